@@ -1,8 +1,10 @@
 #include "services/notifications/SchedulerModules.h"
+#include "activities/mining/save/BoringGameSaveEntity.h"
 #include "app/scene/GameData.h"
 #include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/NotBuiltYet.h"
+#include "gui/SceneHelper.h"
 #include "save/SaveEntities.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AdsInGameSettings.h"
@@ -46,9 +48,15 @@ ScheduledNotifications FarmingSchedulerModule::Build(Times times) const {
     return made;
 }
 
-ScheduledNotifications MiningSchedulerModule::GetSheduledNotifications(const GameData&) {
-    engine::NotBuiltYet(); // the times come from the mine's save
-    return Build({});
+ScheduledNotifications MiningSchedulerModule::GetSheduledNotifications(const GameData& gameData) {
+    BoringGameSaveEntity& mine = gameData.Saves()->BoringGameSaveEntityManager->Entity();
+    const bool isInMine = SceneHelper::GetActiveSceneType() == SceneType::BoringGame;
+    engine::List<std::optional<DateTime>> expiries;
+    for (const DepositSavePtr& deposit : mine.DepositSaves) {
+        const DateTime time = mine.GetDepositExpiryTime(deposit, isInMine);
+        expiries.Add(time == OfflineMiningUtils::Never() ? std::nullopt : std::optional(time));
+    }
+    return Build(expiries);
 }
 
 ScheduledNotifications MiningSchedulerModule::Build(const engine::List<std::optional<DateTime>>& expiries) const {

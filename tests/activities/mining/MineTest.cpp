@@ -231,6 +231,66 @@ TEST_F(Mine, OfflineWorkIsStoredAndAnExhaustedDepositRegenerates) {
     EXPECT_TRUE(StepUntil([&] { return deposit->RemainingAmount > 0; }, 3));
 }
 
+TEST_F(Mine, AContractEndsAndAGamepadRehiresAndReleases) {
+    SkipTutorial();
+    Dig(0, 1);
+    const MinerSavePtr miner = Hire(0);
+    const DepositSavePtr deposit = Save().DepositSaves.First();
+    miner->ConsumeContract(TimeSpan::FromSeconds(miner->ContractRemainingSeconds() - 3));
+    ASSERT_TRUE(StepUntil([&] { return !miner->HasDeposit(); }, 40));
+    EXPECT_EQ(miner->ContractRemainingSeconds(), 0);
+
+    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, LB = KeyCode::JoystickButton4;
+    Views()->ShowNestedView(PanelType::BoringDeposit, deposit);
+    Answer(LB); // all miners
+    Picture("16 gamepad");
+    Answer(KeyCode::JoystickButton11);
+    EXPECT_TRUE(miner->HasContractRemaining());
+    EXPECT_EQ(miner->DepositId, 0);
+    Answer(A);
+    EXPECT_EQ(miner->DepositId, -1) << "a gamepad needs no confirmation";
+    Answer(A);
+    Answer(B);
+    ASSERT_EQ(Shown(), PanelType::BoringGame);
+
+    const int before = Stored(deposit);
+    deposit->RemainingAmount = 1;
+    ASSERT_TRUE(StepUntil([&] { return deposit->IsRegenerating; }, 40));
+    EXPECT_EQ(Stored(deposit), before + 1);
+    EXPECT_FALSE(miner->HasDeposit());
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Pause);
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::BoringGame);
+}
+
+TEST_F(Mine, TheCloudsMineReplacesTheLocalOneAndDamagedTextsGiveDefaults) {
+    Preferences& store = Preferences::Shared();
+    BoringGameSaveEntity cloud("Cloud", "mine", true, {}), local("Local", "mine", true, {});
+    store.SetText(local.GetFullParamKey("TunnelCells"), "[[0,0");
+    store.SetText(local.GetFullParamKey("Storage"), "[[1]]");
+    cloud.Load();
+    local.Load();
+    EXPECT_EQ(local.TunnelData.Count(), 1);
+    EXPECT_EQ(local.StorageSaveData.Count(), BoringUtils::Settings().AllMinerals().Count());
+
+    for (int id = 0; id < 3; ++id) {
+        cloud.GetNewDepositSave(id)->Initialise(BoringUtils::Settings().GetMineral(id), 10, 5 + id, {id, 0});
+        cloud.GetNewMinerSave(BoringUtils::Settings().GetMinerType(id))->AssignDeposit(id);
+    }
+    const CloudInfoData answer{CloudResolveType::PreferCloud};
+    local.MergeCloudData(&cloud, &answer);
+    local.Save();
+    local.Load();
+    ASSERT_EQ(local.MinerSaves.Count(), 3);
+    for (int id = 0; id < 3; ++id) {
+        EXPECT_EQ(local.DepositSaves[id]->RemainingAmount, 5 + id);
+        EXPECT_EQ(local.DepositSaves[id]->MineralTypeID, id);
+        EXPECT_EQ(local.MinerSaves[id]->MinerTypeID, id);
+        EXPECT_EQ(local.MinerSaves[id]->DepositId, id);
+    }
+}
+
 TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     SkipTutorial();
     Dig(0, 1);
