@@ -56,7 +56,8 @@ private:
         inputs.OnClick(m_input->AltGUI2, Hire);
         inputs.OnClick(watchAdButton, WatchAd);
     }
-    void OnRefresh(bool) override {
+    void OnRefresh(bool force) override {
+        MinerAssignmentView::OnRefresh(force);
         if (IsRegenerating())
             cooldownTimeText->SetText(BoringContract(depositSave->CooldownRemaining()).remainingTimeText());
     }

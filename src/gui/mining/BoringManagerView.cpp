@@ -52,7 +52,8 @@ void BoringManagerView::OnRegisterInputs() {
     RefreshCategories();
 }
 
-void BoringManagerView::OnRefresh(bool) {
+void BoringManagerView::OnRefresh(bool force) {
+    MinerAssignmentView::OnRefresh(force);
     if (VarIsDirty(selectedDepositId)) RefreshSelection();
     if (bool(m_Deposits.Focused()) != depositsSelected) RefreshCategories();
 }

@@ -87,9 +87,13 @@ void MinerAssignmentView::OnRegisterInputs() {
     minerFilterButtons->AddListeners(inputs);
     // On a keyboard this action is the arrow that moves the selection, which must not rehire anybody.
     inputs.OnClick(m_input->DPadUp, [this] {
-        if (InputHelperManager::IsGamepad()) DoAction();
+        if (!InputHelperManager::IsGamepad() || !m_Focus || !m_Focus->FindComponent<ControlItemBase>()) return;
+        EventSystem::Select(m_Focus); // the same press has already moved the selection up
+        DoAction();
     });
 }
+
+void MinerAssignmentView::OnRefresh(bool) { m_Focus = EventSystem::Selected(); }
 
 void MinerAssignmentView::SetMinersData() {
     initSort = false;

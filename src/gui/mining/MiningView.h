@@ -59,6 +59,7 @@ protected:
     void OnInitialize() override;
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
+    void OnRefresh(bool force) override;
     /// -1 for none.
     virtual int SelectedDepositId() const = 0;
     virtual bool CanAssign() const { return true; }
@@ -77,7 +78,8 @@ private:
     engine::Held<engine::Blueprint> minerControlBlueprint;
     engine::Ref<engine::Sceneling> minerList, minersEmptyMessage;
     engine::Ref<MinerFilterButtons> minerFilterButtons;
-    bool initSort = false; ///< the rows are sorted once after each show and change of the filter
+    engine::Ref<engine::Sceneling> m_Focus; ///< selected at the end of the last frame
+    bool initSort = false;                  ///< the rows are sorted once after each show and change of the filter
 };
 
 }
