@@ -165,9 +165,9 @@ void StorageControlItem::RefreshData() {
 }
 
 void MinerFilterButtons::AddListeners(ListenerScope& listeners) {
-    listeners.OnClick(showIdleButton, [this] { Switch(ShowIdle); });
-    listeners.OnClick(showAllButton, [this] { Switch(ShowAll); });
-    listeners.OnClick(showAssignedButton, [this] { Switch(ShowNone); });
+    listeners.OnClick(showIdleButton, [this] { OnShowIdle(); });
+    listeners.OnClick(showAllButton, [this] { OnShowAll(); });
+    listeners.OnClick(showAssignedButton, [this] { OnShowAssigned(); });
     const auto input = ServiceLocator::GetInput();
     listeners.OnClick(input->AltGUI_LB, [this] { OnSwitchUp(); });
     listeners.OnClick(input->AltGUI_RB, [this] { OnSwitchDown(); });
@@ -175,14 +175,19 @@ void MinerFilterButtons::AddListeners(ListenerScope& listeners) {
 
 void MinerFilterButtons::Switch(int state) {
     switchState = state % switchStatesCount;
+    OnSwitch();
+}
+
+void MinerFilterButtons::SetFilter(int state) {
+    m_Filter = state;
     if (ClearAndRefreshMinerSelection) ClearAndRefreshMinerSelection();
 }
 
 void MinerFilterButtons::RefreshButtonColors() const {
     int state = ShowIdle;
     for (const auto& button : {showIdleButton, showAllButton, showAssignedButton})
-        button->FindComponent<engine::Image>()->SetSprite(state++ == switchState ? selectedButtonSprite
-                                                                                 : defaultButtonSprite);
+        button->FindComponent<engine::Image>()->SetSprite(state++ == m_Filter ? selectedButtonSprite
+                                                                              : defaultButtonSprite);
 }
 
 void MinerControlItem::OnObjectCreated() {

@@ -128,13 +128,17 @@ class MinerFilterButtons final : public engine::Component {
 public:
     enum SwitchStates { ShowIdle, ShowAll, ShowNone, switchStatesCount };
 
-    bool ShowAllMiners() const { return switchState == ShowAll; }
-    bool ShowIdleMiners() const { return switchState == ShowIdle; }
+    bool ShowAllMiners() const { return m_Filter == ShowAll; }
+    bool ShowIdleMiners() const { return m_Filter == ShowIdle; }
     bool Passes(int minersDepositId, int selectedDepositId) const {
         return ShowAllMiners() || minersDepositId == (ShowIdleMiners() ? -1 : selectedDepositId);
     }
     void AddListeners(ListenerScope& listeners);
     void RefreshButtonColors() const;
+    void OnShowAll() { SetFilter(ShowAll); }
+    void OnShowIdle() { SetFilter(ShowIdle); }
+    void OnShowAssigned() { SetFilter(ShowNone); }
+    void OnSwitch() { SetFilter(switchState); }
     void OnSwitchUp() { Switch(switchState + 1); }
     void OnSwitchDown() { Switch(switchState + switchStatesCount - 1); }
 
@@ -142,10 +146,12 @@ public:
 
 private:
     void Switch(int state);
+    void SetFilter(int state);
 
     engine::Ref<engine::Button> showAllButton, showIdleButton, showAssignedButton;
     engine::Held<engine::Sprite> defaultButtonSprite, selectedButtonSprite;
-    int switchState = ShowIdle;
+    int m_Filter = ShowIdle;
+    int switchState = ShowIdle; ///< where the shoulder buttons are; the three buttons do not move it
 };
 
 class MinerControlItem final : public MiningControlItem<MinerSavePtr> {

@@ -240,7 +240,7 @@ TEST_F(Mine, AContractEndsAndAGamepadRehiresAndReleases) {
     ASSERT_TRUE(StepUntil([&] { return !miner->HasDeposit(); }, 40));
     EXPECT_EQ(miner->ContractRemainingSeconds(), 0);
 
-    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, LB = KeyCode::JoystickButton4;
+    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, LB = KeyCode::JoystickButton9;
     Views()->ShowNestedView(PanelType::BoringDeposit, deposit);
     Answer(LB); // all miners
     Picture("16 gamepad");

@@ -134,7 +134,8 @@ def miner_row():
 
 
 def scroll_list(size, at):
-    return node(place(size, at), base='ui/List', AutoScrollToSelectedButton={'Y_offset': -36})
+    room_for_focus = {'content': {'components': {'VerticalLayoutGroup': {'m_Padding': [6, 6, 6, 6]}}}}
+    return node(place(size, at), base='ui/List', changes=room_for_focus, AutoScrollToSelectedButton={'Y_offset': -42})
 
 
 def menu(view, title, children, fields, controller=None, **components):
@@ -305,7 +306,7 @@ def storage():
     item = row('StorageControlItem', {'nameText': left(76, 14, 240, size=22, bold=True), **labels}, texts(*labels))
     steps = {'minusTenButton': '-10', 'minusOneButton': '-1', 'plusOneButton': '+1', 'plusTenButton': '+10'}
     children = {
-        'list': scroll_list((520, 480), (-272, -30)),
+        'list': scroll_list((520, 490), (-272, -30)),
         'quantityCaption': label(place((400, 30), (272, 170)), AMOUNT, 24, 'MiddleCenter', color=QUIET),
         'mineralQuantity': label(place((400, 70), (272, 110)), '', 56, 'MiddleCenter', bold=True),
         **{

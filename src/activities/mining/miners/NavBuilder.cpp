@@ -16,12 +16,15 @@ void NavBuilder::Build() {
 }
 
 void NavBuilder::SetBounds() {
-    constexpr float Padding = BoringGameSettings::CellCoordFactor;
+    constexpr engine::Vector3 boundsPadding{BoringGameSettings::CellCoordFactor, 0,
+                                            BoringGameSettings::CellCoordFactor};
     for (const engine::Ref<Cell>& room : m_GameplayDirector->GetManager<CellManager>()->AllRooms) {
         const engine::Vector3 at = room->Position();
-        m_Min = {std::min(m_Min.x, at.x - Padding), m_Min.y, std::min(m_Min.z, at.z - Padding)};
-        m_Max = {std::max(m_Max.x, at.x + Padding), m_Max.y, std::max(m_Max.z, at.z + Padding)};
+        m_Min = {std::min(m_Min.x, at.x), m_Min.y, std::min(m_Min.z, at.z)};
+        m_Max = {std::max(m_Max.x, at.x), m_Max.y, std::max(m_Max.z, at.z)};
     }
+    m_Min -= boundsPadding;
+    m_Max += boundsPadding;
 }
 
 void NavBuilder::UpdateNavmeshData() {
