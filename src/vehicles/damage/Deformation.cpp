@@ -38,7 +38,6 @@ namespace App {
 
 using engine::BoxCollider, engine::List, engine::Ref, engine::Vector3;
 
-constexpr float WheelDropLimit = 1; ///< metres that a wheel's anchor may move
 constexpr float HealthSensitivityScale = 0.3f;
 constexpr float LostWheelRadius = 0.001f; ///< metres
 
@@ -217,7 +216,7 @@ void Deformation::EvaluateDamage() {
     if (!isKickedOut && vehicleComponents->driver && Displacement(m_SeatAnchor) > sitPointKickOutSensitivity)
         KickOutDriver();
     for (int i = 0; i < m_WheelAnchors.Count(); ++i)
-        if (Displacement(m_WheelAnchors[i]) > WheelDropLimit) WheelOff(wheels[i], wheelColliders[i]);
+        if (Displacement(m_WheelAnchors[i]) > m_WheelDropLimit) WheelOff(wheels[i], wheelColliders[i]);
 
     if (mainColliderVolume <= 0 || damageCoeficient <= 0) return;
     float total = 0;

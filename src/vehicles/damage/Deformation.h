@@ -71,6 +71,7 @@ public:
     void DestroyWheels(bool onlyColiders);
     static void WheelOff(const engine::Ref<engine::Sceneling>& wheel, const engine::Ref<engine::Wheel>& wheelCollider);
     void ActivateAllGlass(bool activate);
+    void SetWheelDropLimit(float metres) { m_WheelDropLimit = metres; }
 
     // For content and tools
     static void FlatCollider(const engine::Ref<engine::BoxCollider>& collider, float sizeY);
@@ -127,6 +128,7 @@ private:
     engine::List<ColliderBackup> collidersBackup;
     engine::List<float> wheelRadiuses;
     engine::List<Anchor> m_WheelAnchors;
+    float m_WheelDropLimit = 1; ///< metres that a wheel's anchor may move
     Anchor m_SeatAnchor;
     float mainColliderVolume = 0;        ///< cubic metres
     float lastTotalDamagePercentage = 0; ///< share of the hit points that the dents so far are worth

@@ -438,4 +438,19 @@ SERVICE = [
     ),
 ]
 
-MODELS = ORDINARY + SERVICE
+MONSTER_LIFT = 0.22
+MONSTER = replace(
+    PICKUP,
+    name='monster',
+    id='Vehicle.MonsterTruck',
+    category='monsterTrucks',
+    text=78120,
+    price=14000,
+    radius=PICKUP.radius + 0.14,
+    seat=(PICKUP.seat[0], PICKUP.seat[1] + MONSTER_LIFT, PICKUP.seat[2]),
+    paints=('leaf', 'red', 'amber'),
+    variants=(),
+    has_hitch=False,
+    **{name: getattr(PICKUP, name) + MONSTER_LIFT for name in ('sill', 'nose_top', 'belt', 'glass_top', 'roof')},
+)
+MODELS = ORDINARY + SERVICE + [MONSTER]

@@ -1,6 +1,5 @@
 #include "activities/side/aerial/WingsuitGlobalSettings.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "engine/physics/Body.h"
 
 ENGINE_DESCRIBE(App::WingsuitData) {
@@ -32,6 +31,7 @@ ENGINE_DESCRIBE(App::WingsuitGlobalSettings) {
     ENGINE_FIELD(wingsuitColliderPosition);
     ENGINE_FIELD(wingsuitColliderRadiusHeight);
     ENGINE_FIELD(wingsuitColliderDirection);
+    ENGINE_FIELD(wingsuitBodyDrag);
     ENGINE_FIELD(deathResetTime);
     ENGINE_FIELD(warningTime);
     ENGINE_FIELD(blackoutTime);
@@ -41,12 +41,4 @@ ENGINE_DESCRIBE(App::WingsuitGlobalSettings) {
     ENGINE_FIELD(wingsuitCameraViewHeight);
     ENGINE_FIELD(yawPitchSpeed);
     ENGINE_FIELD(clearYawPitchTime);
-}
-
-namespace App {
-
-void WingsuitData::Control(engine::Vector3&, const engine::Ref<engine::Body>&, PlayerAnimatorHandler&) {
-    engine::NotBuiltYet();
-}
-
 }

@@ -22,6 +22,9 @@ public:
     void Control(engine::Vector3& move, const engine::Ref<engine::Body>& rigidbody,
                  PlayerAnimatorHandler& animatorHandler);
 
+    /// Degrees by which the flight path lies below the body's long axis.
+    static float GetVerticalAngleOfAttack(const engine::Body& body);
+
     int wingsuitName = 0; ///< text
     int speedRank = 0;    ///< stars, as the next three
     int acrobaticsRank = 0;
@@ -54,6 +57,7 @@ public:
     engine::Vector3 wingsuitColliderPosition; ///< of the body in flight
     engine::Vector2 wingsuitColliderRadiusHeight;
     int wingsuitColliderDirection = 0; ///< 0 x, 1 y, 2 z
+    float wingsuitBodyDrag = 0; ///< share of the speed lost in a second, which bounds the speed
     float deathResetTime = 0;          ///< seconds, as the next two
     float warningTime = 0;
     float blackoutTime = 0;
