@@ -88,7 +88,7 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     const SceneType scene = app.GetSceneType();
     const bool isFighting = scene == SceneType::PrisonFightClub;
     if (!player || !(isFighting || scene == SceneType::Game || scene == SceneType::AirTracksMinigame ||
-                     scene == SceneType::BoringGame))
+                     scene == SceneType::AerialMinigames || scene == SceneType::BoringGame))
         return;
 
     if (isFighting && saves->prisonFightMinigameSaveEntity)

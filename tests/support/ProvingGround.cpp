@@ -1,4 +1,5 @@
 #include "support/ProvingGround.h"
+#include "support/NewProfile.h"
 #include "agents/EnemyAgent.h"
 #include "devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
@@ -17,7 +18,7 @@ namespace support {
 
 using namespace engine;
 
-ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures()) {
+void PrepareNewProfile() {
     if (!Window::IsOpen()) Window::Open({.width = 640, .height = 360, .isHeadless = true});
     Loop::SetDrawing(false);
     Assets::SetWaiting(true);
@@ -26,6 +27,10 @@ ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures
     Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500); // a mid-range device
     [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
     Random::Seed(7);
+}
+
+ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures()) {
+    PrepareNewProfile();
     EXPECT_TRUE(App::StartInScene(scene));
     director = Scenes::Find<App::CityGameplayDirector>();
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);

@@ -2,6 +2,9 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/World.h"
 
+ENGINE_DESCRIBE_ENUM(engine::Push) {
+    type.values = {{"Force", 0}, {"Impulse", 1}, {"Acceleration", 2}, {"VelocityChange", 3}};
+}
 ENGINE_DESCRIBE_ENUM(engine::Detection) {
     using engine::Detection;
     type.values = {{"Discrete", int(Detection::Discrete)},

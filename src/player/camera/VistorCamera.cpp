@@ -171,7 +171,10 @@ bool VistorCamera::AnchorToPlayer(const Ref<PlayerAgent>& player) {
         if (!std::exchange(isActivateClimbing, true)) mainMotor->Offset = {};
     } else if (mode == VistorCameraMode::WingSuit) {
         cameraController->ActivateMotor(followMotor);
-        if (wingsuitHips) anchor->Sceneling()->SetEulerAngles({0, wingsuitHips->EulerAngles().y, 0});
+        // From the right axis: the yaw of a body that leans past the horizontal is turned round.
+        if (wingsuitHips)
+            anchor->Sceneling()->SetRotation(
+                engine::Quaternion::Look(Cross(wingsuitHips->Right(), engine::Vector3::Up)));
     } else if (player->GlideController() && player->GlideController()->Running()) {
         anchor->Set(player->Sceneling(), {0, 0.3f, 0});
     } else if (player->AdvancedFightController() && player->AdvancedFightController()->RunningCustomMovement() &&

@@ -16,7 +16,8 @@ public:
     float bestTime; ///< seconds
 };
 
-class AirTracksMinigameSaveEntity final : public ActivityListSaveEntity<AirTracksMinigameSaveEntity, AirTrackSaveEntity> {
+class AirTracksMinigameSaveEntity final
+    : public ActivityListSaveEntity<AirTracksMinigameSaveEntity, AirTrackSaveEntity> {
 public:
     using ActivityListSaveEntity::ActivityListSaveEntity;
 };

@@ -16,6 +16,8 @@
 #include "player/camera/CameraAnimations.h"
 #include "settings/IGameConfig.h"
 
+#include <ranges>
+
 ENGINE_DESCRIBE(App::AerialMinigamesGameplayDirector) { ENGINE_FIELD(loadingScreenBlueprint); }
 ENGINE_DESCRIBE(App::EnvironmentManager) {
     ENGINE_FIELD(wipeoutScenelings);
@@ -36,7 +38,8 @@ void AerialDirector::UnloadMinigameScene() {
 }
 
 Ref<LoadingScreen> AerialDirector::GetOrCreateLoadingScreen(GameTitle title) {
-    if (!LoadingScreen::Instance()) loadingScreenBlueprint->Instantiate()->FindComponent<LoadingScreen>()->Initialize(title);
+    if (!LoadingScreen::Instance())
+        loadingScreenBlueprint->Instantiate()->FindComponent<LoadingScreen>()->Initialize(title);
     return LoadingScreen::Instance();
 }
 
@@ -74,7 +77,8 @@ engine::Runlet AerialDirector::StartMinigameScene_Runlet(const AerialMinigameTyp
     }
     screen->SetProgress(1);
     for (bool isReady = false; !isReady; co_await engine::NextFrame())
-        isReady = std::ranges::all_of(m_MinigameManagers, [](const auto& manager) { return manager->GetIsReadyForRun(); });
+        isReady =
+            std::ranges::all_of(m_MinigameManagers, [](const auto& manager) { return manager->GetIsReadyForRun(); });
     for (const auto& manager : m_MinigameManagers) manager->Run();
     m_Data = data;
     views->ShowView(data->startingPanelType);
@@ -118,14 +122,16 @@ void EnvironmentManager::PreviewAnimationActive(bool isActive) {
 }
 
 void EnvironmentManager::AddWipeouts() {
-    for (const auto& ground : wipeoutScenelings) wipeoutComponents.Add(ground->AddComponent<AerialMinigames::Wingsuit::Wipeout>());
+    for (const auto& ground : wipeoutScenelings)
+        wipeoutComponents.Add(ground->AddComponent<AerialMinigames::Wingsuit::Wipeout>());
 }
 
 void EnvironmentManager::RemoveWipeouts() {
     for (const auto& detector : std::exchange(wipeoutComponents, {})) detector->Destroy();
 }
 
-Ref<engine::AudioSource> CreateCourseSound(const engine::Component& parent, const engine::Held<engine::AudioClip>& clip) {
+Ref<engine::AudioSource> CreateCourseSound(const engine::Component& parent,
+                                           const engine::Held<engine::AudioClip>& clip) {
     const auto object = engine::Sceneling::Create(clip->Name());
     object->SetParent(parent.Sceneling(), false);
     const auto source = object->AddComponent<engine::AudioSource>();

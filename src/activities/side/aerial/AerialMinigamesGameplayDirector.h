@@ -3,6 +3,7 @@
 #include "app/gameplay/GameplayDirector.h"
 #include "app/gameplay/IGameplayManager.h"
 #include "engine/scene/Runlet.h"
+#include "settings/GameTitle.h"
 
 namespace engine {
 class AudioClip;
@@ -65,7 +66,8 @@ private:
 };
 
 /// A child of `parent` that plays the clip without a position.
-engine::Ref<engine::AudioSource> CreateCourseSound(const engine::Component& parent, const engine::Held<engine::AudioClip>& clip);
+engine::Ref<engine::AudioSource> CreateCourseSound(const engine::Component& parent,
+                                                   const engine::Held<engine::AudioClip>& clip);
 void SetEmission(engine::Particles& particles, bool isOn);
 
 /// The components of one class on an object and below it.

@@ -57,7 +57,7 @@ public:
     engine::Vector3 wingsuitColliderPosition; ///< of the body in flight
     engine::Vector2 wingsuitColliderRadiusHeight;
     int wingsuitColliderDirection = 0; ///< 0 x, 1 y, 2 z
-    float wingsuitBodyDrag = 0; ///< share of the speed lost in a second, which bounds the speed
+    float wingsuitBodyDrag = 0;        ///< share of the speed lost in a second, which bounds the speed
     float deathResetTime = 0;          ///< seconds, as the next two
     float warningTime = 0;
     float blackoutTime = 0;

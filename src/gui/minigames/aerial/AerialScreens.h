@@ -15,6 +15,7 @@
 #include "gui/hud/HudItems.h"
 #include "input/InputActions.h"
 #include "input/InputModeProvider.h"
+#include "engine/core/Text.h"
 
 // What the screens of the two aerial games share.
 
@@ -35,9 +36,11 @@ protected:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
         SharedGui& items = *shared;
-        SetActive({&items.PlayerStatsSnippet(), &items.crimeMeterSnippet, &items.WeaponSnippet(), &items.miniMap, &items.fastMissionSnippet,
-                   &items.flyButton, &items.interactiveMenuControl, &items.playersGuideButton, &items.crosshair, &items.vehicleButton,
-                   &items.vehicleControlButtons, &items.pauseButton, &items.leftJoystick}, false);
+        SetActive({&items.PlayerStatsSnippet(), &items.crimeMeterSnippet, &items.WeaponSnippet(), &items.miniMap,
+                   &items.fastMissionSnippet, &items.flyButton, &items.interactiveMenuControl,
+                   &items.playersGuideButton, &items.crosshair, &items.vehicleButton, &items.vehicleControlButtons,
+                   &items.pauseButton, &items.leftJoystick},
+                  false);
         items.scoreSnippet.SetActive(!InputModeProvider::IsSwitchOrPC());
     }
     void Bind(const Button& button, const Action& action) {
@@ -79,7 +82,8 @@ public:
 
 protected:
     void On(engine::Name message, std::function<void()> answer) {
-        ServiceLocator::SubscribeMessage(message, this, [answer](const engine::Payload&, const engine::Payload&) { answer(); });
+        ServiceLocator::SubscribeMessage(message, this,
+                                         [answer](const engine::Payload&, const engine::Payload&) { answer(); });
     }
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
@@ -102,10 +106,13 @@ private:
 };
 
 /// "2. Canyon"
-inline std::string CourseTitle(int index, int nameID) { return engine::Format("{0}. {1}", index + 1, LocalizationManager::GetLocalizedText(nameID)); }
+inline std::string CourseTitle(int index, int nameID) {
+    return engine::Format("{0}. {1}", index + 1, LocalizationManager::GetLocalizedText(nameID));
+}
 
 /// Asks whether to give up the run. The dialog returns to `hud` unless `onYes` shows something else.
-inline std::shared_ptr<YesNoViewContext> AskToGiveUp(engine::Object* owner, PanelType hud, std::function<void()> onYes) {
+inline std::shared_ptr<YesNoViewContext> AskToGiveUp(engine::Object* owner, PanelType hud,
+                                                     std::function<void()> onYes) {
     constexpr int QuestionTextID = 11402;
     const auto question = std::make_shared<YesNoViewContext>();
     question->SetMessage(QuestionTextID);

@@ -44,9 +44,13 @@ private:
 class AerialMinigameSelectionViewController final : public BaseController<AerialMinigameSelectionView> {
     ENGINE_TYPE(AerialMinigameSelectionViewController)
     static const auto& Minigames() { return SettingsManager::AerialMinigamesSettings()->aerialMinigameTypes; }
-    Ref<AerialMinigamesGameplayDirector> Director() const { return gameplayDirector.Cast<AerialMinigamesGameplayDirector>(); }
+    Ref<AerialMinigamesGameplayDirector> Director() const {
+        return gameplayDirector.Cast<AerialMinigamesGameplayDirector>();
+    }
 
     void OnInitialize() override {
+        BaseController::OnInitialize();
+        vars->crimeStarCount.SetValue(0);
         view->NextItem = [this] { Step(1); };
         view->PrevItem = [this] { Step(-1); };
         view->SelectItem = [this] {
@@ -54,7 +58,9 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
             view->selectMinigameButton->Sceneling()->SetActive(false);
             Director()->LoadMinigameScene(Minigames()[size_t(selectedMinigame)]);
         };
-        view->Back = [this] { ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*gameplayDirector), true); };
+        view->Back = [this] {
+            ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*gameplayDirector), true);
+        };
     }
 
     void OnShow(bool) override {
@@ -87,8 +93,9 @@ public:
         const int seconds = int(track.BestTime);
         trackNameText->SetText(CourseTitle(index, track.TrackNameTextID));
         finishedFrame->SetActive(track.IsFinished);
-        trackFinishedText->SetText(engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), "\n",
-                                                  engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60)));
+        trackFinishedText->SetText(
+            engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), "\n",
+                           engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60)));
     }
 
 private:
@@ -110,6 +117,7 @@ class AirTracksSelectionViewController final : public BaseController<AirTracksSe
     using Messages = MessageID::AirTracks;
 
     void OnInitialize() override {
+        BaseController::OnInitialize();
         view->NextItem = [this] { ServiceLocator::SendMessage(Messages::NextClicked, this); };
         view->PrevItem = [this] { ServiceLocator::SendMessage(Messages::PreviousClicked, this); };
         view->Back = [this] { ServiceLocator::SendMessage(Messages::ExitClicked, this); };
@@ -117,10 +125,11 @@ class AirTracksSelectionViewController final : public BaseController<AirTracksSe
             viewsManager->ShowView(PanelType::Game);
             ServiceLocator::SendMessage(Messages::StartClicked, this);
         };
-        ServiceLocator::SubscribeMessage(Messages::SelectionChanged, this, [this](const Payload& sender, const Payload&) {
-            const auto game = sender.As<AirTracksGameManager>();
-            view->ShowTrack(game->SelectedTrackID(), *game->CurrentTrack());
-        });
+        ServiceLocator::SubscribeMessage(Messages::SelectionChanged, this,
+                                         [this](const Payload& sender, const Payload&) {
+                                             const auto game = sender.As<AirTracksGameManager>();
+                                             view->ShowTrack(game->SelectedTrackID(), *game->CurrentTrack());
+                                         });
     }
 };
 
@@ -163,6 +172,7 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
     static const std::string& Text(int id) { return LocalizationManager::GetLocalizedText(id); }
 
     void OnInitialize() override {
+        BaseController::OnInitialize();
         view->OnRespawnClick = [this] { ServiceLocator::SendMessage(Messages::Respawn, this); };
         view->OnExitClick = [this] {
             yesNoContext = AskToGiveUp(this, PanelType::AirTracksMinigame, [this] {
@@ -171,8 +181,10 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
                 viewsManager->ShowView(PanelType::AirTracksSelection);
             });
         };
-        ServiceLocator::SubscribeMessage(Messages::TrackFinished, this, [this](const Payload&, const Payload&) { ShowResult(); });
-        ServiceLocator::SubscribeMessage(Messages::ShowCheckpointSkip, this, [this](const Payload&, const Payload&) { OfferSkip(); });
+        ServiceLocator::SubscribeMessage(Messages::TrackFinished, this,
+                                         [this](const Payload&, const Payload&) { ShowResult(); });
+        ServiceLocator::SubscribeMessage(Messages::ShowCheckpointSkip, this,
+                                         [this](const Payload&, const Payload&) { OfferSkip(); });
     }
 
     static std::shared_ptr<Offer> MakeOffer(const std::string& adID, int titleID, int labelID, std::string reward) {
@@ -187,21 +199,25 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
 
     void ShowResult() {
         const AirTracks::TrackManager& track = *Game()->CurrentTrack();
-        const float bonus = AgentExtensions::GetAttributeValuePercentual(gameplayDirector->Player(), AttributeType::AirTracksReward);
+        const float bonus =
+            AgentExtensions::GetAttributeValuePercentual(gameplayDirector->Player(), AttributeType::AirTracksReward);
         m_MoneyReward = track.MoneyReward + int(bonus * float(track.MoneyReward));
         m_ExperienceReward = track.ExperienceReward;
         m_IsPaid = false;
         const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, m_MoneyReward);
-        const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034, engine::Format("{0}\n{1} XP", money, m_ExperienceReward));
+        const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034,
+                                     engine::Format("{0}\n{1} XP", money, m_ExperienceReward));
         offer->IsAllowedAd = m_MoneyReward != 0;
         offer->OnClose = {this, [this](const Offer&) { Pay(1); }};
-        offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) { Pay(ad == AdsShowResultType::Completed ? 2 : 1); }};
+        offer->OnAdCompleted = {
+            this, [this](AdsShowResultType ad, const Offer&) { Pay(ad == AdsShowResultType::Completed ? 2 : 1); }};
         viewsManager->ShowView(PanelType::ResultWithRewardAds, offer);
     }
 
     void Pay(int multiplier) {
         if (std::exchange(m_IsPaid, true)) return;
-        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, multiplier * m_MoneyReward, CurrencyType::GameMoney);
+        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, multiplier * m_MoneyReward,
+                             CurrencyType::GameMoney);
         ExperienceManager::AddExperience(gameplayDirector, this, multiplier * m_ExperienceReward);
         // Once the dialog has gone back to the screen that it came from.
         engine::Runlets::Later(*Game(), 0, [] { Game()->ReturnToMenu(); }, 0, true);
@@ -211,8 +227,9 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
         const auto offer = MakeOffer(Game()->SkipCheckpointAdInGameID(), 11406, 11406, Text(11405));
         offer->IsRewardWithoutAd = false;
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
-            if (ad == AdsShowResultType::Completed) ServiceLocator::SendMessage(Messages::CheckpointSkipped, this);
-        }};
+                                    if (ad == AdsShowResultType::Completed)
+                                        ServiceLocator::SendMessage(Messages::CheckpointSkipped, this);
+                                }};
         viewsManager->ShowNestedView(PanelType::ResultWithRewardAds, offer);
     }
 

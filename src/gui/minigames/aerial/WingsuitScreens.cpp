@@ -25,7 +25,8 @@ class StatControl final : public engine::Component {
 public:
     void Show(int count) {
         if (count < 0) return;
-        while (starPool.Count() < maxStarCount) starPool.Add(starBlueprint->Instantiate(starGroup)->FindComponent<engine::Image>());
+        while (starPool.Count() < maxStarCount)
+            starPool.Add(starBlueprint->Instantiate(starGroup)->FindComponent<engine::Image>());
         for (int i = 0; i < starPool.Count(); ++i)
             if (disabledIsHidden)
                 starPool[size_t(i)]->Sceneling()->SetActive(i < count);
@@ -54,7 +55,8 @@ public:
         const WingsuitData& suit = game.CurrentWingsuit();
         trackNameText->SetText(CourseTitle(game.SelectedTrackId, track.TrackNameTextId()));
         finishedFrame->SetActive(track.IsFinished);
-        trackFinishedText->SetText(engine::Format("{0}\n{1}{2}{3}", text(11311), text(11312), text(11313), track.BestScore));
+        trackFinishedText->SetText(
+            engine::Format("{0}\n{1}{2}{3}", text(11311), text(11312), text(11313), track.BestScore));
         wingsuitNameText->SetText(text(suit.wingsuitName));
         speedStars->Show(suit.speedRank);
         acrobaticsStars->Show(suit.acrobaticsRank);
@@ -91,11 +93,18 @@ class WingsuitSelectionViewController final : public BaseController<WingsuitSele
     void Send(engine::Name message) { ServiceLocator::SendMessage(message, this); }
 
     void OnInitialize() override {
-        view->NextItem = [this] { Send(isWingsuitSelection ? Messages::NextWingsuitClicked : Messages::NextTrackClicked); };
-        view->PrevItem = [this] { Send(isWingsuitSelection ? Messages::PreviousWingsuitClicked : Messages::PreviousTrackClicked); };
+        BaseController::OnInitialize();
+        view->NextItem = [this] {
+            Send(isWingsuitSelection ? Messages::NextWingsuitClicked : Messages::NextTrackClicked);
+        };
+        view->PrevItem = [this] {
+            Send(isWingsuitSelection ? Messages::PreviousWingsuitClicked : Messages::PreviousTrackClicked);
+        };
         view->Back = [this] { isWingsuitSelection ? ShowPanel(false) : Send(Messages::ExitClicked); };
         view->SelectItem = [this] { isWingsuitSelection ? Start() : ShowPanel(true); };
-        ServiceLocator::SubscribeMessage(Messages::SelectionChanged, this, [this](const Payload&, const Payload&) { view->ShowSelection(*WingsuitGame()); });
+        ServiceLocator::SubscribeMessage(Messages::SelectionChanged, this, [this](const Payload&, const Payload&) {
+            view->ShowSelection(*WingsuitGame());
+        });
     }
     void OnShow(bool) override { ShowPanel(false); }
 
@@ -133,7 +142,8 @@ private:
     void OnInitialize() override {
         BaseView::OnInitialize();
         On(Messages::StartCountingTime, [this] { ResetClock(true), exitButton->Sceneling()->SetActive(true); });
-        for (const engine::Name end : {engine::Name(Messages::TrackFinished), engine::Name(Messages::OutOfBounds), engine::Name(Messages::Wipeout)})
+        for (const engine::Name end : {engine::Name(Messages::TrackFinished), engine::Name(Messages::OutOfBounds),
+                                       engine::Name(Messages::Wipeout)})
             On(end, [this] { timeCounting = false, exitButton->Sceneling()->SetActive(false); });
     }
     void OnShow(bool resume) override {
@@ -144,7 +154,8 @@ private:
     void OnFrame(float deltaTime) override {
         AerialRunView::OnFrame(deltaTime);
         const float step = blackoutDuration > 0 ? deltaTime / blackoutDuration : 1;
-        blackOutPanel->SetColor({0, 0, 0, engine::MoveTowards(blackOutPanel->GetColor().a, blackoutEnable ? 1.f : 0.f, step)});
+        blackOutPanel->SetColor(
+            {0, 0, 0, engine::MoveTowards(blackOutPanel->GetColor().a, blackoutEnable ? 1.f : 0.f, step)});
     }
 
     Ref<engine::Image> blackOutPanel;
@@ -157,6 +168,7 @@ class WingsuitGameViewController final : public BaseController<WingsuitGameView>
     using Messages = MessageID::Wingsuit;
 
     void OnInitialize() override {
+        BaseController::OnInitialize();
         view->OnExitClick = [this] {
             yesNoContext = AskToGiveUp(this, PanelType::WingsuitMinigame, [this] {
                 ServiceLocator::SendMessage(Messages::BackClicked, this);
@@ -171,7 +183,8 @@ class WingsuitGameViewController final : public BaseController<WingsuitGameView>
             viewsManager->ShowView(PanelType::WingsuitResults, result);
         });
         ServiceLocator::SubscribeMessage(Messages::OutOfBounds, this, [this](const Payload&, const Payload& data) {
-            if (const auto isOut = data.Value<bool>()) view->FadeBlack(*isOut, *isOut ? SettingsManager::WingsuitGlobalSettings()->blackoutTime : 0);
+            if (const auto isOut = data.Value<bool>())
+                view->FadeBlack(*isOut, *isOut ? SettingsManager::WingsuitGlobalSettings()->blackoutTime : 0);
         });
     }
     void OnRefresh(bool) override { view->checkpointsCollectedText->SetText(Rings("{0} / {1}")); }
@@ -214,6 +227,7 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
     }
 
     void OnInitialize() override {
+        BaseController::OnInitialize();
         view->Ok = [this] {
             const auto result = GetContext();
             Play(clickSound);
@@ -234,10 +248,12 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
     void OnRefresh(bool) override {
         if (!context) return;
         view->rewardAdsButton->Sceneling()->SetActive(m_CanUpdateState && m_Advert.CanWatch());
-        if (m_CanUpdateState) m_Advert.UpdateControls(view->rewardAdsButton, view->rewardAdText, nullptr, nullptr, view->rewadAdImage);
+        if (m_CanUpdateState)
+            m_Advert.UpdateControls(view->rewardAdsButton, view->rewardAdText, nullptr, nullptr, view->rewadAdImage);
         const int milliseconds = int(context->Time * 1000);
         view->checkpointsText->SetText(context->Checkpoints);
-        view->timeText->SetText(engine::FormatFixed("{0}:{1:00}.{2:000}", milliseconds / 60000 % 60, milliseconds / 1000 % 60, milliseconds % 1000));
+        view->timeText->SetText(engine::FormatFixed("{0}:{1:00}.{2:000}", milliseconds / 60000 % 60,
+                                                    milliseconds / 1000 % 60, milliseconds % 1000));
         view->totalText->SetText(std::to_string(context->Reward));
         view->rewardTextValue->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, context->Reward));
     }
@@ -248,7 +264,8 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
         context->AddRewards(context->Reward);
         Play(rewardSound);
         const std::string& text = LocalizationManager::GetLocalizedText(RewardTextID);
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::Instance().GetColoredText(text, {0, 1, 0, 1}));
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    LocalizationManager::Instance().GetColoredText(text, {0, 1, 0, 1}));
         m_CanUpdateState = false;
     }
 

@@ -15,7 +15,9 @@
 #include "gui/ViewsManager.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "player/PlayerController.h"
+#include "player/camera/CameraAnchor.h"
 #include "player/camera/CameraAnimations.h"
+#include "player/camera/VistorCamera.h"
 #include "player/camera/CameraManager.h"
 #include "player/camera/ThirdPersonCamera.h"
 #include "save/SaveEntities.h"
@@ -123,6 +125,9 @@ void AirTracksGameManager::OnTrackSelected() {
     ReleasePlayer();
     spawnController->SpawnOnTrack(*CurrentTrack());
     CurrentTrack()->TrackPreviewAnimation->Stop();
+    m_GameplayDirector->CameraManager()->SetPlayerCamera();
+    ServiceLocator::Get<CameraAnchor>()->TeleportToTarget();
+    m_GameplayDirector->CameraManager()->VISTORCamera()->MoveBehindPlayer();
     environment->ShowEnvironment(true);
     for (const auto& line : CoursePieces<StartTrigger>(*this, true)) line->ResetTrigger();
     const auto camera = engine::Camera::Main();

@@ -48,10 +48,13 @@ void MovingPlatform::OnPhysicsStep(float) {
         initSuspensionSpring = testedCar->AllWheelColliders[0]->Suspension();
         m_IsCarrying = false;
     }
-    const bool isRiding = std::ranges::count_if(testedCar->AllWheelColliders, [&](const auto& wheel) { return wheel->GroundContact().collider == thisCollider; }) >= 3;
+    const bool isRiding = std::ranges::count_if(testedCar->AllWheelColliders, [&](const auto& wheel) {
+                              return wheel->GroundContact().collider == thisCollider;
+                          }) >= 3;
     if (isRiding) OnColisionStarted();
     if (std::exchange(m_IsCarrying, isRiding) == isRiding) return;
-    SetSprings(isRiding ? engine::Suspension{SoftSpring, initSuspensionSpring.damper, initSuspensionSpring.target} : initSuspensionSpring);
+    SetSprings(isRiding ? engine::Suspension{SoftSpring, initSuspensionSpring.damper, initSuspensionSpring.target}
+                        : initSuspensionSpring);
 }
 
 /// Runs through its points, pauses at the last, returns straight to the first and pauses there.
@@ -59,7 +62,8 @@ class LerpPositionPlatform final : public MovingPlatform {
     ENGINE_TYPE(LerpPositionPlatform)
     void Initialize() override {
         MovingPlatform::Initialize();
-        ServiceLocator::SubscribeMessage(MessageID::AirTracks::Respawn, this, [this](const Payload&, const Payload&) { Restart(); });
+        ServiceLocator::SubscribeMessage(MessageID::AirTracks::Respawn, this,
+                                         [this](const Payload&, const Payload&) { Restart(); });
         // They stay with the course, which is parked and brought back as a whole.
         for (const auto& point : movePoints) point->SetParent(Sceneling()->Parent());
         Restart();
@@ -98,7 +102,8 @@ class LerpPositionPlatform final : public MovingPlatform {
         if (isWaiting) return;
         t = engine::Clamp01(t + step * distanceMultiplier * MovingSpeed);
         if (t > 0.995f) t = 1;
-        const engine::Vector3 place = engine::Lerp(movePoints[lastPointIt]->Position(), movePoints[iteratedPointIt]->Position(), t);
+        const engine::Vector3 place =
+            engine::Lerp(movePoints[lastPointIt]->Position(), movePoints[iteratedPointIt]->Position(), t);
         _rigidbody ? _rigidbody->MoveTo(place, _rigidbody->Rotation()) : Sceneling()->SetPosition(place);
         if (t == 1) SwitchToNextPoint();
     }

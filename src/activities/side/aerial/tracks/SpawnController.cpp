@@ -94,10 +94,12 @@ class WheelAntiStuck final : public engine::Component {
         float deepest = 0;
         for (int i = 0; i <= raysNumber; ++i) {
             const float pitch = (180 - raysMaxAngle) / 2 + raysMaxAngle / float(raysNumber) * float(i);
-            const Vector3 direction = steer * (Quaternion::AngleAxis(pitch, Sceneling()->Right()) * Sceneling()->Forward());
+            const Vector3 direction =
+                steer * (Quaternion::AngleAxis(pitch, Sceneling()->Right()) * Sceneling()->Forward());
             for (const float side : {0.f, 0.5f, -0.5f})
-                if (const auto hit = engine::Physics::CastRay(wheelModel->Position() + wheelModel->Right() * (side * wheelWidth), direction, radius,
-                                                              {.hitsTriggers = false, .without = carController->Sceneling()}))
+                if (const auto hit = engine::Physics::CastRay(
+                        wheelModel->Position() + wheelModel->Right() * (side * wheelWidth), direction, radius,
+                        {.hitsTriggers = false, .without = carController->Sceneling()}))
                     deepest = std::max(deepest, radius - hit.distance);
         }
         return deepest;
@@ -117,7 +119,9 @@ class WheelAntiStuck final : public engine::Component {
 class AirTrackVehicleCamera final : public engine::Component {
     ENGINE_TYPE(AirTrackVehicleCamera)
 public:
-    void StartController(const Ref<VehicleComponents>& car) { AssignedVehicle = car, cameraController->SetEnabled(false); }
+    void StartController(const Ref<VehicleComponents>& car) {
+        AssignedVehicle = car, cameraController->SetEnabled(false);
+    }
     void StopController() {
         if (std::exchange(AssignedVehicle, {})) cameraController->SetEnabled(true);
     }
@@ -140,12 +144,14 @@ private:
         const auto car = AssignedVehicle->Sceneling();
         const CameraViewSetting& view = AssignedVehicle->cameraViewSetting;
         const Vector3 above = car->Position() + car->Up() * view.height;
-        const auto hit = engine::Physics::CastRay(above, -car->Forward(), view.distance, {.layers = CollisionLayers, .hitsTriggers = false, .without = car});
+        const auto hit = engine::Physics::CastRay(above, -car->Forward(), view.distance,
+                                                  {.layers = CollisionLayers, .hitsTriggers = false, .without = car});
         Sceneling()->SetPose(hit ? hit.point : above - car->Forward() * view.distance, car->Rotation());
     }
 
     engine::LayerMask CollisionLayers;
-    float m_shakeDuration = 2, m_shakeSpeed = 22, m_shakeMagnitude = 1, m_shakeDistanceForce = 100, m_shakeRotationDamper = 2;
+    float m_shakeDuration = 2, m_shakeSpeed = 22, m_shakeMagnitude = 1, m_shakeDistanceForce = 100,
+          m_shakeRotationDamper = 2;
     Ref<VehicleComponents> AssignedVehicle;
     Ref<ThirdPersonCamera> cameraController;
     Ref<Jx_Zfx4_CameraShake> m_cameraShake;
@@ -176,20 +182,23 @@ void SpawnController::OnInitialize() {
     thisInitRotation = Sceneling()->Rotation();
     customVehicleSpawner = m_GameplayDirector->GetManager<CustomVehicleSpawner>();
     engine::Scenes::FindAll(notClimbableColliders);
-    notClimbableColliders.RemoveAll([](const auto& collider) { return collider->Sceneling()->Tag() != Tags::NotClimb; });
+    notClimbableColliders.RemoveAll(
+        [](const auto& collider) { return collider->Sceneling()->Tag() != Tags::NotClimb; });
 }
 
 void SpawnController::SpawnOnTrack(const TrackManager& track) {
     const auto start = track.TrackSpawnPoint->Sceneling();
     Sceneling()->SetPose(start->Position(), Quaternion::Look(start->Forward()));
     const auto player = m_GameplayDirector->Player();
-    player->Sceneling()->SetPose(PlayerSpawnPoint->Position(), Quaternion::Look(PlayerSpawnPoint->Sceneling()->Forward()));
+    player->Sceneling()->SetPose(PlayerSpawnPoint->Position(),
+                                 Quaternion::Look(PlayerSpawnPoint->Sceneling()->Forward()));
     player->Rigidbody()->SetVelocity({});
     const std::string& truckID = ServiceLocator::Get<AirTracksGameManager>()->MonsterTruckSettingsID;
     for (const auto& point : VehiclesSpawnPoints) {
         const bool isMonsterTruck = point->VehicleSettingsID == truckID;
         if (isMonsterTruck != track.IsMonsterTruckTrack) continue;
-        customVehicleSpawner->SpawnVehicle(point->VehicleSettingsID, point->Sceneling()->Position(), point->Sceneling()->Rotation(),
+        customVehicleSpawner->SpawnVehicle(point->VehicleSettingsID, point->Sceneling()->Position(),
+                                           point->Sceneling()->Rotation(),
                                            [self = Ref(this), isMonsterTruck](const Ref<VehicleComponents>& car) {
                                                if (self) self->InitAirTracksVehicle(car, isMonsterTruck);
                                            });
@@ -244,4 +253,6 @@ ENGINE_DESCRIBE(App::AirTracks::AirTrackVehicleCamera) {
     type.Operation("StartCameraShake", &AirTrackVehicleCamera::StartCameraShake);
 }
 ENGINE_DESCRIBE(App::AirTracks::LoopCameraTrigger) {}
-ENGINE_DESCRIBE(App::AirTracks::AirTracksStartCameraShake) { type.Operation("StartShake", &AirTracksStartCameraShake::StartShake); }
+ENGINE_DESCRIBE(App::AirTracks::AirTracksStartCameraShake) {
+    type.Operation("StartShake", &AirTracksStartCameraShake::StartShake);
+}

@@ -24,7 +24,7 @@ private:
     /// Makes it sturdy and impossible to leave, with the handling of the courses.
     void InitAirTracksVehicle(const engine::Ref<VehicleComponents>& car, bool isMonsterTruck) const;
 
-    engine::Ref<SpawnPoint> PlayerSpawnPoint;                                 ///< below it, like the next
+    engine::Ref<SpawnPoint> PlayerSpawnPoint; ///< below it, like the next
     engine::List<engine::Ref<AirTrackVehicleSpawnPoint>> VehiclesSpawnPoints;
     engine::Vector3 thisInitPosition;
     engine::Quaternion thisInitRotation;

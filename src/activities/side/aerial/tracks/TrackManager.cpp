@@ -78,7 +78,8 @@ private:
 class CheckpointPassTrigger final : public engine::Component {
     ENGINE_TYPE(CheckpointPassTrigger)
     void OnTriggerEnter(const Ref<Collider>& other) override {
-        if (const auto car = CarOf(other); car && !controlledCheckpoint->Taken) Sceneling()->FindInParents<TrackManager>()->RespawnCar(car);
+        if (const auto car = CarOf(other); car && !controlledCheckpoint->Taken)
+            Sceneling()->FindInParents<TrackManager>()->RespawnCar(car);
     }
 
     Ref<CheckPoint> controlledCheckpoint;
@@ -90,7 +91,8 @@ class FallTrigger final : public engine::Component {
     void OnObjectCreated() override {
         assignedTrack = Sceneling()->FindInParents<TrackManager>();
         // One fall is one respawn, however many volumes hold the car.
-        ServiceLocator::SubscribeMessage(MessageID::AirTracks::Respawn, this, [this](const Payload&, const Payload&) { respawnTimer.Stop(); });
+        ServiceLocator::SubscribeMessage(MessageID::AirTracks::Respawn, this,
+                                         [this](const Payload&, const Payload&) { respawnTimer.Stop(); });
     }
     void OnTriggerStay(const Ref<Collider>& other) override {
         if (!IsDrivenByPlayer(CarOf(other))) return;
@@ -137,7 +139,8 @@ void RespawnPoint::PlayRespawnParticles() {
 }
 
 void StartTrigger::OnTriggerEnter(const Ref<Collider>& other) {
-    if (CarOf(other) && !std::exchange(used, true)) ServiceLocator::SendMessage(MessageID::AirTracks::StartCountingTime, this);
+    if (CarOf(other) && !std::exchange(used, true))
+        ServiceLocator::SendMessage(MessageID::AirTracks::StartCountingTime, this);
 }
 
 void TrackManager::Initialize(const Ref<AirTracksGameManager>& gameManager) {
@@ -169,9 +172,10 @@ void TrackManager::Initialize(const Ref<AirTracksGameManager>& gameManager) {
     ServiceLocator::SubscribeMessage(MessageID::AirTracks::Respawn, this, [this](const Payload&, const Payload&) {
         if (IsActiveTrack()) RespawnCar();
     });
-    ServiceLocator::SubscribeMessage(MessageID::AirTracks::StartCountingTime, this, [this](const Payload&, const Payload&) {
-        if (IsActiveTrack()) PlayLetsGoSound();
-    });
+    ServiceLocator::SubscribeMessage(MessageID::AirTracks::StartCountingTime, this,
+                                     [this](const Payload&, const Payload&) {
+                                         if (IsActiveTrack()) PlayLetsGoSound();
+                                     });
 }
 
 bool TrackManager::IsActiveTrack() const { return GameManager->CurrentTrack().Get() == this; }
@@ -241,7 +245,8 @@ void TrackManager::SetTrackEnabled(bool isEnabled) {
     for (const auto& renderer : trackRenderers) renderer->SetEnabled(isEnabled);
     for (const auto& source : trackAudioSources) source->SetEnabled(isEnabled);
     const engine::Vector3 place = Sceneling()->Position();
-    Sceneling()->SetPosition({place.x, isEnabled ? initYpos : ParkingStep * float(GameManager->GetTrackID(this)), place.z});
+    Sceneling()->SetPosition(
+        {place.x, isEnabled ? initYpos : ParkingStep * float(GameManager->GetTrackID(this)), place.z});
     if (isEnabled) ResetMovingPlatforms();
 }
 

@@ -12,6 +12,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "player/PlayerAnimatorHandler.h"
+#include "engine/core/Text.h"
 
 namespace App {
 
@@ -65,9 +66,11 @@ class TempStatController final : public GameplayManager {
         const Vector3 velocity = body.Velocity(), local = body.Rotation().Inverse() * velocity;
         switch (StatType) {
         case TempStatType::Speed: return FormatFixed("{0} km/h", std::nearbyint(velocity.Length() * 3.6f));
-        case TempStatType::AoA: return FormatFixed("{0} α", std::nearbyint(WingsuitData::GetVerticalAngleOfAttack(body)));
+        case TempStatType::AoA:
+            return FormatFixed("{0} α", std::nearbyint(WingsuitData::GetVerticalAngleOfAttack(body)));
         case TempStatType::Altitude: return FormatFixed("{0} m", std::nearbyint(body.Position().y));
-        case TempStatType::GR: return FormatFixed("{0}", std::nearbyint(100 * velocity.Flat().Length() / -velocity.y) / 100);
+        case TempStatType::GR:
+            return FormatFixed("{0}", std::nearbyint(100 * velocity.Flat().Length() / -velocity.y) / 100);
         case TempStatType::StrafeX: return FormatFixed("{0}", local.x);
         case TempStatType::FallSpeed: return FormatFixed("{0}", velocity.y);
         case TempStatType::StrafeZ: return FormatFixed("{0}", local.z);
@@ -92,10 +95,11 @@ class TempWingsuitSelector final : public engine::Component {
         bind(freezeButton, [this] { RememberHero()->Rigidbody()->SetKinematic(true); });
         bind(unfreezeButton, [this] { RememberHero()->Rigidbody()->SetKinematic(false); });
         bind(relocateButton, [this] { RememberHero()->Sceneling()->SetPosition(*relocationPosition); });
-        ServiceLocator::SubscribeMessage(MessageID::Wingsuit::SelectionChanged, this, [this](const engine::Payload&, const engine::Payload&) {
-            const auto game = ServiceLocator::Get<AerialMinigames::Wingsuit::WingsuitGameManager>();
-            nameText->SetText(LocalizationManager::GetLocalizedText(game->CurrentWingsuit().wingsuitName));
-        });
+        ServiceLocator::SubscribeMessage(
+            MessageID::Wingsuit::SelectionChanged, this, [this](const engine::Payload&, const engine::Payload&) {
+                const auto game = ServiceLocator::Get<AerialMinigames::Wingsuit::WingsuitGameManager>();
+                nameText->SetText(LocalizationManager::GetLocalizedText(game->CurrentWingsuit().wingsuitName));
+            });
     }
 
     Ref<PlayerAgent> RememberHero() {
@@ -112,7 +116,8 @@ class TempWingsuitSelector final : public engine::Component {
 }
 
 ENGINE_DESCRIBE_ENUM(App::TempStatType) {
-    type.values = {{"Speed", 0}, {"AoA", 1}, {"Altitude", 2}, {"GR", 3}, {"StrafeX", 4}, {"FallSpeed", 5}, {"StrafeZ", 6}};
+    type.values = {{"Speed", 0},   {"AoA", 1},       {"Altitude", 2}, {"GR", 3},
+                   {"StrafeX", 4}, {"FallSpeed", 5}, {"StrafeZ", 6}};
 }
 ENGINE_DESCRIBE(App::TempStatController) {
     ENGINE_FIELD(StatType);

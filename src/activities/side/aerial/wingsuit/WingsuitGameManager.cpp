@@ -44,8 +44,9 @@ void WingsuitGameManager::OnInitialize() {
     anchorInitPosition = cameraController->Anchor->Position();
     anchorInitRotation = cameraController->Anchor->Rotation();
     settings = SettingsManager::WingsuitGlobalSettings();
-    playerStartingShape = AdjustPlayerCapsuleCollider({settings->wingsuitColliderPosition, settings->wingsuitColliderRadiusHeight,
-                                                       settings->wingsuitColliderDirection, settings->wingsuitBodyDrag});
+    playerStartingShape =
+        AdjustPlayerCapsuleCollider({settings->wingsuitColliderPosition, settings->wingsuitColliderRadiusHeight,
+                                     settings->wingsuitColliderDirection, settings->wingsuitBodyDrag});
     wingsuitAudio = settings->wingsuitAudio->Instantiate(player->Sceneling());
     checkpointSound = CreateCourseSound(*this, settings->checkpointClip);
     letsGoSound = CreateCourseSound(*this, settings->letsGoClip);
@@ -102,7 +103,8 @@ void WingsuitGameManager::OnRun() {
 
 WingsuitGameManager::BodyShape WingsuitGameManager::AdjustPlayerCapsuleCollider(const BodyShape& shape) {
     const auto capsule = player->CapsuleCollider();
-    const BodyShape before{capsule->Center(), {capsule->Radius(), capsule->Height()}, capsule->Axis(), player->Rigidbody()->Drag()};
+    const BodyShape before{
+        capsule->Center(), {capsule->Radius(), capsule->Height()}, capsule->Axis(), player->Rigidbody()->Drag()};
     capsule->SetCenter(shape.center);
     capsule->SetAxis(shape.direction);
     capsule->SetRadius(shape.radiusHeight.x);
@@ -111,7 +113,9 @@ WingsuitGameManager::BodyShape WingsuitGameManager::AdjustPlayerCapsuleCollider(
     return before;
 }
 
-WingsuitData& WingsuitGameManager::CurrentWingsuit() const { return *settings->wingsuitsData[size_t(SelectedWingsuitId)]; }
+WingsuitData& WingsuitGameManager::CurrentWingsuit() const {
+    return *settings->wingsuitsData[size_t(SelectedWingsuitId)];
+}
 
 void WingsuitGameManager::SwitchTrack(int step) {
     SelectedTrackId = (SelectedTrackId + step + tracks.Count()) % tracks.Count();

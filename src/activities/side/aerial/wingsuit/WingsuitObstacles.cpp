@@ -29,11 +29,13 @@ void Rotator::OnPhysicsStep(float step) {
     const Quaternion before = Sceneling()->LocalRotation();
     if (!startRotation) startRotation = before;
     const Quaternion turn = Quaternion::AngleAxis(settings->angle * step * 25 * (isPong ? -1.f : 1.f), settings->axis);
-    settings->isInWorldSpace ? Sceneling()->SetRotation(turn * Sceneling()->Rotation()) : Sceneling()->SetLocalRotation(before * turn);
+    settings->isInWorldSpace ? Sceneling()->SetRotation(turn * Sceneling()->Rotation())
+                             : Sceneling()->SetLocalRotation(before * turn);
     const float turned = Angle(*startRotation, Sceneling()->LocalRotation());
     if (turned > settings->maxRotation) {
         // Only while it moves away, or it would shiver at the end.
-        if (settings->rotationType == RotatorRotationType::PingPong && turned > Angle(*startRotation, before)) isPong = !isPong;
+        if (settings->rotationType == RotatorRotationType::PingPong && turned > Angle(*startRotation, before))
+            isPong = !isPong;
         maxedRotation |= settings->rotationType == RotatorRotationType::Limited;
     }
     if (maxedRotation) rotate = false;
@@ -61,8 +63,10 @@ class WindGenerator final : public WingsuitObstacle {
 
     void OnTriggerStay(const Ref<engine::Collider>& other) override {
         if (other->Sceneling()->Tag() != Tags::Player || !other->Body()) return;
-        const Vector3 directions[] = {settings->windForceDirection, Sceneling()->Forward(), Sceneling()->Up(), Sceneling()->Right()};
-        other->Body()->AddForce(directions[int(settings->windDirectionType)] * settings->windForceStrength, settings->forceMode);
+        const Vector3 directions[] = {settings->windForceDirection, Sceneling()->Forward(), Sceneling()->Up(),
+                                      Sceneling()->Right()};
+        other->Body()->AddForce(directions[int(settings->windDirectionType)] * settings->windForceStrength,
+                                settings->forceMode);
     }
 
     engine::Held<WindGeneratorSettings> settings;
@@ -70,8 +74,12 @@ class WindGenerator final : public WingsuitObstacle {
 
 }
 
-ENGINE_DESCRIBE_ENUM(App::AerialMinigames::Wingsuit::RotatorRotationType) { type.values = {{"Infinite", 0}, {"Limited", 1}, {"PingPong", 2}}; }
-ENGINE_DESCRIBE_ENUM(App::AerialMinigames::Wingsuit::WindDirectionType) { type.values = {{"Explicit", 0}, {"Forward", 1}, {"Up", 2}, {"Right", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::AerialMinigames::Wingsuit::RotatorRotationType) {
+    type.values = {{"Infinite", 0}, {"Limited", 1}, {"PingPong", 2}};
+}
+ENGINE_DESCRIBE_ENUM(App::AerialMinigames::Wingsuit::WindDirectionType) {
+    type.values = {{"Explicit", 0}, {"Forward", 1}, {"Up", 2}, {"Right", 3}};
+}
 ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::WingsuitObstacle) {}
 ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::Wipeout) { ENGINE_FIELD(contactThreshold); }
 ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::RotatorSettings) {

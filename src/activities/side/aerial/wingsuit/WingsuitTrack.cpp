@@ -42,7 +42,8 @@ private:
         if (!m_IsOn || !IsHero(other)) return;
         takeParticles->Play();
         if (!isFinishLine) EnableCheckpoint(false);
-        ServiceLocator::SendMessage(isFinishLine ? MessageID::Wingsuit::TrackFinished : MessageID::Wingsuit::Checkpoint, this);
+        ServiceLocator::SendMessage(isFinishLine ? MessageID::Wingsuit::TrackFinished : MessageID::Wingsuit::Checkpoint,
+                                    this);
     }
 
     bool isFinishLine = false;
@@ -69,14 +70,17 @@ private:
     void OnPhysicsStep(float) override {
         if (!m_IsArmed) return;
         const Vector3 hero = ServiceLocator::Get<GameplayDirector>()->Player()->Position();
-        const bool isInside = std::ranges::any_of(capsuleColliders, [&](const auto& capsule) { return Distance(capsule->ClosestPoint(hero), hero) < 0.01f; });
+        const bool isInside = std::ranges::any_of(
+            capsuleColliders, [&](const auto& capsule) { return Distance(capsule->ClosestPoint(hero), hero) < 0.01f; });
         if (isInside)
             warningRoutine.Stop();
         else if (!warningRoutine)
             warningRoutine = engine::Runlets::Start(*this, Warning_Runlet());
     }
 
-    void Say(int textID) { ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(textID)); }
+    void Say(int textID) {
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(textID));
+    }
 
     engine::Runlet Warning_Runlet() {
         co_await engine::Seconds(0.1);
@@ -108,7 +112,8 @@ void TrackManager::Initialise(const Ref<WingsuitGameManager>& manager) {
     outOfBounds = FindInChildren<OutOfBounds>();
     checkpoints = CoursePieces<Checkpoint>(*this);
     trackRenderers = CoursePieces<engine::Renderer>(*this, true);
-    trackRenderers.RemoveAll([](const auto& renderer) { return !renderer->IsEnabled() || renderer.template As<engine::Particles>(); });
+    trackRenderers.RemoveAll(
+        [](const auto& renderer) { return !renderer->IsEnabled() || renderer.template As<engine::Particles>(); });
     if (previewAnimation && !previewAnimation->pointA) previewAnimation->pointA = manager->SpawnPoint();
 }
 
@@ -151,7 +156,8 @@ void TrackManager::CheckpointTaken() { wingsuitGameManager->PlayCheckpointSound(
 
 int TrackManager::CalculateReward(float seconds) {
     const float ratio = seconds == 0 ? 1 : engine::Clamp01(float(trackData->targetTime) / seconds);
-    const int reward = int(std::nearbyint((ratio + RingShare(takenCheckpointsCount)) * 0.5f * float(trackData->moneyReward)));
+    const int reward =
+        int(std::nearbyint((ratio + RingShare(takenCheckpointsCount)) * 0.5f * float(trackData->moneyReward)));
     BestScore = std::max(BestScore, reward);
     return reward;
 }
@@ -172,7 +178,7 @@ void TrackManager::SetupFinishAnimation() {
     finishAnimation->targetStart->SetPosition(start);
     finishAnimation->targetFinish->SetPosition(start + hero->Rigidbody()->Velocity() * finishAnimation->Duration);
     for (const auto& point : {finishAnimation->pointA, finishAnimation->pointB})
-        point->SetLocalPosition(engine::Random::InUnitSphere() * engine::Random::Range(1.f, 5.f));
+        point->SetLocalPosition(engine::Random::InsideUnitSphere() * engine::Random::Range(1.f, 5.f));
 }
 
 void TrackManager::FinishTrack() {

@@ -1,0 +1,173 @@
+#include "activities/side/aerial/AerialMinigamesGameplayDirector.h"
+#include "activities/side/aerial/tracks/AirTracksGameManager.h"
+#include "activities/side/aerial/tracks/TrackManager.h"
+#include "activities/side/aerial/wingsuit/WingsuitGameManager.h"
+#include "activities/side/aerial/wingsuit/WingsuitTrack.h"
+#include "agents/PlayerAgent.h"
+#include "engine/physics/Body.h"
+#include "loot/Screens.h"
+#include "support/NewProfile.h"
+#include "vehicles/VehicleComponents.h"
+#include "engine/core/Log.h"
+#include "devtools/DirectStart.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+class AerialGames : public testing::Test {
+protected:
+    AerialGames() { PrepareNewProfile(), Enter(); }
+    ~AerialGames() override {
+        engine::Input::ReleaseAll();
+        engine::Loop::ShutDown();
+        EXPECT_EQ(engine::Log::Failures(), failuresBefore);
+    }
+
+    static void Enter() {
+        EXPECT_TRUE(StartInScene("SceneSettings.Aerial"));
+        EXPECT_TRUE(Reaches(PanelType::AerialMinigamesSelection));
+    }
+    static Ref<AerialMinigamesGameplayDirector> Director() {
+        return engine::Scenes::Find<AerialMinigamesGameplayDirector>();
+    }
+    static int Money() { return Director()->Saves()->playerSave.Score.Value(); }
+    static bool IsShown(PanelType screen) { return ServiceLocator::Get<ViewsManager>()->CompareActiveViewType(screen); }
+    static bool Reaches(PanelType screen, float seconds = 10) {
+        return StepUntil([&] { return IsShown(screen); }, seconds);
+    }
+    static void Answer(std::initializer_list<KeyCode> keys) {
+        for (const KeyCode key : keys) StepSeconds(0.8f), Press(key);
+    }
+    static void OpenGame(bool isSecond, PanelType menu) {
+        if (isSecond) Answer({KeyCode::E});
+        Answer({KeyCode::Enter});
+        ASSERT_TRUE(Reaches(menu));
+        StepSeconds(1);
+    }
+    /// Holds left or right while the target is off to that side.
+    static void SteerTo(const Ref<engine::Sceneling>& body, Vector3 target) {
+        const Vector3 heading = body->Forward() * 10 + body->FindComponent<engine::Body>()->Velocity();
+        const float angle = SignedAngle(heading.Flat(), (target - body->Position()).Flat(), Vector3::Up);
+        Hold(KeyCode::D, angle > 3);
+        Hold(KeyCode::A, angle < -3);
+    }
+    /// The first of the numbered pieces that lies ahead.
+    static Vector3 NextPiece(const engine::Component& track, const std::string& name, float z) {
+        Vector3 place;
+        for (int i = 0; const auto piece = track.Sceneling()->FindChild(name + std::to_string(i)); ++i)
+            if ((place = piece->Position()).z > z + 4) break;
+        return place;
+    }
+
+    const int failuresBefore = engine::Log::Failures();
+};
+
+class WingsuitGame : public AerialGames {
+protected:
+    WingsuitGame() { OpenGame(false, PanelType::WingsuitSelection); }
+    static auto Track() {
+        return engine::Scenes::Find<AerialMinigames::Wingsuit::WingsuitGameManager>()->CurrentTrack();
+    }
+};
+
+TEST_F(WingsuitGame, AFlightThroughTheRingsPaysAndIsRemembered) {
+    Screenshot("wingsuit.courses");
+    Answer({KeyCode::Enter});
+    Screenshot("wingsuit.suits");
+    Answer({KeyCode::Enter});
+    const auto hero = Director()->Player()->Sceneling();
+    int frame = 0;
+    ASSERT_TRUE(StepUntil(
+        [&] {
+            const Vector3 ring = NextPiece(*Track(), "ring", hero->Position().z), way = ring - hero->Position();
+            const Vector3 velocity = hero->FindComponent<engine::Body>()->Velocity();
+            const float miss = way.y - velocity.y * std::min(way.z / std::max(velocity.z, 1.f), 4.f);
+            SteerTo(hero, ring);
+            Hold(KeyCode::W, miss < -4 && velocity.z > 20);
+            Hold(KeyCode::S, miss > 4 && velocity.z > 20);
+            if (++frame == 600) Screenshot("wingsuit.flight");
+            return !IsShown(PanelType::WingsuitMinigame);
+        },
+        60));
+    engine::Input::ReleaseAll();
+    ASSERT_TRUE(IsShown(PanelType::WingsuitResults));
+    Screenshot("wingsuit.result");
+    EXPECT_GE(Track()->takenCheckpointsCount, 6);
+    Answer({KeyCode::Escape});
+    const int won = Money();
+    EXPECT_GT(won, 200);
+    engine::Loop::ShutDown();
+    Enter();
+    OpenGame(false, PanelType::WingsuitSelection);
+    EXPECT_EQ(Track()->BestScore, won);
+}
+
+TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
+    for (const Vector3 stray : {Vector3{0, 330, 0}, {0, 700, 300}}) {
+        Answer({KeyCode::Enter, KeyCode::Enter});
+        StepSeconds(1);
+        Director()->Player()->Sceneling()->SetPosition(stray);
+        Hold(KeyCode::W);
+        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 15));
+        Hold(KeyCode::W, false);
+        EXPECT_EQ(engine::Time::Scale(), 1);
+    }
+    EXPECT_EQ(Money(), 0);
+    Answer({KeyCode::Escape});
+    StepSeconds(1);
+    Screenshot("games");
+    OpenGame(true, PanelType::AirTracksSelection);
+}
+
+class AirTracksGame : public AerialGames, public testing::WithParamInterface<int> {
+protected:
+    static auto Track() { return engine::Scenes::Find<AirTracks::AirTracksGameManager>()->CurrentTrack(); }
+};
+
+TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
+    const std::string name = "track" + std::to_string(GetParam());
+    OpenGame(true, PanelType::AirTracksSelection);
+    for (int step = 0; step < GetParam(); ++step) Answer({KeyCode::E});
+    Screenshot(name + ".menu");
+    Answer({KeyCode::Enter, KeyCode::F});
+    Screenshot(name + ".grid");
+    ASSERT_TRUE(Reaches(PanelType::AirTracksMinigame));
+    const auto car = Track()->PlayersCar;
+    car->Sceneling()->SetPosition(car->Position() + Vector3::Right * 30);
+    StepSeconds(4);
+    EXPECT_NEAR(car->Position().x, 0, 1);
+
+    const auto ferry = Track()->Sceneling()->FindChild("ferry");
+    int frame = 0;
+    ASSERT_TRUE(StepUntil(
+        [&] {
+            if (!IsShown(PanelType::AirTracksMinigame)) return true;
+            const float z = car->Position().z, speed = car->Rigidbody()->Velocity().z;
+            const bool waitsForFerry = ferry && ferry->Position().z < 124.5f;
+            const float wanted = waitsForFerry ? std::min(18.f, 0.6f * (ferry->Position().z - z)) : 20;
+            const bool passesSweeper = ferry && z > 345 && z < 380;
+            SteerTo(car->Sceneling(), passesSweeper ? Vector3{-5, 0, 380} : NextPiece(*Track(), "checkpoint", z));
+            Hold(KeyCode::W, speed < wanted && wanted > 1);
+            Hold(KeyCode::S, speed > wanted + 2 && !(waitsForFerry && z > 90));
+            Hold(KeyCode::Space, wanted <= 1);
+            if (++frame == 400) Screenshot(name + ".run");
+            return false;
+        },
+        70));
+    engine::Input::ReleaseAll();
+    StepSeconds(1.5f);
+    Screenshot(name + ".finish");
+    ASSERT_TRUE(Reaches(PanelType::ResultWithRewardAds));
+    Screenshot(name + ".result");
+    ASSERT_TRUE(Track()->IsFinished);
+    EXPECT_GT(Track()->BestTime, 10);
+    Answer({KeyCode::Escape});
+    ASSERT_TRUE(Reaches(PanelType::AirTracksSelection));
+    EXPECT_EQ(Money(), Track()->MoneyReward);
+}
+INSTANTIATE_TEST_SUITE_P(Courses, AirTracksGame, testing::Range(0, 3));
+
+}

@@ -1,0 +1,151 @@
+"""The screens of the aerial scene: the choice of the game, and each game's menu, HUD and result."""
+import sys
+from pathlib import Path
+
+sys.path.append(str(Path(__file__).parent.parent / 'money'))
+
+import fx
+from money_kit import *
+
+OUTPUT = 'aerial'
+SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = range(78121, 78131)
+LEAVE, TAKE, FINISHED, REWARD = 78016, 4165, 11407, 4034
+
+
+def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None):
+    """A name between two arrows along the lower edge, and the buttons to go on and back."""
+    return {
+        f'{name}Card': card(
+            place((520, 76), (0, 176), 'bottom'), {name: centred(place(inset=(16, 6)), size=34, bold=True)}
+        ),
+        previous: icon_button(previous, place((76, 76), (-310, 176), 'bottom'), 'ui/Back'),
+        next: icon_button(next, place((76, 76), (310, 176), 'bottom'), 'ui/Next'),
+        leave: keyed(leave, place((280, 72), (-150, 76), 'bottom'), leave_text, 'No'),
+        accept: keyed(accept, place((280, 72), (150, 76), 'bottom'), accept_text, 'Yes', True),
+        **(children or {}),
+    }
+
+
+def record():
+    text = centred(place(inset=(12, 6)), size=24, color=GREEN, bold=True)
+    return {'finishedFrame': card(place((360, 84), (0, 272), 'bottom'), {'trackFinishedText': text})}
+
+
+def view(name, children, fields, controller=None, color=None):
+    return screen(children, color, **{name: fields, f'{name}Controller': controller or {}})
+
+
+def games():
+    buttons = 'previousMinigameButton', 'nextMinigameButton', 'selectMinigameButton', 'exitButton'
+    icon = {'minigameIcon': image(place((150, 150), (0, 306), 'bottom'))}
+    fields = refs('Button', *buttons) | refs('Text', 'minigameNameText') | refs('Image', *icon)
+    return view('AerialMinigameSelectionView', chooser('minigameNameText', *buttons, SELECT, children=icon), fields)
+
+
+def car_courses():
+    buttons = 'previousButton', 'nextButton', 'startButton', 'exitButton'
+    fields = refs('Button', *buttons) | refs('Text', 'trackNameText', 'trackFinishedText') | objects('finishedFrame')
+    return view('AirTracksSelectionView', chooser('trackNameText', *buttons, START, children=record()), fields)
+
+
+def run_hud(**children):
+    return {
+        'clock': card(place((150, 60), (0, -50), 'top'), {'timeText': centred(place(), size=38, bold=True)}),
+        'exitButton': icon_button('exit', place((68, 68), (-56, -56), 'top-right'), 'ui/Cross'),
+        **children,
+    }
+
+
+def car_hud():
+    again = icon_button('again', place((68, 68), (-140, -56), 'top-right'), 'gui/icons/Reload')
+    again['children']['againKey'] = key_cap('AirTracksRespawn', (15, -56))
+    fields = refs('Button', 'exitButton', 'respawnButton') | refs('Text', 'timeText')
+    return view('AirTracksMiniGameView', run_hud(respawnButton=again), fields)
+
+
+def wingsuit_courses():
+    star = image(place((30, 30)), 'gui/icons/Star', LayoutElement={'m_Preferred': [30, 30]})
+    row = {'starBlueprint': fx.save('aerial/screens/Star', '', star), 'disabledColor': [0.3, 0.33, 0.4, 1]}
+    ranks = {'speedStars': SPEED, 'acrobaticsStars': ACROBATICS, 'flareStars': FLARE, 'difficultyStars': DIFFICULTY}
+    rows = {}
+    for i, (key, text) in enumerate(ranks.items()):
+        rows[f'{key}Caption'] = label(place((180, 36), (-90, 63 - 42 * i)), text, 22)
+        rows[key] = node(
+            place((170, 30), (96, 63 - 42 * i)),
+            HorizontalLayoutGroup={'m_Spacing': 4},
+            StatControl=row | {'starGroup': f'#{key}'},
+        )
+    course = 'previousTrackButton', 'nextTrackButton', 'selectCourseButton', 'exitButton'
+    suit = 'previousWingsuitButton', 'nextWingsuitButton', 'startButton', 'backButton'
+    stats = {'ranks': card(place((400, 190), (-230, 60), 'right'), rows)}
+    children = {
+        'coursePanel': node(place(), chooser('trackNameText', *course, SELECT, children=record())),
+        'wingsuitPanel': node(place(), chooser('wingsuitNameText', *suit, START, BACK, stats)),
+    }
+    fields = refs('Button', *course, *suit) | refs('Text', 'trackNameText', 'trackFinishedText', 'wingsuitNameText')
+    return view(
+        'WingsuitSelectionView', children, fields | refs('StatControl', *ranks) | objects('finishedFrame', *children)
+    )
+
+
+def wingsuit_hud():
+    rings = card(
+        place((150, 46), (0, -112), 'top'),
+        {'checkpointsCollectedText': centred(place(), size=28, color=AMBER, bold=True)},
+    )
+    children = run_hud(rings=rings, blackOutPanel=block(place(), [0, 0, 0, 0]))
+    fields = (
+        refs('Button', 'exitButton')
+        | refs('Text', 'timeText', 'checkpointsCollectedText')
+        | refs('Image', 'blackOutPanel')
+    )
+    return view('WingsuitGameView', children, fields)
+
+
+def wingsuit_result():
+    lines = {'checkpointsText': RINGS, 'timeText': TIME, 'totalText': TOTAL, 'rewardTextValue': REWARD}
+    advert = {'rewadAdImage': image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')}
+    children = {
+        'okButton': button(place((280, 72), (-150, 70), 'bottom'), TAKE, True),
+        'rewardAdsButton': button(place((280, 72), (150, 70), 'bottom'), size=22, children=advert),
+    }
+    fields = (
+        refs('Button', *children)
+        | refs('Text', *lines)
+        | refs('Image', *advert)
+        | {'rewardAdText': '#rewardAdsButton#label/Text'}
+    )
+    for i, (key, text) in enumerate(lines.items()):
+        children[f'{key}Caption'] = label(place((280, 44), (-140, -124 - 48 * i), 'top'), text, color=QUIET)
+        children[key] = label(place((280, 44), (140, -124 - 48 * i), 'top'), '', 28, 'MiddleRight', bold=True)
+    controller = {'clickSound': CLICK, 'rewardSound': CASH, 'm_AdInGameSettingsItemID': 'Ad.DoubleReward'}
+    return view('WingsuitResultView', panel((700, 440), FINISHED, children), fields, controller, VEIL)
+
+
+def main():
+    screens = {
+        'Games': games(),
+        'CarCourses': car_courses(),
+        'CarHud': car_hud(),
+        'WingsuitCourses': wingsuit_courses(),
+        'WingsuitHud': wingsuit_hud(),
+        'WingsuitResult': wingsuit_result(),
+    }
+    children = {
+        f'aerial{name}': {'base': fx.save(f'aerial/screens/{name}', '', root)} for name, root in screens.items()
+    }
+
+    changes = {'screens': {'children': children}, 'pause': None}  # the pause key gives up the run
+    fx.save(
+        'aerial/GUI',
+        '',
+        {
+            'base': template('frame/GameGUI'),
+            'components': {'ViewsManager': {'defaultViewType': 'AerialMinigamesSelection'}},
+            'changes': changes,
+        },
+    )
+
+
+if __name__ == '__main__':
+    main()
