@@ -295,6 +295,10 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     SkipTutorial();
     Dig(0, 1);
     Hire(0);
+    StandAt({0, 0, -2.8f}, {0, 0, -8});
+    Answer(KeyCode::E);
+    Answer(KeyCode::Enter); // he leaves during this blast's countdown
+    StepSeconds(1);
     StandAt({-2.5f, 0, -2.5f}, {-8, 0, -8});
     Answer(KeyCode::E);
     ASSERT_TRUE(StepUntil([] { return !Manager() && Scenes::Find<PlayerAgent>(); }, 30));
@@ -309,6 +313,7 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     Answer(KeyCode::E);
     ASSERT_TRUE(
         StepUntil([] { return Manager() && Manager()->GameplayDirector() && !Deposits()->Deposits().IsEmpty(); }, 30));
+    EXPECT_EQ(Save().DepositSaves.Count(), 2);
     const int offline = Stored(Save().DepositSaves.First());
     EXPECT_NEAR(offline, 2 * 360 / BoringUtils::MinerWait(1), 4);
     EXPECT_TRUE(StepUntil([&] { return Stored(Save().DepositSaves.First()) > offline; }));
