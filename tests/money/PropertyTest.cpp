@@ -108,7 +108,11 @@ TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
         EXPECT_TRUE(seat->IsResting());
         seat->StopRest();
     }
-    EXPECT_TRUE(engine::Scenes::Find<WardrobeInteractiveObject>());
+    Use(Find<WardrobeInteractiveObject>());
+    if (Shown() == PanelType::PlayersGuide) Answer(KeyCode::Escape), Use(Find<WardrobeInteractiveObject>());
+    StepSeconds(1);
+    Look("wardrobe");
+    EXPECT_EQ(Shown(), PanelType::ClothesShop);
 }
 
 }

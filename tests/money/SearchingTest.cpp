@@ -3,6 +3,11 @@
 #include "activities/money/lockpicking/LockpickingTrigger.h"
 #include "agents/Health.h"
 #include "money/MoneyGround.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/VehiclesManager.h"
+#include "population/vehicles/VehicleSpawnerBase.h"
 
 namespace {
 
@@ -69,6 +74,22 @@ TEST_F(Searching, FourHitsInARowOpenALockForGood) {
     Look("strongbox");
     Restart();
     EXPECT_FALSE(engine::Scenes::Find<LockpickingTrigger>());
+}
+
+TEST_F(Searching, APickedCarCanBeDrivenAway) {
+    const auto settings = SettingsManager::VehicleSettings()->GetSettings("Vehicle.CarB");
+    Ref<VehicleComponents> car;
+    director->GetManager<VehiclesManager>()->GetVehicleSpawner(settings->Category())->SpawnVehicle(settings->ID(), Origin + engine::Vector3{1.9f, 0.2f, 0}, {}, [&](const auto& spawned) { car = spawned; });
+    ASSERT_TRUE(StepUntil([&] { return bool(car); }));
+    car->Lock(LockDifficulty::Easy);
+    StepSeconds(1);
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
+    for (int pin = 0; pin < 4; ++pin) PressWithPointer(true);
+    ASSERT_TRUE(StepUntil([&] { return !car->IsLocked(); }));
+    StepSeconds(2);
+    if (!hero->GetVehicle()) Press(KeyCode::F);
+    EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
 }
 
 TEST_F(Searching, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {

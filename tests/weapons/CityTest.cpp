@@ -4,6 +4,7 @@
 #include "population/VehicleSpawner.h"
 #include "weapons/CollectableGunLoadFactory.h"
 #include "weapons/mounted/ArmedCarManager.h"
+#include "vehicles/VehicleComponents.h"
 
 namespace {
 
@@ -51,6 +52,7 @@ TEST_F(GunsInTheCity, ADroppedGunIsPickedUpAndTheGunTruckIsParkedNearby) {
     director->GetManager<VehicleSpawner>()->SetCanSpawn(true);
     ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::Find<ArmedCarManager>()); }, 15));
     const auto truck = engine::Scenes::Find<ArmedCarManager>();
+    truck->FindComponent<VehicleComponents>()->Unlock(); // parked cars are locked
     hero->SetPosition(truck->Position() - truck->Sceneling()->Right() * 1.8f);
     StepSeconds(1);
     Press(engine::KeyCode::F);
