@@ -108,6 +108,7 @@ TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
         EXPECT_TRUE(seat->IsResting());
         seat->StopRest();
     }
+    StandBefore(Find<House>(), 4); // out of reach of the table, which holds the first key
     Use(Find<WardrobeInteractiveObject>());
     if (Shown() == PanelType::PlayersGuide) Answer(KeyCode::Escape), Use(Find<WardrobeInteractiveObject>());
     StepSeconds(1);

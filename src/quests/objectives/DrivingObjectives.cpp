@@ -221,7 +221,7 @@ class ObjectiveGarage final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveGarage)
 private:
     /// A quest that is a template cannot refer to the scene: it takes the garage at its own place.
-    void OnInitialized() override {
+    void FindGarage() {
         constexpr float Reach = 20; ///< metres
         OnAutoFix();
         List<Ref<GarageManager>> all;
@@ -229,6 +229,7 @@ private:
         for (const auto& other : all)
             if (Distance(other->Position(), Position()) < Reach) garage = other;
     }
+    void OnInitialized() override { FindGarage(); }
     void OnActivated() override { garage->VehicleGaraged.AddUnique(this, &ObjectiveGarage::OnVehicleGaraged); }
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (garage) garage->VehicleGaraged.RemoveAll(this);
@@ -242,7 +243,10 @@ private:
     void OnAutoFix() override {
         if (!garage) garage = FindAtScenePath<GarageManager>(sceneItemPath);
     }
-    bool OnValidateObjective() override { return GameplayObjective::OnValidateObjective() && garage; }
+    bool OnValidateObjective() override {
+        FindGarage();
+        return GameplayObjective::OnValidateObjective() && garage;
+    }
 
     Ref<GarageManager> garage;
     std::string sceneItemPath; ///< where `AutoFix` looks for it
