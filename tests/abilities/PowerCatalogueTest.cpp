@@ -188,9 +188,9 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
 
 TEST_F(PowerStage, EveryPowerHasARowInTheCatalogueTest) {
     // Cast by others, or in steps that a row cannot tell.
-    const List<std::string> apart{"Ability.BossBurrow", "Ability.BossShield", "Ability.LightningStorm", "Ability.MechShield", "Ability.MechShockWave",
-                                  "Ability.MeteorAI",       "Ability.Portal",     "Ability.Tentacles.Escape",
-                                  "Ability.TurnToStone"};
+    const List<std::string> apart{"Ability.BossBurrow", "Ability.BossShield",       "Ability.LightningStorm",
+                                  "Ability.MechShield", "Ability.MechShockWave",    "Ability.MeteorAI",
+                                  "Ability.Portal",     "Ability.Tentacles.Escape", "Ability.TurnToStone"};
     for (const App::AbilitySettingsItem& power : App::SettingsManager::AbilitySettings()->Items())
         EXPECT_TRUE(apart.Contains(power.ID()) ||
                     std::ranges::any_of(PowerCases::All(), [&](const PowerCase& row) { return power.ID() == row.id; }))

@@ -79,7 +79,10 @@ TEST_F(Searching, FourHitsInARowOpenALockForGood) {
 TEST_F(Searching, APickedCarCanBeDrivenAway) {
     const auto settings = SettingsManager::VehicleSettings()->GetSettings("Vehicle.CarB");
     Ref<VehicleComponents> car;
-    director->GetManager<VehiclesManager>()->GetVehicleSpawner(settings->Category())->SpawnVehicle(settings->ID(), Origin + engine::Vector3{1.9f, 0.2f, 0}, {}, [&](const auto& spawned) { car = spawned; });
+    director->GetManager<VehiclesManager>()
+        ->GetVehicleSpawner(settings->Category())
+        ->SpawnVehicle(settings->ID(), Origin + engine::Vector3{1.9f, 0.2f, 0}, {},
+                       [&](const auto& spawned) { car = spawned; });
     ASSERT_TRUE(StepUntil([&] { return bool(car); }));
     car->Lock(LockDifficulty::Easy);
     StepSeconds(1);
