@@ -49,8 +49,10 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
         wait(5);
         for (const auto& one : spawner->SpawnedEnemies()) {
+            if (one->GetVehicle()) continue; // riders sit above the ground and despawn with their vehicle
             const Vector3 at = one->Position();
-            EXPECT_TRUE(one->IsAlive() && Distance(at, hero->Position()) < 62);
+            EXPECT_TRUE(one->IsAlive());
+            EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 87 : 62);
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
                                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
             EXPECT_NEAR(ground.point.y, at.y, 0.15f);
@@ -64,8 +66,19 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     EXPECT_GT(walking / 3, spawner->MaxHumanCount() / 4); // on average; the others sit, chat or have just come
     EXPECT_GT(kinds.size(), 8u);
 
+    const auto pedestrian = [&](Vector3 place) {
+        Ref<EnemyAgent> made;
+        spawner->SpawnForce("Civil.Ben", place, {}, false, [&](const auto& agent) { made = agent; });
+        return made;
+    };
+    const Vector3 road{300, 20.1f, 330};
+    spawner->SetCanSpawn(false);
+    spawner->DespawnAll();
+    hero->Sceneling()->SetPosition(road + Vector3{8, 0, 10});
+
     // Whoever runs falls as fast as he ran.
-    const Ref<EnemyAgent> runner = spawner->SpawnedEnemies()[1];
+    const Ref<EnemyAgent> runner = pedestrian(road + Vector3{7, 0, -8});
+    wait(0.2f);
     runner->SetFear({FearType::GunFire, runner->Position() + Vector3{1, 0, 0}, hero, float(engine::Time::Now()) + 20});
     Vector3 was;
     for (int tries = 0; tries < 20; ++tries) { // somebody may stand in his way at first
@@ -77,9 +90,8 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     EXPECT_GT(runner->RagdollHelper()->BodyParts()[0].rigidbody->Velocity().Length(), 2);
 
     // Thrown onto the road, he gets up and goes back to the pavement.
-    const Ref<EnemyAgent> one = spawner->SpawnedEnemies()[0];
-    const Vector3 road{300, 20.1f, 330};
-    hero->Sceneling()->SetPosition(road + Vector3{8, 0, 10});
+    const Ref<EnemyAgent> one = pedestrian(road + Vector3{7, 0, 0});
+    wait(0.2f);
     one->Component::Sceneling()->SetPosition(road);
     one->RagdollHelper()->ApplyForce({0, 1, 0}, 1);
     wait(1);

@@ -10,6 +10,7 @@
 #include "ai/AICharacterController.h"
 #include "ai/EnemyBlackboard.h"
 #include "ai/TargetsManager.h"
+#include "ai/modules/AITransitions.h"
 #include "app/Tags.h"
 #include "engine/audio/AudioSource.h"
 #include "player/City.h"
@@ -34,10 +35,17 @@ struct Wanted : City {
         spawner->SetCanSpawn(false);
         director->GetManager<VehicleSpawner>()->SetCanSpawn(false);
     }
-    Ref<EnemyAgent> Somebody(Vector3 place, EnemyType type = EnemyType::Civil, float yaw = 0) {
-        const auto one =
-            spawner->SpawnHuman(type, ground->PointToWorld(place), ground->Rotation() * Quaternion::Euler(0, yaw, 0),
-                                false, HumanSpawner::SpawnedSex::Random);
+    /// An ordinary citizen or policeman: the shuffled pool also holds gangsters and people on the module switcher.
+    Ref<EnemyAgent> Somebody(Vector3 place, EnemyType type = EnemyType::Civil) {
+        const auto next = [&] {
+            return spawner->SpawnHuman(type, ground->PointToWorld(place), ground->Rotation(), false,
+                                       HumanSpawner::SpawnedSex::Random);
+        };
+        engine::List<Ref<EnemyAgent>> passedOver;
+        auto one = next();
+        for (; one.Is<GangsterEnemyAgent>() || one->FindInChildren<AITransitions>(true); one = next())
+            passedOver.Add(one);
+        for (const auto& other : passedOver) spawner->Despawn(other, false);
         one->AICharacterController()->BlockMovement = true;
         return one;
     }
@@ -177,8 +185,8 @@ TEST_F(Wanted, PoliceSightIsLimitedToItsCone) {
 
 TEST_F(Wanted, TheBraveFightTheOthersFlee) {
     bool hasMetBrave = false, hasMetFearful = false;
-    for (int i = 0; i < 12 && !(hasMetBrave && hasMetFearful); ++i) {
-        const auto citizen = Somebody({float(i), 0, 3});
+    for (int i = 0; i < 40 && !(hasMetBrave && hasMetFearful); ++i) {
+        const auto citizen = Somebody({0, 0, 3}); // the temperament is rolled at each spawn
         const bool isBrave = citizen->Temperament() == AITemperament::Brave;
         (isBrave ? hasMetBrave : hasMetFearful) = true;
         EXPECT_FALSE(citizen->IsScared());

@@ -30,6 +30,8 @@ TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
     EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1) << "no time to react";
     EXPECT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealth() < 1; }, 6));
     EXPECT_FALSE(AI().Blackboard()->IsAttacking) << "a melee blow did it";
+    EXPECT_TRUE(!AI().Blackboard()->IsSpecialAttack() || AI().Blackboard()->ActiveSpecialAttack() == Special(name))
+        << "the next special attack did it";
     Photo((name + "-2").c_str(), side, middle);
     EXPECT_TRUE(StepUntil([&] { return !AI().Blackboard()->IsSpecialAttack(); }, 5));
     StepSeconds(0.5f);

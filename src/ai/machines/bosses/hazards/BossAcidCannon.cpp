@@ -2,6 +2,7 @@
 #include "agents/Health.h"
 #include "agents/HumanFireManager.h"
 #include "agents/RagdollHelper.h"
+#include "app/Tags.h"
 #include "app/WhoIs.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
@@ -49,11 +50,20 @@ void BossAcidCannon::OnPhysicsStep(float step) {
     }
     Distance = std::min(Distance + GrowthSpeed * step, MaxDistance);
     const Vector3 direction = (Sceneling()->Forward() * (Distance + 2) - Sceneling()->Up() * Pulse).Unit();
-    const engine::RayHit hit = engine::Physics::CastRay(Position(), direction, Distance, {.layers = layerMask});
+    const engine::RayHit hit = CastSpray(direction);
     if (!hit) return StretchFlow(Distance);
     if (debug) StretchFlow(hit.distance);
     Sweep(step);
     Soak(hit.collider);
+}
+
+/// The melee zone in front of a person is on that person's layer, and must not shield whoever faces the spray.
+engine::RayHit BossAcidCannon::CastSpray(Vector3 direction) const {
+    std::array<engine::RayHit, 8> hits;
+    const int count = engine::Physics::CastRay(hits, Position(), direction, Distance, {.layers = layerMask});
+    for (const engine::RayHit& hit : std::span(hits).first(count))
+        if (hit.collider->Sceneling()->Tag() != Tags::AttackZone) return hit;
+    return {};
 }
 
 void BossAcidCannon::Sweep(float step) {

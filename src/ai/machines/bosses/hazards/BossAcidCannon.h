@@ -4,6 +4,7 @@
 
 namespace engine {
 class Particles;
+struct RayHit;
 }
 
 namespace App {
@@ -21,6 +22,7 @@ private:
     void OnPhysicsStep(float step) override;
     void Hide();
     void StretchFlow(float length) const;
+    engine::RayHit CastSpray(engine::Vector3 direction) const;
     void Sweep(float step);
     void Soak(const engine::Ref<engine::Collider>& collider) const;
 
