@@ -43,7 +43,7 @@ TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
     for (const auto& [id, distance, framesPerSecond] : ships) {
         SCOPED_TRACE(id);
         const FrameRate rate(framesPerSecond);
-        hero->SetPosition(Harbour + Vector3{0, -1, 3});
+        hero->SetPosition(Harbour + Vector3{0, -1, 12}); // clear of the hull, which he would bump on surfacing
         const auto ship = SpawnVehicle(std::string("Vehicle.") + id, Harbour - Origin, 90);
         StepSeconds(3);
         EXPECT_LT(Speed(ship), 0.1f);
