@@ -163,7 +163,7 @@ void MvcApp::Connect() {
     if (!isMenuScene) {
         if (mainCamera && settings)
             mainCamera->SetFar(cameraFarMultiplier * engine::Clamp(settings->sightSetting, 0.1f, 1));
-        if (input)
+        if (input && sceneType != SceneType::DancingMiniGame) // it has no pause screen, map or quick menu
             for (const ScreenRoutes::Button& route : ScreenRoutes::Buttons())
                 ((*input).*route.button).AddOnClickListener(this, PressOf(this, route));
     }

@@ -71,7 +71,8 @@ void GuiParticles::OnFrame(float deltaTime) {
         if (particle.life <= 0) continue;
         particle.life = std::max(particle.life - deltaTime / m_Seconds, 0.0f);
         const auto object = particle.image->Sceneling();
-        object->SetLocalPose(object->LocalPosition() + particle.velocity * deltaTime, {}, engine::Vector3::One * (0.4f + 0.6f * particle.life));
+        object->SetLocalPose(object->LocalPosition() + particle.velocity * deltaTime, {},
+                             engine::Vector3::One * (0.4f + 0.6f * particle.life));
         particle.image->SetColor({m_Color.r, m_Color.g, m_Color.b, m_Color.a * std::min(2 * particle.life, 1.0f)});
         particle.image->SetEnabled(particle.life > 0);
     }

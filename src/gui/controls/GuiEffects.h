@@ -50,10 +50,10 @@ private:
     engine::Held<engine::Sprite> m_Sprite;
     engine::Color m_Color = engine::Color::White;
     int m_Burst = 10;
-    float m_Rate = 25;     ///< particles a second while emitting
-    float m_Size = 24;     ///< canvas units
-    float m_Speed = 200;   ///< canvas units a second, in a random direction
-    float m_Rise = 0;      ///< canvas units a second, added upwards
+    float m_Rate = 25;   ///< particles a second while emitting
+    float m_Size = 24;   ///< canvas units
+    float m_Speed = 200; ///< canvas units a second, in a random direction
+    float m_Rise = 0;    ///< canvas units a second, added upwards
     float m_Seconds = 0.5f;
     engine::List<Particle> m_Particles;
     float m_Due = 0; ///< particles owed by the emission

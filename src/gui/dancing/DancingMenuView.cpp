@@ -23,7 +23,10 @@ namespace App {
 
 void DancingMenuView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    const std::initializer_list<AbstractGuiItem*> shown{&shared->scoreSnippet, &shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->pauseButton, &shared->WeaponSnippet(), &shared->miniMap, &shared->crosshair, &shared->fastMissionSnippet, &shared->flyButton};
+    const std::initializer_list<AbstractGuiItem*> shown{
+        &shared->scoreSnippet, &shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet,
+        &shared->pauseButton,  &shared->WeaponSnippet(),      &shared->miniMap,
+        &shared->crosshair,    &shared->fastMissionSnippet,   &shared->flyButton};
     for (AbstractGuiItem* item : shown) item->SetActive(true);
     shared->interactiveMenuControl.SetActive(false);
     shared->playersGuideButton.SetActive(false);

@@ -12,7 +12,8 @@ public:
     PanelType GetViewType() const override { return PanelType::DancingMiniGameMenu; }
     bool IsGameplayView() const override { return true; }
 
-    BoolVar playerClimbing{false}, playerPullingToRope{false}, closeToVehicle{false}, closeToShop{false}, closeToGarage{false};
+    BoolVar playerClimbing{false}, playerPullingToRope{false}, closeToVehicle{false}, closeToShop{false},
+        closeToGarage{false};
     BoolVar zoomableGunEquiped{false}, canStickRocket{false}, canLaunchRockets{false}, showFindTankTip{false};
     BoolVar canDogAttack{false}, isPlayrsGuideAvailable{false};
     IntVar rocketCount{0};

@@ -63,7 +63,8 @@ void DancingPopupManager::ClosePopup(Dialog popup, std::function<void()> onClose
         dialogsBuffer.RemoveAt(0);
         ShowPopup(next);
     });
-    if (popup == songFailedDialog || popup == newHighScoreDialog) AdsUtils::TryInterstetialAd(ServiceLocator::Get<GameplayDirector>());
+    if (popup == songFailedDialog || popup == newHighScoreDialog)
+        AdsUtils::TryInterstetialAd(ServiceLocator::Get<GameplayDirector>());
 }
 
 void DancingPopupManager::CloseCurrentDialog(std::function<void()> onClosed) {

@@ -26,7 +26,9 @@ void DancingSongGridRow::Refresh() {
     ShowStars();
     downloadImage->SetActive(false);
     lockImage->SetActive(music->Locked);
-    songText->SetColor(music->Locked ? dropboxManager->lockedSongTextColor : music->Finished() ? dropboxManager->finishedSongTextColor : dropboxManager->normalSongTextColor);
+    songText->SetColor(music->Locked       ? dropboxManager->lockedSongTextColor
+                       : music->Finished() ? dropboxManager->finishedSongTextColor
+                                           : dropboxManager->normalSongTextColor);
 }
 
 void DancingSongGridRow::ShowStars() {

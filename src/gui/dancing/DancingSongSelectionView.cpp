@@ -76,7 +76,10 @@ void DancingSongSelectionView::OnRefresh(bool force) {
     buySongButton->Sceneling()->SetActive(isHere && song->Locked);
     playSongButton->Sceneling()->SetActive(isHere && !song->Locked);
     downloadSongButton->Sceneling()->SetActive(song && !isHere);
-    highScoreText->SetText(song && song->Finished() ? engine::Format(LocalizationManager::GetLocalizedText(highScoreTextID), engine::Format("{0:N0}", song->HighScore)) : "");
+    highScoreText->SetText(song && song->Finished()
+                               ? engine::Format(LocalizationManager::GetLocalizedText(highScoreTextID),
+                                                engine::Format("{0:N0}", song->HighScore))
+                               : "");
     if (!song) return;
     buySongButtonText->SetDisplayTextValue(engine::Format("{0}", song->Price));
     if (buySongButtonText->Sceneling()->IsActive()) buySongButtonText->GetDisplayTextUpdate();
@@ -84,11 +87,16 @@ void DancingSongSelectionView::OnRefresh(bool force) {
 
 void DancingSongSelectionView::OnFrame(float) {
     if (!m_input || ServiceLocator::Get<DancingPopupManager>()->IsBusy()) return;
-    if (m_input->Yes.GetClick()) dbMusicMgr->ConfirmItem();
-    else if (m_input->No.GetClick()) Exit();
-    else if (m_input->AltGUI2.GetClick()) DeleteCache();
-    else if (m_input->AltGUI_RB.GetClick()) dbMusicMgr->NextItem();
-    else if (m_input->AltGUI_LB.GetClick()) dbMusicMgr->PrevItem();
+    if (m_input->Yes.GetClick())
+        dbMusicMgr->ConfirmItem();
+    else if (m_input->No.GetClick())
+        Exit();
+    else if (m_input->AltGUI2.GetClick())
+        DeleteCache();
+    else if (m_input->AltGUI_RB.GetClick())
+        dbMusicMgr->NextItem();
+    else if (m_input->AltGUI_LB.GetClick())
+        dbMusicMgr->PrevItem();
 }
 
 void DancingSongSelectionView::Exit() { exitButton->Click(); }
@@ -123,10 +131,13 @@ void DancingSongSelectionViewController::OnBuyPressed(P, P) {
     constexpr int NotEnoughMoneyTextID = 11115;
     const Song song = dbMusicMgr->SelectedSong();
     if (!song || !song->Locked || song->isDownloading || !song->Downloaded()) return;
-    if (!CurrencyManager::TryBuy(gameplayDirector->Saves()->playerSave, int(song->Price), CurrencyType::GameMoney, song->MusicName)) {
+    if (!CurrencyManager::TryBuy(gameplayDirector->Saves()->playerSave, int(song->Price), CurrencyType::GameMoney,
+                                 song->MusicName)) {
         dancingManager->failSoundEffect->Play();
         const LocalizationManager& texts = LocalizationManager::Instance();
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, texts.GetColoredText(texts.GetLocalizedText(NotEnoughMoneyTextID), engine::Color{1, 0, 0}));
+        ServiceLocator::SendMessage(
+            MessageID::GUI::ShowText, this,
+            texts.GetColoredText(texts.GetLocalizedText(NotEnoughMoneyTextID), engine::Color{1, 0, 0}));
         ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, this);
         return;
     }
@@ -142,7 +153,9 @@ void DancingSongSelectionViewController::OnDownloadPressed(P, P) {
     if (song && !song->isDownloading && !song->Downloaded()) song->downloadSongAction();
 }
 
-void DancingSongSelectionViewController::OnRefreshPressed(P, P) { ServiceLocator::Get<DropboxFileExplorer>()->RefreshSongList(); }
+void DancingSongSelectionViewController::OnRefreshPressed(P, P) {
+    ServiceLocator::Get<DropboxFileExplorer>()->RefreshSongList();
+}
 
 void DancingSongSelectionViewController::OnExitPressed(P, P) {
     ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*gameplayDirector), true);

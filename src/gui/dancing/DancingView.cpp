@@ -2,12 +2,12 @@
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Text.h"
 #include "gui/controls/GuiEffects.h"
 #include "gui/hud/ProgressBar.h"
+#include "input/InputActions.h"
 #include "input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::DancingMiniGameEnterView) {}
@@ -45,10 +45,16 @@ namespace App {
 void DancingView::OnObjectCreated() { engine::Platform::Paused().Add(this, &DancingView::Leave); }
 
 void DancingView::OnFrame(float) {
+    using ID = MessageID::DancingMiniGame;
+    if (m_input->DanceMinigame_Symbol1.GetButtonDown()) ServiceLocator::SendMessage(ID::SpadesPress, this);
+    if (m_input->DanceMinigame_Symbol2.GetButtonDown()) ServiceLocator::SendMessage(ID::HeartsPress, this);
+    if (m_input->DanceMinigame_Symbol3.GetButtonDown()) ServiceLocator::SendMessage(ID::ClubsPress, this);
+    if (m_input->DanceMinigame_Symbol4.GetButtonDown()) ServiceLocator::SendMessage(ID::DiamondsPress, this);
     // Not the back action: on a gamepad that button is a suit.
-    if (engine::Input::WentUp(engine::KeyCode::Escape) && m_IsEscapeDown) Leave();
-    if (engine::Input::WentDown(engine::KeyCode::PadStart)) Leave();
-    m_IsEscapeDown = engine::Input::WentDown(engine::KeyCode::Escape) || (m_IsEscapeDown && engine::Input::IsHeld(engine::KeyCode::Escape));
+    if (m_input->Pause.GetButtonDown())
+        m_IsPauseDown = true;
+    else if (!m_input->Pause.GetButton() && std::exchange(m_IsPauseDown, false))
+        Leave();
 }
 
 void DancingView::Leave() {

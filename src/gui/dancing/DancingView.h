@@ -57,7 +57,7 @@ private:
     engine::Ref<engine::Text> scoreText;
     engine::Ref<ProgressBar> comboProgressBar;
     int memComboSign = 0;
-    bool m_IsEscapeDown = false; ///< went down on this screen; the question opens on release, or it would answer itself
+    bool m_IsPauseDown = false; ///< went down on this screen; the question opens on release, or it would answer itself
     engine::CallHandle m_StopCombo, m_StopFail;
 };
 

@@ -13,7 +13,8 @@ const JoinedSave<DancingMinigameSaveEntity>::Maker s_DancingSave([](const SavePl
 
 }
 
-MusicSaveEntity::MusicSaveEntity(std::string_view parentKey, std::string_view songName, std::function<void()> savedAction)
+MusicSaveEntity::MusicSaveEntity(std::string_view parentKey, std::string_view songName,
+                                 std::function<void()> savedAction)
     : ActivitySaveEntity(parentKey, songName, std::move(savedAction)) {
     Keep("isOwned", &MusicSaveEntity::isOwned);
     Keep("name", &MusicSaveEntity::name);
@@ -35,11 +36,13 @@ void MusicSaveEntity::OnCloudDataMerge(MusicSaveEntity& cloudData) {
 }
 
 void MusicSaveEntity::Dump() {
-    engine::Log::Info("Entity Key: {0} SettingsID {1} fileName: {2}, stars: {3}, isOwned: {4}, highScore: {5}", EntityKey, SettingsID, name, stars, isOwned, highScore);
+    engine::Log::Info("Entity Key: {0} SettingsID {1} fileName: {2}, stars: {3}, isOwned: {4}, highScore: {5}",
+                      EntityKey, SettingsID, name, stars, isOwned, highScore);
 }
 
 std::string MusicSaveEntity::ToString() const {
-    return engine::Format("MusicSaveEntity: SettingsID = {0}, name = {1}, stars = {2}, highScore = {3}, isOwned = {4}", SettingsID, name, stars, highScore, isOwned);
+    return engine::Format("MusicSaveEntity: SettingsID = {0}, name = {1}, stars = {2}, highScore = {3}, isOwned = {4}",
+                          SettingsID, name, stars, highScore, isOwned);
 }
 
 void DancingMinigameSaveEntity::LoadSongs(DropboxMusicManager& manager, SaveEntities& saveEntities) {

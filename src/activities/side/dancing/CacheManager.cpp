@@ -92,7 +92,8 @@ void CacheManager::createCaches() {
         const std::string name = set.blueprint->Name() + "_CACHE";
         const auto holder = set.isCanvas ? engine::Canvas::Create(name)->Sceneling() : engine::Sceneling::Create(name);
         holder->SetParent(Sceneling());
-        if (set.isCanvas) holder->FindOrAdd<engine::CanvasScaler>()->SetMode(engine::CanvasScaler::ScaleMode::WithScreen);
+        if (set.isCanvas)
+            holder->FindOrAdd<engine::CanvasScaler>()->SetMode(engine::CanvasScaler::ScaleMode::WithScreen);
         for (int i = 0; i < set.cacheSize; ++i) AddCachedCopy(set, set.blueprint->Instantiate(holder));
     }
     for (CachedAudio& set : audios) {
@@ -110,7 +111,9 @@ void CacheManager::createCaches() {
     }
 }
 
-Ref<engine::Sceneling> CacheManager::ActivateItem(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position, engine::Quaternion rotation, float deactivateIn) {
+Ref<engine::Sceneling> CacheManager::ActivateItem(const engine::Held<engine::Blueprint>& blueprint,
+                                                  engine::Vector3 position, engine::Quaternion rotation,
+                                                  float deactivateIn) {
     const CachedType* set = types.Find([&](const CachedType& type) { return type.blueprint == blueprint; });
     if (!set) engine::Log::Error("Cache for {0} wasn't found!", blueprint->Name());
     const auto item = set ? TakeCachedCopy(*set, position) : nullptr;
@@ -122,7 +125,8 @@ Ref<engine::Sceneling> CacheManager::ActivateItem(const engine::Held<engine::Blu
     return item->Sceneling();
 }
 
-Ref<engine::Sceneling> CacheManager::ActivateAudio(const engine::Held<engine::AudioClip>& clip, engine::Vector3 position) {
+Ref<engine::Sceneling> CacheManager::ActivateAudio(const engine::Held<engine::AudioClip>& clip,
+                                                   engine::Vector3 position) {
     const CachedAudio* set = audios.Find([&](const CachedAudio& audio) { return audio.audioClip == clip; });
     if (!set) engine::Log::Error("Audio cache for {0} wasn't found!", clip->Name());
     const auto item = set ? TakeCachedCopy(*set, position) : nullptr;

@@ -60,8 +60,11 @@ class CacheManager final : public engine::Component {
 public:
     static engine::Ref<CacheManager> GetInstance() { return Instance; }
 
-    /// Null when the set is missing, too far away or fully in use. With `deactivateIn` above 0 the copy returns by itself.
-    engine::Ref<engine::Sceneling> ActivateItem(const engine::Held<engine::Blueprint>& blueprint, engine::Vector3 position, engine::Quaternion rotation, float deactivateIn);
+    /// Null when the set is missing, too far away or fully in use. With `deactivateIn` above 0 the copy returns by
+    /// itself.
+    engine::Ref<engine::Sceneling> ActivateItem(const engine::Held<engine::Blueprint>& blueprint,
+                                                engine::Vector3 position, engine::Quaternion rotation,
+                                                float deactivateIn);
     engine::Ref<engine::Sceneling> ActivateAudio(const engine::Held<engine::AudioClip>& clip, engine::Vector3 position);
     /// Gives back every copy of every template.
     void Reset();

@@ -38,7 +38,9 @@ RhytmType RhytmFor(int symbols, bool isBreakdance) {
 void DancePicker::Init(const Ref<engine::Animator>& newAnimator, int rhytm) {
     animator = newAnimator;
     SetRhytm(RhytmType(rhytm));
-    rhytmCounts = {animator->Integer("VerySlowRhytmAnimCount"), animator->Integer("SlowRhytmAnimCount"), animator->Integer("MidRhytmAnimCount"), animator->Integer("FastRhytmAnimCount"), animator->Integer("BreakdanceRhytmAnimCount")};
+    rhytmCounts = {animator->Integer("VerySlowRhytmAnimCount"), animator->Integer("SlowRhytmAnimCount"),
+                   animator->Integer("MidRhytmAnimCount"), animator->Integer("FastRhytmAnimCount"),
+                   animator->Integer("BreakdanceRhytmAnimCount")};
 }
 
 void DancePicker::SetRhytm(RhytmType rhytm) { animator->SetInteger("CurrentRhytm", int(rhytm)); }

@@ -44,7 +44,8 @@ void RhythmAnalyser::OnLateFrame(float deltaTime) {
     if (!steersCamera || !camera) return;
     const float before = std::sin(m_SwingPhase);
     m_SwingPhase += Speed * deltaTime;
-    camera->Sceneling()->RotateAround(m_CameraPivot->Position(), engine::Vector3::Up, (std::sin(m_SwingPhase) - before) * Degrees);
+    camera->Sceneling()->RotateAround(m_CameraPivot->Position(), engine::Vector3::Up,
+                                      (std::sin(m_SwingPhase) - before) * Degrees);
 }
 
 void DancingAudioVolumeManager::SetSoundsVolume(float) { engine::AudioListener::SetVolume(1); }

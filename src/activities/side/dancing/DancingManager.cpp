@@ -139,7 +139,10 @@ void DancingManager::ReleasePlayer() {
 
 void DancingManager::OnFrame(float deltaTime) {
     using engine::KeyCode;
-    constexpr std::pair<KeyCode, DancingSymbol> shortcuts[]{{KeyCode::Digit1, DancingSymbol::Clubs}, {KeyCode::Digit2, DancingSymbol::Hearts}, {KeyCode::Digit3, DancingSymbol::Diamonds}, {KeyCode::Digit4, DancingSymbol::Spades}};
+    constexpr std::pair<KeyCode, DancingSymbol> shortcuts[]{{KeyCode::Digit1, DancingSymbol::Clubs},
+                                                            {KeyCode::Digit2, DancingSymbol::Hearts},
+                                                            {KeyCode::Digit3, DancingSymbol::Diamonds},
+                                                            {KeyCode::Digit4, DancingSymbol::Spades}};
     for (const auto& [key, symbol] : shortcuts)
         if (engine::Input::WentDown(key) && dancingView->Sceneling()->IsActive()) PushButton(symbol);
     if (songStarted && m_songEndTimer.Done()) SongEnded(false, false, false);
@@ -149,7 +152,9 @@ void DancingManager::OnFrame(float deltaTime) {
 // --- Saves
 
 void DancingManager::LoadSongInformations() {
-    if (saveEntities) saveEntities->dancingMinigameSave->LoadSongs(*dropboxMusicManager, *saveEntities);
+    if (!saveEntities) return;
+    saveEntities->dancingMinigameSave->LoadSongs(*dropboxMusicManager, *saveEntities);
+    dropboxMusicManager->RefreshSongs();
 }
 
 void DancingManager::SaveSongInformations() {
@@ -257,7 +262,7 @@ void DancingManager::CreateRandomSymbol() {
 void DancingManager::CleanupSymbols() {
     for (const auto& mover : std::exchange(activeSymbolObjects, {})) mover->Cleanup();
     lastSymbolIndexes.Clear();
-    m_RecentFailures.reset();
+    symbolsSuccessMemory.set();
 }
 
 void DancingManager::PushButton(DancingSymbol symbol) {
@@ -300,9 +305,9 @@ void DancingManager::Failure() {
 }
 
 void DancingManager::RecordOutcome(bool isSuccess) {
-    m_RecentFailures <<= 1;
-    m_RecentFailures[0] = !isSuccess;
-    if (int(m_RecentFailures.count()) >= maxWrongSymbolsCount) SongEnded(false, true, false);
+    symbolsSuccessMemory <<= 1;
+    symbolsSuccessMemory[0] = isSuccess;
+    if (OutcomeMemory - int(symbolsSuccessMemory.count()) >= maxWrongSymbolsCount) SongEnded(false, true, false);
 }
 
 void DancingManager::AddComboProgress(float value) {
@@ -362,7 +367,8 @@ void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) 
 
     const float percentage = TotalSymbolCount ? float(Score) / (float(TotalSymbolCount) * ParScorePerSymbol) * 100 : 0;
     int stars = 0;
-    for (const int threshold : {OneStar_SymbolsPercentageCount, TwoStar_SymbolsPercentageCount, ThreeStar_SymbolsPercentageCount})
+    for (const int threshold :
+         {OneStar_SymbolsPercentageCount, TwoStar_SymbolsPercentageCount, ThreeStar_SymbolsPercentageCount})
         if (percentage > float(threshold)) ++stars;
 
     if (manualEnd && !failure) {
@@ -385,7 +391,8 @@ void DancingManager::PayOut(int stars) {
     starsController->Reset();
     winSound->Play();
     const int baseMoney = std::array{0, OneStar_Money, TwoStar_Money, ThreeStar_Money}[size_t(stars)];
-    const int reward = int(globalSpeedMultiplier * baseScoreMultiplier * float(baseMoney) * (2 - minDelayBetweenSymbols));
+    const int reward =
+        int(globalSpeedMultiplier * baseScoreMultiplier * float(baseMoney) * (2 - minDelayBetweenSymbols));
     CurrencyManager::Add(saveEntities->playerSave, std::max(reward, 0), CurrencyType::GameMoney, true);
 
     DropboxMusic& song = *dropboxMusicManager->SelectedSong();

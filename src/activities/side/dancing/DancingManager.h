@@ -70,7 +70,8 @@ public:
     engine::Ref<DancingPopupManager> dancingPopupManager;
     Sound mainAudioSource;
     Sound hiddenAudioSource; ///< a muted copy that runs ahead, so that symbols arrive on the audible beat
-    Sound acceptSoundEffect, failSoundEffect, purchaseSoundEffect, winSound, comboUpSound, starsSound, gameOverSound, areYouReadySound;
+    Sound acceptSoundEffect, failSoundEffect, purchaseSoundEffect, winSound, comboUpSound, starsSound, gameOverSound,
+        areYouReadySound;
 
 private:
     using P = const engine::Payload&;
@@ -107,11 +108,12 @@ private:
     engine::Held<engine::AudioClip> genericDanceMusic;
     int OneStar_SymbolsPercentageCount = 50, TwoStar_SymbolsPercentageCount = 75, ThreeStar_SymbolsPercentageCount = 90;
     int OneStar_Money = 10, TwoStar_Money = 25, ThreeStar_Money = 50;
-    float mainMusicStartDelay = 3, hiddenMusicStartDelay = 1; ///< seconds at speed factor 1; their sum is the hidden copy's lead
-    int maxRepeatedSymbolCount = 3; ///< a symbol that is remembered this often is not drawn
-    int symbolsMemoryCount = 5;     ///< one more than are remembered
+    float mainMusicStartDelay = 3,
+          hiddenMusicStartDelay = 1;               ///< seconds at speed factor 1; their sum is the hidden copy's lead
+    int maxRepeatedSymbolCount = 3;                ///< a symbol that is remembered this often is not drawn
+    int symbolsMemoryCount = 5;                    ///< one more than are remembered
     int pressedSymbolsMemoryCount = OutcomeMemory; ///< not used
-    int maxWrongSymbolsCount = 10;  ///< failures among the remembered outcomes that fail the song
+    int maxWrongSymbolsCount = 10;                 ///< failures among the remembered outcomes that fail the song
 
     engine::Ref<SaveEntities> saveEntities;
     engine::Ref<DancingView> dancingView;
@@ -128,8 +130,8 @@ private:
     float baseScoreMultiplier = 1;
     float minDelayBetweenSymbols = 1; ///< seconds
     engine::List<int> lastSymbolIndexes;
-    std::bitset<OutcomeMemory> m_RecentFailures; ///< the last outcomes, newest in bit 0
-    double symbolDelayTimer = 0; ///< game time before which no symbol appears
+    std::bitset<OutcomeMemory> symbolsSuccessMemory; ///< the last outcomes, newest in bit 0
+    double symbolDelayTimer = 0;                     ///< game time before which no symbol appears
     DurationTimer m_songEndTimer;
     std::array<engine::CallHandle, 3> m_StartCalls; ///< cancelled when the song is left during its lead-in
     bool songStarted = false;                       ///< the audible song plays

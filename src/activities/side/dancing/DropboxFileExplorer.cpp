@@ -13,7 +13,7 @@
 #include "gui/dancing/DancingSongGridRow.h"
 #include "gui/dancing/DancingSongSelectionView.h"
 #include "gui/controls/AutoScrollToSelectedButton.h"
-#include "input/InputModeProvider.h"
+#include "input/hints/PlatformManagers.h"
 #include "input/buttons/AbstractMessageButton.h"
 #include "input/buttons/FirstSelectedButton.h"
 
@@ -79,7 +79,9 @@ void DropboxFileExplorer::RenderSongs(const engine::List<Song>& songs) {
         song->rowScript = row->FindComponent<DancingSongGridRow>();
         song->rowScript->Init(song, dropboxMusicManager);
         song->Button = SongRows::Fill(row, song->MusicName, this, [this, song] { OnRowClicked(song); });
-        song->downloadSongAction = [self = engine::Ref(this), weak = std::weak_ptr(song)] { self->Download(weak.lock()); };
+        song->downloadSongAction = [self = engine::Ref(this), weak = std::weak_ptr(song)] {
+            self->Download(weak.lock());
+        };
         if (song == songs.First()) song->Button->Sceneling()->FindOrAdd<FirstSelectedButton>();
     }
     if (dancingView->Sceneling()->IsActive()) dancingView->SelectRow();
@@ -87,7 +89,8 @@ void DropboxFileExplorer::RenderSongs(const engine::List<Song>& songs) {
 
 void DropboxFileExplorer::OnRowClicked(const Song& song) {
     songSizeInfo->SetText(song->FileName.empty() ? "" : SongText(SongSizeTextID, song->SizeFile));
-    if (!song->FileName.empty() && !song->mainAudioClip && !song->HasLocalFile()) return dropboxMusicManager->StopPlayingSong();
+    if (!song->FileName.empty() && !song->mainAudioClip && !song->HasLocalFile())
+        return dropboxMusicManager->StopPlayingSong();
     DisplayFileStatus(SongText(alreadyDownloadSongTextID));
     dropboxMusicManager->PlaySong(song, [this](const std::string& message) { OnDownloadError(message); });
 }
@@ -107,18 +110,19 @@ void DropboxFileExplorer::Download(const Song& song) {
     const auto progress = [this, song](int percent) {
         DisplayFileStatus(SongText(downloadingSongTextPercentageID, song->MusicName, percent));
     };
-    SongRows::FetchSong(this, *song, false, progress, [this, song](const std::filesystem::path&, const std::string& error) {
-        m_Popups->cancelSongDownloadButton->SetActive(true);
-        song->isDownloading = false;
-        if (!error.empty()) {
-            DisplayFileStatus(SongText(failedDownloadTextID, error));
-            return engine::Log::Error("Failed to download file: {0}", error);
-        }
-        DisplayFileStatus(SongText(successfullDownloadTextID, song->MusicName));
-        dropboxMusicManager->PlaySong(song, [](const std::string&) { engine::Log::Error("Unknown error"); });
-        dancingView->ManualRefresh();
-        dropboxMusicManager->RefreshSongs();
-    });
+    SongRows::FetchSong(
+        this, *song, false, progress, [this, song](const std::filesystem::path&, const std::string& error) {
+            m_Popups->cancelSongDownloadButton->SetActive(true);
+            song->isDownloading = false;
+            if (!error.empty()) {
+                DisplayFileStatus(SongText(failedDownloadTextID, error));
+                return engine::Log::Error("Failed to download file: {0}", error);
+            }
+            DisplayFileStatus(SongText(successfullDownloadTextID, song->MusicName));
+            dropboxMusicManager->PlaySong(song, [](const std::string&) { engine::Log::Error("Unknown error"); });
+            dancingView->ManualRefresh();
+            dropboxMusicManager->RefreshSongs();
+        });
 }
 
 }

@@ -17,15 +17,15 @@ class MusicSaveEntity;
 /// What a song list file may say about a song.
 struct SongSettings {
     ENGINE_RECORD(SongSettings)
-    std::string FileName;             ///< in the remote and the local song folder; empty for a free built-in song
-    std::string MusicName = "Music";  ///< also the key of its save record
-    int ScoreToComplete = 1000;       ///< not used
-    float RhytmSensibility = 46;      ///< 0..100, of the beat detection
+    std::string FileName;              ///< in the remote and the local song folder; empty for a free built-in song
+    std::string MusicName = "Music";   ///< also the key of its save record
+    int ScoreToComplete = 1000;        ///< not used
+    float RhytmSensibility = 46;       ///< 0..100, of the beat detection
     float DifficultyMultiplier = 1.4f; ///< speed factor of the symbols
-    float MinDelayBetweenSymbols = 1; ///< seconds
-    float Price = 0;                  ///< game money
-    float ScoreMultiplier = 1;        ///< points per hit before the combo
-    float SizeFile = 1;               ///< megabytes, for display
+    float MinDelayBetweenSymbols = 1;  ///< seconds
+    float Price = 0;                   ///< game money
+    float ScoreMultiplier = 1;         ///< points per hit before the combo
+    float SizeFile = 1;                ///< megabytes, for display
     bool Breakdance = false;
 };
 

@@ -27,7 +27,8 @@ using engine::Format, engine::RemoteFiles;
 namespace {
 
 bool IsSongListFile(const RemoteFiles::Entry& entry) {
-    return std::ranges::equal(entry.name, std::string_view("music_list.txt"), [](unsigned char a, char b) { return std::tolower(a) == b; });
+    return std::ranges::equal(entry.name, std::string_view("music_list.txt"),
+                              [](unsigned char a, char b) { return std::tolower(a) == b; });
 }
 
 int64_t SongFileSize(const std::filesystem::path& file) {
@@ -48,10 +49,12 @@ void FileExplorerExampleScript::RenderFolder(const std::string& path) {
     engine::Log::Info("render folder {0}", path);
     RenderLoading();
     pathsHistory.Add(path);
-    RemoteFiles::List(path, false, [self = engine::Ref(this)](std::vector<RemoteFiles::Entry> entries, std::string error) {
-        if (!error.empty()) return engine::Log::Error("Failed to get folder items for folder {0}", error);
-        if (self) self->LoadSongList(entries);
-    });
+    RemoteFiles::List(path, false,
+                      [self = engine::Ref(this)](std::vector<RemoteFiles::Entry> entries, std::string error) {
+                          if (!error.empty())
+                              return engine::Log::Error("Failed to get folder items for folder {0}", error);
+                          if (self) self->LoadSongList(entries);
+                      });
 }
 
 void FileExplorerExampleScript::LoadSongList(const std::vector<RemoteFiles::Entry>& entries) {
@@ -91,7 +94,8 @@ void FileExplorerExampleScript::RenderSongs(const engine::List<Song>& songs) {
     for (const Song& song : songs)
         SongRows::Fill(SongRows::Add(scrollRect, FileRowBlueprint), song->MusicName, this, [this, song] {
             if (song->FileName.empty() || song->HasLocalFile())
-                DisplayFileStatus(Format("Already downloaded song.\nTotal: {0} bytes", SongFileSize(song->FileLocalPath())));
+                DisplayFileStatus(
+                    Format("Already downloaded song.\nTotal: {0} bytes", SongFileSize(song->FileLocalPath())));
             else
                 Download("/" + song->FileName, song);
         });
@@ -102,12 +106,15 @@ void FileExplorerExampleScript::RenderFolderItems(std::vector<RemoteFiles::Entry
     std::ranges::stable_sort(entries, {}, &RemoteFiles::Entry::name);
     for (const RemoteFiles::Entry& entry : entries)
         if (!entry.isFolder)
-            SongRows::Fill(SongRows::Add(scrollRect, FileRowBlueprint), entry.name, this, [this, path = entry.path] { Download(path, nullptr); });
+            SongRows::Fill(SongRows::Add(scrollRect, FileRowBlueprint), entry.name, this,
+                           [this, path = entry.path] { Download(path, nullptr); });
 }
 
 void FileExplorerExampleScript::Download(const std::string& path, const Song& song) {
     DisplayFileStatus(Format("Downloading file {0}...", path));
-    const auto progress = [this, path](int percent) { DisplayFileStatus(Format("Downloading {0}... {1}%", path, percent)); };
+    const auto progress = [this, path](int percent) {
+        DisplayFileStatus(Format("Downloading {0}... {1}%", path, percent));
+    };
     const auto done = [this, path](const std::filesystem::path& file, const std::string& error) {
         if (!error.empty()) return Fail(Format("Failed to download file: {0}", error));
         DisplayFileStatus(Format("Downloaded {0} to cache.\nTotal: {1} bytes", path, SongFileSize(file)));

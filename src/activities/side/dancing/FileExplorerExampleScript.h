@@ -23,6 +23,11 @@ public:
     void RenderFolderItems(std::vector<engine::RemoteFiles::Entry> entries);
     void DisplayFileStatus(const std::string& text);
 
+    engine::Ref<engine::Button> goUpButton;
+    engine::Ref<engine::ScrollView> scrollRect;
+    engine::Ref<engine::Text> fileStatusText;
+    engine::Held<engine::Blueprint> FileRowBlueprint, FolderRowBlueprint, LoadingRowBlueprint;
+
 private:
     void OnFirstFrame() override;
     void LoadSongList(const std::vector<engine::RemoteFiles::Entry>& entries);
@@ -30,10 +35,6 @@ private:
     void Download(const std::string& path, const Song& song);
     void Fail(const std::string& text);
 
-    engine::Ref<engine::Button> goUpButton;
-    engine::Ref<engine::ScrollView> scrollRect;
-    engine::Ref<engine::Text> fileStatusText;
-    engine::Held<engine::Blueprint> FileRowBlueprint, FolderRowBlueprint, LoadingRowBlueprint;
     engine::List<std::string> pathsHistory; ///< most recent last
     engine::Ref<DropboxMusicManager> dropboxMusicManager;
 };

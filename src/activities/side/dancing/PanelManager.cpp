@@ -14,10 +14,14 @@ void PanelManager::OpenPanelWithType(PanelType type) {
     const auto songs = m_currentPanel.As<DancingSongSelectionView>();
     if (!songs || songs->GetViewType() != type || !songs->Animator()) return;
     songs->HideScoreSnippet();
-    songs->Animator()->Play(engine::PanelAnimation::Intro, [songs] { if (songs) songs->ShowScoreSnippet(); });
+    songs->Animator()->Play(engine::PanelAnimation::Intro, [songs] {
+        if (songs) songs->ShowScoreSnippet();
+    });
 }
 
-engine::Ref<BasePanelManager> DancingUITransitionsManager::GetPanelManager() { return engine::Scenes::Find<BasePanelManager>(); }
+engine::Ref<BasePanelManager> DancingUITransitionsManager::GetPanelManager() {
+    return engine::Scenes::Find<BasePanelManager>();
+}
 
 void DancingUITransitionsManager::OnRun() {
     UITransitionsManager::OnRun();

@@ -22,7 +22,8 @@ Ref<engine::Sceneling> Add(const Ref<engine::ScrollView>& list, const engine::He
     return made;
 }
 
-Ref<engine::Button> Fill(const Ref<engine::Sceneling>& row, const std::string& text, engine::Component* owner, std::function<void()> onClick) {
+Ref<engine::Button> Fill(const Ref<engine::Sceneling>& row, const std::string& text, engine::Component* owner,
+                         std::function<void()> onClick) {
     row->FindInChildren<engine::Text>(true)->SetText(text);
     const auto button = row->FindInChildren<engine::Button>(true);
     button->Clicked().Add(owner, [onClick] { onClick(); });
@@ -31,22 +32,29 @@ Ref<engine::Button> Fill(const Ref<engine::Sceneling>& row, const std::string& t
 
 void Fetch(const Ref<engine::Component>& owner, const std::string& path, Progress progress, Done done) {
     engine::RemoteFiles::Fetch(
-        path, [owner, progress](float part) { if (owner) progress(int(part * 100)); },
-        [owner, done](std::filesystem::path file, std::string error) { if (owner) done(file, error); });
+        path,
+        [owner, progress](float part) {
+            if (owner) progress(int(part * 100));
+        },
+        [owner, done](std::filesystem::path file, std::string error) {
+            if (owner) done(file, error);
+        });
 }
 
-void FetchSong(const Ref<engine::Component>& owner, const DropboxMusic& song, bool keepsCached, Progress progress, Done done) {
+void FetchSong(const Ref<engine::Component>& owner, const DropboxMusic& song, bool keepsCached, Progress progress,
+               Done done) {
     const std::filesystem::path local = song.FileLocalPath();
     if (local.empty()) return done({}, "Invalid file name");
-    Fetch(owner, "/" + song.FileName, std::move(progress), [=](const std::filesystem::path& file, const std::string& error) {
-        if (!error.empty()) return done({}, error);
-        std::error_code failure;
-        if (keepsCached)
-            std::filesystem::copy_file(file, local, std::filesystem::copy_options::overwrite_existing, failure);
-        else
-            std::filesystem::rename(file, local, failure);
-        done(local, failure ? failure.message() : "");
-    });
+    Fetch(owner, "/" + song.FileName, std::move(progress),
+          [=](const std::filesystem::path& file, const std::string& error) {
+              if (!error.empty()) return done({}, error);
+              std::error_code failure;
+              if (keepsCached)
+                  std::filesystem::copy_file(file, local, std::filesystem::copy_options::overwrite_existing, failure);
+              else
+                  std::filesystem::rename(file, local, failure);
+              done(local, failure ? failure.message() : "");
+          });
 }
 
 }

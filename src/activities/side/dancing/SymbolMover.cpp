@@ -34,7 +34,8 @@ void SymbolMover::OnFrame(float deltaTime) {
     t += deltaTime;
     const float progress = t * dancingManager->globalSpeedMultiplier / dancingManager->symbolAppearingSpeed;
     const auto self = Sceneling();
-    self->SetPosition(Lerp(dancingManager->GetSpawningPoint(symbol)->Position(), dancingManager->GetEndingPoint(symbol)->Position(), progress));
+    self->SetPosition(Lerp(dancingManager->GetSpawningPoint(symbol)->Position(),
+                           dancingManager->GetEndingPoint(symbol)->Position(), progress));
     self->SetLocalScale(Lerp(engine::Vector3::One, targetScale, progress));
     if (ended) return;
     if (self->Position().y < dancingManager->SymbolAcceptancePoint->Position().y)
