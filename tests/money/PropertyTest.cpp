@@ -11,6 +11,7 @@
 #include "settings/catalogues/VehicleSettings.h"
 #include "vehicles/VehicleComponents.h"
 #include "population/vehicles/VehicleSpawnerBase.h"
+#include "vehicles/drivers/CarDriver.h"
 
 namespace {
 
@@ -65,6 +66,27 @@ TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
     Look("garage");
     EXPECT_EQ(VehiclesInside(), 1);
     EXPECT_TRUE(Garage(0)->IsEmpty());
+}
+
+TEST_F(Property, AFoodTruckWithoutOrdersIsNotUpgraded) {
+    const auto settings = SettingsManager::VehicleSettings()->GetSettings("Vehicle.FoodTruck");
+    Ref<VehicleComponents> truck;
+    director->GetManager<VehiclesManager>()
+        ->GetVehicleSpawner(settings->Category())
+        ->SpawnVehicle(settings->ID(), Origin + Vector3{4, 0.3f, 0}, {}, [&](const auto& spawned) { truck = spawned; });
+    ASSERT_TRUE(StepUntil([&] { return bool(truck); }));
+    hero->FindComponent<CarDriver>()->RunDirectlySitting(truck, false);
+    StepSeconds(1);
+    Answer(KeyCode::U);
+    ASSERT_EQ(Shown(), PanelType::FastFoodDeliveryUpgrades);
+    Look("foodTruck.welcome");
+    Answer(KeyCode::Enter);
+    StepSeconds(1);
+    Click("buttonUpgrade");
+    Look("foodTruck");
+    EXPECT_EQ(Money(), Fortune);
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Vehicle);
 }
 
 TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {

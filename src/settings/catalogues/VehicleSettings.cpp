@@ -14,6 +14,24 @@ ENGINE_DESCRIBE_ENUM(App::VehicleCategory) {
                    APP_VEHICLE_CATEGORIES(APP_VEHICLE_CATEGORY)
 #undef APP_VEHICLE_CATEGORY
     };
+    using enum App::VehicleCategory;
+    constexpr std::pair<App::VehicleCategory, int> Texts[] = {{CommonCar, 51048},    {Motorbike, 51049},
+                                                              {PoliceCar, 78150},    {PoliceMotorbike, 78150},
+                                                              {TaxiCar, 78151},      {AmbulanceCar, 78152},
+                                                              {FiretruckCar, 78153}, {GarbageTruckCar, 78154},
+                                                              {FoodTruck, 78036},    {SportCar, 76010},
+                                                              {Van, 76011},          {Trucks, 76012},
+                                                              {Bicycle, 76013},      {Limusine, 76014},
+                                                              {Funny, 76015},        {Futuristic, 76016},
+                                                              {Rusted, 76017},       {RaceKarts, 76018},
+                                                              {Construction, 76019}, {MonsterTrucks, 76020},
+                                                              {Tank, 76021},         {Mech, 76022},
+                                                              {Transformer, 76023},  {Mount, 76024},
+                                                              {Drones, 76025},       {FarmingVehicles, 76026},
+                                                              {Skateboard, 76027},   {Helicopters, 76028}};
+    for (auto& value : type.values)
+        for (const auto [category, textID] : Texts)
+            if (value.number == int(category)) value.textId = textID;
 }
 ENGINE_DESCRIBE_ENUM(App::VehicleSubCategory) { type.values = {{"Default", 0}, {"Light", 10}, {"Heavy", 20}}; }
 ENGINE_DESCRIBE_ENUM(App::TrainType) {

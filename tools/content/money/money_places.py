@@ -524,6 +524,8 @@ def write_settings(machine_ids, scene):
         'sceneName': 'Lockpicking',
         'sceneType': 'LockpickingMiniGame',
     }
+    welcome = {'id': 'foodTruck.WELCOME_SHOP', 'viewType': 'TextDialog'}
+    welcome |= {f'textLocalizeID{device}': 78155 for device in ('', '_PC', '_Gamepad')}
     for name, value in {
         'SearchingTreasureSettings': {'items': [treasure]},
         'RewardsSettings': {
@@ -534,6 +536,7 @@ def write_settings(machine_ids, scene):
         },
         'HouseSettings': {'items': [house_record('Bungalow', 20000), house_record('Villa', 80000)]},
         'Vandrel': {'numberOfGarages': 4, 'investments': {'m_IsAvailable': True, 'm_Investments': businesses}},
+        'TutorialViewsSettings': {'items': [welcome]},
         'SceneSettings': {'items': [scene_record]},
         'GameSettings': {
             'Effects': {

@@ -27,21 +27,20 @@ void LockpickingTrigger::OnExecuteAction() {
 void LocksReferencer::LoadLocks() {
     lockpickTriggers.Clear();
     m_GameplayDirector->GetGameplayObjects(lockpickTriggers);
-    engine::List<int> ids;
-    for (const auto& trigger : lockpickTriggers) ids.Add(trigger->lockId);
+    engine::List<std::string> ids;
+    for (const auto& trigger : lockpickTriggers) ids.Add(std::to_string(trigger->lockId));
     if (ids.IsEmpty()) return;
     SaveEntities& saves = *m_GameplayDirector->Saves();
-    saves.lockpickingMinigameSave->LoadLockpicks(ids, saves);
+    saves.lockpickingMinigameSave->LoadChildren(ids, saves, SlotType::Lockpicking);
     for (const auto& trigger : lockpickTriggers) {
-        trigger->isCracked = saves.lockpickingMinigameSave->Lock(std::to_string(trigger->lockId)).cracked;
+        trigger->isCracked = saves.lockpickingMinigameSave->Lock(trigger->lockId).cracked;
         if (trigger->isCracked) trigger->SetActive(false);
     }
 }
 
 void LocksReferencer::SaveLocks(bool resetAll) {
     auto& save = *m_GameplayDirector->Saves()->lockpickingMinigameSave;
-    for (const auto& trigger : lockpickTriggers)
-        save.Lock(std::to_string(trigger->lockId)).cracked = !resetAll && trigger->isCracked;
+    for (const auto& trigger : lockpickTriggers) save.Lock(trigger->lockId).cracked = !resetAll && trigger->isCracked;
     save.Save();
 }
 
