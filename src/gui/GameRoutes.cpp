@@ -3,6 +3,7 @@
 #include "activities/money/garage/VehicleShopScene.h"
 #include "activities/money/atm/ATMContexts.h"
 #include "activities/money/garage/GarageManager.h"
+#include "activities/side/salon/Customer.h"
 #include "agents/PlayerAgent.h"
 #include "clothes/SelectableClothesKindButton.h"
 #include "shop/world/InteractiveShoppingZone.h"
@@ -396,7 +397,7 @@ const bool hasInteractions = [] {
                  if (zone && zone->Room) app.ViewsManager()->ShowView(PanelType::HouseRoomShop, zone->Room);
                  return bool(zone);
              },
-             ShowFor<Customer, PanelType::HairDressingShop>,
+             ShowFor<HairDresser::Customer, PanelType::HairDressingShop>,
              [](MvcApp&, const Payload& object) {
                  const auto zone = object.As<ActionInteractiveZoneBase>();
                  if (zone) zone->ExecuteAction();

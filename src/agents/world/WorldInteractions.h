@@ -4,11 +4,6 @@
 
 namespace App {
 
-/// Of the hair salon.
-class Customer final : public InteractiveObject {
-    ENGINE_TYPE(Customer)
-};
-
 /// At a shore: sells ships.
 class WaterShopTrigger final : public InteractiveObject {
     ENGINE_TYPE(WaterShopTrigger)

@@ -64,6 +64,7 @@ ACHIEVEMENTS = [
     ('planes', 77049, (2, 3, 4)),
     ('hack_atms', 77050, COUNTS),
     ('lockpick_locks', 77051, COUNTS),
+    ('barber', 85013, COUNTS),
 ]
 DESCRIPTIONS = {'steal_cars': 51111, 'quests': 51113, 'work': 51115}
 STARS = [('OneStarReward', 500, 100), ('TwoStarReward', 2500, 500), ('ThreeStarReward', 10000, 2000)]

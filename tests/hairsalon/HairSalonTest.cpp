@@ -1,0 +1,189 @@
+#include "activities/side/salon/HairItems.h"
+#include "activities/side/salon/SaloonManager.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "devtools/DirectStart.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/Preferences.h"
+#include "gui/ViewsManager.h"
+#include "player/PlayerController.h"
+#include "population/teleports/Teleports.h"
+#include "save/SaveEntities.h"
+#include "save/activities/HairDresserSaveEntity.h"
+#include "support/NewProfile.h"
+#include "support/Steps.h"
+
+namespace {
+
+using namespace App;
+using namespace App::HairDresser;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Scenes, engine::Vector3;
+
+class HairSalon : public testing::Test {
+protected:
+    HairSalon() { PrepareNewProfile(); }
+    ~HairSalon() override {
+        engine::Input::ReleaseAll();
+        engine::Loop::ShutDown();
+        EXPECT_EQ(engine::Log::Failures(), failuresBefore);
+    }
+
+    /// The level is stored in the older format, which the first load takes over.
+    static void Enter(int level = 0) {
+        if (level)
+            engine::Preferences::Shared().SetString(
+                "SaveRoot>playerSave>playerSkillSaveEntity|Param:playerSkillSaveEntity",
+                R"({"hairDresserLevelSkillData":{"levelID":)" + std::to_string(level) + "}}");
+        ASSERT_TRUE(StartInScene("SceneSettings.HairSalon"));
+        ASSERT_TRUE(StepUntil([] { return Salon()->GameState() == GameState::Play; }, 2));
+    }
+    static Ref<SaloonManager> Salon() { return Scenes::Find<SaloonManager>(); }
+    static Ref<LevelManager> Levels() { return Scenes::Find<LevelManager>(); }
+    static Ref<PlayerAgent> Hero() { return Scenes::Find<GameplayDirector>()->Player(); }
+    static PlayerSaveEntity& Save() { return Scenes::Find<GameplayDirector>()->Saves()->playerSave; }
+    static PanelType Shown() { return ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetViewType(); }
+    static void Answer(KeyCode key) {
+        StepSeconds(0.6f);
+        Press(key);
+    }
+    static void Look(const std::string& name) {
+        if (ScreenshotFolder()) StepSeconds(1.5f), Screenshot(name, 960, 540);
+    }
+
+    static Ref<Customer> NextCustomer() {
+        Ref<Customer> next;
+        const auto isSeated = [&] {
+            for (const auto& customer : Salon()->Customers())
+                if (customer->State() == HairDresser::ActionState::Waiting && customer->Chair().Is<BarberChair>())
+                    next = customer;
+            return bool(next);
+        };
+        EXPECT_TRUE(StepUntil(isSeated, 30));
+        return next;
+    }
+    static void Approach(const Ref<Customer>& customer) {
+        Hero()->Sceneling()->SetPose(customer->Chair()->StayPosition(),
+                                     engine::Quaternion::Look(customer->Chair()->CameraDirection()));
+        Answer(KeyCode::E);
+    }
+    /// Browses to the haircut that he asks for, and cuts it.
+    static void CutAsWished(const Ref<Customer>& customer) {
+        ASSERT_EQ(Shown(), PanelType::HairDressingShop);
+        const auto haircuts = customer->ClothesManager();
+        const auto isWished = [&] {
+            const auto shown = haircuts->GetActiveItem(ClothesKind::Hair).As<HairDressingClothesItem>();
+            return shown->HairDefinition() == customer->Requirement().HairDefinition();
+        };
+        for (int i = 0; i < 10 && !isWished(); ++i) {
+            Answer(KeyCode::D);
+            HairItems visible;
+            customer->Sceneling()->FindAllInChildren(visible);
+            ASSERT_EQ(visible.Count(), 1);
+        }
+        ASSERT_TRUE(isWished());
+        Look("chooser");
+        Answer(KeyCode::Enter);
+        ASSERT_EQ(Shown(), PanelType::HairDressingResult);
+    }
+
+    const int failuresBefore = engine::Log::Failures();
+};
+
+TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
+    Enter();
+    const int money = Save().Score.Value();
+    const auto customer = NextCustomer();
+    Look("room");
+    Approach(customer);
+    Answer(KeyCode::Escape); // the haircut goes on after a pause
+    ASSERT_EQ(Shown(), PanelType::Pause);
+    Answer(KeyCode::Escape);
+    ASSERT_NO_FATAL_FAILURE(CutAsWished(customer));
+    Look("result");
+    EXPECT_FALSE(Scenes::Find<GameplayDirector>()->InteractiveObjects().Contains(customer));
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
+    EXPECT_EQ(Save().Score.Value(), money + 150);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 10);
+    EXPECT_TRUE(Hero()->PlayerController()->Controlled());
+    Look("after");
+    EXPECT_TRUE(StepUntil([&] { return !customer; }, 20));
+}
+
+TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
+    Enter();
+    const int money = Save().Score.Value();
+    Answer(KeyCode::T);
+    ASSERT_EQ(Shown(), PanelType::PlayersGuide);
+    Look("guide");
+    Answer(KeyCode::Escape);
+    const auto customer = NextCustomer();
+    Approach(customer);
+    ASSERT_NO_FATAL_FAILURE(CutAsWished(customer));
+    for (int i = 0; i < 2; ++i) {
+        Answer(KeyCode::T);
+        StepSeconds(8);
+    }
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Save().Score.Value(), money + 300);
+}
+
+TEST_F(HairSalon, AFullSalonUsesTheWaitingChairsAndUnservedCustomersLeave) {
+    Enter(5);
+    ASSERT_EQ(Levels()->LevelSettings().LevelID(), 5);
+    StepSeconds(55);
+    const auto customers = Salon()->Customers();
+    ASSERT_EQ(customers.Count(), 5);
+    Look("full");
+    for (int i = 0; i < 5; ++i) {
+        EXPECT_EQ(customers[i]->State(), HairDresser::ActionState::Waiting);
+        EXPECT_EQ(Scenes::Find<GameplayDirector>()->InteractiveObjects().Contains(customers[i]), i < 3);
+    }
+    EXPECT_TRUE(StepUntil([&] { return !customers.First(); }, 30));
+}
+
+TEST_F(HairSalon, LevelsAreSavedAndTheLastOneEndsInTheCity) {
+    Enter(4);
+    const auto accept = [](int stars) {
+        ServiceLocator::SendMessage(MessageID::HairDressing::ResultAccept, {},
+                                    std::make_shared<ResultViewDataContext>(stars, 1000, 1000, 0));
+    };
+    accept(2);
+    EXPECT_EQ(Save().HairDresserSaveEntityManager->Entity().GetInt("LevelID"), 5);
+    EXPECT_EQ(Levels()->LevelProgress().CostsEarned, 0);
+    StepSeconds(1);
+    const int money = Save().Score.Value();
+    accept(5);
+    StepFrames(2);
+    ASSERT_EQ(Shown(), PanelType::HairDressingCompletedGameResult);
+    Look("completed");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Save().Score.Value(), money + 3750) << "3.5 stars on average count as 4";
+    ASSERT_TRUE(StepUntil([] { return Scenes::Active()->Name() == "SmallCity (Simple)"; }, 30));
+}
+
+TEST_F(HairSalon, TheDoorInTheCityLeadsInAndTheWayOutLeadsBack) {
+    ASSERT_TRUE(StartInScene("SceneSettings.City"));
+    const auto useAt = [](Vector3 position, const char* scene) {
+        StepSeconds(1);
+        Hero()->Sceneling()->SetPosition(position);
+        StepSeconds(1);
+        Press(KeyCode::E);
+        return StepUntil(
+            [&] {
+                const auto director = Scenes::Find<GameplayDirector>();
+                return Scenes::Active()->Name() == scene && director && director->IsGameRunning();
+            },
+            30);
+    };
+    const Vector3 door = Scenes::Find<GameplayDirector>()->Sceneling()->FindChild("hairSalon")->Position();
+    ASSERT_TRUE(useAt(door, "HairdressingSaloon"));
+    EXPECT_TRUE(NextCustomer());
+    ASSERT_TRUE(useAt(Scenes::Find<ReturnToCityInteractiveObject>()->Position(), "SmallCity (Simple)"));
+    EXPECT_LT(engine::Distance(Hero()->Position(), door), 4);
+}
+
+}
