@@ -34,7 +34,7 @@ protected:
     /// The level is stored in the older format, which the first load takes over.
     static void Enter(int level = 0) {
         if (level)
-            engine::Preferences::Shared().SetString(
+            engine::Preferences::Shared().SetText(
                 "SaveRoot>playerSave>playerSkillSaveEntity|Param:playerSkillSaveEntity",
                 R"({"hairDresserLevelSkillData":{"levelID":)" + std::to_string(level) + "}}");
         ASSERT_TRUE(StartInScene("SceneSettings.HairSalon"));

@@ -50,7 +50,7 @@ def hair_mesh(length, kind, colour):
         for seed, point in enumerate(cap.points[:-20]):
             if all(np.linalg.norm(point - other) > 0.036 for other in placed):
                 placed.append(point)
-                shape.add(blob((0.058,) * 3, point, colour if seed % 3 else f'{colour}*0.8', seed, fine=False))
+                shape.add(blob((0.03,) * 3, point, colour if seed % 3 else f'{colour}*0.8', seed, fine=False))
     head = figures.HEAD_AT
     shape.points = [(p - head) * figures.HEAD_SIZE + head + figures.HEAD_DROP - HEAD_JOINT for p in shape.points]
     shape.weights = []
@@ -90,7 +90,7 @@ def animator():
     }
     sitting = {
         'name': 'Sitting',
-        'motion': clip('sit'),
+        'motion': {'clip': 'Assets/clips/life.glb#sit_bench'},
         'transitions': [{'to': 'Standing', 'when': ['!SitDown'], 'seconds': 0.4}],
     }
     controller = {

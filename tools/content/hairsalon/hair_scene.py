@@ -45,7 +45,7 @@ def room():
             shape.add(box((size[0] + 0.06, 1, size[2] + 0.06), at, 'plum'))
         shape.add(box((3, 1.8, 0.1), (side * 3.8, 1.2, -z), 'sky', material='WindowLit'))
         shape.add(lathe([(0.22, 0), (0.3, 0.5)], 8, 'terracotta', (side * (x - 0.7), 0, z - 0.7)))
-        shape.add(blob((0.9, 1.3, 0.9), (side * (x - 0.7), 1.1, z - 0.7)))
+        shape.add(blob((0.5, 0.7, 0.5), (side * (x - 0.7), 1.1, z - 0.7)))
     add_solid((WIDTH, 0.3, DEPTH), (0, HEIGHT, 0), 'white')
     shape.add(box((1.7, 2.6, 0.12), (0, 0, -z), 'bark'))
     shape.add(box((1.2, 1.5, 0.16), (0, 0.9, -z), 'sky', material='WindowLit'))
@@ -74,7 +74,7 @@ def chair_shape(colour):
 
 def chair(kind, number, at, yaw, direction):
     key = f'{kind.lower()}{number}'
-    places = {'stayTransform': (0, 0, 1), 'sitTransform': (0, 0, 0), 'cameraPosition': (0, 1.18, 1.15)}
+    places = {'stayTransform': (0, 0, 1), 'sitTransform': (0, 0, 0.27), 'cameraPosition': (0, 1.17, 0.95)}
     places |= {'barberActionPosition': (0.55, 0.02, -0.9)} if kind == 'Barber' else {}
     fields = {'id': number, 'sittingDirection': list(direction)} | {field: f'#{key}_{field}' for field in places}
     points = [fx.node(f'{key}_{field}', at=point) for field, point in places.items()]

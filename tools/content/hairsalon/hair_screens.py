@@ -47,7 +47,7 @@ def hud():
     }
     view = refs('Text', *texts) | refs('ProgressBar', 'progressBarlevel', 'progressBarCosts') | refs('Button', guide)
     pages = [
-        {'m_TitleID': title, 'm_DescriptionID': text, 'm_ImageRef': sprite(icon)} for title, text, icon in GUIDE_PAGES
+        {'TitleID': title, 'DescriptionID': text, 'ImageRef': sprite(icon)} for title, text, icon in GUIDE_PAGES
     ]
     return screen(
         children, **pair('HairDresseingGameView', view, 'HairDresseingGameViewController', {'guidePages': pages})
@@ -133,7 +133,8 @@ def main():
         ),
     }
     added = {f'salon{name}': {'base': fx.save(f'{OUTPUT}/{name}', '', root)} for name, root in screens.items()}
-    fx.save(f'{OUTPUT}/GUI', '', {'base': template('frame/GameGUI'), 'changes': {'screens': {'children': added}}})
+    changes, first = {'screens': {'children': added}}, {'defaultViewType': 'HairDresseingGame'}
+    fx.save(f'{OUTPUT}/GUI', '', node(base='frame/GameGUI', changes=changes, ViewsManager=first))
     adverts = [{'id': 'Ad.Haircut'}, {'id': 'Ad.SalonCompleted'}]
     fx.write('Settings/AdsInGameSettings.asset.d/hairsalon.json', '', {'m_RewardedAds': adverts})
 

@@ -3,6 +3,7 @@
 #include "gui/economy/ActivityScreen.h"
 #include "gui/hud/ProgressBar.h"
 #include "gui/menus/ScreenContexts.h"
+#include "input/buttons/MessageButtons.h"
 #include "player/camera/CameraManager.h"
 #include "settings/catalogues/PlayersGuide.h"
 
@@ -42,6 +43,9 @@ private:
         shared->scoreSnippet.SetActive(true);
         shared->crosshair.SetActive(true);
         shared->leftJoystick.SetActive(true);
+        engine::List<engine::Ref<CurrenyShopButton>> shopButtons;
+        shared->Sceneling()->FindAllInChildren(shopButtons);
+        for (const auto& button : shopButtons) button->Sceneling()->SetActive(false);
     }
     void OnRegisterInputs() override {
         GameViewBase::OnRegisterInputs();
