@@ -63,7 +63,7 @@ bool TryReview(bool isNested) {
 
 /// On foot again: on land or in the water.
 void ShowOnFoot(MvcApp& app) {
-    app.ViewsManager()->ShowView(PanelType::Game);
+    app.ViewsManager()->ShowView(PanelTypeHelper::GetOnFootView(app.GetSceneType()));
     if (const auto swim = SwimOf(app); swim && swim->Runnable()) app.ViewsManager()->ShowView(PanelType::Swiming);
 }
 

@@ -4,6 +4,10 @@
 
 namespace App {
 
+PanelType PanelTypeHelper::GetOnFootView(SceneType sceneType) {
+    return sceneType == SceneType::HairDressingMiniGame ? PanelType::HairDresseingGame : PanelType::Game;
+}
+
 PanelType PanelTypeHelper::GetDefaultView(SceneType sceneType) {
     switch (sceneType) {
     case SceneType::Game: return PanelType::Game;

@@ -165,6 +165,32 @@ TEST_F(HairSalon, LevelsAreSavedAndTheLastOneEndsInTheCity) {
     ASSERT_TRUE(StepUntil([] { return Scenes::Active()->Name() == "SmallCity (Simple)"; }, 30));
 }
 
+TEST_F(HairSalon, EndlessLevelsGrowByAFifthAndDoNotOverflow) {
+    Enter();
+    LevelSettings level;
+    level.SetEndlessLevel(5, 1000, 500, 1);
+    LevelProvider::GetEndLessLevel(7, level);
+    EXPECT_EQ(level.RequiredCosts(), 1440);
+    EXPECT_EQ(level.RequiredExperience(), 720);
+    EXPECT_EQ(level.NumberOfCustomersSuddenlyInSaloon(), 5);
+    EXPECT_GT(LevelProvider::GetEndLessLevel(200, level).RequiredCosts(), 1440);
+}
+
+TEST_F(HairSalon, TheHeroKeepsTheSalonsHudWhateverHePresses) {
+    Enter();
+    for (const KeyCode key : {
+             KeyCode::MouseLeft, KeyCode::Digit1, KeyCode::Digit2, KeyCode::Digit3, KeyCode::G, KeyCode::C,
+                 KeyCode::Space, KeyCode::X
+             , KeyCode::X
+         }) {
+        Answer(key);
+        StepSeconds(1.5f);
+    }
+    StepSeconds(3);
+    EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
+    EXPECT_LT(engine::Distance(Hero()->Position(), Salon()->Sceneling()->Position()), 10);
+}
+
 TEST_F(HairSalon, TheDoorInTheCityLeadsInAndTheWayOutLeadsBack) {
     ASSERT_TRUE(StartInScene("SceneSettings.City"));
     const auto useAt = [](Vector3 position, const char* scene) {

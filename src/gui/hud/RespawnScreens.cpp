@@ -6,6 +6,8 @@
 #include "engine/core/Log.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "gui/MvcApp.h"
+#include "gui/PanelTypeHelper.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActions.h"
 #include "loot/RewardManager.h"
@@ -131,7 +133,7 @@ void RespawnViewController::Close() {
         rewards->AssignWaitingRewards();
         if (!rewards->HasAnyRewardCompleted() && rewards->CanShowInterestialAd()) rewards->ShowInterstitialAd();
     }
-    viewsManager->ShowView(PanelType::Game);
+    viewsManager->ShowView(PanelTypeHelper::GetOnFootView(app->GetSceneType()));
     ServiceLocator::SendMessage(MessageID::GUI::RespawnDialogClosed, this);
 }
 

@@ -15,7 +15,13 @@ WIDTH, DEPTH, HEIGHT = 13, 14, 4.6
 BARBER_XS, BARBER_Z, WAITING_ZS = (-3.5, 0, 3.5), 3.6, (-1.6, -0.2)
 MARKER = 'Assets/templates/effects/teleport_marker.blueprint.json'
 # Money, experience, customers at once, seconds between them
-LEVELS = [(100, 20, 1, (4,)), (200, 35, 2, (6, 10)), (300, 50, 3, (6, 12)), (450, 70, 4, (8, 14)), (600, 90, 5, (7, 12))]
+LEVELS = [
+    (100, 20, 1, (4,)),
+    (200, 35, 2, (6, 10)),
+    (300, 50, 3, (6, 12)),
+    (450, 70, 4, (8, 14)),
+    (600, 90, 5, (7, 12)),
+]
 OFFER = [(5, 1, False), (4, 1, True), (3, 2, True), (2, 2, True)]  # stars, how many, may top the offer up
 
 
@@ -25,7 +31,9 @@ def mesh(name):
 
 def solid(size, at, layer='Default'):
     """Stands on `at`, like `box`."""
-    return fx.node('solid', {'BoxCollider': {'m_Center': [0, size[1] / 2, 0], 'm_Size': list(size)}}, at=at, layer=layer)
+    return fx.node(
+        'solid', {'BoxCollider': {'m_Center': [0, size[1] / 2, 0], 'm_Size': list(size)}}, at=at, layer=layer
+    )
 
 
 def room():
@@ -40,7 +48,10 @@ def room():
         for j in range(DEPTH):
             shape.add(box((1, 0.1, 1), (i + 0.5 - x, -0.1, j + 0.5 - z), 'chalk' if (i + j) % 2 else 'steel'))
     for side in -1, 1:
-        for size, at in ((WIDTH, HEIGHT, 0.4), (0, 0, side * (z + 0.2))), ((0.4, HEIGHT, DEPTH), (side * (x + 0.2), 0, 0)):
+        for size, at in ((WIDTH, HEIGHT, 0.4), (0, 0, side * (z + 0.2))), (
+            (0.4, HEIGHT, DEPTH),
+            (side * (x + 0.2), 0, 0),
+        ):
             add_solid(size, at, 'mint')
             shape.add(box((size[0] + 0.06, 1, size[2] + 0.06), at, 'plum'))
         shape.add(box((3, 1.8, 0.1), (side * 3.8, 1.2, -z), 'sky', material='WindowLit'))
@@ -145,7 +156,12 @@ def salon():
         'BarberSoundsManager': voices(),
         'HairDresserGamePlayerDecorator': {},
     }
-    way_out = {'titleID': LEAVE, 'icon': 'Assets/ui/Back.asset', 'interactionDistance': 1.5, 'm_EffectBlueprint': MARKER}
+    way_out = {
+        'titleID': LEAVE,
+        'icon': 'Assets/ui/Back.asset',
+        'interactionDistance': 1.5,
+        'm_EffectBlueprint': MARKER,
+    }
     return fx.node(
         'salon',
         {salon_type(name): fields for name, fields in parts.items()} | {'AudioSource': {'m_PlaysByItself': False}},
@@ -153,14 +169,20 @@ def salon():
         waiting,
         fx.node('door', {salon_type('CustomerSpawnPoint'): {}}, at=(-0.4, 0, 0.7 - DEPTH / 2)),
         fx.node('wayOut', {'ReturnToCityInteractiveObject': way_out}, at=(0.6, 0, 0.9 - DEPTH / 2)),
-        fx.node('start', {'PlayerAgentSpawnPoint': {'m_Type': 'Main'}}, at=(1.6, 0.02, -1.5)),
+        [
+            fx.node('start', {'PlayerAgentSpawnPoint': {'m_Type': kind}}, at=(1.6, 0.02, -1.5))
+            for kind in ('Main', 'Hospital', 'Police')
+        ],
         at=ORIGIN,
     )
 
 
 def write_scene(solids):
     left_out = 'CityGameplayDirector', 'CityPlayerSpawner', 'HumanSpawner', 'CrimePolicePursuitManager'
-    director = dict.fromkeys((*left_out, 'StartUpCheckerService')) | {'GameplayDirector': {}, 'MiniGamePlayerSpawner': {}}
+    director = dict.fromkeys((*left_out, 'StartUpCheckerService')) | {
+        'GameplayDirector': {},
+        'MiniGamePlayerSpawner': {},
+    }
     root = fx.node(
         'scene',
         {'CityGameScene': None, 'HairdressingSaloneScene': {}},
@@ -186,7 +208,10 @@ def write_city_door():
         'icon': 'Assets/hairsalon/pictures/Scissors.asset',
         'm_EffectBlueprint': MARKER,
     }
-    components = {'TeleportToMinigameInteractiveObject': teleport, 'MapIcon': {'m_icon': 'Assets/map/icons/Salon.asset'}}
+    components = {
+        'TeleportToMinigameInteractiveObject': teleport,
+        'MapIcon': {'m_icon': 'Assets/map/icons/Salon.asset'},
+    }
     door = fx.node('hairSalon', components, at=sites.SITES['salon'].door)
     changes = {'director': {'children': fx.children(door)}}
     fx.write('scenes/SmallCity (Simple).scene.json.d/hairsalon.json', '', {'objects': {'scene': {'changes': changes}}})

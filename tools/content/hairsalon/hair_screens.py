@@ -46,9 +46,7 @@ def hud():
         guide: keyed(place((170, 56), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2', Button=NO_NAVIGATION),
     }
     view = refs('Text', *texts) | refs('ProgressBar', 'progressBarlevel', 'progressBarCosts') | refs('Button', guide)
-    pages = [
-        {'TitleID': title, 'DescriptionID': text, 'ImageRef': sprite(icon)} for title, text, icon in GUIDE_PAGES
-    ]
+    pages = [{'TitleID': title, 'DescriptionID': text, 'ImageRef': sprite(icon)} for title, text, icon in GUIDE_PAGES]
     return screen(
         children, **pair('HairDresseingGameView', view, 'HairDresseingGameViewController', {'guidePages': pages})
     )
@@ -133,7 +131,9 @@ def main():
         ),
     }
     added = {f'salon{name}': {'base': fx.save(f'{OUTPUT}/{name}', '', root)} for name, root in screens.items()}
-    changes, first = {'screens': {'children': added}}, {'defaultViewType': 'HairDresseingGame'}
+    changes, first = {'screens': {'children': added}, 'scoreSnippet#shopIcon': {'active': False}}, {
+        'defaultViewType': 'HairDresseingGame'
+    }
     fx.save(f'{OUTPUT}/GUI', '', node(base='frame/GameGUI', changes=changes, ViewsManager=first))
     adverts = [{'id': 'Ad.Haircut'}, {'id': 'Ad.SalonCompleted'}]
     fx.write('Settings/AdsInGameSettings.asset.d/hairsalon.json', '', {'m_RewardedAds': adverts})

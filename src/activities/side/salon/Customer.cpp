@@ -41,6 +41,10 @@ void Customer::SpawnInitialize(const CustomerInitializeSpawnSettings& setting,
     Initialize(director);
 }
 
+void Customer::SpawnInitialize(const Ref<App::GameplayDirector>& director) {
+    if (m_SpawnSetting.SpawnPoint) Initialize(director);
+}
+
 void Customer::OnInitialized() {
     agent = FindComponent<Agent>();
     m_Animator = FindComponent<engine::Animator>();
@@ -88,7 +92,7 @@ void Customer::Exit() {
 }
 
 void Customer::Despawn() {
-    if (OnDespawn) return OnDespawn(this);
+    if (OnDespawn) return OnDespawn(*this);
     enterCommandManager->Destroy();
     exitCommandManager->Destroy();
     agent->Deinitialize();

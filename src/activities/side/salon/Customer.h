@@ -3,6 +3,7 @@
 #include "activities/side/salon/Chairs.h"
 #include "activities/side/salon/CustomerCommands.h"
 #include "activities/side/salon/CustomerRequirement.h"
+#include "activities/side/salon/ICacheSpawnObject.h"
 #include "agents/Agent.h"
 #include "agents/world/InteractiveObject.h"
 #include "population/SpawnPoint.h"
@@ -18,7 +19,7 @@ class HairDressingClothesManager;
 
 enum class ActionState : int32_t { Moving = 0, Waiting = 1, Cutting = 2 };
 
-struct CustomerInitializeSpawnSettings {
+struct CustomerInitializeSpawnSettings : InitializeSettingsBase {
     engine::Ref<App::SpawnPoint> SpawnPoint, LeavePoint;
 };
 
@@ -30,6 +31,7 @@ class CustomerSpawnZone final : public SalonPiece<> {
     ENGINE_TYPE(CustomerSpawnZone)
 public:
     engine::Ref<CustomerSpawnPoint> GetSpawnPoint() const { return GetRandomElement(spawnPoints); }
+    engine::Ref<CustomerSpawnPoint> RandomSpawnPoint() const { return GetSpawnPoint(); }
     const engine::Ref<CustomerSpawnPoint>& LeavePoint() const { return leavePoint; }
     bool IsChildsInitialized() const override;
 
@@ -45,19 +47,21 @@ public:
 };
 
 /// Walks to his chair, asks for a haircut and waits for a while. In a barber chair the player can serve him.
-class Customer final : public InteractiveObject, public IUpdatableComponent {
+class Customer final : public InteractiveObject,
+                       public IUpdatableComponent,
+                       public ICacheSpawnObjectWith<CustomerInitializeSpawnSettings> {
     ENGINE_TYPE(Customer)
 public:
-    using Callback = std::function<void(const engine::Ref<Customer>&)>;
-
+    /// Only when he has a spawn setting already.
+    void SpawnInitialize(const engine::Ref<App::GameplayDirector>& director) override;
     void SpawnInitialize(const CustomerInitializeSpawnSettings& setting,
-                         const engine::Ref<App::GameplayDirector>& director);
+                         const engine::Ref<App::GameplayDirector>& director) override;
     void Enter(const engine::Ref<ChairBase>& chair);
     void StartWaiting();
     void Cutting();
     void Finished(const std::shared_ptr<ResultViewDataContext>& result);
     void Exit();
-    void Despawn();
+    void Despawn() override;
 
     bool CanUpdate() const override { return agent && Sceneling()->IsActive(); }
     void Update(float deltaTime) override;
@@ -72,8 +76,7 @@ public:
     const CustomerRequirement& Requirement() const { return m_Requirement; }
     const CustomerInitializeSpawnSettings& SpawnSetting() const { return m_SpawnSetting; }
 
-    Callback OnLeaveChair; ///< he has stood up
-    Callback OnDespawn;    ///< when set, it takes him back and he is not destroyed
+    std::function<void(const engine::Ref<Customer>&)> OnLeaveChair; ///< he has stood up
 
 private:
     void OnInitialized() override;

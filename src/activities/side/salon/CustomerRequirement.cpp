@@ -62,7 +62,8 @@ Offer::Pairs Offer::GetResultWithItems(const HairItems& items, HairCutResultMana
 Offer::Pairs Offer::GetItemsBySettings(Pairs& free, const RequirementByStar& record) {
     Pairs targets = free, taken;
     targets.RemoveAll([&](const ResultWithItem& pair) { return pair.Result->StarsCount != record.Star(); });
-    if (targets.Count() <= record.Count()) taken = targets;
+    if (targets.Count() <= record.Count())
+        taken = targets;
     else
         while (taken.Count() < record.Count()) taken.Add(TakeRandomPair(targets));
     for (const ResultWithItem& pair : taken) free.Remove(pair);

@@ -35,7 +35,8 @@ ENGINE_DESCRIBE(App::HairDresser::HairCutResultManager) {
 namespace App::HairDresser {
 
 int PrivateBonusProvider::GetRewardInt(const LevelSettings& level, int stars, int price) {
-    const auto* job = SettingsManager::RewardsSettings()->MinigamesSettings().HairdressingJobSettings()[level.LevelID()];
+    const auto* job =
+        SettingsManager::RewardsSettings()->MinigamesSettings().HairdressingJobSettings()[level.LevelID()];
     return int(float(ProviderBase::GetRewardInt(level, stars, price)) * (job ? job->RewardMultiplicator() : 1));
 }
 

@@ -67,6 +67,9 @@ struct HairCutRewardSettings : LevelSettingBase<PerStarSettingBase> {
 struct LevelCompletedRewardSettings : LevelSettingBase<LevelCompletedRewardPerStarSettings> {
     ENGINE_RECORD(LevelCompletedRewardSettings)
 };
+using PricePerStarSettings = PerStarSettingBase;
+using ExperiencePerStarSettings = PerStarSettingBase;
+using PrivateBonusPerStarSettings = PerStarSettingBase;
 using PriceSettings = HairCutRewardSettings;
 using ExperienceSettings = HairCutRewardSettings;
 using PrivateBonusSettings = HairCutRewardSettings;

@@ -105,12 +105,16 @@ void HairDressingClothesManager::CheckClothes() {
         ClothesPiece standard, worn;
         for (const ClothesPiece& piece : pieces) {
             if (piece->IsActiveItem()) {
-                if (!standard) standard = piece;
-                else engine::Log::Error("There's already default clothes item of kind '{0}'.", engine::EnumText(kind));
+                if (!standard)
+                    standard = piece;
+                else
+                    engine::Log::Error("There's already default clothes item of kind '{0}'.", engine::EnumText(kind));
             }
             if (piece->IsWeared()) {
-                if (!worn) worn = piece;
-                else engine::Log::Error("There's already weared clothes item of kind '{0}'.", engine::EnumText(kind));
+                if (!worn)
+                    worn = piece;
+                else
+                    engine::Log::Error("There's already weared clothes item of kind '{0}'.", engine::EnumText(kind));
             }
             SetActiveClothesItem(piece, piece == worn);
         }

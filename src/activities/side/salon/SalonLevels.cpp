@@ -105,8 +105,10 @@ void LevelManager::CheckLevel() {
         m_LevelProgress.CostsEarned < m_LevelSettings.RequiredCosts())
         return;
     ShowLevelUp();
-    if (IsEndGame()) ServiceLocator::SendMessage(MessageID::HairDressing::GameCompleted, this);
-    else LoadLevel(false);
+    if (IsEndGame())
+        ServiceLocator::SendMessage(MessageID::HairDressing::GameCompleted, this);
+    else
+        LoadLevel(false);
     SaveLevel(m_LevelSettings.LevelID());
 }
 

@@ -28,7 +28,7 @@ public:
     engine::Ref<Customer> Spawn();
     bool IsTimeToSpawn() const { return spawnCustomerTimer.Done(); }
     CustomerInitializeSpawnSettings CreateCustomerSpawnSetting() const {
-        return {customerSpawnZone->GetSpawnPoint(), customerSpawnZone->LeavePoint()};
+        return {{}, customerSpawnZone->RandomSpawnPoint(), customerSpawnZone->LeavePoint()};
     }
     engine::Held<engine::Blueprint> GetRandomSpawnBlueprints() const { return GetRandomElement(spawnBlueprints); }
 

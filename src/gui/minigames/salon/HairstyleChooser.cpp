@@ -82,8 +82,10 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
 
     void Subscribe(bool isOn) {
         const auto set = [&](engine::Name message, void (Self::*handler)(P, P)) {
-            if (isOn) ServiceLocator::SubscribeMessage(message, this, handler);
-            else ServiceLocator::UnsubscribeMessage(message, this, handler);
+            if (isOn)
+                ServiceLocator::SubscribeMessage(message, this, handler);
+            else
+                ServiceLocator::UnsubscribeMessage(message, this, handler);
         };
         set(MessageID::InputSignal::ShopLeftClicked, &Self::OnLeftClicked);
         set(MessageID::InputSignal::ShopRightClicked, &Self::OnRightClicked);

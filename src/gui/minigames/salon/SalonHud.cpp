@@ -96,7 +96,9 @@ private:
     void OnProgressDataChange(const engine::Payload&, const engine::Payload&) {
         const LevelSettings& level = levelManager->LevelSettings();
         const LevelProgress& progress = levelManager->LevelProgress();
-        const auto share = [](int reached, int required) { return required > 0 ? float(reached) / float(required) : 1; };
+        const auto share = [](int reached, int required) {
+            return required > 0 ? float(reached) / float(required) : 1;
+        };
         view->ShowProgress({.Level = level.LevelID(),
                             .LevelProgress = share(progress.Experience, level.RequiredExperience()),
                             .LevelExp = float(progress.Experience),

@@ -14,7 +14,9 @@ class SalonResultView : public BaseView {
     ENGINE_TYPE(SalonResultView)
 public:
     static constexpr int RewardTextID = 6006;
-    static void Caption(engine::Text& label, int textID) { label.SetText(engine::Format("{0}:", Feedback::Text(textID))); }
+    static void Caption(engine::Text& label, int textID) {
+        label.SetText(engine::Format("{0}:", Feedback::Text(textID)));
+    }
     static void Value(engine::Text& label, int amount, const std::string& unit = "₡") {
         label.SetText(engine::Format("{0}{1}", amount, unit));
     }
