@@ -115,7 +115,7 @@ void RandomTrainSpawner::AddCar(const Train& train, const Ref<VehicleSettingsIte
         car->Vehicle->vehicleID = record->ID();
         car->Vehicle->Initialize(record, m_GameplayDirector, &OnVehicleDespawn, false);
         car->Vehicle->Spawn();
-        car->Initialize(train);
+        car->Initialize(train, m_GameplayDirector);
         onBuilt(car);
     });
 }

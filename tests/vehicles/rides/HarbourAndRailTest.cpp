@@ -1,10 +1,16 @@
 #include "Rides.h"
+#include "activities/farming/FarmingAnimalsSpawner.h"
+#include "agents/RagdollInteractor.h"
+#include "ai/machines/animals/Animal.h"
+#include "ai/machines/animals/AnimalRagdollHelper.h"
 #include "engine/render/Camera.h"
 #include "player/SwimController.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
 #include "population/vehicles/RandomTrainSpawner.h"
 #include "population/vehicles/ShipSpawner.h"
+#include "rendering/world/map/MapIcon.h"
+#include "services/ads/billboards/Billboards.h"
 #include "vehicles/other/rail/SplinoTrainManager.h"
 #include "vehicles/other/water/ShipController.h"
 #include "vehicles/other/water/WatersManager.h"
@@ -110,6 +116,8 @@ TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
     StepSeconds(1);
     LookAt(wagon->PointToWorld({3, 1.5f, 0}));
     Photograph("station", train->Cars()[0]->Sceneling()->Position(), {-5, 2.5f, 16});
+    EXPECT_TRUE(wagon->FindInChildren<App::AdvertPlacement>());
+    Photograph("poster", wagon->PointToWorld({0, 1.8f, 5}), wagon->DirectionToWorld({-6, 0, 0}));
     Hold(KeyCode::W);
     EXPECT_TRUE(StepUntil([&] { return wagon->PointToLocal(hero->Position()).x > 0; }, 3));
     Hold(KeyCode::W, false);
@@ -133,6 +141,31 @@ TEST_F(Mainland, TrainThrowsWhoeverIsOnTheTrackAndStopsForGoodWhenACarDies) {
     StepSeconds(12);
     EXPECT_EQ(train->Cars().Count(), cars - 1);
     EXPECT_EQ(train->Speed(), 0);
+
+    const auto icon = train->FindInChildren<Zt::Map::MapIcon>();
+    ASSERT_TRUE(icon) << "it stays on the map while a car is left";
+    EXPECT_LT(Distance(icon->Sceneling()->Position(), train->Cars()[0]->Sceneling()->Position()), 1);
+    train->DestroyAllWagons();
+    StepSeconds(1);
+    EXPECT_FALSE(icon->IsActiveAndEnabled());
+}
+
+TEST_F(Mainland, AnAnimalSurvivesAFallOnTheQuayButDrownsInTheHarbour) {
+    const Vector3 quay{650, 20.2f, 150};
+    hero->SetPosition(quay + Vector3{0, 0, 8});
+    const auto spawner = director->GetManager<App::FarmingAnimalsSpawner>();
+    Ref<App::Animal> sheep;
+    spawner->StartRunlet(spawner->SpawnAnimal("Animal.Sheep", 0, quay, {},
+                                              [&](const auto& animal) { (sheep = animal)->Spawn(quay, {}, true); }));
+    ASSERT_TRUE(StepUntil([&] { return bool(sheep); }, 10));
+    StepSeconds(0.5f);
+    sheep->RagdollHelper->SetRagdolled(true);
+    sheep->FindComponent<App::RagdollInteractor>()->SetStandUpTimer(10);
+    StepSeconds(1);
+    ASSERT_FALSE(sheep->Health()->Dead());
+    sheep->RagdollHelper->SetRagdollVelocity({0, 10, -12});
+    EXPECT_TRUE(StepUntil([&] { return sheep->Health()->Dead(); }, 4)) << sheep->RagdollHelper->pelvis->Position().y;
+    EXPECT_LT(sheep->RagdollHelper->pelvis->Position().y, Sea + 1);
 }
 
 }

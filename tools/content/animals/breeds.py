@@ -162,6 +162,7 @@ def animal_template(name, call):
             'Bones': [{'humanBoneEquivalent': bone, 'Transform': f'#{bone}'} for bone in bones],
         },
         'RagdollInteractor': {},
+        'KillAgentInWater': {},
         'HumanFireManager': {'mesh': '#Body', 'audioSource': '#/AudioSource'},
     }
     alert = fx.node('alert', {'SphereCollider': {'m_Radius': 15, 'm_IsTrigger': True}, 'AnimalAlertTrigger': {}})

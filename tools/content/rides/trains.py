@@ -3,12 +3,15 @@ import math
 import sys
 from pathlib import Path
 
+import numpy as np
+from PIL import Image, ImageDraw
+
 import fx
-from glb import Glb
+from glb import FLOAT, Glb
 from rides.ride_models import SIDES, side_profile, wheel
 from rides.ride_places import below_director
 from rides.ride_templates import FIRE, record
-from shapes import box
+from shapes import Shape, box
 from world import sites
 
 OUTPUT = 'vehicles/trains'
@@ -77,6 +80,35 @@ def door_leaf():
     for side in SIDES:
         shape.add(box((0.06, 1.1, 0.1), (0, 1.2, side * (DOOR / 4 - 0.05)), 'teal'))
     return shape
+
+
+def add_poster_quad(glb):
+    """One metre by one and a half, with texture coordinates; in the game it faces -x."""
+    s = Shape('white', crease=0)
+    s.points = [np.array((0.0, y, z)) for y, z in ((-0.75, 0.5), (-0.75, -0.5), (0.75, -0.5), (0.75, 0.5))]
+    s.face((0, 1, 2, 3), 'white')
+    glb.node('Poster', shape=s)
+    positions = next(s.primitives())[1]['position']
+    uv = np.ascontiguousarray(0.5 + positions[:, [2, 1]] / (-1, 1.5), np.float32)
+    glb.json['meshes'][-1]['primitives'][0]['attributes']['TEXCOORD_0'] = glb.accessor(uv, FLOAT, 34962)
+
+
+def seaside_picture():
+    """What a poster shows until an advert arrives."""
+    picture = Image.new('RGB', (128, 192), '#ffd9a0')
+    draw = ImageDraw.Draw(picture)
+    draw.ellipse((14, 24, 70, 80), '#f0704f')
+    draw.rectangle((0, 128, 128, 192), '#2a8f9c')
+    draw.polygon([(84, 66), (84, 132), (46, 132)], '#fffaf0')
+    draw.polygon([(42, 138), (106, 138), (94, 152), (54, 152)], '#26344f')
+    return picture
+
+
+def poster():
+    look = {'shader': 'World', 'values': {'_MainTex': 'Assets/vehicles/trains/poster.png'}}
+    material = fx.write('vehicles/trains/poster.material', '', look)
+    components = {'MeshRenderer': {'m_Materials': [material], 'm_CastsShadows': False}, 'AdvertPlacement': {}}
+    return fx.save('vehicles/trains/poster', '', fx.effect(components=components, base=f'{MESHES}#Poster'))
 
 
 def block(name, centre, size, **more):
@@ -154,6 +186,9 @@ def model(piece):
         components['TrainStationController'] = {}
         references |= {'CharFollowBumperPoint': '#nose', 'VehicleFollowBumperPoint': '#nose'}
         parts.append(fx.node('nose', at=(0, 1.3, LENGTH / 2 + 1)))
+    else:
+        adverts = {'CreateNativeAds': {'OstrelBlueprint': poster()}}
+        parts.append(fx.node('adverts', adverts, at=(-HALF - 0.02, 1.8, (CABIN + LENGTH) / 4)))
     return fx.save(f'vehicles/trains/{piece.lower()}', '', fx.effect(parts, components=components, layer='NotClimb'))
 
 
@@ -213,10 +248,12 @@ def railway():
         'CarSize': LENGTH,
     }
     manager |= {'LOD1Distance_Wagon': 150, 'LOD2Distance_Wagon': 500}
+    manager['m_MapMarker'] = '#marker'
+    marker = fx.node('marker', {'MapIcon': {'m_icon': 'Assets/map/icons/Train.asset'}}, active=False)
     kinds = [{'Type': 'Normal', 'Propability': 1}]
     spawner = {
         'BaseTrainBlueprint': fx.save(
-            'vehicles/trains/train_base', '', fx.effect(components={'SplinoTrainManager': manager})
+            'vehicles/trains/train_base', '', fx.effect(marker, components={'SplinoTrainManager': manager})
         ),
         'LocomotiveBaseBlueprint': car_base('Locomotive'),
         'WagoonBaseBlueprint': car_base('Wagoon'),
@@ -237,7 +274,9 @@ def main(folder):
         ('Wheel', wheel(0.32, 0.1, 0.06, 6, 0.04)),
     ):
         glb.node(name, shape=shape)
+    add_poster_quad(glb)
     glb.save(folder / 'trains.glb')
+    seaside_picture().save(folder / 'poster.png')
     consist = {'minWagoonCount': 2, 'maxWagoonCount': 4, 'usedWagoonTypes': ['Normal']}
     catalogue = {
         'locomotives': [

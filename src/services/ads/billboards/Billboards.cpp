@@ -178,30 +178,22 @@ private:
     Ref<OpenAppButton> openAppButton;
 };
 
-/// Adds the billboards to a scene; a device that is short of memory gets none in the city.
-class CreateNativeAds final : public GameplayObject {
-    ENGINE_TYPE(CreateNativeAds)
-private:
-    void OnInitialize() override {
-        if (SceneHelper::GetActiveSceneType() == SceneType::Game && engine::Platform::SystemMemory() < 2100) return;
-        for (const auto& [blueprint, point] :
-             {std::pair(QuimmetBlueprint, SpawnpointQuimmet), {OstrelBlueprint, SpawnpointOstrel}}) {
-            if (!blueprint) continue;
-            m_Instances.Add(blueprint->Instantiate(Sceneling()))
-                ->SetLocalPose(point ? point->LocalPosition() : Vector3(),
-                               point ? point->LocalRotation() : engine::Quaternion(), Vector3::One);
-        }
-        DirectorRegistration::ActivateAll(*gameplayDirector, m_Instances);
+void CreateNativeAds::OnInitialize() {
+    if (SceneHelper::GetActiveSceneType() == SceneType::Game && engine::Platform::SystemMemory() < 2100) return;
+    for (const auto& [blueprint, point] :
+         {std::pair(QuimmetBlueprint, SpawnpointQuimmet), {OstrelBlueprint, SpawnpointOstrel}}) {
+        if (!blueprint) continue;
+        m_Instances.Add(blueprint->Instantiate(Sceneling()))
+            ->SetLocalPose(point ? point->LocalPosition() : Vector3(),
+                           point ? point->LocalRotation() : engine::Quaternion(), Vector3::One);
     }
-    void OnDeinitialize() override {
-        for (const auto& instance : std::exchange(m_Instances, {}))
-            DirectorRegistration::Unregister(*gameplayDirector, instance);
-    }
+    DirectorRegistration::ActivateAll(*gameplayDirector, m_Instances);
+}
 
-    engine::Held<engine::Blueprint> QuimmetBlueprint, OstrelBlueprint; ///< may be missing, like their places
-    Ref<engine::Sceneling> SpawnpointQuimmet, SpawnpointOstrel;
-    engine::List<Ref<engine::Sceneling>> m_Instances;
-};
+void CreateNativeAds::OnDeinitialize() {
+    for (const auto& instance : std::exchange(m_Instances, {}))
+        if (instance) DirectorRegistration::Unregister(*gameplayDirector, instance);
+}
 
 /// Fits a billboard to its advert, and shows its fallback while there is none.
 class DResizeOstrel final : public GameplayObject {

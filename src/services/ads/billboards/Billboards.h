@@ -1,7 +1,9 @@
 #pragma once
 #include "app/gameplay/GameplayManager.h"
+#include "app/gameplay/GameplayObject.h"
 #include "engine/core/Event.h"
 #include "engine/platform/Adverts.h"
+#include "engine/scene/Blueprint.h"
 
 namespace App {
 
@@ -26,6 +28,18 @@ private:
     bool m_HasClickInteraction = true;
     bool m_IsShrunkToFit = true; ///< which channel it is on
     std::string m_Place;         ///< as the service knows it; empty until asked for
+};
+
+/// Adds the billboards to a scene or a train; a device that is short of memory gets none in the city.
+class CreateNativeAds final : public GameplayObject {
+    ENGINE_TYPE(CreateNativeAds)
+private:
+    void OnInitialize() override;
+    void OnDeinitialize() override;
+
+    engine::Held<engine::Blueprint> QuimmetBlueprint, OstrelBlueprint; ///< may be missing, like their places
+    engine::Ref<engine::Sceneling> SpawnpointQuimmet, SpawnpointOstrel;
+    engine::List<engine::Ref<engine::Sceneling>> m_Instances;
 };
 
 /// Starts the billboard service with limits that suit the graphics quality.

@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "engine/splines/SplineFollower.h"
+#include "services/ads/billboards/Billboards.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/HouseSettings.h"
 #include "vehicles/damage/FragmentablePart.h"
@@ -34,9 +35,12 @@ namespace App {
 
 using engine::Ref;
 
-void SplinoTrainCarManager::Initialize(const Ref<SplinoTrainManager>& train) {
+void SplinoTrainCarManager::Initialize(const Ref<SplinoTrainManager>& train, const Ref<GameplayDirector>& director) {
     Health->OnDie().AddUnique(this, &SplinoTrainCarManager::OnDie);
     train->SetEnabled(true);
+    m_Director = director;
+    Sceneling()->FindAllInChildren(m_Billboards, true);
+    for (const auto& billboard : m_Billboards) director->Register(Ref<IGameplayObject>(billboard));
 }
 
 void SplinoTrainCarManager::InitializeInteractives(const Ref<GameplayDirector>& director) {
@@ -68,6 +72,8 @@ void SplinoTrainCarManager::Deinitialize() {
     if (movingPlatformScript) movingPlatformScript->ReleaseAll(false);
     for (const auto& interactive : std::exchange(m_interactives, {}))
         if (interactive) interactive->Deinitialize();
+    for (const auto& billboard : std::exchange(m_Billboards, {}))
+        if (billboard && m_Director) m_Director->Unregister(Ref<IGameplayObject>(billboard));
     Health->OnDie().Remove(this, &SplinoTrainCarManager::OnDie);
 }
 

@@ -10,6 +10,7 @@ class SplineFollower;
 
 namespace App {
 
+class CreateNativeAds;
 class GameplayDirector;
 class Health;
 class InteractiveObject;
@@ -33,7 +34,7 @@ class SplinoTrainCarManager final : public engine::Component, public IRestPlaceP
     ENGINE_TYPE(SplinoTrainCarManager)
 public:
     /// Its hub must be initialised by the spawner.
-    void Initialize(const engine::Ref<SplinoTrainManager>& train);
+    void Initialize(const engine::Ref<SplinoTrainManager>& train, const engine::Ref<GameplayDirector>& director);
     void InitializeInteractives(const engine::Ref<GameplayDirector>& director);
     void InitializeColliders();
     /// Puts its followers on the train's track.
@@ -74,6 +75,8 @@ private:
     engine::Ref<engine::Sceneling> m_WagonObject;
     engine::Ref<SplinoTrainManager> mTrain;
     engine::Ref<MovingPlatformGeneric> movingPlatformScript; ///< may be missing
+    engine::Ref<GameplayDirector> m_Director;
+    engine::List<engine::Ref<CreateNativeAds>> m_Billboards;
     engine::List<engine::Ref<InteractiveObject>> m_interactives;
     engine::List<engine::Ref<engine::Collider>> m_innerColliders, m_mainColliders;
     DurationTimer m_despawnTimer;

@@ -29,6 +29,7 @@ ENGINE_DESCRIBE(App::SplinoTrainManager) {
     ENGINE_FIELD(MediumQuality_LODMultiplier);
     ENGINE_FIELD(HighQuality_LODMultiplier);
     ENGINE_FIELD(VeryHighQuality_LODMultiplier);
+    ENGINE_FIELD(m_MapMarker);
     type.Field("Cars", &SplinoTrainManager::m_Cars);
 }
 
@@ -77,6 +78,11 @@ float SplinoTrainManager::BrakingDistance() const {
 
 void SplinoTrainManager::OnFrame(float deltaTime) {
     m_Cars.RemoveAll([](const Car& car) { return !car; });
+    if (m_MapMarker) {
+        const bool isOnTrack = isSetup && m_Cars.Find([](const Car& car) { return !car->Health->Dead(); });
+        if (isOnTrack) m_MapMarker->SetPosition(m_Cars[0]->Sceneling()->Position());
+        m_MapMarker->SetActive(isOnTrack);
+    }
     const auto controller = isReversed && SecondaryTrainController ? SecondaryTrainController : MainTrainController;
     // Wagons that have lost their locomotive still come to a halt.
     if (!isSetup || (!controller && !Stopping)) return;

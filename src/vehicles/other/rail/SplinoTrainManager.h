@@ -54,6 +54,7 @@ private:
     float LOD1Distance = 100, LOD2Distance = 500, LOD1Distance_Wagon = 100, LOD2Distance_Wagon = 300; ///< metres
     float LowQuality_LODMultiplier = 0.5f, MediumQuality_LODMultiplier = 1;
     float HighQuality_LODMultiplier = 1.5f, VeryHighQuality_LODMultiplier = 2;
+    engine::Ref<engine::Sceneling> m_MapMarker; ///< carries the map icon along with the first car; may be missing
 
     engine::List<Car> m_Cars;
     engine::List<engine::Ref<TrainBumper>> bumpers;
