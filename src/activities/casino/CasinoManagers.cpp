@@ -1,0 +1,83 @@
+#include "activities/casino/CasinoManagers.h"
+
+#include "activities/casino/roulette/RouletteTable.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/loading/SceneLoadManager.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "save/wallet/CurrencyExchangeManager.h"
+
+ENGINE_DESCRIBE(App::CasinoMiniGameManagerBase) { ENGINE_FIELD(m_SceneID); }
+ENGINE_DESCRIBE(App::RouletteManager) { ENGINE_FIELD(chipStackBlueprint); }
+ENGINE_DESCRIBE(App::CasinoTableManager) {
+    ENGINE_FIELD(worldCanvas);
+    ENGINE_FIELD(overlayCanvas);
+}
+ENGINE_DESCRIBE(App::BlackJackManager) {}
+ENGINE_DESCRIBE(App::HorsesRaceManager) {}
+ENGINE_DESCRIBE(App::SuitsSlotExitManager) {}
+ENGINE_DESCRIBE(App::CasinoManager) {}
+ENGINE_DESCRIBE(App::PayChip) {}
+ENGINE_DESCRIBE(App::SuitsSlotManager) {
+    ENGINE_FIELD(lobbyCanvas);
+    ENGINE_FIELD(slotMenuCanvas);
+    ENGINE_FIELD(gameSlot);
+}
+
+namespace App {
+
+void CasinoMiniGameManagerBase::OnInitialize() {
+    GameplayManager::OnInitialize();
+    ServiceLocator::SubscribeMessage(MessageID::CasinoMiniGames::Exit, this, &CasinoMiniGameManagerBase::Exit);
+    ServiceLocator::SubscribeMessage(MessageID::CurrencyExchange::ExchangeMoney, this,
+                                     &CasinoMiniGameManagerBase::OnCurrencyExchangeChangeActiveState);
+}
+
+void CasinoMiniGameManagerBase::OnDeinitialize() {
+    GameplayManager::OnDeinitialize();
+    ServiceLocator::UnsubscribeMessage(MessageID::CasinoMiniGames::Exit, this, &CasinoMiniGameManagerBase::Exit);
+    ServiceLocator::UnsubscribeMessage(MessageID::CurrencyExchange::ExchangeMoney, this,
+                                       &CasinoMiniGameManagerBase::OnCurrencyExchangeChangeActiveState);
+}
+
+void CasinoMiniGameManagerBase::Exit(const engine::Payload&, const engine::Payload&) {
+    ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*m_GameplayDirector), true);
+}
+
+void CasinoMiniGameManagerBase::OnCurrencyExchangeChangeActiveState(const engine::Payload&,
+                                                                    const engine::Payload& data) {
+    const auto context = data.As<CurrencyExchangeStateDataContext>();
+    m_IsCurrencyExchangeViewActive = context && context->IsActive();
+    if (context) OnCurrencyExchangeChangeActiveState_Internal(*context);
+}
+
+void RouletteManager::OnInitialize() {
+    CasinoMiniGameManagerBase::OnInitialize();
+    RouletteGame::ResultManager::Reset();
+}
+
+void CasinoTableManager::OnCurrencyExchangeChangeActiveState_Internal(const CurrencyExchangeStateDataContext& context) {
+    worldCanvas->SetActive(!context.IsActive());
+    overlayCanvas->SetActive(!context.IsActive());
+}
+
+void SuitsSlotManager::ActivateLobbyView() {
+    bLobbyCanvasIsEnabled = true;
+    bSlotMenuCanvasIsEnabled = false;
+    SetGameCanvasVisibility();
+}
+
+void SuitsSlotManager::ActivateGameView() {
+    bLobbyCanvasIsEnabled = false;
+    bSlotMenuCanvasIsEnabled = true;
+    SetGameCanvasVisibility();
+}
+
+void SuitsSlotManager::SetGameCanvasVisibility() {
+    lobbyCanvas->SetActive(bLobbyCanvasIsEnabled);
+    slotMenuCanvas->SetActive(bSlotMenuCanvasIsEnabled);
+    gameSlot->SetActive(bSlotMenuCanvasIsEnabled);
+}
+
+}
