@@ -16,14 +16,8 @@ ENGINE_DESCRIBE(App::CasinoTableManager) {
 }
 ENGINE_DESCRIBE(App::BlackJackManager) {}
 ENGINE_DESCRIBE(App::HorsesRaceManager) {}
-ENGINE_DESCRIBE(App::SuitsSlotExitManager) {}
 ENGINE_DESCRIBE(App::CasinoManager) {}
 ENGINE_DESCRIBE(App::PayChip) {}
-ENGINE_DESCRIBE(App::SuitsSlotManager) {
-    ENGINE_FIELD(lobbyCanvas);
-    ENGINE_FIELD(slotMenuCanvas);
-    ENGINE_FIELD(gameSlot);
-}
 
 namespace App {
 
@@ -60,24 +54,6 @@ void RouletteManager::OnInitialize() {
 void CasinoTableManager::OnCurrencyExchangeChangeActiveState_Internal(const CurrencyExchangeStateDataContext& context) {
     worldCanvas->SetActive(!context.IsActive());
     overlayCanvas->SetActive(!context.IsActive());
-}
-
-void SuitsSlotManager::ActivateLobbyView() {
-    bLobbyCanvasIsEnabled = true;
-    bSlotMenuCanvasIsEnabled = false;
-    SetGameCanvasVisibility();
-}
-
-void SuitsSlotManager::ActivateGameView() {
-    bLobbyCanvasIsEnabled = false;
-    bSlotMenuCanvasIsEnabled = true;
-    SetGameCanvasVisibility();
-}
-
-void SuitsSlotManager::SetGameCanvasVisibility() {
-    lobbyCanvas->SetActive(bLobbyCanvasIsEnabled);
-    slotMenuCanvas->SetActive(bSlotMenuCanvasIsEnabled);
-    gameSlot->SetActive(bSlotMenuCanvasIsEnabled);
 }
 
 }

@@ -52,9 +52,6 @@ class BlackJackManager final : public CasinoTableManager {
 class HorsesRaceManager final : public CasinoTableManager {
     ENGINE_TYPE(HorsesRaceManager)
 };
-class SuitsSlotExitManager final : public CasinoMiniGameManagerBase {
-    ENGINE_TYPE(SuitsSlotExitManager)
-};
 
 /// Marks the casino's hall.
 class CasinoManager final : public engine::Component {
@@ -63,22 +60,6 @@ class CasinoManager final : public engine::Component {
 /// Marks a chip that the horse race pays out.
 class PayChip final : public engine::Component {
     ENGINE_TYPE(PayChip)
-};
-
-/// Switches the slot machine's scene between its lobby and a running game.
-class SuitsSlotManager final : public engine::Component {
-    ENGINE_TYPE(SuitsSlotManager)
-public:
-    void initialization() { ActivateLobbyView(); }
-    void ActivateLobbyView();
-    void ActivateGameView();
-    void SetGameCanvasVisibility();
-
-private:
-    void OnFirstFrame() override { ActivateLobbyView(); }
-
-    engine::Ref<engine::Sceneling> lobbyCanvas, slotMenuCanvas, gameSlot;
-    bool bLobbyCanvasIsEnabled = false, bSlotMenuCanvasIsEnabled = false;
 };
 
 }

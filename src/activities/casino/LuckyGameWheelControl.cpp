@@ -1,17 +1,151 @@
 #include "activities/casino/LuckyGameWheelControl.h"
 
+#include "activities/casino/wheel/LuckyWheelGameManager.h"
+#include "activities/casino/wheel/WheelHUD.h"
+#include "activities/money/minigames/ActivityFeedback.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "app/scene/DontDestroyOnLoadManager.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
+#include "engine/loop/Time.h"
+#include "gui/ViewsManager.h"
+#include "input/InputActions.h"
+#include "save/wallet/CollectServices.h"
+#include "services/ads/AdvertisementProvider.h"
+#include "services/ads/RewardedAdOffer.h"
+#include "settings/catalogues/PremiumShopItemSettings.h"
+#include "settings/catalogues/ShopItemsSettings.h"
+#include "shop/VendorItem.h"
+#include "shop/purchase/AdvertPurchaseManagers.h"
+#include "util/time/DateTimeService.h"
+#include "player/progression/AttributeData.h"
 
-ENGINE_DESCRIBE(App::LuckyGameWheelControl) {}
+ENGINE_DESCRIBE(App::LuckyGameWheelControl) { ENGINE_FIELD(m_Window); ENGINE_FIELD(m_SpawnPoint); ENGINE_FIELD(m_ButtonClose); ENGINE_FIELD(m_ButtonSpin); ENGINE_FIELD(m_TextSpin); ENGINE_FIELD(m_TextNewItemsCountDown); }
 
 namespace App {
 
-bool LuckyGameWheelControl::IsAvailable(const engine::Ref<GameplayDirector>&) const { return engine::NotBuiltYet(); }
+static constexpr float WheelTimeScale = 0.0001f;
+static constexpr int SpinTextID = 221, NewPrizesTextID = 222, FreeSpinTextID = 16109;
+static const ShopManagerConfig WheelShopConfig{.PriceShopType = ShopType::Mobile};
 
-void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>&,
-                                         const engine::Ref<LuckyGameShopSettingsItem>&, std::function<void()>, float) {
-    engine::NotBuiltYet();
+void LuckyGameWheelControl::OnInitilize() {
+    if (DontDestroyOnLoadManager::HasInstance<LuckyGameWheelControl>()) return; // this one goes with its scene
+    Sceneling()->SetParent({});
+    DontDestroyOnLoadManager::DontDestroyOnLoad(this);
+}
+
+void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& director,
+                                         const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void()> onClose, float delay) {
+    if (std::exchange(m_IsRequested, true)) return;
+    m_GameplayDirector = director;
+    m_Settings = settings;
+    m_OnClose = std::move(onClose);
+    const auto entry = std::make_shared<VendorSettingsItem>();
+    entry->Initialize(settings->ID());
+    m_VendorItem = std::make_shared<VendorItem>(entry, settings);
+
+    if (const auto view = ServiceLocator::Get<ViewsManager>()->GetActiveView()) view->UnregisterInputs(true);
+    m_Inputs.OnClick(ServiceLocator::GetInput()->No, [this] { Close(); });
+    m_Inputs.OnClick(m_ButtonClose, [this] { Close(); });
+    m_Inputs.OnClick(ServiceLocator::GetInput()->Yes, [this] { RequestSpin(); });
+    m_Inputs.OnClick(m_ButtonSpin, [this] { RequestSpin(); });
+    SetButtonsInteractable(false);
+
+    m_LuckyGamePurchaseManager = std::make_shared<LuckyGamePurchaseManager>();
+    m_LuckyGamePurchaseManager->OnAdsCompleted = [this] { TrySpin(); };
+    m_LuckyGamePurchaseManager->Initialize({ServiceLocator::Get<AdvertisementProvider>(false), director->GetManager<CollectServices>(), nullptr, WheelShopConfig, director});
+    if (delay > 0)
+        engine::Tweens::Wait(this, delay, [this] { Show(); }, true);
+    else
+        Show();
+}
+
+void LuckyGameWheelControl::Show() {
+    m_Window->SetActive(true);
+    m_LuckyWheelGameManager = m_Settings->AssetReferenceBlueprint().Load()->Instantiate(m_SpawnPoint)->FindComponent<LuckyWheelGameManager>();
+    const auto onSpawned = [this](bool isSpinFollowing) {
+        m_IsSpawned = true;
+        SetButtonsInteractable(!isSpinFollowing);
+    };
+    m_LuckyWheelGameManager->Initialize(m_Settings, onSpawned, [this] {
+        m_IsSpinning = false;
+        SetButtonsInteractable(true);
+    });
+    m_LuckyWheelGameManager->Spawn();
+    SetButtonText();
+    SetCountDown();
+    m_CurrentTimeScale = engine::Time::Scale();
+    m_IsRequiredPause = m_CurrentTimeScale > WheelTimeScale;
+    if (m_IsRequiredPause) engine::Time::SetScale(WheelTimeScale);
+    FindComponent<HUDController>()->Initialize(m_GameplayDirector);
+}
+
+void LuckyGameWheelControl::Close() {
+    m_Inputs.Clear();
+    engine::Tweens::CancelAll(this); // a delayed show
+    m_LuckyGamePurchaseManager->OnAdsCompleted = {};
+    if (const auto wheel = std::exchange(m_LuckyWheelGameManager, {})) {
+        wheel->Deinitialize();
+        wheel->Sceneling()->Destroy();
+    }
+    if (std::exchange(m_IsRequiredPause, false)) engine::Time::SetScale(m_CurrentTimeScale);
+    m_Window->SetActive(false);
+    m_IsRequested = m_IsSpinning = m_IsSpawned = false;
+    FindComponent<HUDController>()->Deinitialize();
+    const auto onClose = std::exchange(m_OnClose, {});
+    if (!m_GameplayDirector) return;
+    const auto view = ServiceLocator::Get<ViewsManager>()->GetActiveView();
+    if (onClose) onClose();
+    if (view) view->RegisterInputs();
+}
+
+void LuckyGameWheelControl::OnFrame(float) {
+    if (m_IsRequested && !m_GameplayDirector) return Close(); // its scene has gone
+    if (!IsDisplayed() || (m_Time += engine::Time::UnscaledDelta()) <= 1 || m_IsSpinning) return;
+    m_Time = 0;
+    SetButtonText();
+    SetCountDown();
+}
+
+void LuckyGameWheelControl::RequestSpin() {
+    if (!m_IsSpawned || m_IsSpinning || !m_ButtonSpin->IsInteractable()) return;
+    if (!m_LuckyWheelGameManager->CanSpin()) m_LuckyGamePurchaseManager->Resolve(*m_VendorItem, ActionState::Buy, false);
+    TrySpin();
+}
+
+void LuckyGameWheelControl::TrySpin() {
+    if (!m_IsSpawned || m_IsSpinning || !m_LuckyWheelGameManager->CanSpin()) return;
+    m_IsSpinning = true;
+    SetButtonsInteractable(false);
+    m_LuckyWheelGameManager->Spin();
+}
+
+void LuckyGameWheelControl::SetButtonsInteractable(bool isInteractable) {
+    m_ButtonClose->SetInteractable(isInteractable);
+    m_ButtonSpin->SetInteractable(isInteractable);
+    if (isInteractable) SetButtonText();
+}
+
+void LuckyGameWheelControl::SetButtonText() {
+    m_ButtonSpin->SetInteractable(m_IsSpawned && m_LuckyWheelGameManager->HasPrizes());
+    if (m_LuckyWheelGameManager->CanSpin()) return m_TextSpin->SetText(Feedback::Text(SpinTextID));
+    const auto forAdvert = m_Settings.As<AdsLuckyGameShopSettingsItem>();
+    if (!forAdvert) return SetPrice();
+    if (RewardedAdOffer offer; offer.Bind(forAdvert->AdsInGameSettingsID())) offer.UpdateControls(m_ButtonSpin, m_TextSpin);
+}
+
+void LuckyGameWheelControl::SetPrice() {
+    const auto price = m_VendorItem->GetSellPrice(WheelShopConfig, m_GameplayDirector, false, AttributeType::None);
+    if (!price) return;
+    m_TextSpin->SetText(price->quantity < 1 ? Feedback::Text(FreeSpinTextID)
+                                            : GetFormatWithSymbol(price->currencyType, price->quantity) + "   " + Feedback::Text(SpinTextID));
+}
+
+void LuckyGameWheelControl::SetCountDown() {
+    const DurationSettings& period = m_Settings->RegenerateDurationSettings();
+    const auto* record = m_LuckyWheelGameManager->LuckyWheelSaveData();
+    const int64_t left = period.Ticks() + (record ? record->m_SpawnTime - DateTimeService::Now().ticks : 0);
+    m_TextNewItemsCountDown->SetText(Feedback::Text(NewPrizesTextID) + ": " + TickProvider::GetFormatText(std::max<int64_t>(left, 0), period.DurationTextFormat()));
 }
 
 }

@@ -198,7 +198,7 @@ void AdsLuckyGameShopItemControl::TakeFreeTicket() {
     if (const auto wheel = wheels.FindLuckyWheelData(spin->ID()))
         ++wheel->m_SpinBoughtCount;
     else
-        wheels.Add({spin->ID(), 1});
+        wheels.Add({.m_ID = spin->ID(), .m_SpinBoughtCount = 1});
     wheels.NotifyChanged();
     wheels.Save();
     RecordUse();

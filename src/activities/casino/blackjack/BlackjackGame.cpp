@@ -7,6 +7,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "player/progression/SkillBonusProvider.h"
+#include "player/progression/AttributeData.h"
 #include "services/achievements/AchievementsIds.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SoundSettings.h"

@@ -7,6 +7,7 @@
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "player/progression/SkillBonusProvider.h"
+#include "player/progression/AttributeData.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SoundSettings.h"
 
@@ -99,7 +100,7 @@ void BetSpace::OnFirstFrame() {
 }
 
 void BetSpace::OnObjectDestroyed() {
-    std::erase_if(ResultManager::betSpaces, [this](const auto& space) { return !space || space.Get() == this; });
+    ResultManager::betSpaces.RemoveAll([this](const auto& space) { return !space || space.Get() == this; });
 }
 
 bool BetSpace::CanContinue() const { return manager && !manager->IsCurrencyExchangeViewActive(); }

@@ -6,7 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "engine/platform/Platform.h"
+#include "input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::RouletteGame::AudioManager) {}
 ENGINE_DESCRIBE(App::RouletteGame::DebugManager) { ENGINE_FIELD(forceMobile); }
@@ -44,7 +44,7 @@ void AudioManager::BallStopped() {
 
 void CameraManager::OnFirstFrame() {
     instance = this;
-    const bool isMobile = DebugManager::instance->forceMobile || engine::Platform::IsMobile();
+    const bool isMobile = DebugManager::instance->forceMobile || InputModeProvider::IsMobilePlatform();
     mobileCameras->SetActive(isMobile);
     desktopCameras->SetActive(!isMobile);
     cameras = isMobile ? mobileCameras : desktopCameras;

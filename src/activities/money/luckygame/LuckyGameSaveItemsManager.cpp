@@ -17,4 +17,13 @@ void LuckyGameSaveItemsManager::AddID(const std::string& luckyGameID) {
     Save();
 }
 
+bool LuckyGameSaveItemsManager::RemoveID(const std::string& luckyGameID) {
+    const Item tickets = FindItem(luckyGameID);
+    if (!tickets) return false;
+    tickets->SetCount(tickets->Count() - 1);
+    if (tickets->Count() == 0) Remove(tickets);
+    Save();
+    return true;
+}
+
 }

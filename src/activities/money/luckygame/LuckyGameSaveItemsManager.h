@@ -8,6 +8,9 @@ class LuckyGameSaveItemsManager final : public DataItemsManagerBase<LuckyGameSav
 public:
     /// One more.
     void AddID(const std::string& luckyGameID);
+    /// One less; false when there is none.
+    bool RemoveID(const std::string& luckyGameID);
+    Item FindItem(std::string_view luckyGameID) const { return m_SaveDataItems->Find(luckyGameID); }
 
 private:
     LuckyGameSaveDataItems& GetSaveDataItems() override;

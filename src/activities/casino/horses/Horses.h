@@ -1,0 +1,66 @@
+#pragma once
+#include "activities/casino/TableParts.h"
+
+namespace App {
+
+class QvHorsesRaceGame;
+
+struct BBStaticVariable {
+    static inline const engine::List<std::string> horse_line_runnerName{"Ultimus", "Biscuit", "Fiorella", "Tradittore", "Hetrugo", "Gibson"};
+    static inline bool wantBBLog = false;
+
+    static const std::string& GetRunnerName(int lineCode) { return horse_line_runnerName[size_t(lineCode - 1)]; }
+    static void BBLog(const std::string& text);
+};
+
+/// A runner. It gallops at a speed that is drawn again every few seconds.
+class QvHorseController final : public engine::Component {
+    ENGINE_TYPE(QvHorseController)
+public:
+    void RealStart();
+    void StopRace();
+    bool IsRunning() const { return bCanRun; }
+
+    int lineCode = 1; ///< 1..6
+    engine::Vector3 horseStartingPos;
+
+private:
+    void OnObjectCreated() override { Sceneling()->SetName(BBStaticVariable::GetRunnerName(lineCode)); }
+    void OnFirstFrame() override;
+    void OnPhysicsStep(float deltaTime) override;
+    void ChangeSpeed();
+    void PlayIdle();
+
+    float minSpeed = 5, maxSpeed = 7, speed = 0; ///< units per second
+    bool bCanRun = false;
+    engine::List<std::string> idleAnim; ///< clip names; the last is only used when it is the only one
+    std::string m_GallopAnim = "Gallop";
+    engine::CallHandle m_SpeedChanges;
+};
+
+class QvHorsesController final : public engine::Component {
+    ENGINE_TYPE(QvHorsesController)
+public:
+    void RunHorses();
+    void SetHorsesToStartPosition();
+    void HorseArriveToFinish(const Table::Node& horse);
+
+    Table::Nodes horses;
+
+private:
+    void OnFirstFrame() override;
+
+    engine::Ref<QvHorsesRaceGame> horsesraceGame;
+    Table::Template horsesBlueprint;
+    int finishedHorses = 0;
+};
+
+class QvHorseFinishTrigger final : public engine::Component {
+    ENGINE_TYPE(QvHorseFinishTrigger)
+private:
+    void OnTriggerEnter(const engine::Ref<engine::Collider>& other) override;
+
+    engine::Ref<QvHorsesController> horsesController;
+};
+
+}

@@ -1,0 +1,204 @@
+#include "activities/casino/wheel/LuckyWheelGameManager.h"
+
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/math/Random.h"
+#include "save/SaveEntities.h"
+#include "save/player/OwnedItemsManager.h"
+#include "save/wallet/CollectServices.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/ConsumableSettings.h"
+#include "settings/catalogues/ExoskeletonSettings.h"
+#include "settings/catalogues/PremiumShopItemSettings.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "settings/catalogues/WeaponSettings.h"
+#include "shop/VendorProductSettingsProvider.h"
+#include "util/time/DateTimeService.h"
+
+ENGINE_DESCRIBE(App::LuckyWheelGameManager) {}
+
+namespace App {
+
+template <class T>
+static const T& AnyOf(const engine::List<T>& items) {
+    return items[size_t(engine::Random::Range(0, items.Count()))];
+}
+
+static engine::Held<engine::Sprite> PrizePicture(const engine::Ref<IVendorProduct>& product) {
+    if (const auto keyed = product.As<IKeyloadSettingsItem>())
+        if (const auto picture = keyed->SpriteReference().Load()) return picture;
+    const auto wheel = product.As<LuckyGameShopSettingsItem>();
+    return wheel ? wheel->SpriteForLuckyWheel() : product->Image();
+}
+
+void LuckyWheelGameManager::Initialize(const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void(bool)> onSpawned, std::function<void()> onSpinCompleted) {
+    m_Settings = settings;
+    m_OnSpawned = std::move(onSpawned);
+    m_OnSpinCompleted = std::move(onSpinCompleted);
+    m_IsRegenerateItemsAndSpin = false;
+    m_GameplayDirector = ServiceLocator::Get<GameplayDirector>();
+    m_Controller = FindComponent<LuckyWheelController>();
+    m_Controller->OnWinResult = [this](const engine::Ref<WheelSector>& sector) { OnWin(sector); };
+    m_Sectors.Clear();
+    Sceneling()->FindAllInChildren(m_Sectors);
+    Despawn();
+}
+
+void LuckyWheelGameManager::Deinitialize() {
+    StopAllRunlets();
+    m_Controller->CancelSpin();
+    m_Controller->OnWinResult = {};
+    Despawn();
+    m_Settings = {};
+}
+
+void LuckyWheelGameManager::Despawn() {
+    for (const auto& sector : m_Sectors) sector->Deinitialize();
+}
+
+const LuckyWheelSaveData* LuckyWheelGameManager::LuckyWheelSaveData() const {
+    return m_GameplayDirector->Saves()->luckyGameSaveEntity->FindLuckyWheelData(m_Settings->ID());
+}
+
+bool LuckyWheelGameManager::CanSpin() const {
+    const auto tickets = m_GameplayDirector->GetManager<OwnedItemsManager>()->LuckyGameSaveItemsManager.FindItem(m_Settings->ID());
+    return tickets && tickets->Count() > 0;
+}
+
+bool LuckyWheelGameManager::HasPrizes() const {
+    return m_Sectors.Find([](const auto& sector) { return bool(sector->InstantedItemHolder().SettingsItem); });
+}
+
+void LuckyWheelGameManager::Spawn() {
+    if (!m_Settings) return;
+    m_IsSpawned = false;
+    LoadItems();
+    StartRunlet(SpawnItems());
+}
+
+void LuckyWheelGameManager::LoadItems() {
+    const auto* record = LuckyWheelSaveData();
+    const bool isNewPeriod = !record || record->m_Items.IsEmpty() ||
+        record->m_SpawnTime + m_Settings->RegenerateDurationSettings().Ticks() < DateTimeService::Now().ticks;
+    m_Prizes = isNewPeriod ? Prizes() : record->m_Items;
+    if (isNewPeriod) GenerateItems();
+    ValidateItems(!isNewPeriod);
+    SaveData(isNewPeriod);
+}
+
+LuckyWheelGameManager::Prizes LuckyWheelGameManager::ItemsOf(LuckyItemType type, bool onlyWinnable) const {
+    Prizes items;
+    const auto* group = m_Settings->LuckyGameData().RarityItems().Find([&](const auto& each) { return each.m_LuckyItemType == type; });
+    if (!group) return items;
+    for (const LuckyGameDataItem& item : group->m_Items)
+        if (!onlyWinnable || CanUseItem(item.m_ItemID)) items.Add({item.m_ItemID, group->m_WinProbability});
+    return items;
+}
+
+void LuckyWheelGameManager::GenerateItems() {
+    using enum LuckyItemType;
+    for (const LuckyItemType type : {Always, Legendary, Epic, Rare, Common})
+        if (const auto* group = m_Settings->LuckyGameData().RarityItems().Find([&](const auto& each) { return each.m_LuckyItemType == type; }))
+            GenerateRandomRarityItems(ItemsOf(type, true), group->m_CountOnWheel, false);
+}
+
+void LuckyWheelGameManager::GenerateRandomRarityItems(Prizes candidates, int count, bool allowsRepeats) {
+    for (; count > 0 && !candidates.IsEmpty() && m_Prizes.Count() < m_Settings->LuckyGameData().ItemCountOnWheel(); --count) {
+        const auto index = size_t(engine::Random::Range(0, candidates.Count()));
+        m_Prizes.Add(candidates[index]);
+        if (!allowsRepeats) candidates.RemoveAt(index);
+    }
+}
+
+void LuckyWheelGameManager::ValidateItems(bool isFromSave) {
+    Prizes all;
+    for (int type = 0; isFromSave && type <= int(LuckyItemType::Legendary); ++type)
+        for (const auto& item : ItemsOf(LuckyItemType(type), false)) all.Add(item);
+    for (const auto& prize : std::exchange(m_Prizes, {})) {
+        const auto* entry = all.Find([&](const auto& item) { return item.m_ID == prize.m_ID; });
+        if (!entry || CanUseItem(prize.m_ID)) {
+            m_Prizes.Add(prize);
+            continue;
+        }
+        Prizes substitutes;
+        for (const auto& item : all)
+            if (item.m_Chance >= entry->m_Chance && CanUseItem(item.m_ID)) substitutes.Add(item);
+        if (!substitutes.IsEmpty()) m_Prizes.Add(AnyOf(substitutes));
+    }
+    GenerateRandomRarityItems(ItemsOf(LuckyItemType::Common, true), m_Settings->LuckyGameData().ItemCountOnWheel(), true);
+}
+
+bool LuckyWheelGameManager::CanUseItem(const std::string& itemID) const {
+    const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(itemID);
+    PlayerSaveEntity& save = m_GameplayDirector->Saves()->playerSave;
+    const auto owned = m_GameplayDirector->GetManager<OwnedItemsManager>();
+    if (product.Is<AirplaneSettingsItem>()) return !save.BuyedAirplanes.Contains(itemID);
+    if (product.Is<ShipSettingsItem>()) return !save.BuyedShips.Contains(itemID);
+    if (product.Is<VehicleSettingsItem>()) return !owned->VehicleItemsManager.ContainsSharedVehicleID(itemID);
+    if (product.Is<ExoskeletonSettingsItem>()) return !owned->ExoskeletonItemsManager.ContainsID(itemID);
+    if (const auto weapon = product.As<WeaponSettingsItem>(); weapon && GetCategory(weapon->m_GunType) == WeaponCategory::Melee) {
+        const auto gun = save.GetGunSave(weapon->m_GunType);
+        return !gun || !gun->Buyed.Value();
+    }
+    return bool(product);
+}
+
+void LuckyWheelGameManager::SaveData(bool isNewPeriod) {
+    App::LuckyWheelSaveData record{m_Settings->ID(), DateTimeService::Now().ticks, {}, 1};
+    if (!isNewPeriod) record = *LuckyWheelSaveData();
+    record.m_Items = m_Prizes;
+    LuckyGameSaveEntity& wheels = *m_GameplayDirector->Saves()->luckyGameSaveEntity;
+    wheels.Add(std::move(record));
+    wheels.Save();
+}
+
+engine::Runlet LuckyWheelGameManager::SpawnItems() {
+    co_await engine::RealSeconds(0.05f);
+    engine::List<InstantedItemHolder> holders;
+    for (const auto& prize : m_Prizes)
+        if (const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(prize.m_ID))
+            holders.Add({product, prize.m_Chance, PrizePicture(product)});
+    for (int i = 0; i < m_Sectors.Count() && !holders.IsEmpty(); ++i) {
+        const auto index = size_t(engine::Random::Range(0, holders.Count()));
+        m_Sectors[size_t(i)]->Initialize(holders[index], m_Settings->IsDisplayText());
+        holders.RemoveAt(index);
+        co_await engine::RealSeconds(0.05f);
+    }
+    m_IsSpawned = true;
+    m_OnSpawned(m_IsRegenerateItemsAndSpin);
+    if (std::exchange(m_IsRegenerateItemsAndSpin, false)) Spin();
+}
+
+void LuckyWheelGameManager::Spin() {
+    if (!m_IsRegenerateItemsAndSpin) return HasPrizes() ? m_Controller->StartSpin(GetRandowWinSector()) : m_OnSpinCompleted();
+    if (!m_IsSpawned) return;
+    m_Controller->DeactiveWinItemPreview();
+    Despawn();
+    Spawn(); // replaces what cannot be won any more
+}
+
+engine::Ref<WheelSector> LuckyWheelGameManager::GetRandowWinSector() const {
+    std::map<float, engine::List<engine::Ref<WheelSector>>> byThreshold;
+    for (const auto& sector : m_Sectors)
+        if (const auto& prize = sector->InstantedItemHolder(); prize.SettingsItem) byThreshold[prize.WinPropability].Add(sector);
+    const auto chosen = byThreshold.lower_bound(engine::Random::Value());
+    const int count = int(byThreshold.size());
+    const auto fallback = std::next(byThreshold.begin(), count >= 2 ? engine::Random::Range(1, count) : 0);
+    return AnyOf((chosen != byThreshold.end() ? chosen : fallback)->second);
+}
+
+void LuckyWheelGameManager::OnWin(const engine::Ref<WheelSector>& sector) {
+    const auto prize = sector->InstantedItemHolder().SettingsItem;
+    const auto services = m_GameplayDirector->GetManager<CollectServices>();
+    if (const auto collectable = prize.As<ICollectableItem>()) {
+        services->Collect(collectable, true, true);
+        m_GameplayDirector->GetManager<OwnedItemsManager>()->LuckyGameSaveItemsManager.RemoveID(m_Settings->ID());
+        auto* experience = SettingsManager::ConsumableSettings()->Items().Find([](const auto& item) { return item.m_ConsumableItemType == ConsumableItemType::Experience; });
+        if (experience && prize.Is<LuckyGameShopSettingsItem>()) services->Collect(engine::Ref(experience), true, true);
+    }
+    m_OnSpinCompleted();
+    m_IsRegenerateItemsAndSpin = !CanUseItem(prize->ID());
+}
+
+}

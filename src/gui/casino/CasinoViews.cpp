@@ -1,0 +1,86 @@
+#include "gui/casino/CasinoViews.h"
+
+#include "activities/casino/roulette/RouletteWheel.h"
+#include "activities/money/minigames/Minigame.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "gui/minigames/CurrencyExchangeMoneyControl.h"
+#include "input/InputActions.h"
+#include "player/camera/CameraManager.h"
+
+ENGINE_DESCRIBE(App::CasinoGameView) {}
+ENGINE_DESCRIBE(App::CasinoGameViewController) {}
+ENGINE_DESCRIBE(App::CasinoTableView) { ENGINE_FIELD(exitButton); ENGINE_FIELD(currencyExchangeMoneyControl); }
+ENGINE_DESCRIBE(App::RouletteCasinoMiniGameView) { ENGINE_FIELD(resultText); ENGINE_FIELD(spinButton); ENGINE_FIELD(buttons); }
+ENGINE_DESCRIBE(App::RouletteCasinoMiniGameViewController) {}
+ENGINE_DESCRIBE(App::BlackJackCasinoMiniGameView) {}
+ENGINE_DESCRIBE(App::BlackJackCasinoMiniGameViewController) {}
+ENGINE_DESCRIBE(App::HorsesRaceCasinoMiniGameView) {}
+ENGINE_DESCRIBE(App::HorsesRaceCasinoMiniGameViewController) {}
+
+namespace App {
+
+void CasinoGameView::OnShow(bool resume) {
+    GameViewBase::OnShow(resume);
+    shared->pauseButton.SetActive(true);
+    shared->scoreSnippet.SetActive(true);
+    shared->crosshair.SetActive(true);
+    shared->leftJoystick.SetActive(true);
+}
+
+void CasinoGameViewController::OnShow(bool) { gameplayDirector->CameraManager()->SetPlayerCamera(); }
+
+void CasinoTableView::OnShow(bool resume) {
+    BaseView::OnShow(resume);
+    shared->scoreSnippet.SetActive(false);
+    shared->pauseButton.SetActive(true);
+}
+
+void CasinoTableView::OnRegisterInputs() {
+    BaseView::OnRegisterInputs();
+    inputs.OnClick(exitButton, [this] { onExitClick(); });
+    if (m_input) inputs.OnClick(m_input->No, [this] { exitButton->Click(); });
+}
+
+void CasinoTableView::ShowChips() {
+    currencyExchangeMoneyControl->Initialize(ServiceLocator::Get<MiniGameService>()->Config().CurrencyType());
+    currencyExchangeMoneyControl->Show();
+}
+
+void CasinoTableView::RefreshChips() { currencyExchangeMoneyControl->Refresh(); }
+
+void detail::SendCasinoExit(engine::Component* sender) {
+    ServiceLocator::SendMessage(MessageID::CasinoMiniGames::Exit, sender);
+}
+
+void RouletteCasinoMiniGameView::OnRegisterInputs() {
+    CasinoTableView::OnRegisterInputs();
+    inputs.OnClick(spinButton, [this] { onSpinClick(); });
+}
+
+void RouletteCasinoMiniGameViewController::OnInitialize() {
+    CasinoTableController::OnInitialize();
+    view->onSpinClick = [this] { OnSpin(); };
+}
+
+void RouletteCasinoMiniGameViewController::OnShow(bool resume) {
+    CasinoTableController::OnShow(resume);
+    view->resultText->SetText("");
+}
+
+void RouletteCasinoMiniGameViewController::OnSpin() {
+    view->resultText->SetText("");
+    view->SetActiveButtons(false);
+    ServiceLocator::SendMessage(MessageID::Roulette::Spin, this);
+    RouletteGame::AudioManager::instance->PlayButtonSound(0.3f);
+}
+
+void RouletteCasinoMiniGameViewController::OnExit() {
+    RouletteGame::ResultManager::Reset();
+    RouletteGame::BetHistoryManager::instance->ClearBets();
+    CasinoTableController::OnExit();
+}
+
+}

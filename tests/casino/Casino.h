@@ -1,0 +1,66 @@
+#pragma once
+#include "activities/casino/CurrencyMoneyGameProvider.h"
+#include "activities/casino/TableParts.h"
+#include "devtools/DirectStart.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Jobs.h"
+#include "engine/core/Log.h"
+#include "engine/math/Random.h"
+#include "engine/render/Camera.h"
+#include "engine/storage/Preferences.h"
+#include "engine/ui/RectTransform.h"
+#include "gui/MvcApp.h"
+#include "gui/ViewsManager.h"
+#include "support/Steps.h"
+
+namespace support {
+
+/// A scene of the casino, played with the mouse. The test fails if a callback does.
+class Casino : public testing::Test {
+protected:
+    void Enter(const char* scene) {
+        using namespace engine;
+        if (!Window::IsOpen()) Window::Open({.width = 960, .height = 540, .isHeadless = true});
+        Loop::SetDrawing(false);
+        Assets::SetWaiting(true);
+        Jobs::SetSynchronous(true);
+        Preferences::Shared().DeletePrefix("");
+        [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
+        Random::Seed(7);
+        ASSERT_TRUE(App::StartInScene(scene));
+    }
+    /// With no chips the exchange opens by itself; they are bought there.
+    void SitDown(const char* scene, int chips) {
+        Enter(scene);
+        ASSERT_TRUE(StepUntil([] { return Shown() == App::PanelType::CurrencyExchange; }, 3));
+        Account()->Win(chips);
+        StepSeconds(0.7f);
+        Click("cancel");
+        StepSeconds(0.7f);
+        ASSERT_NE(Shown(), App::PanelType::CurrencyExchange);
+    }
+    ~Casino() override {
+        engine::Input::ReleaseAll();
+        engine::Loop::ShutDown();
+        EXPECT_EQ(engine::Log::Failures(), m_FailuresBefore);
+    }
+
+    static engine::Ref<App::CurrencyMoneyGameProvider> Account() { return engine::Scenes::Find<App::CurrencyMoneyGameProvider>(); }
+    static int Chips() { return Account()->GetQuantity(); }
+    static App::PanelType Shown() { return engine::Scenes::Find<App::MvcApp>()->ViewsManager()->GetActiveView()->GetViewType(); }
+    /// A widget or an object of the world, by its name.
+    static void Click(std::string_view name) {
+        const auto target = engine::Scenes::FindByName(name);
+        ASSERT_TRUE(target) << name;
+        const engine::Vector3 point = engine::RectTransform::Of(target) ? target->Position() : engine::Camera::Main()->WorldToScreen(target->Position());
+        engine::Input::SimulateMouse({point.x, point.y});
+        StepFrames(2);
+        Press(engine::KeyCode::MouseLeft);
+        StepFrames(2);
+    }
+
+private:
+    const int m_FailuresBefore = engine::Log::Failures();
+};
+
+}

@@ -1,0 +1,60 @@
+#include "activities/casino/LuckyGameWheelControl.h"
+#include "activities/casino/wheel/LuckyWheelGameManager.h"
+#include "engine/loop/Time.h"
+#include "loot/Screens.h"
+#include "save/wallet/CurrencyManager.h"
+#include "settings/catalogues/PremiumShopItemSettings.h"
+#include "shop/VendorProductSettingsProvider.h"
+#include "shop/purchase/AdvertPurchaseManagers.h"
+
+using namespace App;
+using namespace engine;
+using namespace support;
+
+class LuckyWheel : public Screens {
+protected:
+    void Open() {
+        const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct("Premium.LuckyWheel");
+        LuckyGamePurchaseManager::ShowLuckyWheel(director, product.As<LuckyGameShopSettingsItem>());
+        StepSeconds(1);
+    }
+    static Ref<LuckyWheelGameManager> Game() { return Scenes::Find<LuckyWheelGameManager>(); }
+};
+
+TEST_F(LuckyWheel, PriceGrowsWithEachSpinUntilThePrizesAreRenewed) {
+    CurrencyManager::Add(Saves().playerSave, 20'000 - Money(), CurrencyType::GameMoney);
+    Open();
+    for (const int left : {17'000, 11'000}) {
+        Press(KeyCode::Enter);
+        StepSeconds(1);
+        Press(KeyCode::Enter); // ignored while it turns
+        StepSeconds(3.5f);
+        EXPECT_EQ(Money(), left);
+        EXPECT_FALSE(Game()->CanSpin());
+        const auto winner = Scenes::Find<LuckyWheelController>()->WheelWinSector();
+        ASSERT_TRUE(winner);
+        EXPECT_GT(winner->Sceneling()->Up().y, 0.999f) << "it stands under the pointer";
+    }
+    Screenshot("wheel");
+
+    Press(KeyCode::Enter);
+    Answer(KeyCode::Escape); // during the spin
+    EXPECT_FALSE(Game());
+    EXPECT_EQ(Time::Scale(), 1);
+    Open();
+    EXPECT_TRUE(Game()->CanSpin());
+    EXPECT_EQ(Game()->LuckyWheelSaveData()->m_SpinBoughtCount, 4);
+    Answer(KeyCode::Escape);
+    PassHours(25);
+    Open();
+    EXPECT_EQ(Game()->LuckyWheelSaveData()->m_SpinBoughtCount, 1);
+}
+
+TEST_F(LuckyWheel, ProbabilitiesAreThresholds) {
+    Open();
+    std::map<float, int> wins;
+    for (int i = 0; i < 10'000; ++i) ++wins[Game()->GetRandowWinSector()->InstantedItemHolder().WinPropability];
+    EXPECT_NEAR(wins[0.03f], 300, 80);
+    EXPECT_NEAR(wins[0.15f], 1200, 150);
+    EXPECT_NEAR(wins[0.45f], 3000, 200);
+}
