@@ -49,8 +49,9 @@ protected:
     static int Chips() { return Account()->GetQuantity(); }
     static App::PanelType Shown() { return engine::Scenes::Find<App::MvcApp>()->ViewsManager()->GetActiveView()->GetViewType(); }
     /// A widget or an object of the world, by its name.
-    static void Click(std::string_view name) {
-        const auto target = engine::Scenes::FindByName(name);
+    static void Click(std::string_view name, const char* tag = nullptr) {
+        auto target = engine::Scenes::FindByName(name);
+        if (tag) target = *App::Table::Tagged(tag).Find([&](const auto& each) { return each->Name() == name; });
         ASSERT_TRUE(target) << name;
         const engine::Vector3 point = engine::RectTransform::Of(target) ? target->Position() : engine::Camera::Main()->WorldToScreen(target->Position());
         engine::Input::SimulateMouse({point.x, point.y});

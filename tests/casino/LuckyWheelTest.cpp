@@ -1,6 +1,5 @@
 #include "activities/casino/LuckyGameWheelControl.h"
 #include "activities/casino/wheel/LuckyWheelGameManager.h"
-#include "engine/loop/Time.h"
 #include "loot/Screens.h"
 #include "save/wallet/CurrencyManager.h"
 #include "settings/catalogues/PremiumShopItemSettings.h"
@@ -23,6 +22,10 @@ protected:
 
 TEST_F(LuckyWheel, PriceGrowsWithEachSpinUntilThePrizesAreRenewed) {
     CurrencyManager::Add(Saves().playerSave, 20'000 - Money(), CurrencyType::GameMoney);
+    Answer(KeyCode::B);
+    StepSeconds(1);
+    const PanelType shop = Shown();
+    ASSERT_NE(shop, PanelType::Game);
     Open();
     for (const int left : {17'000, 11'000}) {
         Press(KeyCode::Enter);
@@ -40,7 +43,7 @@ TEST_F(LuckyWheel, PriceGrowsWithEachSpinUntilThePrizesAreRenewed) {
     Press(KeyCode::Enter);
     Answer(KeyCode::Escape); // during the spin
     EXPECT_FALSE(Game());
-    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_EQ(Shown(), shop);
     Open();
     EXPECT_TRUE(Game()->CanSpin());
     EXPECT_EQ(Game()->LuckyWheelSaveData()->m_SpinBoughtCount, 4);

@@ -102,7 +102,7 @@ TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
     SitDown("SceneSettings.HorsesRace", 75);
     const auto race = Scenes::Find<QvHorsesRaceGame>();
     Click("value10");
-    for (const char* spot : {"1_2", "2_2", "3_2", "4_2", "5_2", "6_2", "TRIS_BET", "1_1"}) Click(spot);
+    for (const char* spot : {"1_2", "2_2", "3_2", "4_2", "5_2", "6_2", "TRIS_BET", "1_1"}) Click(spot, "betObject");
     EXPECT_EQ(race->currentCashBet, 70);
     Click("StartRaceButton");
     EXPECT_FALSE(race->bRaceInProgress) << "the trifecta names no horses";

@@ -9,13 +9,26 @@ namespace {
 struct Register {
     std::vector<const Type*> types;
     std::unordered_map<std::string_view, const Type*>
-        byName;                             ///< a short name that several types share leads to nothing
+        byName;                             ///< a shared short name leads to the outermost type
     std::vector<const Type& (*)()> waiting; ///< not described yet: statics start in any order
 };
 
 Register& Known() {
     static Register& known = *new Register;
     return known;
+}
+
+/// Of the types with this short name, the one in the fewest namespaces; null when there is no single one.
+const Type* Outermost(const std::vector<const Type*>& types, std::string_view name) {
+    const Type* outermost = nullptr;
+    auto fewest = std::numeric_limits<std::ptrdiff_t>::max();
+    for (const Type* type : types) {
+        if (type->Name() != name) continue;
+        const auto depth = std::ranges::count(type->FullName(), ':');
+        if (depth <= fewest) outermost = depth < fewest ? type : nullptr;
+        fewest = std::min(fewest, depth);
+    }
+    return outermost;
 }
 
 Register& Described() {
@@ -54,7 +67,7 @@ void Type::Finish() {
     known.byName[m_FullName] = this;
     if (m_Name != m_FullName) {
         auto [place, isNew] = known.byName.emplace(m_Name, this);
-        if (!isNew) place->second = nullptr;
+        if (!isNew) place->second = Outermost(known.types, m_Name);
     }
 }
 

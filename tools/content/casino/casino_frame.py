@@ -42,11 +42,12 @@ def overlay_canvas(children, name='overlayCanvas'):
 
 def world_canvas(children, units=CANVAS_UNITS):
     """Lies on the felt; its y runs along the world's z."""
-    made = node(place((10, 10)), children, Canvas={'m_Mode': 'World'})
-    return {**made, 'name': 'worldCanvas', 'position': [0, 0.06, 0], 'rotation': [90, 0, 0], 'scale': [1 / units] * 3}
+    made = node(place((10, 10), (0, 0.06)), children, Canvas={'m_Mode': 'World'})
+    return {**made, 'name': 'worldCanvas', 'rotation': [90, 0, 0], 'scale': [1 / units] * 3}
 
 
 def gui_provider(name, gui):
+    gui = {**gui, 'components': {'ViewsManager': {'defaultViewType': f'{name}Game'}}}
     address = fx.save(f'casino/{name}GUI', '', gui)
     return fx.node('gui', {'GameGUISceneProvider': {'gameGUITypes': [{'GameTitle': 'Vandrel', 'GUIBlueprint': address}]}})
 
@@ -86,8 +87,8 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
     }
     ears = fx.node('ears', {'AudioListener': {}, 'CameraSounds': {}}, fx.node('Sounds', flat_sound()))
     root = fx.effect(
-        gui_provider(game, table_gui(f'{name}View', screen_children or {}, screen_fields or {}, screen_components)),
         fx.node('loader', base=template('frame/SceneLoadManager')),
+        gui_provider(game, table_gui(f'{name}View', screen_children or {}, screen_fields or {}, screen_components)),
         fx.node('director', director, fx.node('hints', base=template('input/Hints')), ears),
         components={'MiniGameScene': {}},
     )

@@ -47,7 +47,7 @@ def hall():
         shape.add(box(size, at, color))
         solids.append(solid('solid', size, at, (0, size[1] / 2, 0), layer=layer))
 
-    block((WIDTH, 1, DEPTH), (0, -1, 0), 'red*0.45', 'Ground')
+    block((WIDTH, 1, DEPTH), (0, -1, 0), 'red*0.2', 'Ground')
     block((WIDTH, 1, DEPTH), (0, HEIGHT, 0), 'plum')
     for hand in (-1, 1):
         block((WIDTH, HEIGHT, 1), (0, 0, hand * DEPTH / 2), 'plum')

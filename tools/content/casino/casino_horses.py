@@ -55,7 +55,7 @@ def course(labels):
         flat(ground, rectangle(x, z, 5, 3.8), 0.01, 'moss*0.3')
 
     for line in LINES:
-        flat(ground, rectangle(0, lane(line), 200, 2.75), 0.01, 'sand*0.7')
+        flat(ground, rectangle(0, lane(line), 200, 2.75), 0.01, 'sand*0.45')
         lettering(ground, str(line), (START + 2, 0.03, lane(line)), 1.8)
         for square in range(6):
             flat(ground, rectangle(FINISH + square % 2 * 0.9, lane(line) + (square // 2 - 1) * 0.95, 0.9, 0.95), 0.03, 'white' if (square // 2 + square + line) % 2 else 'ink')
@@ -80,7 +80,7 @@ def controls():
         parts[f'value{value}'] = image(place((66, 66), (-590 + 74 * i, 46), 'bottom'), 'ui/Dot', None, {f'value{value}Face': face}, hit=True, Button={'on': {'Clicked': pressed}})
     for i in range(3):
         choice = {'m_Options': [f'{line} {name}' for line, name in zip(LINES, NAMES)] + ['-'], 'm_Value': 6, **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i)}
-        parts[f'Tris_{i + 1}Dropdown'] = node(place((190, 48), (400, -85 - 52 * i)), base='ui/Dropdown', Dropdown=choice)
+        parts[f'Tris_{i + 1}Dropdown'] = node(place((190, 48), (400, -100 - 52 * i)), base='ui/Dropdown', Dropdown=choice)
         results[f'result{i}'] = label(place((130, 28), (-85, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
     for i, (caption, value) in enumerate((('MoneyWonLabelText', 'MoneyWonText'), ('MoneyLostLabelText', 'MoneyNetText'), ('MoneyNetLabelText', 'MoneyTotalText'))):
@@ -113,7 +113,7 @@ def write():
     }
     bets = {'horsesraceGame': RACE, 'betButtons': [f'#value{value}' for _, value, _ in CHIPS], 'clipChipHandle': CHIP_SOUND, 'betPositionChip': chip_template()}
     objects = objects_of(
-        layers, camera('camera', (0, 43, -26.2), 60, m_IsOrthographic=True, m_OrthographicSize=20),
+        layers, camera('camera', (0, 43, -23.6), 60, m_IsOrthographic=True, m_OrthographicSize=20),
         fx.node('bets', {'QvHorsesRaceBetController': bets}),
         fx.node('horses', {'QvHorsesController': {'horsesraceGame': RACE, 'horsesBlueprint': runners()}}),
         solid('finish', (2, 4, 18), (FINISH + 1.5, 2, lane(3.5)), is_trigger=True, layer='IgnoreRaycast', components={'QvHorseFinishTrigger': {'horsesController': '#horses/QvHorsesController'}}),

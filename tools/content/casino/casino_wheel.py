@@ -49,7 +49,7 @@ def wheel(count, disc):
         'winSectorParent': node(place((0, 0))),
         'lamps': node(place((0, 0)), lamps, WheelLampsController={'lampOn': sprite('ui/Dot')}),
         'hub': image(place((70, 70)), disc, AMBER),
-        'pointer': image(place((56, 56), (0, RADIUS + 42), pivot='top'), 'ui/Down', fx.rgba('red'), WheelPointerBehaviour={'pointerHit': CHIP_SOUND}, **flat_sound()),
+        'pointer': image(place((96, 96), (0, RADIUS + 70), pivot='top'), 'ui/Down', fx.rgba('red'), WheelPointerBehaviour={'pointerHit': CHIP_SOUND}, **flat_sound()),
         'preview': image(place((170, 170)), disc, AMBER, {'won': image(place((120, 120)))}, active=False, UIScaleEffect={}),
     }
     controller = {

@@ -113,11 +113,6 @@ void QvUIStates::OnFirstFrame() {
     Table::LabelOf(splitButton->Sceneling())->SetText(TableText(BlackjackText::Split));
 }
 
-void QvUIStates::EnableButton(const Table::Button& button, bool enabled) {
-    button->SetInteractable(enabled); // which also greys its image
-    Table::LabelOf(button->Sceneling())->SetTint(enabled ? engine::Color::White : Table::Dimmed);
-}
-
 void QvUIStates::ShowClear(bool isShown) {
     clearButton->SetActive(isShown);
     standButton->Sceneling()->SetActive(!isShown);

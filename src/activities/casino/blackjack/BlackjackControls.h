@@ -118,7 +118,8 @@ protected:
     engine::Ref<QvPlayer> player;
 
 private:
-    static void EnableButton(const Table::Button& button, bool enabled);
+    /// The widget greys its own image and caption.
+    static void EnableButton(const Table::Button& button, bool enabled) { button->SetInteractable(enabled); }
     void CheckDeal();
     void ShowClear(bool isShown);
 
