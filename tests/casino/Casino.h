@@ -45,15 +45,21 @@ protected:
         EXPECT_EQ(engine::Log::Failures(), m_FailuresBefore);
     }
 
-    static engine::Ref<App::CurrencyMoneyGameProvider> Account() { return engine::Scenes::Find<App::CurrencyMoneyGameProvider>(); }
+    static engine::Ref<App::CurrencyMoneyGameProvider> Account() {
+        return engine::Scenes::Find<App::CurrencyMoneyGameProvider>();
+    }
     static int Chips() { return Account()->GetQuantity(); }
-    static App::PanelType Shown() { return engine::Scenes::Find<App::MvcApp>()->ViewsManager()->GetActiveView()->GetViewType(); }
+    static App::PanelType Shown() {
+        return engine::Scenes::Find<App::MvcApp>()->ViewsManager()->GetActiveView()->GetViewType();
+    }
     /// A widget or an object of the world, by its name.
     static void Click(std::string_view name, const char* tag = nullptr) {
         auto target = engine::Scenes::FindByName(name);
         if (tag) target = *App::Table::Tagged(tag).Find([&](const auto& each) { return each->Name() == name; });
         ASSERT_TRUE(target) << name;
-        const engine::Vector3 point = engine::RectTransform::Of(target) ? target->Position() : engine::Camera::Main()->WorldToScreen(target->Position());
+        const engine::Vector3 point = engine::RectTransform::Of(target)
+                                          ? target->Position()
+                                          : engine::Camera::Main()->WorldToScreen(target->Position());
         engine::Input::SimulateMouse({point.x, point.y});
         StepFrames(2);
         Press(engine::KeyCode::MouseLeft);

@@ -126,6 +126,7 @@ TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
     Click("NewRaceButton");
     EXPECT_TRUE(Table::Tagged("betChip").IsEmpty());
     int wins = 0;
-    for (const std::string& name : BBStaticVariable::horse_line_runnerName) wins += Preferences::Shared().GetInt("won_1_" + name);
+    for (const std::string& name : BBStaticVariable::horse_line_runnerName)
+        wins += Preferences::Shared().GetInt("won_1_" + name);
     EXPECT_EQ(wins, 1);
 }

@@ -22,7 +22,9 @@ void CurrencyMoneyGameProvider::OnInitialize() {
 }
 
 int CurrencyMoneyGameProvider::CurrencyQuantity() const { return currencyInfo->CurrentCurrencyData->OwnedQuantity(); }
-CurrencyType CurrencyMoneyGameProvider::CurrencyType() const { return currencyInfo->CurrentCurrencyData->CurrencyType(); }
+CurrencyType CurrencyMoneyGameProvider::CurrencyType() const {
+    return currencyInfo->CurrentCurrencyData->CurrencyType();
+}
 
 void CurrencyMoneyGameProvider::Win(int quantity) { currencyExchangeManager->Add(CurrencyType(), quantity); }
 void CurrencyMoneyGameProvider::Bet(int quantity) { currencyExchangeManager->Remove(CurrencyType(), quantity); }

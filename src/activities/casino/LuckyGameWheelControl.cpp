@@ -20,7 +20,14 @@
 #include "util/time/DateTimeService.h"
 #include "player/progression/AttributeData.h"
 
-ENGINE_DESCRIBE(App::LuckyGameWheelControl) { ENGINE_FIELD(m_Window); ENGINE_FIELD(m_SpawnPoint); ENGINE_FIELD(m_ButtonClose); ENGINE_FIELD(m_ButtonSpin); ENGINE_FIELD(m_TextSpin); ENGINE_FIELD(m_TextNewItemsCountDown); }
+ENGINE_DESCRIBE(App::LuckyGameWheelControl) {
+    ENGINE_FIELD(m_Window);
+    ENGINE_FIELD(m_SpawnPoint);
+    ENGINE_FIELD(m_ButtonClose);
+    ENGINE_FIELD(m_ButtonSpin);
+    ENGINE_FIELD(m_TextSpin);
+    ENGINE_FIELD(m_TextNewItemsCountDown);
+}
 
 namespace App {
 
@@ -35,7 +42,8 @@ void LuckyGameWheelControl::OnInitilize() {
 }
 
 void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& director,
-                                         const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void()> onClose, float delay) {
+                                         const engine::Ref<LuckyGameShopSettingsItem>& settings,
+                                         std::function<void()> onClose, float delay) {
     if (std::exchange(m_IsRequested, true)) return;
     m_GameplayDirector = director;
     m_Settings = settings;
@@ -53,7 +61,9 @@ void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& di
 
     m_LuckyGamePurchaseManager = std::make_shared<LuckyGamePurchaseManager>();
     m_LuckyGamePurchaseManager->OnAdsCompleted = [this] { TrySpin(); };
-    m_LuckyGamePurchaseManager->Initialize({ServiceLocator::Get<AdvertisementProvider>(false), director->GetManager<CollectServices>(), nullptr, WheelShopConfig, director});
+    m_LuckyGamePurchaseManager->Initialize({ServiceLocator::Get<AdvertisementProvider>(false),
+                                            director->GetManager<CollectServices>(), nullptr, WheelShopConfig,
+                                            director});
     if (delay > 0)
         engine::Tweens::Wait(this, delay, [this] { Show(); }, true);
     else
@@ -62,7 +72,8 @@ void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& di
 
 void LuckyGameWheelControl::Show() {
     m_Window->SetActive(true);
-    m_LuckyWheelGameManager = m_Settings->AssetReferenceBlueprint().Load()->Instantiate(m_SpawnPoint)->FindComponent<LuckyWheelGameManager>();
+    m_LuckyWheelGameManager =
+        m_Settings->AssetReferenceBlueprint().Load()->Instantiate(m_SpawnPoint)->FindComponent<LuckyWheelGameManager>();
     const auto onSpawned = [this](bool isSpinFollowing) {
         m_IsSpawned = true;
         SetButtonsInteractable(!isSpinFollowing);
@@ -109,7 +120,8 @@ void LuckyGameWheelControl::OnFrame(float) {
 
 void LuckyGameWheelControl::RequestSpin() {
     if (!m_IsSpawned || m_IsSpinning || !m_ButtonSpin->IsInteractable()) return;
-    if (!m_LuckyWheelGameManager->CanSpin()) m_LuckyGamePurchaseManager->Resolve(*m_VendorItem, ActionState::Buy, false);
+    if (!m_LuckyWheelGameManager->CanSpin())
+        m_LuckyGamePurchaseManager->Resolve(*m_VendorItem, ActionState::Buy, false);
     TrySpin();
 }
 
@@ -131,21 +143,25 @@ void LuckyGameWheelControl::SetButtonText() {
     if (m_LuckyWheelGameManager->CanSpin()) return m_TextSpin->SetText(Feedback::Text(SpinTextID));
     const auto forAdvert = m_Settings.As<AdsLuckyGameShopSettingsItem>();
     if (!forAdvert) return SetPrice();
-    if (RewardedAdOffer offer; offer.Bind(forAdvert->AdsInGameSettingsID())) offer.UpdateControls(m_ButtonSpin, m_TextSpin);
+    if (RewardedAdOffer offer; offer.Bind(forAdvert->AdsInGameSettingsID()))
+        offer.UpdateControls(m_ButtonSpin, m_TextSpin);
 }
 
 void LuckyGameWheelControl::SetPrice() {
     const auto price = m_VendorItem->GetSellPrice(WheelShopConfig, m_GameplayDirector, false, AttributeType::None);
     if (!price) return;
     m_TextSpin->SetText(price->quantity < 1 ? Feedback::Text(FreeSpinTextID)
-                                            : GetFormatWithSymbol(price->currencyType, price->quantity) + "   " + Feedback::Text(SpinTextID));
+                                            : GetFormatWithSymbol(price->currencyType, price->quantity) + "   " +
+                                                  Feedback::Text(SpinTextID));
 }
 
 void LuckyGameWheelControl::SetCountDown() {
     const DurationSettings& period = m_Settings->RegenerateDurationSettings();
     const auto* record = m_LuckyWheelGameManager->LuckyWheelSaveData();
     const int64_t left = period.Ticks() + (record ? record->m_SpawnTime - DateTimeService::Now().ticks : 0);
-    m_TextNewItemsCountDown->SetText(Feedback::Text(NewPrizesTextID) + ": " + TickProvider::GetFormatText(std::max<int64_t>(left, 0), period.DurationTextFormat()));
+    m_TextNewItemsCountDown->SetText(
+        Feedback::Text(NewPrizesTextID) + ": " +
+        TickProvider::GetFormatText(std::max<int64_t>(left, 0), period.DurationTextFormat()));
 }
 
 }

@@ -8,9 +8,8 @@ namespace {
 
 struct Register {
     std::vector<const Type*> types;
-    std::unordered_map<std::string_view, const Type*>
-        byName;                             ///< a shared short name leads to the outermost type
-    std::vector<const Type& (*)()> waiting; ///< not described yet: statics start in any order
+    std::unordered_map<std::string_view, const Type*> byName; ///< a shared short name leads to the outermost type
+    std::vector<const Type& (*)()> waiting;                   ///< not described yet: statics start in any order
 };
 
 Register& Known() {

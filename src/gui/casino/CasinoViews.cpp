@@ -12,8 +12,15 @@
 
 ENGINE_DESCRIBE(App::CasinoGameView) {}
 ENGINE_DESCRIBE(App::CasinoGameViewController) {}
-ENGINE_DESCRIBE(App::CasinoTableView) { ENGINE_FIELD(exitButton); ENGINE_FIELD(currencyExchangeMoneyControl); }
-ENGINE_DESCRIBE(App::RouletteCasinoMiniGameView) { ENGINE_FIELD(resultText); ENGINE_FIELD(spinButton); ENGINE_FIELD(buttons); }
+ENGINE_DESCRIBE(App::CasinoTableView) {
+    ENGINE_FIELD(exitButton);
+    ENGINE_FIELD(currencyExchangeMoneyControl);
+}
+ENGINE_DESCRIBE(App::RouletteCasinoMiniGameView) {
+    ENGINE_FIELD(resultText);
+    ENGINE_FIELD(spinButton);
+    ENGINE_FIELD(buttons);
+}
 ENGINE_DESCRIBE(App::RouletteCasinoMiniGameViewController) {}
 ENGINE_DESCRIBE(App::BlackJackCasinoMiniGameView) {}
 ENGINE_DESCRIBE(App::BlackJackCasinoMiniGameViewController) {}

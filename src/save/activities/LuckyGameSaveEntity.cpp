@@ -3,8 +3,16 @@
 #include "engine/core/Describe.h"
 #include "save/JoinedSave.h"
 
-ENGINE_DESCRIBE(App::LuckyWheelItemDTO) { ENGINE_FIELD(m_ID); ENGINE_FIELD(m_Chance); }
-ENGINE_DESCRIBE(App::LuckyWheelSaveData) { ENGINE_FIELD(m_ID); ENGINE_FIELD(m_SpawnTime); ENGINE_FIELD(m_Items); ENGINE_FIELD(m_SpinBoughtCount); }
+ENGINE_DESCRIBE(App::LuckyWheelItemDTO) {
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_Chance);
+}
+ENGINE_DESCRIBE(App::LuckyWheelSaveData) {
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_SpawnTime);
+    ENGINE_FIELD(m_Items);
+    ENGINE_FIELD(m_SpinBoughtCount);
+}
 ENGINE_DESCRIBE(App::LuckyGameSaveData) { ENGINE_FIELD(m_LuckyWheelGameData); }
 
 namespace App {

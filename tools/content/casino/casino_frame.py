@@ -23,7 +23,9 @@ def named(name, made):
 
 
 def flat_sound(clip=None, **more):
-    return {'AudioSource': {'m_PlaysByItself': False, 'm_SpatialBlend': 0, **({'m_Clip': clip} if clip else {}), **more}}
+    return {
+        'AudioSource': {'m_PlaysByItself': False, 'm_SpatialBlend': 0, **({'m_Clip': clip} if clip else {}), **more}
+    }
 
 
 def solid(name, size, at=None, centre=(0, 0, 0), components=None, is_trigger=False, **more):
@@ -33,7 +35,9 @@ def solid(name, size, at=None, centre=(0, 0, 0), components=None, is_trigger=Fal
 
 def camera(name, at, pitch, components=None, active=True, **lens):
     lens = {'m_Near': 1, 'm_Far': 120, 'm_FieldOfView': 40, 'm_HasShadows': False, **lens}
-    return fx.node(name, {'Camera': lens, **(components or {})}, at=at, rotation=(pitch, 0, 0), tag='MainCamera', active=active)
+    return fx.node(
+        name, {'Camera': lens, **(components or {})}, at=at, rotation=(pitch, 0, 0), tag='MainCamera', active=active
+    )
 
 
 def overlay_canvas(children, name='overlayCanvas'):
@@ -49,11 +53,17 @@ def world_canvas(children, units=CANVAS_UNITS):
 def gui_provider(name, gui):
     gui = {**gui, 'components': {'ViewsManager': {'defaultViewType': f'{name}Game'}}}
     address = fx.save(f'casino/{name}GUI', '', gui)
-    return fx.node('gui', {'GameGUISceneProvider': {'gameGUITypes': [{'GameTitle': 'Vandrel', 'GUIBlueprint': address}]}})
+    return fx.node(
+        'gui', {'GameGUISceneProvider': {'gameGUITypes': [{'GameTitle': 'Vandrel', 'GUIBlueprint': address}]}}
+    )
 
 
 def table_gui(view, children, fields, components):
-    control = {'icon': '#chipIcon/Image', 'currencyValue': '#chipCount/Text', 'currencyExchangeButton': '#exchange/Button'}
+    control = {
+        'icon': '#chipIcon/Image',
+        'currencyValue': '#chipCount/Text',
+        'currencyExchangeButton': '#exchange/Button',
+    }
     balance = {
         'chipIcon': image(place((44, 44), (32, 0), 'left'), 'goods/Money'),
         'chipCount': centred((130, 44), (0, 0), '0', 26, bold=True),
@@ -63,12 +73,19 @@ def table_gui(view, children, fields, components):
         'balance': card(place((250, 62), (145, -44), 'top-left'), balance, CurrencyExchangeMoneyControl=control),
         'exitButton': icon_button('exit', place((62, 62), (-50, -44), 'top-right'), 'ui/Cross'),
     }
-    fields = {'exitButton': '#exitButton/Button', 'currencyExchangeMoneyControl': '#balance/CurrencyExchangeMoneyControl', **fields}
+    fields = {
+        'exitButton': '#exitButton/Button',
+        'currencyExchangeMoneyControl': '#balance/CurrencyExchangeMoneyControl',
+        **fields,
+    }
     screens = {
         'table': screen(parts | children, **{view: fields, f'{view}Controller': {}}, **components),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
     }
-    return node(base='gui/Frame', changes={'screens': {'children': screens}, 'shared': {'children': {'news': node(base='gui/News')}}})
+    return node(
+        base='gui/Frame',
+        changes={'screens': {'children': screens}, 'shared': {'children': {'news': node(base='gui/News')}}},
+    )
 
 
 def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, **screen_components):
@@ -80,7 +97,9 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
         'OwnedItemsManager': {},
         'CollectServices': {},
         'AchievementsManager': {},
-        'CurrencyExchangeManager': {'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset'},
+        'CurrencyExchangeManager': {
+            'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset'
+        },
         'MiniGameService': {'miniGameConfig': {'currencyType': currency, 'sceneType': kind}},
         'CurrencyMoneyGameProvider': {},
         **managers,
@@ -92,7 +111,11 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
         fx.node('director', director, fx.node('hints', base=template('input/Hints')), ears),
         components={'MiniGameScene': {}},
     )
-    shared = {'scene': root, 'input': node(base='input/Input'), 'sun': {'base': template('city/Sky'), 'rotation': [65, 20, 0]}}
+    shared = {
+        'scene': root,
+        'input': node(base='input/Input'),
+        'sun': {'base': template('city/Sky'), 'rotation': [65, 20, 0]},
+    }
     return scene_record(f'SceneSettings.{game}', name, kind, shared | objects)
 
 

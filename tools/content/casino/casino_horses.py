@@ -24,7 +24,12 @@ def runners():
         clips = {'m_Clips': [f'{model}#{clip}' for clip in ('idle', 'look', 'graze', 'run')]}
         body = fx.node(f'model{line}', {'Animator': None, 'ClipPlayer': clips}, base=model, scale=[1.7] * 3)
         horse = {'lineCode': line, 'idleAnim': ['idle', 'look', 'graze'], 'm_GallopAnim': 'run'}
-        parts = {'QvHorseController': horse, 'Body': {'m_IsKinematic': True}, 'BoxCollider': {'m_Size': [1, 2, 4], 'm_Center': [0, 1.5, 0]}, **flat_sound('Assets/casino/hooves.ogg', m_Loops=True, m_Volume=0.3)}
+        parts = {
+            'QvHorseController': horse,
+            'Body': {'m_IsKinematic': True},
+            'BoxCollider': {'m_Size': [1, 2, 4], 'm_Center': [0, 1.5, 0]},
+            **flat_sound('Assets/casino/hooves.ogg', m_Loops=True, m_Volume=0.3),
+        }
         return fx.node(f'line{line}', parts, body, at=(START - 2, 0, lane(line)), rotation=(0, 90, 0))
 
     return fx.save('casino/Runners', '', fx.effect([runner(line) for line in LINES]))
@@ -33,19 +38,36 @@ def runners():
 def chip_template():
     """Bets are made at the scale (2.5, 4, 0.18), which the children undo."""
     undo = [1 / 2.5, 1 / 4, 1 / 0.18]
-    looks = dict(zip(('blueMat', 'greenMat', 'orangeMat', 'redMat', 'skyBlueMat', 'pinkMat'), chip_materials().values()))
-    data = {**looks, 'doubleMat': material('payout', [1, 0.85, 0.3, 1]), 'meshRend': '#model/MeshRenderer', 'resultCanvas': '#valueCanvas'}
-    value = fx.node('ResultValue', {'WorldText': {'m_Size': 1.3, 'm_Color': fx.rgba('ink'), 'm_Font': sprite('ui/Bold')}}, at=(0, 0.7, 0), rotation=(90, 0, 0))
+    looks = dict(
+        zip(('blueMat', 'greenMat', 'orangeMat', 'redMat', 'skyBlueMat', 'pinkMat'), chip_materials().values())
+    )
+    data = {
+        **looks,
+        'doubleMat': material('payout', [1, 0.85, 0.3, 1]),
+        'meshRend': '#model/MeshRenderer',
+        'resultCanvas': '#valueCanvas',
+    }
+    value = fx.node(
+        'ResultValue',
+        {'WorldText': {'m_Size': 1.3, 'm_Color': fx.rgba('ink'), 'm_Font': sprite('ui/Bold')}},
+        at=(0, 0.7, 0),
+        rotation=(90, 0, 0),
+    )
     root = fx.effect(
         fx.node('model', base=mesh('RaceChip', chip(1.3, 0.4)), scale=undo),
         fx.node('valueCanvas', None, fx.node('Canvas', None, value), scale=undo, active=False),
-        components={'BBChipData': data, 'BoxCollider': {'m_Size': [4.8 * undo[0], 0.6 * undo[1], 3.6 * undo[2]]}}, tag='betChip',
+        components={'BBChipData': data, 'BoxCollider': {'m_Size': [4.8 * undo[0], 0.6 * undo[1], 3.6 * undo[2]]}},
+        tag='betChip',
     )
     return fx.save('casino/RaceChip', '', root)
 
 
 def course(labels):
-    ground = box((200, 1, 60), (0, -1, 30), 'leaf*0.7').add(box((200, 1, 60), (0, -1, -30), FELT)).add(box((200, 0.6, 0.8), (0, 0, 0.6), 'bark'))
+    ground = (
+        box((200, 1, 60), (0, -1, 30), 'leaf*0.7')
+        .add(box((200, 1, 60), (0, -1, -30), FELT))
+        .add(box((200, 0.6, 0.8), (0, 0, 0.6), 'bark'))
+    )
     tile, layers, names = mesh('RaceSpot', box((4.8, 0.05, 3.6), color='moss*1.3')), [], {}
 
     def spot(key, code, pay_code, x, z):
@@ -58,8 +80,16 @@ def course(labels):
         flat(ground, rectangle(0, lane(line), 200, 2.75), 0.01, 'sand*0.45')
         lettering(ground, str(line), (START + 2, 0.03, lane(line)), 1.8)
         for square in range(6):
-            flat(ground, rectangle(FINISH + square % 2 * 0.9, lane(line) + (square // 2 - 1) * 0.95, 0.9, 0.95), 0.03, 'white' if (square // 2 + square + line) % 2 else 'ink')
-        labels[f'indicator{line}'] = card(place((40, 40), on_felt(FINISH + 4, lane(line))), {f'text{line}': named('text', centred((40, 40), (0, 0), '', 32, color=[0, 0, 0, 1], bold=True))})
+            flat(
+                ground,
+                rectangle(FINISH + square % 2 * 0.9, lane(line) + (square // 2 - 1) * 0.95, 0.9, 0.95),
+                0.03,
+                'white' if (square // 2 + square + line) % 2 else 'ink',
+            )
+        labels[f'indicator{line}'] = card(
+            place((40, 40), on_felt(FINISH + 4, lane(line))),
+            {f'text{line}': named('text', centred((40, 40), (0, 0), '', 32, color=[0, 0, 0, 1], bold=True))},
+        )
         for rank in (1, 2, 3):
             x, z = -27 + 5.2 * line, -4.1 * rank
             spot(f'spot{line}_{rank}', f'{line}_{rank}', f'{rank}_{line}', x, z)
@@ -67,7 +97,7 @@ def course(labels):
     spot('trisSpot', 'TRIS_BET', 'TRIS_PAY', *TRIS_SPOT)
     for rank in (1, 2, 3):
         labels[f'X{rank}PayText'] = centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 24, bold=True)
-    labels['TrisBetLabelText'] = centred((74, 50), on_felt(*TRIS_SPOT), '', 20, bold=True)
+    labels['TrisBetLabelText'] = centred((78, 24), on_felt(*TRIS_SPOT), '', 16, bold=True)
     labels['XTrisPayText'] = centred((90, 50), on_felt(TRIS_SPOT[0], -7.5), '', 22, bold=True)
     return [fx.node('course', base=mesh('Course', ground)), *layers], names
 
@@ -75,49 +105,123 @@ def course(labels):
 def controls():
     parts, stats, results = {}, {}, {}
     for i, (_, value, color) in enumerate(CHIPS):
-        pressed = [{'call': f'{BETS}.setSelectedMoneyToBet', 'argument': value}, {'call': f'{BETS}.setSelectedChipObject', 'argument': f'#value{value}'}]
-        face = image(place((54, 54)), 'ui/Dot', fx.rgba(color), {f'value{value}Text': centred((50, 40), (0, 0), str(value), 22, bold=True, shadow=1)})
-        parts[f'value{value}'] = image(place((66, 66), (-590 + 74 * i, 46), 'bottom'), 'ui/Dot', None, {f'value{value}Face': face}, hit=True, Button={'on': {'Clicked': pressed}})
+        pressed = [
+            {'call': f'{BETS}.setSelectedMoneyToBet', 'argument': value},
+            {'call': f'{BETS}.setSelectedChipObject', 'argument': f'#value{value}'},
+        ]
+        face = image(
+            place((54, 54)),
+            'ui/Dot',
+            fx.rgba(color),
+            {f'value{value}Text': centred((50, 40), (0, 0), str(value), 22, bold=True, shadow=1)},
+        )
+        parts[f'value{value}'] = image(
+            place((66, 66), (-590 + 74 * i, 46), 'bottom'),
+            'ui/Dot',
+            None,
+            {f'value{value}Face': face},
+            hit=True,
+            Button={'on': {'Clicked': pressed}},
+        )
     for i in range(3):
-        choice = {'m_Options': [f'{line} {name}' for line, name in zip(LINES, NAMES)] + ['-'], 'm_Value': 6, **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i)}
-        parts[f'Tris_{i + 1}Dropdown'] = node(place((190, 48), (400, -100 - 52 * i)), base='ui/Dropdown', Dropdown=choice)
+        choice = {
+            'm_Options': [f'{line} {name}' for line, name in zip(LINES, NAMES)] + ['-'],
+            'm_Value': 6,
+            **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i),
+        }
+        parts[f'Tris_{i + 1}Dropdown'] = node(
+            place((190, 48), (400, -100 - 52 * i)), base='ui/Dropdown', Dropdown=choice
+        )
         results[f'result{i}'] = label(place((130, 28), (-85, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
-    for i, (caption, value) in enumerate((('MoneyWonLabelText', 'MoneyWonText'), ('MoneyLostLabelText', 'MoneyNetText'), ('MoneyNetLabelText', 'MoneyTotalText'))):
+    for i, (caption, value) in enumerate(
+        (
+            ('MoneyWonLabelText', 'MoneyWonText'),
+            ('MoneyLostLabelText', 'MoneyNetText'),
+            ('MoneyNetLabelText', 'MoneyTotalText'),
+        )
+    ):
         results[caption] = label(place((110, 28), (55, 28 - 28 * i)), '', 20, color=QUIET)
         results[value] = label(place((80, 28), (150, 28 - 28 * i)), '0', 20, 'MiddleRight')
     for line in LINES:
         y = 105 - 30 * line
         stats[f'number{line}'] = centred((24, 28), (-150, y), str(line), 20, color=AMBER, bold=True)
         stats[f'wins{line}'] = label(place((100, 28), (70, y)), '', 20, 'MiddleRight', QUIET)
-        stats[f'TextWon_line_{line}'] = centred((44, 28), (145, y), '0', 20, children={f'name{line}': named('TextName', label(place((140, 28), (-205, 0)), '', 20))})
+        stats[f'TextWon_line_{line}'] = centred(
+            (44, 28),
+            (145, y),
+            '0',
+            20,
+            children={f'name{line}': named('TextName', label(place((140, 28), (-205, 0)), '', 20))},
+        )
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
         parts[f'{name}Caption'] = label(place((110, 28), (-80, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
         parts[name] = label(place((130, 28), (40, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
     parts['NewRaceButton'] = button(place((190, 60), (310, 46), 'bottom'), Button=calls(f'{RACE}.NewRace'))
-    parts['StartRaceButton'] = button(place((190, 60), (515, 46), 'bottom'), '', True, Button=calls(f'{RACE}.StartRace'))
-    return {'results': card(place((400, 96), (0, -54), 'top'), results), 'HorsesStatsRoot': card(place((350, 200), (0, 100)), stats), **parts}
+    parts['StartRaceButton'] = button(
+        place((190, 60), (515, 46), 'bottom'), '', True, Button=calls(f'{RACE}.StartRace')
+    )
+    return {
+        'results': card(place((400, 96), (0, -54), 'top'), results),
+        'HorsesStatsRoot': card(place((350, 200), (0, 100)), stats),
+        **parts,
+    }
 
 
 def write():
     labels = {}
     layers, names = course(labels)
     race = {
-        'betController': BETS, 'horsesController': '#horses/QvHorsesController',
-        'raceResult': [f'#result{i}/Text' for i in range(3)], 'raceTrisResult': [f'#trisResult{i}/Text' for i in range(3)],
-        'resultIndicatorList': [f'#indicator{line}' for line in LINES], 'WinTexts': [f'#wins{line}/Text' for line in LINES],
-        'clipChipHandle': CHIP_SOUND, 'clipTap': 'Assets/sounds/ui_click.ogg',
-        'StartRaceText': '#StartRaceButton#label/Text', 'RestartText': '#NewRaceButton#label/Text',
+        'betController': BETS,
+        'horsesController': '#horses/QvHorsesController',
+        'raceResult': [f'#result{i}/Text' for i in range(3)],
+        'raceTrisResult': [f'#trisResult{i}/Text' for i in range(3)],
+        'resultIndicatorList': [f'#indicator{line}' for line in LINES],
+        'WinTexts': [f'#wins{line}/Text' for line in LINES],
+        'clipChipHandle': CHIP_SOUND,
+        'clipTap': 'Assets/sounds/ui_click.ogg',
+        'StartRaceText': '#StartRaceButton#label/Text',
+        'RestartText': '#NewRaceButton#label/Text',
         **refs('', 'HorsesStatsRoot', 'CASINOPOS_CHIPS_CONTAINER'),
-        **refs('Text', 'MoneyLostLabelText', 'MoneyWonLabelText', 'MoneyNetLabelText', 'TrisBetLabelText', 'X1PayText', 'X2PayText', 'X3PayText', 'XTrisPayText'),
+        **refs(
+            'Text',
+            'MoneyLostLabelText',
+            'MoneyWonLabelText',
+            'MoneyNetLabelText',
+            'TrisBetLabelText',
+            'X1PayText',
+            'X2PayText',
+            'X3PayText',
+            'XTrisPayText',
+        ),
     }
-    bets = {'horsesraceGame': RACE, 'betButtons': [f'#value{value}' for _, value, _ in CHIPS], 'clipChipHandle': CHIP_SOUND, 'betPositionChip': chip_template()}
+    bets = {
+        'horsesraceGame': RACE,
+        'betButtons': [f'#value{value}' for _, value, _ in CHIPS],
+        'clipChipHandle': CHIP_SOUND,
+        'betPositionChip': chip_template(),
+    }
     objects = objects_of(
-        layers, camera('camera', (0, 43, -23.6), 60, m_IsOrthographic=True, m_OrthographicSize=20),
+        layers,
+        camera('camera', (0, 43, -23.6), 60, m_IsOrthographic=True, m_OrthographicSize=20),
         fx.node('bets', {'QvHorsesRaceBetController': bets}),
         fx.node('horses', {'QvHorsesController': {'horsesraceGame': RACE, 'horsesBlueprint': runners()}}),
-        solid('finish', (2, 4, 18), (FINISH + 1.5, 2, lane(3.5)), is_trigger=True, layer='IgnoreRaycast', components={'QvHorseFinishTrigger': {'horsesController': '#horses/QvHorsesController'}}),
+        solid(
+            'finish',
+            (2, 4, 18),
+            (FINISH + 1.5, 2, lane(3.5)),
+            is_trigger=True,
+            layer='IgnoreRaycast',
+            components={'QvHorseFinishTrigger': {'horsesController': '#horses/QvHorsesController'}},
+        ),
         fx.node('CASINOPOS_CHIPS_CONTAINER', at=(TRIS_SPOT[0], 0, -12.3)),
-        world_canvas(labels, UNITS), overlay_canvas(controls()), names=names,
+        world_canvas(labels, UNITS),
+        overlay_canvas(controls()),
+        names=names,
     )
-    return table_scene('HorsesRace', 'HorseRaceMoney', {'HorsesRaceManager': refs('', 'worldCanvas', 'overlayCanvas'), 'QvHorsesRaceGame': race}, objects)
+    return table_scene(
+        'HorsesRace',
+        'HorseRaceMoney',
+        {'HorsesRaceManager': refs('', 'worldCanvas', 'overlayCanvas'), 'QvHorsesRaceGame': race},
+        objects,
+    )

@@ -12,11 +12,24 @@ from world import signs
 from world.meshes import WorldGlb, add_face, new_shape
 
 # Name, value, colour
-CHIPS = [('bluechip', 1, 'blue'), ('greenchip', 5, 'leaf'), ('orangechip', 10, 'amber'), ('redchip', 25, 'red'), ('blueskychip', 50, 'sky'), ('pinkchip', 100, 'violet')]
+CHIPS = [
+    ('bluechip', 1, 'blue'),
+    ('greenchip', 5, 'leaf'),
+    ('orangechip', 10, 'amber'),
+    ('redchip', 25, 'red'),
+    ('blueskychip', 50, 'sky'),
+    ('pinkchip', 100, 'violet'),
+]
 RED_NUMBERS = {1, 3, 5, 7, 9, 12, 14, 16, 18, 19, 21, 23, 25, 27, 30, 32, 34, 36}
-POCKETS = '14 2 0 28 9 26 30 11 7 20 32 17 5 22 34 15 3 24 36 13 1 00 27 10 25 29 12 8 19 31 18 6 21 33 16 4 23 35'.split()
+POCKETS = (
+    '14 2 0 28 9 26 30 11 7 20 32 17 5 22 34 15 3 24 36 13 1 00 27 10 25 29 12 8 19 31 18 6 21 33 16 4 23 35'.split()
+)
 SUITS = ['Hearts', 'Diamonds', 'Spades', 'Clubs']
-RANKS = dict(zip('ace two three four five six seven eight nine ten jack queen king'.split(), 'A 2 3 4 5 6 7 8 9 10 J Q K'.split()))
+RANKS = dict(
+    zip(
+        'ace two three four five six seven eight nine ten jack queen king'.split(), 'A 2 3 4 5 6 7 8 9 10 J Q K'.split()
+    )
+)
 DIGITS = '0E11111111110E 040C040404040E 0E11010204081F 1E01010E01011E 02060A121F0202 1F101E0101110E 0608101E11110E 1F010204080808 0E11110E11110E 0E11110F01020C'
 signs.GLYPHS.update(zip('0123456789', DIGITS.split()))
 UP, FELT = (0, 1, 0), 'moss*0.6'
@@ -54,7 +67,9 @@ def chip(radius, height, color='white', value=None):
     """A white one takes its colour from its material."""
     shape = lathe([(radius, 0), (radius, height)], 16, f'{color}*0.7')
     for angle in range(0, 360, 60):
-        shape.add(box((radius * 0.35, height * 1.08, radius * 0.22), (0, 0, radius * 0.88), 'white'), rotate=turn(y=angle))
+        shape.add(
+            box((radius * 0.35, height * 1.08, radius * 0.22), (0, 0, radius * 0.88), 'white'), rotate=turn(y=angle)
+        )
     flat(shape, disc(0, 0, radius * 0.68), height * 1.06, 'white')
     return lettering(shape, str(value), (0, height * 1.2, 0), radius * 0.52, 'ink') if value else shape
 
@@ -85,7 +100,12 @@ def card(rank, suit):
     pip = {
         'Hearts': [disc(-0.45, 0.4, 0.52), disc(0.45, 0.4, 0.52), [(-0.88, 0.1), (0, 0.4), (0.88, 0.1), (0, -1)]],
         'Diamonds': [[(0, 1), (0.75, 0), (0, -1), (-0.75, 0)]],
-        'Spades': [disc(-0.45, -0.2, 0.47), disc(0.45, -0.2, 0.47), [(-0.82, 0.08), (0, -0.3), (0.82, 0.08), (0, 1)], stem],
+        'Spades': [
+            disc(-0.45, -0.2, 0.47),
+            disc(0.45, -0.2, 0.47),
+            [(-0.82, 0.08), (0, -0.3), (0.82, 0.08), (0, 1)],
+            stem,
+        ],
         'Clubs': [disc(-0.48, -0.15, 0.45), disc(0.48, -0.15, 0.45), disc(0, 0.52, 0.45), disc(0, 0, 0.3), stem],
     }[suit]
     for x, z, size in ((-0.18, 0.1, 0.1), (0.08, -0.22, 0.2)):
@@ -105,7 +125,9 @@ def pocket_angle(index):
 def rotor():
     shape = lathe([(1.18, 0), (0.95, 0.19), (0.5, 0.42), (0.12, 0.5), (0.08, 0.8), (0.16, 0.86)], 24, 'wood')
     for index, number in enumerate(POCKETS):
-        pocket = flat(new_shape(), [(-0.09, 1.1), (0.09, 1.1), (0.12, 1.46), (-0.12, 1.46)], 0.002, number_color(number))
+        pocket = flat(
+            new_shape(), [(-0.09, 1.1), (0.09, 1.1), (0.12, 1.46), (-0.12, 1.46)], 0.002, number_color(number)
+        )
         flat(pocket, [(-0.12, 1.46), (0.12, 1.46), (0.143, 1.73), (-0.143, 1.73)], 0.1, number_color(number))
         lettering(pocket, number, (0, 0.105, 1.6), 0.12)
         shape.add(pocket, rotate=turn(y=pocket_angle(index)))
@@ -127,7 +149,9 @@ def write_sounds():
         'Resources/Roulette/press_but': bell(short, 700, 0.1),
         'Resources/Roulette/collect': np.tile(click[: len(click) // 3], 6),
         'Resources/Roulette/wheel_sound': noise(len(rolling), rng, 300, 2500) * (1.4 + np.sin(9 * rolling)),
-        'Resources/Roulette/win': np.concatenate([bell(short, f, 0.2) for f in (523, 659, 784)] + [bell(long, 1047, 1)]),
+        'Resources/Roulette/win': np.concatenate(
+            [bell(short, f, 0.2) for f in (523, 659, 784)] + [bell(long, 1047, 1)]
+        ),
         'casino/card': noise(len(short), rng, 1200, 6000) * fall(short, 0.15, 0.04),
         'casino/hooves': np.tile(noise(len(short), rng, 80, 700) * fall(short, 0.08), 5),
     }

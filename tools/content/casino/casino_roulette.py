@@ -2,7 +2,22 @@
 import math
 
 from casino_frame import *
-from casino_models import CHIPS, POCKETS, RED_NUMBERS, bowl, chip, flat, lettering, material, mesh, number_color, pocket_angle, rectangle, rotor, table
+from casino_models import (
+    CHIPS,
+    POCKETS,
+    RED_NUMBERS,
+    bowl,
+    chip,
+    flat,
+    lettering,
+    material,
+    mesh,
+    number_color,
+    pocket_angle,
+    rectangle,
+    rotor,
+    table,
+)
 from shapes import lathe
 from world.meshes import new_shape
 
@@ -35,11 +50,16 @@ def cells():
 def cloth():
     printed, layers = new_shape().add(table(21, 8.5), (3, 0, 0)), []
     tile = mesh('Tile', flat(new_shape(), rectangle(0, 0, 1, 1), 0.012, 'white'))
-    hover, marker = material('hover', [1, 1, 1, 0.35], blend='Alpha'), material('marker', [1, 0.8, 0.1, 0.6], blend='Alpha')
+    hover, marker = material('hover', [1, 1, 1, 0.35], blend='Alpha'), material(
+        'marker', [1, 0.8, 0.1, 0.6], blend='Alpha'
+    )
 
     def space(name, x, z, width=0.3, depth=0.3, numbers=(1,), height=0.08):
         lit = [f'#space{n}/MeshRenderer' for n in numbers if len(numbers) > 1 and n > 0]
-        parts = {'BetSpace': {'winningNumbers': list(numbers), 'betSpaceRender': lit}, 'MeshRenderer': {'m_Mesh': tile, 'm_Materials': [hover]}}
+        parts = {
+            'BetSpace': {'winningNumbers': list(numbers), 'betSpaceRender': lit},
+            'MeshRenderer': {'m_Mesh': tile, 'm_Materials': [hover]},
+        }
         layers.append(solid(name, (1, height, 1), (x, 0, z), components=parts, scale=[width, 1, depth]))
         return f'#{name}/BetSpace'
 
@@ -62,7 +82,9 @@ def cloth():
                 space('split', 0, row + 0.5, numbers=[n + row, n + row + 1])
                 space('corner', 0.5, row + 0.5, numbers=[n + row + step for step in (0, 1, 3, 4)])
         if column < 11:
-            spots = [(0.5, 2), (0.5, 1), (0.5, 0), (1, 1.5), (1, 0.5), (1.5, 1.5), (1.5, 0.5)][: 7 if column < 10 else 5]
+            spots = [(0.5, 2), (0.5, 1), (0.5, 0), (1, 1.5), (1, 0.5), (1.5, 1.5), (1.5, 0.5)][
+                : 7 if column < 10 else 5
+            ]
             group = [space(f'group{n}_{i}', column + x, z) for i, (x, z) in enumerate(spots)]
             layers.append(fx.node('group', {'SplitBetGroup': {'spaces': group, 'number': n}}))
     return fx.node('cloth', None, layers, base=mesh('RouletteCloth', printed))
@@ -78,34 +100,71 @@ def wheel():
     del detector['name']
     fields = {'ball': '#ball/Ball', 'resultChecker': fx.save('casino/resultchecker', '', detector)}
     frets = [around('fret', pocket_angle(i + 0.5), 1.3, 0, (0.03, 0.12, 0.4)) for i in range(len(POCKETS))]
-    turning = fx.node('rotor', {'AmericanWheel': fields, 'Body': {'m_IsKinematic': True}}, frets, solid('floor', (3, 0.4, 3), (0, -0.2, 0)), base=mesh('Rotor', rotor()))
+    turning = fx.node(
+        'rotor',
+        {'AmericanWheel': fields, 'Body': {'m_IsKinematic': True}},
+        frets,
+        solid('floor', (3, 0.4, 3), (0, -0.2, 0)),
+        base=mesh('Rotor', rotor()),
+    )
     sides = [side * 360 / 48 for side in range(48)]
     walls = [around('wall', angle, 2.5, 0.5, (0.4, 1.4, 0.6)) for angle in sides]
     slopes = [around('slope', angle, 1.89, 0.12, (0.32, 0.2, 0.86), -15) for angle in sides]
-    starts = [fx.node(f'start{i}', at=(2.08 * x, 0, 2.08 * z), rotation=(0, 90 * i, 0)) for i, (x, z) in enumerate(((0, 1), (1, 0), (0, -1), (-1, 0)))]
-    pearl = lathe([(0.07 * math.sin(a * math.pi / 6) + 0.001, -0.07 * math.cos(a * math.pi / 6)) for a in range(7)], 10, 'white')
-    ball = {'Ball': {}, 'SphereCollider': {'m_Radius': 0.07}, 'Body': {'m_Mass': 0.035, 'm_Drag': 0.3, 'm_AngularDrag': 0.3, 'm_IsKinematic': True, 'm_MaxAngularSpeed': 200}}
+    starts = [
+        fx.node(f'start{i}', at=(2.08 * x, 0, 2.08 * z), rotation=(0, 90 * i, 0))
+        for i, (x, z) in enumerate(((0, 1), (1, 0), (0, -1), (-1, 0)))
+    ]
+    pearl = lathe(
+        [(0.07 * math.sin(a * math.pi / 6) + 0.001, -0.07 * math.cos(a * math.pi / 6)) for a in range(7)], 10, 'white'
+    )
+    ball = {
+        'Ball': {},
+        'SphereCollider': {'m_Radius': 0.07},
+        'Body': {'m_Mass': 0.035, 'm_Drag': 0.3, 'm_AngularDrag': 0.3, 'm_IsKinematic': True, 'm_MaxAngularSpeed': 200},
+    }
     return fx.node(
-        'wheel', None, turning, walls, slopes,
+        'wheel',
+        None,
+        turning,
+        walls,
+        slopes,
         solid('lid', (6, 0.4, 6), (0, 0.95, 0)),
         fx.node('hub', {'SphereCollider': {'m_Radius': 1.6}}, at=(0, -1.1, 0)),
-        fx.node('RandomPositions', {'BallRandomPositioner': {'startPositions': [f'#start{i}' for i in range(4)]}}, starts, at=(0, 0.38, 0)),
+        fx.node(
+            'RandomPositions',
+            {'BallRandomPositioner': {'startPositions': [f'#start{i}' for i in range(4)]}},
+            starts,
+            at=(0, 0.38, 0),
+        ),
         fx.node('ball', ball, base=mesh('Ball', pearl), at=(0, 0.38, 2.08)),
-        base=mesh('Bowl', bowl()), at=WHEEL,
+        base=mesh('Bowl', bowl()),
+        at=WHEEL,
     )
 
 
 def cameras(name, height, **more):
     cloth_view = camera(f'{name}Cloth', (3, height, -height * 0.27 - 0.4), 75)
-    return fx.node(name, None, cloth_view, camera(f'{name}Wheel', (WHEEL[0], 7.4, WHEEL[2] - 2.7), 70, active=False), **more)
+    return fx.node(
+        name, None, cloth_view, camera(f'{name}Wheel', (WHEEL[0], 7.4, WHEEL[2] - 2.7), 70, active=False), **more
+    )
 
 
 def screen_parts():
-    history = lambda x: node(place((44, 260), (x, -215), 'top-left'), GridLayoutGroup={'m_CellSize': [44, 26], 'm_Columns': 1})
+    history = lambda x: node(
+        place((44, 260), (x, -215), 'top-left'), GridLayoutGroup={'m_CellSize': [44, 26], 'm_Columns': 1}
+    )
     row = lambda name, color: fx.save(f'casino/{name}', '', centred((44, 26), (0, 0), '', 20, color=color, bold=True))
     buttons = {
-        'undoButton': button(place((150, 60), (-450, 50), 'bottom-right'), UNDO, Button=calls('#history/App::RouletteGame::BetHistoryManager.Undo')),
-        'clearButton': button(place((150, 60), (-290, 50), 'bottom-right'), CLEAR, Button=calls('#history/App::RouletteGame::BetHistoryManager.ClearBets')),
+        'undoButton': button(
+            place((150, 60), (-450, 50), 'bottom-right'),
+            UNDO,
+            Button=calls('#history/App::RouletteGame::BetHistoryManager.Undo'),
+        ),
+        'clearButton': button(
+            place((150, 60), (-290, 50), 'bottom-right'),
+            CLEAR,
+            Button=calls('#history/App::RouletteGame::BetHistoryManager.ClearBets'),
+        ),
         'spinButton': button(place((180, 60), (-115, 50), 'bottom-right'), SPIN, True),
     }
     sequence = {
@@ -120,21 +179,61 @@ def screen_parts():
         'resultText': centred((200, 90), (0, -55), '', 72, 'top', bold=True, shadow=1),
         'blackHistoryGrid': history(40),
         'redHistoryGrid': history(84),
-        'winPanel': card(place((300, 70), (0, -140), 'top'), {'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True)}, active=False),
-        'toolTip': node(place((0, 0)), {'tip': card(place((64, 32), (0, 42)), {'toolTipText': centred((60, 30), (0, 0), '', 20)})}, active=False),
-        'history': node(place((0, 0)), **{'App::RouletteGame::BetHistoryManager': refs('Button', 'spinButton', 'undoButton', 'clearButton')}),
-        'WinSequence': node(place((0, 0)), WinSequence=sequence, ToolTipManager={'toolTip': '#toolTip', 'toolTipText': '#toolTipText/Text'}),
+        'winPanel': card(
+            place((300, 70), (0, -140), 'top'),
+            {'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True)},
+            active=False,
+        ),
+        'toolTip': node(
+            place((0, 0)),
+            {'tip': card(place((64, 32), (0, 42)), {'toolTipText': centred((60, 30), (0, 0), '', 20)})},
+            active=False,
+        ),
+        'history': node(
+            place((0, 0)),
+            **{'App::RouletteGame::BetHistoryManager': refs('Button', 'spinButton', 'undoButton', 'clearButton')},
+        ),
+        'WinSequence': node(
+            place((0, 0)),
+            WinSequence=sequence,
+            ToolTipManager={'toolTip': '#toolTip', 'toolTipText': '#toolTipText/Text'},
+        ),
     }
 
 
 def write():
-    small = [fx.save(f'casino/{name}', '', {'base': mesh(f'small_{name}', chip(0.26, 0.06, color, value))}) for name, value, color in CHIPS]
+    small = [
+        fx.save(f'casino/{name}', '', {'base': mesh(f'small_{name}', chip(0.26, 0.06, color, value))})
+        for name, value, color in CHIPS
+    ]
     stack = fx.save('casino/ChipStack', '', {'components': {'App::RouletteGame::ChipStack': {'chipBlueprints': small}}})
     choice = [
-        solid(name, (1, 0.2, 1), (2.5 + 1.2 * i, 0, -3.3), components={'App::RouletteGame::Chip': {'value': value}}, base=mesh(f'large_{name}', chip(0.45, 0.08, color, value)))
+        solid(
+            name,
+            (1, 0.2, 1),
+            (2.5 + 1.2 * i, 0, -3.3),
+            components={'App::RouletteGame::Chip': {'value': value}},
+            base=mesh(f'large_{name}', chip(0.45, 0.08, color, value)),
+        )
         for i, (name, value, color) in enumerate(CHIPS)
     ]
-    helpers = {'App::RouletteGame::AudioManager': {}, 'App::RouletteGame::DebugManager': {}, 'BalanceManager': {}, 'App::RouletteGame::CameraManager': refs('', 'desktopCameras', 'mobileCameras'), **flat_sound()}
-    objects = objects_of(cloth(), wheel(), choice, cameras('desktopCameras', 17), cameras('mobileCameras', 16.5, active=False), fx.node('helpers', helpers), fx.node('winningPosition', at=(5, 0, -6)))
+    helpers = {
+        'App::RouletteGame::AudioManager': {},
+        'App::RouletteGame::DebugManager': {},
+        'BalanceManager': {},
+        'App::RouletteGame::CameraManager': refs('', 'desktopCameras', 'mobileCameras'),
+        **flat_sound(),
+    }
+    objects = objects_of(
+        cloth(),
+        wheel(),
+        choice,
+        cameras('desktopCameras', 17),
+        cameras('mobileCameras', 16.5, active=False),
+        fx.node('helpers', helpers),
+        fx.node('winningPosition', at=(5, 0, -6)),
+    )
     fields = {'resultText': '#resultText/Text', 'spinButton': '#spinButton/Button', 'buttons': '#buttons'}
-    return table_scene('Roulette', 'RouletteMoney', {'RouletteManager': {'chipStackBlueprint': stack}}, objects, screen_parts(), fields)
+    return table_scene(
+        'Roulette', 'RouletteMoney', {'RouletteManager': {'chipStackBlueprint': stack}}, objects, screen_parts(), fields
+    )

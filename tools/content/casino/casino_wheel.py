@@ -7,7 +7,10 @@ from casino_frame import *
 from sheet import png
 
 RADIUS, LAMPS = 265, 24  # canvas units
-WHEELS = {'m_LuckyGameForAdsItems': ('Premium.LuckyWheelForAdvert', 6), 'm_LuckyGameForMoneyItems': ('Premium.LuckyWheel', 8)}
+WHEELS = {
+    'm_LuckyGameForAdsItems': ('Premium.LuckyWheelForAdvert', 6),
+    'm_LuckyGameForMoneyItems': ('Premium.LuckyWheel', 8),
+}
 
 
 def draw(name, count, colors):
@@ -17,7 +20,11 @@ def draw(name, count, colors):
     pixels = np.array(colors, float)[wedge % len(colors)]
     pixels[..., 3] *= np.clip((1 - np.hypot(x, y)) * 384, 0, 1)
     png(Path(fx.CONTENT) / f'casino/{name}.png', np.round(pixels * 255).astype(np.uint8))
-    fx.write(f'casino/{name}.asset', '', {'type': 'Sprite', 'm_Texture': f'Assets/casino/{name}.png', 'm_Part': [0, 0, 768, 768]})
+    fx.write(
+        f'casino/{name}.asset',
+        '',
+        {'type': 'Sprite', 'm_Texture': f'Assets/casino/{name}.png', 'm_Part': [0, 0, 768, 768]},
+    )
     return f'casino/{name}'
 
 
@@ -35,33 +42,64 @@ def wheel(count, disc):
     sectors = {
         f'sector{i}': node(
             place((0, 0)),
-            {f'prize{i}': image(place((84, 84), (0, 175))), f'title{i}': centred((150, 40), (0, 232), '', 17, bold=True, WheelTextSector={})},
+            {
+                f'prize{i}': image(place((84, 84), (0, 175))),
+                f'title{i}': centred((150, 40), (0, 232), '', 17, bold=True, WheelTextSector={}),
+            },
             rotation=-360 * i / count,
             WheelSector={'m_SpriteRenderer': f'#prize{i}/Image'},
         )
         for i in range(count)
     }
-    lamps = {f'lamp{i}': image(place((16, 16), on_circle(RADIUS + 13, i, LAMPS)), 'ui/Dot', fx.rgba('bark')) for i in range(LAMPS)}
-    light = image(place(size), draw(f'Wedge{count}', count, [[1, 1, 1, 0.35]] + [[1, 1, 1, 0]] * (count - 1)), WheelWinLightSector={})
+    lamps = {
+        f'lamp{i}': image(place((16, 16), on_circle(RADIUS + 13, i, LAMPS)), 'ui/Dot', fx.rgba('bark'))
+        for i in range(LAMPS)
+    }
+    light = image(
+        place(size),
+        draw(f'Wedge{count}', count, [[1, 1, 1, 0.35]] + [[1, 1, 1, 0]] * (count - 1)),
+        WheelWinLightSector={},
+    )
     parts = {
         'rim': image(place((size[0] + 52,) * 2), disc, AMBER),
         'Reel': image(place(size), draw(f'Reel{count}', count, [fx.rgba('navy'), fx.rgba('plum')]), None, sectors),
         'winSectorParent': node(place((0, 0))),
         'lamps': node(place((0, 0)), lamps, WheelLampsController={'lampOn': sprite('ui/Dot')}),
         'hub': image(place((70, 70)), disc, AMBER),
-        'pointer': image(place((96, 96), (0, RADIUS + 70), pivot='top'), 'ui/Down', fx.rgba('red'), WheelPointerBehaviour={'pointerHit': CHIP_SOUND}, **flat_sound()),
-        'preview': image(place((170, 170)), disc, AMBER, {'won': image(place((120, 120)))}, active=False, UIScaleEffect={}),
+        'pointer': image(
+            place((96, 96), (0, RADIUS + 70), pivot='top'),
+            'ui/Down',
+            fx.rgba('red'),
+            WheelPointerBehaviour={'pointerHit': CHIP_SOUND},
+            **flat_sound(),
+        ),
+        'preview': image(
+            place((170, 170)), disc, AMBER, {'won': image(place((120, 120)))}, active=False, UIScaleEffect={}
+        ),
     }
     controller = {
         **refs('', 'Reel', 'winSectorParent'),
-        'pointerAnimator': '#pointer/WheelPointerBehaviour', 'lampsController': '#lamps/WheelLampsController',
+        'pointerAnimator': '#pointer/WheelPointerBehaviour',
+        'lampsController': '#lamps/WheelLampsController',
         'winSectorBlueprint': fx.save(f'casino/WinLight{count}', '', light),
-        'mainRotTime': 3.5, 'mainRotEase': 'OutCubic', 'spinSpeedMultiplier': 3,
-        'm_WinItemPreviewGO': '#preview', 'm_SpriteRendererWinItem': '#won/Image',
-        'spinSound': 'Assets/Resources/Roulette/wheel_sound.ogg', 'm_AudioClipCommonWin': 'Assets/sounds/coin.ogg', 'm_AudioClipLegendaryWin': WIN_SOUND,
-        'm_CommonWin': [burst('CommonWin', 6, 'goods/Money')], 'm_LegendaryWin': [burst('LegendaryWin', 16, 'goods/Money')],
+        'mainRotTime': 3.5,
+        'mainRotEase': 'OutCubic',
+        'spinSpeedMultiplier': 3,
+        'm_WinItemPreviewGO': '#preview',
+        'm_SpriteRendererWinItem': '#won/Image',
+        'spinSound': 'Assets/Resources/Roulette/wheel_sound.ogg',
+        'm_AudioClipCommonWin': 'Assets/sounds/coin.ogg',
+        'm_AudioClipLegendaryWin': WIN_SOUND,
+        'm_CommonWin': [burst('CommonWin', 6, 'goods/Money')],
+        'm_LegendaryWin': [burst('LegendaryWin', 16, 'goods/Money')],
     }
-    return fx.save(f'casino/Wheel{count}', '', node(place((0, 0)), parts, LuckyWheelController=controller, LuckyWheelGameManager={}, **flat_sound(m_Volume=0.5)))
+    return fx.save(
+        f'casino/Wheel{count}',
+        '',
+        node(
+            place((0, 0)), parts, LuckyWheelController=controller, LuckyWheelGameManager={}, **flat_sound(m_Volume=0.5)
+        ),
+    )
 
 
 def control():
@@ -71,18 +109,43 @@ def control():
         'wheelClose': icon_button('wheelClose', place((64, 64), (-52, -50), 'top-right'), 'ui/Cross', Button=still),
         'wheelSpin': button(place((300, 76), (340, -190)), '', True, Button=still),
         'countDown': centred((380, 70), (340, 190), '', 24),
-        'rows': node(place((0, 0), (340, -100)), {'row': centred((380, 36), (0, 0), '', 28, bold=True)}, HUDTextMesh={'textMesh': '#row/Text'}),
+        'rows': node(
+            place((0, 0), (340, -100)),
+            {'row': centred((380, 36), (0, 0), '', 28, bold=True)},
+            HUDTextMesh={'textMesh': '#row/Text'},
+        ),
     }
     fields = {
-        'm_Window': '#window', 'm_SpawnPoint': '#spawnPoint', 'm_ButtonClose': '#wheelClose/Button', 'm_ButtonSpin': '#wheelSpin/Button',
-        'm_TextSpin': '#wheelSpin#label/Text', 'm_TextNewItemsCountDown': '#countDown/Text',
+        'm_Window': '#window',
+        'm_SpawnPoint': '#spawnPoint',
+        'm_ButtonClose': '#wheelClose/Button',
+        'm_ButtonSpin': '#wheelSpin/Button',
+        'm_TextSpin': '#wheelSpin#label/Text',
+        'm_TextNewItemsCountDown': '#countDown/Text',
     }
-    window = node(place((1280, 720)), {'veil': node(place(), parts, Image={'m_Color': [0.05, 0.06, 0.09, 1]})}, active=False, Canvas={'m_Order': 5}, CanvasScaler={})
-    return fx.save('casino/LuckyWheel', '', node(None, {'window': window}, LuckyGameWheelControl=fields, HUDController={'m_HUDTextMesh': '#rows/HUDTextMesh'}))
+    window = node(
+        place((1280, 720)),
+        {'veil': node(place(), parts, Image={'m_Color': [0.05, 0.06, 0.09, 1]})},
+        active=False,
+        Canvas={'m_Order': 5},
+        CanvasScaler={},
+    )
+    return fx.save(
+        'casino/LuckyWheel',
+        '',
+        node(
+            None, {'window': window}, LuckyGameWheelControl=fields, HUDController={'m_HUDTextMesh': '#rows/HUDTextMesh'}
+        ),
+    )
 
 
 def write():
     disc = draw('Disc', 1, [[1, 1, 1, 1]])
-    records = {key: [{'id': id, 'm_AssetReferenceBlueprint': wheel(count, disc), 'm_SpriteForLuckyWheel': sprite('goods/Wheel')}] for key, (id, count) in WHEELS.items()}
+    records = {
+        key: [
+            {'id': id, 'm_AssetReferenceBlueprint': wheel(count, disc), 'm_SpriteForLuckyWheel': sprite('goods/Wheel')}
+        ]
+        for key, (id, count) in WHEELS.items()
+    }
     fx.write('Settings/PremiumShopItemSettings.asset.d/lucky_wheels.json', '', records)
     fx.write('frame/GameScene.blueprint.json.d/lucky_wheel.json', '', {'children': {'luckyWheel': {'base': control()}}})

@@ -4,20 +4,57 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::QvChipStack) { ENGINE_FIELD(player); ENGINE_FIELD(starterChip); ENGINE_FIELD(IsDoubleDownStack); ENGINE_FIELD(isSplitBetStack); }
-ENGINE_DESCRIBE(App::QvChipMaterial) { ENGINE_FIELD(name); ENGINE_FIELD(material); }
+ENGINE_DESCRIBE(App::QvChipStack) {
+    ENGINE_FIELD(player);
+    ENGINE_FIELD(starterChip);
+    ENGINE_FIELD(IsDoubleDownStack);
+    ENGINE_FIELD(isSplitBetStack);
+}
+ENGINE_DESCRIBE(App::QvChipMaterial) {
+    ENGINE_FIELD(name);
+    ENGINE_FIELD(material);
+}
 ENGINE_DESCRIBE(App::QvChipManager) {
-    ENGINE_FIELD(player); ENGINE_FIELD(stacks); ENGINE_FIELD(chipMaterials);
+    ENGINE_FIELD(player);
+    ENGINE_FIELD(stacks);
+    ENGINE_FIELD(chipMaterials);
     type.Operation("ClearBet", &QvChipManager::ClearBet);
 }
-ENGINE_DESCRIBE(App::QvChipOnClick) { ENGINE_FIELD(chipManager); ENGINE_FIELD(chipValue); ENGINE_FIELD(clickEnabled); }
-ENGINE_DESCRIBE(App::QvChipToggle) { ENGINE_FIELD(pinkChip); ENGINE_FIELD(blueSkyChip); ENGINE_FIELD(redChip); ENGINE_FIELD(orangeChip); ENGINE_FIELD(greenChip); ENGINE_FIELD(blueChip); }
+ENGINE_DESCRIBE(App::QvChipOnClick) {
+    ENGINE_FIELD(chipManager);
+    ENGINE_FIELD(chipValue);
+    ENGINE_FIELD(clickEnabled);
+}
+ENGINE_DESCRIBE(App::QvChipToggle) {
+    ENGINE_FIELD(pinkChip);
+    ENGINE_FIELD(blueSkyChip);
+    ENGINE_FIELD(redChip);
+    ENGINE_FIELD(orangeChip);
+    ENGINE_FIELD(greenChip);
+    ENGINE_FIELD(blueChip);
+}
 ENGINE_DESCRIBE(App::QvTotalBetText) { ENGINE_FIELD(player); }
 ENGINE_DESCRIBE(App::QvSplitBetText) {}
 ENGINE_DESCRIBE(App::QvUIStates) {
-    ENGINE_FIELD(dealButton); ENGINE_FIELD(doubleDownButton); ENGINE_FIELD(clearButton); ENGINE_FIELD(splitButton); ENGINE_FIELD(standButton); ENGINE_FIELD(gameOverPanel); ENGINE_FIELD(gameOverText); ENGINE_FIELD(insurancePanel); ENGINE_FIELD(player); ENGINE_FIELD(chipToggle);
+    ENGINE_FIELD(dealButton);
+    ENGINE_FIELD(doubleDownButton);
+    ENGINE_FIELD(clearButton);
+    ENGINE_FIELD(splitButton);
+    ENGINE_FIELD(standButton);
+    ENGINE_FIELD(gameOverPanel);
+    ENGINE_FIELD(gameOverText);
+    ENGINE_FIELD(insurancePanel);
+    ENGINE_FIELD(player);
+    ENGINE_FIELD(chipToggle);
 }
-ENGINE_DESCRIBE(App::QvTableResetManager) { ENGINE_FIELD(chipTray); ENGINE_FIELD(playerChips); ENGINE_FIELD(discardPile); ENGINE_FIELD(chipManager); ENGINE_FIELD(SPEED); ENGINE_FIELD(DELAY); }
+ENGINE_DESCRIBE(App::QvTableResetManager) {
+    ENGINE_FIELD(chipTray);
+    ENGINE_FIELD(playerChips);
+    ENGINE_FIELD(discardPile);
+    ENGINE_FIELD(chipManager);
+    ENGINE_FIELD(SPEED);
+    ENGINE_FIELD(DELAY);
+}
 
 namespace App {
 
@@ -96,7 +133,8 @@ void QvChipOnClick::OnPointerDown(const engine::PointerEvent&) {
 void QvChipToggle::ToggleChips(bool enabled) {
     for (const auto& chip : {pinkChip, blueSkyChip, redChip, orangeChip, greenChip, blueChip}) {
         chip->ToggleChip(enabled);
-        chip->FindComponent<engine::MeshRenderer>()->OwnMaterial()->SetMainColor(enabled ? engine::Color::White : Table::Dimmed);
+        chip->FindComponent<engine::MeshRenderer>()->OwnMaterial()->SetMainColor(enabled ? engine::Color::White
+                                                                                         : Table::Dimmed);
     }
 }
 
@@ -129,7 +167,8 @@ void QvUIStates::SetEnabled(bool enabled) {
 void QvUIStates::CheckDeal() {
     if (player->IsIdle() || player->IsEnded()) return EnableButton(dealButton, false);
     if (!buttonsEnabled || !(player->IsPlacingBet() || player->CanHit())) return;
-    Table::LabelOf(dealButton->Sceneling())->SetText(TableText(player->IsPlacingBet() ? BlackjackText::Deal : BlackjackText::Hit));
+    Table::LabelOf(dealButton->Sceneling())
+        ->SetText(TableText(player->IsPlacingBet() ? BlackjackText::Deal : BlackjackText::Hit));
     EnableButton(dealButton, true);
 }
 

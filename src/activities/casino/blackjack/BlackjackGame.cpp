@@ -12,10 +12,22 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SoundSettings.h"
 
-ENGINE_DESCRIBE(App::QvPlayer) { ENGINE_FIELD(uiStates); ENGINE_FIELD(standardHand); ENGINE_FIELD(splitHand); ENGINE_FIELD(chipManager); }
+ENGINE_DESCRIBE(App::QvPlayer) {
+    ENGINE_FIELD(uiStates);
+    ENGINE_FIELD(standardHand);
+    ENGINE_FIELD(splitHand);
+    ENGINE_FIELD(chipManager);
+}
 ENGINE_DESCRIBE(App::QvBlackjackGame) {
-    ENGINE_FIELD(chipManager); ENGINE_FIELD(deckCount); ENGINE_FIELD(END_GAME_PAUSE);
-    type.Operation("Deal", &QvBlackjackGame::Deal); type.Operation("Stand", &QvBlackjackGame::Stand); type.Operation("DoubleDown", &QvBlackjackGame::DoubleDown); type.Operation("Split", &QvBlackjackGame::Split); type.Operation("InsuranceYes", &QvBlackjackGame::InsuranceYes); type.Operation("InsuranceNo", &QvBlackjackGame::InsuranceNo);
+    ENGINE_FIELD(chipManager);
+    ENGINE_FIELD(deckCount);
+    ENGINE_FIELD(END_GAME_PAUSE);
+    type.Operation("Deal", &QvBlackjackGame::Deal);
+    type.Operation("Stand", &QvBlackjackGame::Stand);
+    type.Operation("DoubleDown", &QvBlackjackGame::DoubleDown);
+    type.Operation("Split", &QvBlackjackGame::Split);
+    type.Operation("InsuranceYes", &QvBlackjackGame::InsuranceYes);
+    type.Operation("InsuranceNo", &QvBlackjackGame::InsuranceNo);
 }
 
 namespace App {
@@ -39,8 +51,10 @@ void QvPlayer::RefuseDeal() {
 
 void QvPlayer::Win() {
     if (totalWinnings > 0)
-        totalWinnings = SkillBonusProvider::GetResultWithSkillBonus(totalWinnings, AttributeType::GamblingWinReward, true);
-    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::casino_money, totalWinnings);
+        totalWinnings =
+            SkillBonusProvider::GetResultWithSkillBonus(totalWinnings, AttributeType::GamblingWinReward, true);
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::casino_money,
+                                totalWinnings);
     m_CurrencyMoneyGameProvider->Win(totalWinnings);
 }
 

@@ -4,9 +4,14 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 
-ENGINE_DESCRIBE_ENUM(App::CardData::Suit) { type.values = {{"Hearts", 0}, {"Diamonds", 1}, {"Spades", 2}, {"Clubs", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::CardData::Suit) {
+    type.values = {{"Hearts", 0}, {"Diamonds", 1}, {"Spades", 2}, {"Clubs", 3}};
+}
 ENGINE_DESCRIBE(App::CardDeck) {}
-ENGINE_DESCRIBE(App::QvCardContainer::Container) { ENGINE_FIELD(Suit); ENGINE_FIELD(Ranks); }
+ENGINE_DESCRIBE(App::QvCardContainer::Container) {
+    ENGINE_FIELD(Suit);
+    ENGINE_FIELD(Ranks);
+}
 ENGINE_DESCRIBE(App::QvCardContainer) { ENGINE_FIELD(Containers); }
 ENGINE_DESCRIBE(App::Card) { ENGINE_FIELD(totalTime); }
 

@@ -3,9 +3,22 @@
 #include "activities/casino/blackjack/BlackjackControls.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::QvHand) { ENGINE_FIELD(cardBlueprint); ENGINE_FIELD(cardContainer); ENGINE_FIELD(startCard); ENGINE_FIELD(scoreOutput); ENGINE_FIELD(scorePanel); ENGINE_FIELD(cardXShift); ENGINE_FIELD(cardZShift); ENGINE_FIELD(m_CardLift); }
+ENGINE_DESCRIBE(App::QvHand) {
+    ENGINE_FIELD(cardBlueprint);
+    ENGINE_FIELD(cardContainer);
+    ENGINE_FIELD(startCard);
+    ENGINE_FIELD(scoreOutput);
+    ENGINE_FIELD(scorePanel);
+    ENGINE_FIELD(cardXShift);
+    ENGINE_FIELD(cardZShift);
+    ENGINE_FIELD(m_CardLift);
+}
 ENGINE_DESCRIBE(App::QvDealer) {}
-ENGINE_DESCRIBE(App::QvPlayerHand) { ENGINE_FIELD(splitArrow); ENGINE_FIELD(outcomeText); ENGINE_FIELD(outcomePanel); }
+ENGINE_DESCRIBE(App::QvPlayerHand) {
+    ENGINE_FIELD(splitArrow);
+    ENGINE_FIELD(outcomeText);
+    ENGINE_FIELD(outcomePanel);
+}
 
 namespace App {
 
@@ -96,11 +109,16 @@ void QvPlayerHand::StartSplit(const engine::Ref<Card>& card) {
 void QvPlayerHand::ShowOutcome(int dealerScore, bool dealerBlackjack) {
     if (!IsEnded()) return;
     BlackjackText outcome;
-    if (IsNatural21() && !dealerBlackjack) outcome = BlackjackText::Blackjack;
-    else if (IsBust()) outcome = BlackjackText::Bust;
-    else if (HasLost(dealerScore, dealerBlackjack)) outcome = BlackjackText::YouLose;
-    else if (HasPush(dealerScore)) outcome = BlackjackText::Push;
-    else return;
+    if (IsNatural21() && !dealerBlackjack)
+        outcome = BlackjackText::Blackjack;
+    else if (IsBust())
+        outcome = BlackjackText::Bust;
+    else if (HasLost(dealerScore, dealerBlackjack))
+        outcome = BlackjackText::YouLose;
+    else if (HasPush(dealerScore))
+        outcome = BlackjackText::Push;
+    else
+        return;
     outcomeText->SetActive(true);
     outcomePanel->SetActive(true);
     Table::LabelOf(outcomeText)->SetText(TableText(outcome));

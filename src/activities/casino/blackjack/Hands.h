@@ -5,7 +5,22 @@ namespace App {
 
 /// The table's texts, by their ids.
 enum class BlackjackText {
-    Blackjack = 11100, Winnings, YouLose, Insurance, EvenMoney, Yes, No, Deal, Hit, Clear, Stand, DoubleDown, Split, Bust, Push, NotEnoughMoney
+    Blackjack = 11100,
+    Winnings,
+    YouLose,
+    Insurance,
+    EvenMoney,
+    Yes,
+    No,
+    Deal,
+    Hit,
+    Clear,
+    Stand,
+    DoubleDown,
+    Split,
+    Bust,
+    Push,
+    NotEnoughMoney
 };
 /// Localized, or the `Translations` of a standalone table.
 std::string TableText(BlackjackText text);

@@ -16,8 +16,8 @@ public:
                 SPLIT = "Split", BUST = "Bust", PUSH = "Push", CREDITS = "CREDITS: ";
 
     std::string Get(BlackjackText text) const {
-        const engine::List<std::string> texts{BLACKJACK, WINNINGS, YOU_LOSE, INSURANCE, EVEN_MONEY, YES, NO, DEAL,
-                                              HIT, CLEAR, STAND, DOUBLE_DOWN, SPLIT, BUST, PUSH};
+        const engine::List<std::string> texts{BLACKJACK, WINNINGS, YOU_LOSE, INSURANCE,   EVEN_MONEY, YES,  NO,  DEAL,
+                                              HIT,       CLEAR,    STAND,    DOUBLE_DOWN, SPLIT,      BUST, PUSH};
         return texts[size_t(text) - size_t(BlackjackText::Blackjack)];
     }
 };
@@ -44,7 +44,9 @@ private:
         QvUIStates::OnStateChange();
         creditsText->SetText(ServiceLocator::Get<Translations>()->CREDITS + std::to_string(player->GetQuantity()));
     }
-    std::string WinningsText(int amount) const override { return TableText(BlackjackText::Winnings) + std::to_string(amount); }
+    std::string WinningsText(int amount) const override {
+        return TableText(BlackjackText::Winnings) + std::to_string(amount);
+    }
 
     Table::Label creditsText;
 };
@@ -59,19 +61,34 @@ class ChipManager final : public QvChipManager {
 }
 
 ENGINE_DESCRIBE(App::BlackJackMiniGame::Translations) {
-    ENGINE_FIELD(BLACKJACK); ENGINE_FIELD(WINNINGS); ENGINE_FIELD(YOU_LOSE); ENGINE_FIELD(INSURANCE); ENGINE_FIELD(EVEN_MONEY); ENGINE_FIELD(YES); ENGINE_FIELD(NO); ENGINE_FIELD(DEAL); ENGINE_FIELD(HIT); ENGINE_FIELD(CLEAR); ENGINE_FIELD(STAND); ENGINE_FIELD(DOUBLE_DOWN); ENGINE_FIELD(SPLIT); ENGINE_FIELD(BUST); ENGINE_FIELD(PUSH); ENGINE_FIELD(CREDITS);
+    ENGINE_FIELD(BLACKJACK);
+    ENGINE_FIELD(WINNINGS);
+    ENGINE_FIELD(YOU_LOSE);
+    ENGINE_FIELD(INSURANCE);
+    ENGINE_FIELD(EVEN_MONEY);
+    ENGINE_FIELD(YES);
+    ENGINE_FIELD(NO);
+    ENGINE_FIELD(DEAL);
+    ENGINE_FIELD(HIT);
+    ENGINE_FIELD(CLEAR);
+    ENGINE_FIELD(STAND);
+    ENGINE_FIELD(DOUBLE_DOWN);
+    ENGINE_FIELD(SPLIT);
+    ENGINE_FIELD(BUST);
+    ENGINE_FIELD(PUSH);
+    ENGINE_FIELD(CREDITS);
 }
 ENGINE_DESCRIBE(App::BlackJackMiniGame::Player) {}
 ENGINE_DESCRIBE(App::BlackJackMiniGame::UIStates) { ENGINE_FIELD(creditsText); }
 ENGINE_DESCRIBE(App::BlackJackMiniGame::ChipManager) {}
 
 // Parts that behave as they do in the casino
-#define APP_STANDALONE(Name)                   \
-    namespace App::BlackJackMiniGame {         \
-    class Name final : public Qv##Name {       \
-        ENGINE_TYPE(Name)                      \
-    };                                         \
-    }                                          \
+#define APP_STANDALONE(Name)             \
+    namespace App::BlackJackMiniGame {   \
+    class Name final : public Qv##Name { \
+        ENGINE_TYPE(Name)                \
+    };                                   \
+    }                                    \
     ENGINE_DESCRIBE(App::BlackJackMiniGame::Name) {}
 APP_STANDALONE(BlackjackGame)
 APP_STANDALONE(Hand)

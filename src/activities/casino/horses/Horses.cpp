@@ -8,8 +8,17 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 
-ENGINE_DESCRIBE(App::QvHorseController) { ENGINE_FIELD(lineCode); ENGINE_FIELD(minSpeed); ENGINE_FIELD(maxSpeed); ENGINE_FIELD(idleAnim); ENGINE_FIELD(m_GallopAnim); }
-ENGINE_DESCRIBE(App::QvHorsesController) { ENGINE_FIELD(horsesraceGame); ENGINE_FIELD(horsesBlueprint); }
+ENGINE_DESCRIBE(App::QvHorseController) {
+    ENGINE_FIELD(lineCode);
+    ENGINE_FIELD(minSpeed);
+    ENGINE_FIELD(maxSpeed);
+    ENGINE_FIELD(idleAnim);
+    ENGINE_FIELD(m_GallopAnim);
+}
+ENGINE_DESCRIBE(App::QvHorsesController) {
+    ENGINE_FIELD(horsesraceGame);
+    ENGINE_FIELD(horsesBlueprint);
+}
 ENGINE_DESCRIBE(App::QvHorseFinishTrigger) { ENGINE_FIELD(horsesController); }
 
 namespace App {
@@ -32,7 +41,8 @@ void QvHorseController::RealStart() {
     ChangeSpeed();
     bCanRun = true;
     FindInChildren<engine::ClipPlayer>()->CrossFade(m_GallopAnim);
-    m_SpeedChanges = CallRepeating(engine::Random::Range(2.0f, 3.0f), engine::Random::Range(2.0f, 3.0f), [this] { ChangeSpeed(); });
+    m_SpeedChanges =
+        CallRepeating(engine::Random::Range(2.0f, 3.0f), engine::Random::Range(2.0f, 3.0f), [this] { ChangeSpeed(); });
 }
 
 void QvHorseController::ChangeSpeed() { speed = engine::Random::Range(minSpeed, maxSpeed); }
@@ -61,7 +71,8 @@ void QvHorsesController::RunHorses() {
 }
 
 void QvHorsesController::SetHorsesToStartPosition() {
-    for (const Table::Node& horse : horses) horse->SetPosition(horse->FindComponent<QvHorseController>()->horseStartingPos);
+    for (const Table::Node& horse : horses)
+        horse->SetPosition(horse->FindComponent<QvHorseController>()->horseStartingPos);
 }
 
 void QvHorsesController::HorseArriveToFinish(const Table::Node& horse) {

@@ -6,7 +6,8 @@ namespace App {
 class QvHorsesRaceGame;
 
 struct BBStaticVariable {
-    static inline const engine::List<std::string> horse_line_runnerName{"Ultimus", "Biscuit", "Fiorella", "Tradittore", "Hetrugo", "Gibson"};
+    static inline const engine::List<std::string> horse_line_runnerName{"Ultimus",    "Biscuit", "Fiorella",
+                                                                        "Tradittore", "Hetrugo", "Gibson"};
     static inline bool wantBBLog = false;
 
     static const std::string& GetRunnerName(int lineCode) { return horse_line_runnerName[size_t(lineCode - 1)]; }

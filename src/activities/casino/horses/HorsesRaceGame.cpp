@@ -14,14 +14,51 @@
 #include "gui/ViewsManager.h"
 #include "gui/casino/CasinoViews.h"
 
-ENGINE_DESCRIBE(App::BBChipData) { ENGINE_FIELD(meshRend); ENGINE_FIELD(greenMat); ENGINE_FIELD(redMat); ENGINE_FIELD(blueMat); ENGINE_FIELD(skyBlueMat); ENGINE_FIELD(orangeMat); ENGINE_FIELD(pinkMat); ENGINE_FIELD(doubleMat); ENGINE_FIELD(resultCanvas); }
+ENGINE_DESCRIBE(App::BBChipData) {
+    ENGINE_FIELD(meshRend);
+    ENGINE_FIELD(greenMat);
+    ENGINE_FIELD(redMat);
+    ENGINE_FIELD(blueMat);
+    ENGINE_FIELD(skyBlueMat);
+    ENGINE_FIELD(orangeMat);
+    ENGINE_FIELD(pinkMat);
+    ENGINE_FIELD(doubleMat);
+    ENGINE_FIELD(resultCanvas);
+}
 ENGINE_DESCRIBE(App::QvHorsesRaceBetController) {
-    ENGINE_FIELD(horsesraceGame); ENGINE_FIELD(betButtons); ENGINE_FIELD(clipChipHandle); ENGINE_FIELD(betPositionChip);
-    type.Operation("setSelectedMoneyToBet", &QvHorsesRaceBetController::setSelectedMoneyToBet); type.Operation("setSelectedChipObject", &QvHorsesRaceBetController::setSelectedChipObject); type.Operation("TrisDropDownValueChange", &QvHorsesRaceBetController::TrisDropDownValueChange);
+    ENGINE_FIELD(horsesraceGame);
+    ENGINE_FIELD(betButtons);
+    ENGINE_FIELD(clipChipHandle);
+    ENGINE_FIELD(betPositionChip);
+    type.Operation("setSelectedMoneyToBet", &QvHorsesRaceBetController::setSelectedMoneyToBet);
+    type.Operation("setSelectedChipObject", &QvHorsesRaceBetController::setSelectedChipObject);
+    type.Operation("TrisDropDownValueChange", &QvHorsesRaceBetController::TrisDropDownValueChange);
 }
 ENGINE_DESCRIBE(App::QvHorsesRaceGame) {
-    ENGINE_FIELD(betController); ENGINE_FIELD(horsesController); ENGINE_FIELD(raceResult); ENGINE_FIELD(resultIndicatorList); ENGINE_FIELD(raceTrisResult); ENGINE_FIELD(HorsesStatsRoot); ENGINE_FIELD(bUseFakeTrisResult); ENGINE_FIELD(clipChipHandle); ENGINE_FIELD(clipTap); ENGINE_FIELD(CASINOPOS_CHIPS_CONTAINER); ENGINE_FIELD(MoneyLostLabelText); ENGINE_FIELD(MoneyWonLabelText); ENGINE_FIELD(MoneyNetLabelText); ENGINE_FIELD(TrisBetLabelText); ENGINE_FIELD(WinTexts); ENGINE_FIELD(StartRaceText); ENGINE_FIELD(X1PayText); ENGINE_FIELD(X2PayText); ENGINE_FIELD(X3PayText); ENGINE_FIELD(XTrisPayText); ENGINE_FIELD(RestartText); ENGINE_FIELD(movingStepChipsValue);
-    type.Operation("StartRace", &QvHorsesRaceGame::StartRace); type.Operation("NewRace", &QvHorsesRaceGame::NewRace);
+    ENGINE_FIELD(betController);
+    ENGINE_FIELD(horsesController);
+    ENGINE_FIELD(raceResult);
+    ENGINE_FIELD(resultIndicatorList);
+    ENGINE_FIELD(raceTrisResult);
+    ENGINE_FIELD(HorsesStatsRoot);
+    ENGINE_FIELD(bUseFakeTrisResult);
+    ENGINE_FIELD(clipChipHandle);
+    ENGINE_FIELD(clipTap);
+    ENGINE_FIELD(CASINOPOS_CHIPS_CONTAINER);
+    ENGINE_FIELD(MoneyLostLabelText);
+    ENGINE_FIELD(MoneyWonLabelText);
+    ENGINE_FIELD(MoneyNetLabelText);
+    ENGINE_FIELD(TrisBetLabelText);
+    ENGINE_FIELD(WinTexts);
+    ENGINE_FIELD(StartRaceText);
+    ENGINE_FIELD(X1PayText);
+    ENGINE_FIELD(X2PayText);
+    ENGINE_FIELD(X3PayText);
+    ENGINE_FIELD(XTrisPayText);
+    ENGINE_FIELD(RestartText);
+    ENGINE_FIELD(movingStepChipsValue);
+    type.Operation("StartRace", &QvHorsesRaceGame::StartRace);
+    type.Operation("NewRace", &QvHorsesRaceGame::NewRace);
 }
 
 namespace App {
@@ -34,14 +71,22 @@ static std::string WinsKey(const std::string& runner) { return "won_1_" + runner
 
 void BBChipData::SetBetValue(float value) {
     betValue_tmp = value;
-    meshRend->SetMaterial(value == 100 ? pinkMat : value == 50 ? skyBlueMat : value == 25 ? redMat : value == 10 ? orangeMat : value == 5 ? greenMat : blueMat);
+    meshRend->SetMaterial(value == 100  ? pinkMat
+                          : value == 50 ? skyBlueMat
+                          : value == 25 ? redMat
+                          : value == 10 ? orangeMat
+                          : value == 5  ? greenMat
+                                        : blueMat);
 }
 
 void BBChipData::ShowAsPayout(const std::string& betCode) {
     s_posID = betCode;
     meshRend->SetMaterial(doubleMat);
     resultCanvas->SetActive(true);
-    Sceneling()->FindChild("valueCanvas/Canvas/ResultValue")->FindComponent<engine::WorldText>()->SetText(Whole(betValue_tmp));
+    Sceneling()
+        ->FindChild("valueCanvas/Canvas/ResultValue")
+        ->FindComponent<engine::WorldText>()
+        ->SetText(Whole(betValue_tmp));
 }
 
 void QvHorsesRaceBetController::OnFirstFrame() {
@@ -99,7 +144,8 @@ bool QvHorsesRaceBetController::bDoesExistCorrectBet() const {
     return !trisGos.Find([](const auto& dropdown) { return dropdown->Value() == unselectedTrisValue; });
 }
 
-Table::Node QvHorsesRaceBetController::CreateChip(float value, const std::string& name, engine::Vector3 position) const {
+Table::Node QvHorsesRaceBetController::CreateChip(float value, const std::string& name,
+                                                  engine::Vector3 position) const {
     const Table::Node chip = betPositionChip->Instantiate(position, {});
     chip->SetLocalScale({2.5f, 4, 0.18f});
     chip->SetName(name);
@@ -262,7 +308,8 @@ void QvHorsesRaceGame::WinOnMultiPlaces() {
     for (size_t i = 0; i <= Places; ++i) {
         const Table::Node& won = m_WonChips[i];
         if (!won) continue;
-        const Table::Node chip = betController->CreateChip(ValueOfChip(won) * float(PayMultipliers[i]), won->Name() + "_PAY", CASINOPOS_CHIPS_CONTAINER->Position());
+        const Table::Node chip = betController->CreateChip(ValueOfChip(won) * float(PayMultipliers[i]),
+                                                           won->Name() + "_PAY", CASINOPOS_CHIPS_CONTAINER->Position());
         chip->AddComponent<PayChip>();
         chip->FindComponent<BBChipData>()->ShowAsPayout(won->Name());
         m_ChipMoves.Add({chip, positionToPay[i]});

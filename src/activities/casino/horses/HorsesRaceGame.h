@@ -79,7 +79,7 @@ public:
     engine::Ref<CurrencyMoneyGameProvider> currencyMoneyGameProvider;
     float currentCashBet = 0; ///< chips on the table; they leave the balance at the start
     bool bRaceInProgress = false;
-    bool bUseFakeTrisResult = false; ///< for testing: every trifecta wins
+    bool bUseFakeTrisResult = false;        ///< for testing: every trifecta wins
     std::array<int, Places> horsesResult{}; ///< line codes
 
 private:

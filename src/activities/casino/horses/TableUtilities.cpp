@@ -156,7 +156,9 @@ private:
     void OnFrame(float) override {
         if (!engine::Input::WentUp(engine::KeyCode::J)) return;
         const auto screen = engine::Device::CaptureScreen();
-        screen->SavePng(engine::Platform::DataFolder() / engine::FormatFixed("_Screenshot_{0}_{1}_{2}_{3}_{4}.png", screen->Width(), screen->Height(), suffix, engine::Scenes::Active()->Name(), progr++));
+        screen->SavePng(engine::Platform::DataFolder() /
+                        engine::FormatFixed("_Screenshot_{0}_{1}_{2}_{3}_{4}.png", screen->Width(), screen->Height(),
+                                            suffix, engine::Scenes::Active()->Name(), progr++));
     }
 
     int progr = 0; ///< number of the next one
@@ -166,15 +168,38 @@ private:
 }
 
 ENGINE_DESCRIBE(App::BBGetScreenShoot) { ENGINE_FIELD(suffix); }
-ENGINE_DESCRIBE(App::BBPlatformSettings) { ENGINE_FIELD(deviceInfo); ENGINE_FIELD(platform); ENGINE_FIELD(screenRatio); ENGINE_FIELD(cameraSizeDefault); ENGINE_FIELD(cameraSizeZoomed); ENGINE_FIELD(useZoom); ENGINE_FIELD(useCameraFollowTouch); }
+ENGINE_DESCRIBE(App::BBPlatformSettings) {
+    ENGINE_FIELD(deviceInfo);
+    ENGINE_FIELD(platform);
+    ENGINE_FIELD(screenRatio);
+    ENGINE_FIELD(cameraSizeDefault);
+    ENGINE_FIELD(cameraSizeZoomed);
+    ENGINE_FIELD(useZoom);
+    ENGINE_FIELD(useCameraFollowTouch);
+}
 ENGINE_DESCRIBE(App::BBCameraFollowMouse) {
-    ENGINE_FIELD(_BBPlatformSettings); ENGINE_FIELD(speed); ENGINE_FIELD(cameraPivotController);
+    ENGINE_FIELD(_BBPlatformSettings);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(cameraPivotController);
     type.Operation("gotZoomButton", &BBCameraFollowMouse::gotZoomButton);
 }
-ENGINE_DESCRIBE_ENUM(App::BBUIButtonMessageForMultiplayer::EventType) { type.values = {{"click", 0}, {"buttUP", 1}, {"ButtDown", 2}}; }
-ENGINE_DESCRIBE(App::BBUIButtonMessageForMultiplayer) { ENGINE_FIELD(useEvent); ENGINE_FIELD(toSendSceneling); ENGINE_FIELD(toSendScenelingTag); ENGINE_FIELD(includeChildren); ENGINE_FIELD(functionToCall); ENGINE_FIELD(wantAutoFind); ENGINE_FIELD(recursiveFinding); }
+ENGINE_DESCRIBE_ENUM(App::BBUIButtonMessageForMultiplayer::EventType) {
+    type.values = {{"click", 0}, {"buttUP", 1}, {"ButtDown", 2}};
+}
+ENGINE_DESCRIBE(App::BBUIButtonMessageForMultiplayer) {
+    ENGINE_FIELD(useEvent);
+    ENGINE_FIELD(toSendSceneling);
+    ENGINE_FIELD(toSendScenelingTag);
+    ENGINE_FIELD(includeChildren);
+    ENGINE_FIELD(functionToCall);
+    ENGINE_FIELD(wantAutoFind);
+    ENGINE_FIELD(recursiveFinding);
+}
 ENGINE_DESCRIBE(App::BBDrawContainerControl) {
-    ENGINE_FIELD(imageHideContainer); ENGINE_FIELD(spriteHide); ENGINE_FIELD(spriteView); ENGINE_FIELD(containerToHide);
+    ENGINE_FIELD(imageHideContainer);
+    ENGINE_FIELD(spriteHide);
+    ENGINE_FIELD(spriteView);
+    ENGINE_FIELD(containerToHide);
     type.Operation("gotHideShowContailnerButton", &BBDrawContainerControl::gotHideShowContailnerButton);
 }
 ENGINE_DESCRIBE(App::BBSetFont) { ENGINE_FIELD(_font); }

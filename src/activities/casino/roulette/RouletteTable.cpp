@@ -24,14 +24,29 @@ ENGINE_DESCRIBE(App::RouletteGame::SplitBetGroup) {
     ENGINE_FIELD(number);
 }
 ENGINE_DESCRIBE(App::RouletteGame::BetHistoryManager) {
-    ENGINE_FIELD(spinButton); ENGINE_FIELD(undoButton); ENGINE_FIELD(clearButton);
-    type.Operation("Undo", &BetHistoryManager::Undo); type.Operation("ClearBets", &BetHistoryManager::ClearBets);
+    ENGINE_FIELD(spinButton);
+    ENGINE_FIELD(undoButton);
+    ENGINE_FIELD(clearButton);
+    type.Operation("Undo", &BetHistoryManager::Undo);
+    type.Operation("ClearBets", &BetHistoryManager::ClearBets);
 }
 ENGINE_DESCRIBE(App::RouletteGame::BalanceManager) {}
 ENGINE_DESCRIBE(App::RouletteGame::Chip) { ENGINE_FIELD(value); }
-ENGINE_DESCRIBE(App::RouletteGame::ToolTipManager) { ENGINE_FIELD(toolTip); ENGINE_FIELD(toolTipText); }
+ENGINE_DESCRIBE(App::RouletteGame::ToolTipManager) {
+    ENGINE_FIELD(toolTip);
+    ENGINE_FIELD(toolTipText);
+}
 ENGINE_DESCRIBE(App::RouletteGame::WinSequence) {
-    ENGINE_FIELD(blackHistoryGrid); ENGINE_FIELD(redHistoryGrid); ENGINE_FIELD(textBlackHistoryBlueprint); ENGINE_FIELD(textRedHistoryBlueprint); ENGINE_FIELD(winPanel); ENGINE_FIELD(winText); ENGINE_FIELD(buttons); ENGINE_FIELD(resultText); ENGINE_FIELD(historyLength); ENGINE_FIELD(redNumbers);
+    ENGINE_FIELD(blackHistoryGrid);
+    ENGINE_FIELD(redHistoryGrid);
+    ENGINE_FIELD(textBlackHistoryBlueprint);
+    ENGINE_FIELD(textRedHistoryBlueprint);
+    ENGINE_FIELD(winPanel);
+    ENGINE_FIELD(winText);
+    ENGINE_FIELD(buttons);
+    ENGINE_FIELD(resultText);
+    ENGINE_FIELD(historyLength);
+    ENGINE_FIELD(redNumbers);
 }
 
 namespace App::RouletteGame {
@@ -129,8 +144,13 @@ int BetSpace::ResolveBet(int result) {
 
 void SplitBetGroup::OnFirstFrame() {
     const int n = number;
-    const engine::List<int> numbers[] = {{n + 2, n + 5}, {n + 1, n + 4}, {n, n + 3}, {n + 5, n + 4}, {n + 4, n + 3},
-        {n + 4, n + 5, n + 7, n + 8}, {n + 3, n + 4, n + 6, n + 7}};
+    const engine::List<int> numbers[] = {{n + 2, n + 5},
+                                         {n + 1, n + 4},
+                                         {n, n + 3},
+                                         {n + 5, n + 4},
+                                         {n + 4, n + 3},
+                                         {n + 4, n + 5, n + 7, n + 8},
+                                         {n + 3, n + 4, n + 6, n + 7}};
     for (size_t i = 0; i < (spaces.Count() >= 6 ? 7u : 5u); ++i) spaces[i]->winningNumbers = numbers[i];
 }
 

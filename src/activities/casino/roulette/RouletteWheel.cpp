@@ -10,16 +10,30 @@
 
 ENGINE_DESCRIBE(App::RouletteGame::AudioManager) {}
 ENGINE_DESCRIBE(App::RouletteGame::DebugManager) { ENGINE_FIELD(forceMobile); }
-ENGINE_DESCRIBE(App::RouletteGame::CameraManager) { ENGINE_FIELD(desktopCameras); ENGINE_FIELD(mobileCameras); }
-ENGINE_DESCRIBE(App::RouletteGame::BallRandomPositioner) { ENGINE_FIELD(speed); ENGINE_FIELD(startPositions); }
+ENGINE_DESCRIBE(App::RouletteGame::CameraManager) {
+    ENGINE_FIELD(desktopCameras);
+    ENGINE_FIELD(mobileCameras);
+}
+ENGINE_DESCRIBE(App::RouletteGame::BallRandomPositioner) {
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(startPositions);
+}
 ENGINE_DESCRIBE(App::RouletteGame::Ball) {}
 ENGINE_DESCRIBE(App::RouletteGame::ResultDetector) {}
 ENGINE_DESCRIBE(App::RouletteGame::WheelBase) {
-    ENGINE_FIELD(ball); ENGINE_FIELD(speed); ENGINE_FIELD(startValues);
+    ENGINE_FIELD(ball);
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(startValues);
     type.Operation("Spin", &WheelBase::Spin);
 }
-ENGINE_DESCRIBE(App::RouletteGame::AmericanWheel) { ENGINE_FIELD(resultChecker); ENGINE_FIELD(numbers); }
-ENGINE_DESCRIBE(App::RouletteGame::EuropeanWheel) { ENGINE_FIELD(resultText); ENGINE_FIELD(numbers); }
+ENGINE_DESCRIBE(App::RouletteGame::AmericanWheel) {
+    ENGINE_FIELD(resultChecker);
+    ENGINE_FIELD(numbers);
+}
+ENGINE_DESCRIBE(App::RouletteGame::EuropeanWheel) {
+    ENGINE_FIELD(resultText);
+    ENGINE_FIELD(numbers);
+}
 
 namespace App::RouletteGame {
 

@@ -93,7 +93,7 @@ protected:
 
 private:
     engine::Ref<Ball> ball;
-    float speed = 0.3f;                                          ///< degrees per physics step
+    float speed = 0.3f;                                         ///< degrees per physics step
     engine::List<float> startValues{13, 12, 14, 16, 11, 12.5f}; ///< launch forces, newtons
 };
 
@@ -106,7 +106,7 @@ private:
     void OnSpin(const engine::Payload&, const engine::Payload&) { Spin(); }
 
     Table::Template resultChecker;
-    engine::List<int> numbers{14, 2,  0,  28, 9,  26, 30, 11, 7, 20, 32, 17, 5, 22, 34, 15, 3, 24, 36,
+    engine::List<int> numbers{14, 2, 0,  28, 9,  26, 30, 11, 7, 20, 32, 17, 5, 22, 34, 15, 3, 24, 36,
                               13, 1, -1, 27, 10, 25, 29, 12, 8, 19, 31, 18, 6, 21, 33, 16, 4, 23, 35};
 };
 
@@ -119,7 +119,7 @@ private:
     void OnFirstFrame() override;
 
     Table::Label resultText;
-    engine::List<int> numbers{0, 32, 15, 19, 4,  21, 2,  25, 17, 34, 6,  27, 13, 36, 11, 30, 8, 23, 10,
+    engine::List<int> numbers{0, 32, 15, 19, 4, 21, 2,  25, 17, 34, 6,  27, 13, 36, 11, 30, 8, 23, 10,
                               5, 24, 16, 33, 1, 20, 14, 31, 9,  22, 18, 29, 7,  28, 12, 35, 3, 26};
 };
 

@@ -8,7 +8,30 @@
 ENGINE_DESCRIBE_ENUM(App::SpinDir) { type.values = {{"Counter", 0}, {"ClockWise", 1}}; }
 ENGINE_DESCRIBE(App::WheelSector) { ENGINE_FIELD(m_SpriteRenderer); }
 ENGINE_DESCRIBE(App::LuckyWheelController) {
-    ENGINE_FIELD(Reel); ENGINE_FIELD(pointerAnimator); ENGINE_FIELD(lampsController); ENGINE_FIELD(winSectorBlueprint); ENGINE_FIELD(winSectorParent); ENGINE_FIELD(inRotTime); ENGINE_FIELD(inRotAngle); ENGINE_FIELD(mainRotTime); ENGINE_FIELD(mainRotEase); ENGINE_FIELD(outRotTime); ENGINE_FIELD(outRotAngle); ENGINE_FIELD(spinStartDelay); ENGINE_FIELD(spinSpeedMultiplier); ENGINE_FIELD(spinDir); ENGINE_FIELD(m_WinItemPreviewGO); ENGINE_FIELD(m_SpriteRendererWinItem); ENGINE_FIELD(lampsFlashAtStart); ENGINE_FIELD(lampsFlashDuringSpin); ENGINE_FIELD(lampsFlashEnd); ENGINE_FIELD(spinSound); ENGINE_FIELD(m_AudioClipCommonWin); ENGINE_FIELD(m_AudioClipLegendaryWin); ENGINE_FIELD(m_CommonWin); ENGINE_FIELD(m_LegendaryWin);
+    ENGINE_FIELD(Reel);
+    ENGINE_FIELD(pointerAnimator);
+    ENGINE_FIELD(lampsController);
+    ENGINE_FIELD(winSectorBlueprint);
+    ENGINE_FIELD(winSectorParent);
+    ENGINE_FIELD(inRotTime);
+    ENGINE_FIELD(inRotAngle);
+    ENGINE_FIELD(mainRotTime);
+    ENGINE_FIELD(mainRotEase);
+    ENGINE_FIELD(outRotTime);
+    ENGINE_FIELD(outRotAngle);
+    ENGINE_FIELD(spinStartDelay);
+    ENGINE_FIELD(spinSpeedMultiplier);
+    ENGINE_FIELD(spinDir);
+    ENGINE_FIELD(m_WinItemPreviewGO);
+    ENGINE_FIELD(m_SpriteRendererWinItem);
+    ENGINE_FIELD(lampsFlashAtStart);
+    ENGINE_FIELD(lampsFlashDuringSpin);
+    ENGINE_FIELD(lampsFlashEnd);
+    ENGINE_FIELD(spinSound);
+    ENGINE_FIELD(m_AudioClipCommonWin);
+    ENGINE_FIELD(m_AudioClipLegendaryWin);
+    ENGINE_FIELD(m_CommonWin);
+    ENGINE_FIELD(m_LegendaryWin);
 }
 
 namespace App {
@@ -64,13 +87,15 @@ float LuckyWheelController::GetAngleToNextSector(int nextSector) const {
     return float(steps) * 360 / float(m_Sectors.Count());
 }
 
-void LuckyWheelController::Turn(float degrees, float seconds, engine::Ease ease, float delay, bool flapsPointer, std::function<void()> next) {
+void LuckyWheelController::Turn(float degrees, float seconds, engine::Ease ease, float delay, bool flapsPointer,
+                                std::function<void()> next) {
     const auto step = [this, flapsPointer, previous = 0.0f](float value) mutable {
         const float by = value - std::exchange(previous, value);
         Reel->Rotate({0, 0, float(Direction()) * by});
         pointerAnimator->Flap(flapsPointer ? std::abs(by) : 0);
     };
-    engine::Tweens::Run(this, 0, degrees, seconds, step, {.ease = ease, .delay = delay, .isUnscaled = true, .done = std::move(next)});
+    engine::Tweens::Run(this, 0, degrees, seconds, step,
+                        {.ease = ease, .delay = delay, .isUnscaled = true, .done = std::move(next)});
 }
 
 void LuckyWheelController::RotateWheel(int nextSector) {
@@ -86,7 +111,8 @@ void LuckyWheelController::RotateWheel(int nextSector) {
         Turn(-outRotAngle, outRotTime, engine::Ease::Linear, 0, false, finish);
     };
     const float total = GetAngleToNextSector(nextSector) + float(spinSpeedMultiplier) * 360 + inRotAngle + outRotAngle;
-    Turn(-inRotAngle, inRotTime, engine::Ease::Linear, spinStartDelay, false, [=, this] { Turn(total, mainRotTime, mainRotEase, 0, true, settleBack); });
+    Turn(-inRotAngle, inRotTime, engine::Ease::Linear, spinStartDelay, false,
+         [=, this] { Turn(total, mainRotTime, mainRotEase, 0, true, settleBack); });
 }
 
 void LuckyWheelController::ShowResult() {

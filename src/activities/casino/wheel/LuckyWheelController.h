@@ -45,7 +45,8 @@ private:
     void OnObjectCreated() override;
     void RotateWheel(int nextSector);
     /// Turns by `degrees` along the spin direction, and then goes on with `next`.
-    void Turn(float degrees, float seconds, engine::Ease ease, float delay, bool flapsPointer, std::function<void()> next);
+    void Turn(float degrees, float seconds, engine::Ease ease, float delay, bool flapsPointer,
+              std::function<void()> next);
     float GetAngleToNextSector(int nextSector) const;
     int Direction() const { return spinDir == SpinDir::ClockWise ? -1 : 1; }
     void ShowResult();
@@ -60,7 +61,8 @@ private:
     int spinSpeedMultiplier = 1; ///< extra full turns
     SpinDir spinDir = SpinDir::Counter;
     engine::Ref<engine::Image> m_SpriteRendererWinItem;
-    LampsFlash lampsFlashAtStart = LampsFlash::Random, lampsFlashDuringSpin = LampsFlash::Sequence, lampsFlashEnd = LampsFlash::All;
+    LampsFlash lampsFlashAtStart = LampsFlash::Random, lampsFlashDuringSpin = LampsFlash::Sequence,
+               lampsFlashEnd = LampsFlash::All;
     Table::Sound spinSound, m_AudioClipCommonWin, m_AudioClipLegendaryWin;
     engine::List<Table::Template> m_CommonWin, m_LegendaryWin;
 

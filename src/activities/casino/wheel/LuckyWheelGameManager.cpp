@@ -32,7 +32,8 @@ static engine::Held<engine::Sprite> PrizePicture(const engine::Ref<IVendorProduc
     return wheel ? wheel->SpriteForLuckyWheel() : product->Image();
 }
 
-void LuckyWheelGameManager::Initialize(const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void(bool)> onSpawned, std::function<void()> onSpinCompleted) {
+void LuckyWheelGameManager::Initialize(const engine::Ref<LuckyGameShopSettingsItem>& settings,
+                                       std::function<void(bool)> onSpawned, std::function<void()> onSpinCompleted) {
     m_Settings = settings;
     m_OnSpawned = std::move(onSpawned);
     m_OnSpinCompleted = std::move(onSpinCompleted);
@@ -62,7 +63,8 @@ const LuckyWheelSaveData* LuckyWheelGameManager::LuckyWheelSaveData() const {
 }
 
 bool LuckyWheelGameManager::CanSpin() const {
-    const auto tickets = m_GameplayDirector->GetManager<OwnedItemsManager>()->LuckyGameSaveItemsManager.FindItem(m_Settings->ID());
+    const auto tickets =
+        m_GameplayDirector->GetManager<OwnedItemsManager>()->LuckyGameSaveItemsManager.FindItem(m_Settings->ID());
     return tickets && tickets->Count() > 0;
 }
 
@@ -79,7 +81,8 @@ void LuckyWheelGameManager::Spawn() {
 
 void LuckyWheelGameManager::LoadItems() {
     const auto* record = LuckyWheelSaveData();
-    const bool isNewPeriod = !record || record->m_Items.IsEmpty() ||
+    const bool isNewPeriod =
+        !record || record->m_Items.IsEmpty() ||
         record->m_SpawnTime + m_Settings->RegenerateDurationSettings().Ticks() < DateTimeService::Now().ticks;
     m_Prizes = isNewPeriod ? Prizes() : record->m_Items;
     if (isNewPeriod) GenerateItems();
@@ -89,7 +92,8 @@ void LuckyWheelGameManager::LoadItems() {
 
 LuckyWheelGameManager::Prizes LuckyWheelGameManager::ItemsOf(LuckyItemType type, bool onlyWinnable) const {
     Prizes items;
-    const auto* group = m_Settings->LuckyGameData().RarityItems().Find([&](const auto& each) { return each.m_LuckyItemType == type; });
+    const auto* group =
+        m_Settings->LuckyGameData().RarityItems().Find([&](const auto& each) { return each.m_LuckyItemType == type; });
     if (!group) return items;
     for (const LuckyGameDataItem& item : group->m_Items)
         if (!onlyWinnable || CanUseItem(item.m_ItemID)) items.Add({item.m_ItemID, group->m_WinProbability});
@@ -99,12 +103,14 @@ LuckyWheelGameManager::Prizes LuckyWheelGameManager::ItemsOf(LuckyItemType type,
 void LuckyWheelGameManager::GenerateItems() {
     using enum LuckyItemType;
     for (const LuckyItemType type : {Always, Legendary, Epic, Rare, Common})
-        if (const auto* group = m_Settings->LuckyGameData().RarityItems().Find([&](const auto& each) { return each.m_LuckyItemType == type; }))
+        if (const auto* group = m_Settings->LuckyGameData().RarityItems().Find(
+                [&](const auto& each) { return each.m_LuckyItemType == type; }))
             GenerateRandomRarityItems(ItemsOf(type, true), group->m_CountOnWheel, false);
 }
 
 void LuckyWheelGameManager::GenerateRandomRarityItems(Prizes candidates, int count, bool allowsRepeats) {
-    for (; count > 0 && !candidates.IsEmpty() && m_Prizes.Count() < m_Settings->LuckyGameData().ItemCountOnWheel(); --count) {
+    for (; count > 0 && !candidates.IsEmpty() && m_Prizes.Count() < m_Settings->LuckyGameData().ItemCountOnWheel();
+         --count) {
         const auto index = size_t(engine::Random::Range(0, candidates.Count()));
         m_Prizes.Add(candidates[index]);
         if (!allowsRepeats) candidates.RemoveAt(index);
@@ -126,7 +132,8 @@ void LuckyWheelGameManager::ValidateItems(bool isFromSave) {
             if (item.m_Chance >= entry->m_Chance && CanUseItem(item.m_ID)) substitutes.Add(item);
         if (!substitutes.IsEmpty()) m_Prizes.Add(AnyOf(substitutes));
     }
-    GenerateRandomRarityItems(ItemsOf(LuckyItemType::Common, true), m_Settings->LuckyGameData().ItemCountOnWheel(), true);
+    GenerateRandomRarityItems(ItemsOf(LuckyItemType::Common, true), m_Settings->LuckyGameData().ItemCountOnWheel(),
+                              true);
 }
 
 bool LuckyWheelGameManager::CanUseItem(const std::string& itemID) const {
@@ -137,7 +144,8 @@ bool LuckyWheelGameManager::CanUseItem(const std::string& itemID) const {
     if (product.Is<ShipSettingsItem>()) return !save.BuyedShips.Contains(itemID);
     if (product.Is<VehicleSettingsItem>()) return !owned->VehicleItemsManager.ContainsSharedVehicleID(itemID);
     if (product.Is<ExoskeletonSettingsItem>()) return !owned->ExoskeletonItemsManager.ContainsID(itemID);
-    if (const auto weapon = product.As<WeaponSettingsItem>(); weapon && GetCategory(weapon->m_GunType) == WeaponCategory::Melee) {
+    if (const auto weapon = product.As<WeaponSettingsItem>();
+        weapon && GetCategory(weapon->m_GunType) == WeaponCategory::Melee) {
         const auto gun = save.GetGunSave(weapon->m_GunType);
         return !gun || !gun->Buyed.Value();
     }
@@ -171,7 +179,8 @@ engine::Runlet LuckyWheelGameManager::SpawnItems() {
 }
 
 void LuckyWheelGameManager::Spin() {
-    if (!m_IsRegenerateItemsAndSpin) return HasPrizes() ? m_Controller->StartSpin(GetRandowWinSector()) : m_OnSpinCompleted();
+    if (!m_IsRegenerateItemsAndSpin)
+        return HasPrizes() ? m_Controller->StartSpin(GetRandowWinSector()) : m_OnSpinCompleted();
     if (!m_IsSpawned) return;
     m_Controller->DeactiveWinItemPreview();
     Despawn();
@@ -181,7 +190,8 @@ void LuckyWheelGameManager::Spin() {
 engine::Ref<WheelSector> LuckyWheelGameManager::GetRandowWinSector() const {
     std::map<float, engine::List<engine::Ref<WheelSector>>> byThreshold;
     for (const auto& sector : m_Sectors)
-        if (const auto& prize = sector->InstantedItemHolder(); prize.SettingsItem) byThreshold[prize.WinPropability].Add(sector);
+        if (const auto& prize = sector->InstantedItemHolder(); prize.SettingsItem)
+            byThreshold[prize.WinPropability].Add(sector);
     const auto chosen = byThreshold.lower_bound(engine::Random::Value());
     const int count = int(byThreshold.size());
     const auto fallback = std::next(byThreshold.begin(), count >= 2 ? engine::Random::Range(1, count) : 0);
@@ -194,7 +204,8 @@ void LuckyWheelGameManager::OnWin(const engine::Ref<WheelSector>& sector) {
     if (const auto collectable = prize.As<ICollectableItem>()) {
         services->Collect(collectable, true, true);
         m_GameplayDirector->GetManager<OwnedItemsManager>()->LuckyGameSaveItemsManager.RemoveID(m_Settings->ID());
-        auto* experience = SettingsManager::ConsumableSettings()->Items().Find([](const auto& item) { return item.m_ConsumableItemType == ConsumableItemType::Experience; });
+        auto* experience = SettingsManager::ConsumableSettings()->Items().Find(
+            [](const auto& item) { return item.m_ConsumableItemType == ConsumableItemType::Experience; });
         if (experience && prize.Is<LuckyGameShopSettingsItem>()) services->Collect(engine::Ref(experience), true, true);
     }
     m_OnSpinCompleted();

@@ -13,7 +13,8 @@ class LuckyWheelGameManager final : public engine::Component {
     ENGINE_TYPE(LuckyWheelGameManager)
 public:
     /// `onSpawned` is told whether a spin follows by itself.
-    void Initialize(const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void(bool)> onSpawned, std::function<void()> onSpinCompleted);
+    void Initialize(const engine::Ref<LuckyGameShopSettingsItem>& settings, std::function<void(bool)> onSpawned,
+                    std::function<void()> onSpinCompleted);
     void Deinitialize();
     void Spawn();
     void Spin();

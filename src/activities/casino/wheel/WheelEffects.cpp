@@ -5,7 +5,9 @@
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 
-ENGINE_DESCRIBE_ENUM(App::LampsFlash) { type.values = {{"Random", 0}, {"All", 1}, {"Sequence", 2}, {"NoneEnabled", 3}, {"NoneDisabled", 4}}; }
+ENGINE_DESCRIBE_ENUM(App::LampsFlash) {
+    type.values = {{"Random", 0}, {"All", 1}, {"Sequence", 2}, {"NoneEnabled", 3}, {"NoneDisabled", 4}};
+}
 ENGINE_DESCRIBE(App::WheelLampsController) { ENGINE_FIELD(lampOn); }
 ENGINE_DESCRIBE(App::WheelPointerBehaviour) { ENGINE_FIELD(pointerHit); }
 ENGINE_DESCRIBE(App::WheelTextSector) { ENGINE_FIELD(destroyTime); }
@@ -78,14 +80,17 @@ void WheelLampsController::CancelTween() {
     DisableAll();
 }
 
-WheelColorFlasher::WheelColorFlasher(engine::Object* owner, const engine::List<engine::Ref<engine::Graphic>>& elements, float period)
+WheelColorFlasher::WheelColorFlasher(engine::Object* owner, const engine::List<engine::Ref<engine::Graphic>>& elements,
+                                     float period)
     : m_Owner(owner), period(period) {
     for (const auto& element : elements)
         if (element) m_Recorded.emplace_back(element, element->GetColor());
 }
 
 void WheelColorFlasher::FlashingAlpha() {
-    Flashing([](engine::Color color, float multiplier) { return engine::Color{color.r, color.g, color.b, color.a * multiplier}; });
+    Flashing([](engine::Color color, float multiplier) {
+        return engine::Color{color.r, color.g, color.b, color.a * multiplier};
+    });
 }
 
 void WheelColorFlasher::Flashing(std::function<engine::Color(engine::Color, float)> colorOf) {
@@ -153,7 +158,8 @@ void WheelWinSectorBehaviour::Cancel() {
 }
 
 void WheelWinLightSector::PlayWin() {
-    cF = std::make_shared<WheelColorFlasher>(this, engine::List<engine::Ref<engine::Graphic>>{FindComponent<engine::Graphic>()}, 1);
+    cF = std::make_shared<WheelColorFlasher>(
+        this, engine::List<engine::Ref<engine::Graphic>>{FindComponent<engine::Graphic>()}, 1);
     cF->FlashingAlpha();
 }
 

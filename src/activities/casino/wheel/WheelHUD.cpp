@@ -9,7 +9,12 @@
 #include "save/SaveEntities.h"
 #include "save/wallet/CurrencyManager.h"
 
-ENGINE_DESCRIBE(App::HUDTextMesh) { ENGINE_FIELD(textMesh); ENGINE_FIELD(scaleCurve); ENGINE_FIELD(alphaCurve); ENGINE_FIELD(offsetCurve); }
+ENGINE_DESCRIBE(App::HUDTextMesh) {
+    ENGINE_FIELD(textMesh);
+    ENGINE_FIELD(scaleCurve);
+    ENGINE_FIELD(alphaCurve);
+    ENGINE_FIELD(offsetCurve);
+}
 ENGINE_DESCRIBE(App::HUDController) { ENGINE_FIELD(m_HUDTextMesh); }
 
 namespace App {
@@ -64,7 +69,8 @@ void HUDController::OnShowText(const engine::Payload&, const engine::Payload& da
 
 void HUDController::CheckWallet(bool showsChanges) {
     if (!m_GameplayDirector) return;
-    for (const auto& [currency, last] : {std::pair{CurrencyType::GameMoney, &m_LastMoney}, {CurrencyType::Jx_Coin, &m_LastJxCoins}}) {
+    for (const auto& [currency, last] :
+         {std::pair{CurrencyType::GameMoney, &m_LastMoney}, {CurrencyType::Jx_Coin, &m_LastJxCoins}}) {
         const int now = CurrencyManager::GetCurrencyQuantity(m_GameplayDirector->Saves()->playerSave, currency);
         const int change = now - std::exchange(*last, now);
         if (change != 0 && showsChanges)
