@@ -110,14 +110,23 @@ TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
     }
 
     const auto before = Money();
-    Start("Vehicle.Police");
-    const auto crime = ServiceLocator::Get<CrimeObjectives>()->CurrentObjective().As<ObjectiveKillTarget>();
-    ASSERT_TRUE(crime && StepUntil([&] { return bool(crime->Target()); }, 2));
-    StepSeconds(8); // he is far away, and must not despawn
-    ASSERT_TRUE(crime->Target()->IsSpawned());
-    crime->Target()->Health()->ApplyDamageFromPlayer(1000, DamageTypes::Shot);
-    StepSeconds(0.2f);
-    EXPECT_EQ(Money(), before + 200);
+    for (int round = 0; round < 2; ++round) { // a gangster and a van, in either order
+        Start("Vehicle.Police");
+        const auto crime = ServiceLocator::Get<CrimeObjectives>()->CurrentObjective();
+        StepSeconds(8); // the target is far away, and must not despawn
+        if (const auto hunt = crime.As<ObjectiveKillTarget>()) {
+            ASSERT_TRUE(hunt->Target()->IsSpawned());
+            hunt->Target()->Health()->ApplyDamageFromPlayer(1000, DamageTypes::Shot);
+        } else {
+            engine::List<Vehicle> vehicles;
+            engine::Scenes::FindAll(vehicles);
+            for (const Vehicle& van : vehicles)
+                if (Distance(van->Position(), crime->Position()) < 3) van->Kill();
+        }
+        StepSeconds(0.2f);
+        End();
+    }
+    EXPECT_EQ(Money(), before + 200 + 250);
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
 }
 

@@ -27,6 +27,7 @@ TOWN_STOPS = [
 MAINLAND_STOPS = [streets.in_town(*pose) for use, *pose in streets.kerbside_slots() if use == 'taxi']
 TOWN_HOSPITAL = (46, 2.4, 270)
 TOWN_CRIMES = [(-26, -54.5, 180), (65.5, -24, 270), (-54.5, 34, 270), (34, 54.5, 0), (-94, 5.5, 180)]
+TOWN_VAN = (326, 34)  # in the showroom's yard, over the east bridge
 CRIMINALS = ['Gangster.Rico', 'Gangster.Vince', 'Gangster.Rico', 'Gangster.Vince', 'Gangster.Bruno']
 FIELD_STOPS = [(-50, -50, 0), (50, 30, 180)]
 
@@ -57,7 +58,13 @@ def crime(index, place):
     return fx.node(f'crime{index}', {'ObjectiveKillTarget': objective}, marker, at=(x, 0.13, z), rotation=(0, yaw, 0))
 
 
-def places(name, stops, hospital, crimes):
+def smugglers_van(x, z):
+    objective = {'shortDescriptionID': 70117, 'vehicleToSpawnID': 'Vehicle.Van', 'disableDefaultEffect': True}
+    marker = fx.node('van_marker', base=f'Assets/{FOLDER}marker_red.blueprint.json')
+    return fx.node('van', {'ObjectiveDestroyVehicle': objective}, marker, at=(x, 0.13, z))
+
+
+def places(name, stops, hospital, crimes, van):
     fares = [stop(f'fare{i}', place, 'TaxiSpot', 'amber') for i, place in enumerate(stops)]
     orders = [stop(f'order{i}', place, 'FastFoodDeliverySpot', 'green') for i, place in enumerate(stops)]
     root = fx.effect(
@@ -68,7 +75,9 @@ def places(name, stops, hospital, crimes):
             stop('ward', hospital, 'TaxiSpot', 'amber'),
         ),
         fx.node('orders', {'FastFoodDeliverySpots': {}}, *orders),
-        fx.node('crimes', {'CrimeObjectives': {}}, *(crime(i, place) for i, place in enumerate(crimes))),
+        fx.node(
+            'crimes', {'CrimeObjectives': {}}, *(crime(i, place) for i, place in enumerate(crimes)), smugglers_van(*van)
+        ),
     )
     fx.save(FOLDER + name, 'Where customers wait and criminals lurk. Place it below the director.', root)
 
@@ -101,8 +110,8 @@ def main(folder):
         glow = fx.glow_material(f'{FOLDER}marker_{name}', color, alpha=0.55, additive=0.3, noise=0.2)
         marker = fx.effect(*(fx.model(MESHES + shape, glow, name=shape.lower()) for shape in ('Ring', 'Column')))
         fx.save(f'{FOLDER}marker_{name}', 'Shows from afar where to drive.', marker)
-    places('TownJobs', TOWN_STOPS + MAINLAND_STOPS, TOWN_HOSPITAL, TOWN_CRIMES)
-    places('ProvingGroundJobs', FIELD_STOPS, (0, -50, 90), [(-40, 30, 90)])
+    places('TownJobs', TOWN_STOPS + MAINLAND_STOPS, TOWN_HOSPITAL, TOWN_CRIMES, TOWN_VAN)
+    places('ProvingGroundJobs', FIELD_STOPS, (0, -50, 90), [(-40, 30, 90)], (-40, 18))
     confetti = fx.sparks(60, 9, (1, 0.4, 0.7), 0.09, 1.2)
     confetti['components']['Particles']['m_PlaysByItself'] = False
     fx.save(FOLDER + 'confetti', "From the clown car's cannon.", fx.effect(components=confetti['components']))
