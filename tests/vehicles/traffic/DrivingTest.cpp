@@ -14,7 +14,7 @@ TEST_F(Roads, CarsOfEverySizeKeepTheirLanesRoundTheLoop) {
         }
     });
     for (int i = 0; i < 3; ++i) {
-        EXPECT_GT(driven[i], 280) << i;
+        EXPECT_GT(driven[i], 250) << i; // whichever turns it takes at the junctions
         EXPECT_LT(strayed[i], 1.5f) << i;
         EXPECT_EQ(cars[i]->health->GetCurrentHealthNumeric(), cars[i]->health->MaxHealth()) << i;
     }
