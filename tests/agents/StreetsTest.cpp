@@ -44,7 +44,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
         hero->Sceneling()->SetPosition(place);
         wait(25);
         ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() - 3); // some have just left
-        ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount() + 1); // the last may be a couple
+        ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount() + 2); // the last may be a couple and a walker
         std::map<uint64_t, Vector3> before;
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
         wait(5);

@@ -49,6 +49,8 @@ TEST_F(Journey, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
     for (const Vector3 inHouse : {Vector3{372, 20.13f, 372}, {285, 20.13f, 285}})
         EXPECT_FALSE(engine::Navigation::Nearest(inHouse, 1)) << "people would spawn inside";
 
+    EXPECT_FALSE(engine::Navigation::Nearest({315, 21, 291.2f}, 0.5f)) << "people would spawn on the gun stall";
+
     engine::List<Ref<CustomerSpot>> spots;
     director->Sceneling()->FindAllInChildren(spots, true);
     ASSERT_FALSE(spots.IsEmpty());

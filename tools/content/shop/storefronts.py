@@ -172,7 +172,8 @@ def counter(zone_class, slider_class, children=None):
         'counter': {
             'components': {
                 'BoxCollider': {'m_Center': centre, 'm_Size': size},
-                'NavObstacle': {'m_Center': centre, 'm_Size': size, 'm_Carves': True},
+                # Taller than the counter: its top is baked as walkable, and people would spawn there.
+                'NavObstacle': {'m_Center': centre, 'm_Size': [WIDTH, 3, COUNTER_DEPTH], 'm_Carves': True},
             }
         },
         'zone': {

@@ -86,9 +86,8 @@ TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
         *isHit |= aggressor == hunter->Sceneling();
     });
     EXPECT_TRUE(StepUntil([&] { return *isHit; }, 20));
-    LookAt(hunter->Position() + Vector3::Up * 2);
-    Screenshot("city_hunter");
     EXPECT_EQ(hunters().Count(), 1);
+    Screenshot("city_hunter");
 }
 
 }
