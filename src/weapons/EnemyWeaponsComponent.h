@@ -6,7 +6,7 @@ namespace App {
 class EnemyAgent;
 
 /// An AI character's weapon: a random one from its settings at every spawn, with an unlimited reserve.
-class EnemyWeaponsComponent final : public WeaponsComponent {
+class EnemyWeaponsComponent : public WeaponsComponent {
     ENGINE_TYPE(EnemyWeaponsComponent)
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

@@ -84,10 +84,10 @@ private:
     void OnInitialize() override {
         AIEntityAction::OnInitialize();
         m_FightController = EnemyOwner->AdvancedFightController();
-        m_Rhythm.durations = ConfigureDifficulty();
     }
     void OnStart() override {
         if (!m_FightController) return EndAction(false);
+        m_Rhythm.durations = ConfigureDifficulty();
         HoldStill();
         m_Target = Target();
         EnemyOwner->AttackZone()->SetState(true);
@@ -133,9 +133,9 @@ private:
 /// For the prison's fight club.
 class FighterMeleeAttack final : public MeleeAttack {
     ENGINE_TYPE(FighterMeleeAttack)
-    AttackRhythm::Durations ConfigureDifficulty() const override { return AttackRhythm::OfPrisonFighter(Difficulty); }
+    AttackRhythm::Durations ConfigureDifficulty() const override { return AttackRhythm::OfPrisonFighter(App::FightDifficulty(int(Get(Difficulty)))); }
 
-    App::FightDifficulty Difficulty = App::FightDifficulty::Moderate;
+    TreeVariable<float> Difficulty{float(App::FightDifficulty::Moderate)}; ///< a `FightDifficulty`
 };
 
 /// Stands, faces the target that it started with and fires until that is dead or gone.

@@ -1,0 +1,165 @@
+// The fight club's main menu, the entrance screen, the offer to continue a tournament, and the way out of a fight.
+#include "app/gameplay/GameplayDirectorBase.h"
+#include "app/loading/SceneLoadManager.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Text.h"
+#include "gui/MvcApp.h"
+#include "gui/ViewsManager.h"
+#include "gui/prison/PrisonFightPopupManager.h"
+#include "gui/prison/PrisonFightScreen.h"
+#include "population/PortalData.h"
+#include "services/ads/AdsUtils.h"
+
+namespace App {
+
+using engine::Button, engine::Ref;
+
+class PrisonFightMainMenuView final : public PrisonFightView<PanelType::PrisonFightMainMenu> {
+    ENGINE_TYPE(PrisonFightMainMenuView)
+public:
+    Ref<Button> tournamenntButton, quickFightButton, placeBetButton, exitButton;
+
+private:
+    void OnRegisterInputs() override {
+        BaseView::OnRegisterInputs();
+        Map(m_input->No, exitButton);
+        SelectFirst(quickFightButton);
+    }
+};
+
+class PrisonFightMainMenuViewController final : public PrisonFightController<PrisonFightMainMenuView> {
+    ENGINE_TYPE(PrisonFightMainMenuViewController)
+    void OnInitialize() override {
+        PrisonFightController::OnInitialize();
+        view->tournamenntButton->Clicked().Add(this, [this] {
+            fightManager->EnteredTournament() ? Open(PanelType::PrisonFightTournament) : Popups()->ShowTournamentEnterPopup();
+        });
+        view->quickFightButton->Clicked().Add(this, [this] { Popups()->ShowQuickFightPopup(); });
+        view->placeBetButton->Clicked().Add(this, [this] {
+            fightManager->BetFight();
+            Open(PanelType::PrisonFightPreFight);
+        });
+        view->exitButton->Clicked().Add(this, [this] {
+            ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*app->GameplayDirector()), true);
+            view->UnregisterInputs(true);
+            view->Sceneling()->SetActive(false);
+        });
+    }
+    void OnShow(bool resume) override {
+        if (!resume) fightManager->CurrentFightSource = FightSource::Unknow;
+    }
+    Ref<PrisonFightPopupManager> Popups() const { return view->PopupManager().As<PrisonFightPopupManager>(); }
+};
+
+class PrisonFightEntranceView final : public PrisonFightView<PanelType::PrisonFightEntrance> {
+    ENGINE_TYPE(PrisonFightEntranceView)
+public:
+    Ref<Button> skipButton;
+
+private:
+    void OnRegisterInputs() override {
+        BaseView::OnRegisterInputs();
+        Map(m_input->Yes, skipButton);
+        Map(m_input->No, skipButton);
+    }
+};
+
+/// A bet is watched on this screen to its end.
+class PrisonFightEntranceViewController final : public PrisonFightController<PrisonFightEntranceView> {
+    ENGINE_TYPE(PrisonFightEntranceViewController)
+    void OnInitialize() override {
+        PrisonFightController::OnInitialize();
+        view->skipButton->Clicked().Add(this, [this] { fightManager->SkipEntrance(); });
+        ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this, &PrisonFightEntranceViewController::OnEntranceDone);
+    }
+    void OnDeinitialize() override {
+        ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this, &PrisonFightEntranceViewController::OnEntranceDone);
+    }
+    void OnShow(bool) override { view->skipButton->Sceneling()->SetActive(true); }
+    void OnEntranceDone(const engine::Payload&, const engine::Payload&) {
+        if (fightManager->CurrentFightSource == FightSource::Bet)
+            view->skipButton->Sceneling()->SetActive(false);
+        else
+            viewsManager->ShowView(PanelType::Game);
+    }
+};
+
+class PrisonFightAdContinueView final : public BaseAnimatedView {
+    ENGINE_TYPE(PrisonFightAdContinueView)
+public:
+    PanelType GetViewType() const override { return PanelType::PrisonFightAdContinue; }
+
+    BoolVar isAdAvailable{false};
+    std::function<void()> CloseClicked, WatchAd;
+
+private:
+    void OnRegisterInputs() override {
+        BaseView::OnRegisterInputs();
+        inputs.OnClick(buttonClose, CloseClicked);
+        inputs.OnClick(m_input->No, CloseClicked);
+        inputs.OnClick(buttonWatchAd, WatchAd);
+        inputs.OnClick(m_input->Yes, [this] {
+            if (isAdAvailable.Value()) WatchAd();
+        });
+    }
+    void OnRefresh(bool) override {
+        if (!VarIsDirty(isAdAvailable)) return;
+        buttonWatchAd->Sceneling()->SetActive(isAdAvailable.Value());
+        textAdsUnavailable->Sceneling()->SetActive(!isAdAvailable.Value());
+    }
+
+    Ref<Button> buttonClose, buttonWatchAd;
+    Ref<engine::Text> textAdsUnavailable;
+};
+
+class PrisonFightAdContinueViewController final : public BaseController<PrisonFightAdContinueView, PrisonFightAdSkipContext> {
+    ENGINE_TYPE(PrisonFightAdContinueViewController)
+    void OnInitialize() override {
+        BaseController::OnInitialize();
+        fightManager = ServiceLocator::Get<PrisonFightManager>();
+        view->CloseClicked = [this] {
+            fightManager->ResetTournament();
+            context->Finish(false);
+            viewsManager->ShowView(PanelType::PrisonFightMainMenu);
+        };
+        view->WatchAd = [this] {
+            fightManager->CanContinueViaAd = false;
+            context->Finish(true);
+            viewsManager->ShowView(PanelType::PrisonFightTournament);
+        };
+    }
+    void OnShow(bool) override { context = ServiceLocator::Get<PrisonFightAdSkipManager>(); }
+    void OnRefresh(bool) override { view->isAdAvailable.SetValue(AdsUtils::IsRewardedAdsEnabled() && context->IsAdAvailable()); }
+
+    Ref<PrisonFightManager> fightManager;
+};
+
+/// The club has no pause screen: the pause action asks whether to leave the fight.
+class PrisonFightPauseControl final : public engine::Component {
+    ENGINE_TYPE(PrisonFightPauseControl)
+    void OnFirstFrame() override {
+        m_Inputs.OnClick(ServiceLocator::GetInput()->Pause, [] { ServiceLocator::Get<PrisonFightManager>()->ShowPauseFightMenu(); });
+    }
+    void OnObjectDestroyed() override { m_Inputs.Clear(); }
+
+    ListenerScope m_Inputs{this};
+};
+
+}
+
+ENGINE_DESCRIBE(App::PrisonFightMainMenuView) {
+    ENGINE_FIELD(tournamenntButton);
+    ENGINE_FIELD(quickFightButton);
+    ENGINE_FIELD(placeBetButton);
+    ENGINE_FIELD(exitButton);
+}
+ENGINE_DESCRIBE(App::PrisonFightMainMenuViewController) {}
+ENGINE_DESCRIBE(App::PrisonFightEntranceView) { ENGINE_FIELD(skipButton); }
+ENGINE_DESCRIBE(App::PrisonFightEntranceViewController) {}
+ENGINE_DESCRIBE(App::PrisonFightAdContinueView) {
+    ENGINE_FIELD(buttonClose);
+    ENGINE_FIELD(buttonWatchAd);
+    ENGINE_FIELD(textAdsUnavailable);
+}
+ENGINE_DESCRIBE(App::PrisonFightAdContinueViewController) {}
+ENGINE_DESCRIBE(App::PrisonFightPauseControl) {}
