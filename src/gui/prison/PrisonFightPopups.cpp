@@ -133,7 +133,7 @@ class PrisonFightWinPlayerPopupView final : public PrisonFightPopupView {
     ENGINE_TYPE(PrisonFightWinPlayerPopupView)
     void Initialize() override {
         PrisonFightPopupView::Initialize();
-        doubledRewardViewController->Closed.Add(this, [this] {
+        doubledRewardViewController->Closed.Add(this, [this](const Ref<DoubledRewardViewController>&) {
             doubledRewardView->OnHide();
             ClosePopup();
         });

@@ -5,7 +5,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "gui/ViewsManager.h"
 #include "gui/controls/TabsParent.h"

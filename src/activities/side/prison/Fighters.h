@@ -1,7 +1,7 @@
 #pragma once
 #include "activities/side/prison/FighterStats.h"
 #include "engine/core/Event.h"
-#include "engine/scene/Component.h"
+#include "app/BaseBehaviour.h"
 
 namespace engine {
 class NavAgent;
@@ -21,7 +21,7 @@ class PlayerController;
 class RagdollHelper;
 
 /// A participant of prison fights, beside its agent. It is added once and prepared again for every fight.
-class BaseFighter : public engine::Component {
+class BaseFighter : public BaseBehaviour {
     ENGINE_TYPE(BaseFighter)
 public:
     using Point = engine::Ref<engine::Sceneling>;

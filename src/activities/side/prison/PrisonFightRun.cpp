@@ -128,10 +128,8 @@ void PrisonFightManager::StartFight() {
         playerFighter->SetControllable(true);
     }
     StartAggression();
-    if (const auto camera = ServiceLocator::Get<ThirdPersonCamera>()) {
+    if (const auto camera = ServiceLocator::Get<ThirdPersonCamera>())
         camera->SetRotation(engine::Quaternion::Euler(9.2f, -260, 0));
-        camera->TakeRotation();
-    }
     ServiceLocator::SendMessage(MessageID::PrisonFightClub::EntranceDone, this);
     showFightDelay = engine::Time::UnscaledNow() + 1;
     for (const Cameras* side : {&LeftSideEntranceCameras, &RightSideEntranceCameras})

@@ -1,6 +1,7 @@
 #include "activities/side/prison/PrisonFighterAgent.h"
 #include "agents/RagdollHelper.h"
 #include "ai/BehaviourTree.h"
+#include "engine/behaviour/BehaviourBlackboard.h"
 #include "ai/EnemyBlackboard.h"
 #include "ai/modules/CombatModules.h"
 #include "engine/core/Describe.h"

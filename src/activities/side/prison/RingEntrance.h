@@ -2,7 +2,7 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Event.h"
-#include "engine/scene/Component.h"
+#include "app/BaseBehaviour.h"
 
 namespace engine {
 class Body;
@@ -19,7 +19,7 @@ class PlayerAnimatorHandler;
 class PrisonFightManager;
 
 /// Walks one fighter into the ring and plays his entrance; between fights it parks him out of sight for the previews.
-class EnterRingAnimationController final : public engine::Component {
+class EnterRingAnimationController final : public BaseBehaviour {
     ENGINE_TYPE(EnterRingAnimationController)
 public:
     static constexpr float LEFT_TEAM_MAX_X = -9, RIGHT_TEAM_MIN_X = 2; ///< world x at which a walk ends at the latest
@@ -64,7 +64,7 @@ private:
 };
 
 /// A stand point in the ring: a trigger that ends the walk of the fighter who was sent to it.
-class EntranceTargetPoint final : public engine::Component {
+class EntranceTargetPoint final : public BaseBehaviour {
     ENGINE_TYPE(EntranceTargetPoint)
 public:
     engine::Ref<EnterRingAnimationController> target;

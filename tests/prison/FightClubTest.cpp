@@ -1,0 +1,233 @@
+#include "activities/side/prison/PrisonFightManager.h"
+#include "activities/side/prison/PrisonFightSaveEntity.h"
+#include "agents/Agent.h"
+#include "agents/Health.h"
+#include "app/scene/SceneBase.h"
+#include "devtools/DirectStart.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Jobs.h"
+#include "engine/core/Log.h"
+#include "engine/math/Random.h"
+#include "engine/platform/local/StandIn.h"
+#include "engine/storage/Preferences.h"
+#include "engine/ui/PanelAnimator.h"
+#include "engine/ui/RectTransform.h"
+#include "gui/MvcApp.h"
+#include "gui/SceneHelper.h"
+#include "gui/ViewsManager.h"
+#include "gui/prison/PrisonFightPopupManager.h"
+#include "save/SaveEntities.h"
+#include "support/Steps.h"
+
+namespace {
+
+using namespace App;
+using namespace engine;
+using namespace support;
+
+class FightClub : public testing::Test {
+protected:
+    static constexpr int Purse = 5000;
+
+    void Enter(int savedRound = 0) {
+        if (!Window::IsOpen()) Window::Open({.width = 960, .height = 540, .isHeadless = true});
+        Loop::SetDrawing(false);
+        Assets::SetWaiting(true);
+        Jobs::SetSynchronous(true);
+        for (Preferences* store : {&Preferences::Shared(), &StandIn::Store()}) store->DeletePrefix("");
+        Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500);
+        Preferences::Shared().SetInt(ProgressKey, savedRound);
+        [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
+        Random::Seed(7);
+        ASSERT_TRUE(StartInScene("SceneSettings.PrisonFightClub"));
+        club = Scenes::Find<PrisonFightManager>();
+        Saves().playerSave.Score.SetValue(Purse);
+        StepSeconds(0.6f);
+    }
+    ~FightClub() override {
+        Input::ReleaseAll();
+        Loop::ShutDown();
+        EXPECT_EQ(Log::Failures(), m_FailuresBefore);
+    }
+
+    static SaveEntities& Saves() { return *Scenes::Find<SceneBase>()->Saves(); }
+    static int Money() { return Saves().playerSave.Score.Value(); }
+    static int Wins() { return Saves().prisonFightMinigameSaveEntity->wins; }
+    static Ref<IView> View() { return Scenes::Find<MvcApp>()->ViewsManager()->GetActiveView(); }
+    static PanelType Shown() { return View()->GetViewType(); }
+    static Ref<PanelAnimator> Popup() { return Scenes::Find<PrisonFightPopupManager>()->ActivePopup(); }
+    static std::string PopupName() { return Popup() ? std::string(Popup()->Sceneling()->Name()) : ""; }
+
+    static void Answer(KeyCode key) {
+        Press(key);
+        StepSeconds(0.8f);
+    }
+    static void Click(std::string_view name) {
+        List<Ref<RectTransform>> all;
+        (Popup() ? Popup()->Sceneling() : View()->GetTransform())->FindAllInChildren(all);
+        const auto* found = all.Find([&](const auto& rect) { return rect->Sceneling()->Name() == name; });
+        ASSERT_TRUE(found) << name;
+        const auto corners = (*found)->WorldCorners();
+        const Vector3 centre = (corners[0] + corners[2]) / 2;
+        Input::SimulateMouse({centre.x, centre.y});
+        StepFrames(2);
+        Answer(KeyCode::MouseLeft);
+    }
+    /// From the pre-fight screen, skipping the walk-in.
+    void StartFight() {
+        ASSERT_EQ(Shown(), PanelType::PrisonFightPreFight);
+        Answer(KeyCode::Enter);
+        Answer(KeyCode::Enter);
+        ASSERT_TRUE(club->IsFighting);
+    }
+    static void KnockOut(const PrisonFightManager::Fighters& side) {
+        for (const auto& fighter : side) fighter->Health->Kill({}, DamageTypes::Punch, 0);
+        StepSeconds(2.8f);
+    }
+    static bool IsHurt(const Ref<BaseFighter>& fighter) { return fighter->Health->GetCurrentHealth() < 1; }
+
+    static constexpr const char* ProgressKey = "SaveRoot>prisonFight|Param:tournamentProgress";
+    Ref<PrisonFightManager> club;
+    int m_FailuresBefore = Log::Failures();
+};
+
+TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
+    Enter();
+    ASSERT_EQ(Shown(), PanelType::PrisonFightMainMenu);
+    StepSeconds(2);
+    Screenshot("01-menu");
+    Click("quickFightButton");
+    Screenshot("02-difficulty");
+    Saves().playerSave.Score.SetValue(60);
+    Click("hard");
+    EXPECT_TRUE(Popup() && club->IsMenu());
+    Click("easy");
+    EXPECT_EQ(Money(), 10);
+    ASSERT_EQ(Shown(), PanelType::PrisonFightPreFight);
+    Screenshot("03-prefight");
+    Answer(KeyCode::Enter);
+    Screenshot("04-walk");
+    StepSeconds(2.5f);
+    Screenshot("05-entrance");
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 25));
+
+    const auto hero = club->PlayerFighter();
+    EXPECT_TRUE(StepUntil([&] { return IsHurt(hero); }, 15));
+    Screenshot("06-fight");
+    for (int punch = 0; punch < 30 && !club->RightSideFighters().Find(IsHurt); ++punch) Press(KeyCode::MouseLeft, 0.3f);
+    EXPECT_TRUE(club->RightSideFighters().Find(IsHurt));
+    KnockOut(club->RightSideFighters());
+    ASSERT_EQ(PopupName(), "winMoneyPopup");
+    Screenshot("07-won");
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Money(), 110);
+    EXPECT_EQ(Wins(), 1);
+    EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
+}
+
+TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
+    Enter();
+    Click("placeBetButton");
+    Click("bet4"); // 500 on the right
+    Screenshot("08-bet");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Money(), Purse - 500);
+    ASSERT_TRUE(StepUntil([&] { return club->IsFighting; }, 30));
+    EXPECT_TRUE(StepUntil([&] { return club->LeftSideFighters().Find(IsHurt) && club->RightSideFighters().Find(IsHurt); }, 25));
+    Screenshot("09-betfight");
+    ASSERT_TRUE(StepUntil([&] { return !club->FindNextTarget(true) || !club->FindNextTarget(false); }, 240));
+    const bool isWon = !club->FindNextTarget(true);
+    StepSeconds(2.8f);
+    EXPECT_EQ(PopupName(), isWon ? "winMoneyPopup" : "lostPopup");
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Money(), isWon ? Purse + 500 : Purse - 500);
+    EXPECT_EQ(Wins(), 0);
+}
+
+TEST_F(FightClub, TeamsOfEveryKindWalkInAndFightToTheEnd) {
+    Enter();
+    const FrameRate slow(20);
+    for (int bet = 0; bet < 12; ++bet) {
+        SCOPED_TRACE(bet);
+        Click("placeBetButton");
+        Answer(KeyCode::Enter);
+        if (bet % 2) Answer(KeyCode::Enter);
+        ASSERT_TRUE(StepUntil([&] { return club->IsFighting; }, 30));
+        const double t0 = Time::Now();
+        const bool ok = StepUntil([] { return bool(Popup()); }, 300);
+        for (auto* side : {&club->LeftSideFighters(), &club->RightSideFighters()}) for (auto& f : *side) printf("%d %s mod%d hp%.2f (%.1f %.1f %.1f) | ", f->Stats.LeftSide, f->Stats.NameDificulty().c_str(), bool(f->Sceneling()->FindChild("ai")), f->Health->GetCurrentHealth(), f->Position().x, f->Position().y, f->Position().z); //DBG
+        printf("took %.0f\n", Time::Now() - t0); //DBG
+        if (!ok) Screenshot("20-stuck"); //DBG
+        ASSERT_TRUE(ok);
+        StepSeconds(0.6f);
+        Answer(KeyCode::Escape);
+    }
+}
+
+TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
+    Enter(2);
+    Click("tournamenntButton");
+    Screenshot("10-bracket");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(club->RightSideFighters()[0]->Stats.FighterDifficulty, FightDifficulty::Pro);
+    StartFight();
+    KnockOut(club->LeftSideFighters());
+    ASSERT_EQ(Shown(), PanelType::PrisonFightAdContinue);
+    Screenshot("11-continue");
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::PrisonFightTournament; }));
+    EXPECT_FALSE(club->CanContinueViaAd);
+    StepSeconds(8); // the advert
+
+    for (const char* popup : {"tournamentContinuePopup", "winMoneyPopup"}) {
+        Answer(KeyCode::Enter);
+        StartFight();
+        KnockOut(club->RightSideFighters());
+        ASSERT_EQ(PopupName(), popup);
+        Answer(KeyCode::Escape);
+    }
+    EXPECT_EQ(Money(), Purse + 1600);
+    EXPECT_EQ(Wins(), 2);
+    EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), -1);
+
+    Click("tournamenntButton");
+    Screenshot("12-fee");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Money(), Purse + 1200);
+    EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
+}
+
+TEST_F(FightClub, LeavingAFightKeepsTheRoundAndTheBracketItsFighters) {
+    Enter(1);
+    Click("tournamenntButton");
+    Answer(KeyCode::Enter);
+    const auto opponent = club->RightSideFighters()[0];
+    StartFight();
+    StepSeconds(0.5f);
+    opponent->Health->Kill({}, DamageTypes::Punch, 0); // leaving also drops an outcome that is pending
+    Answer(KeyCode::Escape);
+    Answer(KeyCode::Enter);
+    StepSeconds(2.5f);
+    ASSERT_EQ(Shown(), PanelType::PrisonFightMainMenu);
+    EXPECT_EQ(club->LeaderboardLevel, 1);
+    EXPECT_EQ(Wins(), 0);
+
+    Click("placeBetButton");
+    EXPECT_FALSE(club->LeftSideFighters().Contains(opponent));
+    Answer(KeyCode::Escape);
+    Answer(KeyCode::Escape);
+    EXPECT_TRUE(StepUntil([] { return SceneHelper::GetActiveSceneType() == SceneType::Game; }, 30));
+}
+
+TEST(FighterStatsTest, LevelsStayInTheBandOfTheirDifficulty) {
+    using enum FightDifficulty;
+    for (const auto& [difficulty, low, high] : {std::tuple{Easy, 1, 2}, {Moderate, 2, 5}, {Hard, 5, 7}, {Pro, 7, 10}, {Legendary, 10, 10}})
+        for (int draw = 0; draw < 100; ++draw) {
+            FighterStats stats;
+            stats.GenerateRandomStats(difficulty);
+            EXPECT_GE(stats.SpecialAttacks(), low);
+            EXPECT_LE(stats.SpecialAttacks(), high);
+        }
+}
+
+}

@@ -1,0 +1,319 @@
+"""The fight club: the yard with its ring, the fighters, their settings, and the way in from the city."""
+import itertools
+import random
+import sys
+from pathlib import Path
+
+import fx
+from shapes import beam, box, lathe, turn
+from world import sites
+from world.meshes import WorldGlb, new_shape
+from world.signs import sign
+
+OUTPUT = 'prison/arena'
+SCENE_ID, TITLE = 'SceneSettings.PrisonFightClub', 83000
+# The walk-in ends at x = -9 and x = 2, so the ring lies around the middle of those. Metres.
+MIDDLE, LENGTH, WIDTH, GATE, YARD = -3.5, 16, 12, 4.6, (44, 34)
+SLOTS = (0, 1.4, -1.4)  # z of a side's fighters
+SIDES = {'Left': (-1, 'blue'), 'Right': (1, 'red')}
+LOOKS = ('gangster_a', 'gangster_b', 'beach_a', 'beach_c')
+MODULE_DRIVEN = LOOKS[2:]  # these have AI modules in place of the behaviour tree
+ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
+TEAMS = {
+    'easy': ['Easy', 'Easy Easy'],
+    'moderate': ['Moderate', 'Easy Moderate', 'Moderate Moderate'],
+    'hard': ['Hard', 'Moderate Hard', 'Easy Moderate Hard'],
+    'pro': ['Legendary', 'Pro Pro', 'Hard Pro Legendary'],
+}
+NICKNAMES = 'Big Lefty Mad Slick Tiny Rusty Sly Old Lucky Grim Quiet Wild'.split()
+NAMES = 'Abe Boris Cal Dex Eddie Finn Hugo Igor Jonas Kurt Luis Moe Nils Omar Pavel Rex'.split()
+
+
+def sound(name):
+    return f'Assets/prison/sounds/{name}.ogg'
+
+
+def mesh(name):
+    return f'Assets/prison/arena/arena.glb#{name}'
+
+
+def collider(size, **more):
+    return {'BoxCollider': {'m_Center': [0, size[1] / 2, 0], 'm_Size': list(size), **more}}
+
+
+def trigger(name, size, at, components, **more):
+    return fx.node(name, collider(size, m_IsTrigger=True) | components, at=at, layer='IgnoreRaycast', **more)
+
+
+def speaker(clip=None):
+    return {'AudioSource': {'m_PlaysByItself': False, **({'m_Clip': clip} if clip else {})}}
+
+
+# ---- the yard
+
+
+def yard():
+    """The mesh around the ring's middle, and its colliders."""
+    shape, solids = new_shape(), []
+
+    def solid(size, at, color=None):
+        if color:
+            shape.add(box(size, at, color))
+        solids.append(fx.node('solid', collider(size), at=at))
+
+    shape.add(box((YARD[0], 0.2, YARD[1]), (0, -0.22, 0), 'asphalt'))
+    shape.add(box((LENGTH, 0.1, WIDTH), (0, -0.1, 0), 'sand'))
+    shape.add(lathe([(2.4, 0), (2.4, 0.01)], 32, 'brick'))
+    shape.add(lathe([(2.1, 0), (2.1, 0.02)], 32, 'sand'))
+    corner = [LENGTH / 2, WIDTH / 2]
+    for hand, color in SIDES.values():
+        x, z = hand * corner[0], hand * corner[1]
+        solid((YARD[0], 7, 0.8), (0, 0, hand * YARD[1] / 2), 'concrete*0.75')
+        solid((0.8, 7, YARD[1]), (hand * YARD[0] / 2, 0, 0), 'concrete*0.7')
+        solid((LENGTH, 1.3, 0.3), (0, 0, z))
+        ropes = [((-corner[0], z), (corner[0], z))]
+        shape.add(box((7, 0.02, GATE), (x + hand * 3.5, -0.02, 0), f'{color}*0.8'))
+        shape.add(box((0.3, 0.4, GATE + 0.4), (x, 3, 0), color))
+        shape.add(box((0.2, 3.4, GATE), (hand * (YARD[0] / 2 - 0.4), 0, 0), 'ink'))
+        for side in -1, 1:
+            ropes.append(((x, side * GATE / 2), (x, side * corner[1])))
+            solid((0.3, 1.3, corner[1] - GATE / 2), (x, 0, side * (corner[1] + GATE / 2) / 2))
+            shape.add(box((0.3, 3, 0.3), (x, 0, side * GATE / 2), color))
+            shape.add(box((0.35, 1.5, 0.35), (x, 0, side * corner[1]), color))
+            tower = [(2, 0), (2, 9), (3, 10, 'navy'), (3, 12, 'slate'), (0, 14)]
+            shape.add(lathe(tower, 8, 'concrete*0.8', (hand * YARD[0] / 2, 0, side * YARD[1] / 2), crease=0))
+        for (a, b), y in itertools.product(ropes, (0.45, 0.85, 1.25)):
+            shape.add(beam((a[0], y, a[1]), (b[0], y, b[1]), 0.03, 5, 'chalk'))
+    for step in range(3):
+        solid((20, 0.6 * (step + 1), 1.6), (0, 0, 9 + 1.6 * step), 'concrete' if step % 2 else 'concrete*0.85')
+    for x, y in itertools.product(range(-18, 19, 3), (2.6, 5)):
+        shape.add(box((1, 1.1, 0.1), (x, y, YARD[1] / 2 - 0.42), 'ink'))
+    shape.add(sign('THE RING', 'red', 10, 1.1), (0, 3.75, YARD[1] / 2 - 0.6), turn(y=180))
+    floor = fx.node('floor', collider((YARD[0], 2, YARD[1])), at=(0, -2, 0), layer='Ground')
+    return shape, [floor, *solids]
+
+
+def gate():
+    shape = new_shape()
+    for bar in range(-7, 8):
+        shape.add(box((0.04, 1.2, 0.04), (0, 0, bar * 0.3), 'slate'))
+    for y in 0.1, 1.15:
+        shape.add(box((0.08, 0.1, GATE - 0.3), (0, y, 0), 'slate'))
+    return shape
+
+
+def crowd():
+    machine = {'states': [{'name': 'Cheer', 'motion': {'clip': 'Assets/clips/life.glb#cheer'}, 'transitions': [{'to': 'Cheer', 'exitTime': 0.9, 'canRepeat': True}]}]}
+    controller = {'type': 'AnimatorController', 'layers': [{'name': 'Base Layer', 'machine': machine}]}
+    animator = {'Animator': {'m_Controller': fx.write('prison/arena/spectator.json', '', controller)}}
+    dice, people = random.Random(5), []
+    for step, seat in itertools.product(range(3), range(8)):
+        body = {'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{dice.choice(LOOKS)}_far.glb#Body'}}}}
+        at = (MIDDLE + 2.3 * (seat - 3.5) + dice.uniform(-0.8, 0.8), 0.6 * (step + 1), 9 + 1.6 * step)
+        people.append(fx.node('spectator', animator, base='Assets/meshes/hero.glb', changes=body, at=at, rotation=(0, 180, 0)))
+    noise = {'AudioClips': [sound(f'crowd_{i}') for i in (1, 2, 3)], 'SourceA': '#crowdA/AudioSource', 'SourceB': '#crowdB/AudioSource'}
+    sources = [fx.node(f'crowd{letter}', speaker()) for letter in 'AB']
+    return [fx.node('crowd', {'RandomizeCheerAnimations': {}}, people), fx.node('noise', {'RandomAudioBlender': noise}, sources)]
+
+
+def announcer():
+    lists = {
+        'fightCountingClips': 'ready fight',
+        'successClips': 'success_1 success_2',
+        'failClips': 'fail_1 fail_2',
+        'endFightSuccessClips': 'won',
+        'endFightFailClips': 'lost',
+        'playerEnteringClips': 'player_1 player_2',
+        'enemyEnteringClips': 'enemy_1 enemy_2',
+        'npcEnteringClips': 'player_1 player_2 enemy_1 enemy_2',
+    }
+    return fx.node('announcer', speaker() | {'Announcer': {key: [sound(name) for name in names.split()] for key, names in lists.items()}})
+
+
+# ---- fighters
+
+
+def fighter(look):
+    components = {
+        'PrisonFighterAgent': {},
+        'EnemyWeaponsComponent': None,
+        'PrisonFightEnemyWeaponsComponent': {},
+        'DestroySceneling': None,
+        'BehaviourTreeOwner': {'m_Tree': 'Assets/ai/trees/PrisonFighter.tree.json'},
+        'FighterParticles': {'Particles': '#team/Particles'},
+    }
+    changes = {
+        'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{look}.glb#Body'}}},
+        'reach': {'components': {'AttackZone': {'targetTags': ['Player', 'Enemy']}}},
+    }
+    team = fx.motes(0.15, 'white', size=0.12, shape='Disc', seconds=0.5, rate=30, name='team', at=(0, 2.1, 0), active=False)
+    modules = None
+    if look in MODULE_DRIVEN:
+        components |= {'BehaviourTreeOwner': None, 'CharacterControl': {}, 'NavAgent': {'m_AngularSpeed': 360}}
+        modules = fx.node('ai', {'NavmeshWalker': {}, 'BlockRotationManager': {}, 'FighterFightAIModule': {'m_IsEnabled': False}})
+    root = fx.effect(team, modules, components=components, base='Assets/templates/person.blueprint.json', changes=changes)
+    return fx.save(f'prison/arena/fighter_{look}', '', root)
+
+
+def write_entrances():
+    """Entrance n is played once from the grounded state when FightClubEntranceID is n."""
+    leave = [{'to': 'Grounded', 'when': ['FightClubEntranceID < 1']}, {'to': 'Grounded', 'exitTime': 0.95}]
+    numbered = list(enumerate(ENTRANCES, 1))
+    states = [
+        {'name': f'FightClubEntrance{n}', 'motion': {'clip': f'Assets/clips/{clip}'}, 'transitions': leave, 'behaviours': [{'type': 'FightEntranceBehavior'}]}
+        for n, clip in numbered
+    ]
+    enter = [{'to': f'FightClubEntrance{n}', 'when': [f'FightClubEntranceID == {n}']} for n, _ in numbered]
+    fragment = {
+        'parameters': [{'name': 'FightClubEntranceCount', 'value': len(ENTRANCES) + 1}],
+        'layers': [{'name': 'Base Layer', 'machine': {'states': [{'name': 'Grounded', 'transitions': enter}, *states]}}],
+    }
+    fx.write('animators/human.json.d/prison.json', '', fragment)
+
+
+# ---- the scene
+
+
+def side_of_ring(side, hand):
+    """Its objects, and the manager's fields for them."""
+    facing, gate_x = (0, -90 * hand, 0), MIDDLE + hand * LENGTH / 2
+    layers = []
+    for slot, z in enumerate(SLOTS):
+        layers.append(fx.node(f'start{side}{slot}', at=(gate_x + hand * 5.5, 0, z), rotation=facing))
+        layers.append(trigger(f'stand{side}{slot}', (0.2, 1, 0.2), (MIDDLE + hand * 4.6, 0, z), {'EntranceTargetPoint': {}}, rotation=facing))
+    shots = {'walk': [(gate_x + hand * 2, 1.5, -3.6), (gate_x + hand * 0.6, 1.7, -3.2)], 'ring': [(MIDDLE + hand * 0.6, 1.5, -2), (MIDDLE + hand * 0.8, 1.4, 1.5)]}
+    for shot, (start, end) in shots.items():
+        name = f'{shot}{side}'
+        camera = {'PlayOnEnable': False, 'Duration': 12, 'dynamicZooming': True, 'minFov': 40, 'pointA': f'#{name}A', 'pointB': f'#{name}B', 'animationCurve': [[0, 0], [1, 1]]}
+        layers.append(fx.node(name, {'CameraSimpleLerp': camera}, fx.node(f'{name}A', at=start), fx.node(f'{name}B', at=end)))
+    switch = {'TargetInitiatorTags': ['Player', 'Enemy'], 'NextCamera': f'#ring{side}/CameraSimpleLerp'}
+    layers.append(trigger(f'switch{side}', (0.2, 2, GATE), (gate_x, 0, 0), {'CameraSwitchTrigger': switch}, active=False))
+    door = {'SlidingDoor': {'openSound': sound('gate_opens'), 'closeSound': sound('gate_closes'), 'm_Travel': [0, -1.3, 0]}}
+    layers.append(fx.node(f'gate{side}', door | speaker(), base=mesh('Gate'), at=(gate_x, 0, 0)))
+    slots = range(len(SLOTS))
+    return layers, {
+        f'{side}SideInitPositions': [f'#start{side}{slot}' for slot in slots],
+        f'{side}SideTargetPositons': [f'#stand{side}{slot}/EntranceTargetPoint' for slot in slots],
+        f'{side}SideEntranceCameras': [f'#{shot}{side}/CameraSimpleLerp' for shot in shots],
+        f'{side}Door': f'#gate{side}/SlidingDoor',
+    }
+
+
+def menu_camera():
+    points = [fx.node('vantage', at=(MIDDLE, 2.6, -5.2))] + [fx.node(f'vantage{side}', at=(MIDDLE + hand * 2, 2.4, -5.2)) for side, (hand, _) in SIDES.items()]
+    camera = {
+        'PlayOnEnable': False,
+        'Loop': True,
+        'fightersCentroid': '#centroid',
+        'centerPoint': '#vantage',
+        'cornerPoints': [f'#vantage{side}' for side in SIDES],
+    }
+    return [
+        fx.node('menuCamera', {'PrisonMainMenuCamera': camera}, points),
+        fx.node('middle', at=(MIDDLE, 1, 0)),
+        fx.node('centroid', {'CentroidBetweenFighters': {'pivot': '#middle'}}, at=(MIDDLE, 1, 0)),
+    ]
+
+
+def bounds():
+    """Whoever leaves the ring during a fight is put back."""
+    back, far = {'TeleportTrigger': {'TeleportPosition': '#comeBack'}}, 30
+    layers = [fx.node('comeBack', at=(MIDDLE, 0.05, 0)), trigger('above', (60, far, 60), (MIDDLE, 14, 0), back)]
+    for hand in -1, 1:
+        layers.append(trigger('beyond', (far, 14, 60), (MIDDLE + hand * (LENGTH + far + 3) / 2, 0, 0), back))
+        layers.append(trigger('beyond', (60, 14, far), (MIDDLE, 0, hand * (WIDTH + far + 3) / 2), back))
+    return fx.node('bounds', None, layers, active=False)
+
+
+def write_scene(solids, fighters):
+    manager = {
+        'CameraSwitchTriggers': [f'#switch{side}/CameraSwitchTrigger' for side in SIDES],
+        'MenuFighterA': '#sparringLeft/PrisonFighterAgent',
+        'MenuFighterB': '#sparringRight/PrisonFighterAgent',
+        'MenuCameraAnimation': '#menuCamera/PrisonMainMenuCamera',
+        'Centroid': '#centroid/CentroidBetweenFighters',
+        'NoMoneySound': '#refused/AudioSource',
+        'PurchaseSound': '#paid/AudioSource',
+        'FightersSettingsID': 'Prison.Fighter',
+        'TeleportTriggers': '#bounds',
+        'm_DoubleRewardAdInGameID': 'Ad.DoubleReward',
+    }
+    layers = [fx.node('refused', speaker(sound('fail_1'))), fx.node('paid', speaker('Assets/sounds/coin.ogg')), announcer(), bounds(), *menu_camera(), *crowd()]
+    for (side, (hand, _)), template in zip(SIDES.items(), fighters):
+        objects, fields = side_of_ring(side, hand)
+        manager |= fields
+        layers += [*objects, fx.node(f'sparring{side}', base=template, at=(MIDDLE + hand * 2, 0, 0), rotation=(0, -90 * hand, 0), active=False)]
+    layers.append(fx.node('arrival', {'PlayerAgentSpawnPoint': {'m_Type': 'Main'}}, at=(MIDDLE - 14, 0, 0)))
+    managers = {'PrisonFightManager': manager, 'PrisonFightAdSkipManager': {}, 'PrisonFightUITransitionsManager': {}}
+    club = fx.save('prison/arena/Club', '', fx.effect(*layers, components=managers))
+
+    city_only = (
+        'CityGameplayDirector CityPlayerSpawner PlayerRespawner CrimeManager CrimePolicePursuitManager HumanSpawner '
+        'VehicleSpawner AIPursuitPoliceSpawner AITankSpawner AIMechSpawner ShipSpawner BossManager FarmingAnimalsSpawner '
+        'QuestManager TutorialManager StartUpCheckerService'
+    )
+    director = dict.fromkeys(city_only.split()) | {'GameplayDirector': {}, 'MiniGamePlayerSpawner': {'spawnOnInit': True}}
+    scene = {
+        'base': 'Assets/frame/GameScene.blueprint.json',
+        'components': {'CityGameScene': None, 'MiniGameScene': {}},
+        'changes': {'abyss': None, 'director': {'components': director, 'children': {'club': {'base': club}}}},
+        'children': {'gui': {'base': 'Assets/prison/screens/GUI.blueprint.json'}},
+    }
+    ways = {'m_Center': [MIDDLE, 1, 0], 'm_Size': [YARD[0], 6, WIDTH + 1], 'm_Layers': ['Default', 'Ground']}
+    objects = {
+        'scene': scene,
+        'input': {'base': 'Assets/input/Input.blueprint.json'},
+        'sun': {'base': 'Assets/city/Sky.blueprint.json', 'rotation': [50, 25, 0]},
+        'yard': fx.effect(solids, base=mesh('Yard'), at=(MIDDLE, 0, 0)),
+        'ways': {'components': {'NavSurface': ways}},
+    }
+    return fx.write('scenes/PrisonFightClubMiniGame.scene.json', '', {'objects': objects})
+
+
+def write_settings(scene, fighters):
+    fights = {
+        f'{grade}DifficultyFights': [{'id': f'Fight.{grade.title()}{i}', 'fightedEnemies': team.split()} for i, team in enumerate(teams, 1)]
+        for grade, teams in TEAMS.items()
+    }
+    fx.write('Settings/PrisonFightSettings.asset', 'The teams of each difficulty.', {'type': 'PrisonFightSettings', 'enemiesBlueprintRefs': fighters, **fights})
+    enemy = {'id': 'Prison.Fighter', 'blueprint': fighters[0], 'sex': 'Male', 'type': 'Civil', 'temperament': 'Brave'}
+    fx.write('Settings/EnemySettings.asset.d/prison.json', '', {'items': [enemy]})
+    record = {
+        'id': SCENE_ID,
+        'sceneReference': scene,
+        'sceneName': 'PrisonFightClubMiniGame',
+        'sceneType': 'PrisonFightClub',
+        'nameID': TITLE,
+        'sceneAdSettings': {'m_IsAllowedInterestitialAd': True},
+    }
+    fx.write('Settings/SceneSettings.asset.d/prison.json', '', {'items': [record]})
+    names = ''.join(f'{nickname} {name}\n' for nickname, name in itertools.product(NICKNAMES, NAMES))
+    Path(fx.CONTENT, 'Resources/Texts/RandomNames.txt').write_text(names)
+
+
+def write_door():
+    site = sites.SITES['prison']
+    teleport = {
+        'm_SceneID': SCENE_ID,
+        'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
+        'm_EffectDistance': 60,
+    }
+    components = {'TeleportToMinigameInteractiveObject': teleport, 'MapIcon': {'m_icon': 'Assets/map/icons/Prison.asset'}}
+    door = fx.children(fx.node('fightClubDoor', components, at=site.door, rotation=(0, site.yaw, 0)))
+    fx.write('scenes/SmallCity (Simple).scene.json.d/prison.json', '', {'objects': {'scene': {'changes': {'director': {'children': door}}}}})
+
+
+def main(out):
+    shape, solids = yard()
+    glb = WorldGlb()
+    glb.node('Yard', shape=shape)
+    glb.node('Gate', shape=gate())
+    glb.save(out / 'arena.glb')
+    fighters = [fighter(look) for look in LOOKS]
+    write_entrances()
+    write_settings(write_scene(solids, fighters), fighters)
+    write_door()
+
+
+if __name__ == '__main__':
+    main(Path(sys.argv[1]))
