@@ -342,7 +342,10 @@ const bool hasMessages = [] {
 const bool hasButtons = [] {
     for (const Routes::Button& route : {
              Routes::Button{&InputActions::Pause, [](MvcApp& app) { app.OnPauseClicked(); }},
-             {&InputActions::Map, [](MvcApp& app) { app.ViewsManager()->ShowView(PanelType::Map); }},
+             {&InputActions::Map,
+              [](MvcApp& app) {
+                  if (app.GetSceneType() != SceneType::PrisonFightClub) app.ViewsManager()->ShowView(PanelType::Map);
+              }},
              {&InputActions::StartShopping,
               [](MvcApp& app) { app.ViewsManager()->ShowNestedView(PanelType::ShopView); }},
              {&InputActions::VehicleShop, ShowGarage},

@@ -14,6 +14,17 @@ namespace App {
 void InputActionsEventSystemExtension::OnObjectCreated() {
     m_mvcApp = FindComponent<MvcApp>();
     m_nintendoErrorDialog = FindInChildren<NintendoErrorMessageDialog>(true);
+    Listen();
+}
+
+/// An interface that stands in its scene's file is created before that scene's input is in use.
+void InputActionsEventSystemExtension::OnFirstFrame() {
+    if (m_inputActions == ServiceLocator::GetInput()) return;
+    OnObjectDestroyed();
+    Listen();
+}
+
+void InputActionsEventSystemExtension::Listen() {
     m_inputActions = ServiceLocator::GetInput();
     if (!m_inputActions) return;
     m_inputActions->Yes.AddOnClickListener(this, &InputActionsEventSystemExtension::YesPressed);

@@ -12,7 +12,9 @@ class InputActionsEventSystemExtension final : public engine::Component {
     ENGINE_TYPE(InputActionsEventSystemExtension)
 private:
     void OnObjectCreated() override;
+    void OnFirstFrame() override;
     void OnObjectDestroyed() override;
+    void Listen();
     void YesPressed();
     void NoPressed();
     bool IsListening() const;

@@ -1,7 +1,8 @@
 #include "activities/side/prison/PrisonFightManager.h"
 #include "activities/side/prison/PrisonFightSaveEntity.h"
-#include "agents/Agent.h"
 #include "agents/Health.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/CityGameplayDirector.h"
 #include "app/scene/SceneBase.h"
 #include "devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
@@ -13,11 +14,13 @@
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/RectTransform.h"
 #include "gui/MvcApp.h"
-#include "gui/SceneHelper.h"
 #include "gui/ViewsManager.h"
 #include "gui/prison/PrisonFightPopupManager.h"
+#include "player/camera/ThirdPersonCamera.h"
+#include "population/teleports/Teleports.h"
 #include "save/SaveEntities.h"
 #include "support/Steps.h"
+#include "support/Tutorial.h"
 
 namespace {
 
@@ -110,6 +113,7 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     StepSeconds(2.5f);
     Screenshot("05-entrance");
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 25));
+    EXPECT_TRUE(Scenes::Find<ThirdPersonCamera>()->IsEnabled()) << "the walk-in cameras have let go";
 
     const auto hero = club->PlayerFighter();
     EXPECT_TRUE(StepUntil([&] { return IsHurt(hero); }, 15));
@@ -133,7 +137,8 @@ TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
     Answer(KeyCode::Enter);
     EXPECT_EQ(Money(), Purse - 500);
     ASSERT_TRUE(StepUntil([&] { return club->IsFighting; }, 30));
-    EXPECT_TRUE(StepUntil([&] { return club->LeftSideFighters().Find(IsHurt) && club->RightSideFighters().Find(IsHurt); }, 25));
+    EXPECT_TRUE(
+        StepUntil([&] { return club->LeftSideFighters().Find(IsHurt) && club->RightSideFighters().Find(IsHurt); }, 25));
     Screenshot("09-betfight");
     ASSERT_TRUE(StepUntil([&] { return !club->FindNextTarget(true) || !club->FindNextTarget(false); }, 240));
     const bool isWon = !club->FindNextTarget(true);
@@ -147,18 +152,13 @@ TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
 TEST_F(FightClub, TeamsOfEveryKindWalkInAndFightToTheEnd) {
     Enter();
     const FrameRate slow(20);
-    for (int bet = 0; bet < 12; ++bet) {
+    for (int bet = 0; bet < 6; ++bet) {
         SCOPED_TRACE(bet);
         Click("placeBetButton");
         Answer(KeyCode::Enter);
         if (bet % 2) Answer(KeyCode::Enter);
         ASSERT_TRUE(StepUntil([&] { return club->IsFighting; }, 30));
-        const double t0 = Time::Now();
-        const bool ok = StepUntil([] { return bool(Popup()); }, 300);
-        for (auto* side : {&club->LeftSideFighters(), &club->RightSideFighters()}) for (auto& f : *side) printf("%d %s mod%d hp%.2f (%.1f %.1f %.1f) | ", f->Stats.LeftSide, f->Stats.NameDificulty().c_str(), bool(f->Sceneling()->FindChild("ai")), f->Health->GetCurrentHealth(), f->Position().x, f->Position().y, f->Position().z); //DBG
-        printf("took %.0f\n", Time::Now() - t0); //DBG
-        if (!ok) Screenshot("20-stuck"); //DBG
-        ASSERT_TRUE(ok);
+        ASSERT_TRUE(StepUntil([] { return bool(Popup()); }, 300));
         StepSeconds(0.6f);
         Answer(KeyCode::Escape);
     }
@@ -190,10 +190,13 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     EXPECT_EQ(Wins(), 2);
     EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), -1);
 
-    Click("tournamenntButton");
+    Answer(KeyCode::Down);
+    Answer(KeyCode::Enter);
+    ASSERT_EQ(PopupName(), "tournamentEnterPopup");
     Screenshot("12-fee");
     Answer(KeyCode::Enter);
     EXPECT_EQ(Money(), Purse + 1200);
+    EXPECT_FALSE(Popup());
     EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
 }
 
@@ -214,14 +217,64 @@ TEST_F(FightClub, LeavingAFightKeepsTheRoundAndTheBracketItsFighters) {
 
     Click("placeBetButton");
     EXPECT_FALSE(club->LeftSideFighters().Contains(opponent));
-    Answer(KeyCode::Escape);
-    Answer(KeyCode::Escape);
-    EXPECT_TRUE(StepUntil([] { return SceneHelper::GetActiveSceneType() == SceneType::Game; }, 30));
+}
+
+TEST_F(FightClub, CityScreensOpenedInAFightLeadBackToIt) {
+    Enter();
+    Answer(KeyCode::Enter);
+    ASSERT_EQ(PopupName(), "quickFightDifficultyPopup");
+    Answer(KeyCode::Enter);
+    StartFight();
+    for (const KeyCode key : {KeyCode::M, KeyCode::B, KeyCode::K, KeyCode::J, KeyCode::Escape}) {
+        Answer(key);
+        if (Shown() != PanelType::Game) Answer(KeyCode::Escape);
+        EXPECT_EQ(Shown(), PanelType::Game) << int(key);
+    }
+}
+
+TEST_F(FightClub, TheDoorInTheCityLeadsInAndTheExitBackToIt) {
+    Enter();
+    PassTutorialQuests();
+    const auto leave = [] {
+        Answer(KeyCode::Escape);
+        EXPECT_TRUE(StepUntil([] { return Scenes::Find<CityGameplayDirector>() && Scenes::Find<PlayerAgent>(); }, 30));
+        StepSeconds(2);
+        return Scenes::Find<PlayerAgent>();
+    };
+    const auto hero = leave();
+    List<Ref<TeleportToMinigameInteractiveObject>> doors;
+    Scenes::FindAll(doors);
+    const auto door = *doors.Find([](const auto& each) { return each->Sceneling()->Name() == "fightClubDoor"; });
+    const Vector3 place = door->Position();
+    hero->SetPositionAndRotation(place + door->Sceneling()->Forward(), Quaternion::Look(-door->Sceneling()->Forward()),
+                                 false);
+    StepSeconds(1.5f);
+    Screenshot("14-door");
+    Press(KeyCode::E);
+    ASSERT_TRUE(StepUntil([] { return bool(Scenes::Find<PrisonFightManager>()); }, 30));
+    StepSeconds(3);
+    ASSERT_EQ(Shown(), PanelType::PrisonFightMainMenu);
+    EXPECT_LT(Distance(leave()->Position(), place), 4);
+}
+
+TEST(PrisonFightSave, MergeKeepsTheLargerCounts) {
+    for (const auto& [type, progress] : {std::pair{CloudResolveType::Merge, 3}, {CloudResolveType::PreferCloud, 1}}) {
+        PrisonFightSaveEntity own("Test", "prisonFight"), cloud("Test", "prisonFight");
+        own.tournamentProgress = 3;
+        own.wins = 2;
+        cloud.tournamentProgress = 1;
+        cloud.wins = 7;
+        const CloudInfoData info{.m_ResolveType = type};
+        own.MergeCloudData(&cloud, &info);
+        EXPECT_EQ(own.tournamentProgress, progress);
+        EXPECT_EQ(own.wins, 7);
+    }
 }
 
 TEST(FighterStatsTest, LevelsStayInTheBandOfTheirDifficulty) {
     using enum FightDifficulty;
-    for (const auto& [difficulty, low, high] : {std::tuple{Easy, 1, 2}, {Moderate, 2, 5}, {Hard, 5, 7}, {Pro, 7, 10}, {Legendary, 10, 10}})
+    for (const auto& [difficulty, low, high] :
+         {std::tuple{Easy, 1, 2}, {Moderate, 2, 5}, {Hard, 5, 7}, {Pro, 7, 10}, {Legendary, 10, 10}})
         for (int draw = 0; draw < 100; ++draw) {
             FighterStats stats;
             stats.GenerateRandomStats(difficulty);

@@ -117,7 +117,8 @@ void FighterFightAIModule::SetTarget(const Ref<engine::Sceneling>& opponent) {
 void FighterFightAIModule::OnTargetDie() {
     const auto fightManager = ServiceLocator::Get<PrisonFightManager>(false);
     const auto thisFighter = ComponentsRoot()->FindComponent<BaseFighter>();
-    const auto next = fightManager && thisFighter ? fightManager->FindNextTarget(!thisFighter->Stats.LeftSide) : nullptr;
+    const auto next =
+        fightManager && thisFighter ? fightManager->FindNextTarget(!thisFighter->Stats.LeftSide) : nullptr;
     if (next) humanOwner->PlayerAnimatorHandler()->GroundedState().RunCrossFixed(0.25f);
     SetTarget(next ? next->Sceneling() : nullptr);
 }

@@ -133,7 +133,9 @@ private:
 /// For the prison's fight club.
 class FighterMeleeAttack final : public MeleeAttack {
     ENGINE_TYPE(FighterMeleeAttack)
-    AttackRhythm::Durations ConfigureDifficulty() const override { return AttackRhythm::OfPrisonFighter(App::FightDifficulty(int(Get(Difficulty)))); }
+    AttackRhythm::Durations ConfigureDifficulty() const override {
+        return AttackRhythm::OfPrisonFighter(App::FightDifficulty(int(Get(Difficulty))));
+    }
 
     TreeVariable<float> Difficulty{float(App::FightDifficulty::Moderate)}; ///< a `FightDifficulty`
 };

@@ -17,7 +17,8 @@ public:
     void ClosePopup(const engine::Ref<engine::PanelAnimator>& popup, std::function<void()> closed) override;
 
 private:
-    engine::Ref<engine::PanelAnimator> quickFightDifficultyPopup, winMoneyPopup, lostPopup, tournamentEnterPopup, tournamentContinuePopup;
+    engine::Ref<engine::PanelAnimator> quickFightDifficultyPopup, winMoneyPopup, lostPopup, tournamentEnterPopup,
+        tournamentContinuePopup;
 };
 
 /// The offer to go on with a lost tournament for an advert.

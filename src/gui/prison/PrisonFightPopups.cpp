@@ -74,7 +74,9 @@ protected:
         inputs.OnClick(button, call);
         inputs.OnClick(action, call);
     }
-    static std::string TextWith(int textID, int number) { return engine::Format(LocalizationManager::GetLocalizedText(textID), number); }
+    static std::string TextWith(int textID, int number) {
+        return engine::Format(LocalizationManager::GetLocalizedText(textID), number);
+    }
 
     Ref<Button> closeButton;
     Ref<PrisonFightManager> fightManager;
@@ -86,13 +88,17 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
     void RegisterInputs() override {
         BasePopupView::RegisterInputs();
         const auto settings = SettingsManager::PrisonFightSettings();
-        Offer(easyButton, easyButtonText, easyButtonTextId, settings->QuickFight_EasyEnterFee, &PrisonFightManager::QuickFightEasy);
-        Offer(moderateButton, moderateButtonText, moderateButtonTextId, settings->QuickFight_ModerateEnterFee, &PrisonFightManager::QuickFightModerate);
-        Offer(hardButton, hardButtonText, hardButtonTextId, settings->QuickFight_HardEnterFee, &PrisonFightManager::QuickFightHard);
+        Offer(easyButton, easyButtonText, easyButtonTextId, settings->QuickFight_EasyEnterFee,
+              &PrisonFightManager::QuickFightEasy);
+        Offer(moderateButton, moderateButtonText, moderateButtonTextId, settings->QuickFight_ModerateEnterFee,
+              &PrisonFightManager::QuickFightModerate);
+        Offer(hardButton, hardButtonText, hardButtonTextId, settings->QuickFight_HardEnterFee,
+              &PrisonFightManager::QuickFightHard);
         Bind(closeButton, m_input->No, [this] { ClosePopup(false); });
         if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) easyButton->Select();
     }
-    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee, void (PrisonFightManager::*setUp)()) {
+    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee,
+               void (PrisonFightManager::*setUp)()) {
         caption->SetText(TextWith(textID, fee));
         inputs.OnClick(button, [this, fee, setUp] {
             if (!fightManager->TryPayFee(fee, false)) return;
@@ -174,7 +180,8 @@ class PrisonFightLostPopupView final : public PrisonFightMessagePopup {
         if (source == FightSource::Unknow) return messageText->SetText("Error Unknown fightSource");
         const int what = source == FightSource::Bet ? badBetTextId : lostFightTextId;
         const int cost = source == FightSource::Tournament ? tournamentLostTextId : moneyLostTextId;
-        messageText->SetText(LocalizationManager::GetLocalizedText(what) + "\n" + LocalizationManager::GetLocalizedText(cost));
+        messageText->SetText(LocalizationManager::GetLocalizedText(what) + "\n" +
+                             LocalizationManager::GetLocalizedText(cost));
     }
 
     Ref<Text> messageText;
@@ -184,7 +191,8 @@ class PrisonFightLostPopupView final : public PrisonFightMessagePopup {
 class PrisonFightTournamentContinuePopup final : public PrisonFightMessagePopup {
     ENGINE_TYPE(PrisonFightTournamentContinuePopup)
     void OnShown() override {
-        message->SetText(TextWith(messageTextId, PrisonFightManager::TournamentRounds - fightManager->LeaderboardLevel));
+        message->SetText(
+            TextWith(messageTextId, PrisonFightManager::TournamentRounds - fightManager->LeaderboardLevel));
     }
     PanelType NextPanel() const override { return PanelType::PrisonFightTournament; }
 

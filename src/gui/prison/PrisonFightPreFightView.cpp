@@ -20,7 +20,8 @@ class PrisonFightFighterSubView final : public engine::Component {
     ENGINE_TYPE(PrisonFightFighterSubView)
 public:
     void Init(const Ref<BaseFighter>& fighter) {
-        renderTexture = engine::NewAsset<engine::Texture>("fighter preview", engine::TextureInfo{.width = 128, .height = 256, .hasDepth = true});
+        renderTexture = engine::NewAsset<engine::Texture>(
+            "fighter preview", engine::TextureInfo{.width = 128, .height = 256, .hasDepth = true});
         renderCamera->SetTarget(renderTexture);
         fighterRenderImage->SetTexture(renderTexture);
         fighterNameText->SetText(fighter->Stats.NameDificulty());
@@ -71,8 +72,10 @@ private:
             frame->Sceneling()->SetActive(false);
             frame->Sceneling()->Destroy();
         }
-        for (const auto& fighter : fightManager->LeftSideFighters()) AddFrame(fighter, leftSubViewBlueprint, LeftFightersParent);
-        for (const auto& fighter : fightManager->RightSideFighters()) AddFrame(fighter, rightSubViewBlueprint, RightFightersParent);
+        for (const auto& fighter : fightManager->LeftSideFighters())
+            AddFrame(fighter, leftSubViewBlueprint, LeftFightersParent);
+        for (const auto& fighter : fightManager->RightSideFighters())
+            AddFrame(fighter, rightSubViewBlueprint, RightFightersParent);
         bettingTabs->Sceneling()->SetActive(IsBet());
         if (IsBet()) SelectBet(resume ? m_idxBet : 0);
         for (const auto& scrollbar : scrollbars) scrollbar->SetValue(1);
@@ -80,7 +83,8 @@ private:
     void OnHide(bool) override {
         for (const auto& frame : m_Frames) frame->TurnOffCamera();
     }
-    void AddFrame(const Ref<BaseFighter>& fighter, const engine::Held<engine::Blueprint>& blueprint, const Ref<engine::Sceneling>& parent) {
+    void AddFrame(const Ref<BaseFighter>& fighter, const engine::Held<engine::Blueprint>& blueprint,
+                  const Ref<engine::Sceneling>& parent) {
         m_Frames.Add(blueprint->Instantiate(parent)->FindComponent<PrisonFightFighterSubView>());
         m_Frames.Last()->Init(fighter);
     }
@@ -142,7 +146,8 @@ private:
         view->Panels()->CloseCurrentPanel(false);
         fightManager->StartFightEntrance();
         viewsManager->ShowView(PanelType::PrisonFightEntrance);
-        if (const auto hints = ServiceLocator::Get<HintsBarManager>()) hints->AddHint(TargetHintBar::Bottom, skipEntranceHint);
+        if (const auto hints = ServiceLocator::Get<HintsBarManager>())
+            hints->AddHint(TargetHintBar::Bottom, skipEntranceHint);
     }
 
     HintDefinition skipEntranceHint;

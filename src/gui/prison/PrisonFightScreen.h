@@ -14,6 +14,8 @@ class PrisonFightView : public BaseAnimatedView {
 public:
     PanelType GetViewType() const override { return Type; }
     bool IsGameplayView() const override { return true; }
+    /// Only the main menu has a selection; elsewhere the confirm action belongs to one button.
+    bool IgnoreEventSystem() const override { return Type != PanelType::PrisonFightMainMenu; }
     bool LockingCursor() const override { return false; }
     const engine::Ref<BasePanelManager>& Panels() const { return m_panelManager; }
 

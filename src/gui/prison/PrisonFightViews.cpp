@@ -22,8 +22,18 @@ public:
 private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
+        SetInteractable(true);
         Map(m_input->No, exitButton);
         SelectFirst(quickFightButton);
+    }
+    /// Under a popup, the selection must not press them.
+    void OnUnregisterInputs() override {
+        BaseView::OnUnregisterInputs();
+        SetInteractable(false);
+    }
+    void SetInteractable(bool isOn) {
+        for (const auto& button : {tournamenntButton, quickFightButton, placeBetButton, exitButton})
+            button->SetInteractable(isOn);
     }
 };
 
@@ -32,7 +42,8 @@ class PrisonFightMainMenuViewController final : public PrisonFightController<Pri
     void OnInitialize() override {
         PrisonFightController::OnInitialize();
         view->tournamenntButton->Clicked().Add(this, [this] {
-            fightManager->EnteredTournament() ? Open(PanelType::PrisonFightTournament) : Popups()->ShowTournamentEnterPopup();
+            fightManager->EnteredTournament() ? Open(PanelType::PrisonFightTournament)
+                                              : Popups()->ShowTournamentEnterPopup();
         });
         view->quickFightButton->Clicked().Add(this, [this] { Popups()->ShowQuickFightPopup(); });
         view->placeBetButton->Clicked().Add(this, [this] {
@@ -70,10 +81,12 @@ class PrisonFightEntranceViewController final : public PrisonFightController<Pri
     void OnInitialize() override {
         PrisonFightController::OnInitialize();
         view->skipButton->Clicked().Add(this, [this] { fightManager->SkipEntrance(); });
-        ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this, &PrisonFightEntranceViewController::OnEntranceDone);
+        ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this,
+                                         &PrisonFightEntranceViewController::OnEntranceDone);
     }
     void OnDeinitialize() override {
-        ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this, &PrisonFightEntranceViewController::OnEntranceDone);
+        ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this,
+                                           &PrisonFightEntranceViewController::OnEntranceDone);
     }
     void OnShow(bool) override { view->skipButton->Sceneling()->SetActive(true); }
     void OnEntranceDone(const engine::Payload&, const engine::Payload&) {
@@ -88,6 +101,7 @@ class PrisonFightAdContinueView final : public BaseAnimatedView {
     ENGINE_TYPE(PrisonFightAdContinueView)
 public:
     PanelType GetViewType() const override { return PanelType::PrisonFightAdContinue; }
+    bool IgnoreEventSystem() const override { return true; }
 
     BoolVar isAdAvailable{false};
     std::function<void()> CloseClicked, WatchAd;
@@ -112,7 +126,8 @@ private:
     Ref<engine::Text> textAdsUnavailable;
 };
 
-class PrisonFightAdContinueViewController final : public BaseController<PrisonFightAdContinueView, PrisonFightAdSkipContext> {
+class PrisonFightAdContinueViewController final
+    : public BaseController<PrisonFightAdContinueView, PrisonFightAdSkipContext> {
     ENGINE_TYPE(PrisonFightAdContinueViewController)
     void OnInitialize() override {
         BaseController::OnInitialize();
@@ -129,7 +144,9 @@ class PrisonFightAdContinueViewController final : public BaseController<PrisonFi
         };
     }
     void OnShow(bool) override { context = ServiceLocator::Get<PrisonFightAdSkipManager>(); }
-    void OnRefresh(bool) override { view->isAdAvailable.SetValue(AdsUtils::IsRewardedAdsEnabled() && context->IsAdAvailable()); }
+    void OnRefresh(bool) override {
+        view->isAdAvailable.SetValue(AdsUtils::IsRewardedAdsEnabled() && context->IsAdAvailable());
+    }
 
     Ref<PrisonFightManager> fightManager;
 };
@@ -138,7 +155,8 @@ class PrisonFightAdContinueViewController final : public BaseController<PrisonFi
 class PrisonFightPauseControl final : public engine::Component {
     ENGINE_TYPE(PrisonFightPauseControl)
     void OnFirstFrame() override {
-        m_Inputs.OnClick(ServiceLocator::GetInput()->Pause, [] { ServiceLocator::Get<PrisonFightManager>()->ShowPauseFightMenu(); });
+        m_Inputs.OnClick(ServiceLocator::GetInput()->Pause,
+                         [] { ServiceLocator::Get<PrisonFightManager>()->ShowPauseFightMenu(); });
     }
     void OnObjectDestroyed() override { m_Inputs.Clear(); }
 

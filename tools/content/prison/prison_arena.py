@@ -103,17 +103,36 @@ def gate():
 
 
 def crowd():
-    machine = {'states': [{'name': 'Cheer', 'motion': {'clip': 'Assets/clips/life.glb#cheer'}, 'transitions': [{'to': 'Cheer', 'exitTime': 0.9, 'canRepeat': True}]}]}
+    machine = {
+        'states': [
+            {
+                'name': 'Cheer',
+                'motion': {'clip': 'Assets/clips/life.glb#cheer'},
+                'transitions': [{'to': 'Cheer', 'exitTime': 0.9, 'canRepeat': True}],
+            }
+        ]
+    }
     controller = {'type': 'AnimatorController', 'layers': [{'name': 'Base Layer', 'machine': machine}]}
     animator = {'Animator': {'m_Controller': fx.write('prison/arena/spectator.json', '', controller)}}
     dice, people = random.Random(5), []
     for step, seat in itertools.product(range(3), range(8)):
-        body = {'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{dice.choice(LOOKS)}_far.glb#Body'}}}}
+        body = {
+            'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{dice.choice(LOOKS)}_far.glb#Body'}}}
+        }
         at = (MIDDLE + 2.3 * (seat - 3.5) + dice.uniform(-0.8, 0.8), 0.6 * (step + 1), 9 + 1.6 * step)
-        people.append(fx.node('spectator', animator, base='Assets/meshes/hero.glb', changes=body, at=at, rotation=(0, 180, 0)))
-    noise = {'AudioClips': [sound(f'crowd_{i}') for i in (1, 2, 3)], 'SourceA': '#crowdA/AudioSource', 'SourceB': '#crowdB/AudioSource'}
+        people.append(
+            fx.node('spectator', animator, base='Assets/meshes/hero.glb', changes=body, at=at, rotation=(0, 180, 0))
+        )
+    noise = {
+        'AudioClips': [sound(f'crowd_{i}') for i in (1, 2, 3)],
+        'SourceA': '#crowdA/AudioSource',
+        'SourceB': '#crowdB/AudioSource',
+    }
     sources = [fx.node(f'crowd{letter}', speaker()) for letter in 'AB']
-    return [fx.node('crowd', {'RandomizeCheerAnimations': {}}, people), fx.node('noise', {'RandomAudioBlender': noise}, sources)]
+    return [
+        fx.node('crowd', {'RandomizeCheerAnimations': {}}, people),
+        fx.node('noise', {'RandomAudioBlender': noise}, sources),
+    ]
 
 
 def announcer():
@@ -127,7 +146,10 @@ def announcer():
         'enemyEnteringClips': 'enemy_1 enemy_2',
         'npcEnteringClips': 'player_1 player_2 enemy_1 enemy_2',
     }
-    return fx.node('announcer', speaker() | {'Announcer': {key: [sound(name) for name in names.split()] for key, names in lists.items()}})
+    return fx.node(
+        'announcer',
+        speaker() | {'Announcer': {key: [sound(name) for name in names.split()] for key, names in lists.items()}},
+    )
 
 
 # ---- fighters
@@ -146,12 +168,18 @@ def fighter(look):
         'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{look}.glb#Body'}}},
         'reach': {'components': {'AttackZone': {'targetTags': ['Player', 'Enemy']}}},
     }
-    team = fx.motes(0.15, 'white', size=0.12, shape='Disc', seconds=0.5, rate=30, name='team', at=(0, 2.1, 0), active=False)
+    team = fx.motes(
+        0.15, 'white', size=0.12, shape='Disc', seconds=0.5, rate=30, name='team', at=(0, 2.1, 0), active=False
+    )
     modules = None
     if look in MODULE_DRIVEN:
         components |= {'BehaviourTreeOwner': None, 'CharacterControl': {}, 'NavAgent': {'m_AngularSpeed': 360}}
-        modules = fx.node('ai', {'NavmeshWalker': {}, 'BlockRotationManager': {}, 'FighterFightAIModule': {'m_IsEnabled': False}})
-    root = fx.effect(team, modules, components=components, base='Assets/templates/person.blueprint.json', changes=changes)
+        modules = fx.node(
+            'ai', {'NavmeshWalker': {}, 'BlockRotationManager': {}, 'FighterFightAIModule': {'m_IsEnabled': False}}
+        )
+    root = fx.effect(
+        team, modules, components=components, base='Assets/templates/person.blueprint.json', changes=changes
+    )
     return fx.save(f'prison/arena/fighter_{look}', '', root)
 
 
@@ -160,13 +188,20 @@ def write_entrances():
     leave = [{'to': 'Grounded', 'when': ['FightClubEntranceID < 1']}, {'to': 'Grounded', 'exitTime': 0.95}]
     numbered = list(enumerate(ENTRANCES, 1))
     states = [
-        {'name': f'FightClubEntrance{n}', 'motion': {'clip': f'Assets/clips/{clip}'}, 'transitions': leave, 'behaviours': [{'type': 'FightEntranceBehavior'}]}
+        {
+            'name': f'FightClubEntrance{n}',
+            'motion': {'clip': f'Assets/clips/{clip}'},
+            'transitions': leave,
+            'behaviours': [{'type': 'FightEntranceBehavior'}],
+        }
         for n, clip in numbered
     ]
     enter = [{'to': f'FightClubEntrance{n}', 'when': [f'FightClubEntranceID == {n}']} for n, _ in numbered]
     fragment = {
         'parameters': [{'name': 'FightClubEntranceCount', 'value': len(ENTRANCES) + 1}],
-        'layers': [{'name': 'Base Layer', 'machine': {'states': [{'name': 'Grounded', 'transitions': enter}, *states]}}],
+        'layers': [
+            {'name': 'Base Layer', 'machine': {'states': [{'name': 'Grounded', 'transitions': enter}, *states]}}
+        ],
     }
     fx.write('animators/human.json.d/prison.json', '', fragment)
 
@@ -180,15 +215,40 @@ def side_of_ring(side, hand):
     layers = []
     for slot, z in enumerate(SLOTS):
         layers.append(fx.node(f'start{side}{slot}', at=(gate_x + hand * 5.5, 0, z), rotation=facing))
-        layers.append(trigger(f'stand{side}{slot}', (0.2, 1, 0.2), (MIDDLE + hand * 4.6, 0, z), {'EntranceTargetPoint': {}}, rotation=facing))
-    shots = {'walk': [(gate_x + hand * 2, 1.5, -3.6), (gate_x + hand * 0.6, 1.7, -3.2)], 'ring': [(MIDDLE + hand * 0.6, 1.5, -2), (MIDDLE + hand * 0.8, 1.4, 1.5)]}
+        layers.append(
+            trigger(
+                f'stand{side}{slot}',
+                (0.2, 1, 0.2),
+                (MIDDLE + hand * 4.6, 0, z),
+                {'EntranceTargetPoint': {}},
+                rotation=facing,
+            )
+        )
+    shots = {
+        'walk': [(gate_x + hand * 2, 1.5, -3.6), (gate_x + hand * 0.6, 1.7, -3.2)],
+        'ring': [(MIDDLE + hand * 0.6, 1.5, -2), (MIDDLE + hand * 0.8, 1.4, 1.5)],
+    }
     for shot, (start, end) in shots.items():
         name = f'{shot}{side}'
-        camera = {'PlayOnEnable': False, 'Duration': 12, 'dynamicZooming': True, 'minFov': 40, 'pointA': f'#{name}A', 'pointB': f'#{name}B', 'animationCurve': [[0, 0], [1, 1]]}
-        layers.append(fx.node(name, {'CameraSimpleLerp': camera}, fx.node(f'{name}A', at=start), fx.node(f'{name}B', at=end)))
+        camera = {
+            'PlayOnEnable': False,
+            'Duration': 12,
+            'dynamicZooming': True,
+            'minFov': 40,
+            'pointA': f'#{name}A',
+            'pointB': f'#{name}B',
+            'animationCurve': [[0, 0], [1, 1]],
+        }
+        layers.append(
+            fx.node(name, {'CameraSimpleLerp': camera}, fx.node(f'{name}A', at=start), fx.node(f'{name}B', at=end))
+        )
     switch = {'TargetInitiatorTags': ['Player', 'Enemy'], 'NextCamera': f'#ring{side}/CameraSimpleLerp'}
-    layers.append(trigger(f'switch{side}', (0.2, 2, GATE), (gate_x, 0, 0), {'CameraSwitchTrigger': switch}, active=False))
-    door = {'SlidingDoor': {'openSound': sound('gate_opens'), 'closeSound': sound('gate_closes'), 'm_Travel': [0, -1.3, 0]}}
+    layers.append(
+        trigger(f'switch{side}', (0.2, 2, GATE), (gate_x, 0, 0), {'CameraSwitchTrigger': switch}, active=False)
+    )
+    door = {
+        'SlidingDoor': {'openSound': sound('gate_opens'), 'closeSound': sound('gate_closes'), 'm_Travel': [0, -1.3, 0]}
+    }
     layers.append(fx.node(f'gate{side}', door | speaker(), base=mesh('Gate'), at=(gate_x, 0, 0)))
     slots = range(len(SLOTS))
     return layers, {
@@ -200,7 +260,9 @@ def side_of_ring(side, hand):
 
 
 def menu_camera():
-    points = [fx.node('vantage', at=(MIDDLE, 2.6, -5.2))] + [fx.node(f'vantage{side}', at=(MIDDLE + hand * 2, 2.4, -5.2)) for side, (hand, _) in SIDES.items()]
+    points = [fx.node('vantage', at=(MIDDLE, 2.6, -5.2))] + [
+        fx.node(f'vantage{side}', at=(MIDDLE + hand * 2, 2.4, -5.2)) for side, (hand, _) in SIDES.items()
+    ]
     camera = {
         'PlayOnEnable': False,
         'Loop': True,
@@ -238,11 +300,27 @@ def write_scene(solids, fighters):
         'TeleportTriggers': '#bounds',
         'm_DoubleRewardAdInGameID': 'Ad.DoubleReward',
     }
-    layers = [fx.node('refused', speaker(sound('fail_1'))), fx.node('paid', speaker('Assets/sounds/coin.ogg')), announcer(), bounds(), *menu_camera(), *crowd()]
+    layers = [
+        fx.node('refused', speaker(sound('fail_1'))),
+        fx.node('paid', speaker('Assets/sounds/coin.ogg')),
+        announcer(),
+        bounds(),
+        *menu_camera(),
+        *crowd(),
+    ]
     for (side, (hand, _)), template in zip(SIDES.items(), fighters):
         objects, fields = side_of_ring(side, hand)
         manager |= fields
-        layers += [*objects, fx.node(f'sparring{side}', base=template, at=(MIDDLE + hand * 2, 0, 0), rotation=(0, -90 * hand, 0), active=False)]
+        layers += [
+            *objects,
+            fx.node(
+                f'sparring{side}',
+                base=template,
+                at=(MIDDLE + hand * 2, 0, 0),
+                rotation=(0, -90 * hand, 0),
+                active=False,
+            ),
+        ]
     layers.append(fx.node('arrival', {'PlayerAgentSpawnPoint': {'m_Type': 'Main'}}, at=(MIDDLE - 14, 0, 0)))
     managers = {'PrisonFightManager': manager, 'PrisonFightAdSkipManager': {}, 'PrisonFightUITransitionsManager': {}}
     club = fx.save('prison/arena/Club', '', fx.effect(*layers, components=managers))
@@ -252,7 +330,10 @@ def write_scene(solids, fighters):
         'VehicleSpawner AIPursuitPoliceSpawner AITankSpawner AIMechSpawner ShipSpawner BossManager FarmingAnimalsSpawner '
         'QuestManager TutorialManager StartUpCheckerService'
     )
-    director = dict.fromkeys(city_only.split()) | {'GameplayDirector': {}, 'MiniGamePlayerSpawner': {'spawnOnInit': True}}
+    director = dict.fromkeys(city_only.split()) | {
+        'GameplayDirector': {},
+        'MiniGamePlayerSpawner': {'spawnOnInit': True},
+    }
     scene = {
         'base': 'Assets/frame/GameScene.blueprint.json',
         'components': {'CityGameScene': None, 'MiniGameScene': {}},
@@ -261,8 +342,8 @@ def write_scene(solids, fighters):
     }
     ways = {'m_Center': [MIDDLE, 1, 0], 'm_Size': [YARD[0], 6, WIDTH + 1], 'm_Layers': ['Default', 'Ground']}
     objects = {
-        'scene': scene,
         'input': {'base': 'Assets/input/Input.blueprint.json'},
+        'scene': scene,
         'sun': {'base': 'Assets/city/Sky.blueprint.json', 'rotation': [50, 25, 0]},
         'yard': fx.effect(solids, base=mesh('Yard'), at=(MIDDLE, 0, 0)),
         'ways': {'components': {'NavSurface': ways}},
@@ -272,10 +353,16 @@ def write_scene(solids, fighters):
 
 def write_settings(scene, fighters):
     fights = {
-        f'{grade}DifficultyFights': [{'id': f'Fight.{grade.title()}{i}', 'fightedEnemies': team.split()} for i, team in enumerate(teams, 1)]
+        f'{grade}DifficultyFights': [
+            {'id': f'Fight.{grade.title()}{i}', 'fightedEnemies': team.split()} for i, team in enumerate(teams, 1)
+        ]
         for grade, teams in TEAMS.items()
     }
-    fx.write('Settings/PrisonFightSettings.asset', 'The teams of each difficulty.', {'type': 'PrisonFightSettings', 'enemiesBlueprintRefs': fighters, **fights})
+    fx.write(
+        'Settings/PrisonFightSettings.asset',
+        'The teams of each difficulty.',
+        {'type': 'PrisonFightSettings', 'enemiesBlueprintRefs': fighters, **fights},
+    )
     enemy = {'id': 'Prison.Fighter', 'blueprint': fighters[0], 'sex': 'Male', 'type': 'Civil', 'temperament': 'Brave'}
     fx.write('Settings/EnemySettings.asset.d/prison.json', '', {'items': [enemy]})
     record = {
@@ -295,12 +382,20 @@ def write_door():
     site = sites.SITES['prison']
     teleport = {
         'm_SceneID': SCENE_ID,
+        'titleID': TITLE,
         'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
         'm_EffectDistance': 60,
     }
-    components = {'TeleportToMinigameInteractiveObject': teleport, 'MapIcon': {'m_icon': 'Assets/map/icons/Prison.asset'}}
+    components = {
+        'TeleportToMinigameInteractiveObject': teleport,
+        'MapIcon': {'m_icon': 'Assets/map/icons/Prison.asset'},
+    }
     door = fx.children(fx.node('fightClubDoor', components, at=site.door, rotation=(0, site.yaw, 0)))
-    fx.write('scenes/SmallCity (Simple).scene.json.d/prison.json', '', {'objects': {'scene': {'changes': {'director': {'children': door}}}}})
+    fx.write(
+        'scenes/SmallCity (Simple).scene.json.d/prison.json',
+        '',
+        {'objects': {'scene': {'changes': {'director': {'children': door}}}}},
+    )
 
 
 def main(out):

@@ -3,7 +3,21 @@ import fx
 from gui.widgets import *
 
 OUTPUT = 'prison/screens'
-TITLE, TOURNAMENT, QUICK_FIGHT, PLACE_BET, EXIT, FIGHT, BACK, SKIP, TAKE_ADVERT, SECOND_CHANCE, GIVE_UP, OK, RULES = range(83000, 83013)
+(
+    TITLE,
+    TOURNAMENT,
+    QUICK_FIGHT,
+    PLACE_BET,
+    EXIT,
+    FIGHT,
+    BACK,
+    SKIP,
+    TAKE_ADVERT,
+    SECOND_CHANCE,
+    GIVE_UP,
+    OK,
+    RULES,
+) = range(83000, 83013)
 NO_ADVERT, TAKE = 4159, 4165
 CITY_ITEMS = ('miniMap', 'crimeMeterSnippet')  # of the HUD
 STAKES = (100, 500, 1000)
@@ -18,7 +32,10 @@ def centred(rect, text='', size=24, **more):
 def keyed(key, rect, text, action, primary=False):
     """A button that shows the key which also presses it."""
     made = button(rect, text, primary, 22, children={f'{key}Key': key_cap(action, (70, 2), 'left')})
-    made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-84, -15], 'm_AnchoredPosition': [28, 1.5]}
+    made['changes']['label']['components']['RectTransform'] = {
+        'm_SizeDelta': [-84, -15],
+        'm_AnchoredPosition': [28, 1.5],
+    }
     return made
 
 
@@ -54,7 +71,10 @@ def main_menu():
     column = {
         'title': centred(place((300, 60), (0, 215)), TITLE, 38, bold=True),
         'rank': card(place((300, 80), (0, 135)), rank, CARD, FightingRankSnippet=snippet),
-        **{key: button(place((300, 68), (0, 40 - 78 * i)), text, i == 0) for i, (key, text) in enumerate(entries.items())},
+        **{
+            key: button(place((300, 68), (0, 40 - 78 * i)), text, i == 0)
+            for i, (key, text) in enumerate(entries.items())
+        },
         'exitButton': keyed('exit', place((300, 68), (0, -214)), EXIT, 'No'),
     }
     children = {'column': card(place((350, 540), (200, 0), 'left'), column)}
@@ -63,7 +83,13 @@ def main_menu():
 
 def fighter_frame(side, color):
     hand = -1 if side == 'Left' else 1
-    lens = {'m_FieldOfView': 22, 'm_Far': 12, 'm_Background': 'Color', 'm_BackgroundColor': fx.darker(color, 0.45), 'm_HasShadows': False}
+    lens = {
+        'm_FieldOfView': 22,
+        'm_Far': 12,
+        'm_Background': 'Color',
+        'm_BackgroundColor': fx.darker(color, 0.45),
+        'm_HasShadows': False,
+    }
     children = {
         'picture': node(place((76, 152), (hand * 190, 0)), RawImage={}),
         'name': label(place((360, 30), (-hand * 42, 62)), size=23, bold=True),
@@ -80,7 +106,9 @@ def fighter_frame(side, color):
         'fighterStatsText': '#stats/Text',
         'renderCamera': '#camera/Camera',
     }
-    root = card(place((480, 164)), children, color, PrisonFightFighterSubView=frame, LayoutElement={'m_Preferred': [480, 164]})
+    root = card(
+        place((480, 164)), children, color, PrisonFightFighterSubView=frame, LayoutElement={'m_Preferred': [480, 164]}
+    )
     return fx.save(f'prison/screens/{side}Fighter', '', root)
 
 
@@ -89,9 +117,17 @@ def pre_fight():
     backing = {f'backing{x}': card(place((500, 68), (x, 0)), color=CARD) for x in (-339, 321)}
     tabs = {}
     for i, amount in enumerate(amounts):
-        stake = {'on': {'Clicked': [{'call': '#/PrisonFightPreFightViewController.SetBettedAmount', 'argument': amount}]}}
+        stake = {
+            'on': {'Clicked': [{'call': '#/PrisonFightPreFightViewController.SetBettedAmount', 'argument': amount}]}
+        }
         x = (-339 if amount < 0 else 321) + 164 * (i % len(STAKES) - 1)
-        tabs[f'bet{i}'] = button(place((156, 56), (x, 0)), f'₡{abs(amount)}', size=22, Button=stake, Image={'m_Color': BLUE if amount < 0 else RED})
+        tabs[f'bet{i}'] = button(
+            place((156, 56), (x, 0)),
+            f'₡{abs(amount)}',
+            size=22,
+            Button=stake,
+            Image={'m_Color': BLUE if amount < 0 else RED},
+        )
     tab_list = {
         'NonActiveTabSprite': sprite('ui/Ring'),
         'ActiveTabSprite': sprite('ui/Button'),
@@ -132,7 +168,13 @@ def pairing_template():
     for letter, y in ('A', 13), ('B', -13):
         children[f'name{letter}'] = label(place((190, 26), (0, y)), size=19)
         children[f'cross{letter}'] = image(place((200, 3), (0, y)), None, [0.92, 0.33, 0.28, 1], keep_aspect=False)
-    item = {'Fighter1Name': '#nameA/Text', 'Fighter2Name': '#nameB/Text', 'GlowingEffect': '#glow', 'CrossA': '#crossA', 'CrossB': '#crossB'}
+    item = {
+        'Fighter1Name': '#nameA/Text',
+        'Fighter2Name': '#nameB/Text',
+        'GlowingEffect': '#glow',
+        'CrossA': '#crossA',
+        'CrossB': '#crossB',
+    }
     fx.save('prison/screens/Pairing', '', node(place((220, 58)), children, BaseLeaderboardItem=item))
     return 'prison/screens/Pairing'
 
@@ -149,9 +191,13 @@ def tournament():
                     items[f'{key}{level}_{i}'] = image(place(size, at), None, QUIET, keep_aspect=False)
             if level < 3:
                 items[f'onward{level}_{i}'] = image(place((30, 2), (125, y)), None, QUIET, keep_aspect=False)
-        columns[f'round{level}'] = node(place((220, 8 * ROW), (280 * (level - 1.5), 0)), items, LeaderboardColumn={}, PanelAnimator={})
+        columns[f'round{level}'] = node(
+            place((220, 8 * ROW), (280 * (level - 1.5), 0)), items, LeaderboardColumn={}, PanelAnimator={}
+        )
     children = {
-        'bracket': card(place((1120, 8 * ROW + 24), (0, 8)), columns, [0.09, 0.1, 0.14, 0.92], TournamentLeaderboard={}),
+        'bracket': card(
+            place((1120, 8 * ROW + 24), (0, 8)), columns, [0.09, 0.1, 0.14, 0.92], TournamentLeaderboard={}
+        ),
         'title': centred(place((400, 56), (340, 240)), TOURNAMENT, 38, bold=True),
         **footer('exitButton', 'startButton'),
     }
@@ -199,13 +245,19 @@ def difficulty_popup():
 
 
 def fee_popup():
-    children = {'message': message(RULES), 'closeButton': answer('close', BACK, 'No', -175), 'enterButton': answer('enter', '', 'Yes', 175)}
+    children = {
+        'message': message(RULES),
+        'closeButton': answer('close', BACK, 'No', -175),
+        'enterButton': answer('enter', '', 'Yes', 175),
+    }
     fields = buttons('enterButton') | {'enterButtonText': '#enterButton#label/Text'}
     return popup('PrisonFightTournamentFeePopup', TOURNAMENT, children, fields)
 
 
 def message_popup(view, title, field):
-    return popup(view, title, {'message': message(), 'closeButton': answer('close', OK, 'Yes', 0)}, {field: '#message/Text'})
+    return popup(
+        view, title, {'message': message(), 'closeButton': answer('close', OK, 'Yes', 0)}, {field: '#message/Text'}
+    )
 
 
 def win_popup():
@@ -222,16 +274,29 @@ def win_popup():
         'adsControl': '#offer',
     }
     reward = node(place(), panel((780, 400), '', children), DoubledRewardView=fields, DoubledRewardViewController={})
-    host = {'doubledRewardView': '#reward/DoubledRewardView', 'doubledRewardViewController': '#reward/DoubledRewardViewController'}
+    host = {
+        'doubledRewardView': '#reward/DoubledRewardView',
+        'doubledRewardViewController': '#reward/DoubledRewardViewController',
+    }
     return screen({'reward': reward}, VEIL, PanelAnimator={}, PrisonFightWinPlayerPopupView=host)
 
 
 def saved(parts):
-    return {name: {'base': fx.save(f'prison/screens/{name[0].upper()}{name[1:]}', '', root)} for name, root in parts.items()}
+    return {
+        name: {'base': fx.save(f'prison/screens/{name[0].upper()}{name[1:]}', '', root)} for name, root in parts.items()
+    }
 
 
 def main():
-    screens = saved({'mainMenu': main_menu(), 'preFight': pre_fight(), 'tournament': tournament(), 'entrance': entrance(), 'adContinue': ad_continue()})
+    screens = saved(
+        {
+            'mainMenu': main_menu(),
+            'preFight': pre_fight(),
+            'tournament': tournament(),
+            'entrance': entrance(),
+            'adContinue': ad_continue(),
+        }
+    )
     popups = saved(
         {
             'quickFightDifficultyPopup': difficulty_popup(),
@@ -242,7 +307,9 @@ def main():
         }
     )
     club = {f'club{name[0].upper()}{name[1:]}': each for name, each in screens.items()}
-    club['clubPopups'] = node(place(), popups, PrisonFightPopupManager={name: f'#{name}/PanelAnimator' for name in popups})
+    club['clubPopups'] = node(
+        place(), popups, PrisonFightPopupManager={name: f'#{name}/PanelAnimator' for name in popups}
+    )
     root = {
         'base': template('frame/GameGUI'),
         'components': {

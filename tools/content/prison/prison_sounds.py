@@ -32,7 +32,9 @@ def call(rng, vowels, rise):
         pitch = 165 * rise ** (i / len(vowels))
         seconds = 0.55 if i == len(vowels) - 1 else 0.18
         loudness = [(0, 0.05), (0.2, 1), (0.75, 0.9), (1, 0)]
-        said = voice(rng, seconds, [(0, pitch), (1, pitch * rise**0.3)], [(0, vowel), (1, vowel)], loudness, 0.95, 0.3)
+        said = voice(
+            rng, seconds, [(0, pitch), (1, pitch * rise**0.3)], [(0, vowel), (1, vowel)], loudness, 0.95, 0.3
+        )
         mix(out, said / np.abs(said).max(), 0.2 * i)
     return room(out, rng, 0.5, 0.3)
 
@@ -43,7 +45,9 @@ def crowd(rng):
     for _ in range(36):
         pitch, vowel = rng.uniform(130, 260), rng.choice(['a', 'e', 'o'])
         loudness = [(0, 0), (0.3, 1), (1, 0)]
-        cry = voice(rng, rng.uniform(0.5, 1.1), [(0, pitch), (1, pitch * 1.2)], [(0, 'e'), (1, vowel)], loudness, 1, 0.3)
+        cry = voice(
+            rng, rng.uniform(0.5, 1.1), [(0, pitch), (1, pitch * 1.2)], [(0, 'e'), (1, vowel)], loudness, 1, 0.3
+        )
         mix(out, cry / np.abs(cry).max(), rng.uniform(0, 8), rng.uniform(0.08, 0.2))
     return out
 
@@ -57,7 +61,9 @@ def gong(rng):
 
 def gate(rng, low):
     t = times(0.7)
-    return noise(len(t), rng, low, 2600, -2) * (1 + 0.6 * np.sin(2 * np.pi * 26 * t)) * fall(t, 1.2, 0.05) * (1 - t / 0.7)
+    return (
+        noise(len(t), rng, low, 2600, -2) * (1 + 0.6 * np.sin(2 * np.pi * 26 * t)) * fall(t, 1.2, 0.05) * (1 - t / 0.7)
+    )
 
 
 def main(out):

@@ -64,7 +64,8 @@ void RagdollEventsAnnouncer::Comment() {
 
 void FighterParticles::EnableParticles() {
     if (!fighter) fighter = FindComponent<BaseFighter>();
-    Particles->m_Color = Particles->m_OtherColor = fighter->Stats.LeftSide ? engine::Color{0, 0, 1, 1} : engine::Color{1, 0, 0, 1};
+    Particles->m_Color = Particles->m_OtherColor =
+        fighter->Stats.LeftSide ? engine::Color{0, 0, 1, 1} : engine::Color{1, 0, 0, 1};
     Particles->Sceneling()->SetActive(true);
 }
 
@@ -102,7 +103,9 @@ class RandomAudioBlender final : public engine::Component {
         others.Remove(avoided);
         source->SetClip(others.IsEmpty() ? avoided : others[Random::Range(0, others.Count())]);
     }
-    void ResetTimer() { startBlendTimer.Run(PlayedSource()->Clip()->Length() - PlayedSource()->PlayPosition() - BlendTime); }
+    void ResetTimer() {
+        startBlendTimer.Run(PlayedSource()->Clip()->Length() - PlayedSource()->PlayPosition() - BlendTime);
+    }
 
     engine::List<Held<AudioClip>> AudioClips;
     Ref<AudioSource> SourceA, SourceB;

@@ -40,7 +40,8 @@ private:
 
     engine::Ref<engine::AudioSource> source;
     Clips fightCountingClips; ///< the call to get ready, then the call to fight
-    Clips successClips, failClips, endFightSuccessClips, endFightFailClips, playerEnteringClips, enemyEnteringClips, npcEnteringClips;
+    Clips successClips, failClips, endFightSuccessClips, endFightFailClips, playerEnteringClips, enemyEnteringClips,
+        npcEnteringClips;
     float DelayBetweenAnnounces = 10; ///< seconds between two comments, at least
     int lastFailClipID = -1, lastSuccessClipID = -1, lasteEnteringRingClipID = -1;
     double lastSuccesFailTime = 0; ///< game time

@@ -60,7 +60,8 @@ void PrisonMainMenuCamera::UpdateAnimation(float deltaTime) {
     if (!isPlaying || !camera) return;
     ChooseVantagePoint();
     const float away = Distance(fightersCentroid->Position(), targetPoint->Position());
-    const Vector3 desired = Lerp(targetPoint->Position(), centerPoint->Position(), Clamp01(away / std::max(distanceZoomLerp, 0.01f)));
+    const Vector3 desired =
+        Lerp(targetPoint->Position(), centerPoint->Position(), Clamp01(away / std::max(distanceZoomLerp, 0.01f)));
     cameraPoint->SetPosition(Lerp(desired, cameraPoint->Position(), Clamp01(deltaTime * moveSpeed)));
     camera->Sceneling()->SetPosition(cameraPoint->Position());
 }

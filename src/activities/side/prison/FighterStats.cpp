@@ -14,8 +14,10 @@ struct FighterStatRow {
 constexpr FighterStatRow FighterStatRows[] = {
     {&FighterStats::DAMAGE_LEVEL, FighterStats::MAX_DAMAGE, FighterStats::LOCALIZATION_ID_DAMAGE},
     {&FighterStats::SPEED_LEVEL, FighterStats::MAX_SPEED, FighterStats::LOCALIZATION_ID_SPEED},
-    {&FighterStats::SPECIAL_ATTACKS_LEVEL, FighterStats::MAX_SPECIAL_ATTACKS, FighterStats::LOCALIZATION_ID_SPECIAL_ATTACKS},
-    {&FighterStats::FIGHTING_SPEED_LEVEL, FighterStats::MAX_FIGHTING_SPEED, FighterStats::LOCALIZATION_ID_FIGHTING_SPEED},
+    {&FighterStats::SPECIAL_ATTACKS_LEVEL, FighterStats::MAX_SPECIAL_ATTACKS,
+     FighterStats::LOCALIZATION_ID_SPECIAL_ATTACKS},
+    {&FighterStats::FIGHTING_SPEED_LEVEL, FighterStats::MAX_FIGHTING_SPEED,
+     FighterStats::LOCALIZATION_ID_FIGHTING_SPEED},
     {&FighterStats::HEALTH_LEVEL, FighterStats::MAX_HEALTH, FighterStats::LOCALIZATION_ID_HEALTH}};
 
 }
@@ -44,7 +46,8 @@ std::string FighterStats::GetDifficultyText() const {
 std::string FighterStats::ToString() const {
     std::string lines;
     for (const auto& row : FighterStatRows)
-        lines += engine::Format(LocalizationManager::GetLocalizedText(row.textID), this->*row.level, row.maximum) + "\n";
+        lines +=
+            engine::Format(LocalizationManager::GetLocalizedText(row.textID), this->*row.level, row.maximum) + "\n";
     return lines;
 }
 

@@ -5,7 +5,8 @@ namespace App {
 
 /// Name, side and stat levels of one fighter of the prison's club.
 struct FighterStats {
-    static constexpr int MAX_DAMAGE = 7, MAX_SPEED = 5, MAX_SPECIAL_ATTACKS = 10, MAX_FIGHTING_SPEED = 5, MAX_HEALTH = 7;
+    static constexpr int MAX_DAMAGE = 7, MAX_SPEED = 5, MAX_SPECIAL_ATTACKS = 10, MAX_FIGHTING_SPEED = 5,
+                         MAX_HEALTH = 7;
     static constexpr float MULTIPLIER_DAMAGE = 0.06f, MULTIPLIER_SPEED = 0.6f, MULTIPLIER_FIGHTING_SPEED = 0.4f,
                            MULTIPLIER_HEALTH = 20;
     static constexpr int LOCALIZATION_ID_DAMAGE = 19217, LOCALIZATION_ID_SPEED = 19218,

@@ -45,7 +45,8 @@ void BaseFighter::Prepare(FightDifficulty fighterDifficulty) {
     FinishPreparing(false);
 }
 
-void BaseFighter::Prepare(bool leftSide, const Point& initPosition, const StandPoint& targetPosition, FightDifficulty fighterDifficulty) {
+void BaseFighter::Prepare(bool leftSide, const Point& initPosition, const StandPoint& targetPosition,
+                          FightDifficulty fighterDifficulty) {
     Stats.LeftSide = leftSide;
     InitSpawnPoint = initPosition;
     TargetStandPosition = targetPosition;
@@ -67,7 +68,9 @@ void BaseFighter::FinishPreparing(bool keepsStats) {
     OnPrepared(keepsStats);
 }
 
-void BaseFighter::MoveToRing(bool instant) { EnterRingController->MoveToRing(TargetStandPosition, Stats.LeftSide, instant); }
+void BaseFighter::MoveToRing(bool instant) {
+    EnterRingController->MoveToRing(TargetStandPosition, Stats.LeftSide, instant);
+}
 
 void BaseFighter::ResetFighter() {
     if (Health->Dead()) Health->ResetStates();

@@ -29,7 +29,8 @@ public:
 
     virtual void Initialize();
     void Prepare(FightDifficulty fighterDifficulty);
-    void Prepare(bool leftSide, const Point& initPosition, const StandPoint& targetPosition, FightDifficulty fighterDifficulty);
+    void Prepare(bool leftSide, const Point& initPosition, const StandPoint& targetPosition,
+                 FightDifficulty fighterDifficulty);
     void Prepare(const Point& initPosition, const StandPoint& targetPosition, const FighterStats& stats);
     virtual void SetAggression(const engine::Ref<BaseFighter>&) {}
     virtual void ResetAggression() {}
@@ -37,7 +38,8 @@ public:
     virtual void ResetFighter();
     virtual void SetUpTags() {}
 
-    engine::Event<engine::Ref<BaseFighter>, engine::Ref<engine::Sceneling>> OnDie; ///< with the killer; first death only
+    engine::Event<engine::Ref<BaseFighter>, engine::Ref<engine::Sceneling>>
+        OnDie; ///< with the killer; first death only
     engine::Ref<App::Agent> Agent;
     FighterStats Stats;
     engine::Ref<EnterRingAnimationController> EnterRingController; ///< the menu fighters have none

@@ -66,7 +66,8 @@ void PrisonFightManager::OnInitialize() {
     popupManager = engine::Scenes::Find<PrisonFightPopupManager>(true);
     if (const auto music = engine::Scenes::Find<MusicPlayer>()) music->Stop();
     LoadRandomNames();
-    ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::BackToMenu, this, &PrisonFightManager::BackToMenuCallback);
+    ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::BackToMenu, this,
+                                     &PrisonFightManager::BackToMenuCallback);
     ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &PrisonFightManager::OnPlayerRespawned);
     initMinFOV_ringCamera = LeftSideEntranceCameras[RingCamera]->minFov;
     initDistanceMultiplier_ringCamera = LeftSideEntranceCameras[RingCamera]->dynamicZoomingDistanceMultiplier;
@@ -100,11 +101,14 @@ void PrisonFightManager::OnDeinitialize() {
     }
     for (const Fighter& fighter : std::exchange(menuFighters, {}))
         if (fighter) fighter->Agent->Deinitialize();
-    ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::BackToMenu, this, &PrisonFightManager::BackToMenuCallback);
+    ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::BackToMenu, this,
+                                       &PrisonFightManager::BackToMenuCallback);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::Respawned, this, &PrisonFightManager::OnPlayerRespawned);
 }
 
-void PrisonFightManager::OpenPanel(PanelType type) { engine::Scenes::Find<BasePanelManager>(true)->OpenPanel(type, true); }
+void PrisonFightManager::OpenPanel(PanelType type) {
+    engine::Scenes::Find<BasePanelManager>(true)->OpenPanel(type, true);
+}
 
 void PrisonFightManager::ShowLostPopup() { popupManager->ShowLostPopup(); }
 
@@ -183,16 +187,20 @@ void PrisonFightManager::DeactivateFighters(const Fighters& fighters) {
         // The bracket keeps its fighters: another fight would give them a new name and side.
         for (PooledFighter& pooled : fightersPool)
             if (pooled.agent == fighter->Agent && !IsInBracket(fighter)) pooled.isTaken = false;
-        fighter->Sceneling()->SetPosition({float(Random::Range(-1000, 1000)), EnterRingAnimationController::ParkingHeight, float(Random::Range(-1000, 1000))});
+        fighter->Sceneling()->SetPosition({float(Random::Range(-1000, 1000)),
+                                           EnterRingAnimationController::ParkingHeight,
+                                           float(Random::Range(-1000, 1000))});
         if (!fighter->Agent->IsSpawned()) fighter->Sceneling()->SetActive(false); // a preview has switched it on
     }
 }
 
-Ref<BaseFighter> PrisonFightManager::PrepareFighter(const Ref<engine::Sceneling>& object, bool leftSide, bool isPlayer, FightDifficulty difficulty) {
+Ref<BaseFighter> PrisonFightManager::PrepareFighter(const Ref<engine::Sceneling>& object, bool leftSide, bool isPlayer,
+                                                    FightDifficulty difficulty) {
     if (!isPlayer) object->SetActive(true);
     Fighter fighter = object->FindComponent<BaseFighter>();
     if (!fighter) {
-        fighter = isPlayer ? Fighter(object->AddComponent<App::PlayerFighter>()) : Fighter(object->AddComponent<NPCFighter>());
+        fighter = isPlayer ? Fighter(object->AddComponent<App::PlayerFighter>())
+                           : Fighter(object->AddComponent<NPCFighter>());
         object->AddComponent<RagdollEventsAnnouncer>();
         const auto entrance = fighter->EnterRingController = object->AddComponent<EnterRingAnimationController>();
         entrance->OnReachedDestination.Add(this, &PrisonFightManager::Controlller_OnReachedDestination);
@@ -267,7 +275,8 @@ void PrisonFightManager::QuickFightEasy() {
 }
 
 void PrisonFightManager::QuickFightModerate() {
-    QuickFight(FightDifficulty::Moderate, fightSettings->QuickFight_ModerateWinMoney, fightSettings->QuickFight_ModerateWinExp);
+    QuickFight(FightDifficulty::Moderate, fightSettings->QuickFight_ModerateWinMoney,
+               fightSettings->QuickFight_ModerateWinExp);
 }
 
 void PrisonFightManager::QuickFightHard() {
@@ -284,7 +293,8 @@ void PrisonFightManager::BetFight() {
 
 bool PrisonFightManager::TryPayFee(int price, bool isTournament) {
     if (isTournament && (LeaderboardLevel >= 1 || isTournamentFeePaid)) return true;
-    if (!CurrencyManager::TryBuy(saveEntities->playerSave, price, CurrencyType::GameMoney, isTournament ? "Prison.Fee" : "")) {
+    if (!CurrencyManager::TryBuy(saveEntities->playerSave, price, CurrencyType::GameMoney,
+                                 isTournament ? "Prison.Fee" : "")) {
         NoMoneySound->Play();
         ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
         return false;
@@ -297,6 +307,8 @@ bool PrisonFightManager::TryPayFee(int price, bool isTournament) {
     return true;
 }
 
-void PrisonFightManager::SetupReward(int money, int exp) { doubledRewardManager->SetRewards(money, exp, m_DoubleRewardAdInGameID); }
+void PrisonFightManager::SetupReward(int money, int exp) {
+    doubledRewardManager->SetRewards(money, exp, m_DoubleRewardAdInGameID);
+}
 
 }

@@ -105,7 +105,8 @@ private:
     void CreateNPCPool();
     engine::Ref<engine::Sceneling> GrabNpcFromPool();
     void DeactivateFighters(const Fighters& fighters);
-    Fighter PrepareFighter(const engine::Ref<engine::Sceneling>& object, bool leftSide, bool isPlayer, FightDifficulty difficulty);
+    Fighter PrepareFighter(const engine::Ref<engine::Sceneling>& object, bool leftSide, bool isPlayer,
+                           FightDifficulty difficulty);
     void CreatePlayerFighter();
     Fighter CreateRandomNPCFighter(bool leftSide, FightDifficulty difficulty);
     void GetRandomNPCFightersList(FightDifficulty difficulty, bool leftSide);

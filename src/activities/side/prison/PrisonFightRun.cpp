@@ -40,11 +40,13 @@ void PrisonFightManager::StartFightEntrance() {
     for (const Fighter& fighter : allFighters) {
         const bool isLeft = fighter->Stats.LeftSide;
         fighter->RagdollHelper->ResetStates();
-        fighter->Prepare(isLeft, fighter->InitSpawnPoint, fighter->TargetStandPosition, fighter->Stats.FighterDifficulty);
+        fighter->Prepare(isLeft, fighter->InitSpawnPoint, fighter->TargetStandPosition,
+                         fighter->Stats.FighterDifficulty);
         fighter->EnterRingController->SwitchToCameraFromPreviewMode();
         fighter->Health->ResetStates();
         fighter->Agent->Spawn(fighter->InitSpawnPoint->Position(), fighter->InitSpawnPoint->Rotation(), true);
-        if (const auto enemy = fighter->Agent.As<EnemyAgent>()) enemy->Blackboard()->SetValue(EnemyBlackboardKey::IgnoreDespawnDistance, true);
+        if (const auto enemy = fighter->Agent.As<EnemyAgent>())
+            enemy->Blackboard()->SetValue(EnemyBlackboardKey::IgnoreDespawnDistance, true);
         fighter->SecondaryFighter = fighter != (isLeft ? leftSideFighters : rightSideFighters).Last();
         if (CurrentFightSource == FightSource::Bet && fighter->Particles) fighter->Particles->EnableParticles();
     }
@@ -165,18 +167,23 @@ void PrisonFightManager::OnFrame(float deltaTime) {
     if (reenableNavmeshAgentsTimer.Done()) {
         reenableNavmeshAgentsTimer.Stop();
         for (const Fighter& fighter : allFighters)
-            if (fighter != playerFighter && !fighter->RagdollHelper->Ragdolled()) fighter->NavmeshAgent->SetEnabled(true);
+            if (fighter != playerFighter && !fighter->RagdollHelper->Ragdolled())
+                fighter->NavmeshAgent->SetEnabled(true);
         StartAggression();
     }
 }
 
 Ref<BaseFighter> PrisonFightManager::FindNextTarget(bool targetLeftSide) const {
-    const Fighter* found = (targetLeftSide ? leftSideFighters : rightSideFighters).Find([](const Fighter& fighter) { return !fighter->Health->Dead(); });
+    const Fighter* found = (targetLeftSide ? leftSideFighters : rightSideFighters).Find([](const Fighter& fighter) {
+        return !fighter->Health->Dead();
+    });
     return found ? *found : nullptr;
 }
 
 void PrisonFightManager::CheckEndOfFight() {
-    const auto isStanding = [](const Fighter& fighter) { return fighter->Sceneling()->IsActive() && !fighter->Health->Dead(); };
+    const auto isStanding = [](const Fighter& fighter) {
+        return fighter->Sceneling()->IsActive() && !fighter->Health->Dead();
+    };
     const bool isLeftIn = leftSideFighters.Find(isStanding), isRightIn = rightSideFighters.Find(isStanding);
     if ((isLeftIn && isRightIn) || m_DelayedFightEnd.Running()) return;
     wonLeftTeam = !isRightIn;
@@ -265,7 +272,9 @@ void PrisonFightManager::BackToMenuCallback(const Payload&, const Payload&) {
 
 void PrisonFightManager::ShowPauseFightMenu() {
     const auto views = ServiceLocator::Get<ViewsManager>();
-    if (popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) || engine::Time::UnscaledNow() < showFightDelay) return;
+    if (popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) ||
+        engine::Time::UnscaledNow() < showFightDelay)
+        return;
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, pauseFightContext);
 }
 

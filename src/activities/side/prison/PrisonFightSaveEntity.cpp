@@ -8,7 +8,8 @@ static const JoinedSave<PrisonFightSaveEntity>::Maker s_PrisonFightSave([](const
     return std::make_unique<PrisonFightSaveEntity>(place.parentKey, place.name, place.onSaved);
 });
 
-PrisonFightSaveEntity::PrisonFightSaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction)
+PrisonFightSaveEntity::PrisonFightSaveEntity(std::string_view parentKey, std::string_view key,
+                                             std::function<void()> savedAction)
     : ActivitySaveEntity(parentKey, key, std::move(savedAction)) {
     Keep("tournamentProgress", &PrisonFightSaveEntity::tournamentProgress);
     Keep("rank", &PrisonFightSaveEntity::wins);

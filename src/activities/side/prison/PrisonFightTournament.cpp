@@ -11,7 +11,8 @@ namespace App {
 using engine::Random;
 
 void PrisonFightManager::LoadPrisonFightMinigame() {
-    LeaderboardLevel = std::clamp(saveEntities->prisonFightMinigameSaveEntity->tournamentProgress, -1, TournamentRounds - 1);
+    LeaderboardLevel =
+        std::clamp(saveEntities->prisonFightMinigameSaveEntity->tournamentProgress, -1, TournamentRounds - 1);
 }
 
 void PrisonFightManager::SavePrisonFightMinigame() {
@@ -32,9 +33,11 @@ void PrisonFightManager::LoadTournamentDefinitions() {
         for (int i = 0; i < pairings; ++i) TournamentLeaderboard.Last().Add({});
     }
     auto& firstRound = TournamentLeaderboard[0];
-    firstRound[0] = {PlayerFighter(), CreateRandomNPCFighter(false, FightDifficulty::Moderate), LeaderBoardState::Highlighted};
+    firstRound[0] = {PlayerFighter(), CreateRandomNPCFighter(false, FightDifficulty::Moderate),
+                     LeaderBoardState::Highlighted};
     for (int i = 1; i < firstRound.Count(); ++i)
-        firstRound[i] = {CreateRandomNPCFighter(false, FightDifficulty::Easy), CreateRandomNPCFighter(false, FightDifficulty::Easy), LeaderBoardState::NotFoughtYet};
+        firstRound[i] = {CreateRandomNPCFighter(false, FightDifficulty::Easy),
+                         CreateRandomNPCFighter(false, FightDifficulty::Easy), LeaderBoardState::NotFoughtYet};
     CanContinueViaAd = true;
     SavePrisonFightMinigame();
 
@@ -75,7 +78,8 @@ void PrisonFightManager::ResetTournament() {
     for (auto& pairing : TournamentLeaderboard[0]) {
         const bool isPlayers = pairing.FighterA == playerFighter;
         if (!isPlayers) pairing.FighterA->Stats.Name = GetRandomName();
-        pairing.FighterB->Stats.Name = randomNames.IsEmpty() ? "Fighter" : randomNames[Random::Range(0, randomNames.Count())];
+        pairing.FighterB->Stats.Name =
+            randomNames.IsEmpty() ? "Fighter" : randomNames[Random::Range(0, randomNames.Count())];
         pairing.State = isPlayers ? LeaderBoardState::Highlighted : LeaderBoardState::NotFoughtYet;
     }
     PlayNpcFightCamera(menuFighters);

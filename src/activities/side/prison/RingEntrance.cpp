@@ -40,7 +40,8 @@ void EnterRingAnimationController::Initialize() {
     NpcLookAtTarget->SetLocalPosition({0, 1.8f, 0});
 }
 
-void EnterRingAnimationController::MoveToRing(const Ref<EntranceTargetPoint>& destination, bool isLeftSide, bool instant) {
+void EnterRingAnimationController::MoveToRing(const Ref<EntranceTargetPoint>& destination, bool isLeftSide,
+                                              bool instant) {
     Initialize();
     targetPosition = destination;
     isLeft = isLeftSide;
@@ -60,7 +61,8 @@ void EnterRingAnimationController::MoveToRing(const Ref<EntranceTargetPoint>& de
 void EnterRingAnimationController::OnFrame(float) {
     if (pathCompleted || !targetPosition) return;
     m_HasSetOff |= agent->HasPath();
-    const bool hasArrived = m_HasSetOff && !agent->IsPathPending() && agent->RemainingDistance() <= agent->StoppingDistance();
+    const bool hasArrived =
+        m_HasSetOff && !agent->IsPathPending() && agent->RemainingDistance() <= agent->StoppingDistance();
     if (hasArrived || (isLeft ? Position().x > LEFT_TEAM_MAX_X : Position().x < RIGHT_TEAM_MIN_X)) DoneWalk(false);
 }
 
@@ -160,7 +162,9 @@ void EnterRingAnimationController::OnPhysicsStep(float) {
 void EntranceTargetPoint::OnObjectCreated() { fightManager = ServiceLocator::Get<PrisonFightManager>(); }
 
 void EntranceTargetPoint::OnTriggerEnter(const Ref<engine::Collider>& collider) {
-    if (!target || !fightManager || fightManager->IsMenu() || collider->FindInParents<EnterRingAnimationController>() != target) return;
+    if (!target || !fightManager || fightManager->IsMenu() ||
+        collider->FindInParents<EnterRingAnimationController>() != target)
+        return;
     std::exchange(target, {})->DoneWalk(false);
 }
 
