@@ -5,13 +5,14 @@ import sys
 from pathlib import Path
 
 import fx
+from loot import goals
 from shapes import beam, box, lathe, turn
 from world import sites
 from world.meshes import WorldGlb, new_shape
 from world.signs import sign
 
 OUTPUT = 'prison/arena'
-SCENE_ID, TITLE = 'SceneSettings.PrisonFightClub', 83000
+SCENE_ID, TITLE, CHALLENGE_TEXT = 'SceneSettings.PrisonFightClub', 83000, 83013
 # The walk-in ends at x = -9 and x = 2, so the ring lies around the middle of those. Metres.
 MIDDLE, LENGTH, WIDTH, GATE, YARD = -3.5, 16, 12, 4.6, (44, 34)
 SLOTS = (0, 1.4, -1.4)  # z of a side's fighters
@@ -374,6 +375,8 @@ def write_settings(scene, fighters):
         'sceneAdSettings': {'m_IsAllowedInterestitialAd': True},
     }
     fx.write('Settings/SceneSettings.asset.d/prison.json', '', {'items': [record]})
+    challenge = goals.challenge('FinishFightingPitFights', TITLE, CHALLENGE_TEXT, 2)
+    fx.write('Settings/ChallengeSettings.asset.d/prison.json', '', {'items': [challenge]})
     names = ''.join(f'{nickname} {name}\n' for nickname, name in itertools.product(NICKNAMES, NAMES))
     Path(fx.CONTENT, 'Resources/Texts/RandomNames.txt').write_text(names)
 
