@@ -1,0 +1,127 @@
+#include "activities/slots/QvSuitsSlotController.h"
+#include "activities/slots/SoundMaster.h"
+#include "activities/slots/SuitsSlotLocalization.h"
+#include "activities/slots/bonus/WheelController.h"
+#include "activities/slots/machine/SlotController.h"
+#include "activities/slots/popups/GuiController.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/EventSystem.h"
+#include "input/hints/InputHelperManager.h"
+
+ENGINE_DESCRIBE(App::Slots::SuitsSlotExitManager) {}
+ENGINE_DESCRIBE(App::Slots::SuitsSlotManager) { ENGINE_FIELD(lobbyCanvas); ENGINE_FIELD(slotMenuCanvas); ENGINE_FIELD(gameSlot); }
+ENGINE_DESCRIBE(App::Slots::QvSuitsSlotController) {
+    ENGINE_FIELD(suitsSlotManager);
+    ENGINE_FIELD(suitsSlotGames);
+    ENGINE_FIELD(suitsSlotGamesInfo);
+    ENGINE_FIELD(gameSlot);
+    ENGINE_FIELD(m_Casino);
+    ENGINE_FIELD(m_Everything);
+    ENGINE_FIELD(m_BelowOverlays);
+    ENGINE_FIELD(m_LobbyButton);
+    ENGINE_FIELD(m_SpinButton);
+    type.Operation("LoadSlotSuitsGame", &App::Slots::QvSuitsSlotController::LoadSlotSuitsGame);
+    type.Operation("LoadLobby", &App::Slots::QvSuitsSlotController::LoadLobby);
+    type.Operation("ShowGameInfo", &App::Slots::QvSuitsSlotController::ShowGameInfo);
+    type.Operation("AutoSpinMinusClick", &App::Slots::QvSuitsSlotController::AutoSpinMinusClick);
+    type.Operation("AutoSpinPlusClick", &App::Slots::QvSuitsSlotController::AutoSpinPlusClick);
+    type.Operation("LinesMinusClick", &App::Slots::QvSuitsSlotController::LinesMinusClick);
+    type.Operation("LinesPlusClick", &App::Slots::QvSuitsSlotController::LinesPlusClick);
+    type.Operation("LineBetPlusClick", &App::Slots::QvSuitsSlotController::LineBetPlusClick);
+    type.Operation("LineBetMinusClick", &App::Slots::QvSuitsSlotController::LineBetMinusClick);
+    type.Operation("MaxBetClick", &App::Slots::QvSuitsSlotController::MaxBetClick);
+    type.Operation("SpinClick", &App::Slots::QvSuitsSlotController::SpinClick);
+    type.Operation("AutoSpinClick", &App::Slots::QvSuitsSlotController::AutoSpinClick);
+}
+ENGINE_DESCRIBE(App::Slots::SpinButtonBehavior) {
+    ENGINE_FIELD(autoText);
+}
+
+namespace App::Slots {
+
+void SuitsSlotManager::SetGameCanvasVisibility(bool showsGame) {
+    lobbyCanvas->SetActive(!showsGame);
+    slotMenuCanvas->SetActive(showsGame);
+    gameSlot->SetActive(showsGame);
+}
+
+void QvSuitsSlotController::LoadSlotSuitsGame(int index) {
+    DestroyActiveGame();
+    slotController = suitsSlotGames[size_t(index)]->Instantiate(gameSlot)->FindComponent<SlotController>();
+    popUpsController = suitsSlotGamesInfo[size_t(index)];
+    suitsSlotManager->ActivateGameView();
+}
+
+void QvSuitsSlotController::LoadLobby() {
+    DestroyActiveGame();
+    suitsSlotManager->ActivateLobbyView();
+}
+
+void QvSuitsSlotController::DestroyActiveGame() {
+    SlotSoundController::Instance->StopPlayAll();
+    for (const Node& game : gameSlot->Children()) game->Destroy();
+}
+
+void QvSuitsSlotController::ShowGameInfo() { SlotGuiController::Instance->ShowPopUp(popUpsController); }
+
+Ref<SlotControls> QvSuitsSlotController::Controls() const { return slotController ? slotController->controls : Ref<SlotControls>(); }
+
+Node QvSuitsSlotController::Overlay() const {
+    if (const auto popUp = SlotGuiController::Instance->TopPopUp()) return popUp->Sceneling();
+    const auto wheel = m_Everything->FindInChildren<WheelController>();
+    return wheel ? wheel->Sceneling() : Node();
+}
+
+bool QvSuitsSlotController::GoBack() {
+    const auto controls = Controls();
+    if (const Node overlay = Overlay()) {
+        if (const auto popUp = overlay->FindComponent<PopUpsController>()) popUp->Dismiss();
+        else overlay->FindComponent<WheelController>()->BackGroundButton()->Click();
+    } else if (!controls) {
+        return false;
+    } else if (controls->Auto()) {
+        controls->ResetAutoSpinsMode();
+    } else if (!slotController->IsSpinning() && !controls->HasFreeSpin()) {
+        LoadLobby();
+    }
+    return true;
+}
+
+// Keeps keys and gamepads on the topmost layer.
+void QvSuitsSlotController::OnLateFrame(float) {
+    const Node overlay = Overlay();
+    const bool isCovered = m_Casino->IsCurrencyExchangeViewActive();
+    if (m_Everything->IsInteractable() == isCovered) m_Everything->SetInteractable(!isCovered);
+    if (m_BelowOverlays->IsInteractable() == bool(overlay)) m_BelowOverlays->SetInteractable(!overlay);
+
+    Ref<engine::Button> focus;
+    for (const auto& button : overlay ? AllBelow<engine::Button>(overlay) : List<Ref<engine::Button>>{m_SpinButton, m_LobbyButton})
+        if (!focus && button->IsActiveAndEnabled() && button->IsInteractable()) focus = button;
+    if (std::exchange(m_Focus, focus) == focus || !focus) return;
+    engine::EventSystem::SetFirstSelected(focus->Sceneling());
+    if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) focus->Select();
+}
+
+void SpinButtonBehavior::OnFirstFrame() {
+    m_Button = FindComponent<engine::Button>();
+    m_Button->Clicked().Add(this, [this] {
+        if (!std::exchange(m_HasFired, false)) QvSuitsSlotController::Instance->SpinClick();
+    });
+}
+
+void SpinButtonBehavior::OnFrame(float deltaTime) {
+    const auto controls = QvSuitsSlotController::Instance->Controls();
+    if (!controls) return;
+    const bool isHeld = m_Button->CurrentState() == engine::Selectable::State::Pressed;
+    if (!isHeld && downTime == 0) m_HasFired = false;
+    downTime = isHeld ? downTime + deltaTime : 0;
+    if (downTime > HoldTime && !m_HasFired && !controls->Auto()) {
+        m_HasFired = true;
+        controls->SetAutoMode();
+    }
+    const auto& texts = *SuitsSlotLocalization::Instance;
+    SetTextString(autoText, controls->Auto() ? texts.autoText : texts.holdToAutoSpin);
+}
+
+}

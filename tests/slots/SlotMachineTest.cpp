@@ -1,0 +1,253 @@
+#include "activities/slots/QvSuitsSlotController.h"
+#include "activities/slots/SlotPlayer.h"
+#include "activities/slots/bonus/DailyGifts.h"
+#include "activities/slots/machine/SlotController.h"
+#include "app/loading/SceneLoadManager.h"
+#include "engine/ui/EventSystem.h"
+#include "loot/Screens.h"
+#include "population/teleports/Teleports.h"
+
+namespace {
+
+using namespace App::Slots;
+using namespace support;
+using engine::KeyCode, engine::Scenes;
+
+enum Symbol { Club, Diamond, Heart, Spade, Bell, Crown, Seven, Wild, Scatter, Bonus, FreeSpins };
+
+class SlotScene : public Screens {
+protected:
+    using Screens::Screens;
+    static bool IsIn(App::PanelType panel) {
+        const auto scene = Scenes::Find<App::SceneBase>();
+        return scene && Scenes::Find<App::MvcApp>() && Views() && Views()->GetActiveView() && Shown() == panel;
+    }
+    /// Collects the first day's gift and adds to it.
+    static void Arrive(int chips) {
+        ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::SuitsSlotGame); }));
+        Account()->Win(chips);
+        ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
+        Look("gift");
+        Tap("collect");
+        ASSERT_EQ(Chips(), chips + 100);
+    }
+    static void Enter() {
+        App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
+        Arrive(900);
+    }
+    static Ref<App::CurrencyMoneyGameProvider> Account() { return Scenes::Find<App::CurrencyMoneyGameProvider>(); }
+    static int Chips() { return Account()->CurrencyQuantity(); }
+    static Ref<PopUpsController> PopUp() { return SlotGuiController::Instance->TopPopUp(); }
+    static SlotController& Slot() { return *SlotController::CurrentSlot; }
+    static void Tap(std::string_view name) {
+        Click(Scenes::FindByName(name));
+        StepSeconds(0.4f);
+    }
+    static void Look(const std::string& name) { Screenshot(name, 960, 540); }
+    /// Gives every reel a strip that stops on these symbols, from the top down.
+    static void Rig(const List<List<int>>& window) {
+        for (size_t i = 0; i < window.size(); ++i) {
+            auto& reel = *Slot().slotGroupsBeh[i];
+            reel.simulate = true;
+            reel.simPos = 10;
+            std::ranges::reverse_copy(window[i], reel.symbOrder.begin() + 10);
+        }
+    }
+    static bool Stops() { return StepUntil([] { return !Slot().IsSpinning(); }, 20); }
+    static int Pay(const List<int>& symbols) { return FindBestPayLine(Slot().payTableFull, symbols)->pay; }
+
+    static inline const List<List<int>> Blank{{Club, Club, Club}, {Heart, Heart, Heart}, {Bell, Bell, Bell}};
+    FrameRate rate{30};
+};
+
+TEST_F(SlotScene, SpinsTakeTheBetAndPayLinesWildsAndScatters) {
+    Enter();
+    Look("lobby");
+    Tap("game0");
+    Tap("LineBetPlus");
+    Look("game");
+    Rig({{Scatter, Crown, Club}, {Heart, Wild, Scatter}, {Scatter, Crown, Bell}});
+    Tap("ButtonSpin");
+    EXPECT_EQ(Chips(), 1000 - 2 * 5);
+    StepSeconds(0.5f);
+    Look("spinning");
+    ASSERT_TRUE(Stops());
+    const int afterWin = 990 + 2 * (Pay({Crown, Crown, Crown}) + 30);
+    EXPECT_EQ(Chips(), afterWin);
+    StepSeconds(1);
+    Look("win");
+
+    // One line, and a held reel that keeps its symbols for a higher bet
+    Tap("lineButton1");
+    EXPECT_EQ(Slot().controls->SelectedLinesCount(), 1);
+    for (const char* key : {"hold1", "hold2", "hold0"}) Tap(key);
+    EXPECT_EQ(Slot().controls->Hold()->GetHoldReels(), (List<bool>{true, false, true}));
+    Tap("hold2");
+    Rig(Blank);
+    Slot().slotGroupsBeh[0]->simPos = 20;
+    Tap("ButtonSpin");
+    ASSERT_TRUE(Stops());
+    EXPECT_EQ(Slot().slotGroupsBeh[0]->rayCasters[1]->GetSymbol()->IconID(), Crown);
+    EXPECT_GT(Slot().controls->HoldMultipler(), 1);
+    EXPECT_EQ(Chips(), afterWin - 2 * Slot().controls->HoldMultipler());
+
+    // Chips sold in the middle of a game are gone for it
+    Account()->Bet(Chips() - 1);
+    Tap("ButtonSpin");
+    EXPECT_FALSE(Slot().IsSpinning());
+    EXPECT_TRUE(PopUp());
+    EXPECT_EQ(Chips(), 1);
+}
+
+TEST_F(SlotScene, FreeSpinsCostNothingAndAutoModeEndsByItsCount) {
+    Enter();
+    Tap("game0");
+    Rig({{Club, FreeSpins, Club}, {Heart, FreeSpins, Heart}, {Bell, FreeSpins, Bell}});
+    int spins = 0;
+    Slot().StartSpinEvent.Add([&] { ++spins; });
+    Tap("ButtonSpin");
+    ASSERT_TRUE(Stops());
+    Rig(Blank);
+    StepSeconds(25);
+    EXPECT_EQ(spins, 6);
+    EXPECT_EQ(Chips(), 995);
+
+    Slot().controls->SetAutoSpinsCount(3);
+    const Vector3 button = Scenes::FindByName("ButtonSpin")->Position();
+    engine::Input::SimulateMouse({button.x, button.y});
+    StepFrames(2);
+    Press(KeyCode::MouseLeft, 2.2f);
+    EXPECT_TRUE(Slot().controls->Auto());
+    StepSeconds(15);
+    EXPECT_FALSE(Slot().controls->Auto());
+    EXPECT_EQ(Chips(), 995 - 3 * 5);
+}
+
+TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
+    Enter();
+    Tap("game0");
+    Rig({{Club, Bonus, Club}, {Heart, Bonus, Heart}, {Bell, Bonus, Bell}});
+    Tap("ButtonSpin");
+    ASSERT_TRUE(StepUntil([] { return bool(PopUp()); }));
+    StepSeconds(1.5f);
+    Tap("chest1");
+    const int afterChest = Chips();
+    EXPECT_GE(afterChest, 995 + 100);
+    Look("chests");
+    Scenes::FindByName("chest0")->FindComponent<engine::Button>()->Click();
+    EXPECT_EQ(Chips(), afterChest);
+    Tap("close");
+    ASSERT_TRUE(Stops());
+
+    Rig({{Seven, Seven, Seven}, {Seven, Seven, Seven}, {Seven, Seven, Seven}});
+    Tap("ButtonSpin");
+    ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
+    StepSeconds(1);
+    Look("jackpot");
+    ASSERT_TRUE(Stops());
+    EXPECT_EQ(Chips(), afterChest - 5 + 10'002 + 5 * Pay({Seven, Seven, Seven}));
+    EXPECT_EQ(Slot().controls->GetJackPotCoins(JackPotType::Mega), 10'000);
+
+    Tap("toLobby");
+    Tap("game2");
+    for (int round = 0; round < 2; ++round) {
+        Rig({{Bonus}, {Bonus, Club}, {Bonus, Heart, Bell}, {Club, Club}, {Bell}});
+        const int before = Chips();
+        Tap("ButtonSpin");
+        ASSERT_TRUE(StepUntil([] { return bool(Scenes::Find<WheelController>()); }));
+        Scenes::Find<WheelController>()->simulate = true;
+        Scenes::Find<WheelController>()->simPos = 5;
+        StepSeconds(5.6f);
+        Look("wheel");
+        ASSERT_TRUE(Stops());
+        EXPECT_EQ(Chips(), before - 12 + 500);
+    }
+}
+
+TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
+    Enter();
+    Tap("game4");
+    EXPECT_FALSE(QvSuitsSlotController::Instance->Controls());
+    SlotPlayer::Instance->AddLevelProgress(250);
+    StepSeconds(0.5f);
+    Look("level");
+    Tap("yes");
+    EXPECT_EQ(Chips(), 1000 + 2 * 50);
+    int game = 0;
+    for (const int lines : {5, 14, 12, 144, 243}) {
+        const std::string name = "game" + std::to_string(game++);
+        Tap(name);
+        EXPECT_EQ(Slot().controls->TotalBet(), lines);
+        Look(name);
+        Tap("info");
+        if (game == 2) Tap("Prev");
+        Look(name + "-info");
+        Answer(KeyCode::Escape);
+        StepSeconds(0.5f);
+        Answer(KeyCode::Enter);
+        ASSERT_TRUE(Slot().IsSpinning());
+        ASSERT_TRUE(Stops());
+        for (const auto& reel : Slot().slotGroupsBeh)
+            for (int cell = 0; cell < reel->rayCasters.Count(); ++cell)
+                EXPECT_EQ(reel->rayCasters[size_t(cell)]->GetSymbol()->IconID(), reel->SymbolAt(reel->CurrOrderPosition(), cell));
+        QvSuitsSlotController::Instance->LoadLobby();
+    }
+}
+
+TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
+    Enter();
+    Tap("dailySpin");
+    Tap("spin");
+    StepSeconds(6);
+    EXPECT_EQ(Chips(), 1000);
+    PassHours(8);
+    Tap("spin");
+    StepSeconds(9);
+    const int afterSpin = Chips();
+    EXPECT_GT(afterSpin, 1000);
+    EXPECT_EQ(DailySpinController::Instance->RestText(), "08:00:00");
+
+    PassHours(16);
+    StepSeconds(2);
+    Tap("collect");
+    EXPECT_EQ(Chips(), afterSpin + 150);
+}
+
+class SlotSceneFromCity : public SlotScene {
+protected:
+    SlotSceneFromCity() : SlotScene("SceneSettings.City") {}
+};
+
+TEST_F(SlotSceneFromCity, TheDoorLeadsInAndTheBackKeyOutAgain) {
+    const Vector3 door = Scenes::FindByName("slotsEntrance")->Position();
+    hero->Sceneling()->SetPose(door + Vector3{0, 0.2f, -0.8f}, {});
+    StepSeconds(2);
+    Look("door");
+    Press(KeyCode::E);
+    Arrive(50);
+    Tap("chips");
+    EXPECT_EQ(Shown(), App::PanelType::CurrencyExchange);
+    Look("exchange");
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
+    StepSeconds(0.5f);
+    Answer(KeyCode::Escape);
+    ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::Game) && Scenes::Find<App::PlayerAgent>(); }, 20));
+    StepSeconds(1);
+    EXPECT_LT(Vector3::Distance(Scenes::Find<App::PlayerAgent>()->Sceneling()->Position(), door), 4);
+}
+
+TEST(SlotRules, WildVariantsNeverOpenALineUnlessAllowedAndNeverFillIt) {
+    const List<SlotIcon> icons(10, SlotIcon{.useWildSubstitute = true});
+    PayLine sevens;
+    sevens.line = {7, 7, 7};
+    const auto variants = [&](bool mayOpen) {
+        List<List<int>> lines;
+        for (const PayLine& variant : sevens.GetWildLines({icons, 9, 3, mayOpen})) lines.Add(variant.line);
+        return lines;
+    };
+    EXPECT_EQ(variants(false), (List<List<int>>{{7, 7, 9}, {7, 9, 7}, {7, 9, 9}}));
+    EXPECT_EQ(variants(true), (List<List<int>>{{7, 7, 9}, {7, 9, 7}, {7, 9, 9}, {9, 7, 7}, {9, 7, 9}, {9, 9, 7}}));
+}
+
+}

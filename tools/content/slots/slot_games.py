@@ -1,0 +1,283 @@
+"""The slot games: reels, lines, pay tables tuned to one payout, and the pages that explain them."""
+import colorsys
+import math
+import random
+from typing import NamedTuple
+
+from slot_kit import *
+
+# Entries on every strip
+STRIP = {'Club': 6, 'Diamond': 6, 'Heart': 5, 'Spade': 5, 'Bell': 3, 'Crown': 3, 'Seven': 2, 'Wild': 3, 'Scatter': 1, 'Bonus': 2, 'FreeSpins': 2}
+SYMBOLS = list(STRIP)
+WORTH = {'Club': 1, 'Diamond': 1, 'Heart': 1.5, 'Spade': 1.5, 'Bell': 4, 'Crown': 5, 'Seven': 10}
+RUN_WORTH = {3: 1, 4: 3, 5: 10}
+LINE_PAYOUT = 0.82  # of the bet; scatters, bonuses and jackpots come on top
+SCATTER_PAYS = {3: 30, 4: 150, 5: 750}
+JACKPOTS = ('Mini', 'Maxi', 'Mega')
+GAP, WINDOW_Y = 6, 30
+
+
+class Game(NamedTuple):
+    name: str
+    rows: tuple  # of each reel
+    lines: str  # the row on each reel, from the top; empty for every possible line
+    style: str
+    bonus: str
+    win_tag: str
+    level: int  # that unlocks it
+    emblem: str
+
+    @property
+    def tile(self):
+        return 100 if max(self.rows) <= 3 else 80
+
+    @property
+    def free_spins(self):
+        return 5 if self.lines else 1  # where every line is played, three symbols win on many at once
+
+
+LINES_4X5 = '11111 22222 00000 33333 01210 32123 12321 21012 00100 33233 11211 22122 01110 32223'
+GAMES = [
+    Game('3x3', (3, 3, 3), '111 000 222 012 210', 'Solid', 'ShowChestMiniGame', 'spritescale', 0, 'Seven'),
+    Game('4x5', (4,) * 5, LINES_4X5, 'Gradient', 'ShowFortuneWheel', 'spriteblink', 0, 'Heart'),
+    Game('1-2-3-2-1', (1, 2, 3, 2, 1), '', 'Dot', 'ShowFortuneWheel', 'spritejump', 0, 'Diamond'),
+    Game('2-3-4-3-2', (2, 3, 4, 3, 2), '', 'Thin', 'ShowFortuneWheel', 'spritescale', 1, 'Spade'),
+    Game('3x5', (3,) * 5, '', 'Thin', 'ShowFortuneWheel', 'spritescale', 2, 'Crown'),
+]
+
+
+def chance(*names):
+    return sum(STRIP[name] for name in names) / sum(STRIP.values())
+
+
+def pays(game):
+    """By symbol and length of the run."""
+    reels = len(game.rows)
+    table = {(name, run): WORTH[name] * RUN_WORTH[run] for name in WORTH for run in range(3, reels + 1)}
+
+    def probability(name, run):
+        follows = chance(name, 'Wild')
+        return chance(name) * follows ** (run - 1) * (1 - follows if run < reels else 1)
+
+    scale = LINE_PAYOUT / sum(worth * probability(*key) for key, worth in table.items())
+    return {key: round(worth * scale) for key, worth in table.items()}
+
+
+def strip(game, reel):
+    entries = [i for i, name in enumerate(SYMBOLS) for _ in range(STRIP[name])]
+    random.Random(f'{game.name}{reel}').shuffle(entries)
+    return entries
+
+
+def mini_jackpot_count(game):
+    """The fewest sevens that show in less than one spin of 400."""
+    shares = {0: 1}
+    for reel, rows in enumerate(game.rows):
+        entries, before, shares = strip(game, reel), shares, {}
+        for stop in range(len(entries)):
+            shown = (entries * 2)[stop : stop + rows].count(SYMBOLS.index('Seven'))
+            for count, share in before.items():
+                shares[count + shown] = shares.get(count + shown, 0) + share / len(entries)
+    return min(n for n in range(1, 21) if sum(share for count, share in shares.items() if count >= n) < 1 / 400)
+
+
+def reel_x(game, reel):
+    return (reel - (len(game.rows) - 1) / 2) * (game.tile + 34)
+
+
+def row_y(game, reel, row):
+    return ((game.rows[reel] - 1) / 2 - row) * (game.tile + GAP)
+
+
+def key(rect, caption, **fields):
+    """A button that the touch pad presses."""
+    made = image(rect, picture('KeyOff'), children=caption, keep_aspect=False, Button={})
+    return made, {'normalSprite': sprite(picture('KeyOff')), 'pressedSprite': sprite(picture('KeyOn')), **fields}
+
+
+def lines(game):
+    made, paths = {}, game.lines.split()
+    per_side = math.ceil(len(paths) / 2)
+    for i, path in enumerate(paths):
+        colour = [*(round(c, 2) for c in colorsys.hsv_to_rgb(i * 0.382 % 1, 0.75, 0.92)), 1]
+        at = ((reel_x(game, 0) - game.tile / 2 - 82) * (1 if i < per_side else -1), ((per_side - 1) / 2 - i % per_side) * 48)
+        face, fields = key(place((48, 46), at), {f'number{i}': text((40, 36), (0, 1), str(i + 1), 20, bold=True)})
+        line = {'number': i + 1, 'lineInfoColor': colour, 'rayCasters': [ref(f'cell{reel}_{row}', 'RayCaster') for reel, row in enumerate(path)]}
+        made[f'line{i}'] = own(node(place((0, 0)), {f'lineButton{i}': own(face, LineButtonBehavior=fields)}), LineBehavior=line)
+    renderer = {
+        'Solid': {'SolidLineRenderer': {'width': 5, 'addLineRenderer': True}},
+        'Thin': {'SolidLineRenderer': {'width': 3}},
+        'Dot': {'DotLineRenderer': {'width': 8, 'dotSprite': sprite('ui/Dot')}},
+        'Gradient': {'GradientLineRenderer': {'width': 4, 'dotTexture': sprite('ui/Dot'), 'm_EndColor': AMBER}},
+    }[game.style]
+    fields = {
+        'createAllPossibleLines': not paths,
+        'slotLineRendererBlueprint': part(f'{game.style}Line', own(node(place((0, 0))), **renderer)),
+        'winTextBlueprint': part('WinText', text((200, 70), (0, 0), font=56, color=WHITE, bold=True, shadow=1)),
+    }
+    return own(node(place((0, 0), (0, WINDOW_Y)), made), LinesController=fields)
+
+
+def reel(game, number):
+    rows = range(game.rows[number])
+    cells = {f'cell{number}_{row}': own(node(place((0, 0), (0, row_y(game, number, row)))), RayCaster={}) for row in rows}
+    fields = {
+        'symbOrder': strip(game, number),
+        'rayCasters': [ref(cell, 'RayCaster') for cell in cells],
+        'addRotateTime': 0.25 * number,
+        'spinSpeedMultiplier': 1,
+        'randomStartPosition': True,
+        'tileSizeY': game.tile,
+        'gapY': GAP,
+    }
+    return own(node(reel_rect(game, number), cells, RectMask={}), SlotGroupBehavior=fields)
+
+
+def reel_rect(game, number):
+    return place((game.tile + 26, game.rows[number] * (game.tile + GAP)), (reel_x(game, number), WINDOW_Y))
+
+
+def hold_row(game):
+    """Holding costs what holding the best symbol is worth."""
+    keys = {}
+    for i in range(len(game.rows)):
+        caption = {f'holdCaption{i}': text((96, 32), (0, 1), 82002, 20, bold=True)}
+        face, fields = key(place((112, 44), (reel_x(game, i), -180)), caption, canFixed=True)
+        keys[f'hold{i}'] = own(face, SceneButton=fields)
+    fields = {'holdButtons': [ref(name, 'SceneButton') for name in keys], 'm_MultiplierTexts': ['#holdCost/Text']}
+    for held in (1, 2):
+        fields[f'betMultiplier_{held}'] = math.ceil(pays(game)['Seven', 3] * chance('Seven', 'Wild') ** (3 - held))
+    cost = text((80, 40), (reel_x(game, len(game.rows)) - 30, -180), 'x1', color=AMBER, bold=True)
+    return own(node(place((0, 0)), {**keys, 'holdCost': cost}), HoldFeature=fields)
+
+
+def jackpot_display(width, height):
+    plates = {}
+    for i, name in enumerate(JACKPOTS):
+        captions = {f'{name}Title': named(f'Text{name}JackpotCaption', text((200, 22), (0, 13), font=16, color=QUIET)), f'{name}Amount': text((200, 30), (0, -10), color=AMBER, bold=True)}
+        plates[name] = card(place((214, 54), ((i - 1) * 224, 256)), captions, INK)
+    count = int(width // 34)
+    xs = [(i / (count - 1) - 0.5) * (width - 24) for i in range(count)]
+    ring = [(x, WINDOW_Y + height / 2 - 12) for x in xs] + [(-x, WINDOW_Y - height / 2 + 12) for x in xs]
+    fields = {
+        'jackPotTitle': [f'#{name}Title/Text' for name in JACKPOTS],
+        'jackPotAmount': [f'#{name}Amount/Text' for name in JACKPOTS],
+        'lamps': [ref('lamps', 'LampsController')],
+        'coinsFountains': [ref('leftCoins', 'CoinProcAnim'), ref('rightCoins', 'CoinProcAnim')],
+    }
+    extras = {'lamps': lamps('lamp', ring), 'leftCoins': fountain((-420, 60)), 'rightCoins': fountain((420, 60))}
+    return own(node(place((0, 0)), {**plates, **extras}), JackPotController=fields, SuitSlotPopUpLocalization={})
+
+
+def win_popup(name, caption):
+    children = {'title': heading(caption), 'chip': image(place((72, 72), (0, 8)), CHIP), 'amount': text((480, 70), (0, -72), font=56, bold=True)}
+    return popup(name, (540, 260), children, WarningMessController={'message': '#amount/Text', 'openClip': sound('bonus')})
+
+
+def controls(game):
+    fields = {'miniStart': 100, 'maxiStart': 1000, 'megaStart': 10000, 'saveData': True, 'defAutoSpins': 10, 'maxAutoSpins': 100, 'jackPotController': ref('jackpots', 'JackPotController')}
+    for name in JACKPOTS:
+        effect = own(node(place((0, 0))), JackPotWin={'m_Type': name, 'coinsClip': 'Assets/sounds/coin.ogg'})
+        fields[f'{name.lower()}JackPotWinBlueprint'] = part(f'{name}JackpotEffect', effect)
+        fields[f'{name.lower()}JackPotWinPuBlueprint'] = win_popup(f'{name}Jackpot', f'Text{name}JackpotCaption')
+    if len(game.rows) > 3:
+        return own(node(place((0, 0))), SlotControls=fields)
+    return own(node(place((0, 0)), {'hold': hold_row(game)}), SlotControls={**fields, 'hold': ref('hold', 'HoldFeature')})
+
+
+def rules(game):
+    def run(name, length, **prize):
+        return {'line': [SYMBOLS.index(name)] * length, **prize}
+
+    def animation(kind, tag):
+        return part(f'Win{kind}', own(image(place(), hit=False), **{f'Win{kind}Behavior': {'winTag': tag}}))
+
+    mini = mini_jackpot_count(game)
+    return {
+        'slotIcons': [{'iconSprite': sprite(picture(name)), 'iconBlur': sprite(picture(f'{name}Blur')), 'useWildSubstitute': name in WORTH} for name in SYMBOLS],
+        'payTable': [run(*key, pay=pay) for key, pay in pays(game).items()] + [run('Bonus', 3, LineEvent=[game.bonus]), run('FreeSpins', 3, freeSpins=game.free_spins)],
+        'scatterPayTable': [{'scattersCount': count, 'pay': pay} for count, pay in SCATTER_PAYS.items() if count <= len(game.rows)],
+        'wild_id': SYMBOLS.index('Wild'),
+        'scatter_id': SYMBOLS.index('Scatter'),
+        'jp_symbol_id': SYMBOLS.index('Seven'),
+        **dict.fromkeys(('useWild', 'useScatter', 'useMiniJacPot', 'useMaxiJacPot', 'useMegaJacPot'), True),
+        **{f'{name.lower()}JackPotCount': mini + i for i, name in enumerate(JACKPOTS)},
+        'useLineBetFreeSpinMultiplier': False,
+        'useLineBetProgressMultiplier': False,
+        'loseSpinLevelProgress': 2,
+        'winSpinLevelProgress': 4 if game.lines else 1,
+        'slotGroupsBeh': [ref(f'reel{i}', 'SlotGroupBehavior') for i in range(len(game.rows))],
+        'tileBlueprint': part('Tile', own(image(place((100, 100))), SlotSymbol={'sR': '#/Image'})),
+        'particlesStars': part('WinMark', image(place((36, 36), (-8, -14), 'top-right'), picture('Scatter'))),
+        'winSymbolBehaviors': [animation('SpriteScale', 'spritescale'), animation('SpriteBlink', 'spriteblink'), animation('Jump', 'spritejump')],
+        'BigWinBlueprint': win_popup('BigWin', 'TextBIGWINCaption'),
+        'topJumpTarget': '#jumpTop',
+        'bottomJumpTarget': '#jumpBottom',
+        'mainRotateTime': 1.5,
+        'mainRotateType': 'OutSine',
+        'inRotType': 'OutSine',
+        'outRotType': 'InOutSine',
+        'inRotAngle': 4,
+        'outRotAngle': 3,
+    }
+
+
+def machine(game):
+    reels = range(len(game.rows))
+    width, height = -2 * reel_x(game, 0) + game.tile + 70, max(game.rows) * (game.tile + GAP) + 48
+    children = {
+        'rim': card(place((width + 8, height + 8), (0, WINDOW_Y)), color=AMBER),
+        'cabinet': card(place((width, height), (0, WINDOW_Y)), color=CABINET),
+        **{f'drum{i}': card(reel_rect(game, i), color=REEL) for i in reels},
+        'lines': lines(game),
+        **{f'reel{i}': reel(game, i) for i in reels},
+        'controls': controls(game),
+        'jackpots': jackpot_display(width, height),
+        'jumpTop': node(place((0, 0), (0, 230))),
+        'jumpBottom': node(place((0, 0), (0, -230))),
+    }
+    show = {'linesController': ref('lines', 'LinesController'), 'winTag': game.win_tag, 'lineWinShowTime': 3}
+    return part(f'games/Game{game.name}', own(node(place((0, 0)), children), SlotController=rules(game), WinController=show))
+
+
+def pay_page(game, names, caption):
+    page = {f'{caption}Title': heading(caption)}
+    for i, name in enumerate(names):
+        x = (i - (len(names) - 1) / 2) * 200
+        rows = '\n'.join(f'{run} ×  {pay}' for (symbol, run), pay in pays(game).items() if symbol == name)
+        page[f'{name}Icon'] = image(place((120, 120), (x, 70)), picture(name))
+        page[f'{name}Pays'] = text((180, 130), (x, -70), rows, 28)
+    return page
+
+
+def info(game):
+    mini = mini_jackpot_count(game)
+    scatters = '   '.join(f'{count} × {pay}' for count, pay in SCATTER_PAYS.items() if count <= len(game.rows))
+    bonus = {'3x3': 'TextMajorSymbol3x3Bonus', '4x5': 'TextMajorSymbol4x5Bonus'}.get(game.name, 'TextMajorSymbolBonus')
+    specials = [
+        ('Wild', 'TextMajorSymbolWild', ''),
+        ('Scatter', 'TextMajorSymbolScatter', scatters),
+        ('Bonus', bonus, ''),
+        ('FreeSpins', 'TextMajorSymbolBonusFreeSpins', f'+{game.free_spins}'),
+        ('Seven', 82003, f'{mini} / {mini + 1} / {mini + 2}'),
+    ]
+    first = {}
+    if game.name != '4x5':
+        first['rule'] = named('Text3x5AllRule' if game.name == '3x5' else f'Text{game.name}Rule', text((720, 70), (0, 212), color=AMBER))
+    for i, (name, caption, numbers) in enumerate(specials):
+        y = 135 - 72 * i
+        first[f'{name}Mark'] = image(place((64, 64), (-380, y)), picture(name))
+        rect = place((460, 64), (-100, y))
+        first[f'{name}Rule'] = label(rect, caption, 22) if isinstance(caption, int) else named(caption, label(rect, '', 22))
+        first[f'{name}Numbers'] = text((280, 40), (280, y), numbers, 22, color=AMBER)
+    pages = [first, pay_page(game, SYMBOLS[:4], 'TextMinorSymbolsCaption'), pay_page(game, SYMBOLS[4:7], 'TextMajorSymbolsCaption')]
+    fields = {}
+    if game.lines:
+        grid = node(place((760, 300), (0, 10)), GridLayoutGroup={'m_CellSize': [140, 100], 'm_Columns': 5, 'm_Alignment': 'MiddleCenter'})
+        pages.append({'linesTitle': heading('TextPayLinesCaption'), 'grid': grid})
+        helper = part('PayLinePicture', own(node(place((140, 100))), PayLineHelper={}))
+        fields = {'createPayLinesAuto': True, 'payLinesGridParent': '#grid', 'payLineHelperBlueprint': helper}
+    tabs = {f'page{i}': node(place(), page) for i, page in enumerate(pages)}
+    arrows = {name: push_icon(name, place((96, 56), (x, 48), 'bottom'), icon, ref('', 'PayTableController') + f'.{name}Tab_Click') for name, x, icon in (('Next', 60, 'ui/Next'), ('Prev', -60, 'ui/Back'))}
+    fields['tabs'] = [f'#{name}' for name in tabs]
+    return popup(f'Info{game.name}', (920, 560), {**tabs, **arrows}, ref('', 'PayTableController') + '.CloseWindow', PayTableController=fields)
