@@ -1,11 +1,9 @@
 #include "activities/slots/QvSuitsSlotController.h"
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/bonus/DailyGifts.h"
-#include "activities/slots/machine/SlotController.h"
+#include "activities/slots/machine/SlotAnalysis.h"
 #include "app/loading/SceneLoadManager.h"
-#include "engine/ui/EventSystem.h"
 #include "loot/Screens.h"
-#include "population/teleports/Teleports.h"
 
 namespace {
 
@@ -19,13 +17,13 @@ class SlotScene : public Screens {
 protected:
     using Screens::Screens;
     static bool IsIn(App::PanelType panel) {
-        const auto scene = Scenes::Find<App::SceneBase>();
-        return scene && Scenes::Find<App::MvcApp>() && Views() && Views()->GetActiveView() && Shown() == panel;
+        return Scenes::Find<App::MvcApp>() && Views() && Views()->GetActiveView() && Shown() == panel;
     }
     /// Collects the first day's gift and adds to it.
     static void Arrive(int chips) {
-        ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::SuitsSlotGame); }));
+        ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::CurrencyExchange); })); // offered to who has no chips
         Account()->Win(chips);
+        Answer(KeyCode::Escape);
         ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
         Look("gift");
         Tap("collect");
@@ -43,7 +41,7 @@ protected:
         Click(Scenes::FindByName(name));
         StepSeconds(0.4f);
     }
-    static void Look(const std::string& name) { Screenshot(name, 960, 540); }
+    static void Look(const std::string& name) { Screenshot(name); }
     /// Gives every reel a strip that stops on these symbols, from the top down.
     static void Rig(const List<List<int>>& window) {
         for (size_t i = 0; i < window.size(); ++i) {
@@ -53,7 +51,9 @@ protected:
             std::ranges::reverse_copy(window[i], reel.symbOrder.begin() + 10);
         }
     }
-    static bool Stops() { return StepUntil([] { return !Slot().IsSpinning(); }, 20); }
+    static bool Stops() {
+        return StepUntil([] { return !Slot().IsSpinning(); }, 20);
+    }
     static int Pay(const List<int>& symbols) { return FindBestPayLine(Slot().payTableFull, symbols)->pay; }
 
     static inline const List<List<int>> Blank{{Club, Club, Club}, {Heart, Heart, Heart}, {Bell, Bell, Bell}};
@@ -179,6 +179,8 @@ TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
         Tap(name);
         EXPECT_EQ(Slot().controls->TotalBet(), lines);
         Look(name);
+        if (lines == 5) EXPECT_NEAR(SlotAnalysis(Slot()).CalcWin(), 85, 8);
+        if (lines == 14) EXPECT_NEAR(SlotAnalysis(Slot()).TestWin(), 85, 10);
         Tap("info");
         if (game == 2) Tap("Prev");
         Look(name + "-info");
@@ -189,7 +191,8 @@ TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
         ASSERT_TRUE(Stops());
         for (const auto& reel : Slot().slotGroupsBeh)
             for (int cell = 0; cell < reel->rayCasters.Count(); ++cell)
-                EXPECT_EQ(reel->rayCasters[size_t(cell)]->GetSymbol()->IconID(), reel->SymbolAt(reel->CurrOrderPosition(), cell));
+                EXPECT_EQ(reel->rayCasters[size_t(cell)]->GetSymbol()->IconID(),
+                          reel->SymbolAt(reel->CurrOrderPosition(), cell));
         QvSuitsSlotController::Instance->LoadLobby();
     }
 }
@@ -227,14 +230,13 @@ TEST_F(SlotSceneFromCity, TheDoorLeadsInAndTheBackKeyOutAgain) {
     Arrive(50);
     Tap("chips");
     EXPECT_EQ(Shown(), App::PanelType::CurrencyExchange);
-    Look("exchange");
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
     StepSeconds(0.5f);
     Answer(KeyCode::Escape);
     ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::Game) && Scenes::Find<App::PlayerAgent>(); }, 20));
     StepSeconds(1);
-    EXPECT_LT(Vector3::Distance(Scenes::Find<App::PlayerAgent>()->Sceneling()->Position(), door), 4);
+    EXPECT_LT(engine::Distance(Scenes::Find<App::PlayerAgent>()->Sceneling()->Position(), door), 4);
 }
 
 TEST(SlotRules, WildVariantsNeverOpenALineUnlessAllowedAndNeverFillIt) {

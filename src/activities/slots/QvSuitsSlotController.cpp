@@ -10,7 +10,11 @@
 #include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotExitManager) {}
-ENGINE_DESCRIBE(App::Slots::SuitsSlotManager) { ENGINE_FIELD(lobbyCanvas); ENGINE_FIELD(slotMenuCanvas); ENGINE_FIELD(gameSlot); }
+ENGINE_DESCRIBE(App::Slots::SuitsSlotManager) {
+    ENGINE_FIELD(lobbyCanvas);
+    ENGINE_FIELD(slotMenuCanvas);
+    ENGINE_FIELD(gameSlot);
+}
 ENGINE_DESCRIBE(App::Slots::QvSuitsSlotController) {
     ENGINE_FIELD(suitsSlotManager);
     ENGINE_FIELD(suitsSlotGames);
@@ -34,9 +38,7 @@ ENGINE_DESCRIBE(App::Slots::QvSuitsSlotController) {
     type.Operation("SpinClick", &App::Slots::QvSuitsSlotController::SpinClick);
     type.Operation("AutoSpinClick", &App::Slots::QvSuitsSlotController::AutoSpinClick);
 }
-ENGINE_DESCRIBE(App::Slots::SpinButtonBehavior) {
-    ENGINE_FIELD(autoText);
-}
+ENGINE_DESCRIBE(App::Slots::SpinButtonBehavior) { ENGINE_FIELD(autoText); }
 
 namespace App::Slots {
 
@@ -65,7 +67,9 @@ void QvSuitsSlotController::DestroyActiveGame() {
 
 void QvSuitsSlotController::ShowGameInfo() { SlotGuiController::Instance->ShowPopUp(popUpsController); }
 
-Ref<SlotControls> QvSuitsSlotController::Controls() const { return slotController ? slotController->controls : Ref<SlotControls>(); }
+Ref<SlotControls> QvSuitsSlotController::Controls() const {
+    return slotController ? slotController->controls : Ref<SlotControls>();
+}
 
 Node QvSuitsSlotController::Overlay() const {
     if (const auto popUp = SlotGuiController::Instance->TopPopUp()) return popUp->Sceneling();
@@ -76,8 +80,10 @@ Node QvSuitsSlotController::Overlay() const {
 bool QvSuitsSlotController::GoBack() {
     const auto controls = Controls();
     if (const Node overlay = Overlay()) {
-        if (const auto popUp = overlay->FindComponent<PopUpsController>()) popUp->Dismiss();
-        else overlay->FindComponent<WheelController>()->BackGroundButton()->Click();
+        if (const auto popUp = overlay->FindComponent<PopUpsController>())
+            popUp->Dismiss();
+        else
+            overlay->FindComponent<WheelController>()->BackGroundButton()->Click();
     } else if (!controls) {
         return false;
     } else if (controls->Auto()) {
@@ -96,7 +102,8 @@ void QvSuitsSlotController::OnLateFrame(float) {
     if (m_BelowOverlays->IsInteractable() == bool(overlay)) m_BelowOverlays->SetInteractable(!overlay);
 
     Ref<engine::Button> focus;
-    for (const auto& button : overlay ? AllBelow<engine::Button>(overlay) : List<Ref<engine::Button>>{m_SpinButton, m_LobbyButton})
+    for (const auto& button :
+         overlay ? AllBelow<engine::Button>(overlay) : List<Ref<engine::Button>>{m_SpinButton, m_LobbyButton})
         if (!focus && button->IsActiveAndEnabled() && button->IsInteractable()) focus = button;
     if (std::exchange(m_Focus, focus) == focus || !focus) return;
     engine::EventSystem::SetFirstSelected(focus->Sceneling());

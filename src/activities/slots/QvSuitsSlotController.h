@@ -48,7 +48,9 @@ private:
     void OnFirstFrame() override { LoadLobby(); }
     void OnLateFrame(float) override;
     void DestroyActiveGame();
-    void Forward(void (SlotControls::*click)()) const { if (const auto controls = Controls()) ((*controls).*click)(); }
+    void Forward(void (SlotControls::*click)()) const {
+        if (const auto controls = Controls()) ((*controls).*click)();
+    }
     /// The topmost popup or wheel; null when there is none.
     Node Overlay() const;
 
@@ -74,7 +76,7 @@ class SpinButtonBehavior final : public engine::Component {
 
     Label autoText;
     Ref<engine::Button> m_Button;
-    float downTime = 0; ///< seconds it has been held
+    float downTime = 0;      ///< seconds it has been held
     bool m_HasFired = false; ///< the release that follows is no click
 };
 

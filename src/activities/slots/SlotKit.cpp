@@ -17,11 +17,17 @@ std::string FormatCoins(int amount) {
     return text;
 }
 
-void SetTextString(const Label& label, std::string text) { if (label) label->SetText(std::move(text)); }
+void SetTextString(const Label& label, std::string text) {
+    if (label) label->SetText(std::move(text));
+}
 
-void SetImageSprite(const Picture& image, const SpriteAsset& sprite) { if (image) image->SetSprite(sprite); }
+void SetImageSprite(const Picture& image, const SpriteAsset& sprite) {
+    if (image) image->SetSprite(sprite);
+}
 
-void SetShown(const Ref<engine::Component>& component, bool isShown) { if (component) component->Sceneling()->SetActive(isShown); }
+void SetShown(const Ref<engine::Component>& component, bool isShown) {
+    if (component) component->Sceneling()->SetActive(isShown);
+}
 
 void SetWidgetsInteractable(const Node& root, bool isInteractable) {
     for (const auto& widget : AllBelow<engine::Selectable>(root)) widget->SetInteractable(isInteractable);
@@ -37,8 +43,14 @@ Picture AddPicture(const Node& parent, Vector2 at, Vector2 size, engine::Color c
     return image;
 }
 
-TweenIntValue::TweenIntValue(engine::Object* owner, int initial, float minTime, float maxTime, bool countsOnlyUp, std::function<void(int)> update)
-    : g(owner), value(initial), maxTweenTime(std::max(maxTime, 0.0f)), minTweenTime(std::clamp(minTime, 0.0f, maxTweenTime)), onlyPositive(countsOnlyUp), onUpdate(std::move(update)) {}
+TweenIntValue::TweenIntValue(engine::Object* owner, int initial, float minTime, float maxTime, bool countsOnlyUp,
+                             std::function<void(int)> update)
+    : g(owner),
+      value(initial),
+      maxTweenTime(std::max(maxTime, 0.0f)),
+      minTweenTime(std::clamp(minTime, 0.0f, maxTweenTime)),
+      onlyPositive(countsOnlyUp),
+      onUpdate(std::move(update)) {}
 
 void TweenIntValue::Tween(int newValue, int valuePerSecond) {
     tweenId.Cancel();

@@ -60,7 +60,8 @@ Picture AddPicture(const Node& parent, Vector2 at, Vector2 size, engine::Color c
 /// A displayed number that counts towards its value.
 class TweenIntValue {
 public:
-    TweenIntValue(engine::Object* owner, int initial, float minTime, float maxTime, bool countsOnlyUp, std::function<void(int)> update);
+    TweenIntValue(engine::Object* owner, int initial, float minTime, float maxTime, bool countsOnlyUp,
+                  std::function<void(int)> update);
     TweenIntValue(const TweenIntValue&) = delete;
     ~TweenIntValue() { tweenId.Cancel(); }
     void Tween(int newValue, int valuePerSecond);
@@ -69,7 +70,7 @@ private:
     engine::Object* g; ///< the component that this is a member of
     int value;
     float maxTweenTime, minTweenTime; ///< seconds
-    bool onlyPositive; ///< a fall is shown at once
+    bool onlyPositive;                ///< a fall is shown at once
     std::function<void(int)> onUpdate;
     engine::Tween tweenId;
 };

@@ -38,8 +38,10 @@ void SlotPlayer::OnFrame(float) {
 }
 
 void SlotPlayer::AddCoins(int amount) {
-    if (amount >= 1) currencyMoneyGameProvider->Win(amount);
-    else currencyMoneyGameProvider->Bet(-amount);
+    if (amount >= 1)
+        currencyMoneyGameProvider->Win(amount);
+    else
+        currencyMoneyGameProvider->Bet(-amount);
     SetCoinsCount(currencyMoneyGameProvider->CurrencyQuantity());
 }
 

@@ -42,7 +42,8 @@ private:
     int defCoinsCount = 500, defFBCoinsCount = 100;
     bool useLevelUpReward = true, useBigWinCongratulation = true, saveData = false;
     int levelUpReward = 3000, minWin = 5000; ///< coins
-    std::string saveCoinsKey = "zr_slot_coins", saveFbCoinsKey = "zr_slot_fbcoins", saveLevelKey = "zr_slot_level", saveLevelProgressKey = "zr_slot_level_progress";
+    std::string saveCoinsKey = "zr_slot_coins", saveFbCoinsKey = "zr_slot_fbcoins", saveLevelKey = "zr_slot_level",
+                saveLevelProgressKey = "zr_slot_level_progress";
     Ref<CurrencyMoneyGameProvider> currencyMoneyGameProvider;
     int m_Coins = 0, m_WinCoins = 0, m_Level = 0;
     float m_LevelProgress = 0;

@@ -22,9 +22,7 @@ ENGINE_DESCRIBE(App::Slots::SlotSoundController) {
     ENGINE_FIELD(winFreeSpin);
     ENGINE_FIELD(bonusGame);
 }
-ENGINE_DESCRIBE(App::Slots::ButtonClickSound) {
-    ENGINE_FIELD(clickSound);
-}
+ENGINE_DESCRIBE(App::Slots::ButtonClickSound) { ENGINE_FIELD(clickSound); }
 ENGINE_DESCRIBE(App::Slots::StartSound) {
     ENGINE_FIELD(startClip);
     ENGINE_FIELD(delay);
@@ -76,13 +74,16 @@ void SoundMaster::SetSound(bool isOn) {
 void SoundMaster::SetVolume(float volume) {
     m_Volume = engine::Clamp01(volume);
     if (saveSettings) engine::Preferences::Shared().SetFloat(saveNameVolume, m_Volume);
-    for (const auto& source : AllBelow<engine::AudioSource>(Sceneling())) source->SetVolume(source == musicSource ? MusicVolume() : m_Volume);
+    for (const auto& source : AllBelow<engine::AudioSource>(Sceneling()))
+        source->SetVolume(source == musicSource ? MusicVolume() : m_Volume);
     ChangeVolumeEvent.Raise(m_Volume);
 }
 
 void SoundMaster::FadeMusic(float to, Callback done) {
     musicVolumeTween.Cancel();
-    musicVolumeTween = engine::Tweens::Run(this, musicSource->Volume(), to, 1, [this](float volume) { musicSource->SetVolume(volume); }, {.done = std::move(done)});
+    musicVolumeTween =
+        engine::Tweens::Run(this, musicSource->Volume(), to, 1,
+                            [this](float volume) { musicSource->SetVolume(volume); }, {.done = std::move(done)});
 }
 
 void SoundMaster::PlayCurrentMusic() {
@@ -96,7 +97,9 @@ void SoundMaster::PlayCurrentMusic() {
     FadeMusic(MusicVolume());
 }
 
-void SoundMaster::StopMusic() { FadeMusic(0, [this] { musicSource->Stop(); }); }
+void SoundMaster::StopMusic() {
+    FadeMusic(0, [this] { musicSource->Stop(); });
+}
 
 void SoundMaster::StopAllClip(bool stopMusic) {
     if (stopMusic) StopMusic();
@@ -124,8 +127,10 @@ void SlotSoundController::PlayLoopClip(float delay, const ClipAsset& clip) {
 
 void ButtonClickSound::OnFirstFrame() {
     FindComponent<engine::Button>()->Clicked().Add(this, [this] {
-        if (clickSound) SlotSoundController::Instance->PlayClip(0, clickSound);
-        else SlotSoundController::Instance->SoundPlayClick(0);
+        if (clickSound)
+            SlotSoundController::Instance->PlayClip(0, clickSound);
+        else
+            SlotSoundController::Instance->SoundPlayClick(0);
     });
 }
 

@@ -21,7 +21,9 @@ public:
     void ToggleSound() { SetSound(!m_SoundOn); }
     void SetVolume(float volume);
     void PlayCurrentMusic();
-    void SetMusicAndPlay(const ClipAsset& clip) { if (clip) music = clip; } ///< from the next `PlayCurrentMusic` on
+    void SetMusicAndPlay(const ClipAsset& clip) {
+        if (clip) music = clip;
+    } ///< from the next `PlayCurrentMusic` on
     void StopMusic();
     void StopAllClip(bool stopMusic);
     void StopPlayAll();
@@ -78,7 +80,9 @@ class ButtonClickSound final : public engine::Component {
 
 class StartSound final : public engine::Component {
     ENGINE_TYPE(StartSound)
-    void OnFirstFrame() override { if (SlotSoundController::Instance) SlotSoundController::Instance->PlayClip(delay, startClip); }
+    void OnFirstFrame() override {
+        if (SlotSoundController::Instance) SlotSoundController::Instance->PlayClip(delay, startClip);
+    }
 
     ClipAsset startClip;
     float delay = 0; ///< seconds

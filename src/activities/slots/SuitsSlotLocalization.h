@@ -11,17 +11,21 @@ public:
     static void PopUpLocalization(const Node& root);
     const std::string& GetMoneyName(int count) const { return count < 2 ? coin : coins; }
 
-    std::string holdToAutoSpin, autoText, coin, coins, pleaseSelectAnyLine, youHaveNoMoney, reelIcon, reel, payLineReel, payout, payoutPercent, paylineSharp, any, failed, clickToSpinToStart, selectAnySlotline, free;
+    std::string holdToAutoSpin, autoText, coin, coins, pleaseSelectAnyLine, youHaveNoMoney, reelIcon, reel, payLineReel,
+        payout, payoutPercent, paylineSharp, any, failed, clickToSpinToStart, selectAnySlotline, free;
 
 private:
     void OnObjectCreated() override;
 
-    Label GameNameText, GameNameHeadlineText, LobbyText, BalanceText, LevelText, LinesText, LineBetText, AutoSpinsText, TotalBetText, MaxBetText, FreeText, SpinText, HoldToAutospinText;
+    Label GameNameText, GameNameHeadlineText, LobbyText, BalanceText, LevelText, LinesText, LineBetText, AutoSpinsText,
+        TotalBetText, MaxBetText, FreeText, SpinText, HoldToAutospinText;
 };
 
 class SuitSlotPopUpLocalization final : public engine::Component {
     ENGINE_TYPE(SuitSlotPopUpLocalization)
-    void OnFirstFrame() override { if (SuitsSlotLocalization::Instance) SuitsSlotLocalization::PopUpLocalization(Sceneling()); }
+    void OnFirstFrame() override {
+        if (SuitsSlotLocalization::Instance) SuitsSlotLocalization::PopUpLocalization(Sceneling());
+    }
 };
 
 }

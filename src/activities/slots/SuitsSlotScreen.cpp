@@ -30,7 +30,9 @@ void SuitsSlotCasinoMiniGameView::OnRegisterInputs() {
 void SuitsSlotCasinoMiniGameViewController::OnInitialize() {
     BaseController::OnInitialize();
     view->onExitClick = [this] { ServiceLocator::SendMessage(MessageID::CasinoMiniGames::Exit, this); };
-    view->onBack = [this] { if (!QvSuitsSlotController::Instance->GoBack()) view->onExitClick(); };
+    view->onBack = [this] {
+        if (!QvSuitsSlotController::Instance->GoBack()) view->onExitClick();
+    };
 }
 
 void SuitsSlotCasinoMiniGameViewController::OnShow(bool) {

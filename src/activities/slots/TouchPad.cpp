@@ -2,9 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 
-ENGINE_DESCRIBE(App::Slots::TouchPadMessageTarget) {
-    ENGINE_FIELD(interactable);
-}
+ENGINE_DESCRIBE(App::Slots::TouchPadMessageTarget) { ENGINE_FIELD(interactable); }
 ENGINE_DESCRIBE(App::Slots::SceneButton) {
     ENGINE_FIELD(normalSprite);
     ENGINE_FIELD(pressedSprite);
@@ -36,7 +34,8 @@ void SceneButton::OnFirstFrame() {
 }
 
 void SceneButton::Show(bool isPressed) {
-    if (normalSprite && pressedSprite) SetImageSprite(FindComponent<engine::Image>(), isPressed ? pressedSprite : normalSprite);
+    if (normalSprite && pressedSprite)
+        SetImageSprite(FindComponent<engine::Image>(), isPressed ? pressedSprite : normalSprite);
 }
 
 void SceneButton::OnDown() {
@@ -67,7 +66,9 @@ void TouchPad::SetTouch(Vector2 point, bool hasMoved) {
     }
     tpea.hits.Clear();
     engine::Scenes::FindAll(tpea.hits);
-    tpea.hits.RemoveAll([&](const auto& target) { return !engine::RectTransform::Of(target->Sceneling())->WorldRect().Contains(point); });
+    tpea.hits.RemoveAll([&](const auto& target) {
+        return !engine::RectTransform::Of(target->Sceneling())->WorldRect().Contains(point);
+    });
 }
 
 void TouchPad::Send(const Ref<TouchPadMessageTarget>& target, TouchEvent TouchPadMessageTarget::* message) {
@@ -97,13 +98,17 @@ void TouchPad::OnDrag(const engine::PointerEvent& event) {
     if (!Tracks(event)) return;
     SetTouch(event.position, true);
     const auto before = std::exchange(hitList, tpea.hits);
-    for (const auto& target : before) Send(target, hitList.Contains(target) ? &TouchPadMessageTarget::DragEvent : &TouchPadMessageTarget::DragExitEvent);
+    for (const auto& target : before)
+        Send(target,
+             hitList.Contains(target) ? &TouchPadMessageTarget::DragEvent : &TouchPadMessageTarget::DragExitEvent);
     for (const auto& target : hitList)
         if (!before.Contains(target)) Send(target, &TouchPadMessageTarget::DragEnterEvent);
     ScreenDragEvent.Raise(tpea);
 }
 
-void TouchPad::OnPointerUp(const engine::PointerEvent& event) { if (EndTouch(event)) ScreenPointerUpEvent.Raise(tpea); }
+void TouchPad::OnPointerUp(const engine::PointerEvent& event) {
+    if (EndTouch(event)) ScreenPointerUpEvent.Raise(tpea);
+}
 
 bool TouchPad::EndTouch(const engine::PointerEvent& event) {
     m_IsTouched = false;

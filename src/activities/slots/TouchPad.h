@@ -8,9 +8,9 @@ class TouchPadMessageTarget;
 /// One touch, from its press to its release.
 struct TouchPadEventArgs {
     Ref<TouchPadMessageTarget> firstSelected;
-    List<Ref<TouchPadMessageTarget>> hits; ///< under the pointer now
+    List<Ref<TouchPadMessageTarget>> hits;           ///< under the pointer now
     Vector2 touchPos, touchDeltaPosRaw, lastDragDir; ///< pixels
-    Vector2 priorityAxe; ///< (1, 0) or (0, 1) by the last movement; zero before any
+    Vector2 priorityAxe;                             ///< (1, 0) or (0, 1) by the last movement; zero before any
 };
 using TouchEvent = Event<const TouchPadEventArgs&>;
 
@@ -21,7 +21,8 @@ public:
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool isInteractable);
 
-    TouchEvent PointerDownEvent, DragBeginEvent, DragEnterEvent, DragExitEvent, DragDropEvent, PointerUpEvent, DragEvent;
+    TouchEvent PointerDownEvent, DragBeginEvent, DragEnterEvent, DragExitEvent, DragDropEvent, PointerUpEvent,
+        DragEvent;
 
 protected:
     void OnObjectCreated() override;
@@ -51,7 +52,13 @@ private:
 };
 
 /// Covers the screen and relays one pointer at a time to every target under it.
-class TouchPad final : public engine::Component, public OnePerScene<TouchPad>, public engine::IPointerDown, public engine::IPointerUp, public engine::IPointerExit, public engine::IDragBegin, public engine::IDrag {
+class TouchPad final : public engine::Component,
+                       public OnePerScene<TouchPad>,
+                       public engine::IPointerDown,
+                       public engine::IPointerUp,
+                       public engine::IPointerExit,
+                       public engine::IDragBegin,
+                       public engine::IDrag {
     ENGINE_TYPE(TouchPad)
 public:
     void SetTouchActivity(bool isActive) { m_IsActive = isActive; }

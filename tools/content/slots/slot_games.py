@@ -7,7 +7,19 @@ from typing import NamedTuple
 from slot_kit import *
 
 # Entries on every strip
-STRIP = {'Club': 6, 'Diamond': 6, 'Heart': 5, 'Spade': 5, 'Bell': 3, 'Crown': 3, 'Seven': 2, 'Wild': 3, 'Scatter': 1, 'Bonus': 2, 'FreeSpins': 2}
+STRIP = {
+    'Club': 6,
+    'Diamond': 6,
+    'Heart': 5,
+    'Spade': 5,
+    'Bell': 3,
+    'Crown': 3,
+    'Seven': 2,
+    'Wild': 3,
+    'Scatter': 1,
+    'Bonus': 2,
+    'FreeSpins': 2,
+}
 SYMBOLS = list(STRIP)
 WORTH = {'Club': 1, 'Diamond': 1, 'Heart': 1.5, 'Spade': 1.5, 'Bell': 4, 'Crown': 5, 'Seven': 10}
 RUN_WORTH = {3: 1, 4: 3, 5: 10}
@@ -100,10 +112,19 @@ def lines(game):
     per_side = math.ceil(len(paths) / 2)
     for i, path in enumerate(paths):
         colour = [*(round(c, 2) for c in colorsys.hsv_to_rgb(i * 0.382 % 1, 0.75, 0.92)), 1]
-        at = ((reel_x(game, 0) - game.tile / 2 - 82) * (1 if i < per_side else -1), ((per_side - 1) / 2 - i % per_side) * 48)
+        at = (
+            (reel_x(game, 0) - game.tile / 2 - 82) * (1 if i < per_side else -1),
+            ((per_side - 1) / 2 - i % per_side) * 48,
+        )
         face, fields = key(place((48, 46), at), {f'number{i}': text((40, 36), (0, 1), str(i + 1), 20, bold=True)})
-        line = {'number': i + 1, 'lineInfoColor': colour, 'rayCasters': [ref(f'cell{reel}_{row}', 'RayCaster') for reel, row in enumerate(path)]}
-        made[f'line{i}'] = own(node(place((0, 0)), {f'lineButton{i}': own(face, LineButtonBehavior=fields)}), LineBehavior=line)
+        line = {
+            'number': i + 1,
+            'lineInfoColor': colour,
+            'rayCasters': [ref(f'cell{reel}_{row}', 'RayCaster') for reel, row in enumerate(path)],
+        }
+        made[f'line{i}'] = own(
+            node(place((0, 0)), {f'lineButton{i}': own(face, LineButtonBehavior=fields)}), LineBehavior=line
+        )
     renderer = {
         'Solid': {'SolidLineRenderer': {'width': 5, 'addLineRenderer': True}},
         'Thin': {'SolidLineRenderer': {'width': 3}},
@@ -120,7 +141,9 @@ def lines(game):
 
 def reel(game, number):
     rows = range(game.rows[number])
-    cells = {f'cell{number}_{row}': own(node(place((0, 0), (0, row_y(game, number, row)))), RayCaster={}) for row in rows}
+    cells = {
+        f'cell{number}_{row}': own(node(place((0, 0), (0, row_y(game, number, row)))), RayCaster={}) for row in rows
+    }
     fields = {
         'symbOrder': strip(game, number),
         'rayCasters': [ref(cell, 'RayCaster') for cell in cells],
@@ -154,7 +177,10 @@ def hold_row(game):
 def jackpot_display(width, height):
     plates = {}
     for i, name in enumerate(JACKPOTS):
-        captions = {f'{name}Title': named(f'Text{name}JackpotCaption', text((200, 22), (0, 13), font=16, color=QUIET)), f'{name}Amount': text((200, 30), (0, -10), color=AMBER, bold=True)}
+        captions = {
+            f'{name}Title': named(f'Text{name}JackpotCaption', text((200, 22), (0, 13), font=16, color=QUIET)),
+            f'{name}Amount': text((200, 30), (0, -10), color=AMBER, bold=True),
+        }
         plates[name] = card(place((214, 54), ((i - 1) * 224, 256)), captions, INK)
     count = int(width // 34)
     xs = [(i / (count - 1) - 0.5) * (width - 24) for i in range(count)]
@@ -170,19 +196,35 @@ def jackpot_display(width, height):
 
 
 def win_popup(name, caption):
-    children = {'title': heading(caption), 'chip': image(place((72, 72), (0, 8)), CHIP), 'amount': text((480, 70), (0, -72), font=56, bold=True)}
-    return popup(name, (540, 260), children, WarningMessController={'message': '#amount/Text', 'openClip': sound('bonus')})
+    children = {
+        'title': heading(caption),
+        'chip': image(place((72, 72), (0, 8)), CHIP),
+        'amount': text((480, 70), (0, -72), font=56, bold=True),
+    }
+    return popup(
+        name, (540, 260), children, WarningMessController={'message': '#amount/Text', 'openClip': sound('bonus')}
+    )
 
 
 def controls(game):
-    fields = {'miniStart': 100, 'maxiStart': 1000, 'megaStart': 10000, 'saveData': True, 'defAutoSpins': 10, 'maxAutoSpins': 100, 'jackPotController': ref('jackpots', 'JackPotController')}
+    fields = {
+        'miniStart': 100,
+        'maxiStart': 1000,
+        'megaStart': 10000,
+        'saveData': True,
+        'defAutoSpins': 10,
+        'maxAutoSpins': 100,
+        'jackPotController': ref('jackpots', 'JackPotController'),
+    }
     for name in JACKPOTS:
         effect = own(node(place((0, 0))), JackPotWin={'m_Type': name, 'coinsClip': 'Assets/sounds/coin.ogg'})
         fields[f'{name.lower()}JackPotWinBlueprint'] = part(f'{name}JackpotEffect', effect)
         fields[f'{name.lower()}JackPotWinPuBlueprint'] = win_popup(f'{name}Jackpot', f'Text{name}JackpotCaption')
     if len(game.rows) > 3:
         return own(node(place((0, 0))), SlotControls=fields)
-    return own(node(place((0, 0)), {'hold': hold_row(game)}), SlotControls={**fields, 'hold': ref('hold', 'HoldFeature')})
+    return own(
+        node(place((0, 0)), {'hold': hold_row(game)}), SlotControls={**fields, 'hold': ref('hold', 'HoldFeature')}
+    )
 
 
 def rules(game):
@@ -194,9 +236,20 @@ def rules(game):
 
     mini = mini_jackpot_count(game)
     return {
-        'slotIcons': [{'iconSprite': sprite(picture(name)), 'iconBlur': sprite(picture(f'{name}Blur')), 'useWildSubstitute': name in WORTH} for name in SYMBOLS],
-        'payTable': [run(*key, pay=pay) for key, pay in pays(game).items()] + [run('Bonus', 3, LineEvent=[game.bonus]), run('FreeSpins', 3, freeSpins=game.free_spins)],
-        'scatterPayTable': [{'scattersCount': count, 'pay': pay} for count, pay in SCATTER_PAYS.items() if count <= len(game.rows)],
+        'slotIcons': [
+            {
+                'name': name,
+                'iconSprite': sprite(picture(name)),
+                'iconBlur': sprite(picture(f'{name}Blur')),
+                'useWildSubstitute': name in WORTH,
+            }
+            for name in SYMBOLS
+        ],
+        'payTable': [run(*key, pay=pay) for key, pay in pays(game).items()]
+        + [run('Bonus', 3, LineEvent=[game.bonus]), run('FreeSpins', 3, freeSpins=game.free_spins)],
+        'scatterPayTable': [
+            {'scattersCount': count, 'pay': pay} for count, pay in SCATTER_PAYS.items() if count <= len(game.rows)
+        ],
         'wild_id': SYMBOLS.index('Wild'),
         'scatter_id': SYMBOLS.index('Scatter'),
         'jp_symbol_id': SYMBOLS.index('Seven'),
@@ -209,7 +262,11 @@ def rules(game):
         'slotGroupsBeh': [ref(f'reel{i}', 'SlotGroupBehavior') for i in range(len(game.rows))],
         'tileBlueprint': part('Tile', own(image(place((100, 100))), SlotSymbol={'sR': '#/Image'})),
         'particlesStars': part('WinMark', image(place((36, 36), (-8, -14), 'top-right'), picture('Scatter'))),
-        'winSymbolBehaviors': [animation('SpriteScale', 'spritescale'), animation('SpriteBlink', 'spriteblink'), animation('Jump', 'spritejump')],
+        'winSymbolBehaviors': [
+            animation('SpriteScale', 'spritescale'),
+            animation('SpriteBlink', 'spriteblink'),
+            animation('Jump', 'spritejump'),
+        ],
         'BigWinBlueprint': win_popup('BigWin', 'TextBIGWINCaption'),
         'topJumpTarget': '#jumpTop',
         'bottomJumpTarget': '#jumpBottom',
@@ -237,7 +294,9 @@ def machine(game):
         'jumpBottom': node(place((0, 0), (0, -230))),
     }
     show = {'linesController': ref('lines', 'LinesController'), 'winTag': game.win_tag, 'lineWinShowTime': 3}
-    return part(f'games/Game{game.name}', own(node(place((0, 0)), children), SlotController=rules(game), WinController=show))
+    return part(
+        f'games/Game{game.name}', own(node(place((0, 0)), children), SlotController=rules(game), WinController=show)
+    )
 
 
 def pay_page(game, names, caption):
@@ -263,21 +322,43 @@ def info(game):
     ]
     first = {}
     if game.name != '4x5':
-        first['rule'] = named('Text3x5AllRule' if game.name == '3x5' else f'Text{game.name}Rule', text((720, 70), (0, 212), color=AMBER))
+        first['rule'] = named(
+            'Text3x5AllRule' if game.name == '3x5' else f'Text{game.name}Rule', text((720, 70), (0, 212), color=AMBER)
+        )
     for i, (name, caption, numbers) in enumerate(specials):
         y = 135 - 72 * i
         first[f'{name}Mark'] = image(place((64, 64), (-380, y)), picture(name))
         rect = place((460, 64), (-100, y))
-        first[f'{name}Rule'] = label(rect, caption, 22) if isinstance(caption, int) else named(caption, label(rect, '', 22))
+        first[f'{name}Rule'] = (
+            label(rect, caption, 22) if isinstance(caption, int) else named(caption, label(rect, '', 22))
+        )
         first[f'{name}Numbers'] = text((280, 40), (280, y), numbers, 22, color=AMBER)
-    pages = [first, pay_page(game, SYMBOLS[:4], 'TextMinorSymbolsCaption'), pay_page(game, SYMBOLS[4:7], 'TextMajorSymbolsCaption')]
+    pages = [
+        first,
+        pay_page(game, SYMBOLS[:4], 'TextMinorSymbolsCaption'),
+        pay_page(game, SYMBOLS[4:7], 'TextMajorSymbolsCaption'),
+    ]
     fields = {}
     if game.lines:
-        grid = node(place((760, 300), (0, 10)), GridLayoutGroup={'m_CellSize': [140, 100], 'm_Columns': 5, 'm_Alignment': 'MiddleCenter'})
+        grid = node(
+            place((760, 300), (0, 10)),
+            GridLayoutGroup={'m_CellSize': [140, 100], 'm_Columns': 5, 'm_Alignment': 'MiddleCenter'},
+        )
         pages.append({'linesTitle': heading('TextPayLinesCaption'), 'grid': grid})
         helper = part('PayLinePicture', own(node(place((140, 100))), PayLineHelper={}))
         fields = {'createPayLinesAuto': True, 'payLinesGridParent': '#grid', 'payLineHelperBlueprint': helper}
     tabs = {f'page{i}': node(place(), page) for i, page in enumerate(pages)}
-    arrows = {name: push_icon(name, place((96, 56), (x, 48), 'bottom'), icon, ref('', 'PayTableController') + f'.{name}Tab_Click') for name, x, icon in (('Next', 60, 'ui/Next'), ('Prev', -60, 'ui/Back'))}
+    arrows = {
+        name: push_icon(
+            name, place((96, 56), (x, 48), 'bottom'), icon, ref('', 'PayTableController') + f'.{name}Tab_Click'
+        )
+        for name, x, icon in (('Next', 60, 'ui/Next'), ('Prev', -60, 'ui/Back'))
+    }
     fields['tabs'] = [f'#{name}' for name in tabs]
-    return popup(f'Info{game.name}', (920, 560), {**tabs, **arrows}, ref('', 'PayTableController') + '.CloseWindow', PayTableController=fields)
+    return popup(
+        f'Info{game.name}',
+        (920, 560),
+        {**tabs, **arrows},
+        ref('', 'PayTableController') + '.CloseWindow',
+        PayTableController=fields,
+    )

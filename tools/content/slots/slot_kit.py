@@ -50,21 +50,36 @@ def push_icon(key, rect, icon, call):
 
 
 def lamps(key, points, size=12, **fields):
-    bulbs = {f'{key}{i}': image(place((size, size), [round(v, 1) for v in at]), 'ui/Dot', [0.5, 0.36, 0.2, 1]) for i, at in enumerate(points)}
+    bulbs = {
+        f'{key}{i}': image(place((size, size), [round(v, 1) for v in at]), 'ui/Dot', [0.5, 0.36, 0.2, 1])
+        for i, at in enumerate(points)
+    }
     return own(node(place((0, 0)), bulbs), LampsController={'lampOn': sprite(picture('Glow')), **fields})
 
 
 def fountain(at):
     coin = part('Coin', image(place((40, 40)), CHIP))
-    fields = {'coinBlueprint': [coin], 'coinsCount': 14, 'radius': 12, 'maxDelay': 0.4, 'lifeTime': 1.8, 'gravity': 1100}
+    fields = {
+        'coinBlueprint': [coin],
+        'coinsCount': 14,
+        'radius': 12,
+        'maxDelay': 0.4,
+        'lifeTime': 1.8,
+        'gravity': 1100,
+    }
     return own(node(place((0, 0), at)), CoinProcAnim={**fields, 'V01': [-220, 280, 0], 'V02': [220, 560, 0]})
 
 
 def popup(name, size, children, closes=None, **components):
     """A window over a veil. `closes` is the operation of its close button."""
     if closes:
-        children = {**children, 'close': push_icon('close', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', closes)}
-    root = node(place(), {'panel': node(place(size), children, base='ui/Panel')}, Image={'m_Color': [0.03, 0.02, 0.06, 0.55]})
+        children = {
+            **children,
+            'close': push_icon('close', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', closes),
+        }
+    root = node(
+        place(), {'panel': node(place(size), children, base='ui/Panel')}, Image={'m_Color': [0.03, 0.02, 0.06, 0.55]}
+    )
     grow = {'inAnim': {'type': 'Scale', 'time': 0.25, 'ease': 'OutBack'}}
     fader = {'guiPanel': '#panel/RectTransform', 'winOptions': grow}
     return part(f'popups/{name}', own(root, GuiFader_v2=fader, SuitSlotPopUpLocalization={}, **components))

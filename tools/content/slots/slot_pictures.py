@@ -25,20 +25,37 @@ def wedge(number):
 
 def symbols():
     stem = polygon((0, 0), (9, -26), (-9, -26))
-    yield 'Club', plain(union(circle(0, 14, 12), circle(-13, -4, 12), circle(13, -4, 12), circle(0, 2, 6), stem), 'leaf')
+    yield 'Club', plain(
+        union(circle(0, 14, 12), circle(-13, -4, 12), circle(13, -4, 12), circle(0, 2, 6), stem), 'leaf'
+    )
     yield 'Diamond', plain(polygon((0, 27), (21, 0), (0, -27), (-21, 0)), 'sky')
-    yield 'Heart', plain(union(circle(-11.5, 10, 13), circle(11.5, 10, 13), polygon((-21.5, 1.5), (0, 8), (21.5, 1.5), (0, -24))), 'coral')
-    yield 'Spade', plain(union(circle(-11, -5, 12), circle(11, -5, 12), polygon((-20, 3), (0, 27), (20, 3), (0, -4)), stem), 'indigo')
-    dome = union(circle(0, 8, 15), polygon((-15, 8), (15, 8), (20, -13), (-20, -13)), rect(0, -14, 24, 3.5, 3), circle(0, -20, 6), circle(0, 23, 3.5))
+    yield 'Heart', plain(
+        union(circle(-11.5, 10, 13), circle(11.5, 10, 13), polygon((-21.5, 1.5), (0, 8), (21.5, 1.5), (0, -24))),
+        'coral',
+    )
+    yield 'Spade', plain(
+        union(circle(-11, -5, 12), circle(11, -5, 12), polygon((-20, 3), (0, 27), (20, 3), (0, -4)), stem), 'indigo'
+    )
+    dome = union(
+        circle(0, 8, 15),
+        polygon((-15, 8), (15, 8), (20, -13), (-20, -13)),
+        rect(0, -14, 24, 3.5, 3),
+        circle(0, -20, 6),
+        circle(0, 23, 3.5),
+    )
     yield 'Bell', plain(dome, 'amber')
     crown = polygon((-22, -19), (-27, 15), (-12, 2), (0, 22), (12, 2), (27, 15), (22, -19))
     yield 'Crown', plain(crown, 'violet', fill(union(*[circle(at, -9, 3.5) for at in (-12, 0, 12)]), 'amber'))
     yield 'Seven', plain(polygon((-20, 25), (21, 25), (21, 15), (3, -26), (-12, -26), (6, 13), (-20, 13)), 'red')
     zigzag = [(-16, 13), (-8, -13), (0, 7), (8, -13), (16, 13)]
-    yield 'Wild', plain(rect(0, 0, 26, 24, 6), 'plum', fill(union(*[bar(*a, *b, 3.4) for a, b in zip(zigzag, zigzag[1:])]), 'amber'))
+    yield 'Wild', plain(
+        rect(0, 0, 26, 24, 6), 'plum', fill(union(*[bar(*a, *b, 3.4) for a, b in zip(zigzag, zigzag[1:])]), 'amber')
+    )
     yield 'Scatter', plain(star(0, -2, 29, 13), 'amber', fill(star(0, -2, 13, 6), 'white'))
     spokes = union(*[wedge(i) for i in range(0, WHEEL_SECTORS, 2)])
-    yield 'Bonus', plain(circle(0, 0, 26), 'white', fill(circle(0, 0, 5), 'amber'), fill(np.maximum(spokes, circle(0, 0, 23)), 'red'))
+    yield 'Bonus', plain(
+        circle(0, 0, 26), 'white', fill(circle(0, 0, 5), 'amber'), fill(np.maximum(spokes, circle(0, 0, 23)), 'red')
+    )
     arrow = union(without(circle(0, 0, 17), circle(0, 0, 10), rect(14, 4, 10, 8)), polygon((4, 10), (20, 19), (18, 2)))
     yield 'FreeSpins', plain(circle(0, 0, 26), 'teal', fill(arrow, 'white'))
 
@@ -65,7 +82,9 @@ def pictures():
     yield 'KeyOff', plain(rect(0, 0, 29, 29, 10), 'slate')
     yield 'KeyOn', plain(rect(0, 0, 29, 29, 10), 'teal')
     body, lid = rect(0, -11, 24, 13, 3), rect(0, 9, 25, 9, 6)
-    yield 'Chest', rimmed(union(body, lid), fill(rect(0, 0, 4, 6, 2), 'amber'), solid(lid, 'wood'), solid(body, 'wood*0.8'))
+    yield 'Chest', rimmed(
+        union(body, lid), fill(rect(0, 0, 4, 6, 2), 'amber'), solid(lid, 'wood'), solid(body, 'wood*0.8')
+    )
     lid, gold = rect(0, 14, 23, 13, 5), union(*[circle(at, 2, 8) for at in (-13, 0, 13)])
     yield 'ChestOpen', rimmed(union(body, lid), solid(body, 'wood*0.8'), solid(gold, 'amber'), fill(lid, 'bark'))
 

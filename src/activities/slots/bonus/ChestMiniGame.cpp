@@ -23,7 +23,9 @@ private:
         SetShown(coinsText, true);
         SetTextString(coinsText, FormatCoins(Coins));
         if (coinsFountain) coinsFountain->Jump();
-        while (chestLight) co_await Animate(1, [this](float t) { chestLight->SetAlpha(std::cos((t - 0.5f) * std::numbers::pi_v<float> / 2)); });
+        while (chestLight)
+            co_await Animate(
+                1, [this](float t) { chestLight->SetAlpha(std::cos((t - 0.5f) * std::numbers::pi_v<float> / 2)); });
     }
 
     Picture chestLight;
@@ -44,7 +46,8 @@ class ChestMiniGamePU final : public PopUpsController {
             chest->FindComponent<engine::Button>()->Clicked().Add(this, [this, chest] { Pick(chest); });
             const auto grow = [chest](float t) { chest->Sceneling()->SetLocalScale({t, t, 1}); };
             grow(0);
-            engine::Tweens::Run(this, 0, 1, 0.5f, grow, {.ease = Ease::OutBounce, .delay = std::exchange(delay, delay + 0.35f)});
+            engine::Tweens::Run(this, 0, 1, 0.5f, grow,
+                                {.ease = Ease::OutBounce, .delay = std::exchange(delay, delay + 0.35f)});
         }
         CallLater(delay + 0.15f, [this] { touchBlocker->SetActive(false); });
     }
@@ -74,4 +77,3 @@ ENGINE_DESCRIBE(App::Slots::ChestMiniGamePU) {
     ENGINE_FIELD(minCoinsInChest);
     ENGINE_FIELD(maxCoinsInChest);
 }
-

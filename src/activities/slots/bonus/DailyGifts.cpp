@@ -13,9 +13,7 @@ ENGINE_DESCRIBE(App::Slots::DailySpinController) {
     type.Operation("CloseSpinGame", &App::Slots::DailySpinController::CloseSpinGame);
     type.Event("TimePassEvent", &App::Slots::DailySpinController::TimePassEvent);
 }
-ENGINE_DESCRIBE(App::Slots::DailySpinCountDown) {
-    ENGINE_FIELD(countDownText);
-}
+ENGINE_DESCRIBE(App::Slots::DailySpinCountDown) { ENGINE_FIELD(countDownText); }
 ENGINE_DESCRIBE(App::Slots::GameReward) {
     ENGINE_FIELD(coins);
     ENGINE_FIELD(icon);
@@ -31,9 +29,7 @@ ENGINE_DESCRIBE(App::Slots::DailyRewardController) {
     ENGINE_FIELD(nextRewardDayKey);
     type.Event("TimePassEvent", &App::Slots::DailyRewardController::TimePassEvent);
 }
-ENGINE_DESCRIBE(App::Slots::DailyRewardGUIController) {
-    ENGINE_FIELD(dailyRewardPUBlueprint);
-}
+ENGINE_DESCRIBE(App::Slots::DailyRewardGUIController) { ENGINE_FIELD(dailyRewardPUBlueprint); }
 ENGINE_DESCRIBE(App::Slots::DailyRewardLine) {
     ENGINE_FIELD(coinsText);
     ENGINE_FIELD(dayText);
@@ -68,8 +64,10 @@ void DailySpinController::OnFirstFrame() {
     fwInstantiator->CreateEvent.Add(this, &DailySpinController::OnWheelCreated);
     fwInstantiator->SpinResultEvent.Add(this, &DailySpinController::OnResult);
     if (HaveDailySpin()) return;
-    if (GlobalTimer::Exist(timerName)) gTimer.emplace(timerName);
-    else SetDue(false);
+    if (GlobalTimer::Exist(timerName))
+        gTimer.emplace(timerName);
+    else
+        SetDue(false);
 }
 
 void DailySpinController::OnFrame(float) {
@@ -143,13 +141,16 @@ void DailyRewardController::ResetData() {
 // Watches for the whole visit: a gift falls due with a tick of the timer, and is lost unless it is offered.
 void DailyRewardGUIController::OnFirstFrame() {
     CallRepeating(1.5f, 1.5f, [this] {
-        if (DailyRewardController::Instance->RewardDay() >= 0 && SlotGuiController::Instance->HasNoPopUp()) SlotGuiController::Instance->ShowPopUp(dailyRewardPUBlueprint);
+        if (DailyRewardController::Instance->RewardDay() >= 0 && SlotGuiController::Instance->HasNoPopUp())
+            SlotGuiController::Instance->ShowPopUp(dailyRewardPUBlueprint);
     });
 }
 
 void DailyRewardLine::Fill(int day, int today, const GameReward& reward) {
     SetTextString(coinsText, FormatCoins(reward.coins));
-    SetTextString(dayText, engine::Format(LocalizationManager::GetLocalizedText(day == today ? GetGiftTextID : GiftDayTextID), day + 1));
+    SetTextString(
+        dayText,
+        engine::Format(LocalizationManager::GetLocalizedText(day == today ? GetGiftTextID : GiftDayTextID), day + 1));
     SetImageSprite(rewardImage, day < today ? reward.iconOld : reward.icon);
     SetShown(glowImage, day == today);
     Sceneling()->FindOrAdd<engine::CanvasGroup>()->SetAlpha(day < today ? 0.5f : 1);
@@ -159,7 +160,9 @@ void DailyRewardPopUp::RefreshWindow() {
     const auto gifts = DailyRewardController::Instance;
     const int first = std::max(gifts->RewardDay() - 2, 0);
     for (int day = first; day < first + 7; ++day)
-        dailyRewardLineBlueprint->Instantiate(rewardsParent)->FindComponent<DailyRewardLine>()->Fill(day, gifts->RewardDay(), gifts->RewardOf(day));
+        dailyRewardLineBlueprint->Instantiate(rewardsParent)
+            ->FindComponent<DailyRewardLine>()
+            ->Fill(day, gifts->RewardDay(), gifts->RewardOf(day));
 }
 
 void DailyRewardPopUp::Apply_Click() {

@@ -7,13 +7,17 @@ namespace App::Slots {
 using engine::DateTime, engine::Preferences;
 
 GlobalTimer::GlobalTimer(std::string timerName, engine::TimeSpan duration)
-    : name(std::move(timerName)), startDT(DateTime::Now()), lastDT(startDT), endDT(startDT + std::max(duration, engine::TimeSpan{})) {
+    : name(std::move(timerName)),
+      startDT(DateTime::Now()),
+      lastDT(startDT),
+      endDT(startDT + std::max(duration, engine::TimeSpan{})) {
     Store(startTickSavePrefix, startDT);
     Store(endTickSavePrefix, endDT);
     Store(lastTickSavePrefix, lastDT);
 }
 
-GlobalTimer::GlobalTimer(std::string timerName) : name(std::move(timerName)), startDT(GetStartTick(name)), lastDT(DateTime::Now()), endDT(GetEndTick(name)) {}
+GlobalTimer::GlobalTimer(std::string timerName)
+    : name(std::move(timerName)), startDT(GetStartTick(name)), lastDT(DateTime::Now()), endDT(GetEndTick(name)) {}
 
 bool GlobalTimer::Update() {
     if (m_IsTimePassed) return false;
@@ -24,11 +28,14 @@ bool GlobalTimer::Update() {
     return m_IsTimePassed = true;
 }
 
-void GlobalTimer::Store(const char* suffix, DateTime time) const { Preferences::Shared().SetText(name + suffix, time.ToText("G", engine::Culture::Fixed)); }
+void GlobalTimer::Store(const char* suffix, DateTime time) const {
+    Preferences::Shared().SetText(name + suffix, time.ToText("G", engine::Culture::Fixed));
+}
 
 bool GlobalTimer::Exist(const std::string& name) {
     const auto& store = Preferences::Shared();
-    return store.Has(name + startTickSavePrefix) && store.Has(name + endTickSavePrefix) && store.Has(name + lastTickSavePrefix);
+    return store.Has(name + startTickSavePrefix) && store.Has(name + endTickSavePrefix) &&
+           store.Has(name + lastTickSavePrefix);
 }
 
 DateTime GlobalTimer::Read(const std::string& name, const char* suffix) {
@@ -40,7 +47,8 @@ DateTime GlobalTimer::Read(const std::string& name, const char* suffix) {
 }
 
 void GlobalTimer::RemoveTimerPrefs(const std::string& name) {
-    for (const char* suffix : {startTickSavePrefix, endTickSavePrefix, lastTickSavePrefix}) Preferences::Shared().Delete(name + suffix);
+    for (const char* suffix : {startTickSavePrefix, endTickSavePrefix, lastTickSavePrefix})
+        Preferences::Shared().Delete(name + suffix);
 }
 
 }

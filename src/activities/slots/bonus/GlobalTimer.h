@@ -16,7 +16,9 @@ public:
     bool Update();
     bool IsTimePassed() const { return m_IsTimePassed; }
     engine::TimeSpan PassedTime() const { return (m_IsTimePassed ? endDT : lastDT) - startDT; }
-    engine::TimeSpan RestTime() const { return m_IsTimePassed ? engine::TimeSpan{} : std::max(endDT - lastDT, engine::TimeSpan{}); }
+    engine::TimeSpan RestTime() const {
+        return m_IsTimePassed ? engine::TimeSpan{} : std::max(endDT - lastDT, engine::TimeSpan{});
+    }
 
     static bool Exist(const std::string& name);
     /// The smallest date for a timer that does not exist.
@@ -26,7 +28,8 @@ public:
     static void RemoveTimerPrefs(const std::string& name);
 
 private:
-    static constexpr const char *startTickSavePrefix = "_startTick", *endTickSavePrefix = "_endTick", *lastTickSavePrefix = "_lastTick";
+    static constexpr const char *startTickSavePrefix = "_startTick", *endTickSavePrefix = "_endTick",
+                                *lastTickSavePrefix = "_lastTick";
     static engine::DateTime Read(const std::string& name, const char* suffix);
     void Store(const char* suffix, engine::DateTime time) const;
 

@@ -13,7 +13,8 @@ ENGINE_DESCRIBE(App::Slots::LampsController) {
 namespace App::Slots {
 
 void LampsController::OnFirstFrame() {
-    for (const Picture& lamp : AllBelow<engine::Image>(Sceneling())) lampsOn.Add(AddPicture(lamp->Sceneling(), {}, lamp->Frame()->Size() * 1.5f, engine::Color::White, lampOn));
+    for (const Picture& lamp : AllBelow<engine::Image>(Sceneling()))
+        lampsOn.Add(AddPicture(lamp->Sceneling(), {}, lamp->Frame()->Size() * 1.5f, engine::Color::White, lampOn));
     SetAll(false);
     if (!lampsOn.IsEmpty()) StartRunlet(Flash());
 }
@@ -36,13 +37,15 @@ void LampsController::EnableLamp(int index, float time) {
         SetShown(lamp, false);
         --enabledCount;
     };
-    engine::Tweens::Run(this, 0, 1, 1.2f * time, [lamp](float t) { lamp->SetAlpha(engine::Clamp01(10 * std::min(t, 1 - t))); }, {.done = done});
+    engine::Tweens::Run(this, 0, 1, 1.2f * time,
+                        [lamp](float t) { lamp->SetAlpha(engine::Clamp01(10 * std::min(t, 1 - t))); }, {.done = done});
 }
 
 Runlet LampsController::Flash() {
     for (std::optional<LampsFlash> playing;;) {
         if (std::exchange(playing, lampFlash) != lampFlash) SetAll(lampFlash == LampsFlash::NoneEnabled);
-        if (playing == LampsFlash::Random && enabledCount <= 4) EnableLamp(engine::Random::Range(0, lampsOn.Count() - 1), float(engine::Random::Range(1, 4)));
+        if (playing == LampsFlash::Random && enabledCount <= 4)
+            EnableLamp(engine::Random::Range(0, lampsOn.Count() - 1), float(engine::Random::Range(1, 4)));
         for (int i = 0; playing == LampsFlash::All && i < lampsOn.Count(); ++i) EnableLamp(i, 1);
         for (int i = 0; playing == LampsFlash::Sequence && i < lampsOn.Count(); ++i) {
             EnableLamp(i, 0.3f);

@@ -3,9 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 
-ENGINE_DESCRIBE_ENUM(App::Slots::RotDir) {
-    type.values = {{"Counter", 0}, {"ClockWise", 1}};
-}
+ENGINE_DESCRIBE_ENUM(App::Slots::RotDir) { type.values = {{"Counter", 0}, {"ClockWise", 1}}; }
 ENGINE_DESCRIBE(App::Slots::WheelSector) {
     ENGINE_FIELD(coins);
     ENGINE_FIELD(bigWin);
@@ -66,7 +64,9 @@ void WheelSector::PlayHit(const Node& where) {
     hitEvent.Raise();
 }
 
-void ArrowBeviour::Show(int count, float delay) { if (showArrow && IsActiveAndEnabled() && !m_Blinking) m_Blinking = StartRunlet(Blink(count, delay)); }
+void ArrowBeviour::Show(int count, float delay) {
+    if (showArrow && IsActiveAndEnabled() && !m_Blinking) m_Blinking = StartRunlet(Blink(count, delay));
+}
 
 void ArrowBeviour::CancelTween() {
     m_Blinking.Stop();
@@ -107,7 +107,8 @@ void WheelController::StartSpin() {
     SetBlocked(true, true);
     lightTS.Stop();
     if (sectorLight) sectorLight->SetAlpha(0);
-    tS = StartRunlet(RotateWheel(simulate ? std::clamp(simPos, 0, sectors.Count() - 1) : engine::Random::Range(0, sectors.Count())));
+    tS = StartRunlet(
+        RotateWheel(simulate ? std::clamp(simPos, 0, sectors.Count() - 1) : engine::Random::Range(0, sectors.Count())));
 }
 
 void WheelController::ShowTurned(float angle) {
@@ -116,7 +117,8 @@ void WheelController::ShowTurned(float angle) {
     // A peg between every two sectors pushes the pointer aside.
     const float pegs = Direction() * total / sector + 0.5f, sincePeg = pegs - std::floor(pegs);
     if (m_Pointer) m_Pointer->SetLocalEulerAngles({0, 0, -Direction() * 25 * engine::Clamp01(1 - 4 * sincePeg)});
-    if (const int passed = int(std::floor(pegs)); std::exchange(m_PassedPegs, passed) != passed && pointerHit) SlotSoundController::Instance->PlayClip(0, pointerHit);
+    if (const int passed = int(std::floor(pegs)); std::exchange(m_PassedPegs, passed) != passed && pointerHit)
+        SlotSoundController::Instance->PlayClip(0, pointerHit);
 }
 
 Runlet WheelController::RotateWheel(int next) {
@@ -126,7 +128,9 @@ Runlet WheelController::RotateWheel(int next) {
     SlotSoundController::Instance->PlayLoopClip(0, spinSound);
     co_await engine::Seconds(spinStartDelay);
     co_await Animate(engine::Clamp01(inRotTime), [&](float t) { ShowTurned(-windBack * t); });
-    co_await Animate(std::max(mainRotTime, 0.1f), [&](float t) { ShowTurned((windBack + angle + overshoot) * t - windBack); }, mainRotEase);
+    co_await Animate(
+        std::max(mainRotTime, 0.1f), [&](float t) { ShowTurned((windBack + angle + overshoot) * t - windBack); },
+        mainRotEase);
     SetLamps(lampsFlashEnd);
     co_await Animate(engine::Clamp01(outRotTime), [&](float t) { ShowTurned(angle + overshoot * (1 - t)); });
 

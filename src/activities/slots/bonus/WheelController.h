@@ -54,7 +54,7 @@ public:
     const Ref<engine::Button>& BackGroundButton() const { return backGroundButton; }
 
     Event<int, bool> SpinResultEvent; ///< coins, big win
-    bool simulate = false; ///< always stop on `simPos`
+    bool simulate = false;            ///< always stop on `simPos`
     int simPos = 0;
     Label timerText; ///< may be missing
 
@@ -64,7 +64,9 @@ private:
     Runlet RotateWheel(int next);
     Runlet BlinkSector();
     void ShowTurned(float angle);
-    void SetLamps(LampsFlash pattern) { if (lampsController) lampsController->lampFlash = pattern; }
+    void SetLamps(LampsFlash pattern) {
+        if (lampsController) lampsController->lampFlash = pattern;
+    }
 
     Node Reel, m_Pointer;
     Ref<LampsController> lampsController;
@@ -72,11 +74,12 @@ private:
     Ref<ArrowBeviour> arrowBeviour;
     Picture sectorLight;
     float inRotTime = 0.2f, mainRotTime = 1, outRotTime = 0.2f, spinStartDelay = 0; ///< seconds
-    float inRotAngle = 5, outRotAngle = 5; ///< degrees, 0..10
+    float inRotAngle = 5, outRotAngle = 5;                                          ///< degrees, 0..10
     Ease mainRotEase = Ease::Linear;
     int spinSpeedMultiplier = 1; ///< extra turns
     RotDir rotDir = RotDir::Counter;
-    LampsFlash lampsFlashAtStart = LampsFlash::Random, lampsFlashDuringSpin = LampsFlash::Sequence, lampsFlashEnd = LampsFlash::All;
+    LampsFlash lampsFlashAtStart = LampsFlash::Random, lampsFlashDuringSpin = LampsFlash::Sequence,
+               lampsFlashEnd = LampsFlash::All;
     int lightBlinkCount = 4, arrowBlinkCount = 2;
     ClipAsset spinSound, pointerHit;
 

@@ -50,7 +50,8 @@ void GuiSlider::Place(float progress) {
         const bool isLeaving = count > 1 && slot == count - 1;
         sliderTransforms[size_t(i)]->SetAnchoredPosition({(float(isLeaving ? -1 : slot) + 1 - progress) * width, 0});
     }
-    for (int i = 0; i < navs.Count(); ++i) SetImageSprite(navs[size_t(i)], i == current % navs.Count() ? fullNav : emptyNav);
+    for (int i = 0; i < navs.Count(); ++i)
+        SetImageSprite(navs[size_t(i)], i == current % navs.Count() ? fullNav : emptyNav);
 }
 
 }

@@ -38,7 +38,7 @@ class GuiSlider final : public engine::Component {
     List<Picture> navs; ///< the page dots
     SpriteAsset emptyNav, fullNav;
     float changeTime = 4; ///< seconds
-    int current = 0; ///< counts the moves
+    int current = 0;      ///< counts the moves
 };
 
 }

@@ -21,7 +21,7 @@ private:
     List<Label> m_MultiplierTexts;
     int maxHold = 2;
     int betMultiplier_1 = 2, betMultiplier_2 = 4, betMultiplier_3 = 6, betMultiplier_4 = 8; ///< by held reels
-    List<Ref<SceneButton>> m_Held; ///< the longest held first
+    List<Ref<SceneButton>> m_Held;                                                          ///< the longest held first
 };
 
 }

@@ -32,16 +32,20 @@ namespace App::Slots {
 
 using engine::Random;
 
-void CoinProcAnim::OnFirstFrame() { if (autoJump) CallLater(autoJumpdelay, [this] { Jump(); }); }
+void CoinProcAnim::OnFirstFrame() {
+    if (autoJump) CallLater(autoJumpdelay, [this] { Jump(); });
+}
 
 void CoinProcAnim::Jump() {
-    for (int i = 0; i < coinsCount && !coinBlueprint.IsEmpty(); ++i) StartRunlet(Fly(coinBlueprint[size_t(i) % coinBlueprint.size()]->Instantiate(Sceneling())));
+    for (int i = 0; i < coinsCount && !coinBlueprint.IsEmpty(); ++i)
+        StartRunlet(Fly(coinBlueprint[size_t(i) % coinBlueprint.size()]->Instantiate(Sceneling())));
 }
 
 Runlet CoinProcAnim::Fly(Node coin) {
     const Vector3 start{Random::Range(-radius, radius), Random::Range(-radius, radius), 0};
     const Vector3 velocity{Random::Range(V01.x, V02.x), Random::Range(V01.y, V02.y), Random::Range(V01.z, V02.z)};
-    coin->SetLocalPose(start, engine::Quaternion::Euler({0, 0, Random::Range(-30.0f, 30.0f)}), coin->LocalScale() * coinScale);
+    coin->SetLocalPose(start, engine::Quaternion::Euler({0, 0, Random::Range(-30.0f, 30.0f)}),
+                       coin->LocalScale() * coinScale);
     co_await engine::Seconds(Random::Range(0.0f, maxDelay));
     co_await Animate(lifeTime, [&](float progress) {
         const float t = progress * lifeTime;
@@ -50,7 +54,9 @@ Runlet CoinProcAnim::Fly(Node coin) {
     coin->Destroy();
 }
 
-void JackPotController::ShowAmount(JackPotType type, int coins) { SetTextString(jackPotAmount[size_t(type) - 1], FormatCoins(coins)); }
+void JackPotController::ShowAmount(JackPotType type, int coins) {
+    SetTextString(jackPotAmount[size_t(type) - 1], FormatCoins(coins));
+}
 
 void JackPotWin::OnFirstFrame() {
     jpController = FindInParents<JackPotController>();

@@ -19,8 +19,8 @@ private:
     int coinsCount = 5;
     float radius = 1, coinScale = 1;
     float maxDelay = 1, lifeTime = 4, autoJumpdelay = 0; ///< seconds
-    float gravity = 9.8f; ///< units per second squared
-    Vector3 V01{1, 2, 0}, V02{1, 2, 0}; ///< corners of the box of start velocities
+    float gravity = 9.8f;                                ///< units per second squared
+    Vector3 V01{1, 2, 0}, V02{1, 2, 0};                  ///< corners of the box of start velocities
     bool autoJump = false;
 };
 

@@ -26,7 +26,9 @@ ENGINE_DESCRIBE(App::Slots::LinesController) {
 
 namespace App::Slots {
 
-void LineButtonBehavior::Refresh(bool isSelected) { SetImageSprite(FindComponent<engine::Image>(), isSelected ? pressedSprite : normalSprite); }
+void LineButtonBehavior::Refresh(bool isSelected) {
+    SetImageSprite(FindComponent<engine::Image>(), isSelected ? pressedSprite : normalSprite);
+}
 
 void LineBehavior::InitStart(const Ref<LinesController>& controller) {
     linesController = controller;
@@ -39,14 +41,18 @@ void LineBehavior::InitStart(const Ref<LinesController>& controller) {
     m_Middle = (path.First() + path.Last()) * 0.5f;
     m_Renderer->Create(path, lineInfoColor);
     LineButton = FindInChildren<LineButtonBehavior>();
-    if (LineButton) LineButton->PointerDownEvent.Add(this, [this](const TouchPadEventArgs&) { linesController->LineButton_Click(this); });
+    if (LineButton)
+        LineButton->PointerDownEvent.Add(this,
+                                         [this](const TouchPadEventArgs&) { linesController->LineButton_Click(this); });
 }
 
 void LineBehavior::Select(bool burn, float delay) {
     m_IsSelected = true;
     if (LineButton) LineButton->Refresh(true);
-    if (burn) m_Renderer->LineBurn(delay);
-    else SetLineVisible(true);
+    if (burn)
+        m_Renderer->LineBurn(delay);
+    else
+        SetLineVisible(true);
 }
 
 void LineBehavior::DeSelect() {
@@ -87,8 +93,10 @@ void LinesController::Initialize(const Ref<SlotController>& machine) {
     m_Lines = AllBelow<LineBehavior>(Sceneling());
     std::ranges::stable_sort(m_Lines.Span(), {}, [](const auto& line) { return line->number; });
     for (const auto& line : m_Lines) line->InitStart(this);
-    if (selectAllLines) SelectAllLines(burnLinesAtStart);
-    else SelectFirstLine(burnLinesAtStart);
+    if (selectAllLines)
+        SelectAllLines(burnLinesAtStart);
+    else
+        SelectFirstLine(burnLinesAtStart);
 }
 
 void LinesController::CreateRCCombos() {
@@ -97,10 +105,12 @@ void LinesController::CreateRCCombos() {
     for (const auto& reel : slot->slotGroupsBeh) cellCounts.Add(reel->rayCasters.Count());
     int number = 0;
     ForEachCombination(cellCounts, [&](const List<int>& cells) {
-        const auto rect = engine::RectTransform::Create("Line " + std::to_string(++number), FindComponent<engine::RectTransform>());
+        const auto rect =
+            engine::RectTransform::Create("Line " + std::to_string(++number), FindComponent<engine::RectTransform>());
         const auto line = rect->Sceneling()->AddComponent<LineBehavior>();
         line->number = number;
-        for (size_t i = 0; i < cells.size(); ++i) line->rayCasters.Add(slot->slotGroupsBeh[i]->rayCasters[size_t(cells[i])]);
+        for (size_t i = 0; i < cells.size(); ++i)
+            line->rayCasters.Add(slot->slotGroupsBeh[i]->rayCasters[size_t(cells[i])]);
     });
 }
 
@@ -112,13 +122,16 @@ void LinesController::SelectAllLines(bool burn) {
 void LinesController::SelectFirstLine(bool burn) { slot->controls->SetSelectedLinesCount(1, burn); }
 
 void LinesController::LineButton_Click(const Ref<LineBehavior>& line) {
-    if (line->LineButton && line->LineButton->IsInteractable()) slot->controls->SetSelectedLinesCount(line->number - (line->IsSelected() ? 1 : 0), true);
+    if (line->LineButton && line->LineButton->IsInteractable())
+        slot->controls->SetSelectedLinesCount(line->number - (line->IsSelected() ? 1 : 0), true);
 }
 
 void LinesController::ChangeSelectedLinesHandler(int count, bool burn) {
     for (int i = 0; i < LinesCount(); ++i) {
-        if (i < count) m_Lines[size_t(i)]->Select(burn, burnDelay);
-        else m_Lines[size_t(i)]->DeSelect();
+        if (i < count)
+            m_Lines[size_t(i)]->Select(burn, burnDelay);
+        else
+            m_Lines[size_t(i)]->DeSelect();
     }
 }
 

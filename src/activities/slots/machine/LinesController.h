@@ -36,11 +36,11 @@ public:
     void LineFlashing(bool isOn);
     void SetLineVisible(bool isVisible);
 
-    int number = 1; ///< from 1
+    int number = 1;                  ///< from 1
     List<Ref<RayCaster>> rayCasters; ///< left to right
     engine::Color lineInfoColor{0.97f, 0.7f, 0.26f, 1}, lineInfoBGColor{0.23f, 0.26f, 0.33f, 1};
     Ref<LineButtonBehavior> LineButton; ///< may be missing
-    std::optional<WinData> win; ///< of the last spin
+    std::optional<WinData> win;         ///< of the last spin
 
 private:
     Ref<LinesController> linesController;
@@ -69,7 +69,7 @@ private:
     void ChangeSelectedLinesHandler(int count, bool burn);
 
     bool createAllPossibleLines = false, selectAllLines = true, burnLinesAtStart = true;
-    float burnDelay = 0; ///< seconds
+    float burnDelay = 0;             ///< seconds
     List<Ref<LineBehavior>> m_Lines; ///< by number
     Ref<SlotController> slot;
 };

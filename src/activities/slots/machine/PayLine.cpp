@@ -22,12 +22,8 @@ ENGINE_DESCRIBE(App::Slots::ScatterPay) {
     ENGINE_FIELD(scattersCount);
     ENGINE_FIELD(WinEvent);
 }
-ENGINE_DESCRIBE_ENUM(App::Slots::JackPotType) {
-    type.values = {{"None", 0}, {"Mini", 1}, {"Maxi", 2}, {"Mega", 3}};
-}
-ENGINE_DESCRIBE_ENUM(App::Slots::JackPotIncType) {
-    type.values = {{"Const", 0}, {"Percent", 1}};
-}
+ENGINE_DESCRIBE_ENUM(App::Slots::JackPotType) { type.values = {{"None", 0}, {"Mini", 1}, {"Maxi", 2}, {"Mega", 3}}; }
+ENGINE_DESCRIBE_ENUM(App::Slots::JackPotIncType) { type.values = {{"Const", 0}, {"Percent", 1}}; }
 
 namespace App::Slots {
 
@@ -71,7 +67,8 @@ List<PayLine> PayLine::GetWildLines(const WildRule& rule) const {
 const PayLine* FindBestPayLine(const List<PayLine>& table, const List<int>& symbols) {
     const PayLine* best = nullptr;
     for (const PayLine& entry : table)
-        if (entry.Matches(symbols) && (!best || entry.pay > best->pay || entry.freeSpins > best->freeSpins)) best = &entry;
+        if (entry.Matches(symbols) && (!best || entry.pay > best->pay || entry.freeSpins > best->freeSpins))
+            best = &entry;
     return best;
 }
 
@@ -87,7 +84,8 @@ void ForEachCombination(const List<int>& counts, const std::function<void(const 
     List<int> choice(counts.size());
     for (size_t digit = 1; digit > 0;) {
         visit(choice);
-        for (digit = counts.size(); digit > 0 && ++choice[digit - 1] == counts[digit - 1]; --digit) choice[digit - 1] = 0;
+        for (digit = counts.size(); digit > 0 && ++choice[digit - 1] == counts[digit - 1]; --digit)
+            choice[digit - 1] = 0;
     }
 }
 

@@ -10,7 +10,7 @@ struct SlotIcon {
     ENGINE_RECORD(SlotIcon)
     std::string name;
     SpriteAsset iconSprite, iconBlur; ///< the blurred one may be missing
-    bool useWildSubstitute = false; ///< the wild may stand for it
+    bool useWildSubstitute = false;   ///< the wild may stand for it
     List<Held<Blueprint>> privateWinBehaviors;
 };
 
@@ -57,7 +57,8 @@ struct WinData : SlotPrize {
     WinEventList winEvent;
 };
 
-/// The entry that a line of symbols wins by; null without a match. More coins or more free spins both beat an earlier match.
+/// The entry that a line of symbols wins by; null without a match. More coins or more free spins both beat an earlier
+/// match.
 const PayLine* FindBestPayLine(const List<PayLine>& table, const List<int>& symbols);
 const ScatterPay* FindScatterPay(const List<ScatterPay>& table, int scatters);
 /// Calls `visit` with every choice of one index below each count, the last index changing fastest.

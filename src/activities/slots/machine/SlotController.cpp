@@ -9,9 +9,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 
-ENGINE_DESCRIBE_ENUM(App::Slots::WinLineFlashing) {
-    type.values = {{"All", 0}, {"Sequenced", 1}, {"None", 2}};
-}
+ENGINE_DESCRIBE_ENUM(App::Slots::WinLineFlashing) { type.values = {{"All", 0}, {"Sequenced", 1}, {"None", 2}}; }
 ENGINE_DESCRIBE(App::Slots::SlotController) {
     ENGINE_FIELD(slotIcons);
     ENGINE_FIELD(payTable);
@@ -86,14 +84,18 @@ void SlotController::OnFirstFrame() {
     CurrentSlot = this;
 }
 
-void SlotController::OnFrame(float) { if (rng) rng->Update(); }
+void SlotController::OnFrame(float) {
+    if (rng) rng->Update();
+}
 
 void SlotController::CreateFullPaytable() {
     payTableFull.Clear();
     for (PayLine& entry : payTable) {
         entry.ClampLine(slotGroupsBeh.Count());
         payTableFull.Add(entry);
-        if (useWild) payTableFull.AddRange(entry.GetWildLines({slotIcons, wild_id, slotGroupsBeh.Count(), useWildInFirstPosition}));
+        if (useWild)
+            payTableFull.AddRange(
+                entry.GetWildLines({slotIcons, wild_id, slotGroupsBeh.Count(), useWildInFirstPosition}));
     }
 }
 
@@ -177,7 +179,9 @@ Runlet SlotController::RunSlotsAsync() {
 }
 
 Runlet SlotController::RotateSlots() {
-    const ReelMotion motion{mainRotateType, inRotType, outRotType, mainRotateTime, float(mainRotateTimeRandomize) / 100, inRotTime, outRotTime, inRotAngle, outRotAngle};
+    const ReelMotion motion{
+        mainRotateType, inRotType,  outRotType, mainRotateTime, float(mainRotateTimeRandomize) / 100,
+        inRotTime,      outRotTime, inRotAngle, outRotAngle};
     const bool canHold = controls->UseHold() && controls->Hold()->Length() == slotGroupsBeh.Count();
     for (size_t i = 0; i < slotGroupsBeh.size(); ++i) {
         if (canHold && controls->Hold()->GetHoldReels()[i]) continue;
@@ -191,7 +195,9 @@ Runlet SlotController::RotateSlots() {
 void SlotController::IncreaseJackPots() {
     for (const JackPotType type : JackPotTypes) {
         if (SymbolsForJackPot(type) == 0) continue;
-        const int increment = jackPotIncType == JackPotIncType::Const ? jackPotIncValue : int(float(controls->JackPotStart(type)) * float(jackPotIncValue) / 100);
+        const int increment = jackPotIncType == JackPotIncType::Const
+                                  ? jackPotIncValue
+                                  : int(float(controls->JackPotStart(type)) * float(jackPotIncValue) / 100);
         controls->SetJackPotCount(controls->GetJackPotCoins(type) + increment, type);
     }
 }
@@ -217,7 +223,8 @@ Runlet SlotController::PayWin() {
     co_await WaitForPopUps();
     co_await PayJackPot();
 
-    const int winCoins = winController->GetWinCoins() * winController->GetPayMultiplier() * betFactor(useLineBetMultiplier);
+    const int winCoins =
+        winController->GetWinCoins() * winController->GetPayMultiplier() * betFactor(useLineBetMultiplier);
     player->SetWinCoinsCount(winCoins + jackPotWinCoins);
     player->AddCoins(winCoins);
     if (winCoins > 0 && player->IsBigWin(winCoins)) {
@@ -227,14 +234,16 @@ Runlet SlotController::PayWin() {
         sound->SoundPlayWinCoins(0);
     }
 
-    const int wonSpins = winController->GetWinSpins() * winController->GetFreeSpinsMultiplier() * betFactor(useLineBetFreeSpinMultiplier);
+    const int wonSpins = winController->GetWinSpins() * winController->GetFreeSpinsMultiplier() *
+                         betFactor(useLineBetFreeSpinMultiplier);
     if (wonSpins > 0) sound->SoundPlayWinFreeSpin(winCoins + jackPotWinCoins > 0 ? 1.5f : 0);
     SettleFreeSpins(wonSpins);
     winController->StartScatterEvent();
     EndWinCalcEvent.Raise();
 
     co_await WaitForPopUps();
-    player->AddLevelProgress(winSpinLevelProgress * float(winController->GetWinLinesCount() * betFactor(useLineBetProgressMultiplier)));
+    player->AddLevelProgress(winSpinLevelProgress *
+                             float(winController->GetWinLinesCount() * betFactor(useLineBetProgressMultiplier)));
     winController->StartLineEvents();
     while (SlotEvents::Instance && SlotEvents::Instance->MiniGameStarted()) co_await engine::Seconds(0.1);
     co_await WaitForPopUps();

@@ -21,7 +21,8 @@ public:
     /// Equal symbols that win it; 0 when the machine does not have it.
     int SymbolsForJackPot(JackPotType type) const;
 
-    Event<> SpinPressEvent, StartSpinEvent, EndSpinEvent, BeginWinCalcEvent, EndWinCalcEvent, StartFreeGamesEvent, EndFreeGamesEvent;
+    Event<> SpinPressEvent, StartSpinEvent, EndSpinEvent, BeginWinCalcEvent, EndWinCalcEvent, StartFreeGamesEvent,
+        EndFreeGamesEvent;
 
     List<SlotIcon> slotIcons;
     List<PayLine> payTable;
@@ -54,10 +55,10 @@ private:
     Held<Blueprint> tileBlueprint, BigWinBlueprint;
     Ease inRotType = Ease::Linear, outRotType = Ease::Linear, mainRotateType = Ease::Linear;
     float inRotTime = 0.3f, outRotTime = 0.3f; ///< seconds, 0..1
-    float inRotAngle = 7, outRotAngle = 7; ///< degrees, 0..10
-    float mainRotateTime = 4; ///< seconds
-    int mainRotateTimeRandomize = 10; ///< percent, 0..20
-    int slotTilesCount = 30; ///< around a reel
+    float inRotAngle = 7, outRotAngle = 7;     ///< degrees, 0..10
+    float mainRotateTime = 4;                  ///< seconds
+    int mainRotateTimeRandomize = 10;          ///< percent, 0..20
+    int slotTilesCount = 30;                   ///< around a reel
     WinLineFlashing winLineFlashing = WinLineFlashing::Sequenced;
     bool winSymbolParticles = true;
     RNGType RandomGenerator = RNGType::Velmo;
@@ -65,7 +66,7 @@ private:
     bool useMiniJacPot = false, useMaxiJacPot = false, useMegaJacPot = false;
     int miniJackPotCount = 7, maxiJackPotCount = 9, megaJackPotCount = 10;
     JackPotIncType jackPotIncType = JackPotIncType::Const;
-    int jackPotIncValue = 1; ///< per spin: coins, or percent of the start amount
+    int jackPotIncValue = 1;                                      ///< per spin: coins, or percent of the start amount
     float loseSpinLevelProgress = 0.5f, winSpinLevelProgress = 2; ///< percent of a level; the latter per winning line
 
     std::optional<RNG> rng;

@@ -41,7 +41,10 @@ T ByJackPot(JackPotType type, T mini, T maxi, T mega) {
 
 std::string SceneKey(const char* suffix) { return engine::Scenes::Active()->Name() + suffix; }
 
-std::string JackPotKey(JackPotType type) { return SceneKey(ByJackPot<const char*>(type, "_zr_slot_minijackpot", "_zr_slot_maxijackpot", "_zr_slot_megajackpot")); }
+std::string JackPotKey(JackPotType type) {
+    return SceneKey(
+        ByJackPot<const char*>(type, "_zr_slot_minijackpot", "_zr_slot_maxijackpot", "_zr_slot_megajackpot"));
+}
 
 template <class T>
 Ref<T> FindNamed(std::string_view name) {
@@ -62,16 +65,19 @@ void SlotControls::Initialize(const Ref<SlotController>& machine) {
     InfoText = FindNamed<engine::Text>("TextInfo");
     m_SpinButton = FindNamed<engine::Button>("ButtonSpin");
 
-    for (Event<int>* event : {&ChangeTotalBetEvent, &ChangeFreeSpinsEvent, &ChangeAutoSpinsEvent}) event->Add(this, &SlotControls::Refresh);
+    for (Event<int>* event : {&ChangeTotalBetEvent, &ChangeFreeSpinsEvent, &ChangeAutoSpinsEvent})
+        event->Add(this, &SlotControls::Refresh);
     ChangeAutoSpinsCounterEvent.Add(this, &SlotControls::Refresh);
     ChangeAutoStateEvent.Add(this, &SlotControls::Refresh);
     ChangeSelectedLinesEvent.Add(this, &SlotControls::ShowHint);
     if (hold) hold->ChangeBetMultiplierEvent.Add(this, &SlotControls::Refresh);
     if (jackPotController) ChangeJackPotEvent.Add(jackPotController.Get(), &JackPotController::ShowAmount);
-    m_WinTween = std::make_shared<TweenIntValue>(this, 0, 0.5f, 2.0f, true, [this](int win) { SetTextString(InfoText, FormatCoins(win)); });
+    m_WinTween = std::make_shared<TweenIntValue>(this, 0, 0.5f, 2.0f, true,
+                                                 [this](int win) { SetTextString(InfoText, FormatCoins(win)); });
     SlotPlayer::Instance->ChangeWinCoinsEvent.Add(this, [this](int win) { m_WinTween->Tween(win, 100); });
 
-    for (const JackPotType type : JackPotTypes) SetJackPotCount(saveData ? engine::Preferences::Shared().GetInt(JackPotKey(type)) : 0, type);
+    for (const JackPotType type : JackPotTypes)
+        SetJackPotCount(saveData ? engine::Preferences::Shared().GetInt(JackPotKey(type)) : 0, type);
     SetLineBet(defLineBet);
     SetAutoSpinsCount(defAutoSpins);
     ShowHint();
@@ -86,7 +92,8 @@ void SlotControls::Refresh() {
     SetTextString(LineBetSumText, std::to_string(m_LineBet));
     SetTextString(TotalBetSumText, FormatCoins(TotalBet()));
     SetTextString(LinesCountText, std::to_string(m_SelectedLinesCount));
-    SetTextString(AutoSpinsCountText, (m_Auto ? std::to_string(m_AutoSpinsCounter) + "/" : "") + std::to_string(m_AutoSpinCount));
+    SetTextString(AutoSpinsCountText,
+                  (m_Auto ? std::to_string(m_AutoSpinsCounter) + "/" : "") + std::to_string(m_AutoSpinCount));
     SetTextString(FreeSpinText, HasFreeSpin() ? SuitsSlotLocalization::Instance->free : "");
     SetTextString(FreeSpinCountText, HasFreeSpin() ? std::to_string(m_FreeSpins) : "");
 }
@@ -109,8 +116,10 @@ void SlotControls::MaxBet_Click() {
 }
 
 void SlotControls::Spin_Click() {
-    if (m_Auto) ResetAutoSpinsMode();
-    else slot->SpinPress();
+    if (m_Auto)
+        ResetAutoSpinsMode();
+    else
+        slot->SpinPress();
 }
 
 void SlotControls::SetLineBet(int bet) {

@@ -20,7 +20,9 @@ public:
     void LinesMinus_Click() { SetSelectedLinesCount(m_SelectedLinesCount - 1, false); }
     void LineBetPlus_Click() { SetLineBet(m_LineBet + 1); }
     void LineBetMinus_Click() { SetLineBet(m_LineBet - 1); }
-    void AutoSpinPlus_Click() { if (m_AutoSpinCount < maxAutoSpins) SetAutoSpinsCount(m_AutoSpinCount + 1); }
+    void AutoSpinPlus_Click() {
+        if (m_AutoSpinCount < maxAutoSpins) SetAutoSpinsCount(m_AutoSpinCount + 1);
+    }
     void AutoSpinMinus_Click() { SetAutoSpinsCount(m_AutoSpinCount - 1); }
     void MaxBet_Click();
     void Spin_Click();
@@ -65,7 +67,7 @@ public:
 
     Event<JackPotType, int> ChangeJackPotEvent;
     Event<int> ChangeTotalBetEvent, ChangeLineBetEvent, ChangeFreeSpinsEvent, ChangeAutoSpinsEvent;
-    Event<int, bool> ChangeSelectedLinesEvent; ///< count, burn
+    Event<int, bool> ChangeSelectedLinesEvent;   ///< count, burn
     Event<int, int> ChangeAutoSpinsCounterEvent; ///< made, wanted
     Event<bool> ChangeAutoStateEvent;
 
@@ -74,18 +76,19 @@ private:
     void ShowHint();
 
     int miniStart = 10, maxiStart = 20, megaStart = 1000; ///< coins
-    bool saveData = false; ///< keeps the jackpots and the auto-spin count
+    bool saveData = false;                                ///< keeps the jackpots and the auto-spin count
     int maxLineBet = 20, defLineBet = 1;
     bool autoPlayFreeSpins = true;
     int defAutoSpins = 1, maxAutoSpins = std::numeric_limits<int>::max();
     Held<Blueprint> miniJackPotWinPuBlueprint, maxiJackPotWinPuBlueprint, megaJackPotWinPuBlueprint;
     Held<Blueprint> miniJackPotWinBlueprint, maxiJackPotWinBlueprint, megaJackPotWinBlueprint;
     Ref<JackPotController> jackPotController; ///< may be missing
-    Ref<HoldFeature> hold; ///< may be missing
-    Ref<SceneButton> autoSpinButton; ///< may be missing
+    Ref<HoldFeature> hold;                    ///< may be missing
+    Ref<SceneButton> autoSpinButton;          ///< may be missing
 
     Ref<SlotController> slot;
-    Label LineBetSumText, TotalBetSumText, LinesCountText, FreeSpinText, FreeSpinCountText, AutoSpinsCountText, InfoText;
+    Label LineBetSumText, TotalBetSumText, LinesCountText, FreeSpinText, FreeSpinCountText, AutoSpinsCountText,
+        InfoText;
     Ref<engine::Button> m_SpinButton;
     std::shared_ptr<TweenIntValue> m_WinTween;
     Ref<PopUpsController> m_JackPotPopUp;

@@ -20,7 +20,8 @@ ENGINE_DESCRIBE(App::Slots::SlotGroupBehavior) {
 
 namespace App::Slots {
 
-void SlotGroupBehavior::CreateSlotCylinder(const List<SlotIcon>& symbols, int tileCount, const Held<Blueprint>& tileBlueprint) {
+void SlotGroupBehavior::CreateSlotCylinder(const List<SlotIcon>& symbols, int tileCount,
+                                           const Held<Blueprint>& tileBlueprint) {
     sprites = symbols;
     anglePerTileDeg = 360.0f / float(std::max(tileCount, 1));
     for (int i = 0; i <= rayCasters.Count(); ++i) {
@@ -48,12 +49,14 @@ void SlotGroupBehavior::ShowTurned(float angle) {
         const auto& tile = slotSymbols[size_t(i)];
         const int id = StripEntry(m_CurrOrderPosition + int(whole) + i);
         tile->SetIcon(sprites[size_t(id)], id, blur);
-        tile->FindComponent<engine::RectTransform>()->SetAnchoredPosition({0, (lowest + float(i)) * (tileSizeY + gapY)});
+        tile->FindComponent<engine::RectTransform>()->SetAnchoredPosition(
+            {0, (lowest + float(i)) * (tileSizeY + gapY)});
     }
 }
 
 float SlotGroupBehavior::GetAngleToNextSymb(int target) const {
-    return float(target - m_CurrOrderPosition + (m_CurrOrderPosition < target ? 0 : symbOrder.Count())) * anglePerTileDeg;
+    return float(target - m_CurrOrderPosition + (m_CurrOrderPosition < target ? 0 : symbOrder.Count())) *
+           anglePerTileDeg;
 }
 
 List<float> SlotGroupBehavior::GetReelSymbHitPropabilities(int symbolCount) const {
@@ -72,13 +75,16 @@ Runlet SlotGroupBehavior::Rotate(ReelMotion motion, int target, Callback complet
         return std::max(value, 0.0f) * engine::Random::Range(1 - by, 1 + by);
     };
     const float windUp = std::clamp(motion.inAngle, 0.0f, 10.0f), overshoot = std::clamp(motion.outAngle, 0.0f, 10.0f);
-    const float angle = GetAngleToNextSymb(target) + anglePerTileDeg * float(symbOrder.Count() * std::max(spinSpeedMultiplier, 0));
+    const float angle =
+        GetAngleToNextSymb(target) + anglePerTileDeg * float(symbOrder.Count() * std::max(spinSpeedMultiplier, 0));
     const float mainTime = std::max(addRotateTime, 0.0f) + vary(motion.mainTime, motion.spread);
 
     co_await engine::Seconds(vary(spinStartDelay, float(spinStartRandomize) / 100));
     co_await Animate(engine::Clamp01(motion.inTime), [&](float t) { ShowTurned(-windUp * t); }, motion.inEase);
-    co_await Animate(mainTime, [&](float t) { ShowTurned((windUp + angle + overshoot) * t - windUp); }, motion.mainEase);
-    co_await Animate(engine::Clamp01(motion.outTime), [&](float t) { ShowTurned(angle + overshoot * (1 - t)); }, motion.outEase);
+    co_await Animate(
+        mainTime, [&](float t) { ShowTurned((windUp + angle + overshoot) * t - windUp); }, motion.mainEase);
+    co_await Animate(
+        engine::Clamp01(motion.outTime), [&](float t) { ShowTurned(angle + overshoot * (1 - t)); }, motion.outEase);
     m_CurrOrderPosition = target;
     m_ShownAngle = 0;
     ShowTurned(0);

@@ -18,8 +18,8 @@ private:
 /// The phases of a reel's turn.
 struct ReelMotion {
     Ease mainEase, inEase, outEase;
-    float mainTime, spread; ///< seconds; fraction of it
-    float inTime, outTime; ///< seconds of the wind-up and the settle-back
+    float mainTime, spread;  ///< seconds; fraction of it
+    float inTime, outTime;   ///< seconds of the wind-up and the settle-back
     float inAngle, outAngle; ///< degrees
 };
 
@@ -37,9 +37,9 @@ public:
     int SymbolAt(int position, int cell) const { return StripEntry(position + rayCasters.Count() - 1 - cell); }
     int CurrOrderPosition() const { return m_CurrOrderPosition; }
 
-    List<int> symbOrder; ///< the strip; a symbol's share of it is its probability
+    List<int> symbOrder;             ///< the strip; a symbol's share of it is its probability
     List<Ref<RayCaster>> rayCasters; ///< from the top down
-    bool simulate = false; ///< always stop on `simPos`
+    bool simulate = false;           ///< always stop on `simPos`
     int simPos = 0;
 
 private:
@@ -49,8 +49,8 @@ private:
     int StripEntry(int position) const;
 
     float addRotateTime = 0, spinStartDelay = 0; ///< seconds
-    int spinStartRandomize = 0; ///< percent, 0..20
-    int spinSpeedMultiplier = 0; ///< extra passes of the strip
+    int spinStartRandomize = 0;                  ///< percent, 0..20
+    int spinSpeedMultiplier = 0;                 ///< extra passes of the strip
     bool randomStartPosition = false;
     float tileSizeY = 100, gapY = 0; ///< canvas units
 

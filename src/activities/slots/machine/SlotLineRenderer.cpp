@@ -6,9 +6,7 @@ ENGINE_DESCRIBE(App::Slots::SlotLineRenderer) {
     ENGINE_FIELD(color);
     ENGINE_FIELD(useBehColor);
 }
-ENGINE_DESCRIBE(App::Slots::SolidLineRenderer) {
-    ENGINE_FIELD(addLineRenderer);
-}
+ENGINE_DESCRIBE(App::Slots::SolidLineRenderer) { ENGINE_FIELD(addLineRenderer); }
 ENGINE_DESCRIBE(App::Slots::DotLineRenderer) {
     ENGINE_FIELD(dotSprite);
     ENGINE_FIELD(dotDistance);
@@ -22,7 +20,8 @@ namespace App::Slots {
 
 void SlotLineRenderer::Create(const List<Vector2>& path, engine::Color lineColor) {
     m_Group = Sceneling()->FindOrAdd<engine::CanvasGroup>();
-    for (size_t i = 1; i < path.size(); ++i) AddStretch(path[i - 1], path[i], useBehColor ? lineColor : color, float(i - 1) / float(path.size() - 1));
+    for (size_t i = 1; i < path.size(); ++i)
+        AddStretch(path[i - 1], path[i], useBehColor ? lineColor : color, float(i - 1) / float(path.size() - 1));
     SetLineVisible(false);
 }
 
@@ -68,11 +67,13 @@ void SolidLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint,
 void DotLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint, float) {
     const Vector2 step = to - from;
     const int dots = std::max(1, int(std::hypot(step.x, step.y) / std::max(dotDistance, 1.0f)));
-    for (int i = 0; i <= dots; ++i) AddPicture(Sceneling(), from + step * (float(i) / float(dots)), {width, width}, tint, dotSprite);
+    for (int i = 0; i <= dots; ++i)
+        AddPicture(Sceneling(), from + step * (float(i) / float(dots)), {width, width}, tint, dotSprite);
 }
 
 void GradientLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint, float along) {
-    const engine::Color mixed{std::lerp(tint.r, m_EndColor.r, along), std::lerp(tint.g, m_EndColor.g, along), std::lerp(tint.b, m_EndColor.b, along), tint.a};
+    const engine::Color mixed{std::lerp(tint.r, m_EndColor.r, along), std::lerp(tint.g, m_EndColor.g, along),
+                              std::lerp(tint.b, m_EndColor.b, along), tint.a};
     AddSegment(from, to, width, mixed);
     if (dotTexture) AddPicture(Sceneling(), to, {2 * width, 2 * width}, mixed, dotTexture);
 }

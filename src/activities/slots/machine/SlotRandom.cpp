@@ -4,9 +4,7 @@
 
 #include <ranges>
 
-ENGINE_DESCRIBE_ENUM(App::Slots::RNGType) {
-    type.values = {{"Velmo", 0}, {"MersenneTwister", 1}};
-}
+ENGINE_DESCRIBE_ENUM(App::Slots::RNGType) { type.values = {{"Velmo", 0}, {"MersenneTwister", 1}}; }
 
 namespace App::Slots {
 
@@ -29,7 +27,9 @@ uint32_t RandomMT::RandomInt() {
     return y ^ (y >> 18);
 }
 
-int RandomMT::RandomRange(int lo, int hi) { return hi < lo ? lo : lo + int(std::abs(int32_t(RandomInt()) % (int64_t(hi) - lo + 1))); }
+int RandomMT::RandomRange(int lo, int hi) {
+    return hi < lo ? lo : lo + int(std::abs(int32_t(RandomInt()) % (int64_t(hi) - lo + 1)));
+}
 
 int RandomMT::RollDice(int faces, int count) {
     int sum = 0;

@@ -2,12 +2,8 @@
 #include "activities/slots/machine/SlotController.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::Slots::SlotSymbol) {
-    ENGINE_FIELD(sR);
-}
-ENGINE_DESCRIBE(App::Slots::WinSymbolBehavior) {
-    ENGINE_FIELD(winTag);
-}
+ENGINE_DESCRIBE(App::Slots::SlotSymbol) { ENGINE_FIELD(sR); }
+ENGINE_DESCRIBE(App::Slots::WinSymbolBehavior) { ENGINE_FIELD(winTag); }
 
 namespace App::Slots {
 
@@ -40,7 +36,8 @@ void SlotSymbol::DestroyWinObject() {
 
 Held<Blueprint> WinSymbolBehavior::Find(const List<Held<Blueprint>>& templates, const std::string& tag) {
     for (const auto& blueprint : templates)
-        if (blueprint->Root()->FindComponent<WinSymbolBehavior>()->winTag.find(tag) != std::string::npos) return blueprint;
+        if (blueprint->Root()->FindComponent<WinSymbolBehavior>()->winTag.find(tag) != std::string::npos)
+            return blueprint;
     return {};
 }
 

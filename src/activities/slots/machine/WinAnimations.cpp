@@ -44,7 +44,8 @@ class WinJumpBehavior final : public WinSymbolBehavior {
         if (!slot->topJumpTarget || !slot->bottomJumpTarget) co_return;
         const Node self = Sceneling();
         self->SetParent(slot->Sceneling()); // out of the reel's mask
-        const Vector3 start = self->Position(), top = slot->topJumpTarget->Position(), bottom = slot->bottomJumpTarget->Position();
+        const Vector3 start = self->Position(), top = slot->topJumpTarget->Position(),
+                      bottom = slot->bottomJumpTarget->Position();
         co_await Animate(0.2f, [&](float t) { self->SetLocalScale(Vector3::One * (1 + t)); });
         co_await Animate(0.5f, [&](float t) { self->SetPosition(start + (top - start) * t); });
         co_await Animate(0.5f, [&](float t) {
@@ -56,12 +57,7 @@ class WinJumpBehavior final : public WinSymbolBehavior {
 
 }
 
-ENGINE_DESCRIBE(App::Slots::WinSpriteBlinkBehavior) {
-    ENGINE_FIELD(count);
-}
-ENGINE_DESCRIBE(App::Slots::WinSpriteScaleBehavior) {
-    ENGINE_FIELD(count);
-}
+ENGINE_DESCRIBE(App::Slots::WinSpriteBlinkBehavior) { ENGINE_FIELD(count); }
+ENGINE_DESCRIBE(App::Slots::WinSpriteScaleBehavior) { ENGINE_FIELD(count); }
 ENGINE_DESCRIBE(App::Slots::WinSpriteSeqAnimBehavior) {}
 ENGINE_DESCRIBE(App::Slots::WinJumpBehavior) {}
-

@@ -77,7 +77,9 @@ void WinController::StartLineEvents() const {
     for (const auto& line : WinningLines()) SlotEvents::Run(line->win->winEvent);
 }
 
-void WinController::StartScatterEvent() const { if (scatterWin) SlotEvents::Run(scatterWin->winEvent); }
+void WinController::StartScatterEvent() const {
+    if (scatterWin) SlotEvents::Run(scatterWin->winEvent);
+}
 
 void WinController::ResetLineWinning() {
     for (const auto& line : linesController->Lines()) line->ResetLineWinning();
@@ -102,7 +104,9 @@ void WinController::WinEffectsShow(bool flashingLines, bool symbolParticles) {
     for (const auto& tile : tiles) tile->ShowParticles(symbolParticles, slot->particlesStars);
 }
 
-void WinController::WinSymbolShow(bool flashLine, Callback completion) { StartRunlet(WinSymbolShowContinuous(flashLine, std::move(completion))); }
+void WinController::WinSymbolShow(bool flashLine, Callback completion) {
+    StartRunlet(WinSymbolShowContinuous(flashLine, std::move(completion)));
+}
 
 Runlet WinController::WinSymbolShowContinuous(bool flashLine, Callback completion) {
     co_await WinSymbolShowOnce(flashLine);

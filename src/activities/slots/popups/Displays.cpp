@@ -36,12 +36,15 @@ class LevelGUIController final : public engine::Component {
         SetTextString(LevelNumberText, levelNumberPrefix + std::to_string(SlotPlayer::Instance->Level()));
         const float shown = progressSlider->FillAmount(), fill = SlotPlayer::Instance->LevelProgress() / 100;
         if (fill <= shown) return progressSlider->SetFillAmount(fill);
-        m_Fill = engine::Tweens::Run(this, shown, fill, 0.3f, [this](float value) { progressSlider->SetFillAmount(value); });
+        m_Fill =
+            engine::Tweens::Run(this, shown, fill, 0.3f, [this](float value) { progressSlider->SetFillAmount(value); });
     }
     void OnLevel(int level, int reward, bool useReward) {
         Refresh();
         if (!useReward || reward < 1) return;
-        SlotGuiController::Instance->ShowMessageWithYesNoCloseButton(LevelUpCongratulationBlueprint, FormatCoins(reward), std::to_string(level), [reward] { SlotPlayer::Instance->AddCoins(reward); }, [] {}, [] {});
+        SlotGuiController::Instance->ShowMessageWithYesNoCloseButton(
+            LevelUpCongratulationBlueprint, FormatCoins(reward), std::to_string(level),
+            [reward] { SlotPlayer::Instance->AddCoins(reward); }, [] {}, [] {});
     }
 
     Label LevelNumberText;
@@ -53,7 +56,9 @@ class LevelGUIController final : public engine::Component {
 
 class LevelXP_PU final : public PopUpsController {
     ENGINE_TYPE(LevelXP_PU)
-    void RefreshWindow() override { SetTextString(XPValue, engine::Format("{0:00.0}", SlotPlayer::Instance->LevelProgress())); }
+    void RefreshWindow() override {
+        SetTextString(XPValue, engine::Format("{0:00.0}", SlotPlayer::Instance->LevelProgress()));
+    }
 
     Label XPValue;
 };
@@ -85,7 +90,9 @@ class GUIMusicSoundButtonBehavior final : public engine::Component {
         });
         Redraw();
     }
-    void Redraw() { SetImageSprite(iconOnOff, SlotSoundController::Instance->SoundOn() ? iconSpriteOn : iconSpriteOff); }
+    void Redraw() {
+        SetImageSprite(iconOnOff, SlotSoundController::Instance->SoundOn() ? iconSpriteOn : iconSpriteOff);
+    }
 
     Picture iconOnOff;
     SpriteAsset iconSpriteOn, iconSpriteOff;
@@ -93,18 +100,14 @@ class GUIMusicSoundButtonBehavior final : public engine::Component {
 
 }
 
-ENGINE_DESCRIBE(App::Slots::BalanceGUIController) {
-    ENGINE_FIELD(balanceAmountText);
-}
+ENGINE_DESCRIBE(App::Slots::BalanceGUIController) { ENGINE_FIELD(balanceAmountText); }
 ENGINE_DESCRIBE(App::Slots::LevelGUIController) {
     ENGINE_FIELD(LevelNumberText);
     ENGINE_FIELD(progressSlider);
     ENGINE_FIELD(LevelUpCongratulationBlueprint);
     ENGINE_FIELD(levelNumberPrefix);
 }
-ENGINE_DESCRIBE(App::Slots::LevelXP_PU) {
-    ENGINE_FIELD(XPValue);
-}
+ENGINE_DESCRIBE(App::Slots::LevelXP_PU) { ENGINE_FIELD(XPValue); }
 ENGINE_DESCRIBE(App::Slots::SettingsMenuController) {
     ENGINE_FIELD(volume);
     type.Operation("SoundPlusButton_Click", &App::Slots::SettingsMenuController::SoundPlusButton_Click);
@@ -115,4 +118,3 @@ ENGINE_DESCRIBE(App::Slots::GUIMusicSoundButtonBehavior) {
     ENGINE_FIELD(iconSpriteOn);
     ENGINE_FIELD(iconSpriteOff);
 }
-

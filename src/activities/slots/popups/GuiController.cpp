@@ -21,13 +21,9 @@ ENGINE_DESCRIBE(App::Slots::WarningMessController) {
     type.Operation("Cancel_Click", &App::Slots::WarningMessController::Cancel_Click);
     type.Operation("No_Click", &App::Slots::WarningMessController::No_Click);
 }
-ENGINE_DESCRIBE(App::Slots::GuiController) {
-    ENGINE_FIELD(MessageWindowBlueprint);
-}
+ENGINE_DESCRIBE(App::Slots::GuiController) { ENGINE_FIELD(MessageWindowBlueprint); }
 ENGINE_DESCRIBE(App::Slots::SlotGuiController) {}
-ENGINE_DESCRIBE(App::Slots::ShowGuiPopUp) {
-    type.Operation("ShowPopUp", &App::Slots::ShowGuiPopUp::ShowPopUp);
-}
+ENGINE_DESCRIBE(App::Slots::ShowGuiPopUp) { type.Operation("ShowPopUp", &App::Slots::ShowGuiPopUp::ShowPopUp); }
 
 namespace App::Slots {
 
@@ -41,8 +37,10 @@ void PopUpsController::ShowWindow() {
     if (std::exchange(open, true)) return;
     RefreshWindow();
     SetControlActivity(false);
-    if (playOpen && openClip) SlotSoundController::Instance->PlayClip(WindowSoundDelay, openClip);
-    else if (playOpen) SlotSoundController::Instance->SoundPlayOpenWindow(WindowSoundDelay);
+    if (playOpen && openClip)
+        SlotSoundController::Instance->PlayClip(WindowSoundDelay, openClip);
+    else if (playOpen)
+        SlotSoundController::Instance->SoundPlayOpenWindow(WindowSoundDelay);
     m_Opening = StartRunlet(Open());
 }
 
@@ -57,8 +55,10 @@ void PopUpsController::CloseWindow() {
     if (std::exchange(close, true)) return;
     m_Opening.Stop();
     SetControlActivity(false);
-    if (playClose && closeClip) SlotSoundController::Instance->PlayClip(WindowSoundDelay, closeClip);
-    else if (playClose) SlotSoundController::Instance->SoundPlayCloseWindow(WindowSoundDelay);
+    if (playClose && closeClip)
+        SlotSoundController::Instance->PlayClip(WindowSoundDelay, closeClip);
+    else if (playClose)
+        SlotSoundController::Instance->SoundPlayCloseWindow(WindowSoundDelay);
     StartRunlet(Close());
 }
 
@@ -68,7 +68,8 @@ Runlet PopUpsController::Close() {
     CloseEvent.Raise();
 }
 
-void WarningMessController::SetMessage(const std::string& captionText, const std::string& messageText, bool hasYes, bool hasCancel, bool hasNo) {
+void WarningMessController::SetMessage(const std::string& captionText, const std::string& messageText, bool hasYes,
+                                       bool hasCancel, bool hasNo) {
     SetTextString(caption, captionText);
     SetTextString(message, messageText);
     SetShown(yesButton, hasYes);
@@ -100,7 +101,10 @@ Ref<PopUpsController> GuiController::ShowPopUp(const Held<Blueprint>& blueprint,
     return popUp;
 }
 
-Ref<WarningMessController> GuiController::ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint, const std::string& caption, const std::string& message, Callback yes, Callback cancel, Callback no) {
+Ref<WarningMessController> GuiController::ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint,
+                                                                          const std::string& caption,
+                                                                          const std::string& message, Callback yes,
+                                                                          Callback cancel, Callback no) {
     if (!blueprint) return {};
     const auto box = CreateWindow(blueprint).As<WarningMessController>();
     box->SetMessage(caption, message, bool(yes), bool(cancel), bool(no));
@@ -112,7 +116,8 @@ Ref<WarningMessController> GuiController::ShowMessageWithYesNoCloseButton(const 
     return box;
 }
 
-Ref<WarningMessController> GuiController::ShowMessage(const Held<Blueprint>& blueprint, const std::string& caption, const std::string& message, float showTime, Callback complete) {
+Ref<WarningMessController> GuiController::ShowMessage(const Held<Blueprint>& blueprint, const std::string& caption,
+                                                      const std::string& message, float showTime, Callback complete) {
     const auto box = ShowMessageWithYesNoCloseButton(blueprint, caption, message, {}, {}, {});
     CallLater(showTime, [box, complete] {
         if (complete) complete();

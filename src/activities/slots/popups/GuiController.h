@@ -36,7 +36,8 @@ enum class MessageAnswer { None, Yes, Cancel, No };
 class WarningMessController final : public PopUpsController {
     ENGINE_TYPE(WarningMessController)
 public:
-    void SetMessage(const std::string& captionText, const std::string& messageText, bool hasYes, bool hasCancel, bool hasNo);
+    void SetMessage(const std::string& captionText, const std::string& messageText, bool hasYes, bool hasCancel,
+                    bool hasNo);
     void Yes_Click() { Reply(MessageAnswer::Yes); }
     void Cancel_Click() { Reply(MessageAnswer::Cancel); }
     void No_Click() { Reply(MessageAnswer::No); }
@@ -58,10 +59,15 @@ public:
     /// Null without a template.
     Ref<PopUpsController> ShowPopUp(const Held<Blueprint>& blueprint, Callback opened = {}, Callback closed = {});
     /// Only buttons with a callback are shown; it runs after the box has gone.
-    Ref<WarningMessController> ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint, const std::string& caption, const std::string& message, Callback yes, Callback cancel, Callback no);
+    Ref<WarningMessController> ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint,
+                                                               const std::string& caption, const std::string& message,
+                                                               Callback yes, Callback cancel, Callback no);
     /// A box without buttons that closes itself.
-    Ref<WarningMessController> ShowMessage(const Held<Blueprint>& blueprint, const std::string& caption, const std::string& message, float showTime, Callback complete = {});
-    Ref<WarningMessController> ShowMessage(const std::string& caption, const std::string& message, float showTime) { return ShowMessage(MessageWindowBlueprint, caption, message, showTime); }
+    Ref<WarningMessController> ShowMessage(const Held<Blueprint>& blueprint, const std::string& caption,
+                                           const std::string& message, float showTime, Callback complete = {});
+    Ref<WarningMessController> ShowMessage(const std::string& caption, const std::string& message, float showTime) {
+        return ShowMessage(MessageWindowBlueprint, caption, message, showTime);
+    }
     bool HasNoPopUp() const { return PopupsList.IsEmpty(); }
     Ref<PopUpsController> TopPopUp() const { return HasNoPopUp() ? Ref<PopUpsController>() : PopupsList.Last(); }
     const List<Ref<PopUpsController>>& GetAllPopUps() const { return PopupsList; }

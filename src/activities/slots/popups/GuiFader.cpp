@@ -1,14 +1,15 @@
 #include "activities/slots/popups/GuiFader.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE_ENUM(App::Slots::WinAnimType) {
-    type.values = {{"AlphaFade", 0}, {"Move", 1}, {"Scale", 2}};
-}
+ENGINE_DESCRIBE_ENUM(App::Slots::WinAnimType) { type.values = {{"AlphaFade", 0}, {"Move", 1}, {"Scale", 2}}; }
 ENGINE_DESCRIBE_ENUM(App::Slots::WindowPosition) {
-    type.values = {{"LeftMiddleOut", 0}, {"RightMiddleOut", 1}, {"MiddleBottomOut", 2}, {"MiddleTopOut", 3}, {"LeftMiddleIn", 4}, {"RightMiddleIn", 5}, {"MiddleBottomIn", 6}, {"MiddleTopIn", 7}, {"CustomPosition", 8}, {"AsIs", 9}, {"Center", 10}};
+    type.values = {{"LeftMiddleOut", 0},  {"RightMiddleOut", 1}, {"MiddleBottomOut", 2}, {"MiddleTopOut", 3},
+                   {"LeftMiddleIn", 4},   {"RightMiddleIn", 5},  {"MiddleBottomIn", 6},  {"MiddleTopIn", 7},
+                   {"CustomPosition", 8}, {"AsIs", 9},           {"Center", 10}};
 }
 ENGINE_DESCRIBE_ENUM(App::Slots::ScaleType) {
-    type.values = {{"CenterXY", 0}, {"CenterX", 1}, {"CenterY", 2}, {"Top", 3}, {"Bottom", 4}, {"Left", 5}, {"Right", 6}};
+    type.values = {{"CenterXY", 0}, {"CenterX", 1}, {"CenterY", 2}, {"Top", 3},
+                   {"Bottom", 4},   {"Left", 5},    {"Right", 6}};
 }
 ENGINE_DESCRIBE(App::Slots::WindowAnim) {
     ENGINE_FIELD(type);

@@ -4,7 +4,19 @@
 namespace App::Slots {
 
 enum class WinAnimType { AlphaFade, Move, Scale };
-enum class WindowPosition { LeftMiddleOut, RightMiddleOut, MiddleBottomOut, MiddleTopOut, LeftMiddleIn, RightMiddleIn, MiddleBottomIn, MiddleTopIn, CustomPosition, AsIs, Center };
+enum class WindowPosition {
+    LeftMiddleOut,
+    RightMiddleOut,
+    MiddleBottomOut,
+    MiddleTopOut,
+    LeftMiddleIn,
+    RightMiddleIn,
+    MiddleBottomIn,
+    MiddleTopIn,
+    CustomPosition,
+    AsIs,
+    Center
+};
 enum class ScaleType { CenterXY, CenterX, CenterY, Top, Bottom, Left, Right };
 
 /// One direction of a window's animation.

@@ -22,7 +22,8 @@ void PayLineHelper::Create(const LineBehavior& line, const List<Ref<SlotGroupBeh
         const auto& cells = reels[reel]->rayCasters;
         for (size_t row = 0; row < cells.size(); ++row) {
             const Vector2 at{float(reel) - float(reels.Count() - 1) / 2, float(cells.Count() - 1) / 2 - float(row)};
-            AddPicture(Sceneling(), at * (m_CellSize + m_Gap), {m_CellSize, m_CellSize}, cells[row] == line.rayCasters[reel] ? line.lineInfoColor : line.lineInfoBGColor);
+            AddPicture(Sceneling(), at * (m_CellSize + m_Gap), {m_CellSize, m_CellSize},
+                       cells[row] == line.rayCasters[reel] ? line.lineInfoColor : line.lineInfoBGColor);
         }
     }
 }
@@ -35,7 +36,9 @@ void PayTableController::RefreshWindow() {
 void PayTableController::CreatePayLinesInfo() {
     const auto slot = SlotController::CurrentSlot;
     for (const auto& line : slot->winController->linesController->Lines())
-        payLineHelperBlueprint->Instantiate(payLinesGridParent)->FindComponent<PayLineHelper>()->Create(*line, slot->slotGroupsBeh);
+        payLineHelperBlueprint->Instantiate(payLinesGridParent)
+            ->FindComponent<PayLineHelper>()
+            ->Create(*line, slot->slotGroupsBeh);
 }
 
 void PayTableController::SetActiveTab(int index) {
