@@ -153,7 +153,7 @@ def wheel():
             'hitSound': sound('win'),
         }
         sectors[f'sector{i}'] = own(
-            text((120, 50), around(175, angle), font=40, bold=True, rotation=-angle), WheelSector=fields
+            text((120, 50), around(175, angle), font=40, bold=True, rotation=-angle), Sector=fields
         )
     children = {
         'veil': image(

@@ -4,14 +4,14 @@
 #include "engine/math/Random.h"
 
 ENGINE_DESCRIBE_ENUM(App::Slots::RotDir) { type.values = {{"Counter", 0}, {"ClockWise", 1}}; }
-ENGINE_DESCRIBE(App::Slots::WheelSector) {
+ENGINE_DESCRIBE(App::Slots::Sector) {
     ENGINE_FIELD(coins);
     ENGINE_FIELD(bigWin);
     ENGINE_FIELD(hitBlueprints);
     ENGINE_FIELD(destroyTime);
     ENGINE_FIELD(hitSound);
     ENGINE_FIELD(textMesh);
-    type.Event("hitEvent", &App::Slots::WheelSector::hitEvent);
+    type.Event("hitEvent", &App::Slots::Sector::hitEvent);
 }
 ENGINE_DESCRIBE(App::Slots::ArrowBeviour) {
     ENGINE_FIELD(showArrow);
@@ -57,7 +57,7 @@ ENGINE_DESCRIBE(App::Slots::FortuneWheelInstantiator) {
 
 namespace App::Slots {
 
-void WheelSector::PlayHit(const Node& where) {
+void Sector::PlayHit(const Node& where) {
     for (const auto& effect : hitBlueprints)
         if (effect) effect->Instantiate(where)->Destroy(destroyTime);
     if (hitSound) SlotSoundController::Instance->PlayClip(0, hitSound);
@@ -85,7 +85,7 @@ Runlet ArrowBeviour::Blink(int count, float delay) {
 }
 
 void WheelController::OnObjectCreated() {
-    sectors = AllBelow<WheelSector>(Sceneling());
+    sectors = AllBelow<Sector>(Sceneling());
     SetLamps(lampsFlashAtStart);
 }
 

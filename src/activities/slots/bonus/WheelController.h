@@ -4,8 +4,8 @@
 namespace App::Slots {
 
 /// A prize of the wheel. Sector 0 lies under the pointer, the others follow clockwise.
-class WheelSector final : public engine::Component {
-    ENGINE_TYPE(WheelSector)
+class Sector final : public engine::Component {
+    ENGINE_TYPE(Sector)
 public:
     int Coins() const { return std::max(coins, 0); }
     bool BigWin() const { return bigWin; }
@@ -83,7 +83,7 @@ private:
     int lightBlinkCount = 4, arrowBlinkCount = 2;
     ClipAsset spinSound, pointerHit;
 
-    List<Ref<WheelSector>> sectors;
+    List<Ref<Sector>> sectors;
     int currSector = 0, m_PassedPegs = 0;
     bool blocked = false;
     RunletHandle tS, lightTS;
