@@ -21,7 +21,7 @@ HairDresserSaveEntity::HairDresserSaveEntity(std::string_view parentKey, bool is
 void HairDresserSaveEntity::LoadData() {
     m_IsUpgraded.Load();
     LevelID.Load();
-    if (m_IsUpgraded.Value()) return;
+    if (m_WasDeleted || m_IsUpgraded.Value()) return;
     m_IsUpgraded.SetValue(true);
     PlayerSkillData older;
     if (const std::string text = GetString(Key); !text.empty() && engine::Records::Restore(older, text))
@@ -37,6 +37,7 @@ void HairDresserSaveEntity::DeleteData() {
     LevelID.Delete();
     m_IsUpgraded.Delete();
     DeleteParam(Key);
+    m_WasDeleted = true;
 }
 
 void HairDresserSaveEntity::OnCloudResolveType_Merge(HairDresserSaveEntity& cloudData) {

@@ -25,6 +25,7 @@ private:
     void OnCloudResolveType_PreferCloud(HairDresserSaveEntity& cloudData) override;
 
     BoolSaveProperty m_IsUpgraded;
+    bool m_WasDeleted = false; ///< the reloads after a deletion must leave nothing to be saved
 };
 
 }
