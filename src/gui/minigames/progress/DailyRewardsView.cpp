@@ -6,6 +6,7 @@
 #include "gui/BaseController.h"
 #include "gui/minigames/progress/ControlItem.h"
 #include "input/InputActions.h"
+#include "input/hints/InputHelperManager.h"
 #include "loot/ProgressTrackerManager.h"
 #include "quests/TutorialServiceManager.h"
 #include "save/SaveEntities.h"
@@ -93,6 +94,8 @@ private:
         inputs.OnClick(m_input->Yes, ClaimDailyReward);
     }
     void OnRefresh(bool) override {
+        if (InputHelperManager::IsGamepad()) // otherwise this stick is the mouse
+            ProgressTrackerUtils::Scroll(*listScrollbar, m_input->RightJoystick.GetAxes().x, scrollBarSensitivity);
         ProgressTrackerUtils::Scroll(*listScrollbar, m_input->Joystick.GetAxes().x, scrollBarSensitivity);
         if (!VarIsDirty(formattedTimeRemaining, readyToClaim)) return;
         claimDailyRewardButton->SetInteractable(readyToClaim.Value());
