@@ -29,6 +29,23 @@ TEST_F(Casino, HallLeadsToATableAndBack) {
     EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), table), 3);
 }
 
+TEST_F(Casino, CityDoorLeadsIntoTheHallAndOutAgain) {
+    Enter("SceneSettings.City");
+    const auto use = [](const char* name, PanelType arrival) {
+        const auto door = Scenes::FindByName(name);
+        Scenes::Find<PlayerAgent>()->Sceneling()->SetPose(door->Position() + door->Forward() + Vector3::Up * 0.2f, Quaternion::Look(-door->Forward()));
+        StepSeconds(2);
+        Screenshot(name);
+        Press(KeyCode::E);
+        ASSERT_TRUE(StepUntil([&] { return !door && Scenes::Find<PlayerAgent>(); }, 20));
+        StepSeconds(2);
+        EXPECT_EQ(Shown(), arrival);
+    };
+    use("casinoDoor", PanelType::CasinoGame);
+    use("Exit", PanelType::Game);
+    EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), Scenes::FindByName("casinoDoor")->Position()), 3);
+}
+
 TEST_F(Casino, RouletteTakesOnlyCoveredBetsAndUndoesThem) {
     SitDown("SceneSettings.Roulette", 15);
     for (const char* name : {"greenchip", "space17", "orangechip", "space17", "bluechip", "space5"}) Click(name);
@@ -49,7 +66,8 @@ TEST_F(Casino, RouletteBallComesToRestAndItsNumberPays) {
         for (int number = -1; number <= 36; ++number) Click("space" + RouletteGame::ResultText(number));
         Click("spinButton");
         ASSERT_TRUE(ResultManager::spinning);
-        ASSERT_TRUE(StepUntil([] { return !ResultManager::spinning; }, 25)) << spin;
+        const FrameRate rate(std::array{10, 30, 60, 144}[size_t(spin % 4)]);
+        ASSERT_TRUE(StepUntil([] { return !ResultManager::spinning; }, 35)) << spin;
         EXPECT_EQ(Chips(), 100 - 2 * spin); // 38 staked, 36 back
         results.insert(ResultManager::result);
         if (spin == 2) Screenshot("roulette_result");
@@ -130,3 +148,4 @@ TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
         wins += Preferences::Shared().GetInt("won_1_" + name);
     EXPECT_EQ(wins, 1);
 }
+
