@@ -29,11 +29,24 @@ TEST_F(Casino, HallLeadsToATableAndBack) {
     EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), table), 3);
 }
 
+TEST_F(Casino, HallLeadsToTheSlotMachine) {
+    Enter("SceneSettings.Minigame_Casino");
+    StepSeconds(1.5f);
+    Scenes::Find<PlayerAgent>()->Sceneling()->SetPosition(Scenes::FindByName("Slots")->Position() +
+                                                          Vector3{0, 0.1f, -0.8f});
+    StepSeconds(1.2f);
+    Screenshot("hall_slots");
+    Press(KeyCode::E);
+    ASSERT_TRUE(StepUntil([] { return Account() && Account()->GetIsInitialized(); }, 20));
+    EXPECT_EQ(Account()->CurrencyType(), CurrencyType::SuitsSlotMoney);
+}
+
 TEST_F(Casino, CityDoorLeadsIntoTheHallAndOutAgain) {
     Enter("SceneSettings.City");
     const auto use = [](const char* name, PanelType arrival) {
         const auto door = Scenes::FindByName(name);
-        Scenes::Find<PlayerAgent>()->Sceneling()->SetPose(door->Position() + door->Forward() + Vector3::Up * 0.2f, Quaternion::Look(-door->Forward()));
+        Scenes::Find<PlayerAgent>()->Sceneling()->SetPose(door->Position() + door->Forward() + Vector3::Up * 0.2f,
+                                                          Quaternion::Look(-door->Forward()));
         StepSeconds(2);
         Screenshot(name);
         Press(KeyCode::E);
@@ -148,4 +161,3 @@ TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
         wins += Preferences::Shared().GetInt("won_1_" + name);
     EXPECT_EQ(wins, 1);
 }
-

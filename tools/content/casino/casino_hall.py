@@ -19,6 +19,7 @@ GAMES = [
     ('ROULETTE', 'SceneSettings.Roulette', 81005, 'RouletteMoney'),
     ('BLACKJACK', 'SceneSettings.BlackJack', 11100, 'BlackJackMoney'),
     ('HORSES', 'SceneSettings.HorsesRace', 81006, 'HorseRaceMoney'),
+    ('SLOTS', 'SceneSettings.Slots', 81008, 'SuitsSlotMoney'),
 ]
 
 
