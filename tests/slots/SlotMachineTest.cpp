@@ -1,5 +1,6 @@
 #include "activities/slots/QvSuitsSlotController.h"
 #include "activities/slots/SlotPlayer.h"
+#include "activities/slots/SoundMaster.h"
 #include "activities/slots/bonus/DailyGifts.h"
 #include "activities/slots/machine/SlotAnalysis.h"
 #include "app/loading/SceneLoadManager.h"
@@ -195,6 +196,29 @@ TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
                           reel->SymbolAt(reel->CurrOrderPosition(), cell));
         QvSuitsSlotController::Instance->LoadLobby();
     }
+}
+
+TEST_F(SlotScene, MenuButtonsSetTheSoundAndRunAutoSpinsAtTheHighestBet) {
+    Enter();
+    Tap("settings");
+    for (const char* button : {"less", "less", "switch"}) Tap(button);
+    Look("sound");
+    EXPECT_NEAR(SlotSoundController::Instance->Volume(), 0.8f, 0.001f);
+    EXPECT_FALSE(SlotSoundController::Instance->SoundOn());
+    Tap("close");
+    Tap("level");
+    Look("xp");
+    Tap("close");
+    Tap("game0");
+    Tap("info");
+    Tap("Next");
+    Look("pays");
+    Tap("close");
+
+    Rig(Blank);
+    for (const char* button : {"LinesMinus", "maxBet", "LineBetPlus", "auto", "ButtonSpin"}) Tap(button);
+    StepSeconds(8);
+    EXPECT_EQ(Chips(), 1000 - 5 * 20); // the spin button ended auto mode during its first spin
 }
 
 TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {

@@ -209,10 +209,10 @@ def lobby():
             f'game{i}Emblem': image(place((96, 96), (0, 100)), picture(game.emblem)),
             **cells,
             f'game{i}Name': text((190, 40), (0, -118), game.name, 28, bold=True),
-            f'game{i}Lock': card(place((190, 130), (0, -20)), lock, INK),
         }
         tile = push(place((216, 330), ((i - 2) * 230, 0)), '', f'{SCENE}.LoadSlotSuitsGame', i, children=face)
         children[f'game{i}'] = own(tile, LockButton={'level': game.level, 'm_Lock': f'#game{i}Lock'})
+        children[f'game{i}Lock'] = card(place((190, 130), ((i - 2) * 230, -20)), lock, INK)
     children['dailySpin'] = push(
         place((300, 72), (0, -230)), 82006, ref('daily', 'DailySpinController') + '.OpenSpinGame', primary=True
     )
