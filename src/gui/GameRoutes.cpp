@@ -1,4 +1,4 @@
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "activities/side/dogs/IDogReviveContext.h"
 #include "activities/money/garage/VehicleShopScene.h"
 #include "activities/money/atm/ATMContexts.h"

@@ -1,4 +1,4 @@
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "activities/side/prison/PrisonFightSaveEntity.h"
 #include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "agents/Armor.h"
@@ -165,14 +165,14 @@ void WriteFarming(GlobalVars& vars, MvcApp& app, Player) {
     const auto& fields = app.FarmingFieldsManager();
     if (!fields) return;
     FarmingVars& to = vars.farming;
-    const Ref<Field> field = fields->activeField;
+    const Ref<Field> field = fields->ActiveField();
     const FieldState state = field ? field->State() : FieldState::Grassy;
     to.activeField.SetValue(field);
     to.fieldStateVar.SetValue(state);
     to.progressPercentage.SetValue(field ? field->CurrentStateProgress() : 0);
     to.harvestAvaiable.SetValue(field && field->HasActivePlantCluster() && state == FieldState::Grown);
     to.resetAvaiable.SetValue(field && state == FieldState::Dead);
-    to.notificationsAvaiable.SetValue(fields->HasNewNotification());
+    to.notificationsAvaiable.SetValue(fields->HasNewNotification);
     to.playerIsInFarmlands.SetValue(fields->PlayerIsInFarmlands());
 }
 

@@ -1,5 +1,5 @@
 #include "gui/MvcApp.h"
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "agents/AudioVolumeManager.h"
 #include "app/Guard.h"
 #include "app/gameplay/GameplayDirectorBase.h"

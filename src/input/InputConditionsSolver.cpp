@@ -1,7 +1,7 @@
 #include "input/InputConditionsSolver.h"
 #include "abilities/AbilityCatchBase.h"
 #include "abilities/AbilityManager.h"
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "activities/money/lockpicking/LockpickingSceneManager.h"
 #include "activities/side/dogs/Dog.h"
 #include "activities/side/dogs/DogManager.h"

@@ -1,5 +1,5 @@
 #include "quests/QuestManager.h"
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "agents/AgentExtensions.h"
 #include "agents/CameraSounds.h"
 #include "agents/CrimeManager.h"

@@ -1,5 +1,5 @@
 #include "quests/TutorialManager.h"
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"

@@ -297,7 +297,7 @@ ACTIONS = [
     words('MechPrimaryWeaponSwitch', 'Weapons', 'Digit1', 'DPadRight'),
     words('MechSecondaryWeaponSwitch', 'Second weapon', 'Digit2', 'DPadLeft'),
     words('ReloadWeapon', 'Reload', 'R', 'X:IsAiming'),
-    words('FarmingShop', 'Shop', 'B', 'DPadRight'),
+    words('FarmingShop', 'Shop', 'U', 'DPadRight'),
     words('FarmingFieldList', 'Fields', 'N', 'DPadLeft'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
     words('ShipShop', 'Shop', 'B', 'DPadRight', **on('Game')),

@@ -1,6 +1,6 @@
 #include "abilities/Ability.h"
 #include "abilities/AbilityManager.h"
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "activities/side/dogs/DogManager.h"
 #include "agents/CameraSounds.h"
 #include "agents/Health.h"
@@ -159,7 +159,7 @@ void GameViewController::OnRefresh(bool force) {
     view->isPlayrsGuideAvailable.SetValue(!gameplayDirector->Saves()->settingsSave.isPlayersGuideRead);
     UpdateVehicleType(*player);
     UpdateDogControls(*player);
-    if (fieldsManager) view->isFarmingFieldSnippetAvaiable.SetValue(bool(fieldsManager->activeField));
+    if (fieldsManager) view->isFarmingFieldSnippetAvaiable.SetValue(bool(fieldsManager->ActiveField()));
     const auto& swim = player->SwimController();
     view->isShipShopAvailable.SetValue(swim && swim->usedWater && swim->WalkingInWater() && swim->IsAllowedShipShop());
     UpdateHints(*player);

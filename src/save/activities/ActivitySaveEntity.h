@@ -35,7 +35,7 @@ public:
     ActivitySaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction = {})
         : CloudSaveEntity<TSaveEntity>(parentKey, key, std::move(savedAction)), SettingsID(key) {}
 
-    const std::string SettingsID; ///< the key it was constructed with
+    std::string SettingsID; ///< the last part of its key
 
     /// Of a root that its feature loads late: also applies a cloud copy that was waiting.
     void LoadLate(SaveEntities& saveEntities, SlotType slotType) {

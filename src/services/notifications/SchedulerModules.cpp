@@ -1,9 +1,9 @@
 #include "services/notifications/SchedulerModules.h"
+#include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/mining/save/BoringGameSaveEntity.h"
 #include "app/scene/GameData.h"
 #include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
-#include "engine/core/NotBuiltYet.h"
 #include "gui/SceneHelper.h"
 #include "save/SaveEntities.h"
 #include "settings/SettingsManager.h"
@@ -24,9 +24,18 @@ static ScheduledNotificationData MakeNotification(int titleID, int textID, Banne
             isExact};
 }
 
-ScheduledNotifications FarmingSchedulerModule::GetSheduledNotifications(const GameData&) {
-    engine::NotBuiltYet(); // the times come from the farm's save
-    return Build({});
+ScheduledNotifications FarmingSchedulerModule::GetSheduledNotifications(const GameData& gameData) {
+    Times times;
+    for (const auto& field : gameData.Saves()->farmingMinigameSaveEntity->Children()) {
+        const FieldState state = field->State();
+        if (state == FieldState::Growing) times.growingEnds.Add(field->GrowingEndsIn);
+        if (state == FieldState::Growing || state == FieldState::Grown) times.deaths.Add(field->DeadEndsIn);
+        if (state == FieldState::Resetting) times.resetEnds.Add(field->ResetEndsIn);
+        if (state != FieldState::Enclosure) continue;
+        times.foodRunsOut.Add(field->EnclosureFoodRunsOutIn);
+        for (const auto& animal : field->animals) times.animalDeaths.Add(animal->DiesIn);
+    }
+    return Build(std::move(times));
 }
 
 ScheduledNotifications FarmingSchedulerModule::Build(Times times) const {

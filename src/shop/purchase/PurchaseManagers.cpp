@@ -1,6 +1,6 @@
 #include "shop/purchase/PurchaseManagers.h"
 
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
@@ -104,8 +104,8 @@ void FarmingPlantPurchaseManager::Register_Internal() { m_FieldsManager = Servic
 std::optional<ShopPriceSettings> FarmingPlantPurchaseManager::GetSellingPrice(const VendorItem& item,
                                                                               ActionState action, bool isBought) const {
     auto price = PurchaseManagerBase::GetSellingPrice(item, action, isBought);
-    if (price && m_FieldsManager && m_FieldsManager->activeField)
-        price->quantity *= m_FieldsManager->activeField->FieldSize();
+    if (price && m_FieldsManager && m_FieldsManager->ActiveField())
+        price->quantity *= m_FieldsManager->ActiveField()->FieldSize();
     return price;
 }
 

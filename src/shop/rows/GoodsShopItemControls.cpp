@@ -1,6 +1,6 @@
 #include "shop/rows/GoodsShopItemControls.h"
 
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "agents/Armor.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -164,8 +164,8 @@ void FarmingCropShopItemControl::Initialize_Internal() {
 }
 
 std::optional<int> FarmingCropShopItemControl::FieldSize() const {
-    if (!m_fieldsManager || !m_fieldsManager->activeField) return {};
-    return m_fieldsManager->activeField->FieldSize();
+    if (!m_fieldsManager || !m_fieldsManager->ActiveField()) return {};
+    return m_fieldsManager->ActiveField()->FieldSize();
 }
 
 void FarmingCropShopItemControl::SetPrice() {

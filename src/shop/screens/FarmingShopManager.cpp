@@ -1,6 +1,7 @@
 #include "shop/screens/FarmingShopManager.h"
+#include "activities/farming/FarmingAnimalEnclosure.h"
 
-#include "activities/farming/Field.h"
+#include "activities/farming/FieldsManager.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/MessageID.h"
@@ -37,7 +38,7 @@ void FarmingShopManager::OnShow() {
     m_fieldsManager = ServiceLocator::Get<FieldsManager>(false);
     BeginShowing({});
     if (m_fieldsManager)
-        m_UsedField = m_fieldsManager->FieldForShop ? m_fieldsManager->FieldForShop : m_fieldsManager->activeField;
+        m_UsedField = m_fieldsManager->FieldForShop ? m_fieldsManager->FieldForShop : m_fieldsManager->ActiveField();
     CreateControls();
 }
 

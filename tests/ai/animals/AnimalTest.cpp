@@ -101,7 +101,7 @@ TEST_F(Animals, KnockedDownAnimalGetsUpAndADeadOneGoesAfterItsDelay) {
 
 TEST_F(Animals, LevelScalesStatsAndHungerDecidesThePace) {
     const auto pig = Spawn("Animal.Pig", {0, 0, 6});
-    AnimalSaveEntity record;
+    AnimalSaveEntity record("0", "0_0");
     record.level = 10;
     pig->SetSaveEntity(&record);
     EXPECT_FLOAT_EQ(pig->Health()->GetCurrentHealthNumeric(), pig->Settings()->MaxHealth());

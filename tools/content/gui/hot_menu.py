@@ -6,6 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 SIZE = 460
+BACKDROP = [0.05, 0.06, 0.09, 0.35]
 # message, icon, text of the header, text of the details
 ITEMS = {
     'skills': ('gui.show.skills', 'goods/Experience', 42053, 68140),
@@ -29,14 +30,14 @@ def item(key, message, icon, header, details):
     )
 
 
-def main(out):
+def pie_menu(items):
     info = {
         'header': label(place((200, 44), (0, 34)), size=28, align='MiddleCenter', bold=True),
         'details': label(place((190, 80), (0, -28)), size=18, align='UpperCenter'),
     }
     canvas = {
         'background': image(place((SIZE + 36, SIZE + 36)), 'gui/icons/Disc'),
-        'items': node(place((0, 0)), {key: item(key, *values) for key, values in ITEMS.items()}),
+        'items': node(place((0, 0)), items),
         'hidden': node(place((0, 0)), active=False),
         'info': node(place((0, 0)), info),
     }
@@ -65,18 +66,22 @@ def main(out):
         'MouseClick': 'Assets/sounds/ui_open.ogg',
         'selectionConstrained': True,
     }
-    menu = node(
+    return node(
         place((0, 0)),
         {'canvas': node(place((0, 0)), canvas)},
         AudioSource={'m_PlaysByItself': False},
         PieMenu={'Elements': elements, 'Settings': settings},
     )
+
+
+def main(out):
+    menu = pie_menu({key: item(key, *values) for key, values in ITEMS.items()})
     save(
         out / 'HotMenu.blueprint.json',
         'The quick menu.',
         screen(
             {'menu': menu},
-            [0.05, 0.06, 0.09, 0.35],
+            BACKDROP,
             HotMenuView={'m_PieMenu': '#menu/PieMenu'},
             HotMenuViewController={},
         ),

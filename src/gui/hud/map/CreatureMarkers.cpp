@@ -1,3 +1,10 @@
+#include "activities/farming/AnimalSaveEntity.h"
+#include "activities/farming/FarmingAnimalEnclosure.h"
+#include "activities/farming/FieldsManager.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/ui/Image.h"
+#include "settings/catalogues/FarmingSettings.h"
 #include "activities/side/dogs/Dog.h"
 #include "agents/Health.h"
 #include "ai/machines/animals/Animal.h"
@@ -66,6 +73,7 @@ class AnimalHUDRadarItem : public CreatureHUDRadarItem {
 protected:
     void OnShow() override {
         animal = Owner.As<Animal>();
+        fieldsManager = ServiceLocator::Get<FieldsManager>(false);
         RefreshInfo();
     }
 
@@ -76,6 +84,10 @@ protected:
         const float distance = Distance(mainCamera->Sceneling()->Position(), animal->Position());
         SetAlpha(AngleFactor(angle, maxVisibleAngle) *
                  DistanceFactor(distance, minVisibleDistance, maxVisibleDistance));
+        if (!fieldsManager) return;
+        constexpr float SelectionAlpha = 0.95f;
+        if (const auto pen = animal->Enclosure(); pen && pen != fieldsManager->ActiveEnclosure()) SetAlpha(0);
+        if (GetAlpha() >= SelectionAlpha) fieldsManager->SelectedAnimal = animal;
     }
 
     engine::Ref<Animal> animal;
@@ -90,6 +102,38 @@ private:
     float maxVisibleAngle = 60;                             ///< degrees
     float minVisibleDistance = 12, maxVisibleDistance = 30; ///< metres
     engine::Ref<engine::Camera> mainCamera;
+    engine::Ref<FieldsManager> fieldsManager; ///< missing in scenes without a farm
+};
+
+/// Adds the time to the next level, the hunger and the mood of an animal that the player breeds.
+class BreedAnimalHUDRadarItem final : public AnimalHUDRadarItem {
+    ENGINE_TYPE(BreedAnimalHUDRadarItem)
+private:
+    void OnUpdate(float deltaTime, float angle) override {
+        AnimalHUDRadarItem::OnUpdate(deltaTime, angle);
+        const AnimalSaveEntity* record = animal ? animal->SaveEntity() : nullptr;
+        hungerStatus->Sceneling()->Parent()->SetActive(record != nullptr); // wild ones of the same breed have none
+        if (record) RefreshBreedingInfo(*record);
+    }
+
+    void RefreshBreedingInfo(const AnimalSaveEntity& record) {
+        const auto say = [](int textID, const std::string& value) {
+            return engine::Format(LocalizationManager::GetLocalizedText(textID), value);
+        };
+        const bool isGrowing = !record.ReachedMaxLevel(*animal->Settings()) && !record.isHungry;
+        const int seconds = int(record.GetSecondsToNextLevel(*animal->Settings()));
+        nextLevelText->SetText(isGrowing ? say(nextLevelLocalizationID, engine::FormatFixed("{0}:{1:00}", seconds / 60, seconds % 60)) : "");
+        hungerText->SetText(say(hungerLocalizationID, engine::FormatFixed("{0}%", int(record.hungerPercentage * 100))));
+        if (record.currentEmotion == AnimalEmotion::Sad || (animal->WasAttacked && animal->IsScared()))
+            hungerStatus->SetSprite(sadSprite);
+        else
+            hungerStatus->SetSprite(record.currentEmotion == AnimalEmotion::VeryHappy ? veryHappySprite : happySprite);
+    }
+
+    int nextLevelLocalizationID = 19321, hungerLocalizationID = 19320;
+    engine::Ref<engine::Image> hungerStatus;
+    engine::Held<engine::Sprite> veryHappySprite, happySprite, sadSprite;
+    engine::Ref<engine::Text> nextLevelText, hungerText;
 };
 
 }
@@ -110,4 +154,12 @@ ENGINE_DESCRIBE(App::AnimalHUDRadarItem) {
     ENGINE_FIELD(maxVisibleAngle);
     ENGINE_FIELD(minVisibleDistance);
     ENGINE_FIELD(maxVisibleDistance);
+}
+ENGINE_DESCRIBE(App::BreedAnimalHUDRadarItem) {
+    ENGINE_FIELD(hungerStatus);
+    ENGINE_FIELD(veryHappySprite);
+    ENGINE_FIELD(happySprite);
+    ENGINE_FIELD(sadSprite);
+    ENGINE_FIELD(nextLevelText);
+    ENGINE_FIELD(hungerText);
 }

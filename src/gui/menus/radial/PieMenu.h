@@ -35,6 +35,7 @@ public:
     void OnPointerExit();
     /// Tells the menu, then sends the item's message.
     void OnClick();
+    void SetClickMessageID(std::string messageID) { clickMessageID = std::move(messageID); }
     void ResetAnimator();
 
 private:

@@ -1,0 +1,217 @@
+#include "gui/farming/FarmScreen.h"
+#include "activities/farming/Field.h"
+#include "activities/farming/FieldState.h"
+#include "activities/farming/FieldsManager.h"
+#include "activities/farming/plants/PlantsManager.h"
+#include "activities/farming/saves/FarmingSaveEntities.h"
+#include "activities/money/minigames/ActivityFeedback.h"
+#include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Payload.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Text.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Sceneling.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "gui/GlobalVars.h"
+#include "gui/ListenerScope.h"
+#include "gui/MvcApp.h"
+#include "gui/PanelType.h"
+#include "gui/ViewsManager.h"
+#include "gui/hud/screens/HotMenuScreen.h"
+#include "gui/hud/snippets/BaseSnippet.h"
+#include "gui/menus/radial/PieMenu.h"
+#include "quests/HintDefinition.h"
+#include "quests/HintsBarManager.h"
+#include "quests/tutorials/TutorialIDs.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "vehicles/VehicleComponents.h"
+
+namespace App {
+
+/// The HUD's panel on the farm: the plot that the player is on, and what he can do with it.
+class FarmingFieldSnippet final : public BaseSnippet {
+    ENGINE_TYPE(FarmingFieldSnippet)
+    using Data = const engine::Payload&;
+
+    void OnInitialize() override {
+        fieldsManager = ServiceLocator::Get<FieldsManager>(false);
+        viewsManager = ServiceLocator::Get<MvcApp>()->ViewsManager();
+        hintsManager = viewsManager->Sceneling()->FindInChildren<HintsBarManager>(true);
+        m_Listeners.OnClick(buyButton, [this] { OpenShop(); });
+        m_Listeners.OnClick(animalListIcon, [this] { OpenEnclosure(); });
+        m_Listeners.OnClick(fieldsListIcon, [this] { OpenFieldsList(); });
+        m_Listeners.OnClick(harvestButton, [this] { Work(); });
+        m_Listeners.OnClick(resetFieldButton, [this] { Work(); });
+        ServiceLocator::SubscribeMessage(MessageID::Farming::OpenFarmingShop, this, [this](Data, Data) { OpenShop(); });
+        ServiceLocator::SubscribeMessage(MessageID::Farming::OpenAnimalList, this, [this](Data, Data) { OpenEnclosure(); });
+        ServiceLocator::SubscribeMessage(MessageID::Farming::OpenFieldsList, this, [this](Data, Data) { OpenFieldsList(); });
+        topSnippet->SetActive(false);
+    }
+
+    void OnFrame(float) override {
+        if (!fieldsManager || !topSnippet->IsActive()) return;
+        const auto input = ServiceLocator::GetInput();
+        const auto player = fieldsManager->GameplayDirector()->Player();
+        const auto vehicle = player ? player->GetVehicle() : nullptr;
+        if (input->FarmingShop.GetButtonDown() && !(vehicle && vehicle->playerTrailerControl)) { // there it buys trailers
+            OpenShop();
+            OpenEnclosure();
+        } else if (input->FarmingFieldList.GetButtonDown() && !(vehicle && vehicle->playerCombineHarvesterControl)) {
+            OpenFieldsList();
+        } else if (input->Interact.GetButtonDown() && !vehicle) {
+            Work();
+        }
+    }
+
+    void OnRefresh(bool) override {
+        const FarmingVars& farm = vars->farming;
+        const auto field = fieldsManager ? fieldsManager->ActiveField() : nullptr;
+        const auto& shown = viewsManager->GetActiveView();
+        topSnippet->SetActive(farm.playerIsInFarmlands.Value() && shown && shown->IsGameplayView());
+        ShowHint(topSnippet->IsActive() && field && viewsManager->CompareActiveViewType(PanelType::Game) ? HintFor(field->State()) : nullptr);
+        if (!topSnippet->IsActiveSelf()) return;
+        m_FieldPanel->SetActive(bool(field));
+        notificationsIndicator->SetActive(farm.notificationsAvaiable.Value() || fieldsManager->HasAnyNotifications());
+        harvestButton->Sceneling()->SetActive(farm.harvestAvaiable.Value());
+        resetFieldButton->Sceneling()->SetActive(farm.resetAvaiable.Value());
+        buyButton->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Cutted)));
+        animalListIcon->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Enclosure)));
+        if (field && VarIsDirty(farm.activeField, farm.fieldStateVar, farm.progressPercentage)) Describe(*field);
+    }
+
+    void OnObjectDisabled() override {
+        BaseSnippet::OnObjectDisabled();
+        ShowHint(nullptr);
+    }
+
+    void Describe(Field& field) {
+        constexpr int WaitingTextID = 20301, BuySeedsTextID = 20308, CapacityTextID = 20314, FoodTextID = 20322;
+        constexpr int NextStepTextIDs[] = {20302, 0, 20303, 20304, 20305, 20306, 20306, 20307, 0, 0, 20559}; // by state
+        fieldName->SetText(field.SaveEntity->GetName());
+        const FieldState state = field.State();
+        if (state == FieldState::Enclosure) {
+            fieldStatus->SetText(CapacityText(field, CapacityTextID));
+            fieldPercentageProgress->SetText(FoodStatusText(field, FoodTextID));
+        } else if (state == FieldState::Cutted) {
+            fieldStatus->SetText(Feedback::Text(BuySeedsTextID));
+            fieldPercentageProgress->SetText("");
+        } else {
+            const int step = size_t(state) < std::size(NextStepTextIDs) ? NextStepTextIDs[size_t(state)] : 0;
+            fieldStatus->SetText(!step ? "" : state == FieldState::Dead ? Feedback::Text(step) : FarmText(WaitingTextID, Feedback::Text(step)));
+            fieldPercentageProgress->SetText(engine::Format("{0:0.0#}%", field.CurrentStateProgress()));
+        }
+    }
+
+    const HintDefinition* HintFor(FieldState state) const {
+        const auto unlessSpawned = [&](const char* id, const HintDefinition& hint) {
+            const auto isIt = [&](const auto& vehicle) { return vehicle->Settings() && vehicle->Settings()->ID() == id; };
+            return std::ranges::any_of(fieldsManager->SpawnedVehicles(), isIt) ? nullptr : &hint;
+        };
+        switch (state) {
+        case FieldState::Grassy: return unlessSpawned(Field::LAWN_TRACTOR_VEHICLE_ID, buyLawnTractorHint);
+        case FieldState::Cutted: return &fieldShopHint;
+        case FieldState::Bought: return unlessSpawned(Field::TRACTOR_VEHICLE_ID, buyTractorHint);
+        case FieldState::Grown: return fieldsManager->ActiveField()->HasCustomMeshCrop() ? nullptr : unlessSpawned(Field::HARVESTER_VEHICLE_ID, harvesterHint);
+        case FieldState::Enclosure: return &enclosureHint;
+        default: return nullptr;
+        }
+    }
+
+    void ShowHint(const HintDefinition* hint) {
+        if (!hintsManager || hint == m_ShownHint) return;
+        if (m_ShownHint) hintsManager->RemoveHint(TargetHintBar::Top, *m_ShownHint);
+        if (hint) hintsManager->AddHint(TargetHintBar::Top, *hint);
+        m_ShownHint = hint;
+    }
+
+    engine::Ref<Field> ActiveFieldIn(FieldState state) const {
+        const auto field = fieldsManager ? fieldsManager->ActiveField() : nullptr;
+        return field && field->State() == state ? field : nullptr;
+    }
+
+    void OpenShop() {
+        const auto field = ActiveFieldIn(FieldState::Cutted);
+        if (!field) return;
+        fieldsManager->FieldForShop = field;
+        viewsManager->ShowView(PanelType::FarmingCropsShopView);
+        fieldsManager->ShowTutorial(TutorialIDs::Farming::WELCOME_SHOP);
+    }
+
+    void OpenEnclosure() {
+        if (const auto pen = ActiveFieldIn(FieldState::Enclosure)) viewsManager->ShowNestedView(PanelType::FarmingEnclosureView, pen);
+    }
+
+    void OpenFieldsList() {
+        if (fieldsManager && fieldsManager->PlayerIsInFarmlands()) viewsManager->ShowView(PanelType::FarmingFieldsView);
+    }
+
+    /// Picks the patch that the player stands in, or clears a dead field.
+    void Work() {
+        if (const auto ripe = ActiveFieldIn(FieldState::Grown); ripe && ripe->HasActivePlantCluster()) ripe->PlantsManager->ActiveSubcluster->Pickup();
+        if (const auto dead = ActiveFieldIn(FieldState::Dead)) dead->HarvestDone(false);
+    }
+
+    engine::Ref<engine::Sceneling> topSnippet, m_FieldPanel, notificationsIndicator;
+    engine::Ref<engine::Text> fieldName, fieldStatus, fieldPercentageProgress;
+    engine::Ref<engine::Button> buyButton, animalListIcon, fieldsListIcon, harvestButton, resetFieldButton;
+    HintDefinition buyLawnTractorHint, buyTractorHint, harvesterHint, fieldShopHint, enclosureHint;
+
+    engine::Ref<FieldsManager> fieldsManager; ///< missing in scenes without a farm
+    engine::Ref<ViewsManager> viewsManager;
+    engine::Ref<HintsBarManager> hintsManager; ///< may be missing
+    const HintDefinition* m_ShownHint = nullptr;
+    ListenerScope m_Listeners{this};
+};
+
+/// The quick menu on the farm.
+class HotFarmingMenuView final : public BaseHotMenuView {
+    ENGINE_TYPE(HotFarmingMenuView)
+public:
+    PanelType GetViewType() const override { return PanelType::HotFarmingMenuView; }
+
+private:
+    void OnShow(bool resume) override {
+        BaseHotMenuView::OnShow(resume);
+        const FieldState state = vars->farming.fieldStateVar.Value();
+        const bool isPen = state == FieldState::Enclosure;
+        farmingShopButton->Button()->SetInteractable(isPen || state == FieldState::Cutted);
+        farmingShopButton->SetClickMessageID(isPen ? "farming.animalListShow" : "farming.openFarmingShop");
+    }
+
+    engine::Ref<PieMenuItem> farmingShopButton;
+};
+
+/// The harvester's buttons on the vehicle screen, which shows this object only in a harvester.
+class CombineHarvesterControl final : public engine::Component {
+    ENGINE_TYPE(CombineHarvesterControl)
+};
+
+}
+
+ENGINE_DESCRIBE(App::FarmingFieldSnippet) {
+    ENGINE_FIELD(topSnippet);
+    ENGINE_FIELD(m_FieldPanel);
+    ENGINE_FIELD(notificationsIndicator);
+    ENGINE_FIELD(fieldName);
+    ENGINE_FIELD(fieldStatus);
+    ENGINE_FIELD(fieldPercentageProgress);
+    ENGINE_FIELD(buyButton);
+    ENGINE_FIELD(animalListIcon);
+    ENGINE_FIELD(fieldsListIcon);
+    ENGINE_FIELD(harvestButton);
+    ENGINE_FIELD(resetFieldButton);
+    ENGINE_FIELD(buyLawnTractorHint);
+    ENGINE_FIELD(buyTractorHint);
+    ENGINE_FIELD(harvesterHint);
+    ENGINE_FIELD(fieldShopHint);
+    ENGINE_FIELD(enclosureHint);
+}
+ENGINE_DESCRIBE(App::HotFarmingMenuView) {
+    ENGINE_FIELD(farmingShopButton);
+}
+ENGINE_DESCRIBE(App::CombineHarvesterControl) {}

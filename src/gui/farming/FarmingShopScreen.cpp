@@ -1,0 +1,52 @@
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Payload.h"
+#include "gui/BaseController.h"
+#include "gui/PanelType.h"
+#include "gui/shop/ShopScreens.h"
+#include "shop/screens/FarmingShopManager.h"
+
+namespace App {
+
+/// Seeds and animals for one plot.
+class FarmingCropsShopView final : public ShopViewBase {
+    ENGINE_TYPE(FarmingCropsShopView)
+public:
+    PanelType GetViewType() const override { return PanelType::FarmingCropsShopView; }
+
+private:
+    void OnRegisterInputs() override {
+        ShopViewBase::OnRegisterInputs();
+        BindExitKeys();
+    }
+};
+
+/// Any purchase closes the shop.
+class FarmingShopViewController final : public BaseController<FarmingCropsShopView> {
+    ENGINE_TYPE(FarmingShopViewController)
+
+    void OnShow(bool) override {
+        view->Exit = [this] { Leave(); };
+        ShopCanvasCamera::Activate(*this, gameplayDirector, false);
+        FindComponent<FarmingShopManager>()->OnShow();
+        ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this, &FarmingShopViewController::OnItemBought);
+    }
+
+    void OnHide(bool) override {
+        ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this, &FarmingShopViewController::OnItemBought);
+        ShopCanvasCamera::Deactivate(*this, gameplayDirector, false);
+    }
+
+    void OnItemBought(const engine::Payload&, const engine::Payload&) { Leave(); }
+
+    void Leave() {
+        FindComponent<FarmingShopManager>()->OnHide();
+        viewsManager->ShowLastGameplayView();
+    }
+};
+
+}
+
+ENGINE_DESCRIBE(App::FarmingCropsShopView) {}
+ENGINE_DESCRIBE(App::FarmingShopViewController) {}

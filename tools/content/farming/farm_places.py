@@ -1,0 +1,266 @@
+"""Plots, pens and the silo; crops, animal goods and the farm shop's catalogue."""
+import math
+import random
+import sys
+
+import numpy as np
+from PIL import Image
+
+import fx
+from farm_kit import ARROW, Meshes, mask, material, picture, trigger
+from palette import HEX
+from shapes import beam, blob, box, lathe
+from world import sites
+from world.meshes import add_face, new_shape
+
+OUTPUT = 'farming/places'
+MESHES = Meshes('places')
+CROPS_TAB, ANIMALS_TAB, REFILL, PER_HOUR, UNITS = 80001, 80002, 80003, 80004, 80005
+# Name text, price of the seeds, minutes to grow, money for the harvest (all for each unit of size), colour of the fruit
+CROPS = {'Wheat': (80010, 2, 8, 12, None), 'Cabbage': (80011, 3, 12, 16, 'mint'), 'Pumpkin': (80012, 5, 20, 28, 'amber')}
+# Price, and its goods with their name text and unit price
+ANIMALS = {'Cow': (1500, 'Milk', 80013, 5), 'Sheep': (700, 'Wool', 80014, 2.5), 'Pig': (1000, 'Truffle', 80015, 3.5)}
+
+
+def quad(width, depth):
+    corners = [(x * width / 2, 0, z * depth / 2) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))]
+    return add_face(new_shape(), corners, 'white', facing=(0, 1, 0))
+
+
+def stalks():
+    """Grey; the shader colours them as grass or wheat."""
+    shape, dice = new_shape(), random.Random(5)
+    for i in range(12):
+        x, z = (0.16 * math.sqrt(i) * turn(i * 2.4) for turn in (math.cos, math.sin))
+        dx, dz = 0.07 * math.sin(i), 0.07 * math.cos(i)
+        tip = (x + dice.uniform(-0.12, 0.12), dice.uniform(0.75, 1.1), z + dice.uniform(-0.12, 0.12))
+        add_face(shape, [(x - dx, 0, z - dz), (x + dx, 0, z + dz), tip], ('white', 'white*0.8', 'white*0.65')[i % 3])
+    return shape
+
+
+def cover(out, name, colour, share):
+    """Rows of specks that a crop leaves on the soil."""
+    pixels = np.zeros((32, 32, 4), np.uint8)
+    pixels[..., :3] = [int(HEX[colour][i : i + 2], 16) for i in (1, 3, 5)]
+    pixels[..., 3] = (np.random.default_rng(1).random((32, 32)) < share) * (np.arange(32) % 16 < 8) * 255
+    Image.fromarray(pixels).save(f'{out}/{name}.png')
+    return f'Assets/{OUTPUT}/{name}.png'
+
+
+def vegetables(name, size):
+    """Rows of one crop over a plot, in patches for picking."""
+    plant = blob((0.42, 0.32, 0.42), (0, 0.28, 0), CROPS[name][4], fine=False).add(blob((0.7, 0.1, 0.7), (0, 0.06, 0), 'moss', 2, fine=False))
+    rows = new_shape()
+    for x in np.arange(1.5 - size[0] / 2, size[0] / 2, 3):
+        for z in np.arange(1 - size[1] / 2, size[1] / 2, 2):
+            rows.add(plant, (x, 0, z))
+    key = f'{name}{size[0]}x{size[1]}'
+    cluster = {'SubClusterBlueprint': f'Assets/{OUTPUT}/Patch.blueprint.json', 'SubclustersRows': size[0] // 6, 'SubclustersColumns': size[1] // 6}
+    components = {'PlantCluster': cluster, 'MeshRenderer': {'m_Materials': [material('Vegetables')]}}
+    return fx.save(f'{OUTPUT}/{key}', '', fx.effect(components=components, base=MESHES.add(key, rows)))
+
+
+def pen(size):
+    """A fence with a gate to the south, and a trough."""
+    half_x, half_z = size[0] / 2 + 0.4, size[1] / 2 + 0.4
+    posts = [(2, -half_z), (half_x, -half_z), (half_x, half_z), (-half_x, half_z), (-half_x, -half_z), (-2, -half_z)]
+    shape, solids = new_shape(), {}
+    for i, (a, b) in enumerate(zip(posts, posts[1:])):
+        for height in 0.5, 1:
+            shape.add(beam((a[0], height, a[1]), (b[0], height, b[1]), 0.06, 4, 'white'))
+        for x, z in np.linspace(a, b, round(math.dist(a, b) / 3) + 1):
+            shape.add(box((0.16, 1.2, 0.16), (x, 0, z), 'wood'))
+        solids[f'BoxCollider {i + 2}'] = {'m_Center': [(a[0] + b[0]) / 2, 0.55, (a[1] + b[1]) / 2], 'm_Size': [abs(a[0] - b[0]) + 0.15, 1.1, abs(a[1] - b[1]) + 0.15]}
+    at = (4, 0, 1.2 - half_z)
+    shape.add(box((2.4, 0.4, 0.8), at, 'wood', (1.08, 1.2)))
+    filler = {'TroughFiller': {'TargetLocalPosition': [at[0], 0.38, at[2]], 'TargetScale': [1, 1, 1]}}
+    food = MESHES.add('Food', box((2.3, 0.3, 0.75), color='amber', taper=(0.8, 0.4)))
+    refill = {
+        'titleID': REFILL,
+        'icon': picture('Wheat'),
+        'hudPosition': '#foodMarker',
+        'hudRadarBlueprint': 'Assets/farming/screens/TroughMarker.blueprint.json',
+    }
+    point = {**trigger((3, 2, 2), (0, 1, 1)), 'RefillFoodTrigger': refill, 'AudioSource': fx.source('land', 20)}
+    return fx.node(
+        'pen',
+        None,
+        fx.node('fence', solids, base=MESHES.add(f'Pen{size[0]}x{size[1]}', shape)),
+        fx.node('food', filler, base=food, at=(at[0], 0.3, at[2]), scale=[1, 0.1, 1]),
+        fx.node('refill', point, fx.node('foodMarker', at=(0, 1.1, 0)), at=at, layer='IgnoreRaycast'),
+        active=False,
+    )
+
+
+def plot_template(size, covers):
+    def surface(name, height, masks):
+        values = {'MeshRenderer': {'m_CastsShadows': False, 'enabled': False}}
+        values |= {f'PaintableTexture {i + 2}': mask(slot, size, enabled=False) for i, slot in enumerate(masks)}
+        return fx.node(name, values, base=MESHES.add('Quad{}x{}'.format(*size), quad(*size)), at=(0, height, 0))
+
+    details = {
+        'bufferSize': 'Bytes_500_000',
+        'generationSettings': {'pregenerate': True, 'cellSize': 20, 'spacing': 0.6, 'maxNormalDiff': 0.7, 'layerMask': ['Ground']},
+        'cullingSettings': {'RenderDistance': 70},
+        'm_mesh': MESHES.add('Stalks', stalks()),
+        'm_materialIndirect': material('Stalks'),
+        'm_copyShader': 'Assets/shaders/DetailsCopy.compute',
+        'detailInstanceData': [{'instanceData': 1}],
+    }
+    growers = [
+        fx.node(name, {'PlantGrowController': {'PairedSettings': crop_id(name), 'clustersBlueprintReference': vegetables(name, size)}}, active=False)
+        for name, crop in CROPS.items()
+        if crop[4]
+    ]
+    plants = fx.node(
+        'plants',
+        {'PlantsManager': {'spoiledParticles': '#flies', 'detailsController': '#details/FieldDetailsController'}},
+        fx.node('details', {'DetailsInstancedRenderer': details, 'FieldDetailsController': {}}, active=False),
+        fx.node('flies', None, fx.motes(size[0] / 3, 'smoke', rate=20, size=0.12, at=(0, 1, 0)), active=False),
+        growers,
+    )
+    field = {
+        'FieldSize': round(size[0] * size[1] / 5.76),
+        'MainFieldRenderer': '#soil/MeshRenderer',
+        'HarvestedWheatRenderer': '#straw/MeshRenderer',
+        'fieldRenderers': ['#soil/MeshRenderer'],
+        'TeleportPoint': '#arrival',
+        **covers,
+    }
+    root = fx.effect(
+        surface('soil', 0.03, ('_PloughMap', '_WetnessMask')),
+        surface('straw', 0.06, ('_HillsMap',)),
+        fx.node('outline', {**trigger((size[0], 6, size[1]), (0, 2.7, 0)), 'FieldTrigger': {}}, layer='IgnoreRaycast'),
+        fx.node('arrival', at=(0, 0.1, 1.5 - size[1] / 2)),
+        plants,
+        pen(size),
+        components={
+            'Field': field,
+            'FieldPixelCounterManager': {},
+            'FarmingAnimalEnclosure': {'EnclosureObjects': '#pen', 'refillTrigger': '#refill/RefillFoodTrigger'},
+        },
+    )
+    return fx.save('{}/Plot{}x{}'.format(OUTPUT, *size), '', root)
+
+
+def plot(number, centre, size, covers):
+    """The details renderer scatters over discs in world coordinates, so each plot lists its own."""
+    reach = 2.6
+    xs, zs = (np.linspace(reach - side / 2, side / 2 - reach, round(side / 4)) for side in size)
+    discs = [{'position': [centre[0] + x, centre[1], centre[2] + z], 'size': reach} for x in xs for z in zs]
+    changes = {'details': {'components': {'DetailsInstancedRenderer': {'m_proceduralGenerationFields': discs}}}}
+    return fx.node(f'plot{number}', {'Field': {'UniqueID': number}}, base=plot_template(size, covers), at=centre, changes=changes)
+
+
+def silo(at, yaw):
+    """A tower, and in front of it the grate on which a trailer is unloaded."""
+    shape = lathe([(3, 0), (3, 11), (3.2, 11, 'red'), (0.3, 13.5)], 12, 'concrete', (0, 0, -4))
+    shape.add(beam((0, 10, -1.2), (0, 5, 3.5), 0.3, 6, 'steel')).add(box((5, 0.04, 5), (0, 0, 3.5), 'amber')).add(box((4.4, 0.06, 4.4), (0, 0, 3.5), 'ink'))
+    point = {**trigger((5, 2, 5), (0, 0.7, 0)), 'SiloDisposePoint': {'BoundsCenterMinDistance': 2.5, 'ArrowSceneling': '#siloArrow'}}
+    return fx.node(
+        'silo',
+        {'CapsuleCollider': {'m_Center': [0, 5, -4], 'm_Radius': 3, 'm_Height': 16}},
+        fx.node('grate', point, fx.node('siloArrow', base=ARROW, at=(0, 2.5, 0), scale=[2, 2, 2]), at=(0, 0, 3.5), layer='IgnoreRaycast'),
+        base=MESHES.add('Silo', shape),
+        at=at,
+        rotation=(0, yaw, 0),
+    )
+
+
+def place_farm(scene, bounds, *parts):
+    west, south, east, north = bounds
+    zone = {**trigger((east - west, 60, north - south), ((west + east) / 2, 40, (south + north) / 2)), 'FarmlandsTrigger': {}}
+    manager = {'FieldMaterialReference': material('Soil'), 'HarvestedWheatMaterialReference': material('Straw')}
+    farm = fx.effect(fx.node('farmlands', zone, layer='IgnoreRaycast'), *parts, components={'FieldsManager': manager})
+    fx.write(f'scenes/{scene}.scene.json.d/farming.json', '', {'objects': {'scene': {'changes': {'director': {'children': {'farm': farm}}}}}})
+
+
+def crop_id(name):
+    return f'farmingPlant.{name.lower()}'
+
+
+def goods_of(name, price):
+    prices = [{'quantity': price}, {'quantity': price, 'm_ShopType': 'Mobile'}]
+    return {'icon': picture(name), 'm_AssetReferenceSprite': picture(name), 'prices': {'m_Prices': prices}}
+
+
+def shop_category(name, text, row, ids):
+    items = [{'id': f'Shop.{each}', 'm_ItemID': each, 'm_Blueprint': f'Assets/gui/shop/{row}Row.blueprint.json'} for each in ids]
+    tabs = [{'id': f'SubCategory.{name}', 'm_NameID': text, 'm_Items': items}]
+    return {'id': f'Category.{name}', 'm_NameID': text, 'm_PanelType': 'ShopView', 'm_SubCategorySettingsItems': tabs}
+
+
+def settings():
+    def write(name, items):
+        fx.write(f'Settings/{name}.asset.d/farming.json', '', {'items': items})
+
+    crops = [
+        {
+            'id': crop_id(name),
+            'nameID': text,
+            **goods_of(name, price),
+            'meshType': 'CustomMesh' if fruit else 'GrassLike',
+            'seedsOnMeter': 1,
+            'seedsTexture': 'PloughedSeeds',
+            'harvestedFieldTexture': 'Empty' if fruit else 'HarvestedWheat',
+            'startGrowingDelay': 5,
+            'startResetDelay': 10,
+            'timeToGrow': minutes,
+            'timeToDead': 720,
+            'harvestedFieldReward': {'Money': money, 'Experience': money // 4},
+            'cropTrailerSoldReward': {'Money': money * 80, 'Experience': 200},
+        }
+        for name, (text, price, minutes, money, fruit) in CROPS.items()
+    ]
+    breeds = [
+        {
+            'id': f'Animal.{name}',
+            **goods_of(name, price),
+            'smallIcon': picture(name),
+            'blueprintVariantsIcons': [picture(name)],
+            'blueprintVariantsBaseSellPrice': [price // 2],
+            'blueprintVariantsSellPriceLevelMult': [0.25],
+            'goods': {'goods': [{'goodsID': f'Goods.{goods}', 'baseValue': 6, 'valueMultiplierByLevel': 0.5}]},
+            'baseFoodConsumption': 0.4,
+            'foodConsumptionAdditionByLevel': 0.06,
+            'fedMinutesByLevelMultiplier': 10,
+            'hungrySurvivalTime': 1440,
+            'lifeExpectancy': 336,
+        }
+        for name, (price, goods, *_) in ANIMALS.items()
+    ]
+    write('FarmingPlantSettings', crops)
+    write('FarmingAnimalsSettings', breeds)
+    write(
+        'FarmingAnimalsGoodsSettings',
+        [{'id': f'Goods.{name}', 'nameID': text, 'icon': picture(name), 'unitsID': PER_HOUR, 'unitsTotalID': UNITS, 'itemPrice': price} for _, name, text, price in ANIMALS.values()],
+    )
+    write(
+        'FarmingShopItemsSettings',
+        [shop_category('Crops', CROPS_TAB, 'Crop', [crop['id'] for crop in crops]), shop_category('Animals', ANIMALS_TAB, 'Animal', [breed['id'] for breed in breeds])],
+    )
+
+
+def main(out):
+    for name in 'Soil', 'Straw', 'Stalks', 'Vegetables':
+        fx.write(f'{OUTPUT}/{name}.material', '', {'shader': f'Farm{name}'})
+    fx.save(f'{OUTPUT}/Arrow', '', fx.effect(base=MESHES.add('Arrow', lathe([(0, 0), (0.45, 0.6), (0.18, 0.6), (0.18, 1.2)], 6, 'acid'))))
+    patch = {'PlantSubCluster': {'PickingSounds': fx.clips('pickup_heal')}, 'AudioSource': fx.source(reach=20)}
+    fx.save(f'{OUTPUT}/Patch', '', fx.effect(components=patch))
+    empty = cover(out, 'Bare', 'bark', 0)
+    kinds = {'Empty': empty, 'PloughedSeeds': cover(out, 'Seeds', 'cream', 0.12), 'HarvestedWheat': cover(out, 'Stubble', 'sand', 0.7)}
+    covers = {'emptySeedsTexture': empty, 'AssignableTextures': [{'Type': kind, 'Texture': address} for kind, address in kinds.items()]}
+
+    names = [f'field_{i + 1}' for i in range(8)] + [f'enclosure_{i + 1}' for i in range(4)]
+    plots = [plot(i + 1, sites.SITES[name].centre, sites.SITES[name].size, covers) for i, name in enumerate(names)]
+    tower, market = sites.SITES['silo'], sites.SITES['farm_market']
+    icon = fx.node('farmIcon', {'MapIcon': {'m_icon': 'Assets/map/icons/Farm.asset'}}, at=market.centre)
+    place_farm('SmallCity (Simple)', (655, 925, 835, 1045), plots, silo(tower.centre, tower.yaw), icon)
+    small = [plot(i + 1, (322 + 16 * i, 20, 352), (12, 12), covers) for i in range(2)]
+    place_farm('ProvingGround', (312, 342, 348, 385), small, silo((330, 20, 378), 180))
+    settings()
+    MESHES.save(out)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1])
