@@ -1,6 +1,7 @@
 #pragma once
 #include "activities/farming/Field.h"
 #include "app/gameplay/GameplayManager.h"
+#include "engine/assets/Assets.h"
 #include "engine/math/Shapes.h"
 
 namespace engine {

@@ -28,14 +28,12 @@ class FarmingShopViewController final : public BaseController<FarmingCropsShopVi
 
     void OnShow(bool) override {
         view->Exit = [this] { Leave(); };
-        ShopCanvasCamera::Activate(*this, gameplayDirector, false);
         FindComponent<FarmingShopManager>()->OnShow();
         ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this, &FarmingShopViewController::OnItemBought);
     }
 
     void OnHide(bool) override {
         ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this, &FarmingShopViewController::OnItemBought);
-        ShopCanvasCamera::Deactivate(*this, gameplayDirector, false);
     }
 
     void OnItemBought(const engine::Payload&, const engine::Payload&) { Leave(); }

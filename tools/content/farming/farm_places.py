@@ -22,6 +22,10 @@ CROPS = {'Wheat': (80010, 2, 8, 12, None), 'Cabbage': (80011, 3, 12, 16, 'mint')
 ANIMALS = {'Cow': (1500, 'Milk', 80013, 5), 'Sheep': (700, 'Wool', 80014, 2.5), 'Pig': (1000, 'Truffle', 80015, 3.5)}
 
 
+def nth(component, index):
+    return f'{component} {index + 1}' if index else component
+
+
 def quad(width, depth):
     corners = [(x * width / 2, 0, z * depth / 2) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))]
     return add_face(new_shape(), corners, 'white', facing=(0, 1, 0))
@@ -70,7 +74,7 @@ def pen(size):
             shape.add(beam((a[0], height, a[1]), (b[0], height, b[1]), 0.06, 4, 'white'))
         for x, z in np.linspace(a, b, round(math.dist(a, b) / 3) + 1):
             shape.add(box((0.16, 1.2, 0.16), (x, 0, z), 'wood'))
-        solids[f'BoxCollider {i + 2}'] = {'m_Center': [(a[0] + b[0]) / 2, 0.55, (a[1] + b[1]) / 2], 'm_Size': [abs(a[0] - b[0]) + 0.15, 1.1, abs(a[1] - b[1]) + 0.15]}
+        solids[nth('BoxCollider', i)] = {'m_Center': [(a[0] + b[0]) / 2, 0.55, (a[1] + b[1]) / 2], 'm_Size': [abs(a[0] - b[0]) + 0.15, 1.1, abs(a[1] - b[1]) + 0.15]}
     at = (4, 0, 1.2 - half_z)
     shape.add(box((2.4, 0.4, 0.8), at, 'wood', (1.08, 1.2)))
     filler = {'TroughFiller': {'TargetLocalPosition': [at[0], 0.38, at[2]], 'TargetScale': [1, 1, 1]}}
@@ -94,8 +98,8 @@ def pen(size):
 
 def plot_template(size, covers):
     def surface(name, height, masks):
-        values = {'MeshRenderer': {'m_CastsShadows': False, 'enabled': False}}
-        values |= {f'PaintableTexture {i + 2}': mask(slot, size, enabled=False) for i, slot in enumerate(masks)}
+        values = {'MeshRenderer': {'m_CastsShadows': False, 'm_IsEnabled': False}}
+        values |= {nth('PaintableTexture', i): mask(slot, size, m_IsEnabled=False) for i, slot in enumerate(masks)}
         return fx.node(name, values, base=MESHES.add('Quad{}x{}'.format(*size), quad(*size)), at=(0, height, 0))
 
     details = {

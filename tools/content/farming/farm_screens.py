@@ -33,9 +33,8 @@ def list_row(name, columns, buttons=None, height=72, size=22, extra=None, **fiel
 
 
 def tabbed(view, title, captions, pages, children, fields, controller):
-    tabs = {f'tab{i}': tab(56) for i in range(len(pages))}
-    for i, each in enumerate(tabs.values()):
-        each['components']['RectTransform'] = place((330, 56), (340 * i - 340, -118), 'top')
+    part('Tab', tab(56))
+    tabs = {f'tab{i}': node(place((330, 56), (340 * i - 340, -118), 'top'), base=f'{OUTPUT}/Tab') for i in range(len(pages))}
     pages = {f'page{i}': node(place((1020, 450), (0, 245), 'bottom'), page) for i, page in enumerate(pages)}
     fields |= {'tabs': [f'#{key}/TabControl' for key in tabs], 'pages': [f'#{key}' for key in pages], 'tabTextIDs': captions}
     return menu(view, (1100, 640), title, tabs | pages | children, fields, controller)

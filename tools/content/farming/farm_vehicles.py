@@ -101,15 +101,14 @@ def machine(model, parts, components):
     root['components'] |= components | {'GPUGrassTrail': {'m_Radius': 1.6, 'm_MaxDistance': 1.5, 'm_GrassLayer': ['Ground']}}
     if model is HARVESTER:
         hub = root['components']['VehicleComponents']
-        hub['playerCombineHarvesterControl'] = '#/PlayerCombineHarvesterControl'
         hub['cameraViewSetting'] = {'distance': 12, 'height': 4.5}
     return catalogued(model.name, root, model.id, model.text, model.price)
 
 
-def towed(name, text, price, shape, parts, components=None, **hub):
+def towed(name, text, price, shape, parts, components=None):
     """On the chassis of the box trailer."""
     shape.add(box((1.4, 0.12, 2.3), (0, 0.42, -0.05), 'slate')).add(beam((0, 0.45, 1.1), (0, 0.45, 2.2), 0.06, 4, 'ink'))
-    components = {'VehicleComponents': {'vehicleID': f'trailer.{name}', **hub}, **(components or {})}
+    components = {'VehicleComponents': {'vehicleID': f'trailer.{name}'}, **(components or {})}
     root = fx.effect(fx.node('tool', base=MESHES.add(name, shape)), parts, components=components, base=cars.template('trailer'), changes={'Body': {'active': False}})
     return catalogued(name, root, f'trailer.{name}', text, price, type='Trailer')
 
@@ -140,7 +139,7 @@ def crop_trailer():
         'PixelCounter': {'Source': '#load/PaintableTexture'},
     }
     parts = [fx.node('load', load, base=MESHES.add('Load', top), at=(0, 1.05, -0.05)), fx.node('arrow', base=ARROW, at=(0, 1.6, 0), active=False)]
-    return towed('SmallTrailer', 80026, 300, shape, parts, {'CropTrailer': {'tutorialArrow': '#arrow'}}, cropTrailer='#/CropTrailer')
+    return towed('SmallTrailer', 80026, 300, shape, parts, {'CropTrailer': {'tutorialArrow': '#arrow'}})
 
 
 def main(out):

@@ -34,6 +34,7 @@ static constexpr float TrailerCheckInterval = 0.2f; // seconds
 float CropTrailer::Progress() const { return pixelCounter->CountR ? float(pixelCounter->CountR) / float(pixelCounter->Total) * 200 : 0; }
 
 void CropTrailer::OnInitialize() {
+    vehicle->cropTrailer = this;
     pixelCounter = FindInChildren<PixelCounter>(true);
     checkTimer.Run(TrailerCheckInterval);
 }
@@ -113,6 +114,11 @@ void HarvestDisposerController::OnPhysicsStep(float step) {
     const float turn = input->CombineTurnLeft.GetButton() ? -1 : input->CombineTurnRight.GetButton() ? 1 : 0;
     const float yaw = std::fmod(Sceneling()->LocalEulerAngles().y + turn * TurnSpeed * step + 360, 360.0f);
     Sceneling()->SetLocalEulerAngles({0, yaw < RotationYlimit_min ? RotationYlimit_min : std::min(yaw, RotationYlimit_max), 0});
+}
+
+void PlayerCombineHarvesterControl::OnInitialize() {
+    vehicle->playerCombineHarvesterControl = this;
+    disposerController = FindInChildren<HarvestDisposerController>(true);
 }
 
 /// Mows around itself while the player drives: ripe crops on a harvester, else grass.

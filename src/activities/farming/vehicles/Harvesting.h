@@ -80,7 +80,7 @@ public:
     engine::Ref<HarvestDisposerController> disposerController;
 
 private:
-    void OnInitialize() override { disposerController = FindInChildren<HarvestDisposerController>(true); }
+    void OnInitialize() override;
 };
 
 }
