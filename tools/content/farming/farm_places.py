@@ -260,8 +260,8 @@ def main(out):
     tower, market = sites.SITES['silo'], sites.SITES['farm_market']
     icon = fx.node('farmIcon', {'MapIcon': {'m_icon': 'Assets/map/icons/Farm.asset'}}, at=market.centre)
     place_farm('SmallCity (Simple)', (655, 925, 835, 1045), plots, silo(tower.centre, tower.yaw), icon)
-    small = [plot(i + 1, (322 + 16 * i, 20, 352), (12, 12), covers) for i in range(2)]
-    place_farm('ProvingGround', (312, 342, 348, 385), small, silo((330, 20, 378), 180))
+    small = [plot(i + 1, (334 + 16 * i, 20, 352), (12, 12), covers) for i in range(2)]
+    place_farm('ProvingGround', (324, 338, 360, 385), small, silo((350, 20, 380), 180))
     settings()
     MESHES.save(out)
 

@@ -4,6 +4,7 @@ import fx
 import hot_menu
 from dog_screens import marker
 from money_kit import *
+from quests.tutorial import view as tutorial_view
 from shop_screens import shop_screen
 from vehicle_screen import action
 
@@ -11,6 +12,21 @@ OUTPUT = 'farming/screens'
 CROPS, ANIMALS, FIELDS, GOODS, MANAGE, HARVEST, CLEAR, FOOD, LASTS = 80001, 80002, *range(80030, 80037)
 LEVEL, HUNGER, NEXT_LEVEL, PRICE, QUALITY, CAPACITY, PRODUCED, UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(80037, 80048)
 EMPTY, PEN, BUY, SELL = 20312, 20313, 78025, 78026
+# Each text, and the moments at which it is shown once
+TIPS = {
+    80050: 'WELCOME_FARMING',
+    80051: 'REACHED_EMPTY_PLACE CUT_GRASS',
+    20308: 'MAKE_PURCHASE WELCOME_SHOP',
+    80052: 'CREATED_FIELD BUY_PLOUGH CREATE_PLANTER CREATE_SPRAYER',
+    80053: 'PLOUGH_FIELD SEED_FIELD SPRAY_FIELD',
+    80054: 'WAIT_GROW',
+    GET_HARVESTER: 'CREATE_HARVESTER',
+    20630: 'READY_FOR_HARVEST_CR',
+    80055: 'RELEASE_GRAIN',
+    20752: 'TRAILER_FULL',
+    20559: 'DEAD_FIELD',
+    80056: 'ENCLOSURE1',
+}
 
 
 def part(name, root):
@@ -180,7 +196,8 @@ def snippet():
         **refs('Text', *texts),
         **refs('Button', *buttons),
         **{field: {'InputActionName': 'StartShopping', 'UseCustomLocalizationID': True, 'CustomLocalizationID': text} for field, text in hints.items()},
-        **{field: {'InputActionName': 'FarmingShop'} for field in ('fieldShopHint', 'enclosureHint')},
+        'fieldShopHint': {'InputActionName': 'FarmingShop'},
+        'enclosureHint': {'InputActionName': 'FarmingShop', 'UseCustomLocalizationID': True, 'CustomLocalizationID': ANIMALS},
     }
     return node(place(), {'topSnippet': node(place((0, 0), (0, -50), 'top'), children, active=False)}, FarmingFieldSnippet=fields)
 
@@ -209,6 +226,17 @@ def markers():
         fx.write(f'animals/{breed}.blueprint.json.d/farming.json', '', {'components': {'Animal': animal}})
 
 
+def tips():
+    box = {'position': [0, -250, 0], 'width': 640, 'height': 0}
+    more = {'persistentTextTranformsettings': box, 'maxLifetime': 6, 'ignoreLastTutorialID': True}
+    items = [
+        tutorial_view(f'farming.{name}', text, 'PersistentText', **more)
+        for text, names in TIPS.items()
+        for name in names.split()
+    ]
+    fx.write('Settings/TutorialViewsSettings.asset.d/farming.json', '', {'items': items})
+
+
 def main():
     screens = {'Fields': fields_list(), 'Enclosure': enclosure(), 'Shop': shop(), 'QuickMenu': quick_menu()}
     gui = {
@@ -222,6 +250,7 @@ def main():
     fx.write('gui/hud/Vehicle.blueprint.json.d/farming.json', '', harvester_buttons())
     fx.write('Settings/AdsInGameSettings.asset.d/farming.json', '', {'m_RewardedAds': [{'id': 'Ad.SkipFarmWait'}]})
     markers()
+    tips()
 
 
 if __name__ == '__main__':

@@ -164,7 +164,11 @@ void FarmingFieldSaveEntity::LoadAnimals() {
 }
 
 void FarmingFieldSaveEntity::RenumberAnimals() {
-    for (const auto& animal : animals) animal->Delete();
+    for (const auto& animal : animals) {
+        AnimalSaveEntity stored(SettingsID, animal->SettingsID); // deleting an entity also resets its values
+        stored.Load();
+        stored.Delete();
+    }
     int slot = 0;
     for (const auto& animal : animals) animal->RegenerateEntityKey(SettingsID, SettingsID + "_" + std::to_string(slot++));
 }
