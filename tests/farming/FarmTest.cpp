@@ -40,6 +40,7 @@ protected:
     Farm() {
         director->Saves()->playerSave.Score.SetValue(50'000);
         director->Saves()->playerSave.RefreshScoreMemory();
+        director->Saves()->playerSave.Score.Save();
         Arrive();
     }
     void Arrive() {
@@ -72,7 +73,8 @@ protected:
             StepSeconds(0.3f);
             if (implementID) Couple(vehicle, implementID);
             Hold(KeyCode::W);
-            EXPECT_TRUE(StepUntil([&] { return vehicle->Position().z > plot->CenterPosition().z + (implementID ? 12 : 4); }, 10));
+            EXPECT_TRUE(StepUntil(
+                [&] { return vehicle->Position().z > plot->CenterPosition().z + (implementID ? 12 : 4); }, 10));
             if (x == -1.5f) Screenshot("work" + std::to_string(int(state)));
             Hold(KeyCode::W, false);
             vehicle->ResetVelocity();
@@ -115,7 +117,9 @@ TEST_F(Farm, EachImplementWorksOnlyInItsState) {
     const Vehicle tractor = Drive("car.Tractor_600x");
     WorkLanes(tractor, "trailer.Planter");
     EXPECT_EQ(plot->CurrentStateProgress(), 0);
-    for (const auto& [implement, result] : {std::pair{"trailer.Plough", FieldState::Ploughed}, {"trailer.Planter", FieldState::Planted}, {"trailer.Sprayer", FieldState::Watered}}) {
+    for (const auto& [implement, result] : {std::pair{"trailer.Plough", FieldState::Ploughed},
+                                            {"trailer.Planter", FieldState::Planted},
+                                            {"trailer.Sprayer", FieldState::Watered}}) {
         WorkLanes(tractor, implement);
         ASSERT_EQ(plot->State(), result) << plot->CurrentStateProgress();
     }

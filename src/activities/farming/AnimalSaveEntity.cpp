@@ -11,7 +11,8 @@ namespace App {
 
 using engine::DateTime;
 
-AnimalProductSaveEntity::AnimalProductSaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction)
+AnimalProductSaveEntity::AnimalProductSaveEntity(std::string_view parentKey, std::string_view key,
+                                                 std::function<void()> savedAction)
     : ActivitySaveEntity(parentKey, key, std::move(savedAction)) {
     Keep("GoodsID", &AnimalProductSaveEntity::GoodsID);
     Keep("CumulatedLifetimeTotal", &AnimalProductSaveEntity::CumulatedLifetimeTotal);
@@ -23,7 +24,8 @@ void AnimalProductSaveEntity::RegenerateEntityKey(std::string_view parentKey, st
     SettingsID = std::move(key);
 }
 
-void AnimalProductSaveEntity::Initialize(std::string goodsID, float cumulatedIngame, float cumulatedLifetimeTotal, int savedRate) {
+void AnimalProductSaveEntity::Initialize(std::string goodsID, float cumulatedIngame, float cumulatedLifetimeTotal,
+                                         int savedRate) {
     GoodsID = std::move(goodsID);
     CumulatedIngame = cumulatedIngame;
     CumulatedLifetimeTotal = cumulatedLifetimeTotal;
@@ -47,7 +49,8 @@ void AnimalSaveEntity::RegenerateEntityKey(std::string_view parentKey, std::stri
     SettingsID = std::move(key);
 }
 
-void AnimalSaveEntity::Initialize(std::string animalID, int blueprintId, std::string fedSince, std::string hungryAt, float offset, std::string diesIn, Products products) {
+void AnimalSaveEntity::Initialize(std::string animalID, int blueprintId, std::string fedSince, std::string hungryAt,
+                                  float offset, std::string diesIn, Products products) {
     AnimalSettingsID = std::move(animalID);
     blueprintVariationId = blueprintId;
     gotFedIn = std::move(fedSince);
@@ -67,13 +70,16 @@ void AnimalSaveEntity::UpdateAnimal(const BreedAnimalSettingsItem& breed, Farmin
     LastHungerRefresh = FarmTime::Write(now);
 }
 
-float AnimalSaveEntity::UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field, DateTime now) {
+float AnimalSaveEntity::UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
+                                             DateTime now) {
     constexpr float PlentyOfFood = 0.2f;
     if (level > breed.MaxLevel()) return std::numeric_limits<float>::infinity();
     const DateTime hungry = FarmTime::Read(hungryIn);
     isHungry = now > hungry;
     if (isHungry) hungerTime = FarmTime::Seconds(hungry, now);
-    currentEmotion = isHungry ? AnimalEmotion::Sad : field.GetFoodLevel() < PlentyOfFood ? AnimalEmotion::Happy : AnimalEmotion::VeryHappy;
+    currentEmotion = isHungry                              ? AnimalEmotion::Sad
+                     : field.GetFoodLevel() < PlentyOfFood ? AnimalEmotion::Happy
+                                                           : AnimalEmotion::VeryHappy;
     hungerPercentage = FarmTime::Elapsed(FarmTime::Read(field.EnclosureFoodRunsOutIn), hungry, now);
 
     const float firstFed = fedSeconds = FarmTime::Seconds(FarmTime::Read(gotFedIn), std::min(hungry, now));
@@ -132,7 +138,8 @@ void AnimalSaveEntity::LoadData() {
     level = std::max(level, 1);
     animalProducts.Clear();
     for (int i = 0; i < ProductSlots; ++i) {
-        const auto product = std::make_shared<AnimalProductSaveEntity>(SettingsID, SettingsID + "_" + std::to_string(i));
+        const auto product =
+            std::make_shared<AnimalProductSaveEntity>(SettingsID, SettingsID + "_" + std::to_string(i));
         product->Load();
         if (!product->GoodsID.empty()) animalProducts.Add(product);
     }
@@ -156,10 +163,12 @@ void AnimalSaveEntity::MergeCloudData_Internal(AnimalSaveEntity& cloudData) {
     const std::string localDeath = DiesIn;
     ActivitySaveEntity::MergeCloudData_Internal(cloudData);
     DiesIn = localDeath;
-    MergeCloudData<AnimalProductSaveEntity>(animalProducts, cloudData.animalProducts, [](const auto& a, const auto& b) { return a.SettingsID == b.SettingsID; });
+    MergeCloudData<AnimalProductSaveEntity>(animalProducts, cloudData.animalProducts,
+                                            [](const auto& a, const auto& b) { return a.SettingsID == b.SettingsID; });
 }
 
-FarmingAnimalGoodsSaveEntity::FarmingAnimalGoodsSaveEntity(std::string_view parentKey, std::string_view key, const std::string& goodsID)
+FarmingAnimalGoodsSaveEntity::FarmingAnimalGoodsSaveEntity(std::string_view parentKey, std::string_view key,
+                                                           const std::string& goodsID)
     : ActivitySaveEntity(parentKey, key) {
     Keep("farmingGoodSettingsIDKey", &FarmingAnimalGoodsSaveEntity::FarmingGoodSettingsID, goodsID);
     Keep("countIDKey", &FarmingAnimalGoodsSaveEntity::Count);

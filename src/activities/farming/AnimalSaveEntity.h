@@ -44,7 +44,7 @@ public:
     std::string AnimalSettingsID; ///< the breed; empty in a free slot
     int level = 1;
     int blueprintVariationId = 0;
-    std::string gotFedIn;          ///< start of the fed time that counts toward the next level
+    std::string gotFedIn; ///< start of the fed time that counts toward the next level
     std::string hungryIn, DiesIn;
     std::string LastHungerRefresh; ///< production is credited up to here
     float fedSeconds = 0;
@@ -63,7 +63,8 @@ private:
     void DeleteData() override;
     void MergeCloudData_Internal(AnimalSaveEntity& cloudData) override;
     /// Returns the fed seconds before any were spent on levels.
-    float UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field, engine::DateTime now);
+    float UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
+                               engine::DateTime now);
     void Produce(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field, float hours);
 };
 

@@ -92,11 +92,13 @@ int FarmingAnimalEnclosure::CurrentAnimalCount() const { return Field->SaveEntit
 
 int FarmingAnimalEnclosure::RefillPrice() const {
     if (!Field) return 0;
-    return int((1 - Field->SaveEntity->GetFoodLevel()) * float(Field->FieldSize()) * float(SettingsManager::FarmingSettings()->FoodRefillPrice()));
+    return int((1 - Field->SaveEntity->GetFoodLevel()) * float(Field->FieldSize()) *
+               float(SettingsManager::FarmingSettings()->FoodRefillPrice()));
 }
 
 Vector3 FarmingAnimalEnclosure::GetRandomInsidePoint() const {
-    return SnapToPenFloor(RandomFloorPoint(fieldTriggersBounds[size_t(engine::Random::Range(0, fieldTriggersBounds.Count()))]), 30);
+    return SnapToPenFloor(
+        RandomFloorPoint(fieldTriggersBounds[size_t(engine::Random::Range(0, fieldTriggersBounds.Count()))]), 30);
 }
 
 void FarmingAnimalEnclosure::OnFrame(float) {
@@ -119,9 +121,12 @@ void FarmingAnimalEnclosure::UpdateAnimal(const Record& record) {
     record->UpdateAnimal(*breed, *Field->SaveEntity);
     const auto animal = FindInstance(record.get());
     if (animal) animal->SetLevel(record->level);
-    const float starvation = record->isHungry ? record->hungerTime / 60 / float(std::max(breed->HungrySurvivalTime(), 1)) : 0;
+    const float starvation =
+        record->isHungry ? record->hungerTime / 60 / float(std::max(breed->HungrySurvivalTime(), 1)) : 0;
     if (starvation >= 1 || record->DiesOfOldAge()) {
-        Field->SaveEntity->AddNotification(starvation >= 1 ? FarmingNotificationType::AnimalDiedHunger : FarmingNotificationType::AnimaldiedOldAge, {}, record->AnimalSettingsID, record->level);
+        Field->SaveEntity->AddNotification(starvation >= 1 ? FarmingNotificationType::AnimalDiedHunger
+                                                           : FarmingNotificationType::AnimaldiedOldAge,
+                                           {}, record->AnimalSettingsID, record->level);
         if (animal) animal->KillAnimal();
         RemoveAnimal(record.get(), false);
     } else if (animal && record->isHungry) {
@@ -147,24 +152,28 @@ void FarmingAnimalEnclosure::SpawnAnimal(const Record& record, bool isNew) {
     if (corners.IsEmpty()) // not at the initialisation, when the navigation mesh may be missing still
         for (const engine::Bounds& box : fieldTriggersBounds)
             for (const float x : {box.min.x, box.max.x})
-                for (const float z : {box.min.z, box.max.z}) corners.Add(SnapToPenFloor({x, box.min.y, z}, CornerReach));
+                for (const float z : {box.min.z, box.max.z})
+                    corners.Add(SnapToPenFloor({x, box.min.y, z}, CornerReach));
     record->IsSpawning = true;
     const auto spawner = fieldsManager->GameplayDirector()->GetManager<FarmingAnimalsSpawner>();
     StartRunlet(spawner->SpawnAnimal(record->AnimalSettingsID, record->blueprintVariationId, GetRandomInsidePoint(), {},
-        [this, record, spawner, isNew](const Ref<Animal>& animal) {
-            record->IsSpawning = false;
-            if (!Field->SaveEntity->animals.Contains(record)) return spawner->RemoveAnimal(animal); // sold meanwhile
-            animal->SetSaveEntity(record.get());
-            const auto navigation = animal->FindComponent<FarmingEnclosureNavmeshController>();
-            navigation->AssignEnclosure(this);
-            animal->Spawn(GetRandomInsidePoint() + Vector3::Up * Lift, {}, true);
-            AnimalInstances.Add(animal);
-            if (isNew) animal->Bark();
-        }));
+                                     [this, record, spawner, isNew](const Ref<Animal>& animal) {
+                                         record->IsSpawning = false;
+                                         if (!Field->SaveEntity->animals.Contains(record))
+                                             return spawner->RemoveAnimal(animal); // sold meanwhile
+                                         animal->SetSaveEntity(record.get());
+                                         const auto navigation =
+                                             animal->FindComponent<FarmingEnclosureNavmeshController>();
+                                         navigation->AssignEnclosure(this);
+                                         animal->Spawn(GetRandomInsidePoint() + Vector3::Up * Lift, {}, true);
+                                         AnimalInstances.Add(animal);
+                                         if (isNew) animal->Bark();
+                                     }));
 }
 
 Ref<Animal> FarmingAnimalEnclosure::FindInstance(const AnimalSaveEntity* record) const {
-    const auto* found = AnimalInstances.Find([&](const auto& animal) { return animal && animal->SaveEntity() == record; });
+    const auto* found =
+        AnimalInstances.Find([&](const auto& animal) { return animal && animal->SaveEntity() == record; });
     return found ? *found : nullptr;
 }
 
@@ -180,8 +189,9 @@ void FarmingAnimalEnclosure::CreateNewAnimal(const Ref<BreedAnimalSettingsItem>&
         products.Last()->Initialize(preset.GoodsID(), 0, 0, preset.GetIncrementedValue(1, offset));
     }
     const auto record = std::make_shared<AnimalSaveEntity>(saved.SettingsID, key);
-    record->Initialize(breed->ID(), engine::Random::Range(0, breed->BlueprintVariants().Count()), FarmTime::InMinutes(0),
-        FarmTime::InMinutes(factor * float(breed->BaseFedTime())), offset, FarmTime::InMinutes(factor * breed->LifeExpectancy() * 60), std::move(products));
+    record->Initialize(breed->ID(), engine::Random::Range(0, breed->BlueprintVariants().Count()),
+                       FarmTime::InMinutes(0), FarmTime::InMinutes(factor * float(breed->BaseFedTime())), offset,
+                       FarmTime::InMinutes(factor * breed->LifeExpectancy() * 60), std::move(products));
     saved.animals.Add(record);
     SpawnAnimal(record, true);
     Field->SaveSettings();
@@ -192,7 +202,8 @@ void FarmingAnimalEnclosure::FoodRefill(bool callAnimals, bool payForRefill) {
     constexpr int RefilledTextID = 19319;
     FarmingFieldSaveEntity& saved = *Field->SaveEntity;
     if (!saved.CanBeFoodRefilled() && callAnimals) return Feedback::ShowRefusal(this, CannotRefillYetID);
-    if (payForRefill && !CurrencyManager::TryBuy(fieldsManager->GameplayDirector()->Saves()->playerSave, RefillPrice(), CurrencyType::GameMoney, "Farm.Refill"))
+    if (payForRefill && !CurrencyManager::TryBuy(fieldsManager->GameplayDirector()->Saves()->playerSave, RefillPrice(),
+                                                 CurrencyType::GameMoney, "Farm.Refill"))
         return Feedback::ShowRefusal(this, NotEnoughMoneyID);
     float minutesPerSize = SettingsManager::FarmingSettings()->FoodDurationByFieldSize();
     for (const Record& record : saved.animals) {

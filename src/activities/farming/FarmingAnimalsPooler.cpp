@@ -34,7 +34,8 @@ public:
         return allSpawned.Last();
     }
 
-    engine::Ref<Animal> ActivateAnimal(const std::string& breedID, int variant, engine::Vector3 position, engine::Quaternion rotation) {
+    engine::Ref<Animal> ActivateAnimal(const std::string& breedID, int variant, engine::Vector3 position,
+                                       engine::Quaternion rotation) {
         const auto animal = GetCachedAnimal(breedID, variant);
         if (!animal) return {};
         animal->Sceneling()->SetPose(position, rotation);
@@ -44,7 +45,8 @@ public:
 
     void RemoveAnimal(engine::Ref<Animal> animal) {
         allSpawned.Remove(animal);
-        cached[{animal->Settings()->ID(), animal->SaveEntity() ? animal->SaveEntity()->blueprintVariationId : 0}].Add(animal);
+        cached[{animal->Settings()->ID(), animal->SaveEntity() ? animal->SaveEntity()->blueprintVariationId : 0}].Add(
+            animal);
         animal->SetActive(false);
     }
 
@@ -64,13 +66,16 @@ private:
         const engine::Vector3 place = engine::Navigation::Nearest({}, 4000).position;
         for (const auto& breed : SettingsManager::FarmingAnimalsSettings()->Items())
             for (int i = 0; i < MAX_POOL_COUNT; ++i)
-                for (int variant = 0; variant < std::min(breed.BlueprintVariants().Count(), MAX_VARIANT_COUNT); ++variant) {
+                for (int variant = 0; variant < std::min(breed.BlueprintVariants().Count(), MAX_VARIANT_COUNT);
+                     ++variant) {
                     const auto load = breed.BlueprintVariants()[size_t(variant)].LoadAsync();
                     do co_await engine::NextFrame();
                     while (!load.IsDone());
                     if (load.HasFailed()) continue;
-                    const auto animal = load.Result()->Instantiate(place, engine::Quaternion())->FindComponent<Animal>();
-                    animal->Initialize(m_GameplayDirector, SettingsManager::FarmingAnimalsSettings()->Find(breed.ID()), {});
+                    const auto animal =
+                        load.Result()->Instantiate(place, engine::Quaternion())->FindComponent<Animal>();
+                    animal->Initialize(m_GameplayDirector, SettingsManager::FarmingAnimalsSettings()->Find(breed.ID()),
+                                       {});
                     animal->SetActive(false);
                     cached[{breed.ID(), variant}].Add(animal);
                 }

@@ -91,10 +91,13 @@ void Field::Initialize(const Ref<App::FieldsManager>& manager) {
     PlantsManager = FindInChildren<App::PlantsManager>(true);
     Sceneling()->FindAllInChildren(fieldTriggers, true);
     PixelManager = FindComponent<FieldPixelCounterManager>();
-    PixelManager->OnGrassCutDone.Add(this, [this] { FinishWork(FieldState::Grassy, &App::FieldsManager::GrassCutDone); });
+    PixelManager->OnGrassCutDone.Add(this,
+                                     [this] { FinishWork(FieldState::Grassy, &App::FieldsManager::GrassCutDone); });
     PixelManager->OnPloughedDone.Add(this, [this] { FinishWork(FieldState::Bought, &App::FieldsManager::PloughDone); });
-    PixelManager->OnPlantingDone.Add(this, [this] { FinishWork(FieldState::Ploughed, &App::FieldsManager::SeedingDone); });
-    PixelManager->OnWetnessDone.Add(this, [this] { FinishWork(FieldState::Planted, &App::FieldsManager::WateringDone); });
+    PixelManager->OnPlantingDone.Add(this,
+                                     [this] { FinishWork(FieldState::Ploughed, &App::FieldsManager::SeedingDone); });
+    PixelManager->OnWetnessDone.Add(this,
+                                    [this] { FinishWork(FieldState::Planted, &App::FieldsManager::WateringDone); });
     PixelManager->OnHarvestDone.Add(this, [this] {
         if (m_State == FieldState::Grown) HarvestDone(true);
     });
@@ -128,7 +131,8 @@ void Field::OnActivation() {
     if (m_State == FieldState::Dead) m_Manager->ShowTutorial(TutorialIDs::Farming::DEAD_FIELD);
     if (m_State == FieldState::Grassy) m_Manager->ShowTutorial(TutorialIDs::Farming::REACHED_EMPTY_PLACE);
     if (m_State == FieldState::Grown)
-        m_Manager->ShowTutorial(HasCustomMeshCrop() ? TutorialIDs::Farming::READY_FOR_HARVEST_CR : TutorialIDs::Farming::CREATE_HARVESTER);
+        m_Manager->ShowTutorial(HasCustomMeshCrop() ? TutorialIDs::Farming::READY_FOR_HARVEST_CR
+                                                    : TutorialIDs::Farming::CREATE_HARVESTER);
 }
 
 float Field::CurrentStateProgress() const {
@@ -139,7 +143,8 @@ float Field::CurrentStateProgress() const {
     case FieldState::Planted: return PixelManager->WetnessProgress();
     case FieldState::Growing: return 100 * SaveEntity->GetRemainingTimeToGrow(true);
     case FieldState::Grown:
-    case FieldState::Dead: return HasCustomMeshCrop() ? PlantsManager->CustomMeshHarvestProgress() : PixelManager->HarvestProgress();
+    case FieldState::Dead:
+        return HasCustomMeshCrop() ? PlantsManager->CustomMeshHarvestProgress() : PixelManager->HarvestProgress();
     case FieldState::Resetting: return 100 * SaveEntity->GetRemainingTimeToReset(true);
     case FieldState::Enclosure: return 100 * SaveEntity->GetFoodLevel();
     default: return 0;
@@ -155,7 +160,9 @@ Ref<FarmingAnimalEnclosure> Field::Enclosure() const { return FindComponent<Farm
 engine::Vector3 Field::CenterPosition() const { return MainFieldRenderer->WorldBounds().Center(); }
 
 bool Field::IsWithinTrigger(const Ref<engine::Sceneling>& object) const {
-    return std::ranges::any_of(fieldTriggers, [&](const auto& trigger) { return trigger && trigger->WorldBounds().Contains(object->Position()); });
+    return std::ranges::any_of(fieldTriggers, [&](const auto& trigger) {
+        return trigger && trigger->WorldBounds().Contains(object->Position());
+    });
 }
 
 bool Field::IsWithinTrigger(const Renderers& renderers) const {
@@ -194,8 +201,10 @@ void Field::EnterState() {
         m_Manager->ShowTutorial(Tutorial::WAIT_GROW);
         break;
     case FieldState::Grown:
-        Feedback::ShowText(this, Feedback::Colored(engine::Format(Feedback::Text(ReadyTextID), SaveEntity->GetName()), Feedback::Green));
-        if (m_Manager->ActiveField() == Ref(this) && !HasCustomMeshCrop()) m_Manager->ShowTutorial(Tutorial::CREATE_HARVESTER);
+        Feedback::ShowText(this, Feedback::Colored(engine::Format(Feedback::Text(ReadyTextID), SaveEntity->GetName()),
+                                                   Feedback::Green));
+        if (m_Manager->ActiveField() == Ref(this) && !HasCustomMeshCrop())
+            m_Manager->ShowTutorial(Tutorial::CREATE_HARVESTER);
         break;
     case FieldState::Harvested:
         resetingFieldTimer.Run(UsedSettings ? UsedSettings->StartResetDelay() : 0);
@@ -224,7 +233,8 @@ void Field::ApplyLook() {
     if (look->cover != FieldLook::Unchanged) {
         auto texture = emptySeedsTexture;
         if (UsedSettings && look->cover != FieldLook::Bare) {
-            const auto kind = look->cover == FieldLook::Seeds ? UsedSettings->SeedsTexture() : UsedSettings->HarvestedFieldTexture();
+            const auto kind =
+                look->cover == FieldLook::Seeds ? UsedSettings->SeedsTexture() : UsedSettings->HarvestedFieldTexture();
             for (const auto& assignable : AssignableTextures)
                 if (assignable.Type == kind) texture = assignable.Texture;
         }
@@ -249,7 +259,8 @@ void Field::SetGroundValue(const char* name, float value) {
 void Field::RefreshRenderers() {
     const bool isRipe = m_State == FieldState::Grown || m_State == FieldState::Dead;
     const bool isWheat = UsedSettings && !HasCustomMeshCrop();
-    HarvestedWheatRenderer->SetEnabled(m_State == FieldState::Resetting || (isWheat && (isRipe || m_State == FieldState::Harvested)));
+    HarvestedWheatRenderer->SetEnabled(m_State == FieldState::Resetting ||
+                                       (isWheat && (isRipe || m_State == FieldState::Harvested)));
     for (const auto& renderer : fieldRenderers) renderer->SetEnabled(m_State != FieldState::Enclosure);
     if (const auto grower = PlantsManager->CropGrower())
         for (const auto& renderer : grower->Renderers) renderer->SetEnabled(isRipe || m_State == FieldState::Growing);
@@ -263,7 +274,8 @@ void Field::StartResetTimer() {
 void Field::OnFrame(float) {
     if (!m_FarmlandsInitialized) return;
     if (m_State == FieldState::Watered && startGrowingTimer.Done()) {
-        const float growing = UsedSettings ? UsedSettings->TimeToGrow() : 0, waiting = UsedSettings ? UsedSettings->TimeToDead() : 0;
+        const float growing = UsedSettings ? UsedSettings->TimeToGrow() : 0,
+                    waiting = UsedSettings ? UsedSettings->TimeToDead() : 0;
         SaveEntity->GrowingStartedIn = FarmTime::InMinutes(0);
         SaveEntity->DeadStartedIn = SaveEntity->GrowingEndsIn = FarmTime::InMinutes(growing);
         SaveEntity->DeadEndsIn = FarmTime::InMinutes(growing + waiting);
@@ -280,7 +292,8 @@ void Field::OnFrame(float) {
         lastProgress = progress;
     }
     if (m_State == FieldState::Grown) SetGroundValue(GROUND_TO_GRASS_SLOT, SaveEntity->GetRemainingTimeToDead(true));
-    if (m_State == FieldState::Resetting) SetGroundValue(GROUND_TO_GRASS_SLOT, SaveEntity->GetRemainingTimeToReset(true));
+    if (m_State == FieldState::Resetting)
+        SetGroundValue(GROUND_TO_GRASS_SLOT, SaveEntity->GetRemainingTimeToReset(true));
     progressChangedCheckTimer.Run(ProgressChangedCheckFrequency);
 }
 
@@ -332,15 +345,17 @@ void Field::HarvestDone(bool addReward) {
     const engine::Quaternion rotation = spot->Rotation();
     harvester->playerCombineHarvesterControl->disposerController->Unlocked = true;
     DespawnIdleFarmVehicles();
-    m_Manager->Spawner()->SpawnVehicle(TRACTOR_VEHICLE_ID, position, rotation, [self = Ref(this)](const Ref<VehicleComponents>& tractor) {
-        if (self && tractor) self->BringCropTrailer(tractor);
-    });
+    m_Manager->Spawner()->SpawnVehicle(TRACTOR_VEHICLE_ID, position, rotation,
+                                       [self = Ref(this)](const Ref<VehicleComponents>& tractor) {
+                                           if (self && tractor) self->BringCropTrailer(tractor);
+                                       });
 }
 
 void Field::DespawnIdleFarmVehicles() const {
     m_Manager->DespawnTrailers();
     for (const auto& vehicle : m_Manager->SpawnedVehicles())
-        if (!vehicle->GetCurrentDriver() && vehicle->Settings() && vehicle->Settings()->Category() == VehicleCategory::FarmingVehicles)
+        if (!vehicle->GetCurrentDriver() && vehicle->Settings() &&
+            vehicle->Settings()->Category() == VehicleCategory::FarmingVehicles)
             vehicle->Despawn();
 }
 
@@ -348,7 +363,8 @@ void Field::BringCropTrailer(const Ref<VehicleComponents>& tractor) {
     const auto hitch = tractor->FindInChildren<TrailerConnector_Parent>();
     engine::Vector3 position = hitch->Sceneling()->Position();
     position.y = tractor->playerTrailerControl->TrailerSpawnPoint->Position().y;
-    m_Manager->Spawner()->SpawnVehicle(SMALL_TRAILER_ID, position, tractor->Sceneling()->Rotation(),
+    m_Manager->Spawner()->SpawnVehicle(
+        SMALL_TRAILER_ID, position, tractor->Sceneling()->Rotation(),
         [self = Ref(this), tractor, hitch, crop = UsedSettings](const Ref<VehicleComponents>& trailer) {
             if (!self || !trailer || !hitch) return;
             const auto coupling = trailer->FindInChildren<TrailerConnector_Child>();

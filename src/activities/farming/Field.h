@@ -35,10 +35,13 @@ struct FarmingAssignableTexture {
 class Field final : public engine::Component {
     ENGINE_TYPE(Field)
 public:
-    static constexpr const char *FORCE_DISPLACEMENT_SLOT = "_ForceDisplacement", *GROUND_TO_GRASS_SLOT = "_GroundToGrass",
-        *SEEDS_TEXTURE_SLOT = "_SeedsTex", *HARVESTED_WHEAT_SLOT = "_HillsMap", *PLOUGH_SLOT = "_PloughMap", *WETNESS_SLOT = "_WetnessMask";
+    static constexpr const char *FORCE_DISPLACEMENT_SLOT = "_ForceDisplacement",
+                                *GROUND_TO_GRASS_SLOT = "_GroundToGrass", *SEEDS_TEXTURE_SLOT = "_SeedsTex",
+                                *HARVESTED_WHEAT_SLOT = "_HillsMap", *PLOUGH_SLOT = "_PloughMap",
+                                *WETNESS_SLOT = "_WetnessMask";
     static constexpr const char *SMALL_TRAILER_ID = "trailer.SmallTrailer", *TRACTOR_VEHICLE_ID = "car.Tractor_600x",
-        *LAWN_TRACTOR_VEHICLE_ID = "car.LawnTractor", *HARVESTER_VEHICLE_ID = "car.Harvester_L500";
+                                *LAWN_TRACTOR_VEHICLE_ID = "car.LawnTractor",
+                                *HARVESTER_VEHICLE_ID = "car.Harvester_L500";
     using Renderers = engine::List<engine::Ref<engine::Renderer>>;
 
     void Initialize(const engine::Ref<App::FieldsManager>& manager);

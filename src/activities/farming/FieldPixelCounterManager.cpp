@@ -22,16 +22,23 @@ ENGINE_DESCRIBE(App::FieldPixelCounterManager) {
 
 namespace App {
 
-static float PaintedProgress(const engine::Ref<PixelCounter>& counter, int PixelCounter::* channel, float acceptablePercent) {
+static float PaintedProgress(const engine::Ref<PixelCounter>& counter, int PixelCounter::* channel,
+                             float acceptablePercent) {
     const int count = counter ? (*counter).*channel : 0;
     return count ? float(count) / float(counter->Total) * (100 / acceptablePercent * 100) : 0;
 }
 
-float FieldPixelCounterManager::PloughProgress() const { return PaintedProgress(ploughCounter, &PixelCounter::CountG, PloughAcceptablePercent); }
+float FieldPixelCounterManager::PloughProgress() const {
+    return PaintedProgress(ploughCounter, &PixelCounter::CountG, PloughAcceptablePercent);
+}
 
-float FieldPixelCounterManager::PlantingProgress() const { return PaintedProgress(ploughCounter, &PixelCounter::CountB, PlantingAcceptablePercent); }
+float FieldPixelCounterManager::PlantingProgress() const {
+    return PaintedProgress(ploughCounter, &PixelCounter::CountB, PlantingAcceptablePercent);
+}
 
-float FieldPixelCounterManager::WetnessProgress() const { return PaintedProgress(wetnessCounter, &PixelCounter::CountR, WetnessAcceptablePercent); }
+float FieldPixelCounterManager::WetnessProgress() const {
+    return PaintedProgress(wetnessCounter, &PixelCounter::CountR, WetnessAcceptablePercent);
+}
 
 float FieldPixelCounterManager::GrassCutProgress() const {
     return field && field->PlantsManager ? field->PlantsManager->detailsController->CutProgress() * 100 : 0;
@@ -54,7 +61,8 @@ void FieldPixelCounterManager::OnFirstFrame() {
     };
     ploughCounter = addCounter(Field::PLOUGH_SLOT);
     wetnessCounter = addCounter(Field::WETNESS_SLOT);
-    ServiceLocator::SubscribeMessage(MessageID::Farming::ActiveFieldChanged, this, [this](const engine::Payload&, const engine::Payload&) { CheckActivation(); });
+    ServiceLocator::SubscribeMessage(MessageID::Farming::ActiveFieldChanged, this,
+                                     [this](const engine::Payload&, const engine::Payload&) { CheckActivation(); });
     checkTimer.Run(CheckFrequency);
 }
 
@@ -64,7 +72,8 @@ void FieldPixelCounterManager::OnFrame(float) {
     if (PlantingProgress() >= 100) OnPlantingDone.Raise();
     if (WetnessProgress() >= 100) OnWetnessDone.Raise();
     if (field->State() == FieldState::Grassy && GrassCutProgress() >= 100) OnGrassCutDone.Raise();
-    if (field->State() == FieldState::Grown && !field->HasCustomMeshCrop() && HarvestProgress() >= 100) OnHarvestDone.Raise();
+    if (field->State() == FieldState::Grown && !field->HasCustomMeshCrop() && HarvestProgress() >= 100)
+        OnHarvestDone.Raise();
     CheckActivation();
     checkTimer.Run(CheckFrequency);
 }

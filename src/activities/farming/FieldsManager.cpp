@@ -99,13 +99,15 @@ void FieldsManager::OnFrame(float) {
 void FieldsManager::Detect() {
     const engine::Vector3 position = m_GameplayDirector->Player()->Position();
     const bool wasInside = m_PlayerIsInFarmlands;
-    m_PlayerIsInFarmlands = std::ranges::any_of(farmlandsTriggers, [&](const auto& trigger) { return trigger->WorldBounds().Contains(position); });
+    m_PlayerIsInFarmlands = std::ranges::any_of(
+        farmlandsTriggers, [&](const auto& trigger) { return trigger->WorldBounds().Contains(position); });
     if (m_PlayerIsInFarmlands) {
         if (!std::exchange(firstTimeEnteringFarmlands, true)) StartRunlet(LoadFarmlands());
         ShowTutorial(TutorialIDs::Farming::WELCOME_FARMING);
     }
     if (wasInside != m_PlayerIsInFarmlands) {
-        ServiceLocator::SendMessage(wasInside ? MessageID::Farming::FarmlandsLeave : MessageID::Farming::FarmlandsEnter, this);
+        ServiceLocator::SendMessage(wasInside ? MessageID::Farming::FarmlandsLeave : MessageID::Farming::FarmlandsEnter,
+                                    this);
         for (const auto& point : disposePoints) point->Sceneling()->SetActive(m_PlayerIsInFarmlands);
     }
     if (activeField) ServiceLocator::SendMessage(MessageID::Farming::FieldLeave, this, activeField);
@@ -121,9 +123,11 @@ Ref<Field> FieldsManager::FindFieldOfPlayer() const {
     if (!m_PlayerIsInFarmlands) return {};
     const auto player = m_GameplayDirector->Player();
     const auto vehicle = player->GetVehicle();
-    const auto trailer = vehicle && vehicle->playerTrailerControl ? vehicle->playerTrailerControl->ConnectedTrailer() : nullptr;
+    const auto trailer =
+        vehicle && vehicle->playerTrailerControl ? vehicle->playerTrailerControl->ConnectedTrailer() : nullptr;
     for (const auto& field : Fields)
-        if (field->IsWithinTrigger(player->Sceneling()) || (vehicle && field->IsWithinTrigger(vehicle->AllRenderers)) || (trailer && field->IsWithinTrigger(trailer->AllRenderers)))
+        if (field->IsWithinTrigger(player->Sceneling()) || (vehicle && field->IsWithinTrigger(vehicle->AllRenderers)) ||
+            (trailer && field->IsWithinTrigger(trailer->AllRenderers)))
             return field;
     return {};
 }
@@ -137,7 +141,9 @@ engine::Runlet FieldsManager::LoadFarmlands() {
     for (const auto& field : Fields) field->InitializeFarmlands();
 }
 
-Ref<FarmingAnimalEnclosure> FieldsManager::ActiveEnclosure() const { return activeField ? activeField->Enclosure() : nullptr; }
+Ref<FarmingAnimalEnclosure> FieldsManager::ActiveEnclosure() const {
+    return activeField ? activeField->Enclosure() : nullptr;
+}
 
 Ref<Field> FieldsManager::GetFieldInstanceByID(int id) const {
     const auto* found = Fields.Find([&](const auto& field) { return field->UniqueID == id; });
@@ -149,7 +155,8 @@ int FieldsManager::GetTotalSeedsCount(const std::string& settingsID, const Ref<F
 }
 
 bool FieldsManager::HasAnyNotifications() const {
-    return std::ranges::any_of(Fields, [](const auto& field) { return field->SaveEntity && field->SaveEntity->HasNotifications(); });
+    return std::ranges::any_of(
+        Fields, [](const auto& field) { return field->SaveEntity && field->SaveEntity->HasNotifications(); });
 }
 
 void FieldsManager::ClearAllNotifications() {
@@ -176,16 +183,25 @@ void FieldsManager::TeleportPlayerOnField(const Ref<Field>& field) {
 }
 
 void FieldsManager::SaveFarming() {
-    if (const auto saves = m_GameplayDirector ? m_GameplayDirector->Saves() : nullptr) saves->farmingMinigameSaveEntity->Save();
+    if (const auto saves = m_GameplayDirector ? m_GameplayDirector->Saves() : nullptr)
+        saves->farmingMinigameSaveEntity->Save();
 }
 
-void FieldsManager::GrassCutDone(const Field& sender) { AddReward(SettingsManager::FarmingSettings()->CutGrassReward(), sender); }
+void FieldsManager::GrassCutDone(const Field& sender) {
+    AddReward(SettingsManager::FarmingSettings()->CutGrassReward(), sender);
+}
 
-void FieldsManager::PloughDone(const Field& sender) { AddReward(SettingsManager::FarmingSettings()->PloughFieldReward(), sender); }
+void FieldsManager::PloughDone(const Field& sender) {
+    AddReward(SettingsManager::FarmingSettings()->PloughFieldReward(), sender);
+}
 
-void FieldsManager::SeedingDone(const Field& sender) { AddReward(SettingsManager::FarmingSettings()->PlantedSeedsReward(), sender); }
+void FieldsManager::SeedingDone(const Field& sender) {
+    AddReward(SettingsManager::FarmingSettings()->PlantedSeedsReward(), sender);
+}
 
-void FieldsManager::WateringDone(const Field& sender) { AddReward(SettingsManager::FarmingSettings()->WateredFieldReward(), sender); }
+void FieldsManager::WateringDone(const Field& sender) {
+    AddReward(SettingsManager::FarmingSettings()->WateredFieldReward(), sender);
+}
 
 void FieldsManager::ClusterTaken(const Field&) {
     const auto& reward = SettingsManager::FarmingSettings()->ClusterTakenReward();
@@ -234,13 +250,17 @@ void FieldsManager::OnVehicleEnter(Data, Data) {
 
 void FieldsManager::OnTrailerConnect(Data, Data trailer) {
     const std::string id = IDOfVehicle(trailer.As<VehicleComponents>());
-    if (id == FarmingVehiclesIDs::PLOUGH && ActiveFieldIs(FieldState::Bought)) ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
-    if (id == FarmingVehiclesIDs::PLANTER && ActiveFieldIs(FieldState::Ploughed)) ShowTutorial(TutorialIDs::Farming::SEED_FIELD);
-    if (id == FarmingVehiclesIDs::SPRAYER && ActiveFieldIs(FieldState::Planted)) ShowTutorial(TutorialIDs::Farming::SPRAY_FIELD);
+    if (id == FarmingVehiclesIDs::PLOUGH && ActiveFieldIs(FieldState::Bought))
+        ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
+    if (id == FarmingVehiclesIDs::PLANTER && ActiveFieldIs(FieldState::Ploughed))
+        ShowTutorial(TutorialIDs::Farming::SEED_FIELD);
+    if (id == FarmingVehiclesIDs::SPRAYER && ActiveFieldIs(FieldState::Planted))
+        ShowTutorial(TutorialIDs::Farming::SPRAY_FIELD);
 }
 
 void FieldsManager::OnShopItemBought(Data, Data item) {
-    if (IDOfVehicle(item.As<VehicleComponents>()) == FarmingVehiclesIDs::PLOUGH) ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
+    if (IDOfVehicle(item.As<VehicleComponents>()) == FarmingVehiclesIDs::PLOUGH)
+        ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
 }
 
 }

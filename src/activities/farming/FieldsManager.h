@@ -65,8 +65,8 @@ public:
     void DespawnTrailers();
 
     engine::List<engine::Ref<Field>> Fields;
-    int TrailMapSize = 256;           ///< texels
-    float PressGrassFrequency = 0.1f; ///< seconds between two imprints of a vehicle
+    int TrailMapSize = 256;                                               ///< texels
+    float PressGrassFrequency = 0.1f;                                     ///< seconds between two imprints of a vehicle
     engine::Held<engine::Material> FieldMaterial, HarvestedWheatMaterial; ///< loaded at the first visit
     engine::Ref<Field> FieldForShop; ///< that the farm shop sells for, in place of the active one
     engine::Ref<Animal> SelectedAnimal;

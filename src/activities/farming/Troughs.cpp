@@ -55,7 +55,8 @@ void RefillFoodTrigger::OnFrame(float) {
 }
 
 void RefillFoodTrigger::SetRefilling(bool isRefilling) const {
-    if (const auto player = GameplayDirector()->Player()) player->PlayerAnimatorHandler()->SetRefillingFood(isRefilling);
+    if (const auto player = GameplayDirector()->Player())
+        player->PlayerAnimatorHandler()->SetRefillingFood(isRefilling);
 }
 
 void TroughFiller::OnObjectCreated() {

@@ -39,6 +39,8 @@ std::string FoodStatusText(Field& pen, int textID) {
     return FarmText(textID, percent, pen.SaveEntity->FoodLastsTime());
 }
 
-std::string CapacityText(Field& pen, int textID) { return FarmText(textID, pen.Enclosure()->CurrentAnimalCount(), pen.Enclosure()->MaxCapacity); }
+std::string CapacityText(Field& pen, int textID) {
+    return FarmText(textID, pen.Enclosure()->CurrentAnimalCount(), pen.Enclosure()->MaxCapacity);
+}
 
 }

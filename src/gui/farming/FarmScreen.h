@@ -14,7 +14,8 @@ public:
     void SelectTab(int index) {
         idx_selectedTab = (index + tabs.Count()) % tabs.Count();
         for (int i = 0; i < tabs.Count(); ++i) {
-            tabs[size_t(i)]->Show(Feedback::Text(tabTextIDs[size_t(i)]), i == idx_selectedTab, [this, i] { SelectTab(i); });
+            tabs[size_t(i)]->Show(Feedback::Text(tabTextIDs[size_t(i)]), i == idx_selectedTab,
+                                  [this, i] { SelectTab(i); });
             pages[size_t(i)]->SetActive(i == idx_selectedTab);
         }
         const auto first = pages[size_t(idx_selectedTab)]->template FindInChildren<engine::Button>();

@@ -42,7 +42,8 @@ public:
     engine::Ref<engine::Sceneling> animalsList, inventoryList, animalProduction, animalPanelContent, confirmDialog;
     Label animalName, animalLevel, animalHunger, animalNextLevel, animalConsumption, animalPrice, animalOffset;
     engine::Ref<engine::Image> animalImage, animalEmotion;
-    Label enclosureCapacityValueText, enclosureFoodValueText, enclosureFoodLastsValueText, enclosureWorthText, confirmDialogText;
+    Label enclosureCapacityValueText, enclosureFoodValueText, enclosureFoodLastsValueText, enclosureWorthText,
+        confirmDialogText;
 
 private:
     void OnRegisterInputs() override {
@@ -82,11 +83,21 @@ class FarmingEnclosureViewController final : public BaseController<FarmingEnclos
         if (refreshTimer.Done()) RefreshPages();
     }
 
-    static engine::Ref<BreedAnimalSettingsItem> Breed(const Record& animal) { return SettingsManager::FarmingAnimalsSettings()->Find(animal->AnimalSettingsID); }
-    static int SellPrice(const Record& animal) { return Breed(animal)->GetSellPrice(animal->blueprintVariationId, animal->level, animal->randomValueOffset); }
-    static std::string HungerText(const Record& animal) { return engine::FormatFixed("{0}%", int(animal->hungerPercentage * 100)); }
-    static std::string Amount(float amount, int unitTextID) { return engine::Format("{0:00.00} {1}", amount, Feedback::Text(unitTextID)); }
-    bool IsOnAnimals() const { return view->SelectedTab() == FarmingEnclosureView::Animals && currentDialogContext == DialogContext::None; }
+    static engine::Ref<BreedAnimalSettingsItem> Breed(const Record& animal) {
+        return SettingsManager::FarmingAnimalsSettings()->Find(animal->AnimalSettingsID);
+    }
+    static int SellPrice(const Record& animal) {
+        return Breed(animal)->GetSellPrice(animal->blueprintVariationId, animal->level, animal->randomValueOffset);
+    }
+    static std::string HungerText(const Record& animal) {
+        return engine::FormatFixed("{0}%", int(animal->hungerPercentage * 100));
+    }
+    static std::string Amount(float amount, int unitTextID) {
+        return engine::Format("{0:00.00} {1}", amount, Feedback::Text(unitTextID));
+    }
+    bool IsOnAnimals() const {
+        return view->SelectedTab() == FarmingEnclosureView::Animals && currentDialogContext == DialogContext::None;
+    }
 
     void RefreshPages() {
         refreshTimer.Run(1);
@@ -95,11 +106,14 @@ class FarmingEnclosureViewController final : public BaseController<FarmingEnclos
         RefreshAnimals();
         RefreshGoods();
         FarmingFieldSaveEntity& saved = *Field->SaveEntity;
-        view->enclosureCapacityValueText->SetText(engine::Format("{0}/{1}", saved.animals.Count(), Field->Enclosure()->MaxCapacity));
+        view->enclosureCapacityValueText->SetText(
+            engine::Format("{0}/{1}", saved.animals.Count(), Field->Enclosure()->MaxCapacity));
         view->enclosureFoodValueText->SetText(engine::Format("{0:00.00}%", saved.GetFoodLevel() * 100));
         view->enclosureFoodLastsValueText->SetText(saved.FoodLastsTime());
         view->enclosureWorthText->SetText(FarmText(enclosureWorthSellID, saved.EnclosureWorth()));
-        view->confirmDialogText->SetText(currentDialogContext == DialogContext::SellingAnimal && selectedAnimal ? FarmText(areYouSureAnimalSellID, SellPrice(selectedAnimal)) : FarmText(areYouSureEnclosureSellID, saved.EnclosureWorth()));
+        view->confirmDialogText->SetText(currentDialogContext == DialogContext::SellingAnimal && selectedAnimal
+                                             ? FarmText(areYouSureAnimalSellID, SellPrice(selectedAnimal))
+                                             : FarmText(areYouSureEnclosureSellID, saved.EnclosureWorth()));
     }
 
     void RefreshAnimals() {
@@ -108,15 +122,18 @@ class FarmingEnclosureViewController final : public BaseController<FarmingEnclos
         for (const Record& animal : animals) animal->UpdateAnimal(*Breed(animal), *Field->SaveEntity);
         std::ranges::stable_sort(animals, std::greater(), [](const Record& animal) { return animal->level; });
         if (!animals.Contains(selectedAnimal)) selectedAnimal = animals.IsEmpty() ? nullptr : animals[0];
-        FillRows(animalListItems, animals.Count(), animalListItemBlueprint, view->animalsList, [&](FarmRow& row, int i) {
-            const Record animal = animals[size_t(i)];
-            row.Show(Breed(animal)->SmallIcon(), {Breed(animal)->GetVariantName(animal->blueprintVariationId), FarmText(LevelTextID, animal->level), FarmText(HungerTextID, HungerText(animal))});
-            row.progress->SetEnabled(animal == selectedAnimal);
-            row.SetButton(0, [this, animal] {
-                if (IsOnAnimals()) selectedAnimal = animal;
-                RefreshPages();
-            });
-        });
+        FillRows(animalListItems, animals.Count(), animalListItemBlueprint, view->animalsList,
+                 [&](FarmRow& row, int i) {
+                     const Record animal = animals[size_t(i)];
+                     row.Show(Breed(animal)->SmallIcon(),
+                              {Breed(animal)->GetVariantName(animal->blueprintVariationId),
+                               FarmText(LevelTextID, animal->level), FarmText(HungerTextID, HungerText(animal))});
+                     row.progress->SetEnabled(animal == selectedAnimal);
+                     row.SetButton(0, [this, animal] {
+                         if (IsOnAnimals()) selectedAnimal = animal;
+                         RefreshPages();
+                     });
+                 });
         view->buttonBuyAnimal->Sceneling()->SetActive(!Field->Enclosure()->FullCapacity());
         view->buttonSell->Sceneling()->SetActive(bool(selectedAnimal));
         view->animalPanelContent->SetActive(bool(selectedAnimal));
@@ -130,39 +147,56 @@ class FarmingEnclosureViewController final : public BaseController<FarmingEnclos
         view->animalImage->SetSprite(breed->GetVariantIcon(animal->blueprintVariationId));
         view->animalLevel->SetText(std::to_string(animal->level));
         view->animalHunger->SetText(HungerText(animal));
-        view->animalNextLevel->SetText(animal->ReachedMaxLevel(*breed) ? "-" : FarmTime::Countdown(animal->GetSecondsToNextLevel(*breed)));
+        view->animalNextLevel->SetText(
+            animal->ReachedMaxLevel(*breed) ? "-" : FarmTime::Countdown(animal->GetSecondsToNextLevel(*breed)));
         view->animalConsumption->SetText(engine::Format("{0:0.00}", breed->FoodConsumptionAdditionByLevel()));
         view->animalPrice->SetText(engine::Format("{0}₡", SellPrice(animal)));
         view->animalOffset->SetText((offset > 0 ? "+" : "") + std::to_string(offset));
-        view->animalOffset->SetColor(offset > 0 ? positiveOffsetColor : offset < 0 ? negativeOffsetColor : engine::Color::White);
-        view->animalEmotion->SetSprite(animal->currentEmotion == AnimalEmotion::Sad ? sadIcon : animal->currentEmotion == AnimalEmotion::VeryHappy ? veryHappyIcon : happyIcon);
+        view->animalOffset->SetColor(offset > 0   ? positiveOffsetColor
+                                     : offset < 0 ? negativeOffsetColor
+                                                  : engine::Color::White);
+        view->animalEmotion->SetSprite(animal->currentEmotion == AnimalEmotion::Sad         ? sadIcon
+                                       : animal->currentEmotion == AnimalEmotion::VeryHappy ? veryHappyIcon
+                                                                                            : happyIcon);
 
         const auto& presets = breed->Goods().Goods();
-        FillRows(productionItems, presets.Count(), productionItemBlueprint, view->animalProduction, [&](FarmRow& row, int i) {
-            const AnimalGoodsPresetData& preset = presets[size_t(i)];
-            const auto goods = SettingsManager::FarmingAnimalsGoodsSettings()->Find(preset.GoodsID());
-            const auto* product = animal->animalProducts.Find([&](const auto& each) { return each->GoodsID == preset.GoodsID(); });
-            const auto produced = [&](float AnimalProductSaveEntity::* amount) {
-                return product && goods->CanBeSold() ? Amount(std::max((**product).*amount, 0.0f), goods->UnitsTotalID()) : "";
-            };
-            row.Show(goods->Icon(), {Feedback::Text(goods->TitleID()), Amount(float(preset.GetIncrementedValue(animal->level, animal->randomValueOffset)), goods->UnitsID()),
-                produced(&AnimalProductSaveEntity::CumulatedIngame), produced(&AnimalProductSaveEntity::CumulatedInactivity), produced(&AnimalProductSaveEntity::CumulatedLifetimeTotal)});
-        });
+        FillRows(productionItems, presets.Count(), productionItemBlueprint, view->animalProduction,
+                 [&](FarmRow& row, int i) {
+                     const AnimalGoodsPresetData& preset = presets[size_t(i)];
+                     const auto goods = SettingsManager::FarmingAnimalsGoodsSettings()->Find(preset.GoodsID());
+                     const auto* product = animal->animalProducts.Find(
+                         [&](const auto& each) { return each->GoodsID == preset.GoodsID(); });
+                     const auto produced = [&](float AnimalProductSaveEntity::* amount) {
+                         return product && goods->CanBeSold()
+                                    ? Amount(std::max((**product).*amount, 0.0f), goods->UnitsTotalID())
+                                    : "";
+                     };
+                     row.Show(goods->Icon(),
+                              {Feedback::Text(goods->TitleID()),
+                               Amount(float(preset.GetIncrementedValue(animal->level, animal->randomValueOffset)),
+                                      goods->UnitsID()),
+                               produced(&AnimalProductSaveEntity::CumulatedIngame),
+                               produced(&AnimalProductSaveEntity::CumulatedInactivity),
+                               produced(&AnimalProductSaveEntity::CumulatedLifetimeTotal)});
+                 });
     }
 
     void RefreshGoods() {
         const auto& stock = Field->SaveEntity->products;
-        FillRows(inventoryItems, stock.Count(), inventoryRowItemBlueprint, view->inventoryList, [&](FarmRow& row, int i) {
-            const auto item = stock[size_t(i)];
-            const auto goods = SettingsManager::FarmingAnimalsGoodsSettings()->Find(item->GoodsID);
-            row.Show(goods->Icon(), {Feedback::Text(goods->TitleID()), Amount(item->Quantity, goods->UnitsTotalID()), engine::Format("{0:00.00} ₡", goods->GetTotalSellPrice(item->Quantity))});
-            row.SetButton(0, [this, item, goods] {
-                fieldsManager->AddReward(int(goods->GetTotalSellPrice(std::exchange(item->Quantity, 0))), 0);
-                Field->SaveSettings();
-                Feedback::Play(m_SaleSound);
-                RefreshPages();
-            });
-        });
+        FillRows(inventoryItems, stock.Count(), inventoryRowItemBlueprint, view->inventoryList,
+                 [&](FarmRow& row, int i) {
+                     const auto item = stock[size_t(i)];
+                     const auto goods = SettingsManager::FarmingAnimalsGoodsSettings()->Find(item->GoodsID);
+                     row.Show(goods->Icon(),
+                              {Feedback::Text(goods->TitleID()), Amount(item->Quantity, goods->UnitsTotalID()),
+                               engine::Format("{0:00.00} ₡", goods->GetTotalSellPrice(item->Quantity))});
+                     row.SetButton(0, [this, item, goods] {
+                         fieldsManager->AddReward(int(goods->GetTotalSellPrice(std::exchange(item->Quantity, 0))), 0);
+                         Field->SaveSettings();
+                         Feedback::Play(m_SaleSound);
+                         RefreshPages();
+                     });
+                 });
     }
 
     void BuyAnimal() {

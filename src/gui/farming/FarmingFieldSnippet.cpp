@@ -48,8 +48,10 @@ class FarmingFieldSnippet final : public BaseSnippet {
         m_Listeners.OnClick(harvestButton, [this] { Work(); });
         m_Listeners.OnClick(resetFieldButton, [this] { Work(); });
         ServiceLocator::SubscribeMessage(MessageID::Farming::OpenFarmingShop, this, [this](Data, Data) { OpenShop(); });
-        ServiceLocator::SubscribeMessage(MessageID::Farming::OpenAnimalList, this, [this](Data, Data) { OpenEnclosure(); });
-        ServiceLocator::SubscribeMessage(MessageID::Farming::OpenFieldsList, this, [this](Data, Data) { OpenFieldsList(); });
+        ServiceLocator::SubscribeMessage(MessageID::Farming::OpenAnimalList, this,
+                                         [this](Data, Data) { OpenEnclosure(); });
+        ServiceLocator::SubscribeMessage(MessageID::Farming::OpenFieldsList, this,
+                                         [this](Data, Data) { OpenFieldsList(); });
         topSnippet->SetActive(false);
     }
 
@@ -58,7 +60,8 @@ class FarmingFieldSnippet final : public BaseSnippet {
         const auto input = ServiceLocator::GetInput();
         const auto player = fieldsManager->GameplayDirector()->Player();
         const auto vehicle = player ? player->GetVehicle() : nullptr;
-        if (input->FarmingShop.GetButtonDown() && !(vehicle && vehicle->playerTrailerControl)) { // there it buys trailers
+        if (input->FarmingShop.GetButtonDown() &&
+            !(vehicle && vehicle->playerTrailerControl)) { // there it buys trailers
             OpenShop();
             OpenEnclosure();
         } else if (input->FarmingFieldList.GetButtonDown() && !(vehicle && vehicle->playerCombineHarvesterControl)) {
@@ -73,7 +76,9 @@ class FarmingFieldSnippet final : public BaseSnippet {
         const auto field = fieldsManager ? fieldsManager->ActiveField() : nullptr;
         const auto& shown = viewsManager->GetActiveView();
         topSnippet->SetActive(farm.playerIsInFarmlands.Value() && shown && shown->IsGameplayView());
-        ShowHint(topSnippet->IsActive() && field && viewsManager->CompareActiveViewType(PanelType::Game) ? HintFor(field->State()) : nullptr);
+        ShowHint(topSnippet->IsActive() && field && viewsManager->CompareActiveViewType(PanelType::Game)
+                     ? HintFor(field->State())
+                     : nullptr);
         if (!topSnippet->IsActiveSelf()) return;
         m_FieldPanel->SetActive(bool(field));
         notificationsIndicator->SetActive(farm.notificationsAvaiable.Value() || fieldsManager->HasAnyNotifications());
@@ -102,21 +107,28 @@ class FarmingFieldSnippet final : public BaseSnippet {
             fieldPercentageProgress->SetText("");
         } else {
             const int step = size_t(state) < std::size(NextStepTextIDs) ? NextStepTextIDs[size_t(state)] : 0;
-            fieldStatus->SetText(!step ? "" : state == FieldState::Dead ? Feedback::Text(step) : FarmText(WaitingTextID, Feedback::Text(step)));
+            fieldStatus->SetText(!step                       ? ""
+                                 : state == FieldState::Dead ? Feedback::Text(step)
+                                                             : FarmText(WaitingTextID, Feedback::Text(step)));
             fieldPercentageProgress->SetText(engine::Format("{0:0.0#}%", field.CurrentStateProgress()));
         }
     }
 
     const HintDefinition* HintFor(FieldState state) const {
         const auto unlessSpawned = [&](const char* id, const HintDefinition& hint) {
-            const auto isIt = [&](const auto& vehicle) { return vehicle->Settings() && vehicle->Settings()->ID() == id; };
+            const auto isIt = [&](const auto& vehicle) {
+                return vehicle->Settings() && vehicle->Settings()->ID() == id;
+            };
             return std::ranges::any_of(fieldsManager->SpawnedVehicles(), isIt) ? nullptr : &hint;
         };
         switch (state) {
         case FieldState::Grassy: return unlessSpawned(Field::LAWN_TRACTOR_VEHICLE_ID, buyLawnTractorHint);
         case FieldState::Cutted: return &fieldShopHint;
         case FieldState::Bought: return unlessSpawned(Field::TRACTOR_VEHICLE_ID, buyTractorHint);
-        case FieldState::Grown: return fieldsManager->ActiveField()->HasCustomMeshCrop() ? nullptr : unlessSpawned(Field::HARVESTER_VEHICLE_ID, harvesterHint);
+        case FieldState::Grown:
+            return fieldsManager->ActiveField()->HasCustomMeshCrop()
+                       ? nullptr
+                       : unlessSpawned(Field::HARVESTER_VEHICLE_ID, harvesterHint);
         case FieldState::Enclosure: return &enclosureHint;
         default: return nullptr;
         }
@@ -143,7 +155,8 @@ class FarmingFieldSnippet final : public BaseSnippet {
     }
 
     void OpenEnclosure() {
-        if (const auto pen = ActiveFieldIn(FieldState::Enclosure)) viewsManager->ShowNestedView(PanelType::FarmingEnclosureView, pen);
+        if (const auto pen = ActiveFieldIn(FieldState::Enclosure))
+            viewsManager->ShowNestedView(PanelType::FarmingEnclosureView, pen);
     }
 
     void OpenFieldsList() {
@@ -152,7 +165,8 @@ class FarmingFieldSnippet final : public BaseSnippet {
 
     /// Picks the patch that the player stands in, or clears a dead field.
     void Work() {
-        if (const auto ripe = ActiveFieldIn(FieldState::Grown); ripe && ripe->HasActivePlantCluster()) ripe->PlantsManager->ActiveSubcluster->Pickup();
+        if (const auto ripe = ActiveFieldIn(FieldState::Grown); ripe && ripe->HasActivePlantCluster())
+            ripe->PlantsManager->ActiveSubcluster->Pickup();
         if (const auto dead = ActiveFieldIn(FieldState::Dead)) dead->HarvestDone(false);
     }
 
@@ -211,7 +225,5 @@ ENGINE_DESCRIBE(App::FarmingFieldSnippet) {
     ENGINE_FIELD(fieldShopHint);
     ENGINE_FIELD(enclosureHint);
 }
-ENGINE_DESCRIBE(App::HotFarmingMenuView) {
-    ENGINE_FIELD(farmingShopButton);
-}
+ENGINE_DESCRIBE(App::HotFarmingMenuView) { ENGINE_FIELD(farmingShopButton); }
 ENGINE_DESCRIBE(App::CombineHarvesterControl) {}

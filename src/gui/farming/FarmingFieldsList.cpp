@@ -70,7 +70,9 @@ class FarmingFieldsListViewController final : public BaseController<FarmingField
         viewsManager->ShowLastGameplayView();
     }
 
-    static Page PageOf(FieldState state) { return state < FieldState::Bought ? EmptyPlots : state == FieldState::Enclosure ? Pens : Crops; }
+    static Page PageOf(FieldState state) {
+        return state < FieldState::Bought ? EmptyPlots : state == FieldState::Enclosure ? Pens : Crops;
+    }
 
     void RefreshRows() {
         refreshTimer.Run(1);
@@ -78,7 +80,8 @@ class FarmingFieldsListViewController final : public BaseController<FarmingField
         for (const Page page : {EmptyPlots, Crops, Pens}) {
             auto plots = fieldsManager->Fields;
             plots.RemoveAll([&](const Plot& plot) { return !plot || PageOf(plot->State()) != page; });
-            FillRows(m_Rows[page], plots.Count(), rowBlueprint, view->lists[page], [&](FarmRow& row, int i) { FillRow(row, plots[size_t(i)]); });
+            FillRows(m_Rows[page], plots.Count(), rowBlueprint, view->lists[page],
+                     [&](FarmRow& row, int i) { FillRow(row, plots[size_t(i)]); });
         }
     }
 
@@ -93,14 +96,20 @@ class FarmingFieldsListViewController final : public BaseController<FarmingField
         else if (state == FieldState::Cutted)
             row.Show(cuttedIcon, {name, Feedback::Text(CuttedTextID), ""});
         else
-            row.Show(state == FieldState::Dead ? deadFieldIcon : plot->UsedSettings ? plot->UsedSettings->icon : resetingFieldIcon,
+            row.Show(state == FieldState::Dead ? deadFieldIcon
+                     : plot->UsedSettings      ? plot->UsedSettings->icon
+                                               : resetingFieldIcon,
                      {name, Feedback::Text(CuttedTextID + int(state) - int(FieldState::Bought)), TimeLeftText(*plot)});
-        row.progress->SetFillAmount(PageOf(state) == EmptyPlots ? 0 : std::min(plot->CurrentStateProgress() / 100, 1.0f));
+        row.progress->SetFillAmount(PageOf(state) == EmptyPlots ? 0
+                                                                : std::min(plot->CurrentStateProgress() / 100, 1.0f));
 
-        const auto offer = [&](RowButton button, bool isShown, void (FarmingFieldsListViewController::*action)(const Plot&)) {
-            row.SetButton(button, isShown ? std::function<void()>([this, plot, action] { (this->*action)(plot); }) : nullptr);
+        const auto offer = [&](RowButton button, bool isShown,
+                               void (FarmingFieldsListViewController::*action)(const Plot&)) {
+            row.SetButton(button,
+                          isShown ? std::function<void()>([this, plot, action] { (this->*action)(plot); }) : nullptr);
         };
-        offer(Skip, state == FieldState::Growing || state == FieldState::Resetting, &FarmingFieldsListViewController::SkipWaiting);
+        offer(Skip, state == FieldState::Growing || state == FieldState::Resetting,
+              &FarmingFieldsListViewController::SkipWaiting);
         offer(AnimalList, state == FieldState::Enclosure, &FarmingFieldsListViewController::ShowAnimalList);
         offer(Teleport, !gameplayDirector->Player()->GetVehicle(), &FarmingFieldsListViewController::TeleportTo);
         offer(Alert, plot->SaveEntity->HasNotifications(), &FarmingFieldsListViewController::ShowNotifications);
@@ -109,9 +118,12 @@ class FarmingFieldsListViewController final : public BaseController<FarmingField
     static std::string TimeLeftText(const Field& plot) {
         constexpr int RemainingTextID = 19560, SpoilTextID = 19561;
         switch (plot.State()) {
-        case FieldState::Growing: return FarmText(RemainingTextID, FarmTime::Countdown(plot.SaveEntity->GetRemainingTimeToGrow(false)));
-        case FieldState::Resetting: return FarmText(RemainingTextID, FarmTime::Countdown(plot.SaveEntity->GetRemainingTimeToReset(false)));
-        case FieldState::Grown: return FarmText(SpoilTextID, FarmTime::Countdown(plot.SaveEntity->GetRemainingTimeToDead(false)));
+        case FieldState::Growing:
+            return FarmText(RemainingTextID, FarmTime::Countdown(plot.SaveEntity->GetRemainingTimeToGrow(false)));
+        case FieldState::Resetting:
+            return FarmText(RemainingTextID, FarmTime::Countdown(plot.SaveEntity->GetRemainingTimeToReset(false)));
+        case FieldState::Grown:
+            return FarmText(SpoilTextID, FarmTime::Countdown(plot.SaveEntity->GetRemainingTimeToDead(false)));
         case FieldState::Dead: return "-";
         default: return "";
         }
@@ -136,7 +148,8 @@ class FarmingFieldsListViewController final : public BaseController<FarmingField
         auto news = plot->SaveEntity->notifications;
         news.RemoveAll([](const auto& each) { return each->Type == 0; });
         view->notificationPopup->SetActive(true);
-        FillRows(notifications, news.Count(), row_notificationBlueprint, view->notificationsList, [&](FarmRow& row, int i) { row.Show({}, {news[size_t(i)]->Message}); });
+        FillRows(notifications, news.Count(), row_notificationBlueprint, view->notificationsList,
+                 [&](FarmRow& row, int i) { row.Show({}, {news[size_t(i)]->Message}); });
         view->notificationHeaderText->SetText(plot->SaveEntity->GetName());
         view->SelectFirst(view->buttonCloseNotification);
         plot->SaveEntity->ClearNotifications();

@@ -29,11 +29,13 @@ class FarmingShopViewController final : public BaseController<FarmingCropsShopVi
     void OnShow(bool) override {
         view->Exit = [this] { Leave(); };
         FindComponent<FarmingShopManager>()->OnShow();
-        ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this, &FarmingShopViewController::OnItemBought);
+        ServiceLocator::SubscribeMessage(MessageID::Farming::ShopItemBought, this,
+                                         &FarmingShopViewController::OnItemBought);
     }
 
     void OnHide(bool) override {
-        ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this, &FarmingShopViewController::OnItemBought);
+        ServiceLocator::UnsubscribeMessage(MessageID::Farming::ShopItemBought, this,
+                                           &FarmingShopViewController::OnItemBought);
     }
 
     void OnItemBought(const engine::Payload&, const engine::Payload&) { Leave(); }

@@ -23,15 +23,20 @@ class EnclosureFoodHUDRadarItem final : public HUDRadarItem {
         const auto trigger = Owner.As<RefillFoodTrigger>();
         const auto camera = engine::Camera::Main();
         const auto field = trigger && camera ? trigger->ParentField() : nullptr;
-        if (!field || field->State() != FieldState::Enclosure || !field->SaveEntity->HasFoodLevel() || ServiceLocator::Get<FieldsManager>()->ActiveField() != field) return;
+        if (!field || field->State() != FieldState::Enclosure || !field->SaveEntity->HasFoodLevel() ||
+            ServiceLocator::Get<FieldsManager>()->ActiveField() != field)
+            return;
         const float distance = Distance(camera->Sceneling()->Position(), trigger->Position());
         if (distance <= minVisibleDistance) {
             const float level = field->SaveEntity->GetFoodLevel();
             foodPercentageText->SetText(std::to_string(int(level * 100)) + "%");
             foodProgressBar->SetProgress(level);
-            refillText->SetText(field->SaveEntity->CanBeFoodRefilled() ? FarmText(refillTextID, field->Enclosure()->RefillPrice()) : "");
+            refillText->SetText(field->SaveEntity->CanBeFoodRefilled()
+                                    ? FarmText(refillTextID, field->Enclosure()->RefillPrice())
+                                    : "");
         }
-        SetAlpha(DistanceFactor(distance, minVisibleDistance, maxVisibleDistance) * AngleFactor(angle, maxVisibleAngle));
+        SetAlpha(DistanceFactor(distance, minVisibleDistance, maxVisibleDistance) *
+                 AngleFactor(angle, maxVisibleAngle));
     }
 
     int refillTextID = 19309;

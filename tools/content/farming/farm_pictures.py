@@ -31,8 +31,12 @@ def blades(height):
 def icons():
     ear = union(bar(0, -25, 0, 20, 2), *(bar(0, y, side * 10, y + 8, 3.6) for y in (-12, -1, 10) for side in (-1, 1)))
     yield 'Wheat', plain(ear, 'amber')
-    yield 'Pumpkin', plain(union(rect(0, -4, 23, 17, 15), bar(0, 10, 3, 21, 3)), 'terracotta', fill(bar(0, 13, 3, 21, 3), 'moss'))
-    yield 'Cabbage', plain(union(circle(0, 2, 18), circle(-12, -8, 12), circle(12, -8, 12)), 'leaf', fill(circle(0, 3, 12), 'mint'))
+    yield 'Pumpkin', plain(
+        union(rect(0, -4, 23, 17, 15), bar(0, 10, 3, 21, 3)), 'terracotta', fill(bar(0, 13, 3, 21, 3), 'moss')
+    )
+    yield 'Cabbage', plain(
+        union(circle(0, 2, 18), circle(-12, -8, 12), circle(12, -8, 12)), 'leaf', fill(circle(0, 3, 12), 'mint')
+    )
     yield 'Grass', plain(blades(20), 'leaf')
     yield 'Mown', plain(blades(-2), 'leaf')
     yield 'Dead', plain(blades(10), 'bark')
@@ -40,7 +44,9 @@ def icons():
     yield 'Pig', head('skin_c', 'coral', union(circle(-14, 15, 7), circle(14, 15, 7)))
     yield 'Sheep', head('cream', 'slate', union(*(circle(x, y, 9) for x, y in ((-15, 8), (-6, 16), (6, 16), (15, 8)))))
     yield 'Milk', plain(union(rect(0, -7, 12, 17, 4), rect(0, 14, 6, 10, 2)), 'white', fill(rect(0, -6, 12, 6), 'sky'))
-    yield 'Wool', plain(circle(0, 0, 21), 'cream', fill(union(*(bar(-14, y, 14, y + 8, 1) for y in (-13, -4, 5))), 'sand'))
+    yield 'Wool', plain(
+        circle(0, 0, 21), 'cream', fill(union(*(bar(-14, y, 14, y + 8, 1) for y in (-13, -4, 5))), 'sand')
+    )
     yield 'Truffle', plain(union(circle(-6, -2, 16), circle(8, 2, 15)), 'bark')
     yield 'VeryHappy', mood('leaf', -4, -13)
     yield 'Happy', mood('amber', -8, -10)

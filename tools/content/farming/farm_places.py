@@ -17,7 +17,11 @@ OUTPUT = 'farming/places'
 MESHES = Meshes('places')
 CROPS_TAB, ANIMALS_TAB, REFILL, PER_HOUR, UNITS = 80001, 80002, 80003, 80004, 80005
 # Name text, price of the seeds, minutes to grow, money for the harvest (all for each unit of size), colour of the fruit
-CROPS = {'Wheat': (80010, 2, 8, 12, None), 'Cabbage': (80011, 3, 12, 16, 'mint'), 'Pumpkin': (80012, 5, 20, 28, 'amber')}
+CROPS = {
+    'Wheat': (80010, 2, 8, 12, None),
+    'Cabbage': (80011, 3, 12, 16, 'mint'),
+    'Pumpkin': (80012, 5, 20, 28, 'amber'),
+}
 # Price, and its goods with their name text and unit price
 ANIMALS = {'Cow': (1500, 'Milk', 80013, 5), 'Sheep': (700, 'Wool', 80014, 2.5), 'Pig': (1000, 'Truffle', 80015, 3.5)}
 
@@ -53,13 +57,19 @@ def cover(out, name, colour, share):
 
 def vegetables(name, size):
     """Rows of one crop over a plot, in patches for picking."""
-    plant = blob((0.42, 0.32, 0.42), (0, 0.28, 0), CROPS[name][4], fine=False).add(blob((0.7, 0.1, 0.7), (0, 0.06, 0), 'moss', 2, fine=False))
+    plant = blob((0.42, 0.32, 0.42), (0, 0.28, 0), CROPS[name][4], fine=False).add(
+        blob((0.7, 0.1, 0.7), (0, 0.06, 0), 'moss', 2, fine=False)
+    )
     rows = new_shape()
     for x in np.arange(1.5 - size[0] / 2, size[0] / 2, 3):
         for z in np.arange(1 - size[1] / 2, size[1] / 2, 2):
             rows.add(plant, (x, 0, z))
     key = f'{name}{size[0]}x{size[1]}'
-    cluster = {'SubClusterBlueprint': f'Assets/{OUTPUT}/Patch.blueprint.json', 'SubclustersRows': size[0] // 6, 'SubclustersColumns': size[1] // 6}
+    cluster = {
+        'SubClusterBlueprint': f'Assets/{OUTPUT}/Patch.blueprint.json',
+        'SubclustersRows': size[0] // 6,
+        'SubclustersColumns': size[1] // 6,
+    }
     components = {'PlantCluster': cluster, 'MeshRenderer': {'m_Materials': [material('Vegetables')]}}
     return fx.save(f'{OUTPUT}/{key}', '', fx.effect(components=components, base=MESHES.add(key, rows)))
 
@@ -74,7 +84,10 @@ def pen(size):
             shape.add(beam((a[0], height, a[1]), (b[0], height, b[1]), 0.06, 4, 'white'))
         for x, z in np.linspace(a, b, round(math.dist(a, b) / 3) + 1):
             shape.add(box((0.16, 1.2, 0.16), (x, 0, z), 'wood'))
-        solids[nth('BoxCollider', i)] = {'m_Center': [(a[0] + b[0]) / 2, 0.55, (a[1] + b[1]) / 2], 'm_Size': [abs(a[0] - b[0]) + 0.15, 1.1, abs(a[1] - b[1]) + 0.15]}
+        solids[nth('BoxCollider', i)] = {
+            'm_Center': [(a[0] + b[0]) / 2, 0.55, (a[1] + b[1]) / 2],
+            'm_Size': [abs(a[0] - b[0]) + 0.15, 1.1, abs(a[1] - b[1]) + 0.15],
+        }
     at = (4, 0, 1.2 - half_z)
     shape.add(box((2.4, 0.4, 0.8), at, 'wood', (1.08, 1.2)))
     filler = {'TroughFiller': {'TargetLocalPosition': [at[0], 0.38, at[2]], 'TargetScale': [1, 1, 1]}}
@@ -104,7 +117,13 @@ def plot_template(size, covers):
 
     details = {
         'bufferSize': 'Bytes_500_000',
-        'generationSettings': {'pregenerate': True, 'cellSize': 20, 'spacing': 0.6, 'maxNormalDiff': 0.7, 'layerMask': ['Ground']},
+        'generationSettings': {
+            'pregenerate': True,
+            'cellSize': 20,
+            'spacing': 0.6,
+            'maxNormalDiff': 0.7,
+            'layerMask': ['Ground'],
+        },
         'cullingSettings': {'RenderDistance': 70},
         'm_mesh': MESHES.add('Stalks', stalks()),
         'm_materialIndirect': material('Stalks'),
@@ -112,7 +131,16 @@ def plot_template(size, covers):
         'detailInstanceData': [{'instanceData': 1}],
     }
     growers = [
-        fx.node(name, {'PlantGrowController': {'PairedSettings': crop_id(name), 'clustersBlueprintReference': vegetables(name, size)}}, active=False)
+        fx.node(
+            name,
+            {
+                'PlantGrowController': {
+                    'PairedSettings': crop_id(name),
+                    'clustersBlueprintReference': vegetables(name, size),
+                }
+            },
+            active=False,
+        )
         for name, crop in CROPS.items()
         if crop[4]
     ]
@@ -153,18 +181,31 @@ def plot(number, centre, size, covers):
     xs, zs = (np.linspace(reach - side / 2, side / 2 - reach, round(side / 4)) for side in size)
     discs = [{'position': [centre[0] + x, centre[1], centre[2] + z], 'size': reach} for x in xs for z in zs]
     changes = {'details': {'components': {'DetailsInstancedRenderer': {'m_proceduralGenerationFields': discs}}}}
-    return fx.node(f'plot{number}', {'Field': {'UniqueID': number}}, base=plot_template(size, covers), at=centre, changes=changes)
+    return fx.node(
+        f'plot{number}', {'Field': {'UniqueID': number}}, base=plot_template(size, covers), at=centre, changes=changes
+    )
 
 
 def silo(at, yaw):
     """A tower, and in front of it the grate on which a trailer is unloaded."""
     shape = lathe([(3, 0), (3, 11), (3.2, 11, 'red'), (0.3, 13.5)], 12, 'concrete', (0, 0, -4))
-    shape.add(beam((0, 10, -1.2), (0, 5, 3.5), 0.3, 6, 'steel')).add(box((5, 0.04, 5), (0, 0, 3.5), 'amber')).add(box((4.4, 0.06, 4.4), (0, 0, 3.5), 'ink'))
-    point = {**trigger((5, 2, 5), (0, 0.7, 0)), 'SiloDisposePoint': {'BoundsCenterMinDistance': 2.5, 'ArrowSceneling': '#siloArrow'}}
+    shape.add(beam((0, 10, -1.2), (0, 5, 3.5), 0.3, 6, 'steel')).add(box((5, 0.04, 5), (0, 0, 3.5), 'amber')).add(
+        box((4.4, 0.06, 4.4), (0, 0, 3.5), 'ink')
+    )
+    point = {
+        **trigger((5, 2, 5), (0, 0.7, 0)),
+        'SiloDisposePoint': {'BoundsCenterMinDistance': 2.5, 'ArrowSceneling': '#siloArrow'},
+    }
     return fx.node(
         'silo',
         {'CapsuleCollider': {'m_Center': [0, 5, -4], 'm_Radius': 3, 'm_Height': 16}},
-        fx.node('grate', point, fx.node('siloArrow', base=ARROW, at=(0, 2.5, 0), scale=[2, 2, 2]), at=(0, 0, 3.5), layer='IgnoreRaycast'),
+        fx.node(
+            'grate',
+            point,
+            fx.node('siloArrow', base=ARROW, at=(0, 2.5, 0), scale=[2, 2, 2]),
+            at=(0, 0, 3.5),
+            layer='IgnoreRaycast',
+        ),
         base=MESHES.add('Silo', shape),
         at=at,
         rotation=(0, yaw, 0),
@@ -173,10 +214,17 @@ def silo(at, yaw):
 
 def place_farm(scene, bounds, *parts):
     west, south, east, north = bounds
-    zone = {**trigger((east - west, 60, north - south), ((west + east) / 2, 40, (south + north) / 2)), 'FarmlandsTrigger': {}}
+    zone = {
+        **trigger((east - west, 60, north - south), ((west + east) / 2, 40, (south + north) / 2)),
+        'FarmlandsTrigger': {},
+    }
     manager = {'FieldMaterialReference': material('Soil'), 'HarvestedWheatMaterialReference': material('Straw')}
     farm = fx.effect(fx.node('farmlands', zone, layer='IgnoreRaycast'), *parts, components={'FieldsManager': manager})
-    fx.write(f'scenes/{scene}.scene.json.d/farming.json', '', {'objects': {'scene': {'changes': {'director': {'children': {'farm': farm}}}}}})
+    fx.write(
+        f'scenes/{scene}.scene.json.d/farming.json',
+        '',
+        {'objects': {'scene': {'changes': {'director': {'children': {'farm': farm}}}}}},
+    )
 
 
 def crop_id(name):
@@ -189,7 +237,10 @@ def goods_of(name, price):
 
 
 def shop_category(name, text, row, ids):
-    items = [{'id': f'Shop.{each}', 'm_ItemID': each, 'm_Blueprint': f'Assets/gui/shop/{row}Row.blueprint.json'} for each in ids]
+    items = [
+        {'id': f'Shop.{each}', 'm_ItemID': each, 'm_Blueprint': f'Assets/gui/shop/{row}Row.blueprint.json'}
+        for each in ids
+    ]
     tabs = [{'id': f'SubCategory.{name}', 'm_NameID': text, 'm_Items': items}]
     return {'id': f'Category.{name}', 'm_NameID': text, 'm_PanelType': 'ShopView', 'm_SubCategorySettingsItems': tabs}
 
@@ -237,23 +288,47 @@ def settings():
     write('FarmingAnimalsSettings', breeds)
     write(
         'FarmingAnimalsGoodsSettings',
-        [{'id': f'Goods.{name}', 'nameID': text, 'icon': picture(name), 'unitsID': PER_HOUR, 'unitsTotalID': UNITS, 'itemPrice': price} for _, name, text, price in ANIMALS.values()],
+        [
+            {
+                'id': f'Goods.{name}',
+                'nameID': text,
+                'icon': picture(name),
+                'unitsID': PER_HOUR,
+                'unitsTotalID': UNITS,
+                'itemPrice': price,
+            }
+            for _, name, text, price in ANIMALS.values()
+        ],
     )
     write(
         'FarmingShopItemsSettings',
-        [shop_category('Crops', CROPS_TAB, 'Crop', [crop['id'] for crop in crops]), shop_category('Animals', ANIMALS_TAB, 'Animal', [breed['id'] for breed in breeds])],
+        [
+            shop_category('Crops', CROPS_TAB, 'Crop', [crop['id'] for crop in crops]),
+            shop_category('Animals', ANIMALS_TAB, 'Animal', [breed['id'] for breed in breeds]),
+        ],
     )
 
 
 def main(out):
     for name in 'Soil', 'Straw', 'Stalks', 'Vegetables':
         fx.write(f'{OUTPUT}/{name}.material', '', {'shader': f'Farm{name}'})
-    fx.save(f'{OUTPUT}/Arrow', '', fx.effect(base=MESHES.add('Arrow', lathe([(0, 0), (0.45, 0.6), (0.18, 0.6), (0.18, 1.2)], 6, 'acid'))))
+    fx.save(
+        f'{OUTPUT}/Arrow',
+        '',
+        fx.effect(base=MESHES.add('Arrow', lathe([(0, 0), (0.45, 0.6), (0.18, 0.6), (0.18, 1.2)], 6, 'acid'))),
+    )
     patch = {'PlantSubCluster': {'PickingSounds': fx.clips('pickup_heal')}, 'AudioSource': fx.source(reach=20)}
     fx.save(f'{OUTPUT}/Patch', '', fx.effect(components=patch))
     empty = cover(out, 'Bare', 'bark', 0)
-    kinds = {'Empty': empty, 'PloughedSeeds': cover(out, 'Seeds', 'cream', 0.12), 'HarvestedWheat': cover(out, 'Stubble', 'sand', 0.7)}
-    covers = {'emptySeedsTexture': empty, 'AssignableTextures': [{'Type': kind, 'Texture': address} for kind, address in kinds.items()]}
+    kinds = {
+        'Empty': empty,
+        'PloughedSeeds': cover(out, 'Seeds', 'cream', 0.12),
+        'HarvestedWheat': cover(out, 'Stubble', 'sand', 0.7),
+    }
+    covers = {
+        'emptySeedsTexture': empty,
+        'AssignableTextures': [{'Type': kind, 'Texture': address} for kind, address in kinds.items()],
+    }
 
     names = [f'field_{i + 1}' for i in range(8)] + [f'enclosure_{i + 1}' for i in range(4)]
     plots = [plot(i + 1, sites.SITES[name].centre, sites.SITES[name].size, covers) for i, name in enumerate(names)]

@@ -10,7 +10,9 @@ from vehicle_screen import action
 
 OUTPUT = 'farming/screens'
 CROPS, ANIMALS, FIELDS, GOODS, MANAGE, HARVEST, CLEAR, FOOD, LASTS = 80001, 80002, *range(80030, 80037)
-LEVEL, HUNGER, NEXT_LEVEL, PRICE, QUALITY, CAPACITY, PRODUCED, UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(80037, 80048)
+LEVEL, HUNGER, NEXT_LEVEL, PRICE, QUALITY, CAPACITY, PRODUCED, UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(
+    80037, 80048
+)
 EMPTY, PEN, BUY, SELL = 20312, 20313, 78025, 78026
 # Each text, and the moments at which it is shown once
 TIPS = {
@@ -39,20 +41,36 @@ def picture(name):
 
 def list_row(name, columns, buttons=None, height=72, size=22, extra=None, **fields):
     """`columns`: left edge and width of each text. Without `buttons` the row itself can be pressed."""
-    texts = {f'text{i}': label(place((width, height - 8), (left, 2), 'left', 'left'), '', size) for i, (left, width) in enumerate(columns)}
-    children = {'icon': image(place((height - 22,) * 2, (height / 2, 2), 'left')), **texts, **(buttons or {}), **(extra or {})}
+    texts = {
+        f'text{i}': label(place((width, height - 8), (left, 2), 'left', 'left'), '', size)
+        for i, (left, width) in enumerate(columns)
+    }
+    children = {
+        'icon': image(place((height - 22,) * 2, (height / 2, 2), 'left')),
+        **texts,
+        **(buttons or {}),
+        **(extra or {}),
+    }
     control = {'smallIcon': '#icon/Image', 'texts': [f'#{key}/Text' for key in texts], **fields}
     if buttons is None:
         return part(name, row(height, children, FarmRow=control | {'buttons': ['#/Button']}))
     control['buttons'] = [f'#{key}/Button' for key in buttons]
-    return part(name, card(place((400, height)), children, CARD, LayoutElement={'m_Preferred': [200, height]}, FarmRow=control))
+    return part(
+        name, card(place((400, height)), children, CARD, LayoutElement={'m_Preferred': [200, height]}, FarmRow=control)
+    )
 
 
 def tabbed(view, title, captions, pages, children, fields, controller):
     part('Tab', tab(56))
-    tabs = {f'tab{i}': node(place((330, 56), (340 * i - 340, -118), 'top'), base=f'{OUTPUT}/Tab') for i in range(len(pages))}
+    tabs = {
+        f'tab{i}': node(place((330, 56), (340 * i - 340, -118), 'top'), base=f'{OUTPUT}/Tab') for i in range(len(pages))
+    }
     pages = {f'page{i}': node(place((1020, 450), (0, 245), 'bottom'), page) for i, page in enumerate(pages)}
-    fields |= {'tabs': [f'#{key}/TabControl' for key in tabs], 'pages': [f'#{key}' for key in pages], 'tabTextIDs': captions}
+    fields |= {
+        'tabs': [f'#{key}/TabControl' for key in tabs],
+        'pages': [f'#{key}' for key in pages],
+        'tabTextIDs': captions,
+    }
     return menu(view, (1100, 640), title, tabs | pages | children, fields, controller)
 
 
@@ -61,16 +79,27 @@ def following_list(rect):
 
 
 def fields_list():
-    icons = {'skip': ('goods/Advert', -184), 'animals': (picture('Cow'), -184), 'teleport': (picture('Place'), -114), 'alert': (picture('Alert'), -44)}
+    icons = {
+        'skip': ('goods/Advert', -184),
+        'animals': (picture('Cow'), -184),
+        'teleport': (picture('Place'), -114),
+        'alert': (picture('Alert'), -44),
+    }
     buttons = {key: icon_button(key, place((62, 58), (x, 2), 'right'), icon) for key, (icon, x) in icons.items()}
     bar = block(place((690, 5), (76, 10), 'bottom-left', 'left'), GREEN)
     bar['components']['Image']['m_Kind'] = 'Filled'
     news = {
         'notificationHeaderText': centred(place((600, 44), (0, -44), 'top'), size=28, bold=True),
         'news': scroll_list(place((640, 280), (0, 6))),
-        'buttonCloseNotification': icon_button('closeNews', place((120, 60), (0, 48), 'bottom'), 'ui/Check', primary=True),
+        'buttonCloseNotification': icon_button(
+            'closeNews', place((120, 60), (0, 48), 'bottom'), 'ui/Check', primary=True
+        ),
     }
-    popup = {'notificationPopup': block(place(), VEIL, {'newsCard': card(place((700, 460)), news, DARK)}, hit=True, active=False)}
+    popup = {
+        'notificationPopup': block(
+            place(), VEIL, {'newsCard': card(place((700, 460)), news, DARK)}, hit=True, active=False
+        )
+    }
     fields = {
         'lists': [f'#list{i}#content' for i in range(3)],
         'notificationsList': '#news#content',
@@ -78,9 +107,17 @@ def fields_list():
         **refs('Text', 'notificationHeaderText'),
         **refs('Button', 'buttonCloseNotification'),
     }
-    pictures = {'grassIcon': 'Grass', 'cuttedIcon': 'Mown', 'deadFieldIcon': 'Dead', 'resetingFieldIcon': 'Mown', 'animalIcon': 'Cow'}
+    pictures = {
+        'grassIcon': 'Grass',
+        'cuttedIcon': 'Mown',
+        'deadFieldIcon': 'Dead',
+        'resetingFieldIcon': 'Mown',
+        'animalIcon': 'Cow',
+    }
     controller = {
-        'rowBlueprint': list_row('PlotRow', ((76, 220), (300, 190), (495, 275)), buttons, extra={'bar': bar}, progress='#bar/Image'),
+        'rowBlueprint': list_row(
+            'PlotRow', ((76, 220), (300, 190), (495, 275)), buttons, extra={'bar': bar}, progress='#bar/Image'
+        ),
         'row_notificationBlueprint': list_row('NewsRow', ((20, 580),), {}, 52),
         'skipWaitingAdInGameID': 'Ad.SkipFarmWait',
         **{field: sprite(picture(name)) for field, name in pictures.items()},
@@ -94,13 +131,27 @@ def facts(lines, x, top, step, width):
     children = {}
     for i, (field, text) in enumerate(lines.items()):
         rect = place((width, step), (x, -top - step * i), 'top')
-        children |= {f'{field}Caption': label(rect, text, 22, color=QUIET), field: label(rect, '', 22, 'MiddleRight', bold=True)}
+        children |= {
+            f'{field}Caption': label(rect, text, 22, color=QUIET),
+            field: label(rect, '', 22, 'MiddleRight', bold=True),
+        }
     return children
 
 
 def enclosure():
-    about = {'animalLevel': LEVEL, 'animalHunger': HUNGER, 'animalNextLevel': NEXT_LEVEL, 'animalConsumption': FOOD, 'animalOffset': QUALITY, 'animalPrice': PRICE}
-    totals = {'enclosureCapacityValueText': CAPACITY, 'enclosureFoodValueText': FOOD, 'enclosureFoodLastsValueText': LASTS}
+    about = {
+        'animalLevel': LEVEL,
+        'animalHunger': HUNGER,
+        'animalNextLevel': NEXT_LEVEL,
+        'animalConsumption': FOOD,
+        'animalOffset': QUALITY,
+        'animalPrice': PRICE,
+    }
+    totals = {
+        'enclosureCapacityValueText': CAPACITY,
+        'enclosureFoodValueText': FOOD,
+        'enclosureFoodLastsValueText': LASTS,
+    }
     detail = {
         'animalImage': image(place((120, 120), (80, -110), 'top-left')),
         'animalEmotion': image(place((48, 48), (80, -205), 'top-left')),
@@ -125,11 +176,17 @@ def enclosure():
         'buttonCloseDialog': icon_button('refuse', place((180, 64), (-110, 56), 'bottom'), 'ui/Cross'),
         'buttonAcceptDialog': icon_button('accept', place((180, 64), (110, 56), 'bottom'), 'ui/Check', primary=True),
     }
-    dialog = {'confirmDialog': block(place(), VEIL, {'question': card(place((620, 250)), question, DARK)}, hit=True, active=False)}
+    dialog = {
+        'confirmDialog': block(
+            place(), VEIL, {'question': card(place((620, 250)), question, DARK)}, hit=True, active=False
+        )
+    }
     fields = {
         **refs('Text', *about, *totals, 'animalName', 'enclosureWorthText', 'confirmDialogText'),
         **refs('Image', 'animalImage', 'animalEmotion'),
-        **refs('Button', 'buttonBuyAnimal', 'buttonSell', 'buttonSellEnclosure', 'buttonCloseDialog', 'buttonAcceptDialog'),
+        **refs(
+            'Button', 'buttonBuyAnimal', 'buttonSell', 'buttonSellEnclosure', 'buttonCloseDialog', 'buttonAcceptDialog'
+        ),
         **objects('animalPanelContent', 'confirmDialog'),
         'animalsList': '#animals#content',
         'inventoryList': '#goods#content',
@@ -137,9 +194,15 @@ def enclosure():
     }
     mark = {'mark': block(place((5, 44), (6, 2), 'left'), AMBER)}
     controller = {
-        'animalListItemBlueprint': list_row('AnimalRow', ((64, 90), (156, 84), (244, 120)), None, 64, 18, mark, progress='#mark/Image'),
+        'animalListItemBlueprint': list_row(
+            'AnimalRow', ((64, 90), (156, 84), (244, 120)), None, 64, 18, mark, progress='#mark/Image'
+        ),
         'productionItemBlueprint': list_row('ProductionRow', [(56 + 100 * i, 98) for i in range(5)], {}, 56, 16),
-        'inventoryRowItemBlueprint': list_row('GoodsRow', ((76, 260), (340, 220), (570, 200)), {'sell': button(place((170, 58), (-98, 2), 'right'), SELL, True)}),
+        'inventoryRowItemBlueprint': list_row(
+            'GoodsRow',
+            ((76, 260), (340, 220), (570, 200)),
+            {'sell': button(place((170, 58), (-98, 2), 'right'), SELL, True)},
+        ),
         **moods('Icon'),
         'positiveOffsetColor': GREEN,
         'negativeOffsetColor': RED,
@@ -154,7 +217,12 @@ def moods(ending):
 
 
 def shop():
-    made = shop_screen('FarmingCropsShopView', 'FarmingShopManager', NeedsActiveField=True, EnabledCategoryIDs=['Category.Crops', 'Category.Animals'])
+    made = shop_screen(
+        'FarmingCropsShopView',
+        'FarmingShopManager',
+        NeedsActiveField=True,
+        EnabledCategoryIDs=['Category.Crops', 'Category.Animals'],
+    )
     made['components']['FarmingShopViewController'] = made['components'].pop('FarmingCropsShopViewController')
     return made
 
@@ -166,7 +234,9 @@ def quick_menu():
     }
     items |= {key: hot_menu.item(key, *values) for key, values in hot_menu.ITEMS.items()}
     view = {'m_PieMenu': '#menu/PieMenu', 'farmingShopButton': '#farmShop/PieMenuItem'}
-    return screen({'menu': hot_menu.pie_menu(items)}, hot_menu.BACKDROP, HotFarmingMenuView=view, HotMenuViewController={})
+    return screen(
+        {'menu': hot_menu.pie_menu(items)}, hot_menu.BACKDROP, HotFarmingMenuView=view, HotMenuViewController={}
+    )
 
 
 def snippet():
@@ -195,11 +265,22 @@ def snippet():
         **objects('topSnippet', 'm_FieldPanel', 'notificationsIndicator'),
         **refs('Text', *texts),
         **refs('Button', *buttons),
-        **{field: {'InputActionName': 'StartShopping', 'UseCustomLocalizationID': True, 'CustomLocalizationID': text} for field, text in hints.items()},
+        **{
+            field: {'InputActionName': 'StartShopping', 'UseCustomLocalizationID': True, 'CustomLocalizationID': text}
+            for field, text in hints.items()
+        },
         'fieldShopHint': {'InputActionName': 'FarmingShop'},
-        'enclosureHint': {'InputActionName': 'FarmingShop', 'UseCustomLocalizationID': True, 'CustomLocalizationID': ANIMALS},
+        'enclosureHint': {
+            'InputActionName': 'FarmingShop',
+            'UseCustomLocalizationID': True,
+            'CustomLocalizationID': ANIMALS,
+        },
     }
-    return node(place(), {'topSnippet': node(place((0, 0), (0, -50), 'top'), children, active=False)}, FarmingFieldSnippet=fields)
+    return node(
+        place(),
+        {'topSnippet': node(place((0, 0), (0, -50), 'top'), children, active=False)},
+        FarmingFieldSnippet=fields,
+    )
 
 
 def harvester_buttons():
@@ -219,7 +300,9 @@ def markers():
     fields = refs('Image', 'hungerStatus') | refs('Text', 'hungerText', 'nextLevelText') | moods('Sprite')
     part('BreedMarker', marker('BreedAnimalHUDRadarItem', {'breeding': node(place((0, 0)), info)}, **fields))
     trough = marker('EnclosureFoodHUDRadarItem', {'refillText': line(52)})
-    trough['components']['EnclosureFoodHUDRadarItem'] = refs('Text', 'refillText', foodPercentageText='title') | refs('ProgressBar', foodProgressBar='bar')
+    trough['components']['EnclosureFoodHUDRadarItem'] = refs('Text', 'refillText', foodPercentageText='title') | refs(
+        'ProgressBar', foodProgressBar='bar'
+    )
     part('TroughMarker', trough)
     for breed in 'cow', 'pig', 'sheep':
         animal = {'hudRadarBlueprint': f'Assets/{OUTPUT}/BreedMarker.blueprint.json'}

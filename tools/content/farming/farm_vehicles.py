@@ -14,18 +14,71 @@ from world.meshes import add_face, new_shape
 
 OUTPUT = 'farming/vehicles'
 MESHES = Meshes('vehicles')
-SLOW = Handling(mass=2600, acceleration=4, top_speed=38, steer=42, centre_height=0.45, sound='truck', health=1200, hardness=0.8)
+SLOW = Handling(
+    mass=2600, acceleration=4, top_speed=38, steer=42, centre_height=0.45, sound='truck', health=1200, hardness=0.8
+)
 TRACTOR = replace(
-    SUV, name='tractor', id='car.Tractor_600x', text=80021, price=1500, half=0.9, nose=2.1, tail=-1.6, axles=(1.35, -0.9),
-    radius=0.56, sill=0.5, nose_top=1.36, belt=1.45, glass_top=2.25, roof=2.35, roof_share=0.9, cowl=0.62, roof_front=0.45,
-    roof_back=-1.35, deck=-1.55, door=(0.56, -0.3), seat=(0.36, 1.05, -0.2), corner=0.7, paint='red', extras=(), variants=(), handling=SLOW,
+    SUV,
+    name='tractor',
+    id='car.Tractor_600x',
+    text=80021,
+    price=1500,
+    half=0.9,
+    nose=2.1,
+    tail=-1.6,
+    axles=(1.35, -0.9),
+    radius=0.56,
+    sill=0.5,
+    nose_top=1.36,
+    belt=1.45,
+    glass_top=2.25,
+    roof=2.35,
+    roof_share=0.9,
+    cowl=0.62,
+    roof_front=0.45,
+    roof_back=-1.35,
+    deck=-1.55,
+    door=(0.56, -0.3),
+    seat=(0.36, 1.05, -0.2),
+    corner=0.7,
+    paint='red',
+    extras=(),
+    variants=(),
+    handling=SLOW,
 )
 MOWER = replace(
-    TRACTOR, name='mower', id='car.LawnTractor', text=80020, price=300, half=0.72, nose=1.5, tail=-1.25, axles=(1.0, -0.75), radius=0.34,
-    sill=0.28, nose_top=0.85, belt=0.98, glass_top=1.68, roof=1.76, roof_back=-1.05, deck=-1.2, seat=(0.3, 0.58, -0.2), paint='leaf',
-    has_hitch=False, handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.3, sound='car'),
+    TRACTOR,
+    name='mower',
+    id='car.LawnTractor',
+    text=80020,
+    price=300,
+    half=0.72,
+    nose=1.5,
+    tail=-1.25,
+    axles=(1.0, -0.75),
+    radius=0.34,
+    sill=0.28,
+    nose_top=0.85,
+    belt=0.98,
+    glass_top=1.68,
+    roof=1.76,
+    roof_back=-1.05,
+    deck=-1.2,
+    seat=(0.3, 0.58, -0.2),
+    paint='leaf',
+    has_hitch=False,
+    handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.3, sound='car'),
 )
-HARVESTER = replace(TRUCK, name='harvester', id='car.Harvester_L500', text=80022, price=2500, paint='amber', extras=(), handling=replace(SLOW, mass=5000, top_speed=28))
+HARVESTER = replace(
+    TRUCK,
+    name='harvester',
+    id='car.Harvester_L500',
+    text=80022,
+    price=2500,
+    paint='amber',
+    extras=(),
+    handling=replace(SLOW, mass=5000, top_speed=28),
+)
 # Name text, price, the mask that it paints with which colour in which state of the field, and what it throws up
 IMPLEMENTS = {
     'Plough': (80023, 200, '_PloughMap', [0, 1, 0, 1], 'Bought', 'dust'),
@@ -37,7 +90,10 @@ IMPLEMENTS = {
 def painter(name, at, slot, colour, radius, particles, ray=None, **components):
     """Paints a sphere where the ray from `at` meets what is below."""
     ray = {'pointA': f'#{name}', 'pointB': f'#{name}End', **(ray or {})}
-    components |= {'DabroBetweenRaycastFarming': ray, 'PaintSphere': {'Radius': radius, 'm_Slot': slot, 'm_Color': colour}}
+    components |= {
+        'DabroBetweenRaycastFarming': ray,
+        'PaintSphere': {'Radius': radius, 'm_Slot': slot, 'm_Color': colour},
+    }
     return fx.node(name, components, fx.node(f'{name}End', at=(0, -4.5, 0)), particles, at=at)
 
 
@@ -62,33 +118,75 @@ def tractor_parts():
 
 
 def harvester_parts():
-    body = box((2.3, 2, 3.8), (0, 0.95, -1.35), 'amber', (0.9, 0.92), bevel=0.12).add(box((1.7, 0.4, 1.9), (0, 2.95, -0.9), 'slate', (1.15, 1.15)))
+    body = box((2.3, 2, 3.8), (0, 0.95, -1.35), 'amber', (0.9, 0.92), bevel=0.12).add(
+        box((1.7, 0.4, 1.9), (0, 2.95, -0.9), 'slate', (1.15, 1.15))
+    )
     body.add(box((4.4, 0.7, 0.25), (0, 0.3, 3.3), 'slate')).add(box((4.4, 0.08, 1.3), (0, 0.25, 3.9), 'slate'))
     reel = Shape()
     for y, z in (0.42, 0), (-0.42, 0), (0, 0.42), (0, -0.42):
         reel.add(beam((-2.1, y, z), (2.1, y, z), 0.05, 4, 'red'))
         for x in -2.1, 0, 2.1:
             reel.add(beam((x, 0, 0), (x, y, z), 0.04, 4, 'red'))
-    spout = painter('spout', (0, -0.3, 3.6), '_HillsMap', [1, 1, 1, 1], 1.5, grain('grain'), {'useOnlyOnField': False, 'checkDistance': False}, TintworkTrailerFillerController={})
+    spout = painter(
+        'spout',
+        (0, -0.3, 3.6),
+        '_HillsMap',
+        [1, 1, 1, 1],
+        1.5,
+        grain('grain'),
+        {'useOnlyOnField': False, 'checkDistance': False},
+        TintworkTrailerFillerController={},
+    )
     pipe = beam((0, 0, 0), (0, 0.2, 3.6), 0.16, 6, 'chalk').add(beam((0, 0.25, 3.6), (0, -0.3, 3.6), 0.18, 6, 'ink'))
     spots = [
-        fx.node(f'spot{i}', {**trigger((2, 0.5, 5)), 'CollisionCheckTrigger': {'Yoffset': 3, 'raycastMask': ['Ground']}}, at=at, layer='IgnoreRaycast')
+        fx.node(
+            f'spot{i}',
+            {**trigger((2, 0.5, 5)), 'CollisionCheckTrigger': {'Yoffset': 3, 'raycastMask': ['Ground']}},
+            at=at,
+            layer='IgnoreRaycast',
+        )
         for i, at in enumerate(((-4.7, 0.25, 3.9), (4.7, 0.25, 3.9), (0, 0.25, 14)))
     ]
     parts = [
         fx.node('tank', base=MESHES.add('Tank', body)),
         fx.node('reel', base=MESHES.add('Reel', reel), at=(0, 0.85, 4.1)),
         cutter(3.8),
-        painter('straw', (0, 1.2, -3.5), '_HillsMap', [1, 1, 1, 1], 1.2, grain('chaff'), {'usableOnlyInStates': ['Grown']}, TintworkWheatFallController={'rotators': ['#reel']}),
-        fx.node('arm', {'HarvestDisposerController': {}}, spout, base=MESHES.add('Pipe', pipe), at=(-1.05, 3.1, 0), rotation=(0, 180, 0)),
-        fx.node('spots', {'CheckNearbyPositions': {'collisionCheckTriggers': [f"#{spot['name']}/CollisionCheckTrigger" for spot in spots]}}, spots),
+        painter(
+            'straw',
+            (0, 1.2, -3.5),
+            '_HillsMap',
+            [1, 1, 1, 1],
+            1.2,
+            grain('chaff'),
+            {'usableOnlyInStates': ['Grown']},
+            TintworkWheatFallController={'rotators': ['#reel']},
+        ),
+        fx.node(
+            'arm',
+            {'HarvestDisposerController': {}},
+            spout,
+            base=MESHES.add('Pipe', pipe),
+            at=(-1.05, 3.1, 0),
+            rotation=(0, 180, 0),
+        ),
+        fx.node(
+            'spots',
+            {
+                'CheckNearbyPositions': {
+                    'collisionCheckTriggers': [f"#{spot['name']}/CollisionCheckTrigger" for spot in spots]
+                }
+            },
+            spots,
+        ),
     ]
     return parts, {'PlayerCombineHarvesterControl': {}}
 
 
 def catalogued(name, root, vehicle_id, text, price, **more):
     address = f'Assets/{OUTPUT}/{name}.blueprint.json'
-    write_json(Path(sys.argv[1]) / f'{name}.blueprint.json', 'Generated by tools/content/farming/farm_vehicles.py.', root)
+    write_json(
+        Path(sys.argv[1]) / f'{name}.blueprint.json', 'Generated by tools/content/farming/farm_vehicles.py.', root
+    )
     return cars.record(name, vehicle_id, text, price, deformableBlueprint=address, blueprintReference=address, **more)
 
 
@@ -98,18 +196,28 @@ def machine(model, parts, components):
     cars.write_mesh(Path(sys.argv[1]) / f'{model.name}.glb', car.pieces)
     root = car.build()
     root['children'] |= fx.children(parts)
-    root['components'] |= components | {'GPUGrassTrail': {'m_Radius': 1.6, 'm_MaxDistance': 1.5, 'm_GrassLayer': ['Ground']}}
-    if model is HARVESTER:
+    root['components'] |= components | {
+        'GPUGrassTrail': {'m_Radius': 1.6, 'm_MaxDistance': 1.5, 'm_GrassLayer': ['Ground']}
+    }
+    if model is not MOWER:  # far enough to see the implement or the header
         hub = root['components']['VehicleComponents']
-        hub['cameraViewSetting'] = {'distance': 12, 'height': 4.5}
+        hub['cameraViewSetting'] = {'distance': 12, 'height': 4 if model is HARVESTER else 3}
     return catalogued(model.name, root, model.id, model.text, model.price)
 
 
 def towed(name, text, price, shape, parts, components=None):
     """On the chassis of the box trailer."""
-    shape.add(box((1.4, 0.12, 2.3), (0, 0.42, -0.05), 'slate')).add(beam((0, 0.45, 1.1), (0, 0.45, 2.2), 0.06, 4, 'ink'))
+    shape.add(box((1.4, 0.12, 2.3), (0, 0.42, -0.05), 'slate')).add(
+        beam((0, 0.45, 1.1), (0, 0.45, 2.2), 0.06, 4, 'ink')
+    )
     components = {'VehicleComponents': {'vehicleID': f'trailer.{name}'}, **(components or {})}
-    root = fx.effect(fx.node('tool', base=MESHES.add(name, shape)), parts, components=components, base=cars.template('trailer'), changes={'Body': {'active': False}})
+    root = fx.effect(
+        fx.node('tool', base=MESHES.add(name, shape)),
+        parts,
+        components=components,
+        base=cars.template('trailer'),
+        changes={'Body': {'active': False}},
+    )
     return catalogued(name, root, f'trailer.{name}', text, price, type='Trailer')
 
 
@@ -124,26 +232,39 @@ def implement(name):
     elif name == 'Sprayer':
         shape.add(beam((0, 1.1, -1), (0, 1.1, 0.9), 0.58, 10, paint))
     cloud = fx.smoke(0.9, thrown, 0, 0.9, 0.5, rate=30, name='cloud', at=(0, -0.7, 0))
-    tool = painter('work', (0, 1, -1.3), slot, colour, 2.6, cloud, {'usableOnlyInStates': [state]}, TintworkParticlesController={})
+    tool = painter(
+        'work', (0, 1, -1.3), slot, colour, 2.6, cloud, {'usableOnlyInStates': [state]}, TintworkParticlesController={}
+    )
     return towed(name, text, price, shape, [tool])
 
 
 def crop_trailer():
     shape = Shape()
     for side in -1, 1:
-        shape.add(box((0.06, 0.6, 2.3), (side * 0.72, 0.52, -0.05), 'moss')).add(box((1.5, 0.6, 0.06), (0, 0.52, side * 1.15 - 0.05), 'moss'))
-    top = add_face(new_shape(), [(-0.7, 0, -1.12), (-0.7, 0, 1.12), (0.7, 0, 1.12), (0.7, 0, -1.12)], 'white', facing=(0, 1, 0))
+        shape.add(box((0.06, 0.6, 2.3), (side * 0.72, 0.52, -0.05), 'moss')).add(
+            box((1.5, 0.6, 0.06), (0, 0.52, side * 1.15 - 0.05), 'moss')
+        )
+    top = add_face(
+        new_shape(), [(-0.7, 0, -1.12), (-0.7, 0, 1.12), (0.7, 0, 1.12), (0.7, 0, -1.12)], 'white', facing=(0, 1, 0)
+    )
     load = {
         'MeshRenderer': {'m_Materials': [material('Straw')], 'm_CastsShadows': False},
         'PaintableTexture': mask('_HillsMap', (1.4, 2.24), 16),
         'PixelCounter': {'Source': '#load/PaintableTexture'},
     }
-    parts = [fx.node('load', load, base=MESHES.add('Load', top), at=(0, 1.05, -0.05)), fx.node('arrow', base=ARROW, at=(0, 1.6, 0), active=False)]
+    parts = [
+        fx.node('load', load, base=MESHES.add('Load', top), at=(0, 1.05, -0.05)),
+        fx.node('arrow', base=ARROW, at=(0, 1.6, 0), active=False),
+    ]
     return towed('SmallTrailer', 80026, 300, shape, parts, {'CropTrailer': {'tutorialArrow': '#arrow'}})
 
 
 def main(out):
-    machines = [machine(MOWER, *mower_parts()), machine(TRACTOR, *tractor_parts()), machine(HARVESTER, *harvester_parts())]
+    machines = [
+        machine(MOWER, *mower_parts()),
+        machine(TRACTOR, *tractor_parts()),
+        machine(HARVESTER, *harvester_parts()),
+    ]
     trailers = [*map(implement, IMPLEMENTS), crop_trailer()]
     fx.write('Settings/VehicleSettings.asset.d/farming.json', '', {'farmingVehicles': machines, 'trailers': trailers})
     MESHES.save(out)

@@ -17,7 +17,9 @@ public:
     }
 
 private:
-    void OnObjectEnabled() override { m_Ticks = CallRepeating(1, 1, [this] { Tick(); }); }
+    void OnObjectEnabled() override {
+        m_Ticks = CallRepeating(1, 1, [this] { Tick(); });
+    }
     void OnObjectDisabled() override { m_Ticks.Cancel(); }
     void SetupField() override { m_cropProgress.assign(m_detailIds.size(), 0); }
 

@@ -35,7 +35,8 @@ void CropDetailsBase::OnRendererInitialized() {
 void CropDetailsBase::OnFullyGenerated() {
     Dispose();
     if (!Details::TryGetAllInstances(m_renderer, m_detailIds)) return;
-    for (size_t i = 0; i < m_detailIds.size(); ++i) m_indirectIds[{m_detailIds[i].cellId, m_detailIds[i].instanceId}] = i;
+    for (size_t i = 0; i < m_detailIds.size(); ++i)
+        m_indirectIds[{m_detailIds[i].cellId, m_detailIds[i].instanceId}] = i;
     SetAllInstanceData();
     m_IsCreated = true;
     SetupField();
@@ -52,12 +53,14 @@ engine::List<size_t> CropDetailsBase::InstancesInSphere(engine::Vector3 position
     Details::TryGetAllInstancesInSphere(m_renderer, position, distance * distance, found);
     engine::List<size_t> indices;
     for (const DetailId id : found)
-        if (const auto known = m_indirectIds.find({id.cellId, id.instanceId}); known != m_indirectIds.end()) indices.Add(known->second);
+        if (const auto known = m_indirectIds.find({id.cellId, id.instanceId}); known != m_indirectIds.end())
+            indices.Add(known->second);
     return indices;
 }
 
 void CropDetailsBase::PaintDetailsInSphere(engine::Vector3 position, float distance, int detailArrayId) {
-    for (const size_t i : InstancesInSphere(position, distance)) Details::TrySetInstanceData(m_renderer, {detailArrayId, 0}, m_detailIds[i]);
+    for (const size_t i : InstancesInSphere(position, distance))
+        Details::TrySetInstanceData(m_renderer, {detailArrayId, 0}, m_detailIds[i]);
 }
 
 void CropDetailsBase::SetAllInstanceData() { Details::TrySetAllInstanceData(m_renderer, {arrayId, 0}); }
@@ -91,7 +94,8 @@ void FieldDetailsController::SetGlobalCropHeight(float newHeight) {
 
 void FieldDetailsController::SetGlobalCropHeightMin(float newHeight) {
     height = newHeight;
-    for (CropProgress& crop : m_cropProgress) crop.lastProgress = std::exchange(crop.progress, std::min(newHeight, crop.progress));
+    for (CropProgress& crop : m_cropProgress)
+        crop.lastProgress = std::exchange(crop.progress, std::min(newHeight, crop.progress));
 }
 
 float FieldDetailsController::CutProgress() const {
@@ -113,7 +117,8 @@ void FieldDetailsController::Grow(bool forceRefresh) {
     for (size_t i = 0; i < m_cropProgress.size(); ++i) {
         CropProgress& crop = m_cropProgress[i];
         if (crop.isCutted)
-            crop.lastProgress = std::exchange(crop.progress, m_isGlobalCut ? 0 : std::clamp(crop.progress - SinkStep, Sunk, 1.0f));
+            crop.lastProgress =
+                std::exchange(crop.progress, m_isGlobalCut ? 0 : std::clamp(crop.progress - SinkStep, Sunk, 1.0f));
         // Heights are drawn linearly, so any change shows.
         if (forceRefresh || crop.spoil != spoil || crop.lastProgress != crop.progress)
             Details::TrySetInstanceData(m_renderer, {arrayId, crop.progress, crop.isCutted, spoil}, m_detailIds[i]);

@@ -96,7 +96,8 @@ void PlantSubCluster::SetHarvesting(bool isHarvesting) const {
 }
 
 void PlantSubCluster::PlayAny(const engine::List<engine::Held<engine::AudioClip>>& clips) const {
-    if (!clips.IsEmpty()) FindComponent<engine::AudioSource>()->PlayOneShot(clips[size_t(engine::Random::Range(0, clips.Count()))]);
+    if (!clips.IsEmpty())
+        FindComponent<engine::AudioSource>()->PlayOneShot(clips[size_t(engine::Random::Range(0, clips.Count()))]);
 }
 
 void PlantCluster::CreateSubClusters() {
@@ -108,7 +109,8 @@ void PlantCluster::CreateSubClusters() {
     const Vector3 size{all.Size().x / float(SubclustersRows), all.Size().y, all.Size().z / float(SubclustersColumns)};
     for (int row = 0; row < SubclustersRows; ++row)
         for (int column = 0; column < SubclustersColumns; ++column) {
-            const Vector3 centre = all.min + Vector3{size.x * (float(row) + 0.5f), size.y / 2, size.z * (float(column) + 0.5f)};
+            const Vector3 centre =
+                all.min + Vector3{size.x * (float(row) + 0.5f), size.y / 2, size.z * (float(column) + 0.5f)};
             const auto object = SubClusterBlueprint->Instantiate(Sceneling());
             object->SetName("SubCluster" + std::to_string(SubClusters.Count()));
             object->SetPosition(centre);
@@ -184,7 +186,8 @@ void PlantsManager::Initialize() {
     detailsController->Field = field;
     Sceneling()->FindAllInChildren(growControllers, true);
     updateTimer.Run(UpdateFrequency);
-    ServiceLocator::SubscribeMessage(MessageID::Farming::ActiveFieldChanged, this, &PlantsManager::OnActiveFieldChanged);
+    ServiceLocator::SubscribeMessage(MessageID::Farming::ActiveFieldChanged, this,
+                                     &PlantsManager::OnActiveFieldChanged);
 }
 
 void PlantsManager::InitializeGrass() { detailsController->Sceneling()->SetActive(true); }
@@ -196,7 +199,8 @@ void PlantsManager::Deinitialize() {
 
 Ref<PlantGrowController> PlantsManager::CropGrower() const {
     if (!field->HasCustomMeshCrop()) return {};
-    const auto* found = growControllers.Find([&](const auto& grower) { return grower->PairedSettings == field->UsedSettings->ID(); });
+    const auto* found =
+        growControllers.Find([&](const auto& grower) { return grower->PairedSettings == field->UsedSettings->ID(); });
     return found ? *found : nullptr;
 }
 
@@ -227,7 +231,9 @@ void PlantsManager::ResetClusters() {
 
 void PlantsManager::SwitchFieldState() {
     const FieldState state = field->State();
-    const auto showGrass = [&](float height) { detailsController->ChangeGlobalDetailProperties(FarmingArrayId::Grass, height == 0, height); };
+    const auto showGrass = [&](float height) {
+        detailsController->ChangeGlobalDetailProperties(FarmingArrayId::Grass, height == 0, height);
+    };
     const auto showCrop = [&](float height) {
         SetPlantsHeight(height);
         if (field->HasCustomMeshCrop())
@@ -288,7 +294,9 @@ void PlantsManager::BindTrail() const {
     const engine::Bounds area = field->MainFieldRenderer->WorldBounds();
     auto& values = engine::ShaderValues::Global();
     values.SetTexture("_TrailMap", TrailMap);
-    values.SetVector("_TrailArea", TrailMap ? engine::Vector4{area.min.x, area.min.z, 1 / area.Size().x, 1 / area.Size().z} : engine::Vector4{});
+    values.SetVector("_TrailArea", TrailMap
+                                       ? engine::Vector4{area.min.x, area.min.z, 1 / area.Size().x, 1 / area.Size().z}
+                                       : engine::Vector4{});
 }
 
 void PlantsManager::PressTrail(Vector3 centre, float radius) {

@@ -102,7 +102,7 @@ public:
     void PressTrail(engine::Vector3 centre, float radius);
 
     engine::Ref<FieldDetailsController> detailsController;
-    float Spoil = 0; ///< 0 fresh, 1 dead
+    float Spoil = 0;                               ///< 0 fresh, 1 dead
     engine::Ref<PlantSubCluster> ActiveSubcluster; ///< where the player stands; may be nothing
 
 private:

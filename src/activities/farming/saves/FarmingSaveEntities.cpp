@@ -25,22 +25,26 @@ static const JoinedSave<FarmingMinigameSaveEntity>::Maker s_Farm([](const SavePl
 
 static float AskWindow(const std::string& start, const std::string& end, bool getPercentage) {
     const auto now = engine::DateTime::Now();
-    return getPercentage ? FarmTime::Elapsed(FarmTime::Read(start), FarmTime::Read(end), now) : std::max(FarmTime::Seconds(now, FarmTime::Read(end)), 0.0f);
+    return getPercentage ? FarmTime::Elapsed(FarmTime::Read(start), FarmTime::Read(end), now)
+                         : std::max(FarmTime::Seconds(now, FarmTime::Read(end)), 0.0f);
 }
 
 std::string FarmTime::Countdown(float seconds) {
     const int whole = int(std::max(seconds, 0.0f)), minutes = whole / 60;
-    return minutes >= 60 ? engine::FormatFixed("{0:00}h : {1:00}m", minutes / 60, minutes % 60) : engine::FormatFixed("{0:00}m : {1:00}s", minutes, whole % 60);
+    return minutes >= 60 ? engine::FormatFixed("{0:00}h : {1:00}m", minutes / 60, minutes % 60)
+                         : engine::FormatFixed("{0:00}m : {1:00}s", minutes, whole % 60);
 }
 
-FarmingNotificationSaveEntity::FarmingNotificationSaveEntity(std::string_view parentKey, std::string_view key) : ActivitySaveEntity(parentKey, key) {
+FarmingNotificationSaveEntity::FarmingNotificationSaveEntity(std::string_view parentKey, std::string_view key)
+    : ActivitySaveEntity(parentKey, key) {
     Keep("typeID", &FarmingNotificationSaveEntity::Type);
     Keep("animalID", &FarmingNotificationSaveEntity::AnimalID);
     Keep("plantID", &FarmingNotificationSaveEntity::FieldPlantSettingsID);
     Keep("animalLevelID", &FarmingNotificationSaveEntity::AnimalLevel);
 }
 
-void FarmingNotificationSaveEntity::Initialize(FarmingNotificationType type, std::string plantID, std::string animalID, int animalLevel) {
+void FarmingNotificationSaveEntity::Initialize(FarmingNotificationType type, std::string plantID, std::string animalID,
+                                               int animalLevel) {
     Type = int(type);
     FieldPlantSettingsID = std::move(plantID);
     AnimalID = std::move(animalID);
@@ -60,12 +64,16 @@ void FarmingNotificationSaveEntity::GenerateMessage() {
         return;
     }
     Message = Feedback::Text(TextIDs[Type - 1]);
-    if (Type != int(FarmingNotificationType::AnimalDiedHunger) && Type != int(FarmingNotificationType::AnimaldiedOldAge)) return;
+    if (Type != int(FarmingNotificationType::AnimalDiedHunger) &&
+        Type != int(FarmingNotificationType::AnimaldiedOldAge))
+        return;
     const auto breed = SettingsManager::FarmingAnimalsSettings()->Find(AnimalID);
-    Message = engine::Format("Lvl. {0} {1} {2}", AnimalLevel, breed ? Feedback::Text(breed->NameID()) : AnimalID, Message);
+    Message =
+        engine::Format("Lvl. {0} {1} {2}", AnimalLevel, breed ? Feedback::Text(breed->NameID()) : AnimalID, Message);
 }
 
-EnclosureInventoryItemSaveEntity::EnclosureInventoryItemSaveEntity(std::string_view parentKey, std::string_view key) : ActivitySaveEntity(parentKey, key) {
+EnclosureInventoryItemSaveEntity::EnclosureInventoryItemSaveEntity(std::string_view parentKey, std::string_view key)
+    : ActivitySaveEntity(parentKey, key) {
     Keep("GoodsID", &EnclosureInventoryItemSaveEntity::GoodsID);
     Keep("Quantity", &EnclosureInventoryItemSaveEntity::Quantity);
 }
@@ -75,7 +83,8 @@ void EnclosureInventoryItemSaveEntity::Initialize(std::string goodsID, float qua
     Quantity = quantity;
 }
 
-FarmingFieldSaveEntity::FarmingFieldSaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction)
+FarmingFieldSaveEntity::FarmingFieldSaveEntity(std::string_view parentKey, std::string_view key,
+                                               std::function<void()> savedAction)
     : ActivitySaveEntity(parentKey, key, std::move(savedAction)) {
     using Own = FarmingFieldSaveEntity;
     Keep("farmingPlantSettingsIDKey", &Own::FarmingPlantSettingsID);
@@ -100,18 +109,26 @@ std::string FarmingFieldSaveEntity::GetName() const {
     return engine::Format(Feedback::Text(CropFieldTextID), Feedback::Text(crop->nameID), SettingsID);
 }
 
-float FarmingFieldSaveEntity::GetRemainingTimeToGrow(bool getPercentage) const { return AskWindow(GrowingStartedIn, GrowingEndsIn, getPercentage); }
+float FarmingFieldSaveEntity::GetRemainingTimeToGrow(bool getPercentage) const {
+    return AskWindow(GrowingStartedIn, GrowingEndsIn, getPercentage);
+}
 
-float FarmingFieldSaveEntity::GetRemainingTimeToDead(bool getPercentage) const { return AskWindow(DeadStartedIn, DeadEndsIn, getPercentage); }
+float FarmingFieldSaveEntity::GetRemainingTimeToDead(bool getPercentage) const {
+    return AskWindow(DeadStartedIn, DeadEndsIn, getPercentage);
+}
 
-float FarmingFieldSaveEntity::GetRemainingTimeToReset(bool getPercentage) const { return AskWindow(ResetStartedIn, ResetEndsIn, getPercentage); }
+float FarmingFieldSaveEntity::GetRemainingTimeToReset(bool getPercentage) const {
+    return AskWindow(ResetStartedIn, ResetEndsIn, getPercentage);
+}
 
 int FarmingFieldSaveEntity::NotificationsCount() const {
     return int(std::ranges::count_if(notifications, [](const auto& each) { return each->Type != 0; }));
 }
 
-void FarmingFieldSaveEntity::AddNotification(FarmingNotificationType type, std::string plantID, std::string animalID, int animalLevel) {
-    notifications.Add(std::make_shared<FarmingNotificationSaveEntity>(SettingsID, SettingsID + "_" + std::to_string(notifications.Count())));
+void FarmingFieldSaveEntity::AddNotification(FarmingNotificationType type, std::string plantID, std::string animalID,
+                                             int animalLevel) {
+    notifications.Add(std::make_shared<FarmingNotificationSaveEntity>(
+        SettingsID, SettingsID + "_" + std::to_string(notifications.Count())));
     notifications.Last()->Initialize(type, std::move(plantID), std::move(animalID), animalLevel);
     std::rotate(notifications.begin(), notifications.end() - 1, notifications.end());
 }
@@ -123,7 +140,8 @@ void FarmingFieldSaveEntity::ClearNotifications() {
 float FarmingFieldSaveEntity::GetFoodLevel() {
     if (State() != FieldState::Enclosure) return 0;
     if (!HasFoodLevel())
-        engine::Log::Error("EnclosureFood datetime strings contains empty string! Field state=Enclosure _ field id: {0}", SettingsID);
+        engine::Log::Error(
+            "EnclosureFood datetime strings contains empty string! Field state=Enclosure _ field id: {0}", SettingsID);
     SecondsToFoodDepletion = AskWindow(EnclosureFoodRefilledIn, EnclosureFoodRunsOutIn, false);
     return 1 - AskWindow(EnclosureFoodRefilledIn, EnclosureFoodRunsOutIn, true);
 }
@@ -170,7 +188,8 @@ void FarmingFieldSaveEntity::RenumberAnimals() {
         stored.Delete();
     }
     int slot = 0;
-    for (const auto& animal : animals) animal->RegenerateEntityKey(SettingsID, SettingsID + "_" + std::to_string(slot++));
+    for (const auto& animal : animals)
+        animal->RegenerateEntityKey(SettingsID, SettingsID + "_" + std::to_string(slot++));
 }
 
 void FarmingFieldSaveEntity::RemoveAnimal(const AnimalSaveEntity* animal) {
@@ -197,7 +216,9 @@ void FarmingFieldSaveEntity::AddToInventory(std::string_view goodsID, float quan
 int FarmingFieldSaveEntity::EnclosureWorth() const {
     float worth = 0;
     for (const auto& animal : animals)
-        worth += float(SettingsManager::FarmingAnimalsSettings()->Find(animal->AnimalSettingsID)->GetSellPrice(animal->blueprintVariationId, animal->level, animal->randomValueOffset));
+        worth += float(SettingsManager::FarmingAnimalsSettings()
+                           ->Find(animal->AnimalSettingsID)
+                           ->GetSellPrice(animal->blueprintVariationId, animal->level, animal->randomValueOffset));
     for (const auto& item : products)
         worth += SettingsManager::FarmingAnimalsGoodsSettings()->Find(item->GoodsID)->GetTotalSellPrice(item->Quantity);
     return int(worth);
@@ -228,7 +249,8 @@ void FarmingFieldSaveEntity::MergeCloudData_Internal(FarmingFieldSaveEntity& clo
     MergeCloudData<EnclosureInventoryItemSaveEntity>(products, cloudData.products, isSame);
 }
 
-void FarmingMinigameSaveEntity::LoadFieldsSettings(const engine::List<engine::Ref<Field>>& fieldInstances, SaveEntities& saveEntities) {
+void FarmingMinigameSaveEntity::LoadFieldsSettings(const engine::List<engine::Ref<Field>>& fieldInstances,
+                                                   SaveEntities& saveEntities) {
     engine::List<std::string> keys;
     for (int i = 0; i < MAX_FIELD_INSTANCES; ++i) keys.Add(std::to_string(i));
     m_Children.Clear();

@@ -91,7 +91,8 @@ private:
 };
 
 /// The whole farm. It stays empty until the fields manager loads it.
-class FarmingMinigameSaveEntity final : public ActivityListSaveEntity<FarmingMinigameSaveEntity, FarmingFieldSaveEntity> {
+class FarmingMinigameSaveEntity final
+    : public ActivityListSaveEntity<FarmingMinigameSaveEntity, FarmingFieldSaveEntity> {
 public:
     static constexpr int MAX_FIELD_INSTANCES = 50;
     using ActivityListSaveEntity::ActivityListSaveEntity;

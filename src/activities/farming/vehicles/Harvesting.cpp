@@ -31,7 +31,9 @@ using engine::Ref;
 
 static constexpr float TrailerCheckInterval = 0.2f; // seconds
 
-float CropTrailer::Progress() const { return pixelCounter->CountR ? float(pixelCounter->CountR) / float(pixelCounter->Total) * 200 : 0; }
+float CropTrailer::Progress() const {
+    return pixelCounter->CountR ? float(pixelCounter->CountR) / float(pixelCounter->Total) * 200 : 0;
+}
 
 void CropTrailer::OnInitialize() {
     vehicle->cropTrailer = this;
@@ -93,7 +95,8 @@ void SiloDisposePoint::OnDeinitialize() {
 
 void SiloDisposePoint::OnTriggerStay(const Ref<engine::Collider>& other) {
     const auto trailer = other->FindComponent<CropTrailer>();
-    if (trailer && Distance(other->WorldBounds().Center(), FindComponent<engine::Collider>()->WorldBounds().Center()) <= BoundsCenterMinDistance)
+    if (trailer && Distance(other->WorldBounds().Center(), FindComponent<engine::Collider>()->WorldBounds().Center()) <=
+                       BoundsCenterMinDistance)
         trailer->SellTrailer();
 }
 
@@ -113,7 +116,8 @@ void HarvestDisposerController::OnPhysicsStep(float step) {
     const auto input = ServiceLocator::GetInput();
     const float turn = input->CombineTurnLeft.GetButton() ? -1 : input->CombineTurnRight.GetButton() ? 1 : 0;
     const float yaw = std::fmod(Sceneling()->LocalEulerAngles().y + turn * TurnSpeed * step + 360, 360.0f);
-    Sceneling()->SetLocalEulerAngles({0, yaw < RotationYlimit_min ? RotationYlimit_min : std::min(yaw, RotationYlimit_max), 0});
+    Sceneling()->SetLocalEulerAngles(
+        {0, yaw < RotationYlimit_min ? RotationYlimit_min : std::min(yaw, RotationYlimit_max), 0});
 }
 
 void PlayerCombineHarvesterControl::OnInitialize() {
@@ -151,7 +155,8 @@ class GPUGrassTrail final : public UpdatableVehicleComponent {
         const FieldState state = field->State();
         if (state != FieldState::Grassy && state != FieldState::Growing && state != FieldState::Grown) return;
         pressFrequencyTimer.Run(fields->PressGrassFrequency);
-        const auto ground = engine::Physics::CastRay(Sceneling()->PointToWorld(m_Offset), -engine::Vector3::Up, m_MaxDistance, {m_GrassLayer, false, {}});
+        const auto ground = engine::Physics::CastRay(Sceneling()->PointToWorld(m_Offset), -engine::Vector3::Up,
+                                                     m_MaxDistance, {m_GrassLayer, false, {}});
         if (ground && field->IsWithinTrigger(Sceneling())) field->PlantsManager->PressTrail(ground.point, m_Radius);
     }
 
@@ -163,9 +168,7 @@ class GPUGrassTrail final : public UpdatableVehicleComponent {
 
 }
 
-ENGINE_DESCRIBE(App::CropTrailer) {
-    ENGINE_FIELD(tutorialArrow);
-}
+ENGINE_DESCRIBE(App::CropTrailer) { ENGINE_FIELD(tutorialArrow); }
 ENGINE_DESCRIBE(App::SiloDisposePoint) {
     ENGINE_FIELD(BoundsCenterMinDistance);
     ENGINE_FIELD(ArrowSceneling);

@@ -12,8 +12,10 @@ class PixelCounter;
 class TintworkTrailerFillerController;
 
 struct FarmingVehiclesIDs {
-    static constexpr const char *TRACTOR_PREFIX = "car.Tractor", *LAWN_TRACTOR = "car.LawnTractor", *HARVESTER_PREFIX = "car.Harvester",
-        *PLOUGH = "trailer.Plough", *PLANTER = "trailer.Planter", *SPRAYER = "trailer.Sprayer", *BIGTRAILER = "trailer.BigTrailer", *SMALLTRAILER = "trailer.SmallTrailer";
+    static constexpr const char *TRACTOR_PREFIX = "car.Tractor", *LAWN_TRACTOR = "car.LawnTractor",
+                                *HARVESTER_PREFIX = "car.Harvester", *PLOUGH = "trailer.Plough",
+                                *PLANTER = "trailer.Planter", *SPRAYER = "trailer.Sprayer",
+                                *BIGTRAILER = "trailer.BigTrailer", *SMALLTRAILER = "trailer.SmallTrailer";
 };
 
 /// The load of a trailer: the harvester paints it full, a silo buys it.

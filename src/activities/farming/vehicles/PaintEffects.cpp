@@ -18,7 +18,9 @@
 #include "vehicles/trailers/Trailer.h"
 
 ENGINE_DESCRIBE_ENUM(App::FieldState) {
-    type.values = {{"Grassy", 0}, {"Cutted", 1}, {"Bought", 2}, {"Ploughed", 3}, {"Planted", 4}, {"Watered", 5}, {"Growing", 6}, {"Grown", 7}, {"Harvested", 8}, {"Resetting", 9}, {"Dead", 10}, {"Enclosure", 99}};
+    type.values = {{"Grassy", 0},    {"Cutted", 1},    {"Bought", 2},  {"Ploughed", 3},
+                   {"Planted", 4},   {"Watered", 5},   {"Growing", 6}, {"Grown", 7},
+                   {"Harvested", 8}, {"Resetting", 9}, {"Dead", 10},   {"Enclosure", 99}};
 }
 ENGINE_DESCRIBE(App::DabroBetweenRaycastFarming) {
     ENGINE_FIELD(pointA);
@@ -32,9 +34,7 @@ ENGINE_DESCRIBE(App::DabroBetweenRaycastFarming) {
     ENGINE_FIELD(useOnlyOnField);
     ENGINE_FIELD(checkDistance);
 }
-ENGINE_DESCRIBE(App::CropStream) {
-    ENGINE_FIELD(WheatFallRenderer);
-}
+ENGINE_DESCRIBE(App::CropStream) { ENGINE_FIELD(WheatFallRenderer); }
 ENGINE_DESCRIBE(App::TintworkWheatFallController) {
     ENGINE_FIELD(CheckInterval);
     ENGINE_FIELD(rotators);
@@ -63,8 +63,10 @@ bool DabroBetweenRaycastFarming::canBeUsed() const {
     const auto field = FieldOfPlayer();
     const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
     if (!field || !player) return false;
-    if (vehicle->trailer && (!player->GetVehicle() || vehicle->trailer->ConnectedVehicle() != player->GetVehicle())) return false;
-    return field->IsWithinTrigger(Sceneling()) && (usableOnlyInStates.IsEmpty() || usableOnlyInStates.Contains(field->State()));
+    if (vehicle->trailer && (!player->GetVehicle() || vehicle->trailer->ConnectedVehicle() != player->GetVehicle()))
+        return false;
+    return field->IsWithinTrigger(Sceneling()) &&
+           (usableOnlyInStates.IsEmpty() || usableOnlyInStates.Contains(field->State()));
 }
 
 void DabroBetweenRaycastFarming::OnLateFrame(float deltaTime) {
@@ -76,9 +78,11 @@ void DabroBetweenRaycastFarming::OnLateFrame(float deltaTime) {
     const float length = Distance(pointA->Position(), pointB->Position());
     if (length < 0.00001f) return;
     const Vector3 direction = (pointB->Position() - pointA->Position()) / length;
-    const auto hit = engine::Physics::CastRay(pointA->Position(), direction, length, {layers, false, vehicle->Sceneling()});
+    const auto hit =
+        engine::Physics::CastRay(pointA->Position(), direction, length, {layers, false, vehicle->Sceneling()});
     if (!hit) return;
-    for (const auto& handler : hitHandlers) handler->HandleHit(hit.point + hit.normal * offset, useHitNormal ? hit.normal : -direction, preview, 1);
+    for (const auto& handler : hitHandlers)
+        handler->HandleHit(hit.point + hit.normal * offset, useHitNormal ? hit.normal : -direction, preview, 1);
 }
 
 float CropStream::Strength() const {
@@ -111,15 +115,19 @@ void CropStream::OnUpdate(float deltaTime) {
     FindComponent<DabroBetweenRaycastFarming>()->SetEnabled(phase > 0.2f && phase < 1.8f);
 }
 
-bool TintworkWheatFallController::IsUsed() const { return gameplayDirector->Player() && gameplayDirector->Player()->GetVehicle() == vehicle; }
+bool TintworkWheatFallController::IsUsed() const {
+    return gameplayDirector->Player() && gameplayDirector->Player()->GetVehicle() == vehicle;
+}
 
 void TintworkWheatFallController::OnInitialize() {
     CropStream::OnInitialize();
-    ServiceLocator::SubscribeMessage(MessageID::Farming::FieldProgressChanged, this, &TintworkWheatFallController::OnFieldProgress);
+    ServiceLocator::SubscribeMessage(MessageID::Farming::FieldProgressChanged, this,
+                                     &TintworkWheatFallController::OnFieldProgress);
 }
 
 void TintworkWheatFallController::OnDeinitialize() {
-    ServiceLocator::UnsubscribeMessage(MessageID::Farming::FieldProgressChanged, this, &TintworkWheatFallController::OnFieldProgress);
+    ServiceLocator::UnsubscribeMessage(MessageID::Farming::FieldProgressChanged, this,
+                                       &TintworkWheatFallController::OnFieldProgress);
 }
 
 void TintworkWheatFallController::OnFieldProgress(const Payload& sender, const Payload&) {
@@ -142,7 +150,8 @@ void TintworkParticlesController::OnInitialize() {
     checkerTimer.Run(CheckInterval);
     painting = OnlyMovementControlled;
     if (!OnlyMovementControlled)
-        ServiceLocator::SubscribeMessage(MessageID::Farming::FieldProgressChanged, this, &TintworkParticlesController::OnFieldProgress);
+        ServiceLocator::SubscribeMessage(MessageID::Farming::FieldProgressChanged, this,
+                                         &TintworkParticlesController::OnFieldProgress);
 }
 
 void TintworkParticlesController::OnFieldProgress(const Payload& sender, const Payload&) {
@@ -153,7 +162,8 @@ void TintworkParticlesController::OnUpdate(float) {
     if (!checkerTimer.Done()) return;
     const float moved = Distance(std::exchange(memPos, Position()), Position());
     for (const auto& particles : ParticleSystems)
-        if (particles) particles->m_Rate = painting ? std::clamp(moved * EmissionRatio - 10, 0.0f, float(MaxEmission)) : 0;
+        if (particles)
+            particles->m_Rate = painting ? std::clamp(moved * EmissionRatio - 10, 0.0f, float(MaxEmission)) : 0;
     if (const auto sound = FindComponent<engine::AudioSource>())
         sound->SetVolume(std::clamp(painting ? moved * VolumeRatio - 10 : sound->Volume() - 0.1f, 0.0f, 0.8f));
     checkerTimer.Run(CheckInterval);

@@ -122,7 +122,9 @@ private:
         };
         const bool isGrowing = !record.ReachedMaxLevel(*animal->Settings()) && !record.isHungry;
         const int seconds = int(record.GetSecondsToNextLevel(*animal->Settings()));
-        nextLevelText->SetText(isGrowing ? say(nextLevelLocalizationID, engine::FormatFixed("{0}:{1:00}", seconds / 60, seconds % 60)) : "");
+        nextLevelText->SetText(
+            isGrowing ? say(nextLevelLocalizationID, engine::FormatFixed("{0}:{1:00}", seconds / 60, seconds % 60))
+                      : "");
         hungerText->SetText(say(hungerLocalizationID, engine::FormatFixed("{0}%", int(record.hungerPercentage * 100))));
         if (record.currentEmotion == AnimalEmotion::Sad || (animal->WasAttacked && animal->IsScared()))
             hungerStatus->SetSprite(sadSprite);
