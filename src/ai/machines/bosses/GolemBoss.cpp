@@ -34,8 +34,8 @@ void GolemBoss::OnUpdate(float) {
     if (m_NextVehicle < m_Vehicles.Count()) {
         if (const auto vehicle = m_Vehicles[m_NextVehicle++])
             Prepare(VehicleComponents::StaticType(), vehicle->Sceneling());
-        return;
     }
+    if (m_NextVehicle < m_Vehicles.Count()) return;
     m_Vehicles.Clear();
     m_NextVehicle = 0;
     if (const auto traffic = gameplayDirector->GetManager<VehicleSpawner>()) traffic->GetSpawnedVehicles(m_Vehicles);

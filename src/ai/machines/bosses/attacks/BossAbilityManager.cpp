@@ -66,6 +66,7 @@ Ref<Ability> BossAbilityManager::Adopt(const Ref<engine::Sceneling>& object, con
     const Ref<AbilityHolder> holder = found ? *found : nullptr;
     object->SetActive(false);
     object->SetParent(holder ? holder->Sceneling() : settings->UseParent() ? Sceneling() : nullptr, false);
+    object->SetLocalPosition({});
     ability->Initialize(gameplayDirector, Sceneling(), owner, settings, holder);
     return ability;
 }
