@@ -6,6 +6,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Text.h"
+#include "settings/catalogues/WeaponSettings.h"
 
 namespace {
 
@@ -18,7 +19,15 @@ struct AttackCase {
     float distance; ///< metres
 };
 
-class BossAttack : public BossArena, public testing::WithParamInterface<AttackCase> {};
+class BossAttack : public BossArena, public testing::WithParamInterface<AttackCase> {
+protected:
+    // A meteor's blast deals no damage of its own: it hurts the hero only when it sets him on fire.
+    float& igniteChance = SettingsManager::WeaponSettings()
+                              ->Find("Explosions.VehicleExplosion")
+                              ->m_WeaponDamage.m_HumanDamage.m_IgniteChance;
+    const float authoredChance = std::exchange(igniteChance, 1.0f);
+    ~BossAttack() override { igniteChance = authoredChance; }
+};
 
 TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
     const std::string name = GetParam().attack;

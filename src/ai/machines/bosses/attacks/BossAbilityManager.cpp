@@ -53,7 +53,6 @@ engine::Runlet BossAbilityManager::CreateInstances(Ref<AbilitySettingsItem> sett
         instances.Add(actives.Add(Adopt(blueprint->Instantiate(nursery), settings)));
         nursery->Destroy();
     }
-    KeepInstancesApart(instances);
     allAbilities.Set(settings->ID(), instances);
 }
 
@@ -99,6 +98,8 @@ void BossAbilityManager::UseAbility(const std::string& abilityID, const Ref<engi
         }
         PlayOneShotSafe(owner->Audio(), ability->ActivationSound);
     }
+    // At each cast: a collider forgets what it ignored when it is switched on again.
+    KeepInstancesApart(allAbilities.GetOr(abilityID, {}));
 }
 
 bool BossAbilityManager::TryActivateAbility(const std::string& abilityID, const Ref<engine::Sceneling>& target,
