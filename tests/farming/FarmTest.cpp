@@ -210,4 +210,23 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     EXPECT_EQ(plot->SaveEntity->NotificationsCount(), 2);
 }
 
+class CityFarm : public ProvingGround {
+protected:
+    CityFarm() : ProvingGround("SceneSettings.City") {}
+};
+
+TEST_F(CityFarm, EveryPlotGrowsGrassOnceThePlayerArrives) {
+    const auto fields = engine::Scenes::Find<FieldsManager>();
+    fields->TeleportPlayerOnField(fields->GetFieldInstanceByID(1));
+    for (const auto& plot : fields->Fields) {
+        const auto details = plot->PlantsManager->detailsController;
+        ASSERT_TRUE(StepUntil([&] { return details->IsCreated(); }, 10)) << plot->UniqueID;
+        details->CutCropProgressInSphere(plot->CenterPosition(), 3);
+        EXPECT_GT(details->CutProgress(), 0) << plot->UniqueID;
+    }
+    StepSeconds(0.5f);
+    EXPECT_EQ(fields->ActiveField()->UniqueID, 1);
+    Screenshot("city");
+}
+
 }
