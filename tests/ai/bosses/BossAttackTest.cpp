@@ -33,7 +33,7 @@ TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
     const std::string name = GetParam().attack;
     ASSERT_NO_FATAL_FAILURE(Summon(GetParam().boss, GetParam().distance));
     const Vector3 side{13, 5, -12}, middle{0, 2.5f, GetParam().distance / 2 - 9};
-    for (auto&& [id, ability] : boss->Abilities) ability.spread = 0; // scattered meteors may all miss
+    for (auto&& [id, ability] : boss->Abilities) ability.spread = std::min(ability.spread, 1.5f); // or all may miss
     Perform(name);
     StepSeconds(0.65f);
     Photo((name + "-1").c_str(), side, middle);

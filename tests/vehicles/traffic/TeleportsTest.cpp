@@ -11,7 +11,8 @@ using engine::Vector3;
 using Teleports = VehicleGround;
 
 TEST_F(Teleports, TheWayBackLeadsToTheTeleportThatWasUsed) {
-    const auto teleport = engine::Scenes::Find<TeleportToMinigameInteractiveObject>();
+    const auto teleport = director->Sceneling()->FindChild("teleportHere"); // it leads to this same scene
+    ASSERT_TRUE(teleport);
     const Vector3 place = teleport->Position();
     const auto isMarked = [&] {
         engine::List<engine::Ref<GameplayEffect>> effects;
