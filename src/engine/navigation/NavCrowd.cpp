@@ -289,6 +289,7 @@ void NavCrowd::LookOver(NavCrowdAgent& walker) {
 
 void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
     walker.sinceSearch += seconds;
+    walker.straightTime -= seconds;
     walker.desired = {};
     if (!walker.isOnMesh || !walker.hasPath || walker.isStopped) return;
 
@@ -322,7 +323,8 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
         speed = std::min(speed, (left + 0.01f) / seconds);
     }
     Vector3 direction = towards.Unit();
-    if (walker.cornerCount > 1) { // it swings out before a corner, which leaves room for those who come round it
+    // It swings out before a corner, which leaves room for those who come round it, unless that runs it into a wall.
+    if (walker.cornerCount > 1 && walker.straightTime <= 0) {
         const Vector3 next = (walker.corners[1] - walker.position).Flat();
         direction = (direction - next.Unit() * std::min(towards.Length(), 2.0f) * 0.25f).Unit();
     }
@@ -477,8 +479,11 @@ void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
         for (NavCrowdAgent* walker : m_Walkers) {
             if (!walker->isOnMesh || walker->isStopped) continue;
             const Vector3 wanted = walker->position + walker->push;
+            const Vector3 before = From(walker->corridor.getPos());
             walker->corridor.movePosition(&wanted.x, &m_World.Query(), &walker->filter);
             walker->position = From(walker->corridor.getPos());
+            if (Distance(before.Flat(), walker->position.Flat()) < 0.05f * Distance(before.Flat(), wanted.Flat()))
+                walker->straightTime = 1;
         }
     }
 }

@@ -34,12 +34,13 @@ private:
     dtPolyRef destinationPolygon = 0;
     bool isReady = false;
     bool isQueued = false;
-    bool isEndReal = true; ///< the path reaches the destination
-    int changes = -1;      ///< mesh version at which the path was last validated
-    int tries = -1;        ///< mesh version at the last attempt to join the mesh
-    Vector3 tried;         ///< where
-    float sinceBetter = 0; ///< seconds
-    float sinceSearch = 0; ///< seconds; the destination has been moved by hand since
+    bool isEndReal = true;  ///< the path reaches the destination
+    int changes = -1;       ///< mesh version at which the path was last validated
+    int tries = -1;         ///< mesh version at the last attempt to join the mesh
+    Vector3 tried;          ///< where
+    float sinceBetter = 0;  ///< seconds
+    float straightTime = 0; ///< seconds for which it heads straight for the corner, after a wall has stopped it
+    float sinceSearch = 0;  ///< seconds; the destination has been moved by hand since
     bool isDestinationMoved = false;
     Vector3 avoiding, push;
     std::array<Vector3, 4> corners;
