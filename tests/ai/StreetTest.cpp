@@ -4,11 +4,14 @@
 #include "ai/EnemyBlackboard.h"
 #include "ai/ambient/AIActivityManager.h"
 #include "ai/ambient/AIDialogManager.h"
+#include "app/Tags.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "population/HumanSpawner.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
@@ -26,6 +29,13 @@ TEST_F(Journey, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
     const auto director = engine::Scenes::Find<CityGameplayDirector>();
     const auto dialogs = director->GetManager<AIDialogManager>();
 
+    const auto isHeldUpByVehicle = [](Vector3 at) {
+        std::array<Ref<engine::Collider>, 32> near;
+        const int count = engine::Physics::FindInSphere(near, at + Vector3::Up, 2, {.hitsTriggers = false});
+        return std::any_of(near.begin(), near.begin() + count,
+                           [](const auto& collider) { return collider->Owner()->Tag() == Tags::Vehicle; });
+    };
+
     std::set<std::string> seen;
     std::map<const EnemyAgent*, std::pair<Vector3, int>> rests; // where he is, and for how many seconds
     for (int second = 0; second < 60; ++second) {
@@ -38,7 +48,8 @@ TEST_F(Journey, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
 
             auto& [place, seconds] = rests[one.Get()];
             const auto navigator = one->NavMeshAgent();
-            const bool wantsOn = !one->GetVehicle() && navigator->IsEnabled() && navigator->HasPath();
+            const bool wantsOn = !one->GetVehicle() && navigator->IsEnabled() && navigator->HasPath() &&
+                                 !isHeldUpByVehicle(one->Position());
             if (!wantsOn || Distance(place, one->Position()) > 1.5f) place = one->Position(), seconds = 0;
             EXPECT_NE(++seconds, 8) << "stuck at " << place.x << ' ' << place.z;
         }

@@ -482,7 +482,7 @@ void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
             const Vector3 before = From(walker->corridor.getPos());
             walker->corridor.movePosition(&wanted.x, &m_World.Query(), &walker->filter);
             walker->position = From(walker->corridor.getPos());
-            if (Distance(before.Flat(), walker->position.Flat()) < 0.05f * Distance(before.Flat(), wanted.Flat()))
+            if (Distance(wanted.Flat(), walker->position.Flat()) > 0.1f * Distance(before.Flat(), wanted.Flat()))
                 walker->straightTime = 1;
         }
     }

@@ -39,7 +39,7 @@ private:
     int tries = -1;         ///< mesh version at the last attempt to join the mesh
     Vector3 tried;          ///< where
     float sinceBetter = 0;  ///< seconds
-    float straightTime = 0; ///< seconds for which it heads straight for the corner, after a wall has stopped it
+    float straightTime = 0; ///< seconds for which it heads straight for the corner, after it has touched a wall
     float sinceSearch = 0;  ///< seconds; the destination has been moved by hand since
     bool isDestinationMoved = false;
     Vector3 avoiding, push;
