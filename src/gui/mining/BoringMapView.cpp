@@ -11,6 +11,8 @@
 #include "input/InputActions.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SoundSettings.h"
+#include "gui/hud/map/IZoomableMap.h"
+#include "input/touch/ScreenPad.h"
 
 namespace App {
 
@@ -19,7 +21,7 @@ class BoringMapView final : public MapView {
 };
 
 /// Zooms the mine's map and steps through its ribbon; `BoringMoveMap` pans it.
-class BoringMapViewController final : public BaseController<BoringMapView> {
+class BoringMapViewController final : public BaseController<BoringMapView>, public IZoomableMap {
     ENGINE_TYPE(BoringMapViewController)
 public:
     void OnCloseMap() { ServiceLocator::SendMessage(MessageID::InputSignal::ResumeClicked, this); }
@@ -52,7 +54,8 @@ private:
         ZoomMap(input->ScrollWheel.GetAxis() * WheelNotch * -MouseScrollSpeed);
         if (!force) ZoomMap(engine::Time::UnscaledDelta() * -ZoomSpeed * input->Zoom.GetAxis());
     }
-    void ZoomMap(float factor) const {
+    engine::Ref<App::ScreenPad> ScreenPad() const override { return FindInChildren<App::ScreenPad>(true); }
+    void ZoomMap(float factor) override {
         const float size = m_MapCamera->OrthographicSize() * (1 + factor);
         m_MapCamera->SetOrthographicSize(std::max(MinOrthographicSize, std::min(size, m_MaxOrthographicSize)));
     }

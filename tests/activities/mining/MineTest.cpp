@@ -10,6 +10,9 @@
 #include "engine/storage/Preferences.h"
 #include "gui/mining/MiningControlItems.h"
 #include "loot/Screens.h"
+#include "activities/mining/BoringMiniMap.h"
+#include "engine/ui/Canvas.h"
+#include "engine/input/Input.h"
 
 namespace {
 
@@ -161,6 +164,20 @@ TEST_F(Mine, TheOfficeAssignsUpgradesAndFires) {
     Answer(KeyCode::M);
     ASSERT_EQ(Shown(), PanelType::Map);
     Picture("11 map");
+
+    // Two fingers that close zoom out.
+    const auto camera = ServiceLocator::Get<BoringMoveMap>()->MapCamera;
+    const float size = camera->OrthographicSize();
+    const auto pinch = [&](engine::TouchPhase phase, float reach) {
+        const engine::Vector2 middle = engine::Canvas::ScreenSize() * 0.5f;
+        engine::Input::SimulateTouch(1, phase, middle - engine::Vector2(reach, 0));
+        engine::Input::SimulateTouch(2, phase, middle + engine::Vector2(reach, 0));
+        StepFrames(1);
+    };
+    pinch(engine::TouchPhase::Began, 100);
+    pinch(engine::TouchPhase::Moved, 80);
+    pinch(engine::TouchPhase::Ended, 80);
+    EXPECT_GT(camera->OrthographicSize(), size * 1.05f);
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::BoringGame);
 }

@@ -402,7 +402,8 @@ def map_screen():
         'safe': node(place(), controls, SafeArea={}),
     }
     view = {'m_Map': '#map/RawImage', 'm_HorizontalLayoutGroup': '#ribbon', 'm_SettingsButton': '#settings/Button'}
-    return part('Map', screen(children, BoringMapView=view, BoringMapViewController={}))
+    pinch = {'sensitivity': 0.003}
+    return part('Map', screen(children, BoringMapView=view, BoringMapViewController={}, MapPinchToZoomHandler=pinch))
 
 
 def tutorial_pages():

@@ -16,7 +16,7 @@ class MapPinchToZoomHandler final : public engine::Component {
 private:
     static constexpr float SmallestPinch = 0.1f; ///< pixels
 
-    void OnObjectCreated() override { m_Controller = FindComponent<MapViewController>(); }
+    void OnObjectCreated() override { m_Controller = FindComponent<IZoomableMap>(); }
     void OnFrame(float) override { HandlePinch(); }
 
     void HandlePinch() const {
@@ -35,7 +35,7 @@ private:
     }
 
     float sensitivity = 0.01f; ///< zoom per pixel
-    engine::Ref<MapViewController> m_Controller;
+    engine::Ref<IZoomableMap> m_Controller;
 };
 
 /// A button of the map's ribbon: centres the map on the icon of its kinds that is nearest to the hero.

@@ -1,5 +1,6 @@
 #pragma once
 #include "gui/BaseController.h"
+#include "gui/hud/map/IZoomableMap.h"
 
 namespace engine {
 class Button;
@@ -42,11 +43,11 @@ private:
     engine::Ref<engine::Button> m_SettingsButton;
 };
 
-class MapViewController final : public BaseController<MapView> {
+class MapViewController final : public BaseController<MapView>, public IZoomableMap {
     ENGINE_TYPE(MapViewController)
 public:
     /// Positive values zoom out; the whole range is 1.
-    void ZoomMap(float value);
+    void ZoomMap(float value) override;
     void OnCloseMap();
     void OpenSettings();
     void SelectNextSubCategory() { StepRibbon(1); }
@@ -56,7 +57,7 @@ public:
     engine::Ref<InputActions> Input() const { return view->Input(); }
     engine::Ref<engine::RawImage> Map() const { return view->Map(); }
     const engine::Ref<App::GameplayDirector>& GameplayDirector() const { return gameplayDirector; }
-    const engine::Ref<App::ScreenPad>& ScreenPad() const { return m_ScreenPad; }
+    engine::Ref<App::ScreenPad> ScreenPad() const override { return m_ScreenPad; }
 
 private:
     void OnInitialize() override;
