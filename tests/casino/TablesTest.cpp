@@ -79,6 +79,11 @@ TEST_F(Casino, RouletteBallComesToRestAndItsNumberPays) {
         for (int number = -1; number <= 36; ++number) Click("space" + RouletteGame::ResultText(number));
         Click("spinButton");
         ASSERT_TRUE(ResultManager::spinning);
+        if (spin == 1) { // the ball settles behind the exchange
+            Click("exchange");
+            StepSeconds(12);
+            Click("cancel");
+        }
         const FrameRate rate(std::array{10, 30, 60, 144}[size_t(spin % 4)]);
         ASSERT_TRUE(StepUntil([] { return !ResultManager::spinning; }, 35)) << spin;
         EXPECT_EQ(Chips(), 100 - 2 * spin); // 38 staked, 36 back

@@ -82,6 +82,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
         if (prize->Category() == LootCategory::Money) won += prize->LootItem()->Amount();
     EXPECT_GE(won, 5000);
     EXPECT_EQ(Money(), left);
+    EXPECT_EQ(Owned(RarityType::Legendary), 1) << "quitting now loses nothing";
     Answer(KeyCode::Enter);
     Press(KeyCode::Enter);
     ASSERT_TRUE(Shows(PanelType::LootShop));

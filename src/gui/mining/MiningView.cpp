@@ -8,6 +8,7 @@
 #include "gui/controls/AutoScrollToSelectedButton.h"
 #include "input/InputActions.h"
 #include "input/hints/InputHelperManager.h"
+#include "engine/loop/Time.h"
 
 ENGINE_DESCRIBE(App::MiningView) { ENGINE_FIELD(closeButton); }
 ENGINE_DESCRIBE(App::MinerAssignmentView) {
@@ -44,9 +45,13 @@ void MiningView::OnRegisterInputs() {
 }
 
 void MiningView::Bind(const Button& button, ButtonAction& input, const Action& action) {
-    inputs.OnClick(button, action);
+    inputs.OnClick(button, [this, action] {
+        m_PressedFrame = engine::Time::Frame();
+        action();
+    });
     // The confirm key also presses whatever is selected: with another action's button selected, that one has it.
-    inputs.OnClick(input, [action, isConfirm = &input == &m_input->Yes] {
+    inputs.OnClick(input, [this, action, isConfirm = &input == &m_input->Yes] {
+        if (m_PressedFrame == engine::Time::Frame()) return; // that button may have moved the selection since
         const auto& selected = EventSystem::Selected();
         const bool isTaken = selected && selected->IsActive() && !selected->FindComponent<ControlItemBase>();
         if (!isConfirm || !isTaken) action();

@@ -42,6 +42,7 @@ protected:
 
 private:
     Button closeButton;
+    int64_t m_PressedFrame = -1; ///< when a bound button was last pressed
 };
 
 /// What the manager and deposit screens share: the filtered list of miners and the button that applies its marks.

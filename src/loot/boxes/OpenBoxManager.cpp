@@ -41,6 +41,7 @@ void OpenBoxManager::OnInitialize() {
 void OpenBoxManager::StartProcess(const engine::List<Ref<LootBox>>& boxes, const Ref<LootBox>& target) {
     if (currentState != ProcesState::Default) return;
     currentState = ProcesState::SpawningItems;
+    m_OpenedBox = target;
     for (const Ref<LootBox>& box : boxes)
         if (box != target) box->Sceneling()->SetActive(false);
     StartRunlet(Reveal(target));
@@ -77,12 +78,13 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
     co_await RealSeconds(1);
     currentState = ProcesState::SpawnItemsDone;
     ServiceLocator::SendMessage(MessageID::LootSystem::SpawnLootItemsDone, this);
-    LootSystemManager::RemoveOwnedBox(target->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
 }
 
 void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {
     if (currentState != ProcesState::SpawnItemsDone) return; // the prizes are granted once, and only all together
     currentState = ProcesState::CollectDrops;
+    // Only now: whoever quits while looking at the prizes still has the box.
+    LootSystemManager::RemoveOwnedBox(m_OpenedBox->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
     StartRunlet(CollectDrops());
 }
 

@@ -35,6 +35,7 @@ private:
     engine::Ref<LootSpawnPositionManager> lootSpawnPositionManager;
 
     ProcesState currentState = ProcesState::Default;
+    engine::Ref<LootBox> m_OpenedBox;
     engine::List<engine::Ref<LootItemSupport>> looItemSupports; ///< of this reveal, as they arrived
 };
 

@@ -29,6 +29,10 @@ void ObjectiveKillTarget::OnInitialized() { spawner = ServiceLocator::Get<HumanS
 
 engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
 
+void ObjectiveKillTarget::OnUpdate(float) {
+    if (target && !target->IsSpawned()) Fail(); // removed alive, by the vacuum gun for one
+}
+
 void ObjectiveKillTarget::SpawnTarget() {
     if (const auto npc = useNpcFromData ? data->NPC().As<EnemyAgent>() : nullptr) {
         data->CleanNPC();

@@ -18,6 +18,7 @@ private:
     void OnInitialized() override;
     void OnActivated() override { SpawnTarget(); }
     void OnDeactivated(ObjectiveDeactiveType) override { CleanTarget(); }
+    void OnUpdate(float) override;
     void SpawnTarget();
     void OnEnemySpawned(const engine::Ref<EnemyAgent>& enemy);
     void OnTargetDie();

@@ -69,7 +69,7 @@ bool FarmingShopManager::CanTake(const Ref<IVendorProduct>& product) const {
     if (!product.Is<VehicleSettingsItem>()) return true;
     const auto vehicle = GameplayDirector()->Player()->GetVehicle();
     const auto hitch = vehicle ? vehicle->FindInChildren<TrailerConnector_Parent>() : nullptr;
-    return hitch && !hitch->ConnectedTrailer;
+    return hitch && !hitch->ConnectedTrailer && !m_IsDeliveringTrailer;
 }
 
 void FarmingShopManager::OnBuyItem(const ShopRow& row) {
@@ -110,9 +110,11 @@ void FarmingShopManager::DeliverTrailer(const std::string& vehicleID) {
     position.y =
         (control && control->TrailerSpawnPoint ? control->TrailerSpawnPoint : towing->Sceneling())->Position().y;
 
+    m_IsDeliveringTrailer = true;
     GameplayDirector()->GetManager<VehicleSpawner>()->SpawnVehicle(
         vehicleID, position, towing->Sceneling()->Rotation(),
         [self = Ref(this), towing, hitch](const Ref<VehicleComponents>& trailer) {
+            if (self) self->m_IsDeliveringTrailer = false;
             if (!trailer) return;
             ServiceLocator::SendMessage(MessageID::Farming::ShopItemBought, self, trailer);
             const auto coupling = trailer->FindInChildren<TrailerConnector_Child>();

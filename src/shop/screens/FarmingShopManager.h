@@ -31,6 +31,7 @@ private:
     engine::List<std::string> EnabledCategoryIDs; ///< empty for all
     engine::Ref<FieldsManager> m_fieldsManager;   ///< missing in scenes without farmland
     engine::Ref<Field> m_UsedField;
+    bool m_IsDeliveringTrailer = false;
 };
 
 }

@@ -13,6 +13,7 @@
 #include "activities/mining/BoringMiniMap.h"
 #include "engine/ui/Canvas.h"
 #include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
 
 namespace {
 
@@ -139,6 +140,9 @@ TEST_F(Mine, TheOfficeAssignsUpgradesAndFires) {
     Answer(KeyCode::Enter);
     Picture("09 deposit upgrade");
     EXPECT_EQ(Save().DepositSaves.First()->Level, 1);
+    engine::EventSystem::Select(Element("upgradeButton"));
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Save().DepositSaves.First()->Level, 2) << "the key and the focused button count as one press";
     Answer(KeyCode::Escape);
 
     Click("showAssignedButton");

@@ -112,7 +112,8 @@ void ResultDetector::OnTriggerExit(const engine::Ref<engine::Collider>& other) {
 void ResultDetector::OnFrame(float) {
     constexpr int RestingFrames = 101;
     hitTime = hitting && ResultManager::spinning ? hitTime + 1 : 0;
-    if (hitTime >= RestingFrames) ResultManager::SetResult(result);
+    // The result waits while the exchange has replaced the table's screen.
+    if (hitTime >= RestingFrames && engine::Scenes::FindByName("WinSequence")) ResultManager::SetResult(result);
 }
 
 void WheelBase::Spin() {

@@ -141,7 +141,11 @@ private:
 
     void OnInitialize() override {
         BaseView::OnInitialize();
-        On(Messages::StartCountingTime, [this] { ResetClock(true), exitButton->Sceneling()->SetActive(true); });
+        On(Messages::StartCountingTime, [this] {
+            ResetClock(true);
+            FadeBlack(false, 0); // the last attempt may have been given up in a blackout
+            exitButton->Sceneling()->SetActive(true);
+        });
         for (const engine::Name end : {engine::Name(Messages::TrackFinished), engine::Name(Messages::OutOfBounds),
                                        engine::Name(Messages::Wipeout)})
             On(end, [this] { timeCounting = false, exitButton->Sceneling()->SetActive(false); });
