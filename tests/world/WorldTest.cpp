@@ -44,9 +44,11 @@ TEST_F(World, EverySiteIsLevelAndReachableOnFootAndByCar) {
         const std::string name(site->Name());
         const auto ground = Physics::CastRay(at + Vector3::Up * 0.1f, Vector3::Down, 0.3f, {.hitsTriggers = false});
         EXPECT_GT(ground.normal.y, 0.99f) << name;
-        if (name.starts_with("wingsuit")) continue; // the hero climbs up there
-        EXPECT_TRUE(Leads(hero->Position(), at, 8, {})) << name;
-        if (!name.starts_with("station")) EXPECT_TRUE(Leads(Origin, at, 12, cars)) << name;
+        if (name.starts_with("wingsuit")) continue;                                    // the hero climbs up there
+        const bool isClosed = name.starts_with("garage") || name.starts_with("house"); // reached at its front
+        const Vector3 goal = isClosed ? at + site->Forward() * 12 : at;
+        EXPECT_TRUE(Leads(hero->Position(), goal, 8, {})) << name;
+        if (!name.starts_with("station")) EXPECT_TRUE(Leads(Origin, goal, 12, cars)) << name;
     }
 }
 

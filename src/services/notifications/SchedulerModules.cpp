@@ -25,6 +25,7 @@ static ScheduledNotificationData MakeNotification(int titleID, int textID, Banne
 }
 
 ScheduledNotifications FarmingSchedulerModule::GetSheduledNotifications(const GameData& gameData) {
+    if (!gameData.Saves()) return {};
     Times times;
     for (const auto& field : gameData.Saves()->farmingMinigameSaveEntity->Children()) {
         const FieldState state = field->State();
@@ -58,12 +59,13 @@ ScheduledNotifications FarmingSchedulerModule::Build(Times times) const {
 }
 
 ScheduledNotifications MiningSchedulerModule::GetSheduledNotifications(const GameData& gameData) {
+    if (!gameData.Saves()) return {};
     BoringGameSaveEntity& mine = gameData.Saves()->BoringGameSaveEntityManager->Entity();
     const bool isInMine = SceneHelper::GetActiveSceneType() == SceneType::BoringGame;
     engine::List<std::optional<DateTime>> expiries;
     for (const DepositSavePtr& deposit : mine.DepositSaves) {
         const DateTime time = mine.GetDepositExpiryTime(deposit, isInMine);
-        expiries.Add(time == OfflineMiningUtils::Never() ? std::nullopt : std::optional(time));
+        expiries.Add(time == OfflineMiningUtils::Never() ? std::nullopt : std::optional(time.ToLocal()));
     }
     return Build(expiries);
 }

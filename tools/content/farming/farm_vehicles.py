@@ -67,7 +67,7 @@ MOWER = replace(
     seat=(0.3, 0.58, -0.2),
     paint='leaf',
     has_hitch=False,
-    handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.3, sound='car'),
+    handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.3, sound='car', hardness=0.3),
 )
 HARVESTER = replace(
     TRUCK,

@@ -41,7 +41,14 @@ public:
     void Yes_Click() { Reply(MessageAnswer::Yes); }
     void Cancel_Click() { Reply(MessageAnswer::Cancel); }
     void No_Click() { Reply(MessageAnswer::No); }
-    void Dismiss() override { Cancel_Click(); }
+    /// Cancels, unless the only answer on offer is yes.
+    void Dismiss() override {
+        const auto isOffered = [](const Ref<engine::Button>& button) {
+            return button && button->Sceneling()->IsActive();
+        };
+        Reply(isOffered(yesButton) && !isOffered(noButton) && !isOffered(cancelButton) ? MessageAnswer::Yes
+                                                                                       : MessageAnswer::Cancel);
+    }
     MessageAnswer Answer() const { return m_Answer; }
 
 private:
