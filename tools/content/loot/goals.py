@@ -37,7 +37,7 @@ CHALLENGES = [
 CATEGORIES = [('Daily', 1, 10), ('Weekly', 4, 30), ('Monthly', 12, 80)]
 
 # Id, text of its title, targets of the three stars
-COUNTS, FEW, SUMS = (10, 50, 250), (3, 10, 30), (25000, 250000, 2500000)
+COUNTS, FEW, EACH, SUMS = (10, 50, 250), (3, 10, 30), (1, 2, 3), (25000, 250000, 2500000)
 ACHIEVEMENTS = [
     ('steal_cars', 51110, COUNTS),
     ('quests', 51112, (5, 15, 30)),
@@ -65,7 +65,22 @@ ACHIEVEMENTS = [
     ('hack_atms', 77050, COUNTS),
     ('lockpick_locks', 77051, COUNTS),
     ('barber', 85013, COUNTS),
+    ('buyHouses', 77200, EACH),
+    ('invest', 77201, SUMS),
+    ('buyMasks', 77202, EACH),
+    ('buyHats', 77203, EACH),
+    ('buyGlasses', 77204, EACH),
+    ('skate_skins', 77205, EACH),
+    ('steal_skateboards', 77206, FEW),
+    ('steal_bicycles', 77207, COUNTS),
+    ('steal_motorbikes', 77208, COUNTS),
+    ('casino_money', 77209, SUMS),
+    ('mechs', 77210, FEW),
+    ('garage_cars', 77211, FEW),
+    ('lockpick_money', 77212, SUMS),
 ]
+# Achievements that count what the save already owns
+BUY_TYPES = {'planes': 'BuyPlanes', 'buyMasks': 'BuyMasks', 'buyHats': 'BuyHats', 'buyGlasses': 'BuyGlasses'}
 DESCRIPTIONS = {'steal_cars': 51111, 'quests': 51113, 'work': 51115}
 STARS = [('OneStarReward', 500, 100), ('TwoStarReward', 2500, 500), ('ThreeStarReward', 10000, 2000)]
 
@@ -94,7 +109,7 @@ def achievement(name, title, targets):
             'ExperienceReward': experience,
             'AchievementStoreData': store,
         }
-    return {**record, 'IsBuyAchievement': True, 'BuyType': 'BuyPlanes'} if name == 'planes' else record
+    return {**record, 'IsBuyAchievement': True, 'BuyType': BUY_TYPES[name]} if name in BUY_TYPES else record
 
 
 def main(out):
