@@ -17,6 +17,7 @@ ENGINE_DESCRIBE(App::GuiParticles) {
     ENGINE_FIELD(m_Speed);
     ENGINE_FIELD(m_Rise);
     ENGINE_FIELD(m_Seconds);
+    ENGINE_FIELD(m_IsEmitting);
 }
 
 #include <numbers>

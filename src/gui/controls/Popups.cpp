@@ -13,7 +13,6 @@ ENGINE_DESCRIBE(App::PopupManager) {}
 
 namespace App {
 
-using engine::PanelAnimation;
 using engine::PanelAnimator;
 using engine::Ref;
 
@@ -61,13 +60,7 @@ void PopupManager::ShowPopup(const Ref<PanelAnimator>& popup, std::function<void
     if (!initialized) Initialize();
     if (m_input) m_input->UnlockCursor();
     if (viewsManager && viewsManager->GetActiveView()) viewsManager->GetActiveView()->UnregisterInputs(true);
-    if (currentDialog) {
-        dialogsBuffer.Add(popup);
-        return;
-    }
-    popup->Sceneling()->SetActive(true);
-    popup->Play(PanelAnimation::Intro, std::move(shown));
-    currentDialog = popup;
+    if (!m_Queue.Show(popup, std::move(shown))) return;
     if (const auto view = popup->FindComponent<BasePopupView>()) {
         view->OnShown();
         view->RegisterInputs();
@@ -79,14 +72,10 @@ void PopupManager::ShowPopup(const Ref<PanelAnimator>& popup, std::function<void
 }
 
 void PopupManager::ClosePopup(const Ref<PanelAnimator>& popup, std::function<void()> closed) {
-    popup->Play(PanelAnimation::Outro, [self = Ref(this), popup, closed = std::move(closed)] {
-        if (self) self->OnPopupClosed(popup, closed);
-    });
+    m_Queue.Close(this, popup, [this, popup, closed = std::move(closed)] { OnPopupClosed(popup, closed); });
 }
 
 void PopupManager::OnPopupClosed(const Ref<PanelAnimator>& popup, const std::function<void()>& closed) {
-    currentDialog = {};
-    popup->Sceneling()->SetActive(false);
     if (const auto view = popup->FindComponent<BasePopupView>()) view->UnregisterInputs();
     if (const auto screen = viewsManager ? viewsManager->GetActiveView() : nullptr) {
         screen->RegisterInputs();
@@ -97,17 +86,14 @@ void PopupManager::OnPopupClosed(const Ref<PanelAnimator>& popup, const std::fun
         SelectFirstButton(panelManager->CurrentPanel()->Sceneling());
     }
     if (closed) closed();
-    if (currentDialog || dialogsBuffer.IsEmpty()) return; // `closed` may have shown another
-    const Ref<PanelAnimator> next = dialogsBuffer[0];
-    dialogsBuffer.RemoveAt(0);
-    ShowPopup(next);
+    if (const auto next = m_Queue.TakeNext()) ShowPopup(next);
 }
 
 void PopupManager::ResetPopups() {
     const auto all = dialogs;
     for (const Ref<PanelAnimator>& popup : all)
         if (popup) popup->Sceneling()->SetActive(false);
-    currentDialog = {};
+    m_Queue.Reset();
 }
 
 }

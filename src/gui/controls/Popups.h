@@ -1,11 +1,8 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
+#include "gui/controls/PopupQueue.h"
 #include "quests/HintDefinition.h"
-
-namespace engine {
-class PanelAnimator;
-}
 
 namespace App {
 
@@ -55,18 +52,17 @@ public:
         ClosePopup(popup->Animator(), std::move(closed));
     }
     void CloseCurrentDialog(std::function<void()> closed = {}) {
-        if (currentDialog) ClosePopup(currentDialog, std::move(closed));
+        if (ActivePopup()) ClosePopup(ActivePopup(), std::move(closed));
     }
     /// Takes them all away; those in line go on waiting.
     void ResetPopups();
-    const engine::Ref<engine::PanelAnimator>& ActivePopup() const { return currentDialog; }
+    const engine::Ref<engine::PanelAnimator>& ActivePopup() const { return m_Queue.Current(); }
 
 private:
     void OnPopupClosed(const engine::Ref<engine::PanelAnimator>& popup, const std::function<void()>& closed);
 
-    engine::List<engine::Ref<engine::PanelAnimator>> dialogsBuffer; ///< first in, first out
+    PopupQueue m_Queue;
     engine::Ref<UITransitionsManager> m_uiManager;
-    engine::Ref<engine::PanelAnimator> currentDialog;
     engine::Ref<ViewsManager> viewsManager;
     engine::Ref<BasePanelManager> panelManager;
     engine::List<engine::Ref<engine::PanelAnimator>> dialogs; ///< all below it

@@ -39,36 +39,23 @@ void PauseCurrentDancePanel(bool isPaused) {
 }
 
 void DancingPopupManager::ShowPopup(const Dialog& popup) {
-    if (IsBusy()) {
-        dialogsBuffer.Add(popup);
-        return;
-    }
-    popup->Sceneling()->SetActive(true);
-    popup->PlayIntro();
-    currentDialog = popup;
+    if (!m_Queue.Show(popup)) return;
     m_InputDelay.Run(0.5f);
     PauseCurrentDancePanel(true);
 }
 
 void DancingPopupManager::ClosePopup(Dialog popup, std::function<void()> onClosed) {
-    currentDialog = {};
-    m_IsClosing = true;
-    popup->Play(engine::PanelAnimation::Outro, [this, popup, onClosed] {
-        m_IsClosing = false;
-        popup->Sceneling()->SetActive(false);
+    m_Queue.Close(this, popup, [this, onClosed] {
         PauseCurrentDancePanel(false);
         if (onClosed) onClosed();
-        if (dialogsBuffer.IsEmpty()) return;
-        const Dialog next = dialogsBuffer.First();
-        dialogsBuffer.RemoveAt(0);
-        ShowPopup(next);
+        if (const Dialog next = m_Queue.TakeNext()) ShowPopup(next);
     });
     if (popup == songFailedDialog || popup == newHighScoreDialog)
         AdsUtils::TryInterstetialAd(ServiceLocator::Get<GameplayDirector>());
 }
 
 void DancingPopupManager::CloseCurrentDialog(std::function<void()> onClosed) {
-    if (currentDialog) ClosePopup(currentDialog, std::move(onClosed));
+    if (CurrentDialog()) ClosePopup(CurrentDialog(), std::move(onClosed));
 }
 
 void DancingPopupManager::ShowSongDownloadingDialog() {
@@ -77,9 +64,9 @@ void DancingPopupManager::ShowSongDownloadingDialog() {
 }
 
 void DancingPopupManager::OnFrame(float) {
-    if (!currentDialog || !m_InputDelay.Done()) return;
+    if (!CurrentDialog() || !m_InputDelay.Done()) return;
     engine::List<engine::Ref<AbstractMessageButton>> buttons;
-    currentDialog->Sceneling()->FindAllInChildren(buttons);
+    CurrentDialog()->Sceneling()->FindAllInChildren(buttons);
     if (buttons.IsEmpty()) return;
     const auto input = ServiceLocator::GetInput();
     if (input->Yes.GetClick())

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "gui/controls/PopupQueue.h"
 #include "util/time/DurationTimer.h"
 
 namespace engine {
-class PanelAnimator;
 class Text;
 }
 
@@ -15,7 +15,7 @@ class DancingManager;
 class DancingPopupManager final : public engine::Component {
     ENGINE_TYPE(DancingPopupManager)
 public:
-    using Dialog = engine::Ref<engine::PanelAnimator>;
+    using Dialog = PopupQueue::Popup;
 
     void ShowPopup(const Dialog& popup);
     void ClosePopup(Dialog popup, std::function<void()> onClosed = {});
@@ -25,9 +25,9 @@ public:
     void ShowHighScoreDialog() { ShowPopup(newHighScoreDialog); }
     void ShowDeleteCacheDialog() { ShowPopup(deleteCacheDialog); }
     void ShowSongDownloadingDialog();
-    const Dialog& CurrentDialog() const { return currentDialog; }
+    Dialog CurrentDialog() const { return m_Queue.Open(); }
     /// A popup is on screen, or still closing.
-    bool IsBusy() const { return currentDialog || m_IsClosing; }
+    bool IsBusy() const { return bool(m_Queue.Current()); }
 
     engine::Ref<engine::Text> highScoreText, fileStatusText;
     engine::Ref<engine::Sceneling> cancelSongDownloadButton;
@@ -36,10 +36,8 @@ private:
     void OnFrame(float) override;
 
     Dialog songSuccessDialog, songFailedDialog, newHighScoreDialog, songDownloadingDialog, deleteCacheDialog;
-    Dialog currentDialog;
-    engine::List<Dialog> dialogsBuffer;
+    PopupQueue m_Queue;
     DurationTimer m_InputDelay{TimeType::Unscaled}; ///< the gamepad's confirm and back buttons are also suit buttons
-    bool m_IsClosing = false;
 };
 
 /// Reveals the won stars one by one.

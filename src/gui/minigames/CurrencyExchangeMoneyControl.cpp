@@ -38,9 +38,10 @@ void CurrencyExchangeMoneyControl::Show() {
     if (!HasGameMoney()) timerCheck.Run(1);
 }
 
-void CurrencyExchangeMoneyControl::Refresh() {
+void CurrencyExchangeMoneyControl::Refresh(bool mayOffer) {
     currencyValue->SetText(GetFormatWithoutSymbol(dataContext->CurrencyType, Quantity()));
-    if (!isCheckCompleted && timerCheck.Done()) OpenExchange(true);
+    if (HasGameMoney()) timerCheck.Stop(); // a gift came first
+    if (mayOffer && !isCheckCompleted && timerCheck.Done()) OpenExchange(true);
 }
 
 void CurrencyExchangeMoneyControl::Hide() { currencyExchangeButton->Clicked().Clear(); }

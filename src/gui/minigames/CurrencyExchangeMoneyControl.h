@@ -20,7 +20,8 @@ class CurrencyExchangeMoneyControl final : public engine::Component {
 public:
     void Initialize(CurrencyType currencyType);
     void Show();
-    void Refresh();
+    /// With false the exchange does not open by itself yet: something else has the player's attention.
+    void Refresh(bool mayOffer = true);
     void Hide();
     bool HasGameMoney() const { return Quantity() > 0; }
 

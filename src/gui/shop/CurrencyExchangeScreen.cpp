@@ -66,18 +66,21 @@ int CurrencyExchangeScreenViewController::Rate() const {
     return settings ? settings->currencyQuantityPerDollar : 0;
 }
 
-void CurrencyExchangeScreenViewController::InitializeQuantity() {
-    if (Rate() <= 0) return view->quantityControl->Initialize(0, 0, 0);
-    if (!isRevertToGameMoney)
-        return view->quantityControl->Initialize(0, std::max(0, exchange->GetMaxBuyQuantity(context->CurrencyType)),
-                                                 Rate());
+int CurrencyExchangeScreenViewController::MaxQuantity() const {
+    if (Rate() <= 0) return 0;
+    if (!isRevertToGameMoney) return std::max(0, exchange->GetMaxBuyQuantity(context->CurrencyType));
     const int chips =
         CurrencyManager::GetCurrencyQuantity(gameplayDirector->Saves()->playerSave, context->CurrencyType);
-    view->quantityControl->Initialize(0, std::max(0, chips / Rate()), 1);
+    return std::max(0, chips / Rate());
+}
+
+void CurrencyExchangeScreenViewController::InitializeQuantity() {
+    view->quantityControl->Initialize(0, MaxQuantity(), Rate() <= 0 ? 0 : isRevertToGameMoney ? 1 : Rate());
 }
 
 void CurrencyExchangeScreenViewController::OnRefresh(bool) {
-    constexpr int ExchangeTextID = 12500, RateTextID = 4100, CostTextID = 11012;
+    constexpr int ExchangeTextID = 12500, RateTextID = 4100, CostTextID = 11012, NoMoneyTextID = 4099,
+                  NoChipsTextID = 15105;
     std::string given = LocalizationManager::GetEnumText(CurrencyType::GameMoney),
                 received = LocalizationManager::GetEnumText(context->CurrencyType);
     if (isRevertToGameMoney) std::swap(given, received);
@@ -89,13 +92,17 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
     view->exchangeRateText->SetText(ShopFeedback::Text(RateTextID) + engine::Format(" {0}:{1}",
                                                                                     isRevertToGameMoney ? Rate() : 1,
                                                                                     isRevertToGameMoney ? 1 : Rate()));
-    view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
+    if (MaxQuantity() > 0)
+        view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
+    else
+        view->costsText->SetText(LocalizationManager::Instance().GetColoredText(
+            ShopFeedback::Text(isRevertToGameMoney ? NoChipsTextID : NoMoneyTextID), {1, 0.45f, 0.4f, 1}));
     view->quantityControl->Refresh();
 }
 
 void CurrencyExchangeScreenViewController::OnBuy() {
     const int quantity = view->quantityControl->Quantity();
-    if (quantity <= 0) return;
+    if (quantity <= 0) return ShopFeedback::PlayNoMoney();
     if (isRevertToGameMoney)
         exchange->Sell(context->CurrencyType, quantity, true);
     else

@@ -37,7 +37,8 @@ private:
     void OnSwitch();
     void OnCancel();
     void InitializeQuantity();
-    int Rate() const; ///< chips for one unit of game money
+    int MaxQuantity() const; ///< that the player can pay for
+    int Rate() const;        ///< chips for one unit of game money
 
     engine::Ref<CurrencyExchangeManager> exchange;
     std::shared_ptr<CurrencyExchangeDataContext> m_SceneContext; ///< for a screen that was opened without one

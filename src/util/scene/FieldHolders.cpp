@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "util/scene/AirTrackVehicleSpawnPoint.h"
 #include "util/scene/GizmoTag.h"
+#include "util/scene/QvAudioObject.h"
 
 // What scenes may carry without it doing anything in the game.
 
@@ -55,9 +56,6 @@ class Loading final : public engine::Component {
 };
 class ToRemove final : public engine::Component {
     ENGINE_TYPE(ToRemove)
-};
-class QvAudioObject final : public engine::Component {
-    ENGINE_TYPE(QvAudioObject)
 };
 class Controller final : public engine::Component {
     ENGINE_TYPE(Controller)

@@ -244,7 +244,9 @@ def lockpicking():
         ),
         'm_leaveButton': keyed('leave', place((230, 72), (150, 76), 'bottom-left'), LEAVE, 'No'),
         'm_unlockButton': keyed('unlock', place((280, 110), (-180, 95), 'bottom-right'), PICK, 'Yes', True),
-        'popup': block(place(), VEIL, panel((760, 260), MORE_LOCKPICKS, offer), hit=True, active=False),
+        'popup': block(
+            place(), VEIL, panel((760, 260), MORE_LOCKPICKS, offer), hit=True, active=False, PanelAnimator={}
+        ),
     }
     view = {
         **refs('Button', 'm_leaveButton', 'm_unlockButton', *offer),
@@ -253,7 +255,7 @@ def lockpicking():
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',
         'm_PopupManager': '#/LockpickingPopupManager',
     }
-    popup = {'AddLockpicksDialog': '#popup', 'm_AdvertButton': '#m_offerButton/Button'}
+    popup = {'AddLockpicksDialog': '#popup/PanelAnimator', 'm_AdvertButton': '#m_offerButton/Button'}
     return screen(children, LockpickingView=view, LockpickingPopupManager=popup)
 
 

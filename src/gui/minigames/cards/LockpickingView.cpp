@@ -1,5 +1,6 @@
 #include "gui/minigames/cards/LockpickingView.h"
 
+#include "engine/ui/PanelAnimator.h"
 #include "gui/hud/UIEffects.h"
 #include "vehicles/VehicleComponents.h"
 
@@ -25,12 +26,17 @@ namespace App {
 void LockpickingPopupManager::ShowAddLockpicks(const std::string& adID, std::function<void(bool)> onAdsCompleted) {
     m_Advert.Bind(adID);
     m_OnAdsCompleted = std::move(onAdsCompleted);
-    AddLockpicksDialog->SetActive(true);
+    m_Queue.Show(AddLockpicksDialog);
 }
 
 void LockpickingPopupManager::WatchAdvert() {
-    m_Advert.Watch(
-        this, [this](AdsShowResultType result) { Hide(), m_OnAdsCompleted(result == AdsShowResultType::Completed); });
+    if (!IsShown()) return;
+    m_Advert.Watch(this, [this](AdsShowResultType result) {
+        m_Queue.Close(this, AddLockpicksDialog, [this] {
+            if (const auto next = m_Queue.TakeNext()) m_Queue.Show(next);
+        });
+        m_OnAdsCompleted(result == AdsShowResultType::Completed);
+    });
 }
 
 void LockpickingPopupManager::OnFrame(float) {

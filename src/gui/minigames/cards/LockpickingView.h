@@ -1,4 +1,5 @@
 #pragma once
+#include "gui/controls/PopupQueue.h"
 #include "gui/economy/ActivityScreen.h"
 #include "services/ads/RewardedAdOffer.h"
 
@@ -13,14 +14,15 @@ class LockpickingPopupManager final : public engine::Component {
 public:
     /// Any outcome of the advert closes it.
     void ShowAddLockpicks(const std::string& adID, std::function<void(bool isCompleted)> onAdsCompleted);
-    void Hide() { AddLockpicksDialog->SetActive(false); }
-    bool IsShown() const { return AddLockpicksDialog->IsActiveSelf(); }
+    void Hide() { m_Queue.Reset(); }
+    bool IsShown() const { return bool(m_Queue.Open()); }
     void WatchAdvert();
 
 private:
     void OnFrame(float) override;
 
-    engine::Ref<engine::Sceneling> AddLockpicksDialog;
+    PopupQueue::Popup AddLockpicksDialog;
+    PopupQueue m_Queue;
     engine::Ref<engine::Button> m_AdvertButton;
     RewardedAdOffer m_Advert;
     std::function<void(bool)> m_OnAdsCompleted;
