@@ -123,7 +123,8 @@ def icon_button(key, rect, name, **more):
 
 
 def toggle(rect, text, size=22):
-    shown = {**caption(text), 'Text': {'m_FontSize': size}}
+    shown = caption(text)
+    shown['Text'] = {'m_FontSize': size, **shown.get('Text', {})}
     return node(rect, base='ui/Toggle', changes={'label': {'components': shown}})
 
 
