@@ -34,7 +34,7 @@ using engine::Ref;
 
 void EnemySpawnPoint::Initialize() {
     patrolPoints.Clear();
-    Sceneling()->FindAllInChildren(patrolPoints);
+    Sceneling()->FindAllInChildren(patrolPoints, true); // an objective is still inactive when it is initialised
     Validate();
 }
 

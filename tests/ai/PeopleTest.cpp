@@ -10,11 +10,14 @@
 #include "ai/NavMeshComponents.h"
 #include "ai/ambient/AIActivityManager.h"
 #include "ai/ambient/AIDialogManager.h"
+#include "ai/modules/AITransitions.h"
 #include "ai/modules/CrewModules.h"
 #include "app/messaging/ServiceLocator.h"
+#include "engine/core/Json.h"
 #include "engine/core/Payload.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/scene/Blueprint.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "population/HumanSpawner.h"
 #include "support/ProvingGround.h"
@@ -193,6 +196,65 @@ TEST_F(People, ThePoliceModuleInvestigatesABodyUntilItIsGone) {
     Despawn(victim);
     const Vector3 scene = officer->Position();
     EXPECT_TRUE(StepUntil([&] { return Distance(officer->Position(), scene) > 3; }, 10));
+}
+
+TEST_F(People, TheRescuerModuleRevivesTheBodyItIsGivenAndWalksOn) {
+    const auto victim = Spawn({0, 0, 6});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    Ref<EnemyAgent> medic;
+    director->HumanSpawner()->SpawnForce("Rescuer.FirstAider", Origin + Vector3{-6, 0, 6}, {}, false,
+                                         [&](const Ref<EnemyAgent>& spawned) { medic = spawned; });
+    ASSERT_TRUE(StepUntil([&] { return bool(medic); }));
+    medic->GetAgentComponent<RescuerAIModule>()->DeathTarget = DeathTarget(victim->Health());
+    ASSERT_TRUE(StepUntil([&] { return victim->IsAlive(); }, 12));
+    const Vector3 scene = medic->Position();
+    EXPECT_TRUE(StepUntil([&] { return Distance(medic->Position(), scene) > 3; }));
+}
+
+TEST_F(People, ALoitererStaysPutWithOrWithoutAGuardModuleUntilAShotFalls) {
+    const auto loiterer = Spawn({-3, 0, 6}, "Civil.Noel");
+    StepSeconds(3);
+    const auto switcher = loiterer->GetAgentComponent<AITransitions>();
+    const auto guard = switcher->Sceneling()->AddComponent<GuardAIModule>();
+    switcher->RegisterGuardModule(guard);
+    StepSeconds(2);
+    EXPECT_TRUE(guard->IsEnabled());
+    EXPECT_LT(ToHero(loiterer), 7.5f);
+    HeroFires();
+    EXPECT_TRUE(StepUntil([&] { return ToHero(loiterer) > 14; }));
+}
+
+TEST_F(People, ThePatrolModuleWalksItsRoundInOrder) {
+    const engine::JsonDocument text(R"({
+        "components": {"PatrolAIModule": {
+            "m_IsEnabled": false, "m_Destination": "#a/PatrolPoint", "m_PatrolPoints": ["#a/PatrolPoint", "#b/PatrolPoint"]}},
+        "children": {
+            "a": {"position": [0, 0, -4], "components": {"PatrolPoint": {"waitForSeconds": {"Min": 1, "Max": 1}}}},
+            "b": {"position": [6, 0, -4], "components": {"PatrolPoint": {}}}}})");
+    const engine::Held<engine::Blueprint> blueprint = engine::Blueprint::Read(text.Root(), "round");
+    const auto walker = Spawn({-5, 0, 6}, "Civil.Milo");
+    const auto round = blueprint->Instantiate(walker->Sceneling());
+    const std::array points{round->Child(0), round->Child(1)};
+    for (const auto& point : points) point->SetParent({});
+    walker->GetAgentComponent<AITransitions>()->RegisterPatrolModule(round->FindComponent<PatrolAIModule>());
+    for (const int next : {0, 1, 0})
+        EXPECT_TRUE(StepUntil([&] { return Distance(walker->Position(), points[size_t(next)]->Position()) < 0.6f; }, 12))
+            << next;
+}
+
+TEST_F(People, ACampHasAPlaceForEachOfTwoAndFreesOneAtATime) {
+    const auto camp = Place("Assets/templates/rest/camp.blueprint.json", {0, 0, 5}, 180)->FindComponent<AIActivityPoint>();
+    const auto activities = director->GetManager<AIActivityManager>();
+    const auto one = Spawn({3, 0, 9}, "Civil.Carl"), other = Spawn({5, 0, 9}, "Civil.Gus"), late = Spawn({7, 0, 9});
+    ASSERT_TRUE(activities->AssignActivityPoint(camp, one) && activities->AssignActivityPoint(camp, other));
+    EXPECT_FALSE(activities->AssignActivityPoint(camp, late));
+    StepSeconds(2);
+    Screenshot("camp");
+    EXPECT_GT(Distance(one->Position(), other->Position()), 2);
+    const Vector3 freed = one->Position();
+    Despawn(one);
+    ASSERT_TRUE(activities->AssignActivityPoint(camp, late));
+    EXPECT_LT(Distance(late->Position(), freed), 0.1f);
 }
 
 TEST_F(People, AGuardAttacksAnIntruderAndReturnsToHisPost) {

@@ -21,41 +21,77 @@ using namespace App;
 using engine::Ref;
 using engine::Vector3;
 
-TEST_F(Journey, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
-    engine::Random::Seed(11);
-    Loader()->LoadGame();
-    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-    const int failures = engine::Log::Failures();
-    const auto director = engine::Scenes::Find<CityGameplayDirector>();
-    const auto dialogs = director->GetManager<AIDialogManager>();
+namespace {
 
-    const auto isHeldUpByVehicle = [](Vector3 at) {
-        std::array<Ref<engine::Collider>, 32> near;
-        const int count = engine::Physics::FindInSphere(near, at + Vector3::Up, 2, {.hitsTriggers = false});
-        return std::any_of(near.begin(), near.begin() + count,
-                           [](const auto& collider) { return collider->Owner()->Tag() == Tags::Vehicle; });
-    };
-
-    std::set<std::string> seen;
-    std::map<const EnemyAgent*, std::pair<Vector3, int>> rests; // where he is, and for how many seconds
-    for (int second = 0; second < 60; ++second) {
-        support::StepSeconds(1);
-        for (const auto& one : director->HumanSpawner()->SpawnedEnemies()) {
-            const AIDialogData* dialog = dialogs->GetRunningDialogFor(one);
-            if (dialog) seen.insert(dialog->Responder ? "chat" : "phone");
-            if (one->Blackboard()->GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint))
-                seen.insert("sit");
-
-            auto& [place, seconds] = rests[one.Get()];
-            const auto navigator = one->NavMeshAgent();
-            const bool wantsOn = !one->GetVehicle() && navigator->IsEnabled() && navigator->HasPath() &&
-                                 !isHeldUpByVehicle(one->Position());
-            if (!wantsOn || Distance(place, one->Position()) > 1.5f) place = one->Position(), seconds = 0;
-            EXPECT_NE(++seconds, 8) << "stuck at " << place.x << ' ' << place.z;
-        }
+/// Watches the people of the city, once a second.
+class Streets : public Journey {
+protected:
+    void Enter(int seed) {
+        engine::Random::Seed(seed);
+        Loader()->LoadGame();
+        ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+        director = engine::Scenes::Find<CityGameplayDirector>();
     }
+
+    /// Fails when somebody who wants to move has stood for `patience` seconds, or when such people form a knot.
+    void Watch(int seconds, int patience) {
+        const int failures = engine::Log::Failures();
+        const auto dialogs = director->GetManager<AIDialogManager>();
+        std::map<const EnemyAgent*, std::pair<Vector3, int>> rests; // where he is, and for how many seconds
+        while (seconds--) {
+            support::StepSeconds(1);
+            std::vector<Vector3> waiting;
+            for (const auto& one : director->HumanSpawner()->SpawnedEnemies()) {
+                if (const AIDialogData* dialog = dialogs->GetRunningDialogFor(one))
+                    seen.insert(dialog->Responder ? "chat" : "phone");
+                if (one->Blackboard()->GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint))
+                    seen.insert("sit");
+
+                auto& [place, rest] = rests[one.Get()];
+                if (!WantsToWalkOn(*one) || Distance(place, one->Position()) > 1.5f) place = one->Position(), rest = 0;
+                EXPECT_NE(++rest, patience) << one->Sceneling()->Name() << " is stuck at " << place.x << ' ' << place.z;
+                if (rest > 5) waiting.push_back(place);
+            }
+            for (const Vector3 place : waiting)
+                ASSERT_LT(std::ranges::count_if(waiting, [&](Vector3 other) { return Distance(place, other) < 2; }), 4)
+                    << "a knot at " << place.x << ' ' << place.z;
+        }
+        EXPECT_EQ(engine::Log::Failures(), failures);
+    }
+
+    Ref<CityGameplayDirector> director;
+    std::set<std::string> seen;
+
+private:
+    static bool WantsToWalkOn(EnemyAgent& one) {
+        const auto navigator = one.NavMeshAgent();
+        if (!one.IsAlive() || one.GetVehicle() || !navigator->IsEnabled() || !navigator->HasPath()) return false;
+        std::array<Ref<engine::Collider>, 32> near;
+        const int count = engine::Physics::FindInSphere(near, one.Position() + Vector3::Up, 2, {.hitsTriggers = false});
+        return std::none_of(near.begin(), near.begin() + count,
+                            [](const auto& collider) { return collider->Owner()->Tag() == Tags::Vehicle; });
+    }
+};
+
+class StreetsSoak : public Streets, public testing::WithParamInterface<int> {};
+
+}
+
+TEST_P(StreetsSoak, DISABLED_NobodyGetsStuckInHalfAnHourAcrossTheDistricts) {
+    ASSERT_NO_FATAL_FAILURE(Enter(GetParam()));
+    const support::FrameRate frames(30);
+    for (const Vector3 place : {Vector3{308, 20.2f, 245.5f}, {316, 20.2f, 312}, {368, 20.2f, 368}, {706, 20.2f, 652},
+                                {312, 20.2f, 600}, {600, 20.2f, 288}}) {
+        director->Player()->SetPositionAndRotation(place, {}, false);
+        ASSERT_NO_FATAL_FAILURE(Watch(5 * 60, 30));
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Seeds, StreetsSoak, testing::Range(1, 6));
+
+TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
+    ASSERT_NO_FATAL_FAILURE(Enter(11));
+    Watch(60, 8);
     EXPECT_EQ(seen, (std::set<std::string>{"chat", "phone", "sit"}));
-    EXPECT_EQ(engine::Log::Failures(), failures);
 
     for (const Vector3 inHouse : {Vector3{372, 20.13f, 372}, {285, 20.13f, 285}})
         EXPECT_FALSE(engine::Navigation::Nearest(inHouse, 1)) << "people would spawn inside";

@@ -180,6 +180,19 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
 }
 
+TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
+    Quests()->StartQuest("ProtectionRacket");
+    ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }));
+    UseTarget();
+    Tap(KeyCode::Escape);
+    StandAt({390, 20.2f, 330}); // out of their sight
+    ASSERT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }));
+    const auto guard = Data().Enemies()[0].Enemy;
+    const engine::Vector3 post = guard->Position();
+    EXPECT_TRUE(StepUntil([&] { return std::abs(guard->Position().x - post.x) > 8; }, 20));
+    EXPECT_TRUE(StepUntil([&] { return Distance(guard->Position(), post) < 2; }, 20));
+}
+
 TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     Quests()->StartQuest("ProtectionRacket");
     ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }));

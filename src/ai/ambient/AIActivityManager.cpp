@@ -54,6 +54,11 @@ void GroupAIActivityPoint::Assign(const Ref<IAIEntityBT>& entity) {
         free->Owner = entity;
 }
 
+Ref<engine::Sceneling> GroupAIActivityPoint::PlaceOf(const Ref<IAIEntityBT>& entity) {
+    const auto* member = GetMembers().Find([&](const AIActivityMember& one) { return one.Owner == entity; });
+    return member ? member->Position : Sceneling();
+}
+
 void AIActivityContainer::OnContactEnter(const engine::Contact& contact) {
     const float speed = contact.relativeVelocity.Length() * 3.6f;
     if (contact.object->Tag() != Tags::Vehicle || speed < MIN_SPEED) return;
@@ -113,11 +118,11 @@ Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(Vector3 position, f
 
 bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>& point, const Ref<IAIEntityBT>& entity) {
     if (!point || point->IsAssigned() || !entity->AICharacterController()->HasTree()) return false;
-    // Without its navigation agent, which would pull it back to where it was spawned.
-    entity->Owner()->SetPositionAndRotation(point->Position(), engine::Quaternion::Look(point->Sceneling()->Forward()),
-                                            false);
     entity->Blackboard()->SetValue(EnemyBlackboardKey::ActivityPoint, point);
     point->Assign(entity);
+    const auto place = point->PlaceOf(entity);
+    // Without its navigation agent, which would pull it back to where it was spawned.
+    entity->Owner()->SetPositionAndRotation(place->Position(), engine::Quaternion::Look(place->Forward()), false);
     entity->AICharacterController()->SwitchBehaviour(point->BehaviorID());
     return true;
 }

@@ -26,6 +26,8 @@ public:
     virtual bool IsAssigned() { return KeepIfValid(m_Member); }
     virtual void Assign(const engine::Ref<IAIEntityBT>& entity) { m_Member = {Sceneling(), entity}; }
     virtual void Unassign() { m_Member.Owner = {}; }
+    /// Where that NPC belongs.
+    virtual engine::Ref<engine::Sceneling> PlaceOf(const engine::Ref<IAIEntityBT>&) { return Sceneling(); }
 
 protected:
     bool KeepIfValid(AIActivityMember& member);
@@ -46,6 +48,7 @@ public:
     void Assign(const engine::Ref<IAIEntityBT>& entity) override;
     /// Frees the places of those whose blackboard no longer names this point.
     void Unassign() override { IsAssigned(); }
+    engine::Ref<engine::Sceneling> PlaceOf(const engine::Ref<IAIEntityBT>& entity) override;
 
 private:
     engine::List<engine::Ref<engine::Sceneling>> m_Positions;

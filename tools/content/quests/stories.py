@@ -63,7 +63,12 @@ def target_practice():
 
 def protection_racket():
     guard = {'enemyID': 'Gangster.Vince', 'isAgressive': True, 'agressionRange': 25}
-    guards = numbered('guard', [spot(pavement(x, 367), SOUTH, EnemySpawnPoint=guard) for x in (383, 400)])
+
+    def patrol(*xs):
+        stops = numbered(f'stop{xs[0]}_', [spot(pavement(x, 367), SOUTH, PatrolPoint={}) for x in xs])
+        return spot(pavement(xs[0], 367), SOUTH, stops, EnemySpawnPoint=guard)
+
+    guards = numbered('guard', [patrol(383, 373), patrol(400, 410)])
     keep = {'autoDestroyTime': 0}
     loot = numbered(
         'cash', [spot(pavement(x, 366), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 394)]
