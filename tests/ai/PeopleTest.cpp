@@ -238,12 +238,14 @@ TEST_F(People, ThePatrolModuleWalksItsRoundInOrder) {
     for (const auto& point : points) point->SetParent({});
     walker->GetAgentComponent<AITransitions>()->RegisterPatrolModule(round->FindComponent<PatrolAIModule>());
     for (const int next : {0, 1, 0})
-        EXPECT_TRUE(StepUntil([&] { return Distance(walker->Position(), points[size_t(next)]->Position()) < 0.6f; }, 12))
+        EXPECT_TRUE(
+            StepUntil([&] { return Distance(walker->Position(), points[size_t(next)]->Position()) < 0.6f; }, 12))
             << next;
 }
 
 TEST_F(People, ACampHasAPlaceForEachOfTwoAndFreesOneAtATime) {
-    const auto camp = Place("Assets/templates/rest/camp.blueprint.json", {0, 0, 5}, 180)->FindComponent<AIActivityPoint>();
+    const auto camp =
+        Place("Assets/templates/rest/camp.blueprint.json", {0, 0, 5}, 180)->FindComponent<AIActivityPoint>();
     const auto activities = director->GetManager<AIActivityManager>();
     const auto one = Spawn({3, 0, 9}, "Civil.Carl"), other = Spawn({5, 0, 9}, "Civil.Gus"), late = Spawn({7, 0, 9});
     ASSERT_TRUE(activities->AssignActivityPoint(camp, one) && activities->AssignActivityPoint(camp, other));

@@ -80,8 +80,12 @@ class StreetsSoak : public Streets, public testing::WithParamInterface<int> {};
 TEST_P(StreetsSoak, DISABLED_NobodyGetsStuckInHalfAnHourAcrossTheDistricts) {
     ASSERT_NO_FATAL_FAILURE(Enter(GetParam()));
     const support::FrameRate frames(30);
-    for (const Vector3 place : {Vector3{308, 20.2f, 245.5f}, {316, 20.2f, 312}, {368, 20.2f, 368}, {706, 20.2f, 652},
-                                {312, 20.2f, 600}, {600, 20.2f, 288}}) {
+    for (const Vector3 place : {Vector3{308, 20.2f, 245.5f},
+                                {316, 20.2f, 312},
+                                {368, 20.2f, 368},
+                                {706, 20.2f, 652},
+                                {312, 20.2f, 600},
+                                {600, 20.2f, 288}}) {
         director->Player()->SetPositionAndRotation(place, {}, false);
         ASSERT_NO_FATAL_FAILURE(Watch(5 * 60, 30));
     }

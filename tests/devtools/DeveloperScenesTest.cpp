@@ -33,7 +33,9 @@ void ClickPanel(std::string_view name) {
     Press(KeyCode::MouseLeft);
 }
 
-std::string PanelText(std::string_view name) { return Scenes::FindByName(name)->FindComponent<engine::Text>()->GetText(); }
+std::string PanelText(std::string_view name) {
+    return Scenes::FindByName(name)->FindComponent<engine::Text>()->GetText();
+}
 
 class Workshop : RestoredRates, public Screens {
 protected:
@@ -74,7 +76,9 @@ TEST_F(Workshop, ThePanelChangesThePopulationAndStartsTheExplosions) {
     std::vector<engine::Ref<Agent>> crowd;
     for (const float x : {-12.0f, 0.0f, 12.0f}) crowd.push_back(SpawnPerson({x, 0, 28}));
     EXPECT_TRUE(StepUntil(
-        [&] { return std::ranges::any_of(crowd, [](const auto& one) { return one->Health()->GetCurrentHealth() < 1; }); },
+        [&] {
+            return std::ranges::any_of(crowd, [](const auto& one) { return one->Health()->GetCurrentHealth() < 1; });
+        },
         30));
 }
 

@@ -748,7 +748,11 @@ def strollers():
             yaw,
             HIGH + 0.01,
             f'Assets/templates/{kind}.blueprint.json',
-            components={'DemoStroller': {'m_Reach': 30}, 'NavAgent': {'m_Radius': 0.35, 'm_Areas': 129}},
+            components={
+                'DemoStroller': {'m_Reach': 30},
+                'NavAgent': {'m_Radius': 0.35, 'm_Areas': 129},
+                'RelocateAgent': {},
+            },
         )
     return t
 

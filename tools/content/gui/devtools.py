@@ -23,7 +23,10 @@ ROW = 40
 
 
 def canvas(children, **components):
-    return {**node(None, children, RectTransform={}, Canvas={'m_Order': 50}, CanvasScaler={}, **components), 'name': 'DeveloperPanel'}
+    return {
+        **node(None, children, RectTransform={}, Canvas={'m_Order': 50}, CanvasScaler={}, **components),
+        'name': 'DeveloperPanel',
+    }
 
 
 def frame_rate(at, anchor):
@@ -49,7 +52,10 @@ def tweaker():
         rows[key] = label(place((70, ROW), (95, y), 'top'), '', 20, 'MiddleCenter')
         rows[f'{key}Plus'] = button(place((44, ROW - 4), (154, y), 'top'), '+')
         fields.update({key: f'#{key}/Text', f'{key}Minus': f'#{key}Minus/Button', f'{key}Plus': f'#{key}Plus/Button'})
-    return card(place((390, 16 + len(TWEAKED) * ROW), (0, -20), 'center'), rows, CARD, hit=True, startDisableObj={}), fields
+    return (
+        card(place((390, 16 + len(TWEAKED) * ROW), (0, -20), 'center'), rows, CARD, hit=True, startDisableObj={}),
+        fields,
+    )
 
 
 def workshop():
