@@ -11,12 +11,10 @@ class MaterialOverrideStack final : public engine::Component {
     ENGINE_TYPE(MaterialOverrideStack)
 public:
     void Push(const Ref<Renderer>& renderer, uint64_t id, const Held<Material>& material) {
-        Entry entry{id, renderer, material, {}};
         for (int slot = 0, count = BaseMaterialCount(*renderer); slot < count; ++slot) {
-            entry.replaced.Add(renderer->SharedMaterial(slot));
+            m_Entries.Add({id, renderer, slot, material, renderer->SharedMaterial(slot)});
             renderer->SetMaterial(material, slot);
         }
-        m_Entries.Add(std::move(entry));
     }
 
     void Remove(uint64_t id) {
@@ -28,24 +26,23 @@ private:
     struct Entry {
         uint64_t id;
         Ref<Renderer> renderer;
-        Held<Material> material;
-        List<Held<Material>> replaced; ///< by slot
+        int slot;
+        Held<Material> material, replaced;
     };
 
-    /// A later override on the same renderer inherits what this one replaced.
+    /// A later override on the same slot inherits what this one replaced.
     void RemoveAt(int index) {
         const Entry entry = std::move(m_Entries[index]);
         m_Entries.RemoveAt(index);
         if (!entry.renderer) return;
-        const auto later = std::find_if(m_Entries.begin() + index, m_Entries.end(),
-                                        [&](const Entry& other) { return other.renderer == entry.renderer; });
-        for (int slot = 0; slot < entry.replaced.Count(); ++slot) {
-            if (later == m_Entries.end()) {
-                if (entry.renderer->SharedMaterial(slot) == entry.material)
-                    entry.renderer->SetMaterial(entry.replaced[slot], slot);
-            } else if (slot < later->replaced.Count() && later->replaced[slot] == entry.material) {
-                later->replaced[slot] = entry.replaced[slot];
-            }
+        const auto later = std::find_if(m_Entries.begin() + index, m_Entries.end(), [&](const Entry& other) {
+            return other.renderer == entry.renderer && other.slot == entry.slot;
+        });
+        if (later == m_Entries.end()) {
+            if (entry.renderer->SharedMaterial(entry.slot) == entry.material)
+                entry.renderer->SetMaterial(entry.replaced, entry.slot);
+        } else if (later->replaced == entry.material) {
+            later->replaced = entry.replaced;
         }
     }
 
@@ -103,7 +100,8 @@ void MaterialOverride::Apply(const Ref<engine::Sceneling>& root, const Held<Mate
     if (!root || !material) return;
     m_Host = root->FindOrAdd<MaterialOverrideHost>();
     m_Id = ++s_LastId;
-    List<Ref<Renderer>> renderers;
+    static List<Ref<Renderer>> renderers;
+    renderers.Clear();
     root->FindAllInChildren(renderers, true);
     for (const auto& renderer : renderers) {
         if (BaseMaterialCount(*renderer) == 0 || (filter && !filter(*renderer))) continue;

@@ -149,6 +149,7 @@ TEST_F(World, ViewsStayWithinAPhonesBudget) {
         {{545, 22, 520}, {700, 40, 640}},
         {{380, 190, 330}, {720, 40, 690}},
         {{303, 22, 545}, {290, 22, 700}},
+        {{303, 22.2f, 247}, {300, 23, 300}},
     };
     if (const char* custom = std::getenv("WORLD_VIEW")) {
         views.clear();

@@ -186,8 +186,8 @@ def box(low, high):
     }
 
 
-def boxes(*corners):
-    return {f'BoxCollider {i + 1}' if i else 'BoxCollider': box(*c) for i, c in enumerate(corners)}
+def boxes(*corners, kind='BoxCollider'):
+    return {f'{kind} {i + 1}' if i else kind: box(*c) for i, c in enumerate(corners)}
 
 
 def pieces():
@@ -251,12 +251,13 @@ def pieces():
         )
         if name == 'Tower':  # so wide that people would find a floor between its walls
             more = {'NavObstacle': {**box((-9.5, 0, -9.5), (9.5, 3, 9.5)), 'm_Carves': True}}
+        occluders = boxes(*(solids if name == 'Tower' else solids[:1]), kind='Occluder')
         group, far = from_afar(name, 10, 0.17)
         yield name, Template(
             'One of the city\'s houses.',
             base=f'Assets/meshes/props.glb#{name}',
             layer='Climbable',
-            components={**boxes(*solids), **shadow_box(*solids[0]), **more, **group},
+            components={**boxes(*solids), **shadow_box(*solids[0]), **occluders, **more, **group},
             children=far,
         )
 

@@ -124,8 +124,8 @@ struct Library {
     std::filesystem::path root;
     std::map<std::string, std::string, std::less<>> files; ///< path below the root by itself in small letters
     bool hasFiles = false;
-    std::list<std::pair<std::string, AssetLoader>> loaders; ///< by ending, longer ones first
-    std::map<std::string, std::vector<Asset*>> loaded;      ///< by address: a file can give one of each class
+    std::list<std::pair<std::string, AssetLoader>> loaders;         ///< by ending, longer ones first
+    std::map<std::string, std::vector<Asset*>, std::less<>> loaded; ///< by address: a file can give one of each class
     std::vector<std::shared_ptr<AssetLoading>> loading;
     std::unordered_map<std::string, std::shared_ptr<FileRead>>
         reads; ///< kept while anything loads, those of pieces until unused assets go
@@ -194,7 +194,7 @@ std::string FindFile(std::string_view address) {
     return path;
 }
 
-Asset* FindLoaded(const std::string& address, const Type& type) {
+Asset* FindLoaded(std::string_view address, const Type& type) {
     const auto found = All().loaded.find(address);
     if (found != All().loaded.end())
         for (Asset* asset : found->second)
@@ -317,6 +317,7 @@ std::shared_ptr<AssetLoadState> Assets::LoadAsync(std::string_view address, cons
 }
 
 Held<Asset> Assets::Load(std::string_view address, const Type& type, bool isOptional) {
+    if (Asset* asset = FindLoaded(address, type)) return asset;
     const auto load = LoadAsync(address, type);
     static_cast<AssetLoading&>(*load).isOptional = isOptional;
     load->FinishNow();

@@ -247,7 +247,7 @@ void AppendArgument(std::string& text, const TextArgument& argument, std::string
 std::string FormatText(std::string_view pattern, std::span<const TextArgument> arguments, Culture culture) {
     const CultureData& data = detail::DataOf(culture);
     std::string text;
-    text.reserve(pattern.size() + 16);
+    if (pattern.size() > text.capacity()) text.reserve(pattern.size() + 16); // a short one needs no allocation
     for (size_t i = 0; i < pattern.size(); ++i) {
         const char c = pattern[i];
         const bool isDoubled = i + 1 < pattern.size() && pattern[i + 1] == c;

@@ -166,7 +166,8 @@ void World::Add(BodyProxy& solid) {
     m_IsOrderStale = true;
     Changed(solid);
     // What belonged to a body further up, or to none, is this one's now.
-    List<Ref<Collider>> below;
+    static List<Ref<Collider>> below;
+    below.Clear();
     solid.object.FindAllInChildren(below);
     for (const Ref<Collider>& collider : below)
         if (collider->m_Proxy) Changed(*collider->m_Proxy);

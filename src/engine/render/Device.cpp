@@ -209,6 +209,8 @@ void DeviceState::SettleWrites() {
     if (std::exchange(s_HasWritten, false)) glMemoryBarrier(GL_ALL_BARRIER_BITS);
 }
 
+void DeviceState::Flush() { glFlush(); }
+
 void DeviceState::UseFrame(const FrameBlock& f) {
     frameFlags = (f.shadow.x > 0 ? f.shadow.y > 1 ? 3 : 1 : 0) | (f.grading2.x != 1 || f.grading2.y != 1 ? 4 : 0);
     WriteBlock(FramePlace, std::as_bytes(std::span(&f, 1)));

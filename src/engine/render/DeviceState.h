@@ -24,6 +24,8 @@ struct DeviceState {
     /// After a compute dispatch: requests a memory barrier before the next use.
     static void MarkWritten() { s_HasWritten = true; }
     static void SettleWrites();
+    /// Starts the work that was issued, without waiting for it.
+    static void Flush();
 
     /// Sets the per-frame uniforms (light, camera, time), which also select shader variants.
     static void UseFrame(const struct FrameBlock& block);

@@ -11,12 +11,19 @@ namespace engine {
 namespace {
 
 constexpr int FirstTransparent = 2500;
+constexpr int TrianglesPerDrawCall = 300; ///< what a draw call costs, about
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
            s_Cutout = "CUTOUT", s_Lamps = "LAMPS";
 
 uint64_t Spread(const void* pointer, int bits) {
     return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits);
+}
+
+float NearestDepth(const Bounds& box, const View& view) {
+    const Plane& near = view.planes[4];
+    const Vector3 n = near.normal, extents = box.Extents();
+    return near.DistanceTo(box.Center()) - Dot(extents, {std::abs(n.x), std::abs(n.y), std::abs(n.z)});
 }
 
 /// Of a material's shader, -1 when it draws none in this view.
@@ -122,6 +129,8 @@ void DrawList::Add(const Look& look) {
         }
         if (!m_View->isShadow && Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2]))
             entry.keywords |= shader.KeywordBit(s_Lamps);
+        if (!m_View->isShadow)
+            entry.isInShadowRange = NearestDepth(look.box, *m_View) < Quality::Current().shadowDistance;
     }
 
     Item item{0,
@@ -129,8 +138,8 @@ void DrawList::Add(const Look& look) {
                                      : Distance(look.box.ClosestPoint(m_View->position), m_View->position),
               uint32_t(m_Entries.size())};
     // No finer than a pixel, or a texel of the shadow map.
-    const float fault =
-        m_View->isShadow ? m_View->leastSize / 4 : item.distance * m_View->leastHeight / m_View->detailFactor;
+    const float fromEye = Distance(look.box.ClosestPoint(m_View->detailPosition), m_View->detailPosition);
+    const float fault = std::max(m_View->leastSize / 3, fromEye * m_View->leastHeight / m_View->detailFactor);
     float scale = 1;
     if (look.firstBone == ~0u)
         for (int i = 0; i < 3; ++i) scale = std::max(scale, look.matrix.columns[i].XYZ().Length());
@@ -138,7 +147,7 @@ void DrawList::Add(const Look& look) {
                                                fault * 0.8f / (scale * std::max(Quality::Current().detailBias, 0.25f)));
     if (entry.queue < FirstTransparent) {
         item.key = uint64_t(entry.queue) << 48 | Spread(entry.material, 18) << 30 |
-                   (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1) * 8 + uint64_t(entry.level)) << 4;
+                   (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1) * 16 + uint64_t(entry.level)) << 4;
     } else {
         item.distance = Distance(look.box.Center(), m_View->position);
         item.key = uint64_t(entry.queue) << 48 | uint64_t(look.order + 32768) << 32 |
@@ -190,6 +199,25 @@ void DrawList::AddDraw(const Draw& draw, const Bounds& box, const Matrix4& matri
     m_Entries.push_back(entry);
 }
 
+bool DrawList::JoinsBatch(const Batch& batch, uint32_t item) const {
+    const Entry &first = m_Entries[m_Items[batch.first].index], &entry = m_Entries[m_Items[item].index];
+    if (entry.draw >= 0 || first.draw >= 0 || entry.mesh != first.mesh || entry.submesh != first.submesh ||
+        entry.firstSoft != first.firstSoft || entry.material != first.material || entry.values != first.values ||
+        entry.keywords != first.keywords || entry.receivesShadows != first.receivesShadows ||
+        entry.isMirrored != first.isMirrored || entry.level < first.level)
+        return false;
+    if (entry.level == m_Entries[m_Items[item - 1].index].level) return true;
+    // A coarser level gets a draw call of its own only when its instances save enough triangles.
+    int instances = 1;
+    while (item + instances < m_Items.size() && m_Items[item + instances].key == m_Items[item].key) ++instances;
+    const auto triangles = [&](int level) {
+        Draw draw;
+        entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh, level, m_View->isShadow);
+        return draw.count / 3;
+    };
+    return (triangles(first.level) - triangles(entry.level)) * instances < TrianglesPerDrawCall;
+}
+
 void DrawList::Finish() {
     std::ranges::sort(
         m_Items, [](const Item& a, const Item& b) { return a.key != b.key ? a.key < b.key : a.distance < b.distance; });
@@ -197,19 +225,11 @@ void DrawList::Finish() {
     for (uint32_t i = 0; i < m_Items.size(); ++i) {
         const Entry& entry = m_Entries[m_Items[i].index];
         m_Instances[i] = entry.instance;
-        if (!m_Batches.empty()) {
-            Batch& last = m_Batches.back();
-            const Entry& before = m_Entries[m_Items[last.first].index];
-            if (entry.draw < 0 && before.draw < 0 && entry.mesh == before.mesh && entry.submesh == before.submesh &&
-                entry.level == before.level && entry.firstSoft == before.firstSoft &&
-                entry.material == before.material && entry.values == before.values &&
-                entry.keywords == before.keywords && entry.receivesShadows == before.receivesShadows &&
-                entry.isMirrored == before.isMirrored) {
-                ++last.count;
-                continue;
-            }
-        }
-        m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue});
+        if (!m_Batches.empty() && JoinsBatch(m_Batches.back(), i))
+            ++m_Batches.back().count;
+        else
+            m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue, false});
+        m_Batches.back().isInShadowRange |= entry.isInShadowRange;
     }
     // Opaque ones from front to back: what is hidden behind them costs next to nothing.
     const auto end =
@@ -250,6 +270,7 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.layout = &Layout(entry.isSkinned);
             draw.instances = int(batch.count);
             entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh, entry.level, m_View->isShadow);
+            if (draw.count <= 0) continue;
             if (entry.firstSoft >= 0) draw.streams[0] = CpuSkinning::Points(), draw.baseVertex = entry.firstSoft;
         }
         if (draw.layout) {
@@ -263,7 +284,8 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.state = &mirrored;
         }
         const uint32_t frameFlags = DeviceState::frameFlags;
-        if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u; // the variant without them
+        if (!entry.receivesShadows || !batch.isInShadowRange)
+            DeviceState::frameFlags &= ~3u; // the variant without them
         Device::Submit(draw);
         DeviceState::frameFlags = frameFlags;
     }

@@ -70,12 +70,16 @@ private:
         Instance instance;
         bool receivesShadows = true;
         bool isMirrored = false; ///< flipped winding order
+        bool isInShadowRange = true;
     };
     struct Batch {
         uint32_t first, count; ///< of the sorted items
         float distance;
         int queue;
+        bool isInShadowRange; ///< any of its instances
     };
+
+    bool JoinsBatch(const Batch& batch, uint32_t item) const;
 
     const View* m_View = nullptr;
     std::vector<Entry> m_Entries;

@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "engine/platform/Services.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Bones.h"
 #include "engine/render/CommandBuffer.h"
@@ -11,6 +12,7 @@
 #include "engine/render/PostProcessChain.h"
 #include "engine/render/Light.h"
 #include "engine/render/Lighting.h"
+#include "engine/render/OcclusionBuffer.h"
 #include "engine/render/Quality.h"
 #include "engine/render/RendererRegistry.h"
 #include "engine/render/ShadowMap.h"
@@ -47,6 +49,7 @@ struct State {
     std::vector<const View*> views;                     ///< being drawn, the outermost first
     FrameBlock frame;
     ShadowMap shadows;
+    OcclusionBuffer occlusion;
 };
 
 State& S() {
@@ -108,9 +111,9 @@ void CollectOnce(DrawList& list, const View& view) {
     }
 }
 
-void Gather(DrawList& list, const View& view) {
+void Gather(DrawList& list, const View& view, const RendererRegistry::Limits& limits) {
     list.Begin(view);
-    RendererRegistry::All().Collect(list, view);
+    RendererRegistry::All().Collect(list, view, limits);
     CollectOnce(list, view);
     for (size_t i = 0; i < S().collectors.size(); ++i) {
         const std::shared_ptr<const Collector> collector = S().collectors[i];
@@ -162,6 +165,14 @@ float ShadowTaps() {
     return Quality::Current().shadows == Quality::Shadows::All && !isFineEnough ? 4 : 1;
 }
 
+/// Another camera reads the shadow map that is drawn for this one.
+bool SharesShadows(const Camera& camera) {
+    static List<Ref<Camera>> cameras;
+    Camera::FindAll(cameras);
+    return std::ranges::any_of(cameras.Span(),
+                               [&](const Ref<Camera>& other) { return other.Get() != &camera && other->HasShadows(); });
+}
+
 void DrawShadows(const Camera& camera) {
     State& s = S();
     const Quality& q = Quality::Current();
@@ -173,8 +184,11 @@ void DrawShadows(const Camera& camera) {
     ReserveShadows();
     s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance);
     const int cascades = s.shadows.Count();
+    const bool isShared = SharesShadows(camera);
     for (int i = 0; i < cascades; ++i)
-        if (s.shadows.IsDue(i)) Gather(s.lists[i], s.shadows.ViewFor(i));
+        if (s.shadows.IsDue(i))
+            Gather(s.lists[i], s.shadows.ViewFor(i),
+                   {.planes = isShared ? std::span<const Plane>() : s.shadows.CasterPlanes(i)});
     for (int i = 0; i < cascades; ++i) {
         if (!s.shadows.IsDue(i)) continue;
         s.shadows.Use(i);
@@ -216,7 +230,8 @@ void DrawCamera(const Camera& camera) {
     Lighting::GatherLamps(view);
     if (s.cameraLists.size() < s.views.size()) s.cameraLists.resize(s.views.size());
     DrawList& list = s.cameraLists[s.views.size() - 1];
-    Gather(list, view);
+    s.occlusion.Draw(view);
+    Gather(list, view, {.occlusion = &s.occlusion});
     figures.cullMilliseconds += watch.Lap();
 
     const Held<Texture> into = camera.Target();
@@ -382,24 +397,32 @@ const AtPhase s_EndOfDrawing(
         TargetPool::EndFrame();
         Device::EndFrame();
         s_HasPicture = true;
+        if (CpuSkinning::IsWanted()) DeviceState::Flush();
     },
     10000);
+
+void Present() {
+    if (!std::exchange(s_HasPicture, false)) return;
+    Window::Swap();
+    static double next = 0;
+    if (const int rate = Quality::Current().frameRate; rate > 0 && !Window::IsHeadless()) {
+        const double now = Time::SinceStart();
+        next = std::max(next + 1.0 / rate, now - 1.0 / rate);
+        if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
+    }
+}
 
 /// A finished frame is shown at the start of the next one: what was drawn can be read until then, and the devices are
 /// read right after the wait for the screen.
 const AtPhase s_Present(
     Phase::Input, "present",
     [](float) {
-        if (!std::exchange(s_HasPicture, false)) return;
-        Window::Swap();
-        static double next = 0;
-        if (const int rate = Quality::Current().frameRate; rate > 0 && !Window::IsHeadless()) {
-            const double now = Time::SinceStart();
-            next = std::max(next + 1.0 / rate, now - 1.0 / rate);
-            if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
-        }
+        if (s_HasPicture && (!CpuSkinning::IsWanted() || Services::IsLoopFrozen())) Present();
     },
     -1000);
+
+/// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for.
+const AtPhase s_PresentLate(Phase::Skin, "present late", [](float) { Present(); }, -1000);
 
 }
 

@@ -7,7 +7,7 @@ namespace engine {
 namespace {
 
 constexpr int FinestCubes = 512; ///< across the largest side of a mesh, at level 1; half as many at each further one
-constexpr int CoarsestLevel = 7;
+constexpr int CoarsestLevel = 9;
 
 uint8_t PackUnit(float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); }
 
@@ -109,9 +109,10 @@ void MeshUpload::Fill(Draw& draw, const Mesh& mesh, int submesh, int level, bool
         coarse = m_Coarse.insert(coarse, {submesh, level, isShapeOnly, nullptr});
         const std::vector<uint32_t> kept =
             Coarsen(mesh, std::span(mesh.indices).subspan(size_t(draw.first), size_t(draw.count)), cube, isShapeOnly);
-        if (kept.size() * 10 < size_t(draw.count) * 9)
-            PutIndices(coarse->indices, mesh, kept.empty() ? std::vector<uint32_t>{0, 0, 0} : kept);
+        coarse->isGone = kept.empty();
+        if (kept.size() * 10 < size_t(draw.count) * 9) PutIndices(coarse->indices, mesh, kept);
     }
+    if (coarse->isGone) draw.count = 0;
     if (!coarse->indices) return; // as fine as before
     draw.indices = coarse->indices.Get();
     draw.first = 0;

@@ -37,6 +37,7 @@ private:
         int submesh, level;
         bool isShapeOnly;
         Held<GraphicsBuffer> indices;
+        bool isGone = false; ///< all its triangles have collapsed
     };
     mutable std::vector<Coarse> m_Coarse;
     int m_Updates = 0;

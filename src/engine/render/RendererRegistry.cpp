@@ -2,9 +2,31 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/LodGroup.h"
+#include "engine/render/OcclusionBuffer.h"
 #include "engine/render/Quality.h"
 
 namespace engine {
+namespace {
+
+constexpr float SmallestCaster = 5; ///< times the height on the screen below which a camera culls
+
+/// The edge of a square as large as the box's largest side: a long, thin thing fades from sight before a block does.
+float ApparentSize(const Renderer& renderer, const Bounds& worldBox) {
+    const Bounds local = renderer.LocalBounds(); // does not change as the object turns
+    if (local.IsEmpty()) return worldBox.Size().Length();
+    const Vector3 s = local.Size() * renderer.Sceneling()->Scale();
+    return std::sqrt(std::max({std::abs(s.x * s.y), std::abs(s.y * s.z), std::abs(s.z * s.x)}));
+}
+
+bool ShowsThroughWalls(const Renderer& renderer) {
+    return std::ranges::any_of(renderer.Materials().Span(), [](const Held<Material>& material) {
+        if (!material || !material->Shader()) return false;
+        const DepthTest test = (material->State() ? *material->State() : material->Shader()->StateOf(0)).depthTest;
+        return test == DepthTest::Always || test == DepthTest::Greater;
+    });
+}
+
+}
 
 RendererRegistry& RendererRegistry::All() {
     static RendererRegistry& stock = *new RendererRegistry; // scenes may end after everything else
@@ -21,6 +43,7 @@ void RendererRegistry::Join(Renderer& renderer) {
     m_Renderers.push_back(&renderer);
     m_Versions.push_back(VersionOf(renderer) - 1);
     for (std::vector<float>& row : m_Boxes) row.push_back(0);
+    m_Sizes.push_back(0);
 }
 
 void RendererRegistry::Leave(Renderer& renderer) {
@@ -32,6 +55,8 @@ void RendererRegistry::Leave(Renderer& renderer) {
     m_Versions[place] = m_Versions.back();
     m_Versions.pop_back();
     for (std::vector<float>& row : m_Boxes) row[place] = row.back(), row.pop_back();
+    m_Sizes[place] = m_Sizes.back();
+    m_Sizes.pop_back();
 }
 
 void RendererRegistry::MarkMoved(const Renderer& renderer) {
@@ -46,6 +71,8 @@ void RendererRegistry::TakeBox(size_t place) {
         m_Boxes[axis][place] = box.IsEmpty() ? 1e30f : center[axis];
         m_Boxes[axis + 3][place] = extents[axis];
     }
+    m_Sizes[place] =
+        renderer.m_FollowsBones ? std::max({extents.x, extents.y, extents.z}) : ApparentSize(renderer, box);
     m_Versions[place] = VersionOf(renderer);
 }
 
@@ -54,44 +81,45 @@ void RendererRegistry::Refresh() {
         if (m_Renderers[i]->m_FollowsBones || m_Versions[i] != VersionOf(*m_Renderers[i])) TakeBox(i);
 }
 
-void RendererRegistry::Collect(DrawList& list, const View& view) {
+void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& limits) {
     const size_t count = m_Renderers.size();
     m_InSight.assign(count, 1);
     std::array<const float*, 6> b;
     for (int i = 0; i < 6; ++i) b[i] = m_Boxes[i].data();
     uint8_t* inSight = m_InSight.data();
-    for (const Plane& p : view.planes) {
+    const auto cullBy = [&](const Plane& p) {
         const Vector3 n = p.normal;
         const float ax = std::abs(n.x), ay = std::abs(n.y), az = std::abs(n.z);
         for (size_t i = 0; i < count; ++i)
             inSight[i] &= uint8_t(n.x * b[0][i] + n.y * b[1][i] + n.z * b[2][i] + ax * b[3][i] + ay * b[4][i] +
                                       az * b[5][i] + p.distance >=
                                   0);
-    }
+    };
+    std::ranges::for_each(view.planes, cullBy);
+    std::ranges::for_each(limits.planes, cullBy);
     const float farScale = Quality::Current().farScale;
+    const float leastHeight = view.leastHeight * (view.isShadow ? SmallestCaster : 1);
     FrameStats& figures = Device::Figures();
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;
+        const float distance = Distance(view.detailPosition, {b[0][i], b[1][i], b[2][i]});
+        if (m_Sizes[i] < view.leastSize || m_Sizes[i] * view.detailFactor < leastHeight * distance) continue;
         Renderer& renderer = *m_Renderers[i];
         const int layer = renderer.Sceneling()->Layer();
         if (!renderer.IsEnabled() || renderer.m_CanvasFrame == m_Frame || !(view.layers >> layer & 1) ||
             (view.isShadow && !renderer.m_CastsShadows))
             continue;
-        const float size = 2 * std::max({b[3][i], b[4][i], b[5][i]});
-        if (size < view.leastSize ||
-            size * view.detailFactor < view.leastHeight * Distance(view.position, renderer.m_Box.Center()))
-            continue;
-        if (const float limit = view.layerDistances[layer] * farScale;
-            limit > 0 && Distance(view.position, renderer.m_Box.Center()) > limit)
-            continue;
-        CollectFor(renderer, list, view);
+        if (const float limit = view.layerDistances[layer] * farScale; limit > 0 && distance > limit) continue;
+        CollectFor(renderer, list, view, limits.occlusion);
     }
     figures.allRenderers = int(count);
 }
 
-void RendererRegistry::CollectFor(Renderer& renderer, DrawList& list, const View& view) {
+void RendererRegistry::CollectFor(Renderer& renderer, DrawList& list, const View& view,
+                                  const OcclusionBuffer* occlusion) {
     if (renderer.m_Group && !(renderer.m_GroupLevels >> renderer.m_Group->LevelFor(view) & 1)) return;
-    Guarded(&renderer, "drawing", [&] { renderer.Collect(list, view); });
+    if (!occlusion || !occlusion->Hides(renderer.m_Box) || ShowsThroughWalls(renderer))
+        Guarded(&renderer, "drawing", [&] { renderer.Collect(list, view); });
     if (view.isShadow) return;
     ++Device::Figures().visibleRenderers;
     if (std::exchange(renderer.m_SeenFrame, m_Frame) != m_Frame) m_Seen.push_back(&renderer);

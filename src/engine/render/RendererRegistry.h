@@ -3,6 +3,7 @@
 
 namespace engine {
 
+class OcclusionBuffer;
 class Renderer;
 
 /// All active renderers, with their AABBs as a structure of arrays for frustum culling.
@@ -15,12 +16,18 @@ public:
     void MarkMoved(const Renderer& renderer);
     /// Updates the AABBs of what has moved since the last call.
     void Refresh();
-    /// Adds everything inside the frustum to the list, and records visibility.
-    void Collect(DrawList& list, const View& view);
+    /// What narrows a view down, besides its frustum.
+    struct Limits {
+        std::span<const Plane> planes;
+        const OcclusionBuffer* occlusion = nullptr;
+    };
+    /// Adds everything inside the frustum to the list, and records visibility. What is occluded counts as visible,
+    /// since it may come round a corner in any frame.
+    void Collect(DrawList& list, const View& view, const Limits& limits);
     /// Marks a renderer as drawn by a canvas instead of by cameras, for this frame.
     void LeaveToCanvas(Renderer& renderer);
     /// The same as `Collect` for one that was left to a canvas.
-    void CollectFor(Renderer& renderer, DrawList& list, const View& view);
+    void CollectFor(Renderer& renderer, DrawList& list, const View& view, const OcclusionBuffer* occlusion = nullptr);
     /// Sends the visibility callbacks, once a frame.
     void NotifyVisibility();
     int Count() const { return int(m_Renderers.size()); }
@@ -33,6 +40,7 @@ private:
     std::vector<Renderer*> m_Renderers;
     std::vector<uint32_t> m_Versions;          ///< versions at which the boxes were taken
     std::array<std::vector<float>, 6> m_Boxes; ///< centres x, y, z, extents x, y, z
+    std::vector<float> m_Sizes;                ///< metres across, for culling what is too small to see
     std::vector<uint8_t> m_InSight;
     std::vector<Ref<Renderer>> m_Seen, m_SeenBefore;
     int64_t m_Frame = 0; ///< counted by `NotifyVisibility`

@@ -45,6 +45,7 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
         std::array<Vector3, 8> corners;
         for (int k = 0; k < 8; ++k)
             center += (corners[k] = edges[k & 3].At(((k < 4 ? start : end) - near) * steps[k & 3])) / 8;
+        if (i == 0) FindCasterPlanes(corners, sun * Vector3::Forward);
         center = eye.position + forward * Dot(center - eye.position, forward);
         float radius = 0;
         for (const Vector3 corner : corners) radius = std::max(radius, Distance(center, corner));
@@ -75,10 +76,43 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
         view.layerDistances = {};
         view.camera = eye.camera;
         view.detailFactor = eye.detailFactor;
-        view.leastSize = 4 * texel;
+        view.leastSize = 3 * texel;
+        view.leastHeight = eye.leastHeight;
         view.FindPlanes();
         view.detailPosition = eye.position;
         (&m_Texels.x)[i] = texel;
+    }
+}
+
+// The slice, swept towards the sun: its faces that look away from the sun, and a plane along each silhouette edge.
+void ShadowMap::FindCasterPlanes(const std::array<Vector3, 8>& corners, Vector3 lightDirection) {
+    constexpr float Margin = 0.5f; // metres, for the filter and the offset along the normal
+    Vector3 center;
+    for (const Vector3 corner : corners) center += corner / 8;
+    const auto inward = [&](Vector3 point, Vector3 normal) {
+        Plane plane = Plane::Through(point, normal.Unit() * (Dot(normal, center - point) < 0 ? -1.0f : 1.0f));
+        plane.distance += Margin;
+        return plane;
+    };
+    m_CasterPlanes.clear();
+    bool isKept[3][2];
+    for (int axis = 0; axis < 3; ++axis)
+        for (const int side : {0, 1}) {
+            const int first = side << axis, u = 1 << (axis + 1) % 3, v = 1 << (axis + 2) % 3;
+            const Plane face = inward(corners[first], Cross(corners[first + u + v] - corners[first],
+                                                            corners[first + u] - corners[first + v]));
+            isKept[axis][side] = Dot(face.normal, lightDirection) <= 0;
+            if (isKept[axis][side]) m_CasterPlanes.push_back(face);
+        }
+    for (int axis = 0; axis < 3; ++axis) {
+        const int b = (axis + 1) % 3, c = (axis + 2) % 3;
+        for (const int sideB : {0, 1})
+            for (const int sideC : {0, 1}) {
+                if (isKept[b][sideB] == isKept[c][sideC]) continue;
+                const int from = sideB << b | sideC << c;
+                const Vector3 normal = Cross((corners[from | 1 << axis] - corners[from]).Unit(), lightDirection);
+                if (normal.Length() > 0.01f) m_CasterPlanes.push_back(inward(corners[from], normal));
+            }
     }
 }
 

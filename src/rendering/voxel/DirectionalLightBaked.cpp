@@ -47,7 +47,7 @@ DirectionalLightBakedBase::~DirectionalLightBakedBase() = default;
 
 void DirectionalLightBakedBase::OnObjectEnabled() {
     sun = FindComponent<engine::Light>();
-    commandBuffer = engine::NewAsset<engine::CommandBuffer>(textureSemanticName);
+    if (!commandBuffer) commandBuffer = engine::NewAsset<engine::CommandBuffer>(textureSemanticName);
     commandBuffer->SetGlobal([name = engine::Name(textureSemanticName)](ShaderValues& global) {
         static const engine::Name shadowMap = "_ShadowMap";
         const Held<engine::Texture> map = global.GetTexture(shadowMap);

@@ -108,18 +108,19 @@ class District:
         """A building along (x, y, z) points, extruded to their left, with one look for each segment."""
         segments = [look.segment() for look in looks] + ([] if closed else [{}])
         data = {'width': depth, 'frontPoints': points, 'segments': segments} | ({'closed': True} if closed else {})
-        # A box inside each segment shows on the map, and keeps the navigation mesh and fast bodies out.
+        # A box inside each segment shows on the map, and keeps the navigation mesh and fast bodies out and hides what is behind.
         cores = {}
         name = 'building_%d_%d_%d' % tuple(points[0])
         height = min(look.height for look in looks)  # the boxes overlap at corners
         for i in range(len(looks)):
             (x0, y, z0), (x1, _, z1) = points[i], points[(i + 1) % len(points)]
             size = [depth - 0.3, height - 0.15, math.hypot(x1 - x0, z1 - z0) - 0.3]
+            core = {'m_Center': [-depth / 2, size[1] / 2, 0], 'm_Size': size}
             cores[f'{name}_core{i}'] = {
                 'layer': 'Climbable',
                 'position': [(x0 + x1) / 2, y, (z0 + z1) / 2],
                 'rotation': [0, math.degrees(math.atan2(x1 - x0, z1 - z0)), 0],
-                'components': {'BoxCollider': {'m_Center': [-depth / 2, size[1] / 2, 0], 'm_Size': size}},
+                'components': {'BoxCollider': core, 'Occluder': core},
             }
         components = {'BuildingGeneratorPath': {'m_generationData': data}, 'NavGround': {'m_IsBlocked': True}}
         self.objects[name] = {'layer': 'Climbable', 'components': components, 'children': cores}

@@ -20,6 +20,8 @@ void BuildingSceneData::SetupPersistentCommandData(MeshID mesh, const BuildingGe
 }
 
 void BuildingSceneData::Dispose() {
+    m_gathering.Complete();
+    m_gathered = {};
     commandData = {};
     batches.Dispose();
 }
@@ -27,17 +29,17 @@ void BuildingSceneData::Dispose() {
 template <class AddBatch>
 JobHandle BuildingSceneData::Gather(const BuildingPaths& paths, JobHandle dependency, AddBatch add) {
     if (!batches.IsCreated()) return dependency;
-    std::vector<ChunkBatches> from; // keeps the chunks of a path alive that is disabled meanwhile
-    from.reserve(paths.size());
+    m_gathering.Complete();
+    m_gathered.clear();
     for (const auto& path : paths)
-        if (path && path->GenerationData().Batches.IsCreated()) from.push_back(path->GenerationData().Batches);
-    return Jobs::Run(
-        [from = std::move(from), to = batches, add] {
-            to.Clear();
-            for (const ChunkBatches& building : from)
-                for (const auto& [id, chunks] : building.Map()) add(to, id, chunks);
-        },
-        dependency);
+        if (path && path->GenerationData().Batches.IsCreated()) m_gathered.push_back(path->GenerationData().Batches);
+    return m_gathering = Jobs::Run(
+               [from = std::span(m_gathered), to = batches, add] {
+                   to.Clear();
+                   for (const ChunkBatches& building : from)
+                       for (const auto& [id, chunks] : building.Map()) add(to, id, chunks);
+               },
+               dependency);
 }
 
 JobHandle BuildingSceneData::GatherChunksFromBuildings(const BuildingPaths& paths, JobHandle dependency) {

@@ -42,6 +42,9 @@ private:
     template <class AddBatch>
     engine::JobHandle Gather(const BuildingPaths& paths, engine::JobHandle dependency, AddBatch add);
     std::span<const NativeChunk> Batch(int id) const;
+
+    std::vector<ChunkBatches> m_gathered; ///< keeps the chunks of a path alive that is disabled during a gathering
+    engine::JobHandle m_gathering;
 };
 
 }

@@ -1,0 +1,75 @@
+#include "Studio.h"
+#include "engine/math/Random.h"
+#include "engine/render/Occluder.h"
+
+namespace engine {
+namespace {
+
+/// A field of random houses and crates, to compare pictures with and without a kind of culling.
+struct Culling : Studio {
+    Culling() {
+        picture = NewAsset<Texture>("Picture", TextureInfo{.width = 160, .height = 90, .hasDepth = true});
+        camera->SetTarget(picture);
+        Random::Seed(3);
+        Put({0, -0.5f, 0})->Sceneling()->SetLocalScale({200, 1, 200});
+        for (int i = 0; i < 300; ++i) Put(Somewhere(0.5f + float(i % 3)), Color::Red);
+        for (int i = 0; i < 30; ++i) {
+            const Ref<Sceneling> house = Put(Somewhere(4), Color::Blue)->Sceneling();
+            house->SetLocalScale({Random::Range(2.0f, 14.0f), 8, Random::Range(2.0f, 9.0f)});
+            house->SetEulerAngles({0, Random::Range(0.0f, 360.0f), 0});
+            occluders.push_back(house->AddComponent<Occluder>());
+        }
+    }
+
+    static Vector3 Somewhere(float height) {
+        return {Random::Range(-40.0f, 40.0f), height, Random::Range(-40.0f, 40.0f)};
+    }
+    void MoveEye(int turn) {
+        eye->SetPosition(Somewhere(turn % 4 ? 1.7f : 14));
+        eye->SetEulerAngles({Random::Range(-20.0f, 50.0f), Random::Range(0.0f, 360.0f), float(turn % 3) * 10});
+    }
+    /// Adds the frame's instances to a sum.
+    std::vector<Color> Draw(int& instances) const {
+        Loop::Step(0.02);
+        instances += Device::LastFigures().instances;
+        return picture->Read();
+    }
+
+    std::vector<Ref<Occluder>> occluders;
+};
+
+}
+
+TEST_F(Culling, OccludersSaveInstancesAndChangeNoPixel) {
+    int with = 0, without = 0;
+    for (int turn = 0; turn < 60; ++turn) {
+        MoveEye(turn);
+        for (const auto& occluder : occluders) occluder->SetEnabled(true);
+        const std::vector<Color> culled = Draw(with);
+        for (const auto& occluder : occluders) occluder->SetEnabled(false);
+        EXPECT_TRUE(culled == Draw(without)) << turn;
+    }
+    EXPECT_LT(with, without * 7 / 10);
+}
+
+TEST_F(Culling, CastersThatShadeNothingInViewAreLeftOut) {
+    const auto sun = Sceneling::Create("Sun")->AddComponent<Light>();
+    sun->SetKind(Light::Kind::Sun);
+    Quality::Current().shadowDistance = 30;
+    // Beside a second camera that reads the shadow map, all casters are drawn.
+    const auto other = Sceneling::Create("Other")->AddComponent<Camera>();
+    other->SetTarget(NewAsset<Texture>("Other", TextureInfo{.width = 4, .height = 4, .hasDepth = true}));
+    other->Sceneling()->SetPosition({0, 500, 0});
+    int alone = 0, shared = 0;
+    for (int turn = 0; turn < 24; ++turn) {
+        MoveEye(turn);
+        sun->Sceneling()->SetEulerAngles({Random::Range(10.0f, 90.0f), Random::Range(0.0f, 360.0f), 0});
+        other->SetEnabled(false);
+        const std::vector<Color> culled = Draw(alone);
+        other->SetEnabled(true);
+        EXPECT_TRUE(culled == Draw(shared)) << turn;
+    }
+    EXPECT_LT(alone, shared * 9 / 10);
+}
+
+}
