@@ -6,6 +6,7 @@
 #include "gui/ViewsManager.h"
 #include "gui/hud/NintendoErrorMessageDialog.h"
 #include "input/InputActions.h"
+#include "quests/TutorialManager.h"
 
 ENGINE_DESCRIBE(App::InputActionsEventSystemExtension) {}
 
@@ -40,6 +41,10 @@ void InputActionsEventSystemExtension::OnObjectDestroyed() {
 bool InputActionsEventSystemExtension::IsListening() const {
     const auto views = m_mvcApp ? m_mvcApp->ViewsManager() : engine::Ref<ViewsManager>();
     const auto view = views ? views->GetActiveView() : engine::Ref<IView>();
+    // The key that answers a tutorial's dialog must not press the button that is selected behind it.
+    if (const auto tutorials = TutorialManager::Instance();
+        tutorials && tutorials->IsDialogVisible() && !tutorials->tutorialView->isHiddenDialog())
+        return false;
     return !(view && view->IgnoreEventSystem()) &&
            !(m_nintendoErrorDialog && m_nintendoErrorDialog->Sceneling()->IsActive());
 }

@@ -1,143 +1,82 @@
-#include "loot/Screens.h"
-#include "devtools/DirectStart.h"
-#include "support/Vehicles.h"
-#include "activities/farming/FarmingAnimalEnclosure.h"
-#include "activities/farming/Field.h"
-#include "activities/farming/FieldState.h"
-#include "activities/farming/FieldsManager.h"
+#include "farming/Farm.h"
+#include "activities/farming/FarmingAnimalsPooler.h"
 #include "activities/farming/Troughs.h"
-#include "activities/farming/plants/FieldDetailsController.h"
-#include "activities/farming/plants/PlantsManager.h"
-#include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/farming/vehicles/Harvesting.h"
-#include "agents/Health.h"
 #include "ai/machines/animals/Animal.h"
-#include "app/gameplay/CityGameplayDirector.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
-#include "engine/core/Ref.h"
-#include "engine/input/KeyCode.h"
-#include "engine/loop/Loop.h"
-#include "engine/math/Vector.h"
-#include "engine/scene/Scene.h"
-#include "gui/MvcApp.h"
-#include "gui/PanelType.h"
-#include "gui/ViewsManager.h"
+#include "devtools/DirectStart.h"
 #include "population/VehicleSpawner.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/FarmingSettings.h"
-#include "vehicles/trailers/Trailer.h"
-#include "vehicles/trailers/TrailerHitch.h"
+#include "population/vehicles/RandomVehicleSpawner.h"
+#include "settings/catalogues/VehicleSettings.h"
+#include "vehicles/Drivers.h"
 
 namespace {
 
 using namespace App;
 using namespace support;
-using engine::KeyCode, engine::Ref, engine::Vector3;
+using engine::Ref;
 
-class Farm : protected FixedDate, public VehicleGround {
-protected:
-    Farm() {
-        director->Saves()->playerSave.Score.SetValue(50'000);
-        director->Saves()->playerSave.RefreshScoreMemory();
-        director->Saves()->playerSave.Score.Save();
-        Arrive();
+TEST(Crop, RedrawsWhenItsLookChanges) {
+    struct Case {
+        bool isLinear;
+        float last, progress, height;
+        bool redraws;
+    };
+    for (const Case& each : {Case{false, 0.3f, 0.5f, 0.5f, false},
+                             {false, 0.5f, 0.51f, 0.75f, true},
+                             {false, 0, 0.1f, 0.25f, true},
+                             {false, 0.05f, -0.1f, 0.25f, false},
+                             {true, 0.3f, 0.5f, 0.625f, true},
+                             {true, 0, 0, 0.25f, false}}) {
+        Crop crop;
+        crop.linearHeight = each.isLinear;
+        int arrayId = 0;
+        float height = 0;
+        EXPECT_EQ(crop.Evaluate(each.last, each.progress, arrayId, height, false), each.redraws) << each.progress;
+        EXPECT_FLOAT_EQ(height, each.height);
     }
-    void Arrive() {
-        fields = engine::Scenes::Find<FieldsManager>();
-        plot = fields->GetFieldInstanceByID(1);
-        fields->TeleportPlayerOnField(plot);
-        EXPECT_TRUE(StepUntil([&] { return plot->PlantsManager->detailsController->IsCreated(); }, 10));
-        StepSeconds(0.6f);
-    }
-    int Money() const { return director->Saves()->playerSave.Score.Value(); }
-    static PanelType Shown() { return engine::Scenes::Find<MvcApp>()->ViewsManager()->GetActiveView()->GetViewType(); }
-    static void Tap(KeyCode key) {
-        StepSeconds(0.6f);
-        Press(key);
-        StepSeconds(0.6f);
-    }
-    Vehicle Drive(const char* id) {
-        const Vehicle vehicle = SpawnVehicle(id, plot->Sceneling()->Position() - Origin + Vector3{0, 0.1f, -14});
-        Seat(hero, vehicle);
-        return vehicle;
-    }
-    /// Drives north over the plot, lane by lane, until its state changes.
-    void WorkLanes(const Vehicle& vehicle, const char* implementID = nullptr) {
-        const FieldState state = plot->State();
-        for (const float x : {-4.5f, -1.5f, 1.5f, 4.5f}) {
-            if (plot->State() != state) return;
-            fields->DespawnTrailers();
-            vehicle->Sceneling()->SetPose(plot->Sceneling()->Position() + Vector3{x, 0.05f, -11}, {});
-            vehicle->ResetVelocity();
-            StepSeconds(0.3f);
-            if (implementID) Couple(vehicle, implementID);
-            Hold(KeyCode::W);
-            EXPECT_TRUE(StepUntil(
-                [&] { return vehicle->Position().z > plot->CenterPosition().z + (implementID ? 12 : 4); }, 10));
-            if (x == -1.5f) Screenshot("work" + std::to_string(int(state)));
-            Hold(KeyCode::W, false);
-            vehicle->ResetVelocity();
-            StepSeconds(0.6f);
-        }
-    }
-    void Couple(const Vehicle& tractor, const char* id) {
-        const auto hitch = tractor->FindInChildren<TrailerConnector_Parent>();
-        fields->Spawner()->SpawnVehicle(id, tractor->Position() - Vector3::Forward * 4.1f, {}, [](const Vehicle&) {});
-        ASSERT_TRUE(StepUntil([&] { return hitch->CanConnectTrailer(); }, 3));
-        Press(KeyCode::T);
-    }
-    void Grow(const char* crop) {
-        plot->SeedsBought(crop);
-        plot->SwitchFieldState(FieldState::Watered, true, false);
-        ASSERT_TRUE(StepUntil([&] { return plot->State() == FieldState::Growing; }, 6));
-        PassHours(1);
-        ASSERT_TRUE(StepUntil([&] { return plot->State() == FieldState::Grown; }, 2));
-    }
-
-    Ref<FieldsManager> fields;
-    Ref<Field> plot;
-};
-
-TEST_F(Farm, MowingPaysAndOpensTheSeedShop) {
-    const int before = Money();
-    WorkLanes(Drive("car.LawnTractor"));
-    ASSERT_EQ(plot->State(), FieldState::Cutted) << plot->CurrentStateProgress();
-    EXPECT_GE(Money(), before + 2 * plot->FieldSize());
-    Tap(KeyCode::U);
-    ASSERT_EQ(Shown(), PanelType::FarmingCropsShopView);
-    Screenshot("shop");
-    Tap(KeyCode::Enter);
-    EXPECT_EQ(plot->State(), FieldState::Bought);
-    EXPECT_NE(Shown(), PanelType::FarmingCropsShopView);
 }
 
-TEST_F(Farm, EachImplementWorksOnlyInItsState) {
+TEST_F(Farm, AnImplementPaintsNothingInAnotherState) {
     plot->SeedsBought(PlantsManager::WHEAT_ID);
+    ReadDialogs();
     const Vehicle tractor = Drive("car.Tractor_600x");
-    WorkLanes(tractor, "trailer.Planter");
+    fields->Spawner()->SpawnVehicle("trailer.Planter", tractor->Position() - Vector3::Forward * 4.1f, {},
+                                    [](const Vehicle&) {});
+    ASSERT_TRUE(StepUntil([&] { return tractor->FindInChildren<TrailerConnector_Parent>()->CanConnectTrailer(); }, 3));
+    Tap(KeyCode::T);
+    ASSERT_TRUE(tractor->playerTrailerControl->ConnectedTrailer());
+    WorkLanes(tractor);
     EXPECT_EQ(plot->CurrentStateProgress(), 0);
-    for (const auto& [implement, result] : {std::pair{"trailer.Plough", FieldState::Ploughed},
-                                            {"trailer.Planter", FieldState::Planted},
-                                            {"trailer.Sprayer", FieldState::Watered}}) {
-        WorkLanes(tractor, implement);
-        ASSERT_EQ(plot->State(), result) << plot->CurrentStateProgress();
-    }
 }
 
-TEST_F(Farm, WheatGoesFromTheHarvesterToTheSiloOnce) {
+TEST_F(Farm, WheatGoesFromTheHarvesterToTheSiloOnceEvenInABoughtTrailer) {
+    SetMoney(5000);
     Grow(PlantsManager::WHEAT_ID);
     const Vehicle harvester = Drive("car.Harvester_L500");
     WorkLanes(harvester);
     ASSERT_EQ(plot->State(), FieldState::Harvested) << plot->CurrentStateProgress();
-    ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::Find<CropTrailer>()); }, 3));
-    const auto load = engine::Scenes::Find<CropTrailer>();
+    ASSERT_TRUE(StepUntil([&] { return bool(fields->HarvestTrailer); }, 3));
+    const auto changeTo = [&](const Vehicle& vehicle) {
+        hero->CarDriver()->Stop();
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+        Seat(hero, vehicle);
+        StepSeconds(0.6f);
+    };
+
+    // The trailer shop removes the trailer that came with the harvest.
+    changeTo(fields->HarvestTrailer->FindComponent<Trailer>()->ConnectedVehicle());
+    Tap(KeyCode::B);
+    Buy(FarmingVehiclesIDs::BIGTRAILER);
+    const auto load = fields->HarvestTrailer;
+    ASSERT_EQ(load->FindComponent<VehicleComponents>()->Settings()->ID(), FarmingVehiclesIDs::BIGTRAILER);
+
+    changeTo(harvester);
     harvester->Sceneling()->SetPose(load->Position() + Vector3{4.7f, 0.05f, 0}, {});
     Press(KeyCode::E, 1.57f);
     Hold(KeyCode::R);
     const auto arm = harvester->playerCombineHarvesterControl->disposerController;
     EXPECT_TRUE(StepUntil([&] { return !arm->Unlocked; }, 8)) << load->Progress();
-    Screenshot("unload");
+    Picture("unload");
     Hold(KeyCode::R, false);
 
     const int before = Money();
@@ -152,9 +91,9 @@ TEST_F(Farm, PickedPatchesReturnWithTheNextCropAndARipeCropDies) {
     for (const float x : {-3.0f, 3.0f})
         for (const float z : {3.0f, -3.0f}) {
             hero->Sceneling()->SetPosition(plot->Sceneling()->Position() + Vector3{x, 0.1f, z});
+            StepSeconds(0.3f);
             Tap(KeyCode::E);
             StepSeconds(0.6f);
-            if (x < 0 && z < 0) Screenshot("pumpkins");
         }
     ASSERT_EQ(plot->State(), FieldState::Harvested);
     Grow("farmingPlant.pumpkin");
@@ -163,26 +102,15 @@ TEST_F(Farm, PickedPatchesReturnWithTheNextCropAndARipeCropDies) {
     PassHours(13);
     StepSeconds(1.2f);
     EXPECT_EQ(plot->State(), FieldState::Dead);
-    Tap(KeyCode::N);
-    ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
-    Screenshot("list");
-    Tap(KeyCode::Escape);
     Tap(KeyCode::E);
     EXPECT_EQ(plot->State(), FieldState::Harvested);
 }
 
 TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
-    ServiceLocator::SendMessage(MessageID::Farming::NewEnclosureCreated, {}, plot);
-    plot->SwitchFieldState(FieldState::Enclosure, true, false);
-    for (const char* breed : {"Animal.Pig", "Animal.Cow", "Animal.Sheep"})
-        plot->Enclosure()->CreateNewAnimal(SettingsManager::FarmingAnimalsSettings()->Find(breed));
+    SetMoney(5000);
+    KeepAnimals({"Animal.Pig", "Animal.Cow", "Animal.Sheep"});
     ASSERT_TRUE(StepUntil([&] { return plot->Enclosure()->AnimalInstances.Count() == 3; }, 5));
-    StepSeconds(2);
-    Screenshot("pen");
-    Tap(KeyCode::U);
-    ASSERT_EQ(Shown(), PanelType::FarmingEnclosureView);
-    Screenshot("enclosure");
-    Tap(KeyCode::Escape);
+    StepSeconds(1.1f);
     plot->Enclosure()->RemoveAnimal(plot->SaveEntity->animals[0].get(), true);
     const int milkRate = plot->SaveEntity->animals[0]->animalProducts[0]->SavedRate;
 
@@ -199,6 +127,8 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
 
     const int price = plot->Enclosure()->RefillPrice(), before = Money();
     hero->Sceneling()->SetPosition(plot->FindInChildren<RefillFoodTrigger>()->Position() + Vector3{0, 0.1f, -0.9f});
+    StepSeconds(0.6f);
+    Picture("trough");
     Tap(KeyCode::E);
     StepSeconds(1.5f);
     EXPECT_GT(price, 0);
@@ -210,23 +140,53 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     EXPECT_EQ(plot->SaveEntity->NotificationsCount(), 2);
 }
 
-class CityFarm : public ProvingGround {
+TEST_F(Farm, ThePoolHandsOutItsStockAndTakesItBackOnce) {
+    const auto pool = fields->Sceneling()->AddComponent<FarmingAnimalsPooler>();
+    pool->Initialize(director);
+    const auto take = [&] { return pool->ActivateAnimal("Animal.Pig", 0, plot->CenterPosition(), {}); };
+    EXPECT_FALSE(take());
+    pool->CreateAnimals();
+    ASSERT_TRUE(StepUntil([&] { return pool->AnimalsCreated(); }));
+    const auto pig = take();
+    pool->RemoveAnimal(pig);
+    pool->RemoveAnimal(pig);
+    EXPECT_FALSE(pig->Sceneling()->IsActive());
+    while (take()) {
+    }
+    EXPECT_EQ(pool->AllSpawned().Count(), FarmingAnimalsPooler::MAX_POOL_COUNT);
+    pool->Deinitialize();
+}
+
+class CityFarm : public Farm {
 protected:
-    CityFarm() : ProvingGround("SceneSettings.City") {}
+    CityFarm() : Farm(Device::Keyboard, "SceneSettings.City") {}
 };
 
-TEST_F(CityFarm, EveryPlotGrowsGrassOnceThePlayerArrives) {
-    const auto fields = engine::Scenes::Find<FieldsManager>();
-    fields->TeleportPlayerOnField(fields->GetFieldInstanceByID(1));
-    for (const auto& plot : fields->Fields) {
-        const auto details = plot->PlantsManager->detailsController;
-        ASSERT_TRUE(StepUntil([&] { return details->IsCreated(); }, 10)) << plot->UniqueID;
-        details->CutCropProgressInSphere(plot->CenterPosition(), 3);
-        EXPECT_GT(details->CutProgress(), 0) << plot->UniqueID;
+TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
+    Picture("30 city");
+    for (const auto& each : fields->Fields) {
+        const auto details = each->PlantsManager->detailsController;
+        ASSERT_TRUE(StepUntil([&] { return details->IsCreated(); }, 10)) << each->UniqueID;
+        details->CutCropProgressInSphere(each->CenterPosition(), 3);
+        EXPECT_GT(details->CutProgress(), 0) << each->UniqueID;
     }
+
+    const auto market = fields->Sceneling()->FindDeep("market");
+    const auto spot = market->FindInChildren<RandomVehicleSpawnPoint>(true);
+    hero->SetPosition(start); // a spot is only stocked out of sight
+    ASSERT_TRUE(StepUntil([&] { return spot->Activated(); }));
+    fields->TeleportPlayerOnField(plot);
+    ASSERT_TRUE(StepUntil([&] { return bool(spot->Vehicle()); }));
+    const Vehicle mower = spot->Vehicle();
+    hero->SetPosition(market->PointToWorld({2, 0.1f, 9}));
+    LookAt(market->Position() + Vector3::Up * 2);
+    Picture("31 market");
+    hero->SetPosition(mower->Sceneling()->PointToWorld({-1.6f, 0.1f, 0}));
     StepSeconds(0.5f);
-    EXPECT_EQ(fields->ActiveField()->UniqueID, 1);
-    Screenshot("city");
+    Tap(KeyCode::F);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
+    StepSeconds(2);
+    Picture("32 mower");
 }
 
 }

@@ -228,7 +228,7 @@ ACTIONS = [
     words('Fly', 'Fly', 'X', 'RightStickButton'),
     words('Grenade', 'Grenade', 'G', 'RB'),
     words('Rope', 'Rope', 'C MouseMiddle', 'LB'),
-    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft', **on('Game', 'Flying', 'WeaponSelection')),
+    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft:NotInFarmingZone', **on('Game', 'Flying', 'WeaponSelection')),
     action(
         'SwitchGrenade',
         'Other grenade',
@@ -243,7 +243,7 @@ ACTIONS = [
     words('AirplaneReset', 'Start over', 'R', 'DPadDown'),
     words('DogAttack', 'Dog', 'T', 'Y:DogCanAttack'),
     words('PrimaryAbility', 'First power', 'Digit1', 'DPadUp:CannotLaunchSticky'),
-    words('SecondaryAbility', 'Second power', 'Digit2', 'DPadRight'),
+    words('SecondaryAbility', 'Second power', 'Digit2', 'DPadRight:NotInFarmingZone'),
     words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown'),
     words('TrailerConnect', 'Trailer', 'T', 'DPadDown'),
     words('TrailerDisconnect', 'Trailer', 'T', 'DPadDown'),

@@ -4,6 +4,7 @@
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "ai/machines/animals/AnimalEmotion.h"
 #include "engine/core/DateTime.h"
+#include "engine/core/Log.h"
 #include "save/activities/ActivitySaveEntity.h"
 #include "settings/catalogues/FarmingSettings.h"
 
@@ -30,6 +31,19 @@ void AnimalProductSaveEntity::Initialize(std::string goodsID, float cumulatedIng
     CumulatedIngame = cumulatedIngame;
     CumulatedLifetimeTotal = cumulatedLifetimeTotal;
     SavedRate = savedRate;
+}
+
+void AnimalProductSaveEntity::Dump() {
+    engine::Log::Info("Entity Key: {0} SettingsID {1}, GoodsID: {2}, CumulatedTotal: {3}, SavedRate: {4}, "
+                      "CumulatedLifetimeTotal: {5}",
+                      EntityKey, SettingsID, GoodsID, CumulatedIngame, SavedRate, CumulatedLifetimeTotal);
+}
+
+void AnimalProductSaveEntity::MergeCloudData_Internal(AnimalProductSaveEntity& cloudData) {
+    ActivitySaveEntity::MergeCloudData_Internal(cloudData);
+    // The counter is never stored, so a copy that was only loaded has none to give.
+    if (cloudData.CumulatedIngame >= 0)
+        CumulatedIngame = MergeHelper::MergeValue(CumulatedIngame, cloudData.CumulatedIngame, CloudInfoData);
 }
 
 AnimalSaveEntity::AnimalSaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction)
@@ -132,6 +146,13 @@ float AnimalSaveEntity::GetSecondsToNextLevel(const BreedAnimalSettingsItem& bre
     return float(breed.GetNeededSecondsToNextLevel(level)) - fedSeconds;
 }
 
+void AnimalSaveEntity::Dump() {
+    engine::Log::Info("Entity Key: {0} SettingsID {1}, Level: {2}, AnimalSettingsID: {3}, BlueprintVariationID: {4}, "
+                      "HungryIn {5}, GotFedIn: {6}, RandomValueOffset: {7}, LastHungerRefresh: {8}",
+                      EntityKey, SettingsID, level, AnimalSettingsID, blueprintVariationId, hungryIn, gotFedIn,
+                      randomValueOffset, LastHungerRefresh);
+}
+
 void AnimalSaveEntity::LoadData() {
     constexpr int ProductSlots = 4;
     ActivitySaveEntity::LoadData();
@@ -172,6 +193,11 @@ FarmingAnimalGoodsSaveEntity::FarmingAnimalGoodsSaveEntity(std::string_view pare
     : ActivitySaveEntity(parentKey, key) {
     Keep("farmingGoodSettingsIDKey", &FarmingAnimalGoodsSaveEntity::FarmingGoodSettingsID, goodsID);
     Keep("countIDKey", &FarmingAnimalGoodsSaveEntity::Count);
+}
+
+void FarmingAnimalGoodsSaveEntity::Dump() {
+    engine::Log::Info("EntityKey: {0} SettingsID {1}  farmingGoodSettingsID: {2}  Count: {3}", EntityKey, SettingsID,
+                      FarmingGoodSettingsID, Count);
 }
 
 void FarmingAnimalGoodsSaveEntity::AddCount(int amount) {

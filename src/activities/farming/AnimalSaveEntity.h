@@ -15,12 +15,16 @@ public:
     void RegenerateEntityKey(std::string_view parentKey, std::string key);
     void Initialize(std::string goodsID, float cumulatedIngame, float cumulatedLifetimeTotal, int savedRate);
     bool CanSave() const override { return true; } ///< a new one is never loaded
+    void Dump() override;
 
     std::string GoodsID; ///< empty in a free slot
     float CumulatedLifetimeTotal = 0;
     int SavedRate = 0;              ///< units an hour at the last update
     float CumulatedInactivity = -1; ///< produced while the game was closed; -1 until that is credited
     float CumulatedIngame = -1;
+
+private:
+    void MergeCloudData_Internal(AnimalProductSaveEntity& cloudData) override;
 };
 
 /// The saved state of one farm animal. Its update turns real time into levels, hunger and goods.
@@ -33,6 +37,7 @@ public:
     void Initialize(std::string animalID, int blueprintId, std::string fedSince, std::string hungryAt, float offset,
                     std::string diesIn, Products products);
     bool CanSave() const override { return true; } ///< a new one is never loaded
+    void Dump() override;
 
     void UpdateAnimal(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field);
     void OnFoodRefill(const FarmingFieldSaveEntity& field, const BreedAnimalSettingsItem& breed);
@@ -73,6 +78,7 @@ class FarmingAnimalGoodsSaveEntity final : public ActivitySaveEntity<FarmingAnim
 public:
     FarmingAnimalGoodsSaveEntity(std::string_view parentKey, std::string_view key, const std::string& goodsID);
     void AddCount(int amount);
+    void Dump() override;
 
     std::string FarmingGoodSettingsID;
     int Count = 0;

@@ -116,6 +116,7 @@ void Field::InitializeFarmlands() {
     harvestedWheatMap = PaintableTexture::Of(HarvestedWheatRenderer->Sceneling(), HARVESTED_WHEAT_SLOT);
     for (const auto& mask : {ploughMap, wetnessMap, harvestedWheatMap})
         if (mask) mask->SetEnabled(true);
+    for (const auto& copier : FieldTextureCopiers) copier->Initialize();
     m_FarmlandsInitialized = true;
     PlantsManager->InitializeGrass();
     SwitchFieldState(m_State, false, true);
@@ -344,6 +345,8 @@ void Field::HarvestDone(bool addReward) {
     const engine::Vector3 position = spot->Position();
     const engine::Quaternion rotation = spot->Rotation();
     harvester->playerCombineHarvesterControl->disposerController->Unlocked = true;
+    m_HarvestedCrop = UsedSettings;
+    m_Manager->LastHarvestedField = this;
     DespawnIdleFarmVehicles();
     m_Manager->Spawner()->SpawnVehicle(TRACTOR_VEHICLE_ID, position, rotation,
                                        [self = Ref(this)](const Ref<VehicleComponents>& tractor) {
@@ -363,19 +366,23 @@ void Field::BringCropTrailer(const Ref<VehicleComponents>& tractor) {
     const auto hitch = tractor->FindInChildren<TrailerConnector_Parent>();
     engine::Vector3 position = hitch->Sceneling()->Position();
     position.y = tractor->playerTrailerControl->TrailerSpawnPoint->Position().y;
-    m_Manager->Spawner()->SpawnVehicle(
-        SMALL_TRAILER_ID, position, tractor->Sceneling()->Rotation(),
-        [self = Ref(this), tractor, hitch, crop = UsedSettings](const Ref<VehicleComponents>& trailer) {
-            if (!self || !trailer || !hitch) return;
-            const auto coupling = trailer->FindInChildren<TrailerConnector_Child>();
-            coupling->Initialize(trailer->trailer);
-            coupling->Connect(hitch, tractor);
-            hitch->ConnectedTrailer = coupling;
-            trailer->cropTrailer->OnTrailerFilled.AddUnique(&*self, &Field::OnTrailerFilled);
-            trailer->cropTrailer->tutorialArrow->SetActive(true);
-            trailer->cropTrailer->CropsSettings = crop;
-            self->m_Manager->ShowTutorial(TutorialIDs::Farming::RELEASE_GRAIN);
-        });
+    m_Manager->Spawner()->SpawnVehicle(SMALL_TRAILER_ID, position, tractor->Sceneling()->Rotation(),
+                                       [self = Ref(this), tractor, hitch](const Ref<VehicleComponents>& trailer) {
+                                           if (!self || !trailer || !hitch) return;
+                                           const auto coupling = trailer->FindInChildren<TrailerConnector_Child>();
+                                           coupling->Initialize(trailer->trailer);
+                                           coupling->Connect(hitch, tractor);
+                                           hitch->ConnectedTrailer = coupling;
+                                           self->AssignHarvestTrailer(trailer->cropTrailer);
+                                           self->m_Manager->ShowTutorial(TutorialIDs::Farming::RELEASE_GRAIN);
+                                       });
+}
+
+void Field::AssignHarvestTrailer(const Ref<CropTrailer>& trailer) {
+    trailer->OnTrailerFilled.AddUnique(this, &Field::OnTrailerFilled);
+    trailer->tutorialArrow->SetActive(true);
+    trailer->CropsSettings = m_HarvestedCrop;
+    m_Manager->HarvestTrailer = trailer;
 }
 
 void Field::OnTrailerFilled(const Ref<CropTrailer>&) {
@@ -383,6 +390,7 @@ void Field::OnTrailerFilled(const Ref<CropTrailer>&) {
     m_Manager->ShowTutorial(TutorialIDs::Farming::TRAILER_FULL);
     if (const auto& harvester = m_Manager->LastUsedHarvester)
         harvester->playerCombineHarvesterControl->disposerController->Unlocked = false;
+    m_Manager->LastHarvestedField = {};
     m_Manager->AddReward(Bonus, Bonus);
 }
 

@@ -68,6 +68,8 @@ public:
     void AssignSettings(std::string settingsID);
     void ClearSettings() { AssignSettings({}); }
     void HarvestDone(bool addReward);
+    /// Makes `trailer` the one that the last harvest is unloaded into.
+    void AssignHarvestTrailer(const engine::Ref<CropTrailer>& trailer);
     /// Sells the pen with all that is in it.
     void DestroyEnclosure();
     void RefreshRenderers();
@@ -106,6 +108,7 @@ private:
     engine::Ref<FieldPixelCounterManager> PixelManager;
     engine::Ref<PaintableTexture> ploughMap, wetnessMap, harvestedWheatMap; ///< each may be missing
     engine::List<engine::Ref<FieldTrigger>> fieldTriggers;
+    engine::Ref<GrownPlantSettingsItem> m_HarvestedCrop; ///< in the harvester; outlasts `UsedSettings`
     DurationTimer startGrowingTimer, progressChangedCheckTimer, resetingFieldTimer;
     float lastProgress = 0;
     bool wasWheat = false; ///< the last crop was drawn with the grass

@@ -55,6 +55,8 @@ static std::string IDOfVehicle(const Ref<VehicleComponents>& vehicle) {
 
 engine::Bounds FarmZoneTrigger::WorldBounds() const { return FindComponent<engine::Collider>()->WorldBounds(); }
 
+Ref<FarmingAnimalEnclosure> EnclosureTrigger::Enclosure() const { return FindInParents<FarmingAnimalEnclosure>(true); }
+
 auto FieldsManager::Subscriptions() {
     return std::array{std::pair{&MessageID::Farming::NewNotiffication, &FieldsManager::OnNewNotification},
                       std::pair{&MessageID::Vehicle::Enter, &FieldsManager::OnVehicleEnter},
@@ -87,6 +89,11 @@ void FieldsManager::OnDeinitialize() {
     updateTimer.Stop();
     saveTimer.Stop();
     for (const auto& [message, handler] : Subscriptions()) ServiceLocator::UnsubscribeMessage(*message, this, handler);
+}
+
+void FieldsManager::OnObjectDestroyed() {
+    SaveFarming();
+    GameplayManager::OnObjectDestroyed();
 }
 
 void FieldsManager::OnFrame(float) {
@@ -259,8 +266,11 @@ void FieldsManager::OnTrailerConnect(Data, Data trailer) {
 }
 
 void FieldsManager::OnShopItemBought(Data, Data item) {
-    if (IDOfVehicle(item.As<VehicleComponents>()) == FarmingVehiclesIDs::PLOUGH)
-        ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
+    const auto bought = item.As<VehicleComponents>();
+    if (IDOfVehicle(bought) == FarmingVehiclesIDs::PLOUGH) ShowTutorial(TutorialIDs::Farming::PLOUGH_FIELD);
+    // Opening the trailer shop removed the trailer that came with the harvest.
+    if (bought && bought->cropTrailer && LastHarvestedField)
+        LastHarvestedField->AssignHarvestTrailer(bought->cropTrailer);
 }
 
 }

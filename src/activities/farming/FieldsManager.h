@@ -29,6 +29,8 @@ class FieldTrigger final : public FarmZoneTrigger {
 };
 class EnclosureTrigger final : public FarmZoneTrigger {
     ENGINE_TYPE(EnclosureTrigger)
+public:
+    engine::Ref<FarmingAnimalEnclosure> Enclosure() const;
 };
 
 /// Runs the fields and pens below it: finds the one the player is on, pays for farm work and saves the farm.
@@ -72,12 +74,15 @@ public:
     engine::Ref<Animal> SelectedAnimal;
     bool HasNewNotification = false;
     engine::Ref<VehicleComponents> LastUsedHarvester;
+    engine::Ref<Field> LastHarvestedField;   ///< whose crop is still in the harvester; else nothing
+    engine::Ref<CropTrailer> HarvestTrailer; ///< that was last brought for a harvest
 
 private:
     using Data = const engine::Payload&;
 
     void OnInitialize() override;
     void OnDeinitialize() override;
+    void OnObjectDestroyed() override;
     void OnFrame(float) override;
     void Detect();
     engine::Ref<Field> FindFieldOfPlayer() const;

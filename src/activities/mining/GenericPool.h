@@ -10,7 +10,8 @@ public:
     virtual void ToggleActive(bool isActive) = 0;
 };
 
-/// A pool of components that implement `IToggleActive`. The item returned last is handed out first.
+/// A pool of plain objects, or of components that implement `IToggleActive`. The item returned last is handed out
+/// first.
 template <class T>
 class GenericPool {
 public:
@@ -27,7 +28,7 @@ public:
 
     Item Get() {
         const Item item = _objects.IsEmpty() ? _objectGenerator() : _objects.TakeLast();
-        item->ToggleActive(true);
+        Toggle(item, true);
         m_ActiveItems.Add(item);
         return item;
     }
@@ -35,7 +36,7 @@ public:
     bool Return(Item item) {
         if (!m_ActiveItems.Remove(item)) return false;
         if (!item) return true;
-        item->ToggleActive(false);
+        Toggle(item, false);
         _objects.Add(item);
         return true;
     }
@@ -60,6 +61,13 @@ public:
     }
 
 private:
+    static void Toggle(const Item& item, bool isActive) {
+        if constexpr (std::is_same_v<T, engine::Sceneling>)
+            item->SetActive(isActive);
+        else
+            item->ToggleActive(isActive);
+    }
+
     engine::List<Item> m_ActiveItems, _objects;
     std::function<Item()> _objectGenerator;
 };

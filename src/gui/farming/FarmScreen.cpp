@@ -2,37 +2,67 @@
 #include "activities/farming/FarmingAnimalEnclosure.h"
 #include "activities/farming/Field.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
-#include "engine/assets/Asset.h"
 #include "engine/core/Describe.h"
-#include "engine/ui/Sprite.h"
+#include "engine/ui/Canvas.h"
 
-ENGINE_DESCRIBE(App::FarmRow) {
-    ENGINE_FIELD(smallIcon);
-    ENGINE_FIELD(texts);
-    ENGINE_FIELD(buttons);
-    ENGINE_FIELD(progress);
+ENGINE_DESCRIBE(App::FarmTabsView) {
+    ENGINE_FIELD(buttonClose);
+    ENGINE_FIELD(m_Body);
 }
 
 namespace App {
 
-void FarmRow::OnObjectCreated() {
-    for (size_t i = 0; i < buttons.size(); ++i)
-        m_Listeners.OnClick(buttons[i], [this, i] {
-            if (const auto action = m_Actions.at(i)) action();
-        });
+void FarmTabsView::ShowTab(int index, const Sprite& selected, const Sprite& deselected) {
+    idx_selectedTab = index;
+    for (size_t i = 0; i < tabs.size(); ++i) {
+        tabs[i].button->FindComponent<engine::Image>()->SetSprite(int(i) == index ? selected : deselected);
+        tabs[i].page->SetActive(int(i) == index);
+    }
 }
 
-void FarmRow::Show(const engine::Held<engine::Sprite>& sprite, std::initializer_list<std::string> values) {
-    smallIcon->SetSprite(sprite);
-    smallIcon->SetEnabled(bool(sprite));
-    size_t i = 0;
-    for (const std::string& value : values) texts[i++]->SetText(value);
+void FarmTabsView::SetPopupOpen(bool isOpen) {
+    Popup()->SetActive(isOpen);
+    m_Body->SetInteractable(!isOpen);
 }
 
-void FarmRow::SetButton(size_t index, std::function<void()> onClick) {
-    buttons[index]->Sceneling()->SetActive(bool(onClick));
-    m_Actions.at(index) = std::move(onClick);
+void FarmTabsView::OnShow(bool resume) {
+    BaseView::OnShow(resume);
+    if (m_hintsManager) m_Lifted.Lift(m_hintsManager->Sceneling(), Sceneling());
+    Opened();
 }
+
+void FarmTabsView::OnRegisterInputs() {
+    BaseView::OnRegisterInputs();
+    Bind(buttonClose, Close);
+    inputs.OnClick(m_input->No, [this] { Close(); });
+    inputs.OnClick(m_input->Pause, [this] {
+        if (!m_input->No.GetClick()) Close(); // Escape is both, and must not close the popup and the screen
+    });
+    inputs.OnClick(m_input->AltGUI_LB, [this] { StepTab(-1); });
+    inputs.OnClick(m_input->AltGUI_RB, [this] { StepTab(1); });
+}
+
+void FarmTabsView::Bind(const Button& button, const Action& action) {
+    inputs.OnClick(button, [&action] { action(); });
+}
+
+void FarmTabsView::Bind(ButtonAction& input, const Action& action) {
+    inputs.OnClick(input, [this, &action] {
+        if (!IsPopupOpen()) action();
+    });
+}
+
+void FarmTabsView::StepTab(int steps) {
+    const int count = int(tabs.size());
+    if (!IsPopupOpen()) tabs[size_t((idx_selectedTab + steps + count) % count)].button->Click();
+}
+
+void ScrollBy(const engine::Ref<engine::Scrollbar>& bar, float amount) {
+    const bool countsUpwards = bar->Direction() == engine::SlideDirection::BottomToTop;
+    bar->SetValue(engine::Clamp01(bar->Value() + (countsUpwards ? amount : -amount)));
+}
+
+void ScrollToTop(const engine::Ref<engine::Scrollbar>& bar) { ScrollBy(bar, 1); }
 
 std::string FoodStatusText(Field& pen, int textID) {
     const int percent = int(pen.SaveEntity->GetFoodLevel() * 100);

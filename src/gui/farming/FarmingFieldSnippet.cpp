@@ -15,6 +15,7 @@
 #include "engine/core/Text.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Sceneling.h"
+#include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/GlobalVars.h"
@@ -27,6 +28,7 @@
 #include "gui/menus/radial/PieMenu.h"
 #include "quests/HintDefinition.h"
 #include "quests/HintsBarManager.h"
+#include "quests/TutorialManager.h"
 #include "quests/tutorials/TutorialIDs.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "vehicles/VehicleComponents.h"
@@ -52,19 +54,27 @@ class FarmingFieldSnippet final : public BaseSnippet {
                                          [this](Data, Data) { OpenEnclosure(); });
         ServiceLocator::SubscribeMessage(MessageID::Farming::OpenFieldsList, this,
                                          [this](Data, Data) { OpenFieldsList(); });
+        // A tutorial may clear the hint bar as it closes; the next refresh adds the hint again.
+        ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialViewDeactivated, this,
+                                         [this](Data, Data) { ShowHint(nullptr); });
         topSnippet->SetActive(false);
     }
 
     void OnFrame(float) override {
         if (!fieldsManager || !topSnippet->IsActive()) return;
+        if (const auto tutorials = TutorialManager::Instance(); tutorials && tutorials->IsDialogVisible()) return;
         const auto input = ServiceLocator::GetInput();
         const auto player = fieldsManager->GameplayDirector()->Player();
         const auto vehicle = player ? player->GetVehicle() : nullptr;
-        if (input->FarmingShop.GetButtonDown() &&
-            !(vehicle && vehicle->playerTrailerControl)) { // there it buys trailers
+        // On a gamepad the machines' own controls share these buttons, and come first.
+        if (vehicle && vehicle->playerTrailerControl && input->TrailerShop.GetButtonDown()) return;
+        if (vehicle && vehicle->playerCombineHarvesterControl &&
+            (input->CombineTurnLeft.GetButtonDown() || input->CombineTurnRight.GetButtonDown()))
+            return;
+        if (input->FarmingShop.GetButtonDown()) {
             OpenShop();
             OpenEnclosure();
-        } else if (input->FarmingFieldList.GetButtonDown() && !(vehicle && vehicle->playerCombineHarvesterControl)) {
+        } else if (input->FarmingFieldList.GetButtonDown()) {
             OpenFieldsList();
         } else if (input->Interact.GetButtonDown() && !vehicle) {
             Work();
@@ -79,38 +89,64 @@ class FarmingFieldSnippet final : public BaseSnippet {
         ShowHint(topSnippet->IsActive() && field && viewsManager->CompareActiveViewType(PanelType::Game)
                      ? HintFor(field->State())
                      : nullptr);
-        if (!topSnippet->IsActiveSelf()) return;
-        m_FieldPanel->SetActive(bool(field));
+        if (!topSnippet->IsActiveSelf()) return HidePanel();
+        Animate(bool(field), VarIsDirty(farm.activeField, farm.fieldStateVar));
         notificationsIndicator->SetActive(farm.notificationsAvaiable.Value() || fieldsManager->HasAnyNotifications());
         harvestButton->Sceneling()->SetActive(farm.harvestAvaiable.Value());
         resetFieldButton->Sceneling()->SetActive(farm.resetAvaiable.Value());
         buyButton->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Cutted)));
         animalListIcon->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Enclosure)));
-        if (field && VarIsDirty(farm.activeField, farm.fieldStateVar, farm.progressPercentage)) Describe(*field);
+        if (field && (thisAnimation->IsPlaying() || VarIsDirty(farm.progressPercentage))) Describe(*field);
     }
 
     void OnObjectDisabled() override {
         BaseSnippet::OnObjectDisabled();
         ShowHint(nullptr);
+        HidePanel();
+    }
+
+    void HidePanel() {
+        m_IsPanelShown = false;
+        thisAnimation->Sceneling()->SetActive(false);
+    }
+
+    /// The panel comes in on a plot, again with each new state, and goes out beside the plots.
+    void Animate(bool isOnField, bool hasChanged) {
+        const auto panel = thisAnimation->Sceneling();
+        if (std::exchange(m_IsPanelShown, isOnField) == isOnField && !(isOnField && hasChanged)) return;
+        panel->SetActive(true);
+        if (isOnField)
+            thisAnimation->PlayIntro();
+        else
+            thisAnimation->Play(engine::PanelAnimation::Outro, [panel] { panel->SetActive(false); });
     }
 
     void Describe(Field& field) {
-        constexpr int WaitingTextID = 20301, BuySeedsTextID = 20308, CapacityTextID = 20314, FoodTextID = 20322;
-        constexpr int NextStepTextIDs[] = {20302, 0, 20303, 20304, 20305, 20306, 20306, 20307, 0, 0, 20559}; // by state
         fieldName->SetText(field.SaveEntity->GetName());
         const FieldState state = field.State();
         if (state == FieldState::Enclosure) {
-            fieldStatus->SetText(CapacityText(field, CapacityTextID));
-            fieldPercentageProgress->SetText(FoodStatusText(field, FoodTextID));
-        } else if (state == FieldState::Cutted) {
-            fieldStatus->SetText(Feedback::Text(BuySeedsTextID));
-            fieldPercentageProgress->SetText("");
-        } else {
-            const int step = size_t(state) < std::size(NextStepTextIDs) ? NextStepTextIDs[size_t(state)] : 0;
-            fieldStatus->SetText(!step                       ? ""
-                                 : state == FieldState::Dead ? Feedback::Text(step)
-                                                             : FarmText(WaitingTextID, Feedback::Text(step)));
-            fieldPercentageProgress->SetText(engine::Format("{0:0.0#}%", field.CurrentStateProgress()));
+            fieldStatus->SetText(CapacityText(field, Capacity));
+            fieldPercentageProgress->SetText(FoodStatusText(field, FoodStatus));
+            return;
+        }
+        fieldStatus->SetText(StatusText(state));
+        fieldPercentageProgress->SetText(
+            state == FieldState::Cutted ? "" : engine::Format("{0:0.0#}%", field.CurrentStateProgress()));
+    }
+
+    std::string StatusText(FieldState state) const {
+        const auto waitingFor = [&](int step) { return FarmText(WaintingToBe, Feedback::Text(step)); };
+        switch (state) {
+        case FieldState::Grassy: return waitingFor(Mowned);
+        case FieldState::Cutted: return Feedback::Text(BuySeeds);
+        case FieldState::Bought: return waitingFor(Ploughed);
+        case FieldState::Ploughed: return waitingFor(Planted);
+        case FieldState::Planted: return waitingFor(Watered);
+        case FieldState::Watered:
+        case FieldState::Growing: return waitingFor(Grown);
+        case FieldState::Grown: return waitingFor(Harvested);
+        case FieldState::Dead: return Feedback::Text(Dead);
+        default: return "";
         }
     }
 
@@ -170,15 +206,19 @@ class FarmingFieldSnippet final : public BaseSnippet {
         if (const auto dead = ActiveFieldIn(FieldState::Dead)) dead->HarvestDone(false);
     }
 
-    engine::Ref<engine::Sceneling> topSnippet, m_FieldPanel, notificationsIndicator;
+    engine::Ref<engine::Sceneling> topSnippet, notificationsIndicator;
+    engine::Ref<engine::PanelAnimator> thisAnimation; ///< on the part that describes the plot
     engine::Ref<engine::Text> fieldName, fieldStatus, fieldPercentageProgress;
     engine::Ref<engine::Button> buyButton, animalListIcon, fieldsListIcon, harvestButton, resetFieldButton;
     HintDefinition buyLawnTractorHint, buyTractorHint, harvesterHint, fieldShopHint, enclosureHint;
+    int WaintingToBe = 20301, Mowned = 20302, Ploughed = 20303, Planted = 20304, Watered = 20305, Grown = 20306,
+        Harvested = 20307, BuySeeds = 20308, Capacity = 20314, FoodStatus = 20322, Dead = 20559; ///< texts
 
     engine::Ref<FieldsManager> fieldsManager; ///< missing in scenes without a farm
     engine::Ref<ViewsManager> viewsManager;
     engine::Ref<HintsBarManager> hintsManager; ///< may be missing
     const HintDefinition* m_ShownHint = nullptr;
+    bool m_IsPanelShown = false;
     ListenerScope m_Listeners{this};
 };
 
@@ -200,16 +240,11 @@ private:
     engine::Ref<PieMenuItem> farmingShopButton;
 };
 
-/// The harvester's buttons on the vehicle screen, which shows this object only in a harvester.
-class CombineHarvesterControl final : public engine::Component {
-    ENGINE_TYPE(CombineHarvesterControl)
-};
-
 }
 
 ENGINE_DESCRIBE(App::FarmingFieldSnippet) {
     ENGINE_FIELD(topSnippet);
-    ENGINE_FIELD(m_FieldPanel);
+    ENGINE_FIELD(thisAnimation);
     ENGINE_FIELD(notificationsIndicator);
     ENGINE_FIELD(fieldName);
     ENGINE_FIELD(fieldStatus);
@@ -224,6 +259,16 @@ ENGINE_DESCRIBE(App::FarmingFieldSnippet) {
     ENGINE_FIELD(harvesterHint);
     ENGINE_FIELD(fieldShopHint);
     ENGINE_FIELD(enclosureHint);
+    ENGINE_FIELD(WaintingToBe);
+    ENGINE_FIELD(Mowned);
+    ENGINE_FIELD(Ploughed);
+    ENGINE_FIELD(Planted);
+    ENGINE_FIELD(Watered);
+    ENGINE_FIELD(Grown);
+    ENGINE_FIELD(Harvested);
+    ENGINE_FIELD(BuySeeds);
+    ENGINE_FIELD(Capacity);
+    ENGINE_FIELD(FoodStatus);
+    ENGINE_FIELD(Dead);
 }
 ENGINE_DESCRIBE(App::HotFarmingMenuView) { ENGINE_FIELD(farmingShopButton); }
-ENGINE_DESCRIBE(App::CombineHarvesterControl) {}

@@ -29,9 +29,12 @@ void RadioPlayerControl::Initialize() {
 void RadioPlayerControl::RegisterInputs() {
     if (!radioPlayer) return;
     const auto input = ServiceLocator::GetInput();
-    m_Inputs.OnClick(input->AltGUI_LB, [this] { Previous(); });
-    m_Inputs.OnClick(input->AltGUI_RB, [this] { Next(); });
-    m_Inputs.OnClick(input->AltGUI2, [this] { PlayOrStop(); });
+    for (const auto& [key, action] : {std::pair{&input->AltGUI_LB, &RadioPlayerControl::Previous},
+                                      {&input->AltGUI_RB, &RadioPlayerControl::Next},
+                                      {&input->AltGUI2, &RadioPlayerControl::PlayOrStop}})
+        m_Inputs.OnClick(*key, [this, action] {
+            if (Sceneling()->IsActive()) (this->*action)();
+        });
     UpdateControls();
 }
 

@@ -3,6 +3,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "gui/BaseController.h"
 #include "gui/BaseView.h"
+#include "gui/hud/LiftedHudItems.h"
 #include "gui/mining/MiningControlItems.h"
 
 namespace App {
@@ -25,6 +26,7 @@ public:
 
 protected:
     void OnShow(bool resume) override;
+    void OnHide(bool) override { m_Lifted.PutBack(); }
     void OnRegisterInputs() override;
     /// Runs `action` from a button and from an input action.
     void Bind(const Button& button, ButtonAction& input, const Action& action);
@@ -42,6 +44,7 @@ protected:
 
 private:
     Button closeButton;
+    LiftedHudItems m_Lifted;
     int64_t m_PressedFrame = -1; ///< when a bound button was last pressed
 };
 

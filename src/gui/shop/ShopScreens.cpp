@@ -1,6 +1,5 @@
 #include "gui/shop/ShopScreens.h"
 #include "engine/ui/Canvas.h"
-#include "gui/hud/CommonHud.h"
 
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/MessageID.h"
@@ -34,17 +33,12 @@ std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) c
 
 void ShopViewBase::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    const auto messages = engine::Canvas::Of(Sceneling())->FindInChildren<CommonHud>(true);
-    if (!messages || m_Messages) return;
-    m_Messages = messages->Sceneling();
-    m_MessagesHome = m_Messages->Parent();
-    m_Messages->SetParent(Sceneling(), false);
+    m_Lifted.LiftMessages(Sceneling());
 }
 
 void ShopViewBase::OnHide(bool suspend) {
     BaseView::OnHide(suspend);
-    if (m_Messages && m_MessagesHome) m_Messages->SetParent(m_MessagesHome, false);
-    m_Messages = {};
+    m_Lifted.PutBack();
 }
 
 void ShopViewBase::OnRegisterInputs() {

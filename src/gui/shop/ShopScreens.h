@@ -1,4 +1,5 @@
 #pragma once
+#include "gui/hud/LiftedHudItems.h"
 #include "gui/BaseController.h"
 #include "shop/screens/ShopContexts.h"
 
@@ -28,7 +29,7 @@ protected:
 private:
     engine::Ref<engine::Button> m_ButtonExit;
 
-    engine::Ref<engine::Sceneling> m_Messages, m_MessagesHome;
+    LiftedHudItems m_Lifted;
 };
 
 class ShopView final : public ShopViewBase {

@@ -130,7 +130,10 @@ void TrailerShopItemControl::Initialize_Internal() {
 
 void TrailerShopItemControl::Refresh_Internal() {
     VehicleShopItemControl::Refresh_Internal();
-    if (tutorialMark) tutorialMark->SetActive(tutorialManager && tutorialManager->IsVehicleMarked(Product()->ID()));
+    const bool isMarked = tutorialManager && tutorialManager->IsVehicleMarked(Product()->ID());
+    // The query clears the mark, but rows are made and refreshed several times before they are seen.
+    if (isMarked) tutorialManager->MarkVehicleToBuy(Product()->ID());
+    if (tutorialMark) tutorialMark->SetActive(isMarked);
 }
 
 void AirplaneShopItemControl::OnPurchaseProcessCompleted(bool result) {

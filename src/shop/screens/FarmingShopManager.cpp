@@ -2,6 +2,7 @@
 #include "activities/farming/FarmingAnimalEnclosure.h"
 
 #include "activities/farming/FieldsManager.h"
+#include "activities/money/minigames/ActivityFeedback.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/MessageID.h"
@@ -9,6 +10,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "population/VehicleSpawner.h"
+#include "quests/TutorialManager.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/FarmingSettings.h"
 #include "settings/catalogues/VehicleSettings.h"
@@ -46,6 +48,7 @@ void FarmingShopManager::OnHide() {
     DestroyControls();
     if (m_fieldsManager) m_fieldsManager->FieldForShop = {};
     m_UsedField = {};
+    if (const auto tutorials = TutorialManager::Instance()) tutorials->MarkVehicleToBuy({}); // it has been seen
     ResetCamera();
 }
 
@@ -64,18 +67,23 @@ void FarmingShopManager::InitControl(ShopRowSetup& setup, const ShopRow& row) {
     };
 }
 
-bool FarmingShopManager::CanTake(const Ref<IVendorProduct>& product) const {
-    if (product.Is<GrownPlantSettingsItem>() || product.Is<BreedAnimalSettingsItem>()) return bool(m_UsedField);
-    if (!product.Is<VehicleSettingsItem>()) return true;
-    const auto vehicle = GameplayDirector()->Player()->GetVehicle();
-    const auto hitch = vehicle ? vehicle->FindInChildren<TrailerConnector_Parent>() : nullptr;
-    return hitch && !hitch->ConnectedTrailer && !m_IsDeliveringTrailer;
+int FarmingShopManager::RefusalFor(const Ref<IVendorProduct>& product) const {
+    constexpr int NoFieldTextID = 91000, PenFullTextID = 91001, NoHitchTextID = 91002;
+    if (product.Is<VehicleSettingsItem>()) {
+        const auto vehicle = GameplayDirector()->Player()->GetVehicle();
+        const auto hitch = vehicle ? vehicle->FindInChildren<TrailerConnector_Parent>() : nullptr;
+        return hitch && !hitch->ConnectedTrailer && !m_IsDeliveringTrailer ? 0 : NoHitchTextID;
+    }
+    const bool isAnimal = product.Is<BreedAnimalSettingsItem>();
+    if (!isAnimal && !product.Is<GrownPlantSettingsItem>()) return 0;
+    if (!m_UsedField) return NoFieldTextID;
+    return isAnimal && m_UsedField->Enclosure()->FullCapacity() ? PenFullTextID : 0;
 }
 
 void FarmingShopManager::OnBuyItem(const ShopRow& row) {
     const Ref<IVendorProduct> product = row->VendorItem()->Product();
-    const PurchaseManagerResult* result =
-        CanTake(product) ? m_PurchaseManagerProvider->Resolve(*row->VendorItem(), row->Action()) : nullptr;
+    if (const int refusal = RefusalFor(product)) return Feedback::ShowRefusal(this, refusal);
+    const PurchaseManagerResult* result = m_PurchaseManagerProvider->Resolve(*row->VendorItem(), row->Action());
     if (result && result->Result) {
         if (product.Is<GrownPlantSettingsItem>())
             Sow(product->ID());

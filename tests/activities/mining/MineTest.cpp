@@ -14,6 +14,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/input/Input.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Text.h"
 
 namespace {
 
@@ -186,6 +187,43 @@ TEST_F(Mine, TheOfficeAssignsUpgradesAndFires) {
     EXPECT_EQ(Shown(), PanelType::BoringGame);
 }
 
+TEST_F(Mine, KeysViewAnotherRowWithoutPaying) {
+    SkipTutorial();
+    Dig(0, 1);
+    Dig(1, 0);
+    const MinerSavePtr first = Hire(-1), second = Hire(-1, 1);
+    const int money = Money();
+    const auto moveDown = [&](PanelType screen, const Payload& context, const char* detail) {
+        Views()->ShowNestedView(screen, context);
+        StepFrames(2);
+        const std::string before = Element(detail)->FindComponent<Text>()->GetText();
+        Answer(KeyCode::Down);
+        EXPECT_NE(Element(detail)->FindComponent<Text>()->GetText(), before) << detail;
+    };
+    Save().DepositSaves.Last()->Upgrade();
+    moveDown(PanelType::BoringDepositUpgrade, Save().DepositSaves.First(), "cooldownText");
+    Answer(KeyCode::Escape);
+    moveDown(PanelType::BoringHire, {}, "hireCostText");
+    Answer(KeyCode::Escape);
+    moveDown(PanelType::BoringMinerUpgrade, first, "hireCostText");
+    EXPECT_EQ(Money(), money);
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(second->Level, 1);
+    Saves().playerSave.Score.SetValue(0);
+    Answer(KeyCode::Enter);
+    Picture("17 no money");
+    Answer(KeyCode::Escape);
+
+    for (StorageData& storage : Save().StorageSaveData) storage.Amount = 50;
+    Views()->ShowNestedView(PanelType::BoringSell, Save().StorageSaveData[0].MineralTypeID);
+    Answer(KeyCode::Down);
+    Answer(KeyCode::Right);
+    Picture("18 storage");
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Save().StorageSaveData[0].Amount, 50);
+    EXPECT_LT(Save().StorageSaveData[1].Amount, 50);
+}
+
 TEST_F(Mine, ARingOfGatesLeavesAPillarThatOpensAHall) {
     SkipTutorial();
     for (const auto& [x, y] : {std::pair{0, 1}, {1, 0}, {1, 2}, {2, 1}, {1, 1}}) Dig(x, y);
@@ -285,7 +323,7 @@ TEST_F(Mine, AContractEndsAndAGamepadRehiresAndReleases) {
     EXPECT_EQ(Shown(), PanelType::BoringGame);
 }
 
-TEST_F(Mine, TheCloudsMineReplacesTheLocalOneAndDamagedTextsGiveDefaults) {
+TEST_F(Mine, ANewerCloudBringsItsDepositsAndMinersAndDamagedTextsGiveDefaults) {
     Preferences& store = Preferences::Shared();
     BoringGameSaveEntity cloud("Cloud", "mine", true, {}), local("Local", "mine", true, {});
     store.SetText(local.GetFullParamKey("TunnelCells"), "[[0,0");
@@ -299,7 +337,7 @@ TEST_F(Mine, TheCloudsMineReplacesTheLocalOneAndDamagedTextsGiveDefaults) {
         cloud.GetNewDepositSave(id)->Initialise(BoringUtils::Settings().GetMineral(id), 10, 5 + id, {id, 0});
         cloud.GetNewMinerSave(BoringUtils::Settings().GetMinerType(id))->AssignDeposit(id);
     }
-    const CloudInfoData answer{CloudResolveType::PreferCloud};
+    const CloudInfoData answer{.m_ResolveType = CloudResolveType::Merge, .IsCloudNewer = true};
     local.MergeCloudData(&cloud, &answer);
     local.Save();
     local.Load();

@@ -9,13 +9,15 @@ from PIL import Image
 import fx
 from farm_kit import ARROW, Meshes, mask, material, picture, trigger
 from palette import HEX
-from shapes import beam, blob, box, lathe
+from shapes import beam, blob, box, lathe, turn
+from storefronts import lettering, zone
 from world import sites
 from world.meshes import add_face, new_shape
 
 OUTPUT = 'farming/places'
 MESHES = Meshes('places')
 CROPS_TAB, ANIMALS_TAB, REFILL, PER_HOUR, UNITS = 80001, 80002, 80003, 80004, 80005
+MARKET, MACHINES = 91017, 91018
 # Name text, price of the seeds, minutes to grow, money for the harvest (all for each unit of size), colour of the fruit
 CROPS = {
     'Wheat': (80010, 2, 8, 12, None),
@@ -39,7 +41,7 @@ def stalks():
     """Grey; the shader colours them as grass or wheat."""
     shape, dice = new_shape(), random.Random(5)
     for i in range(12):
-        x, z = (0.16 * math.sqrt(i) * turn(i * 2.4) for turn in (math.cos, math.sin))
+        x, z = (0.16 * math.sqrt(i) * wave(i * 2.4) for wave in (math.cos, math.sin))
         dx, dz = 0.07 * math.sin(i), 0.07 * math.cos(i)
         tip = (x + dice.uniform(-0.12, 0.12), dice.uniform(0.75, 1.1), z + dice.uniform(-0.12, 0.12))
         add_face(shape, [(x - dx, 0, z - dz), (x + dx, 0, z + dz), tip], ('white', 'white*0.8', 'white*0.65')[i % 3])
@@ -109,6 +111,38 @@ def pen(size):
     )
 
 
+def headland(size):
+    """A low bank around the soil. It mirrors the soil's masks, so furrows run out over it."""
+    shape, turns = new_shape(), ((-1, -1), (-1, 1), (1, 1), (1, -1))
+
+    def ring(beyond, height):
+        return [(x * (size[0] / 2 + beyond), height, z * (size[1] / 2 + beyond)) for x, z in turns]
+
+    rings = ring(0, 0.03), ring(0.4, 0.14), ring(0.9, 0)
+    for inner, outer in zip(rings, rings[1:]):
+        for i in range(4):
+            add_face(shape, [inner[i - 1], inner[i], outer[i], outer[i - 1]], 'white', facing=(0, 1, 0))
+    copier = {
+        'Textures': ['_PloughMap', '_WetnessMask', '_SeedsTex'],
+        'CopyY_scale': True,
+        'CustomSource': '#soil/MeshRenderer',
+    }
+    components = {'MeshRenderer': {'m_CastsShadows': False, 'm_IsEnabled': False}, 'CopyTextures': copier}
+    return fx.node('headland', components, base=MESHES.add('Headland{}x{}'.format(*size), shape))
+
+
+def stakes(size):
+    """Flags at the corners: an overgrown plot is hard to tell from the meadow."""
+    shape = new_shape()
+    for x in -1, 1:
+        for z in -1, 1:
+            at = (x * (size[0] / 2 + 0.6), 0, z * (size[1] / 2 + 0.6))
+            shape.add(box((0.1, 1.7, 0.1), color='white'), at).add(
+                box((0.5, 0.3, 0.04), (-x * 0.3, 1.35, 0), 'red'), at
+            )
+    return fx.node('stakes', base=MESHES.add('Stakes{}x{}'.format(*size), shape))
+
+
 def plot_template(size, covers):
     def surface(name, height, masks):
         values = {'MeshRenderer': {'m_CastsShadows': False, 'm_IsEnabled': False}}
@@ -130,6 +164,7 @@ def plot_template(size, covers):
         'm_copyShader': 'Assets/shaders/DetailsCopy.compute',
         'detailInstanceData': [{'instanceData': 1}],
     }
+    growth = {'cropTypes': [{'linearHeight': True}]}
     growers = [
         fx.node(
             name,
@@ -147,7 +182,12 @@ def plot_template(size, covers):
     plants = fx.node(
         'plants',
         {'PlantsManager': {'spoiledParticles': '#flies', 'detailsController': '#details/FieldDetailsController'}},
-        fx.node('details', {'DetailsInstancedRenderer': details, 'FieldDetailsController': {}}, active=False),
+        fx.node(
+            'details',
+            {'DetailsInstancedRenderer': details, 'FieldDetailsController': growth},
+            stakes(size),
+            active=False,
+        ),
         fx.node('flies', None, fx.motes(size[0] / 3, 'smoke', rate=20, size=0.12, at=(0, 1, 0)), active=False),
         growers,
     )
@@ -155,14 +195,17 @@ def plot_template(size, covers):
         'FieldSize': round(size[0] * size[1] / 5.76),
         'MainFieldRenderer': '#soil/MeshRenderer',
         'HarvestedWheatRenderer': '#straw/MeshRenderer',
-        'fieldRenderers': ['#soil/MeshRenderer'],
+        'fieldRenderers': ['#soil/MeshRenderer', '#headland/MeshRenderer'],
+        'FieldTextureCopiers': ['#headland/CopyTextures'],
         'TeleportPoint': '#arrival',
         **covers,
     }
+    outline = {**trigger((size[0], 6, size[1]), (0, 2.7, 0)), 'FieldTrigger': {}, 'EnclosureTrigger': {}}
     root = fx.effect(
         surface('soil', 0.03, ('_PloughMap', '_WetnessMask')),
         surface('straw', 0.06, ('_HillsMap',)),
-        fx.node('outline', {**trigger((size[0], 6, size[1]), (0, 2.7, 0)), 'FieldTrigger': {}}, layer='IgnoreRaycast'),
+        headland(size),
+        fx.node('outline', outline, layer='IgnoreRaycast'),
         fx.node('arrival', at=(0, 0.1, 1.5 - size[1] / 2)),
         plants,
         pen(size),
@@ -212,14 +255,61 @@ def silo(at, yaw):
     )
 
 
+def market_stall():
+    """An open shed with crates of produce on its counter. It faces +z."""
+    width, depth, stripes = 8, 3.4, 10
+    shape = box((width, 2.7, 0.15), (0, 0, -depth / 2), 'wood').add(box((width, 0.9, 1), (0, 0, 1.1), 'bark'))
+    for side in -1, 1:
+        shape.add(box((0.18, 2.7, 0.18), (side * (width / 2 - 0.1), 0, depth / 2 - 0.1), 'wood'))
+        for level in 0, 1:
+            shape.add(box((1.2, 0.6, 0.8), (side * 2.8, level * 0.6, -1.1), 'amber*0.8', bevel=0.06))
+    for i in range(stripes):
+        stripe = box((width / stripes + 0.06, 0.06, depth + 1.2), color='leaf' if i % 2 else 'cream')
+        shape.add(stripe, ((i + 0.5 - stripes / 2) * (width + 0.6) / stripes, 2.85, 0.3), turn(x=8))
+    for i, colour in enumerate(('amber', 'mint', 'red', 'cream', 'terracotta')):
+        x = (i - 2) * 1.5
+        shape.add(box((1.2, 0.22, 0.8), (x, 0.9, 1.1), 'wood'))
+        for k in range(6):
+            shape.add(
+                blob((0.19, 0.17, 0.19), (x + k % 3 * 0.36 - 0.36, 1.2, 0.92 + k // 3 * 0.36), colour, fine=False)
+            )
+    return shape.add(box((4.4, 0.8, 0.1), (0, 3.05, 1.9), 'moss'))
+
+
+def market(site):
+    """Sells vehicles, and lends a lawn tractor: mowing is what a farmer without money starts with."""
+    solid = {'m_Center': [0, 1.35, 0], 'm_Size': [8, 2.7, 3.4]}
+    stall = fx.node(
+        'marketStall',
+        {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}},
+        {'name': 'marketSign', **lettering(MARKET, [0, 3.45, 1.97], 0.5)},
+        base=MESHES.add('Market', market_stall()),
+        at=(0, 0, -2),
+    )
+    counter = fx.node('marketCounter', {'VehicleShoppingZone': zone(MACHINES, 'Car')}, at=(0, 0, 1))
+    point = {'mapItemSettings': {'m_MapIcon': 'Assets/map/icons/sprites/Farm.asset'}}
+    mower = fx.node(
+        'marketMower',
+        {
+            'CustomVehicleSpawner': {
+                'm_VehicleIDs': ['car.LawnTractor'],
+                'points': ['#mowerSpot/SpecialVehicleSpawnPoint'],
+            }
+        },
+        fx.node('mowerSpot', {'SpecialVehicleSpawnPoint': point}, at=(7, 0.1, -3), rotation=(0, 180, 0)),
+    )
+    icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Farm.asset'}}
+    return fx.node('market', icon, stall, counter, mower, at=site.centre, rotation=(0, site.yaw, 0))
+
+
 def place_farm(scene, bounds, *parts):
     west, south, east, north = bounds
-    zone = {
+    area = {
         **trigger((east - west, 60, north - south), ((west + east) / 2, 40, (south + north) / 2)),
         'FarmlandsTrigger': {},
     }
     manager = {'FieldMaterialReference': material('Soil'), 'HarvestedWheatMaterialReference': material('Straw')}
-    farm = fx.effect(fx.node('farmlands', zone, layer='IgnoreRaycast'), *parts, components={'FieldsManager': manager})
+    farm = fx.effect(fx.node('farmlands', area, layer='IgnoreRaycast'), *parts, components={'FieldsManager': manager})
     fx.write(
         f'scenes/{scene}.scene.json.d/farming.json',
         '',
@@ -332,9 +422,9 @@ def main(out):
 
     names = [f'field_{i + 1}' for i in range(8)] + [f'enclosure_{i + 1}' for i in range(4)]
     plots = [plot(i + 1, sites.SITES[name].centre, sites.SITES[name].size, covers) for i, name in enumerate(names)]
-    tower, market = sites.SITES['silo'], sites.SITES['farm_market']
-    icon = fx.node('farmIcon', {'MapIcon': {'m_icon': 'Assets/map/icons/Farm.asset'}}, at=market.centre)
-    place_farm('SmallCity (Simple)', (655, 925, 835, 1045), plots, silo(tower.centre, tower.yaw), icon)
+    tower = sites.SITES['silo']
+    buildings = silo(tower.centre, tower.yaw), market(sites.SITES['farm_market'])
+    place_farm('SmallCity (Simple)', (655, 925, 835, 1045), plots, *buildings)
     small = [plot(i + 1, (334 + 16 * i, 20, 352), (12, 12), covers) for i in range(2)]
     place_farm('ProvingGround', (324, 338, 360, 385), small, silo((350, 20, 380), 180))
     settings()

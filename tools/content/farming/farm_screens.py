@@ -3,32 +3,24 @@ import farm_kit
 import fx
 import hot_menu
 from dog_screens import marker
+from mining.mine_tables import art
 from money_kit import *
-from quests.tutorial import view as tutorial_view
 from shop_screens import shop_screen
 from vehicle_screen import action
 
 OUTPUT = 'farming/screens'
 CROPS, ANIMALS, FIELDS, GOODS, MANAGE, HARVEST, CLEAR, FOOD, LASTS = 80001, 80002, *range(80030, 80037)
-LEVEL, HUNGER, NEXT_LEVEL, PRICE, QUALITY, CAPACITY, PRODUCED, UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(
-    80037, 80048
-)
+LEVEL, HUNGER, NEXT_LEVEL, PRICE, QUALITY, CAPACITY = range(80037, 80043)
+UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(80044, 80048)
 EMPTY, PEN, BUY, SELL = 20312, 20313, 78025, 78026
-# Each text, and the moments at which it is shown once
-TIPS = {
-    80050: 'WELCOME_FARMING',
-    80051: 'REACHED_EMPTY_PLACE CUT_GRASS',
-    20308: 'MAKE_PURCHASE WELCOME_SHOP',
-    80052: 'CREATED_FIELD BUY_PLOUGH CREATE_PLANTER CREATE_SPRAYER',
-    80053: 'PLOUGH_FIELD SEED_FIELD SPRAY_FIELD',
-    80054: 'WAIT_GROW',
-    GET_HARVESTER: 'CREATE_HARVESTER',
-    20630: 'READY_FOR_HARVEST_CR',
-    80055: 'RELEASE_GRAIN',
-    20752: 'TRAILER_FULL',
-    20559: 'DEAD_FIELD',
-    80056: 'ENCLOSURE1',
-}
+RATE, IN_PLAY, AWAY, TOTAL, SKIP, NO_CROPS, NO_PENS, NO_PLOTS, GO_THERE, TRAILER_SHOP = range(91003, 91013)
+SCROLL, PIPE_LEFT, PIPE_RIGHT = range(91013, 91016)
+PANEL, PAGE = (1100, 600), (1020, 416)
+STRIPES = {'rowdefColor1': [0.19, 0.22, 0.28, 1], 'rowdefColor2': [0.25, 0.28, 0.36, 1]}
+TAB_SPRITES = {'selectedTabImage': art('PlateSelected.asset'), 'deSelectedTabImage': art('Plate.asset')}
+NO_FOCUS = {'m_Navigation': 'None'}  # for buttons that have a key of their own
+# The farm's shops have no sub-tabs and no favourites.
+UNUSED_SHOP_KEYS = {f'{kind}{i}': {'active': False} for kind in ('key', 'hint') for i in (1, 2, 3)}
 
 
 def part(name, root):
@@ -39,91 +31,149 @@ def picture(name):
     return f'farming/pictures/{name}'
 
 
-def list_row(name, columns, buttons=None, height=72, size=22, extra=None, **fields):
-    """`columns`: left edge and width of each text. Without `buttons` the row itself can be pressed."""
-    texts = {
-        f'text{i}': label(place((width, height - 8), (left, 2), 'left', 'left'), '', size)
-        for i, (left, width) in enumerate(columns)
+def cell(left, width, size=22, **more):
+    return label(place((width, 56), (left, 0), 'left', 'left'), '', size, **more)
+
+
+def list_row(name, control, children, fields, height=72):
+    """A striped line with an icon at its left."""
+    icon = {'smallIcon': image(place((height - 22,) * 2, (height / 2, 0), 'left'))}
+    layout = {'m_Preferred': [200, height]}
+    return part(name, card(place((400, height)), icon | children, LayoutElement=layout, **{control: STRIPES | fields}))
+
+
+def following_list(rect, **follow):
+    room_for_focus = {'VerticalLayoutGroup': {'m_Padding': [4, 4, 4, 4]}}
+    return scroll_list(rect, room_for_focus, AutoScrollToSelectedButton={'Y_offset': -126, **follow})
+
+
+def tabbed(view, title, tabs, pages, popup, guide, fields, controller):
+    """`tabs`: the captions by the view's field. `guide`: the tutorial page that the help button opens."""
+    plate = {'m_Sprite': TAB_SPRITES['deSelectedTabImage'], 'm_Color': [1, 1, 1, 1]}
+    body = {
+        key: button(place((290, 52), (300 * i - 300, -116), 'top'), text, size=22, Image=plate, Button=NO_FOCUS)
+        for i, (key, text) in enumerate(tabs.items())
+    }
+    body |= {key: node(place(PAGE, (0, 236), 'bottom'), page) for key, page in pages.items()}
+    body |= {
+        'previousKey': key_cap('AltGUI_LB', (-462, -114), 'top'),
+        'nextKey': key_cap('AltGUI_RB', (492, -114), 'top'),
+        'help': icon_button(
+            'help',
+            place((64, 64), (-126, -50), 'top-right'),
+            'gui/icons/Help',
+            Button=NO_FOCUS,
+            BindButton={'InputActionName': 'BoringTutorial'},
+            TutorialButton={'NextTutorialViewID': f'farming.{guide}', 'button': '#help/Button'},
+        ),
+        'helpKey': key_cap('BoringTutorial', (-166, -48), 'top-right'),
     }
     children = {
-        'icon': image(place((height - 22,) * 2, (height / 2, 2), 'left')),
-        **texts,
-        **(buttons or {}),
-        **(extra or {}),
+        'money': node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money'),
+        'body': node(place(), body, CanvasGroup={}),
+        **popup,
     }
-    control = {'smallIcon': '#icon/Image', 'texts': [f'#{key}/Text' for key in texts], **fields}
-    if buttons is None:
-        return part(name, row(height, children, FarmRow=control | {'buttons': ['#/Button']}))
-    control['buttons'] = [f'#{key}/Button' for key in buttons]
-    return part(
-        name, card(place((400, height)), children, CARD, LayoutElement={'m_Preferred': [200, height]}, FarmRow=control)
+    fields |= {'m_Body': '#body/CanvasGroup', **refs('Button', *tabs), **objects(*pages, *popup)}
+    made = menu(view, PANEL, title, children, fields, controller | TAB_SPRITES)
+    made['children']['panel']['children']['buttonClose']['components']['Button'] = NO_FOCUS
+    return made
+
+
+def modal(key, size, children):
+    return {
+        key: block(place(), VEIL, {f'{key}Card': node(place(size), children, base='ui/Panel')}, hit=True, active=False)
+    }
+
+
+def plot_row(name, control, texts, main_button=None, extra=None, **fields):
+    """The name at the left; at the right the teleport and alert buttons, and one of its own before them."""
+    buttons = {
+        **(main_button or {}),
+        'teleportButton': button(place((116, 58), (-138, 0), 'right'), GO_THERE, size=20),
+        'alertButton': icon_button('alert', place((62, 58), (-42, 0), 'right'), picture('Alert')),
+    }
+    texts = {'fieldNameText': cell(76, 220, bold=True), **texts}
+    fields |= refs('Text', *texts) | refs('Button', *buttons) | refs('Image', 'smallIcon')
+    return list_row(name, control, texts | buttons | (extra or {}), fields)
+
+
+def icons(**names):
+    return {field: sprite(picture(name)) for field, name in names.items()}
+
+
+def plot_rows():
+    own = place((136, 58), (-272, 0), 'right')
+    advert = {
+        'adSkipImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
+        'adSkipText': centred(place((76, 40), (22, 2)), size=20, bold=True),
+    }
+    bar = node(
+        place((570, 6), (76, 8), 'bottom-left', 'left'),
+        base='ui/Progress',
+        ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
     )
-
-
-def tabbed(view, title, captions, pages, children, fields, controller):
-    part('Tab', tab(56))
-    tabs = {
-        f'tab{i}': node(place((330, 56), (340 * i - 340, -118), 'top'), base=f'{OUTPUT}/Tab') for i in range(len(pages))
+    news = {'text': label(place(inset=(18, 4)), '', 22)}
+    return {
+        'row_emptyBlueprint': plot_row(
+            'EmptyRow',
+            'Row_EmptyItemControl',
+            {'stateText': cell(300, 300)},
+            **icons(grassIcon='Grass', cuttedIcon='Mown'),
+        ),
+        'row_fieldBlueprint': plot_row(
+            'FieldRow',
+            'Row_FieldItemControl',
+            {'stateText': cell(300, 130), 'progressText': cell(434, 216, 20, color=QUIET)},
+            {'skipStateButton': button(own, children=advert)},
+            {'bar': bar},
+            progressProgressBar='#bar/ProgressBar',
+            skipWaitingAdInGameID='Ad.SkipFarmWait',
+            skipTextID=SKIP,
+            **refs('Text', 'adSkipText'),
+            **refs('Image', 'adSkipImage'),
+            **icons(deadFieldIcon='Dead', resetingFieldIcon='Mown'),
+        ),
+        'row_enclosureBlueprint': plot_row(
+            'PenRow',
+            'Row_EnclosureItemControl',
+            {'capacityText': cell(250, 156, 20), 'foodText': cell(410, 240, 20, color=QUIET)},
+            {'animalListButton': button(own, ANIMALS, size=20)},
+            **icons(animalIcon='Cow'),
+        ),
+        'row_notificationBlueprint': part(
+            'NewsRow',
+            card(
+                place((400, 52)),
+                news,
+                LayoutElement={'m_Preferred': [200, 52]},
+                Row_NotificationItemControl=STRIPES | refs('Text', 'text'),
+            ),
+        ),
     }
-    pages = {f'page{i}': node(place((1020, 450), (0, 245), 'bottom'), page) for i, page in enumerate(pages)}
-    fields |= {
-        'tabs': [f'#{key}/TabControl' for key in tabs],
-        'pages': [f'#{key}' for key in pages],
-        'tabTextIDs': captions,
-    }
-    return menu(view, (1100, 640), title, tabs | pages | children, fields, controller)
-
-
-def following_list(rect):
-    return scroll_list(rect, AutoScrollToSelectedButton={})
 
 
 def fields_list():
-    icons = {
-        'skip': ('goods/Advert', -184),
-        'animals': (picture('Cow'), -184),
-        'teleport': (picture('Place'), -114),
-        'alert': (picture('Alert'), -44),
-    }
-    buttons = {key: icon_button(key, place((62, 58), (x, 2), 'right'), icon) for key, (icon, x) in icons.items()}
-    bar = block(place((690, 5), (76, 10), 'bottom-left', 'left'), GREEN)
-    bar['components']['Image']['m_Kind'] = 'Filled'
     news = {
         'notificationHeaderText': centred(place((600, 44), (0, -44), 'top'), size=28, bold=True),
-        'news': scroll_list(place((640, 280), (0, 6))),
+        'notifications': scroll_list(place((640, 280), (0, 6))),
         'buttonCloseNotification': icon_button(
             'closeNews', place((120, 60), (0, 48), 'bottom'), 'ui/Check', primary=True
         ),
     }
-    popup = {
-        'notificationPopup': block(
-            place(), VEIL, {'newsCard': card(place((700, 460)), news, DARK)}, hit=True, active=False
-        )
+    fields = refs('Text', 'notificationHeaderText') | refs('Button', 'buttonCloseNotification')
+    for name in 'empty', 'fields', 'enclosures', 'notifications':
+        fields |= {f'{name}List': f'#{name}#content', f'{name}ListScroll': f'#{name}#bar/Scrollbar'}
+    pages = {
+        f'{name}Content': {
+            f'{name}Note': centred(place((900, 56), (0, -40), 'top'), note, 22, color=QUIET),
+            name: following_list(place()),
+        }
+        for name, note in (('empty', NO_PLOTS), ('fields', NO_CROPS), ('enclosures', NO_PENS))
     }
-    fields = {
-        'lists': [f'#list{i}#content' for i in range(3)],
-        'notificationsList': '#news#content',
-        **objects('notificationPopup'),
-        **refs('Text', 'notificationHeaderText'),
-        **refs('Button', 'buttonCloseNotification'),
-    }
-    pictures = {
-        'grassIcon': 'Grass',
-        'cuttedIcon': 'Mown',
-        'deadFieldIcon': 'Dead',
-        'resetingFieldIcon': 'Mown',
-        'animalIcon': 'Cow',
-    }
-    controller = {
-        'rowBlueprint': list_row(
-            'PlotRow', ((76, 220), (300, 190), (495, 275)), buttons, extra={'bar': bar}, progress='#bar/Image'
-        ),
-        'row_notificationBlueprint': list_row('NewsRow', ((20, 580),), {}, 52),
-        'skipWaitingAdInGameID': 'Ad.SkipFarmWait',
-        **{field: sprite(picture(name)) for field, name in pictures.items()},
-    }
-    pages = [{f'list{i}': following_list(place())} for i in range(3)]
-    return tabbed('FarmingFieldsListView', FIELDS, [EMPTY, CROPS, PEN], pages, popup, fields, controller)
+    fields['m_EmptyNotes'] = [f'#{name}Note' for name in ('empty', 'fields', 'enclosures')]
+    tabs = {'tabButtonEmpty': EMPTY, 'tabButtonFields': CROPS, 'tabButtonEnclosures': PEN}
+    popup = modal('notificationPopup', (700, 460), news)
+    return tabbed('FarmingFieldsListView', FIELDS, tabs, pages, popup, 'SHOP_CROPS', fields, plot_rows())
 
 
 def facts(lines, x, top, step, width):
@@ -136,6 +186,50 @@ def facts(lines, x, top, step, width):
             field: label(rect, '', 22, 'MiddleRight', bold=True),
         }
     return children
+
+
+def scrolling(rect, sections):
+    """A list of fixed `sections`, each a height and its children."""
+    made = {
+        key: node(place((400, height)), children, LayoutElement={'m_Preferred': [200, height]})
+        for key, (height, children) in sections.items()
+    }
+    return node(rect, base='ui/List', changes={'content': {'children': made}})
+
+
+def enclosure_rows():
+    animal = {
+        'smallIcon': image(place((42, 42), (32, 1), 'left')),
+        'animalName': cell(64, 96, 20, bold=True),
+        'levelText': cell(162, 84, 18),
+        'hungerText': cell(248, 116, 18),
+    }
+    control = STRIPES | refs('Text', *list(animal)[1:]) | refs('Image', 'smallIcon')
+    figure = {
+        'smallIcon': image(place((28, 28), (16, 0), 'left')),
+        'nameText': cell(38, 110, 20),
+        'valueText': label(place((150, 34), (0, 0), 'right', 'right'), '', 20, 'MiddleRight', bold=True),
+    }
+    figure_control = refs('Text', 'nameText', 'valueText') | refs('Image', 'smallIcon')
+    stock = {'name': cell(76, 260, bold=True), 'quantity': cell(340, 220), 'value': cell(570, 200, color=AMBER)}
+    sell = {'sellButton': button(place((170, 58), (-98, 0), 'right'), SELL, True)}
+    stock_control = refs('Text', *stock) | refs('Button', *sell) | refs('Image', icon='smallIcon')
+    return {
+        'animalListItemBlueprint': part(
+            'AnimalRow', row(64, animal, AnimalListItemControl=control | {'selectedColor': [0.36, 0.45, 0.58, 1]})
+        ),
+        'productionItemBlueprint': part(
+            'ProductionRow',
+            node(
+                place((300, 34)), figure, LayoutElement={'m_Preferred': [300, 34]}, ProductionItemControl=figure_control
+            ),
+        ),
+        'inventoryRowItemBlueprint': list_row('GoodsRow', 'Row_InventoryItemControl', stock | sell, stock_control),
+    }
+
+
+def hint(input_action, text):
+    return {'InputActionName': input_action, 'UseCustomLocalizationID': True, 'CustomLocalizationID': text}
 
 
 def enclosure():
@@ -152,64 +246,85 @@ def enclosure():
         'enclosureFoodValueText': FOOD,
         'enclosureFoodLastsValueText': LASTS,
     }
-    detail = {
-        'animalImage': image(place((120, 120), (80, -110), 'top-left')),
-        'animalEmotion': image(place((48, 48), (80, -205), 'top-left')),
-        'animalName': label(place((560, 40), (0, -26), 'top'), '', 28, bold=True),
-        **facts(about, 80, 62, 32, 400),
-        'producedCaption': label(place((580, 26), (0, -258), 'top'), PRODUCED, 16, 'MiddleRight', QUIET),
-        'production': scroll_list(place((590, 92), (0, 52), 'bottom')),
+    figures = {
+        'animalProduction': RATE,
+        'animalProducedIngame': IN_PLAY,
+        'animalProducedInactive': AWAY,
+        'animalProducedTotal': TOTAL,
     }
+    portrait = {
+        'animalImage': image(place((110, 110), (66, -100), 'top-left')),
+        'animalEmotion': image(place((48, 48), (66, -186), 'top-left')),
+        'animalName': label(place((540, 40), (0, -20), 'top'), '', 28, bold=True),
+        **facts(about, 74, 56, 30, 400),
+    }
+    sections = {'portrait': (226, portrait)}
+    for key, text in figures.items():
+        line = node(place((300, 34), (-12, 0), 'right', 'right'), HorizontalLayoutGroup={})
+        sections[f'{key}Line'] = (
+            30,
+            {f'{key}Caption': label(place((240, 30), (12, 0), 'left', 'left'), text, 20, color=QUIET), key: line},
+        )
+
+    def action_button(key, x, text, input_action, primary=False, **more):
+        return keyed(key, place((280, 60), (x, 30), 'bottom'), text, input_action, primary, Button=NO_FOCUS, **more)
+
+    detail = {'detail': scrolling(place(inset=(10, 8)), sections)}
     animals = {
-        'animals': following_list(place((400, 370), (-310, 40))),
-        'animalPanelContent': card(place((610, 370), (205, 40)), detail, DARK),
-        'buttonBuyAnimal': keyed('buy', place((280, 64), (-370, 34), 'bottom'), BUY, 'AltGUI2', True),
-        'buttonSell': keyed('sell', place((280, 64), (370, 34), 'bottom'), SELL, 'AltGUI'),
+        'animals': following_list(place((400, 346), (-310, 35)), ClickButtonOnSelect=True),
+        'animalPanelContent': card(place((610, 346), (205, 35)), detail, DARK),
+        'buttonBuyAnimal': action_button('buy', -370, BUY, 'Yes', True),
+        'buttonDebugLvlUp': action_button('levelUp', 0, NEXT_LEVEL, 'AltGUI2', active=False),
+        'buttonSell': action_button('sell', 370, SELL, 'AltGUI'),
     }
+    worth = {'enclosureWorthText': centred(place((800, 44)), size=28, color=AMBER, bold=True)}
     manage = {
-        **facts(totals, 0, 60, 52, 560),
-        'enclosureWorthText': centred(place((800, 44), (0, 140), 'bottom'), color=AMBER),
-        'buttonSellEnclosure': button(place((300, 68), (0, 70), 'bottom'), SELL, True),
+        'totals': scrolling(
+            place((1020, 330), (0, 35)), {'pen': (200, facts(totals, 0, 50, 52, 560)), 'worth': (70, worth)}
+        ),
+        'buttonSellEnclosure': action_button('sellPen', 0, SELL, 'Yes', True),
     }
+
+    def answer(key, x, icon, input_action, primary=False):
+        made = icon_button(key, place((200, 64), (x, 56), 'bottom'), icon, primary=primary, Button=NO_FOCUS)
+        made['children'][f'{key}Key'] = key_cap(input_action, (66, 2), 'left')
+        return made
+
     question = {
         'confirmDialogText': centred(place((560, 100), (0, 44)), size=26),
-        'buttonCloseDialog': icon_button('refuse', place((180, 64), (-110, 56), 'bottom'), 'ui/Cross'),
-        'buttonAcceptDialog': icon_button('accept', place((180, 64), (110, 56), 'bottom'), 'ui/Check', primary=True),
+        'buttonCloseDialog': answer('refuse', -120, 'ui/Cross', 'No'),
+        'buttonAcceptDialog': answer('accept', 120, 'ui/Check', 'Yes', True),
     }
-    dialog = {
-        'confirmDialog': block(
-            place(), VEIL, {'question': card(place((620, 250)), question, DARK)}, hit=True, active=False
-        )
-    }
+    buttons = 'buttonBuyAnimal buttonSell buttonDebugLvlUp buttonSellEnclosure buttonCloseDialog buttonAcceptDialog'
+    back = [{'InputActionName': 'No'}]
+    scroll = {**hint('RightJoystick', SCROLL), 'VisibleWithKeyboard': False}
     fields = {
         **refs('Text', *about, *totals, 'animalName', 'enclosureWorthText', 'confirmDialogText'),
         **refs('Image', 'animalImage', 'animalEmotion'),
-        **refs(
-            'Button', 'buttonBuyAnimal', 'buttonSell', 'buttonSellEnclosure', 'buttonCloseDialog', 'buttonAcceptDialog'
-        ),
-        **objects('animalPanelContent', 'confirmDialog'),
+        **refs('Button', *buttons.split()),
+        **objects('animalPanelContent', *figures),
         'animalsList': '#animals#content',
         'inventoryList': '#goods#content',
-        'animalProduction': '#production#content',
+        'animalListScrollbar': '#animals#bar/Scrollbar',
+        'animalDetailScrollbar': '#detail#bar/Scrollbar',
+        'manageScrollbar': '#totals#bar/Scrollbar',
+        'UseHintBar': True,
+        'animalsHints': [hint('Yes', BUY), hint('AltGUI', SELL), scroll, *back],
+        'inventoryHints': [hint('Yes', SELL), *back],
+        'manageHints': [hint('Yes', SELL), *back],
     }
-    mark = {'mark': block(place((5, 44), (6, 2), 'left'), AMBER)}
     controller = {
-        'animalListItemBlueprint': list_row(
-            'AnimalRow', ((64, 90), (156, 84), (244, 120)), None, 64, 18, mark, progress='#mark/Image'
-        ),
-        'productionItemBlueprint': list_row('ProductionRow', [(56 + 100 * i, 98) for i in range(5)], {}, 56, 16),
-        'inventoryRowItemBlueprint': list_row(
-            'GoodsRow',
-            ((76, 260), (340, 220), (570, 200)),
-            {'sell': button(place((170, 58), (-98, 2), 'right'), SELL, True)},
-        ),
+        **enclosure_rows(),
         **moods('Icon'),
+        **refs('AutoScrollToSelectedButton', autoScrollAnimals='animals', autoScrollInventory='goods'),
         'positiveOffsetColor': GREEN,
         'negativeOffsetColor': RED,
         'm_SaleSound': CASH,
     }
-    pages = [animals, {'goods': following_list(place())}, manage]
-    return tabbed('FarmingEnclosureView', PEN, [ANIMALS, GOODS, MANAGE], pages, dialog, fields, controller)
+    tabs = {'tabButtonAnimals': ANIMALS, 'tabbuttonGoods': GOODS, 'tabbuttonManage': MANAGE}
+    pages = {'animalsContent': animals, 'goodsContent': {'goods': following_list(place())}, 'manageContent': manage}
+    popup = modal('confirmDialog', (620, 250), question)
+    return tabbed('FarmingEnclosureView', PEN, tabs, pages, popup, 'SHOP_ANIMALS', fields, controller)
 
 
 def moods(ending):
@@ -223,6 +338,7 @@ def shop():
         NeedsActiveField=True,
         EnabledCategoryIDs=['Category.Crops', 'Category.Animals'],
     )
+    made['changes'] = UNUSED_SHOP_KEYS
     made['components']['FarmingShopViewController'] = made['components'].pop('FarmingCropsShopViewController')
     return made
 
@@ -240,56 +356,71 @@ def quick_menu():
 
 
 def snippet():
-    def hud_button(key, text, input_action, x):
-        return keyed(key, place((210, 52), (x, -140), 'top'), text, input_action, Button={'m_Navigation': 'None'})
+    def hud_button(key, text, input_action, x, snap=None):
+        target = {'TutorialSnapTarget': {'m_Position': snap}} if snap else {}
+        return keyed(key, place((192, 52), (x, -128), 'top'), text, input_action, Button=NO_FOCUS, **target)
 
     texts = {
-        'fieldName': centred(place((400, 30), (0, 26)), size=24, bold=True),
-        'fieldStatus': centred(place((400, 26), (0, -2)), size=20),
-        'fieldPercentageProgress': centred(place((400, 26), (0, -28)), size=20, color=AMBER, bold=True),
+        'fieldName': centred(place((370, 30), (0, 25)), size=24, bold=True),
+        'fieldStatus': centred(place((370, 26), (0, -2)), size=20),
+        'fieldPercentageProgress': centred(place((370, 26), (0, -26)), size=20, color=AMBER, bold=True),
     }
     buttons = {
-        'fieldsListIcon': hud_button('fields', FIELDS, 'FarmingFieldList', -108),
-        'buyButton': hud_button('buy', BUY, 'FarmingShop', 108),
-        'animalListIcon': hud_button('pen', ANIMALS, 'FarmingShop', 108),
-        'harvestButton': hud_button('harvest', HARVEST, 'Interact', 108),
-        'resetFieldButton': hud_button('reset', CLEAR, 'Interact', 108),
+        'fieldsListIcon': hud_button('fields', FIELDS, 'FarmingFieldList', -99, 'SnapToFieldsButton'),
+        'buyButton': hud_button('buy', BUY, 'FarmingShop', 99, 'SnapToBuyFarmingButton'),
+        'animalListIcon': hud_button('pen', ANIMALS, 'FarmingShop', 99, 'SnapToEnclosureButton'),
+        'harvestButton': hud_button('harvest', HARVEST, 'Interact', 99),
+        'resetFieldButton': hud_button('reset', CLEAR, 'Interact', 99),
     }
+    slide = {'m_Offset': [0, 40], 'm_Alpha': 0}
+    motions = [[{**slide, 'm_Duration': 0.25}], [], [{**slide, 'm_Duration': 0.2, 'm_Ease': 'InCubic'}]]
     children = {
-        'm_FieldPanel': card(place((426, 96), (0, -60), 'top'), texts),
+        'fieldPanel': card(
+            place((390, 90), (0, -52), 'top'), texts, active=False, PanelAnimator={'m_Motions': motions}
+        ),
         **buttons,
-        'notificationsIndicator': image(place((26, 26), (-12, -120), 'top'), picture('Alert')),
+        'notificationsIndicator': image(place((26, 26), (-10, -108), 'top'), picture('Alert')),
     }
-    hints = {'buyLawnTractorHint': GET_MOWER, 'buyTractorHint': GET_TRACTOR, 'harvesterHint': GET_HARVESTER}
     fields = {
-        **objects('topSnippet', 'm_FieldPanel', 'notificationsIndicator'),
+        **objects('topSnippet', 'notificationsIndicator'),
+        **refs('PanelAnimator', thisAnimation='fieldPanel'),
         **refs('Text', *texts),
         **refs('Button', *buttons),
-        **{
-            field: {'InputActionName': 'StartShopping', 'UseCustomLocalizationID': True, 'CustomLocalizationID': text}
-            for field, text in hints.items()
-        },
+        'buyLawnTractorHint': hint('StartShopping', GET_MOWER),
+        'buyTractorHint': hint('StartShopping', GET_TRACTOR),
+        'harvesterHint': hint('StartShopping', GET_HARVESTER),
         'fieldShopHint': {'InputActionName': 'FarmingShop'},
-        'enclosureHint': {
-            'InputActionName': 'FarmingShop',
-            'UseCustomLocalizationID': True,
-            'CustomLocalizationID': ANIMALS,
-        },
+        'enclosureHint': hint('FarmingShop', ANIMALS),
     }
     return node(
         place(),
-        {'topSnippet': node(place((0, 0), (0, -50), 'top'), children, active=False)},
+        {'topSnippet': node(place((0, 0), (0, -44), 'top'), children, active=False)},
         FarmingFieldSnippet=fields,
     )
 
 
-def harvester_buttons():
-    captions = {'CombineRelease': UNLOAD, 'CombineTurnLeft': '<', 'CombineTurnRight': '>'}
-    buttons = {name: action(name, text, i) for i, (name, text) in enumerate(captions.items())}
-    return {
-        'components': {'VehicleView': {'harvesterControl': '#harvester/CombineHarvesterControl'}},
-        'children': {'harvester': node(place(), buttons, active=False, SafeArea={}, CombineHarvesterControl={})},
+def vehicle_controls():
+    """What farm machines add to the vehicle screen: the trailer shop's button, and the harvester's controls."""
+    captions = {'CombineRelease': UNLOAD, 'CombineTurnLeft': PIPE_LEFT, 'CombineTurnRight': PIPE_RIGHT}
+    controls = {name: action(name, text, i) for i, (name, text) in enumerate(captions.items())}
+    bar = node(
+        place((270, 12), (0, -14)),
+        base='ui/Progress',
+        changes={'fill': {'components': {'Image': {'m_Color': AMBER}}}},
+        ProgressBar={'useFillAmount': True, 'innerBar': '#harvestLoad#fill/RectTransform'},
+    )
+    gauge = {'harvesterName': centred(place((270, 26), (0, 10)), size=20, bold=True), 'harvestLoad': bar}
+    controls['harvesterGauge'] = card(place((300, 58), (0, 84), 'bottom'), gauge)
+    control = refs('Text', textName='harvesterName') | refs('ProgressBar', capacityBar='harvestLoad')
+    view = {
+        'harvesterControl': '#harvester/CombineHarvesterControl',
+        'trailerShopbutton': {'m_element': '#trailerShop/PlatformElement'},
     }
+    children = {
+        'harvester': node(place(), controls, active=False, CombineHarvesterControl=control),
+        'trailerShop': action('TrailerShop', TRAILER_SHOP, 1),
+    }
+    return {'components': {'VehicleView': view}, 'children': {'farm': node(place(), children, SafeArea={})}}
 
 
 def markers():
@@ -309,17 +440,6 @@ def markers():
         fx.write(f'animals/{breed}.blueprint.json.d/farming.json', '', {'components': {'Animal': animal}})
 
 
-def tips():
-    box = {'position': [0, -250, 0], 'width': 640, 'height': 0}
-    more = {'persistentTextTranformsettings': box, 'maxLifetime': 6, 'ignoreLastTutorialID': True}
-    items = [
-        tutorial_view(f'farming.{name}', text, 'PersistentText', **more)
-        for text, names in TIPS.items()
-        for name in names.split()
-    ]
-    fx.write('Settings/TutorialViewsSettings.asset.d/farming.json', '', {'items': items})
-
-
 def main():
     screens = {'Fields': fields_list(), 'Enclosure': enclosure(), 'Shop': shop(), 'QuickMenu': quick_menu()}
     gui = {
@@ -330,10 +450,10 @@ def main():
         },
     }
     fx.write('frame/GameGUI.blueprint.json.d/farming.json', '', gui)
-    fx.write('gui/hud/Vehicle.blueprint.json.d/farming.json', '', harvester_buttons())
+    fx.write('gui/hud/Vehicle.blueprint.json.d/farming.json', '', vehicle_controls())
     fx.write('Settings/AdsInGameSettings.asset.d/farming.json', '', {'m_RewardedAds': [{'id': 'Ad.SkipFarmWait'}]})
+    fx.write('gui/shop/TrailerShop.blueprint.json.d/farming.json', '', {'changes': UNUSED_SHOP_KEYS})
     markers()
-    tips()
 
 
 if __name__ == '__main__':

@@ -85,6 +85,8 @@ IMPLEMENTS = {
     'Planter': (80024, 200, '_PloughMap', [0, 0, 1, 1], 'Ploughed', 'dust'),
     'Sprayer': (80025, 200, '_WetnessMask', [1, 0, 0, 1], 'Planted', 'water'),
 }
+# Name text, price, width, length and height of the box in metres, and its paint
+CROP_TRAILERS = {'SmallTrailer': (80026, 300, 1.44, 2.3, 0.6, 'moss'), 'BigTrailer': (91016, 600, 2.1, 3, 0.9, 'red')}
 
 
 def painter(name, at, slot, colour, radius, particles, ray=None, **components):
@@ -238,25 +240,25 @@ def implement(name):
     return towed(name, text, price, shape, [tool])
 
 
-def crop_trailer():
-    shape = Shape()
+def crop_trailer(name):
+    text, price, width, length, height, paint = CROP_TRAILERS[name]
+    floor, middle = 0.52, 1.1 - length / 2  # its front stays behind the drawbar
+    shape = box((width, 0.06, length), (0, floor, middle), paint)
     for side in -1, 1:
-        shape.add(box((0.06, 0.6, 2.3), (side * 0.72, 0.52, -0.05), 'moss')).add(
-            box((1.5, 0.6, 0.06), (0, 0.52, side * 1.15 - 0.05), 'moss')
-        )
-    top = add_face(
-        new_shape(), [(-0.7, 0, -1.12), (-0.7, 0, 1.12), (0.7, 0, 1.12), (0.7, 0, -1.12)], 'white', facing=(0, 1, 0)
-    )
+        shape.add(box((0.06, height, length), (side * width / 2, floor, middle), paint))
+        shape.add(box((width + 0.06, height, 0.06), (0, floor, middle + side * length / 2), paint))
+    corners = [(x * (width / 2 - 0.02), 0, z * (length / 2 - 0.02)) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))]
+    top = add_face(new_shape(), corners, 'white', facing=(0, 1, 0))
     load = {
         'MeshRenderer': {'m_Materials': [material('Straw')], 'm_CastsShadows': False},
-        'PaintableTexture': mask('_HillsMap', (1.4, 2.24), 16),
+        'PaintableTexture': mask('_HillsMap', (width, length), 16),
         'PixelCounter': {'Source': '#load/PaintableTexture'},
     }
     parts = [
-        fx.node('load', load, base=MESHES.add('Load', top), at=(0, 1.05, -0.05)),
-        fx.node('arrow', base=ARROW, at=(0, 1.6, 0), active=False),
+        fx.node('load', load, base=MESHES.add(f'{name}Load', top), at=(0, floor + height - 0.07, middle)),
+        fx.node('arrow', base=ARROW, at=(0, floor + height + 0.5, 0), active=False),
     ]
-    return towed('SmallTrailer', 80026, 300, shape, parts, {'CropTrailer': {'tutorialArrow': '#arrow'}})
+    return towed(name, text, price, shape, parts, {'CropTrailer': {'tutorialArrow': '#arrow'}})
 
 
 def main(out):
@@ -265,7 +267,7 @@ def main(out):
         machine(TRACTOR, *tractor_parts()),
         machine(HARVESTER, *harvester_parts()),
     ]
-    trailers = [*map(implement, IMPLEMENTS), crop_trailer()]
+    trailers = [*map(implement, IMPLEMENTS), *map(crop_trailer, CROP_TRAILERS)]
     fx.write('Settings/VehicleSettings.asset.d/farming.json', '', {'farmingVehicles': machines, 'trailers': trailers})
     MESHES.save(out)
 

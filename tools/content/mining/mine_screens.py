@@ -133,14 +133,17 @@ def miner_row():
     return row('MinerControlItem', children, fields | {'upgradeHint': hint('DPadUp', UPGRADE, False)}, True)
 
 
-def scroll_list(size, at):
+def scroll_list(size, at, focus_chooses=False):
+    """Where the confirm key pays or sells, moving onto a row must be enough to choose it."""
     room_for_focus = {'content': {'components': {'VerticalLayoutGroup': {'m_Padding': [6, 6, 6, 6]}}}}
-    return node(place(size, at), base='ui/List', changes=room_for_focus, AutoScrollToSelectedButton={'Y_offset': -42})
+    follow = {'Y_offset': -42, 'ClickButtonOnSelect': focus_chooses}
+    return node(place(size, at), base='ui/List', changes=room_for_focus, AutoScrollToSelectedButton=follow)
 
 
 def menu(view, title, children, fields, controller=None, **components):
     close = icon_button('closeButton', place((60, 60), (-48, -46), 'top-right'), 'ui/Cross')
     money = node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money')  # the shared one lies below the veil
+    close['components']['Button'] = {'m_Navigation': 'None'}  # with the focus there, the confirm key would close
     parts = {view: {**refs('Button', 'closeButton'), **fields}, f'{view}Controller': controller or {}}
     return part(
         view,
@@ -249,7 +252,7 @@ def camera_picture(rect, camera, switches=False, **more):
 def details(view, title, camera, stats, price, buttons, fields, has_count=True):
     """A list at the left, a camera's picture in the middle, and the selected item's values at the right."""
     children = {
-        'list': scroll_list((350, 420), (-360, 0)),
+        'list': scroll_list((350, 420), (-360, 0), True),
         'picture': camera_picture(place((290, 420), (-30, 0)), camera),
     }
     for i, (key, text, gain) in enumerate(stats):
@@ -306,7 +309,7 @@ def storage():
     item = row('StorageControlItem', {'nameText': left(76, 14, 240, size=22, bold=True), **labels}, texts(*labels))
     steps = {'minusTenButton': '-10', 'minusOneButton': '-1', 'plusOneButton': '+1', 'plusTenButton': '+10'}
     children = {
-        'list': scroll_list((520, 490), (-272, -30)),
+        'list': scroll_list((520, 490), (-272, -30), True),
         'quantityCaption': label(place((400, 30), (272, 170)), AMOUNT, 24, 'MiddleCenter', color=QUIET),
         'mineralQuantity': label(place((400, 70), (272, 110)), '', 56, 'MiddleCenter', bold=True),
         **{

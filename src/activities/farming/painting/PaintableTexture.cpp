@@ -49,6 +49,7 @@ void PaintableTexture::PaintAll(std::string_view slot, Vector3 centre, float rad
 
 void PaintableTexture::OnObjectEnabled() {
     if (m_Pixels.pixels.empty()) Fill({0, 0, 0, 0});
+    Upload(); // binds the texture, so that it can be mirrored at once
     s_Paintables.AddUnique(this);
 }
 
@@ -80,7 +81,7 @@ void PaintableTexture::Paint(Vector3 centre, float radius, engine::Color color) 
     ++m_Version;
 }
 
-void PaintableTexture::OnLateFrame(float) {
+void PaintableTexture::Upload() {
     if (std::exchange(m_UploadedVersion, m_Version) == m_Version) return;
     if (m_Texture) return m_Texture->Write(std::as_bytes(std::span(m_Pixels.pixels)));
     m_Texture = engine::Texture::From(m_Slot, m_Pixels, false);
@@ -108,6 +109,10 @@ void PixelCounter::Recount() {
 
 void PaintSphere::HandleHit(Vector3 position, Vector3, bool preview, float pressure) {
     if (!preview) PaintableTexture::PaintAll(m_Slot, position, Radius * pressure, m_Color);
+}
+
+void CopyTextures::Initialize() {
+    if (CustomSource) FindComponent<engine::Renderer>()->SetMaterial(CustomSource->SharedMaterial());
 }
 
 void CopyTextures::Refresh(Ref<engine::Renderer> source, bool isField) {

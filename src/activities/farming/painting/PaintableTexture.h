@@ -23,7 +23,8 @@ public:
 private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void OnLateFrame(float) override;
+    void OnLateFrame(float) override { Upload(); }
+    void Upload();
     void Paint(engine::Vector3 centre, float radius, engine::Color color);
     void SetTexel(int index, engine::Color color);
 
@@ -74,6 +75,8 @@ private:
 class CopyTextures final : public engine::Component {
     ENGINE_TYPE(CopyTextures)
 public:
+    /// Takes the material of `CustomSource`.
+    void Initialize();
     void Refresh(engine::Ref<engine::Renderer> source, bool isField);
 
 private:

@@ -8,6 +8,22 @@
 
 namespace Zt::Farm::Experimental {
 
+/// The four growth stages of a kind of crop.
+struct Crop {
+    ENGINE_RECORD(Crop)
+    int GetArrayIdByProgress(float progress) const { return stage[App::GrowthQuarter(progress)]; }
+    /// Gives the look at `progress`, and answers whether the instance must be redrawn.
+    bool Evaluate(float lastProgress, float progress, int& arrayId, float& stageHeight, float& offset) const {
+        arrayId = GetArrayIdByProgress(progress);
+        stageHeight = height.at(size_t(arrayId));
+        offset = offsetY.at(size_t(arrayId));
+        return GetArrayIdByProgress(lastProgress) != arrayId || lastProgress == 0;
+    }
+
+    std::array<int, 4> stage{0, 1, 2, 3};                                          ///< detail array id of each quarter
+    std::array<float, 4> height{0.25f, 0.5f, 0.75f, 1}, offsetY{1, 0.6f, 0.3f, 0}; ///< by array id
+};
+
 /// A trial of crop details: each instance grows by itself through four stages, and the camera mows them.
 class FarmFieldExperimental final : public App::CropDetailsBase {
     ENGINE_TYPE(FarmFieldExperimental)
@@ -31,26 +47,33 @@ private:
 
     void Tick() {
         namespace Details = DetailsRenderingSystem::DetailsInstancedRendererExtensions;
-        constexpr float Heights[] = {0.25f, 0.5f, 0.75f, 1}, Offsets[] = {1, 0.6f, 0.3f, 0}; // by stage
         if (!IsCreated()) return;
         for (size_t i = 0; i < m_cropProgress.size(); ++i) {
             const float last = m_cropProgress[i];
             m_cropProgress[i] = std::min(last + engine::Random::Range(0.025f, 0.075f), 1.0f);
-            const int stage = GetArrayIdByProgress(m_cropProgress[i]);
-            if (stage == GetArrayIdByProgress(last) && last != 0) continue;
-            Details::TrySetInstanceData(m_renderer, {stage, useOffset ? Offsets[stage] : 0}, m_detailIds[i]);
-            if (useHeight) Details::TrySetInstanceHeightData(m_renderer, Heights[stage], m_detailIds[i]);
+            int stage = 0;
+            float stageHeight = 0, offset = 0;
+            if (!cropTypes[m_cropType[i].type].Evaluate(last, m_cropProgress[i], stage, stageHeight, offset)) continue;
+            Details::TrySetInstanceData(m_renderer, {stage, useOffset ? offset : 0}, m_detailIds[i]);
+            if (useHeight) Details::TrySetInstanceHeightData(m_renderer, stageHeight, m_detailIds[i]);
         }
     }
 
     bool useOffset = true, useHeight = false;
+    engine::List<Crop> cropTypes{Crop{}};
     std::vector<float> m_cropProgress; ///< 0..1
     engine::CallHandle m_Ticks;
 };
 
 }
 
+ENGINE_DESCRIBE(Zt::Farm::Experimental::Crop) {
+    ENGINE_FIELD(stage);
+    ENGINE_FIELD(height);
+    ENGINE_FIELD(offsetY);
+}
 ENGINE_DESCRIBE(Zt::Farm::Experimental::FarmFieldExperimental) {
+    ENGINE_FIELD(cropTypes);
     ENGINE_FIELD(useOffset);
     ENGINE_FIELD(useHeight);
 }

@@ -14,7 +14,7 @@ ENGINE_DESCRIBE(App::CropDetailsBase) {
     ENGINE_FIELD(arrayId);
     ENGINE_FIELD(height);
 }
-ENGINE_DESCRIBE(App::FieldDetailsController) {}
+ENGINE_DESCRIBE(App::FieldDetailsController) { ENGINE_FIELD(cropTypes); }
 
 namespace App {
 
@@ -35,8 +35,10 @@ void CropDetailsBase::OnRendererInitialized() {
 void CropDetailsBase::OnFullyGenerated() {
     Dispose();
     if (!Details::TryGetAllInstances(m_renderer, m_detailIds)) return;
-    for (size_t i = 0; i < m_detailIds.size(); ++i)
+    for (size_t i = 0; i < m_detailIds.size(); ++i) {
         m_indirectIds[{m_detailIds[i].cellId, m_detailIds[i].instanceId}] = i;
+        m_cropType.Add({});
+    }
     SetAllInstanceData();
     m_IsCreated = true;
     SetupField();
@@ -45,6 +47,7 @@ void CropDetailsBase::OnFullyGenerated() {
 void CropDetailsBase::Dispose() {
     m_IsCreated = false;
     m_detailIds.Clear();
+    m_cropType.Clear();
     m_indirectIds.clear();
 }
 
@@ -119,8 +122,10 @@ void FieldDetailsController::Grow(bool forceRefresh) {
         if (crop.isCutted)
             crop.lastProgress =
                 std::exchange(crop.progress, m_isGlobalCut ? 0 : std::clamp(crop.progress - SinkStep, Sunk, 1.0f));
-        // Heights are drawn linearly, so any change shows.
-        if (forceRefresh || crop.spoil != spoil || crop.lastProgress != crop.progress)
+        int stage = 0;
+        float stageHeight = 0; // the stages only decide when to redraw; the progress is what is drawn
+        if (cropTypes[m_cropType[i].type].Evaluate(crop.lastProgress, crop.progress, stage, stageHeight,
+                                                   forceRefresh || crop.spoil != spoil))
             Details::TrySetInstanceData(m_renderer, {arrayId, crop.progress, crop.isCutted, spoil}, m_detailIds[i]);
         crop.spoil = spoil;
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/farming/plants/Crop.h"
 #include "engine/scene/Component.h"
 #include "rendering/world/details/DetailRecords.h"
 #include "util/time/DurationTimer.h"
@@ -25,8 +26,6 @@ public:
 protected:
     using DetailId = Zt::DetailsRenderingSystem::DetailId;
 
-    /// The quarter of growth, 0..3.
-    static int GetArrayIdByProgress(float progress) { return std::clamp(int(std::ceil(progress * 4)) - 1, 0, 3); }
     /// Size the records to `m_detailIds`.
     virtual void SetupField() = 0;
     /// Indices into `m_detailIds`.
@@ -34,6 +33,7 @@ protected:
 
     engine::Ref<Zt::DetailsRenderingSystem::DetailsInstancedRenderer> m_renderer;
     engine::List<DetailId> m_detailIds;
+    engine::List<CropType> m_cropType; ///< one for each of `m_detailIds`
     int arrayId = 0;
     float height = 1; ///< 0..1, of the whole plot
 
@@ -72,6 +72,7 @@ private:
     void SetupField() override;
     void Grow(bool forceRefresh);
 
+    engine::List<Crop> cropTypes{Crop{}};
     engine::List<CropProgress> m_cropProgress;
     int m_cutted_count = 0;
     bool m_isGlobalCut = false;

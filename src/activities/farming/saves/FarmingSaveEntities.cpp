@@ -58,7 +58,10 @@ void FarmingNotificationSaveEntity::Clear() {
 }
 
 void FarmingNotificationSaveEntity::GenerateMessage() {
-    constexpr int TextIDs[] = {20620, 20621, 20622, 20630, 20631, 20632}; // by type, from 1
+    constexpr int EnclosureRunsOutFoodID = 20620, AnimalDiedOfHungerID = 20621, AnimalDiedOldAgeID = 20622,
+                  FieldReadyID = 20630, FieldDeadSoonID = 20631, FieldDeadID = 20632;
+    constexpr int TextIDs[] = {EnclosureRunsOutFoodID, AnimalDiedOfHungerID, AnimalDiedOldAgeID,
+                               FieldReadyID,           FieldDeadSoonID,      FieldDeadID}; // by type, from 1
     if (Type < 1 || Type > int(std::size(TextIDs))) {
         Message = engine::Format("Error - notification type {0} not defined.", Type ? std::to_string(Type) : "Unknown");
         return;

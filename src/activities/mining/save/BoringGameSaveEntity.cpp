@@ -266,13 +266,17 @@ void BoringGameSaveEntity::OnCloudResolveType_Merge(BoringGameSaveEntity& cloud)
         StorageSaveData = cloud.StorageSaveData;
         lastActiveTime = cloud.lastActiveTime;
     }
-    MergeCloudData<MinerSaveEntity>(
-        MinerSaves, cloud.MinerSaves, [](const auto& a, const auto& b) { return a.MinerId == b.MinerId; },
-        [this](const MinerSaveEntity& miner, int) { return GetNewMinerSave(miner.MinerType()); }, true, true);
-    MergeCloudData<DepositSaveEntity>(
-        DepositSaves, cloud.DepositSaves, [](const auto& a, const auto& b) { return a.DepositId == b.DepositId; },
+    // Each gate has a deposit, so a newer cloud brings its extra deposits and miners with its tunnels, even in a merge.
+    const bool dropsLocal = CloudInfoData->ResolveType() == CloudResolveType::PreferCloud;
+    const App::CloudInfoData replace{CloudResolveType::PreferCloud};
+    const App::CloudInfoData* info = MergeHelper::IsCloudPreferred(CloudInfoData) ? &replace : CloudInfoData;
+    MergeHelper::MergeCloudData<MinerSaveEntity>(
+        MinerSaves, cloud.MinerSaves, [](const auto& a, const auto& b) { return a.MinerId == b.MinerId; }, info,
+        [this](const MinerSaveEntity& miner, int) { return GetNewMinerSave(miner.MinerType()); }, true, dropsLocal);
+    MergeHelper::MergeCloudData<DepositSaveEntity>(
+        DepositSaves, cloud.DepositSaves, [](const auto& a, const auto& b) { return a.DepositId == b.DepositId; }, info,
         [this](const DepositSaveEntity& deposit, int) { return GetNewDepositSave(0, true, deposit.DepositId); }, true,
-        true);
+        dropsLocal);
     SortMiners();
     std::ranges::sort(DepositSaves.Span(), {}, &DepositSaveEntity::DepositId);
 }

@@ -54,21 +54,16 @@ engine::Quaternion TunnelInstance::GetRotation(BlueprintOrientation orientation)
 }
 
 TunnelInstance TunnelPool::Get(const TunnelAsset& asset, BlueprintOrientation orientation, Vector3 position) {
-    TunnelInstance instance{&asset, orientation, {}};
-    for (size_t i = 0; i < tunnelPool.size() && !instance.transform; ++i) {
-        if (tunnelPool[i].tunnelAsset->tunnelAssetType != asset.tunnelAssetType) continue;
-        instance.transform = tunnelPool[i].transform;
-        tunnelPool.RemoveAt(i);
-    }
-    if (!instance.transform) instance.transform = asset.tunnelBlueprint->Instantiate(parent);
+    auto& pool = tunnelPool[asset.tunnelAssetType];
+    if (!pool)
+        pool = GenericPool<engine::Sceneling>([this, &asset] { return asset.tunnelBlueprint->Instantiate(parent); });
+    const TunnelInstance instance{&asset, orientation, pool.Get()};
     instance.transform->SetPose(position, TunnelInstance::GetRotation(orientation));
-    instance.transform->SetActive(true);
     return instance;
 }
 
 void TunnelPool::Release(const TunnelInstance& instance) {
-    instance.transform->SetActive(false);
-    tunnelPool.Add(instance);
+    tunnelPool[instance.tunnelAsset->tunnelAssetType].Return(instance.transform);
 }
 
 bool TunnelManager::HitOre(Vector3 position, CandidateDirection direction) {

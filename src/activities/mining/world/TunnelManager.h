@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/mining/GenericPool.h"
 #include "activities/mining/world/Cell.h"
 #include "engine/assets/Assets.h"
 #include "engine/ui/Sprite.h"
@@ -68,7 +69,7 @@ public:
     engine::Ref<engine::Sceneling> parent;
 
 private:
-    engine::List<TunnelInstance> tunnelPool;
+    std::map<TunnelAssetType, GenericPool<engine::Sceneling>> tunnelPool;
 };
 
 /// Dresses each room with the piece that fits its closed neighbours.

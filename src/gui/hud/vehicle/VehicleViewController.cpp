@@ -90,7 +90,9 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
     view->isTrailerCar.SetValue(bool(vehicle.playerTrailerControl));
     view->isCombineHarvester.SetValue(bool(vehicle.playerCombineHarvesterControl));
     view->isMotorbike.SetValue(bool(vehicle.bikeController));
-    view->isRadioVisible.SetValue(radioSupportedVehicles.Contains(vehicle.type));
+    // Their pipe and hitch are on the radio's keys.
+    const bool isFarmMachine = vehicle.Settings() && vehicle.Settings()->Category() == VehicleCategory::FarmingVehicles;
+    view->isRadioVisible.SetValue(radioSupportedVehicles.Contains(vehicle.type) && !isFarmMachine);
 }
 
 void VehicleViewController::OnRefresh(bool) {

@@ -1,0 +1,200 @@
+#include "farming/Farm.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Slider.h"
+#include "gui/farming/EnclosureRows.h"
+#include "gui/farming/PlotRows.h"
+#include "vehicles/Drivers.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::Ref;
+
+class FarmPlay : public FarmOnEachDevice {
+protected:
+    void Back() const { Do({KeyCode::Escape, Pad::B, "buttonClose"}); }
+    void NextTab(const char* tab) const { Do({KeyCode::E, Pad::RB, tab}); }
+};
+
+TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
+    const Vehicle mower = Drive("car.LawnTractor");
+    WorkLanes(mower);
+    ASSERT_EQ(plot->State(), FieldState::Cutted) << plot->CurrentStateProgress();
+    EXPECT_EQ(Money(), 2 * plot->FieldSize());
+    Picture("01 mown");
+
+    SetMoney(1000);
+    Do({KeyCode::U, Pad::Right, "buyButton"});
+    ASSERT_EQ(Shown(), PanelType::FarmingCropsShopView);
+    Picture("02 welcome");
+    EXPECT_EQ(ReadDialogs(), 3);
+    ASSERT_EQ(plot->State(), FieldState::Cutted) << "the key that closes the welcome buys nothing";
+    Buy("farmingPlant.cabbage");
+    ASSERT_EQ(plot->SaveEntity->FarmingPlantSettingsID, "farmingPlant.cabbage");
+    EXPECT_EQ(ReadDialogs(), 1);
+    Picture("03 seeds");
+
+    hero->CarDriver()->Stop();
+    ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+    mower->Despawn();
+    const Vehicle tractor = Drive("car.Tractor_600x");
+    StepSeconds(0.6f);
+    EXPECT_EQ(LastTutorial(), "farming.BUY_PLOUGH");
+    Picture("04 tractor");
+    for (const auto& [implement, result] : {std::pair{"trailer.Plough", FieldState::Ploughed},
+                                            {"trailer.Planter", FieldState::Planted},
+                                            {"trailer.Sprayer", FieldState::Watered}}) {
+        Do({KeyCode::B, Pad::Right, "trailerShop"});
+        ASSERT_EQ(Shown(), PanelType::TrailerShopView);
+        if (result == FieldState::Planted) Picture("05 trailers");
+        EXPECT_TRUE(Element("mark")) << implement;
+        Buy(implement);
+        ReadDialogs();
+        ASSERT_EQ(Shown(), PanelType::Vehicle);
+        WorkLanes(tractor);
+        ASSERT_EQ(plot->State(), result) << plot->CurrentStateProgress();
+    }
+
+    hero->CarDriver()->Stop();
+    ASSERT_TRUE(StepUntil([&] { return plot->State() == FieldState::Growing && !hero->GetVehicle(); }));
+    PassHours(1);
+    StepSeconds(1.2f);
+    const int before = Money();
+    for (const float x : {-3.0f, 3.0f})
+        for (const float z : {3.0f, -3.0f}) {
+            hero->Sceneling()->SetPosition(plot->Sceneling()->Position() + Vector3{x, 0.1f, z});
+            StepSeconds(0.6f);
+            if (x < 0 && z < 0) Picture("06 picking");
+            Do({
+                KeyCode::E, Pad::X
+                , "harvestButton"
+            });
+            StepSeconds(0.6f);
+        }
+    EXPECT_EQ(plot->State(), FieldState::Harvested);
+    EXPECT_GE(Money() - before, 16 * plot->FieldSize());
+}
+
+TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
+    KeepAnimals({"Animal.Pig", "Animal.Cow", "Animal.Sheep"});
+    plot->SaveEntity->animals[1]->level = 5;
+    PassHours(1);
+    Picture("10 pen");
+    Do({KeyCode::U, Pad::Right, "animalListIcon"});
+    ASSERT_EQ(Shown(), PanelType::FarmingEnclosureView);
+    Picture("11 animals");
+    engine::List<Ref<AnimalListItemControl>> rows;
+    Gui()->Sceneling()->FindAllInChildren(rows);
+    EXPECT_EQ(rows[0]->AnimalDisplayName(), "Cow") << "the highest level comes first";
+
+    device == Device::Touch ? Tap(rows[1]->Sceneling()) : Do({KeyCode::Down, Pad::Down, ""});
+    const int price = rows[1]->SellPriceAmount(), before = Money();
+    Do({
+        KeyCode::R, Pad::X
+        , "buttonSell"
+    });
+    NextTab("tabbuttonGoods");
+    EXPECT_TRUE(Element("animalsContent")) << "the question holds the tabs";
+    Picture("12 question");
+    Do({KeyCode::Enter, Pad::A, "buttonAcceptDialog"});
+    EXPECT_EQ(Money(), before + price);
+    ASSERT_EQ(Shown(), PanelType::FarmingEnclosureView) << "the answer does not also open the shop";
+    EXPECT_EQ(plot->SaveEntity->animals[0]->AnimalSettingsID, "Animal.Cow");
+
+    NextTab("tabbuttonGoods");
+    Picture("13 goods");
+    const int milk = int(Gui()->FindInChildren<Row_InventoryItemControl>()->Value());
+    Do({KeyCode::Enter, Pad::A, "sellButton"});
+    EXPECT_GT(milk, 0);
+    EXPECT_EQ(Money(), before + price + milk);
+
+    NextTab("tabbuttonManage");
+    Picture("14 manage");
+    const int worth = plot->SaveEntity->EnclosureWorth();
+    Do({KeyCode::Enter, Pad::A, "buttonSellEnclosure"});
+    Do({KeyCode::Escape, Pad::B, "buttonCloseDialog"});
+    ASSERT_EQ(plot->State(), FieldState::Enclosure);
+    Do({KeyCode::Enter, Pad::A, "buttonSellEnclosure"});
+    Do({KeyCode::Enter, Pad::A, "buttonAcceptDialog"});
+    EXPECT_EQ(Money(), before + price + milk + worth);
+    EXPECT_EQ(plot->State(), FieldState::Resetting);
+    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
+TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
+    Grow("farmingPlant.pumpkin");
+    const Command openList{KeyCode::N, Pad::Left, "fieldsListIcon"};
+    Do(openList);
+    ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
+    Picture("20 list");
+    Do({
+        KeyCode::H, Pad::Y
+        , "help"
+    });
+    Picture("21 help");
+    EXPECT_EQ(ReadDialogs(), 2);
+    ASSERT_EQ(Shown(), PanelType::FarmingFieldsView) << "the key that closes the help presses no row";
+
+    NextTab("tabButtonFields");
+    EXPECT_EQ(TextOf("progressText").substr(0, 13), "Spoils in 11h");
+    Picture("22 crops");
+    if (device != Device::Touch) Do({KeyCode::Right, Pad::Right, ""});
+    Do({KeyCode::Enter, Pad::A, "alertButton"});
+    Picture("23 news");
+    ASSERT_TRUE(Element("notificationPopup"));
+    EXPECT_FALSE(plot->SaveEntity->HasNotifications());
+    Do({KeyCode::Escape, Pad::B, "buttonCloseNotification"});
+    ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
+    Back();
+
+    Do(openList);
+    Do({KeyCode::Enter, Pad::A, "teleportButton"});
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(fields->ActiveField()->UniqueID, 2);
+}
+
+std::string DeviceName(const testing::TestParamInfo<Device>& device) {
+    return std::array{"Keyboard", "Gamepad", "Touch"}[device.index];
+}
+INSTANTIATE_TEST_SUITE_P(, FarmPlay, testing::Values(Device::Keyboard, Device::Gamepad, Device::Touch), DeviceName);
+
+TEST_F(Farm, AnAdvertSkipsTheGrowth) {
+    Sow("farmingPlant.cabbage");
+    Tap(KeyCode::N);
+    Tap(KeyCode::E);
+    Picture("24 growing");
+    Tap(KeyCode::Enter);
+    EXPECT_TRUE(StepUntil([&] { return plot->State() == FieldState::Grown; }, 40));
+    EXPECT_EQ(Shown(), PanelType::Game);
+}
+
+TEST_F(Farm, TheQuickMenuOpensThePenWhoseShopFillsItUp) {
+    SetMoney(50'000);
+    KeepAnimals({"Animal.Sheep"});
+    plot->Enclosure()->MaxCapacity = 2;
+    Hold(KeyCode::Q);
+    StepSeconds(0.8f);
+    ASSERT_EQ(Shown(), PanelType::HotFarmingMenuView);
+    Picture("25 quick menu");
+    const Vector3 icon = ScreenPoint(Element("farmShopIcon"));
+    engine::Input::SimulateMouse({icon.x, icon.y});
+    StepSeconds(0.3f);
+    Hold(KeyCode::Q, false);
+    StepSeconds(0.6f);
+    ASSERT_EQ(Shown(), PanelType::FarmingEnclosureView);
+    Tap(KeyCode::Enter);
+    ASSERT_EQ(Shown(), PanelType::FarmingCropsShopView);
+    Picture("26 breeds");
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), 2);
+    EXPECT_EQ(Money(), 48'500);
+
+    Gui()->ViewsManager()->ShowView(PanelType::FarmingCropsShopView);
+    StepSeconds(0.6f);
+    Tap(KeyCode::Enter);
+    Picture("27 refusal");
+    EXPECT_EQ(Money(), 48'500) << "a full pen takes no money";
+}
+
+}
