@@ -4,6 +4,7 @@
 #include "ai/EnemyBlackboard.h"
 #include "ai/ambient/AIActivityManager.h"
 #include "ai/ambient/AIDialogManager.h"
+#include "app/NavMeshAreas.h"
 #include "app/Tags.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "engine/core/Log.h"
@@ -108,4 +109,18 @@ TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
     for (const auto& spot : spots)
         EXPECT_TRUE(engine::Navigation::Nearest(spot->Sceneling()->PointToWorld({2.4f, 0.1f, 0}), 0.8f))
             << spot->Sceneling()->Name();
+}
+
+TEST_F(Streets, NobodyWouldSpawnOnARoof) {
+    ASSERT_NO_FATAL_FAILURE(Enter(1));
+    const engine::NavFilter pavements{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(), engine::NavFilter::AreasOwn};
+    std::string roofs;
+    for (float x = 100; x < 1300; x += 3)
+        for (float z = 100; z < 1350; z += 3) {
+            const auto point = engine::Navigation::Nearest({x, 25.5f, z}, 3.7f, pavements);
+            if (!point || point.position.y < 22) continue;
+            const auto hit = engine::Physics::CastRay(point.position + Vector3::Up, -Vector3::Up, 2, {.hitsTriggers = false});
+            if (hit) roofs += hit.collider->Sceneling()->Path() + "\n";
+        }
+    EXPECT_TRUE(roofs.empty()) << roofs;
 }

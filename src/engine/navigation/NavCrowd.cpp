@@ -287,6 +287,26 @@ void NavCrowd::LookOver(NavCrowdAgent& walker) {
     if (walker.hasPath) Queue(walker); // until then it walks towards the corners it knows
 }
 
+/// A local search prices a way by its polygons' edge midpoints, so two ways round an obstacle can each look cheaper from
+/// the other's first polygon. Taking only a way that is really shorter keeps the agent from turning back and forth.
+void NavCrowd::Shorten(NavCrowdAgent& walker) {
+    dtPathCorridor& way = walker.corridor;
+    static std::vector<dtPolyRef> before;
+    before.assign(way.getPath(), way.getPath() + way.getPathCount());
+    way.optimizePathTopology(&m_World.Query(), &walker.filter);
+    const std::span<const dtPolyRef> after(way.getPath(), size_t(way.getPathCount()));
+    if (std::ranges::equal(before, after)) return;
+
+    const Vector3 target = From(way.getTarget());
+    const auto length = [&](std::span<const dtPolyRef> polygons) {
+        static NavPath path;
+        path.Clear();
+        m_World.Straighten(walker.position, target, polygons, polygons.back(), path);
+        return path.Length();
+    };
+    if (length(after) > length(before)) way.setCorridor(&target.x, before.data(), int(before.size()));
+}
+
 void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
     walker.sinceSearch += seconds;
     walker.straightTime -= seconds;
@@ -299,7 +319,7 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
         // The way was the best when it was found; pushes and detours make it worth another look.
         if ((walker.sinceBetter += seconds) > 0.5f) {
             walker.sinceBetter = 0;
-            walker.corridor.optimizePathTopology(&m_World.Query(), &walker.filter);
+            Shorten(walker);
         }
         std::array<uint8_t, 4> flags;
         std::array<dtPolyRef, 4> polygons;

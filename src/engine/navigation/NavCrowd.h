@@ -85,6 +85,7 @@ private:
     void Search();
     void Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last);
     bool LeadIn(const NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons) const;
+    void Shorten(NavCrowdAgent& walker);
     void Steer(NavCrowdAgent& walker, float seconds);
     void Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDynamicObstacle> bumps);
     void Part(std::span<const NavDynamicObstacle> bumps);
