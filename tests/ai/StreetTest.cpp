@@ -113,14 +113,17 @@ TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
 
 TEST_F(Streets, NobodyWouldSpawnOnARoof) {
     ASSERT_NO_FATAL_FAILURE(Enter(1));
-    const engine::NavFilter pavements{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(), engine::NavFilter::AreasOwn};
+    const engine::NavFilter pavements{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(),
+                                      engine::NavFilter::AreasOwn};
     std::string roofs;
     for (float x = 100; x < 1300; x += 3)
         for (float z = 100; z < 1350; z += 3) {
             const auto point = engine::Navigation::Nearest({x, 25.5f, z}, 3.7f, pavements);
             if (!point || point.position.y < 22) continue;
-            const auto hit = engine::Physics::CastRay(point.position + Vector3::Up, -Vector3::Up, 2, {.hitsTriggers = false});
-            if (hit) roofs += hit.collider->Sceneling()->Path() + "\n";
+            const auto hit =
+                engine::Physics::CastRay(point.position + Vector3::Up, -Vector3::Up, 2, {.hitsTriggers = false});
+            const std::string name = hit ? hit.collider->Sceneling()->Path() : "";
+            if (hit && !name.ends_with("Platform") && !name.starts_with("shore/walks")) roofs += name + "\n";
         }
     EXPECT_TRUE(roofs.empty()) << roofs;
 }

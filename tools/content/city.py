@@ -97,6 +97,8 @@ class Template:
                 'NavObstacle': {'m_Center': PROPS[piece]['centre'], 'm_Size': PROPS[piece]['size'], 'm_Carves': True},
                 **more.get('components', {}),
             }
+        if piece == 'BusStop':  # its roof is wide enough to stand on
+            more['components'] = {'NavGround': {'m_IsBlocked': True}, **more.get('components', {})}
         self.objects[name] = {**entry, **more}
         return name
 

@@ -287,8 +287,9 @@ void NavCrowd::LookOver(NavCrowdAgent& walker) {
     if (walker.hasPath) Queue(walker); // until then it walks towards the corners it knows
 }
 
-/// A local search prices a way by its polygons' edge midpoints, so two ways round an obstacle can each look cheaper from
-/// the other's first polygon. Taking only a way that is really shorter keeps the agent from turning back and forth.
+/// A local search prices a way by its polygons' edge midpoints, so two ways round an obstacle can each look cheaper
+/// from the other's first polygon. Taking only a way that is really shorter keeps the agent from turning back and
+/// forth.
 void NavCrowd::Shorten(NavCrowdAgent& walker) {
     dtPathCorridor& way = walker.corridor;
     static std::vector<dtPolyRef> before;

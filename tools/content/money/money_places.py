@@ -80,7 +80,10 @@ class Building:
 
     def solid(self, size, at, color):
         self.add(size, at, color)
-        self.solids.append(fx.node('solid', {'BoxCollider': collider(size, at)}, layer='Climbable'))
+        components = {'BoxCollider': collider(size, at)}
+        if at[1] + size[1] > 2:  # nobody is to spawn up there
+            components['NavGround'] = {'m_IsBlocked': True}
+        self.solids.append(fx.node('solid', components, layer='Climbable'))
 
     def hall(self, width, depth, height, door, color):
         """Walls and a flat roof around the origin, with an opening of (width, height) in the middle of the front."""

@@ -51,6 +51,8 @@ def ramps(folder):
 
 def placed_ramp(piece, name, at, yaw, data=None):
     components = {'MeshCollider': {'m_Mesh': f'{MESHES}#{piece}'}} | ({'VertRamp': {'rampData': data}} if data else {})
+    if data:  # nobody is to spawn on the deck
+        components['NavGround'] = {'m_IsBlocked': True}
     coping = [fx.node(f'{name}Coping', base=f'{MESHES}#Coping')] if data else []
     placing = {'at': at, 'rotation': (0, yaw, 0), 'layer': 'Ground'} | ({'tag': 'VertRamp'} if data else {})
     return fx.node(name, components, coping, base=f'{MESHES}#{piece}', **placing)
