@@ -18,6 +18,7 @@
 #include "gui/ScreenRoutes.h"
 #include "gui/SharedGui.h"
 #include "gui/VarsManager.h"
+#include "gui/IPauseKeyTaker.h"
 #include "gui/ViewsManager.h"
 #include "gui/controls/GamePromoControl.h"
 #include "gui/menus/OptionsPresets.h"
@@ -217,6 +218,7 @@ bool MvcApp::CanShowPause(bool appFocusSwitched) const {
 
 void MvcApp::OnPauseClicked() {
     if (!CanShowPause(false)) return;
+    if (const auto screen = viewsManager->GetActiveView().As<IPauseKeyTaker>(); screen && screen->TakePauseKey()) return;
     viewsManager->ShowView(PanelType::Pause);
     const auto rating = DontDestroyOnLoadManager::GetComponent<RateAppService>();
     if (rating && rating->TryReview(true)) return;

@@ -1,65 +1,42 @@
-#include "activities/slots/QvSuitsSlotController.h"
-#include "activities/slots/SlotPlayer.h"
 #include "activities/slots/SoundMaster.h"
-#include "activities/slots/bonus/DailyGifts.h"
+#include "activities/slots/bonus/DailySpin.h"
 #include "activities/slots/machine/SlotAnalysis.h"
-#include "app/loading/SceneLoadManager.h"
-#include "loot/Screens.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Quality.h"
+#include "slots/SlotScene.h"
 
-namespace {
+namespace slots_test {
 
-using namespace App::Slots;
-using namespace support;
-using engine::KeyCode, engine::Scenes;
+static void ExpectShowsItsStrip(const SlotGroupBehavior& reel) {
+    const int rows = reel.rayCasters.Count();
+    for (int row = 0; row < rows; ++row)
+        EXPECT_EQ(reel.rayCasters[size_t(rows - 1 - row)]->GetSymbol()->IconID(),
+                  reel.symbOrder[size_t((reel.CurrOrderPosition() + row) % reel.symbOrder.Count())]);
+}
 
-enum Symbol { Club, Diamond, Heart, Spade, Bell, Crown, Seven, Wild, Scatter, Bonus, FreeSpins };
-
-class SlotScene : public Screens {
-protected:
-    using Screens::Screens;
-    static bool IsIn(App::PanelType panel) {
-        return Scenes::Find<App::MvcApp>() && Views() && Views()->GetActiveView() && Shown() == panel;
-    }
-    /// Collects the first day's gift and adds to it.
-    static void Arrive(int chips) {
-        ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::CurrencyExchange); })); // offered to who has no chips
-        Account()->Win(chips);
-        Answer(KeyCode::Escape);
-        ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
-        Look("gift");
-        Tap("collect");
-        ASSERT_EQ(Chips(), chips + 100);
-    }
-    static void Enter() {
-        App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
-        Arrive(900);
-    }
-    static Ref<App::CurrencyMoneyGameProvider> Account() { return Scenes::Find<App::CurrencyMoneyGameProvider>(); }
-    static int Chips() { return Account()->CurrencyQuantity(); }
-    static Ref<PopUpsController> PopUp() { return SlotGuiController::Instance->TopPopUp(); }
-    static SlotController& Slot() { return *SlotController::CurrentSlot; }
-    static void Tap(std::string_view name) {
-        Click(Scenes::FindByName(name));
-        StepSeconds(0.4f);
-    }
-    static void Look(const std::string& name) { Screenshot(name); }
-    /// Gives every reel a strip that stops on these symbols, from the top down.
-    static void Rig(const List<List<int>>& window) {
-        for (size_t i = 0; i < window.size(); ++i) {
-            auto& reel = *Slot().slotGroupsBeh[i];
-            reel.simulate = true;
-            reel.simPos = 10;
-            std::ranges::reverse_copy(window[i], reel.symbOrder.begin() + 10);
+TEST_F(SlotScene, ReelsStopOnTheirTargetAtAnyFrameRateAndAfterAnEndlessTurn) {
+    Enter();
+    Tap("game2");
+    const ReelMotion motion{Ease::OutSine, Ease::Linear, Ease::Linear, 0.4f, 0, 0.1f, 0.1f, 7, 7};
+    for (const int framesPerSecond : FrameRates) {
+        const FrameRate other(framesPerSecond);
+        for (const int target : {0, 37, 37, SlotGroupBehavior::NoPosition}) {
+            int turning = Slot().slotGroupsBeh.Count();
+            for (const auto& reel : Slot().slotGroupsBeh) reel->NextRotateCylinderEase(motion, target, [&] { --turning; });
+            if (target == SlotGroupBehavior::NoPosition) {
+                StepSeconds(2);
+                ASSERT_EQ(turning, 5);
+                EXPECT_TRUE(Slot().FindInChildren<SlotSymbol>()->IsBlurred() || framesPerSecond == 10);
+            }
+            for (const auto& reel : Slot().slotGroupsBeh) reel->SetNextOrder(5);
+            ASSERT_TRUE(StepUntil([&] { return turning == 0; }));
+            for (const auto& reel : Slot().slotGroupsBeh) {
+                EXPECT_EQ(reel->CurrOrderPosition(), target < 0 ? 5 : target);
+                ExpectShowsItsStrip(*reel);
+            }
         }
     }
-    static bool Stops() {
-        return StepUntil([] { return !Slot().IsSpinning(); }, 20);
-    }
-    static int Pay(const List<int>& symbols) { return FindBestPayLine(Slot().payTableFull, symbols)->pay; }
-
-    static inline const List<List<int>> Blank{{Club, Club, Club}, {Heart, Heart, Heart}, {Bell, Bell, Bell}};
-    FrameRate rate{30};
-};
+}
 
 TEST_F(SlotScene, SpinsTakeTheBetAndPayLinesWildsAndScatters) {
     Enter();
@@ -114,8 +91,7 @@ TEST_F(SlotScene, FreeSpinsCostNothingAndAutoModeEndsByItsCount) {
     EXPECT_EQ(Chips(), 995);
 
     Slot().controls->SetAutoSpinsCount(3);
-    const Vector3 button = Scenes::FindByName("ButtonSpin")->Position();
-    engine::Input::SimulateMouse({button.x, button.y});
+    engine::Input::SimulateMouse(PlaceOf("ButtonSpin"));
     StepFrames(2);
     Press(KeyCode::MouseLeft, 2.2f);
     EXPECT_TRUE(Slot().controls->Auto());
@@ -140,13 +116,22 @@ TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
     Tap("close");
     ASSERT_TRUE(Stops());
 
+    // Escape opens a chest before it closes the window
+    Tap("ButtonSpin");
+    ASSERT_TRUE(StepUntil([] { return bool(PopUp()); }));
+    Answer(KeyCode::Escape);
+    EXPECT_GE(Chips(), afterChest - 5 + 100);
+    Answer(KeyCode::Escape);
+    ASSERT_TRUE(Stops());
+    const int afterChests = Chips();
+
     Rig({{Seven, Seven, Seven}, {Seven, Seven, Seven}, {Seven, Seven, Seven}});
     Tap("ButtonSpin");
     ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
     StepSeconds(1);
     Look("jackpot");
     ASSERT_TRUE(Stops());
-    EXPECT_EQ(Chips(), afterChest - 5 + 10'002 + 5 * Pay({Seven, Seven, Seven}));
+    EXPECT_EQ(Chips(), afterChests - 5 + 10'003 + 5 * Pay({Seven, Seven, Seven}));
     EXPECT_EQ(Slot().controls->GetJackPotCoins(JackPotType::Mega), 10'000);
 
     Tap("toLobby");
@@ -190,22 +175,32 @@ TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
         Answer(KeyCode::Enter);
         ASSERT_TRUE(Slot().IsSpinning());
         ASSERT_TRUE(Stops());
-        for (const auto& reel : Slot().slotGroupsBeh)
-            for (int cell = 0; cell < reel->rayCasters.Count(); ++cell)
-                EXPECT_EQ(reel->rayCasters[size_t(cell)]->GetSymbol()->IconID(),
-                          reel->SymbolAt(reel->CurrOrderPosition(), cell));
+        for (const auto& reel : Slot().slotGroupsBeh) ExpectShowsItsStrip(*reel);
         QvSuitsSlotController::Instance->LoadLobby();
     }
 }
 
 TEST_F(SlotScene, MenuButtonsSetTheSoundAndRunAutoSpinsAtTheHighestBet) {
     Enter();
+    Tap("quieter");
+    Tap("mainMenu");
+    Look("menu");
     Tap("settings");
-    for (const char* button : {"less", "less", "switch"}) Tap(button);
+    for (const char* button : {"less", "soundSwitch", "musicSwitch"}) Tap(button);
     Look("sound");
     EXPECT_NEAR(SlotSoundController::Instance->Volume(), 0.8f, 0.001f);
     EXPECT_FALSE(SlotSoundController::Instance->SoundOn());
-    Tap("close");
+    EXPECT_FALSE(SlotSoundController::Instance->MusicOn());
+    Answer(KeyCode::Escape);
+    Tap("about");
+    Look("about");
+    std::string link;
+    engine::Platform::SetLinkOpener([&](const std::string& opened) { return link = opened, true; });
+    Tap("support");
+    engine::Platform::SetLinkOpener({});
+    EXPECT_TRUE(link.starts_with("mailto:"));
+    Answer(KeyCode::Escape);
+    Answer(KeyCode::Escape);
     Tap("level");
     Look("xp");
     Tap("close");
@@ -216,7 +211,7 @@ TEST_F(SlotScene, MenuButtonsSetTheSoundAndRunAutoSpinsAtTheHighestBet) {
     Tap("close");
 
     Rig(Blank);
-    for (const char* button : {"LinesMinus", "maxBet", "LineBetPlus", "auto", "ButtonSpin"}) Tap(button);
+    for (const char* button : {"LinesMinus", "maxBet", "LineBetPlus", "ButtonAutoSpin", "ButtonSpin"}) Tap(button);
     StepSeconds(8);
     EXPECT_EQ(Chips(), 1000 - 5 * 20); // the spin button ended auto mode during its first spin
 }
@@ -225,6 +220,7 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     Enter();
     Tap("dailySpin");
     Tap("spin");
+    Look("daily");
     StepSeconds(6);
     EXPECT_EQ(Chips(), 1000);
     PassHours(8);
@@ -232,7 +228,7 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     StepSeconds(9);
     const int afterSpin = Chips();
     EXPECT_GT(afterSpin, 1000);
-    EXPECT_EQ(DailySpinController::Instance->RestText(), "08:00:00");
+    EXPECT_EQ(DailySpinController::Instance->RestTime().ToText(), "08:00:00");
 
     PassHours(16);
     StepSeconds(2);
@@ -245,7 +241,7 @@ protected:
     SlotSceneFromCity() : SlotScene("SceneSettings.City") {}
 };
 
-TEST_F(SlotSceneFromCity, TheDoorLeadsInAndTheBackKeyOutAgain) {
+TEST_F(SlotSceneFromCity, TheDoorLeadsInAndTheExitOutAgain) {
     const Vector3 door = Scenes::FindByName("slotsEntrance")->Position();
     hero->Sceneling()->SetPose(door + Vector3{0, 0.2f, -0.8f}, {});
     StepSeconds(2);
@@ -256,10 +252,10 @@ TEST_F(SlotSceneFromCity, TheDoorLeadsInAndTheBackKeyOutAgain) {
     EXPECT_EQ(Shown(), App::PanelType::CurrencyExchange);
     Answer(KeyCode::Escape);
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
-    StepSeconds(0.5f);
-    Answer(KeyCode::Escape);
+    Tap("exit");
     ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::Game) && Scenes::Find<App::PlayerAgent>(); }, 20));
     StepSeconds(1);
+    EXPECT_EQ(engine::Quality::Current().frameRate, 0); // the slot scene's limit does not follow him
     EXPECT_LT(engine::Distance(Scenes::Find<App::PlayerAgent>()->Sceneling()->Position(), door), 4);
 }
 

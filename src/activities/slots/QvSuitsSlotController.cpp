@@ -4,9 +4,11 @@
 #include "activities/slots/bonus/WheelController.h"
 #include "activities/slots/machine/SlotController.h"
 #include "activities/slots/popups/GuiController.h"
+#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
+#include "gui/ViewsManager.h"
 #include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotExitManager) {}
@@ -20,7 +22,6 @@ ENGINE_DESCRIBE(App::Slots::QvSuitsSlotController) {
     ENGINE_FIELD(suitsSlotGames);
     ENGINE_FIELD(suitsSlotGamesInfo);
     ENGINE_FIELD(gameSlot);
-    ENGINE_FIELD(m_Casino);
     ENGINE_FIELD(m_Everything);
     ENGINE_FIELD(m_BelowOverlays);
     ENGINE_FIELD(m_LobbyButton);
@@ -50,10 +51,12 @@ void SuitsSlotManager::SetGameCanvasVisibility(bool showsGame) {
 
 void QvSuitsSlotController::LoadSlotSuitsGame(int index) {
     DestroyActiveGame();
-    slotController = suitsSlotGames[size_t(index)]->Instantiate(gameSlot)->FindComponent<SlotController>();
+    RegisterSlot(suitsSlotGames[size_t(index)]->Instantiate(gameSlot));
     popUpsController = suitsSlotGamesInfo[size_t(index)];
     suitsSlotManager->ActivateGameView();
 }
+
+void QvSuitsSlotController::RegisterSlot(const Node& game) { slotController = game->FindComponent<SlotController>(); }
 
 void QvSuitsSlotController::LoadLobby() {
     DestroyActiveGame();
@@ -72,9 +75,15 @@ Ref<SlotControls> QvSuitsSlotController::Controls() const {
 }
 
 Node QvSuitsSlotController::Overlay() const {
-    if (const auto popUp = SlotGuiController::Instance->TopPopUp()) return popUp->Sceneling();
-    const auto wheel = m_Everything->FindInChildren<WheelController>();
-    return wheel ? wheel->Sceneling() : Node();
+    const auto popUp = SlotGuiController::Instance->TopPopUp();
+    if (const auto wheel = m_Everything->FindInChildren<WheelController>(); wheel && (!popUp || popUp.As<ScreenPU>()))
+        return wheel->Sceneling();
+    return popUp ? popUp->Sceneling() : Node();
+}
+
+bool QvSuitsSlotController::IsCovered() {
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    return !views || !views->CompareActiveViewType(PanelType::SuitsSlotGame);
 }
 
 bool QvSuitsSlotController::GoBack() {
@@ -97,14 +106,17 @@ bool QvSuitsSlotController::GoBack() {
 // Keeps keys and gamepads on the topmost layer.
 void QvSuitsSlotController::OnLateFrame(float) {
     const Node overlay = Overlay();
-    const bool isCovered = m_Casino->IsCurrencyExchangeViewActive();
+    const bool isCovered = IsCovered();
     if (m_Everything->IsInteractable() == isCovered) m_Everything->SetInteractable(!isCovered);
     if (m_BelowOverlays->IsInteractable() == bool(overlay)) m_BelowOverlays->SetInteractable(!overlay);
+    for (const auto& popUp : SlotGuiController::Instance->GetAllPopUps())
+        popUp->Sceneling()->FindOrAdd<engine::CanvasGroup>()->SetInteractable(popUp->Sceneling() == overlay);
 
     Ref<engine::Button> focus;
     for (const auto& button :
          overlay ? AllBelow<engine::Button>(overlay) : List<Ref<engine::Button>>{m_SpinButton, m_LobbyButton})
-        if (!focus && button->IsActiveAndEnabled() && button->IsInteractable()) focus = button;
+        if (!focus && button->IsActiveAndEnabled() && button->IsInteractable() &&
+ button->NavigationMode() != engine::Selectable::Navigation::None) focus = button;
     if (std::exchange(m_Focus, focus) == focus || !focus) return;
     engine::EventSystem::SetFirstSelected(focus->Sceneling());
     if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) focus->Select();

@@ -30,6 +30,10 @@ public:
     void ShowGameInfo();
     /// Closes the topmost thing that is open. False in the bare lobby.
     bool GoBack();
+    /// Another screen of the game, such as the exchange or the pause menu, lies over the scene.
+    static bool IsCovered();
+    /// The topmost popup or wheel; null when there is none.
+    Node Overlay() const;
     /// Null in the lobby and until the game has started.
     Ref<SlotControls> Controls() const;
 
@@ -48,16 +52,14 @@ private:
     void OnFirstFrame() override { LoadLobby(); }
     void OnLateFrame(float) override;
     void DestroyActiveGame();
+    void RegisterSlot(const Node& game);
     void Forward(void (SlotControls::*click)()) const {
         if (const auto controls = Controls()) ((*controls).*click)();
     }
-    /// The topmost popup or wheel; null when there is none.
-    Node Overlay() const;
 
     Ref<SuitsSlotManager> suitsSlotManager;
     List<Held<Blueprint>> suitsSlotGames, suitsSlotGamesInfo;
     Node gameSlot;
-    Ref<CasinoMiniGameManagerBase> m_Casino;
     Ref<engine::CanvasGroup> m_Everything, m_BelowOverlays;
     Ref<engine::Button> m_LobbyButton, m_SpinButton; ///< where keys and gamepads start
 

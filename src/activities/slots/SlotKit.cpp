@@ -11,10 +11,23 @@ Runlet Animate(float seconds, std::function<void(float)> set, Ease ease) {
     set(1);
 }
 
-std::string FormatCoins(int amount) {
-    std::string text = std::to_string(std::max(amount, 0));
-    for (int at = int(text.size()) - 3; at > 0; at -= 3) text.insert(size_t(at), " ");
-    return text;
+std::string FormatCoins(int amount, std::string_view pattern) {
+    std::string digits = std::to_string(std::max(amount, 0)), text;
+    for (auto sign = pattern.rbegin(); sign != pattern.rend() && !digits.empty(); ++sign) {
+        text.insert(text.begin(), *sign == '#' ? digits.back() : *sign);
+        if (*sign == '#') digits.pop_back();
+    }
+    return digits + text;
+}
+
+std::string FormatClock(int hours, int minutes, int seconds) {
+    return engine::Format("{0:00}:{1:00}:{2:00}", hours, minutes, seconds);
+}
+
+std::string Joined(const List<std::string>& texts, std::string_view separator) {
+    std::string joined;
+    for (size_t i = 0; i < texts.size(); ++i) joined.append(i ? separator : "").append(texts[i]);
+    return joined;
 }
 
 void SetTextString(const Label& label, std::string text) {

@@ -46,8 +46,12 @@ List<Ref<T>> AllBelow(const Node& root) {
 
 /// An awaitable tween: calls `set` every frame with the eased progress, last with exactly 1.
 Runlet Animate(float seconds, std::function<void(float)> set, Ease ease = Ease::Linear);
-/// "1 234 567"; "0" for anything below 1.
-std::string FormatCoins(int amount);
+constexpr std::string_view CoinsFormat = "# ### ### ### ###";
+/// The digits fill the pattern's `#` from the right: "1 234 567". "0" for anything below 1.
+std::string FormatCoins(int amount, std::string_view pattern = CoinsFormat);
+/// "07:59:30", without the days.
+std::string FormatClock(int hours, int minutes, int seconds);
+std::string Joined(const List<std::string>& texts, std::string_view separator);
 /// These three do nothing without their target.
 void SetTextString(const Label& label, std::string text);
 void SetImageSprite(const Picture& image, const SpriteAsset& sprite);

@@ -1,6 +1,7 @@
 #include "activities/slots/SlotPlayer.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotPlayer) {
@@ -23,12 +24,23 @@ using engine::Preferences;
 
 void SlotPlayer::OnFirstFrame() {
     currencyMoneyGameProvider = ServiceLocator::Get<CurrencyMoneyGameProvider>();
-    const auto& store = Preferences::Shared();
-    SetCoinsCount(saveData ? store.GetInt(saveCoinsKey, defCoinsCount) : defCoinsCount, false);
+    LoadCoins();
+    LoadLevel();
+    LoadLevelProgress();
+}
+
+void SlotPlayer::LoadCoins() {
+    SetCoinsCount(saveData ? Preferences::Shared().GetInt(saveCoinsKey, defCoinsCount) : defCoinsCount, false);
     LoadCoinsEvent.Raise(m_Coins);
-    SetLevel(saveData ? store.GetInt(saveLevelKey) : 0, false);
+}
+
+void SlotPlayer::LoadLevel() {
+    SetLevel(saveData ? Preferences::Shared().GetInt(saveLevelKey) : 0, false);
     LoadLevelEvent.Raise(m_Level);
-    SetLevelProgress(saveData ? store.GetFloat(saveLevelProgressKey) : 0, false);
+}
+
+void SlotPlayer::LoadLevelProgress() {
+    SetLevelProgress(saveData ? Preferences::Shared().GetFloat(saveLevelProgressKey) : 0, false);
     LoadLevelProgressEvent.Raise(m_LevelProgress);
 }
 
@@ -38,6 +50,7 @@ void SlotPlayer::OnFrame(float) {
 }
 
 void SlotPlayer::AddCoins(int amount) {
+    engine::Log::Info("AddCoins {0}", amount);
     if (amount >= 1)
         currencyMoneyGameProvider->Win(amount);
     else

@@ -38,6 +38,9 @@ private:
     void OnObjectCreated() override { Claim(this); }
     void OnFirstFrame() override;
     void OnFrame(float) override;
+    void LoadCoins();
+    void LoadLevel();
+    void LoadLevelProgress();
 
     int defCoinsCount = 500, defFBCoinsCount = 100;
     bool useLevelUpReward = true, useBigWinCongratulation = true, saveData = false;

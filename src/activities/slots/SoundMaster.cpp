@@ -1,6 +1,8 @@
 #include "activities/slots/SoundMaster.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "util/scene/QvAudioObject.h"
 
 ENGINE_DESCRIBE(App::Slots::SoundMaster) {
     ENGINE_FIELD(music);
@@ -38,7 +40,7 @@ void SoundMaster::OnObjectCreated() {
         m_MusicOn = store.GetInt(saveNameMusic) > 0;
         SetVolume(store.GetFloat(saveNameVolume, 1));
     }
-    musicSource = CreateSource("music", true);
+    currentMusic = music;
 }
 
 Ref<engine::AudioSource> SoundMaster::CreateSource(const char* name, bool loops) {
@@ -50,20 +52,31 @@ Ref<engine::AudioSource> SoundMaster::CreateSource(const char* name, bool loops)
     return source;
 }
 
-void SoundMaster::PlayClip(float delay, const ClipAsset& clip, Callback completion) {
-    if (m_SoundOn && m_OneShots < audioSoucesMaxCount) StartRunlet(PlayOneShot(delay, clip, std::move(completion)));
+void SoundMaster::SoundPlayClipAtPos(float delay, const ClipAsset& clip, Vector3 position, float volumeMultiplier,
+                                     Callback completion) {
+    tempAudioSources.RemoveAll([](const auto& source) { return !source; });
+    if (!m_SoundOn || tempAudioSources.Count() >= audioSoucesMaxCount) return;
+    const auto source = tempAudioSources.Add(CreateSource("SoundMasterAudioSourceAtPos", false));
+    source->Sceneling()->AddComponent<QvAudioObject>();
+    source->Sceneling()->SetPosition(position);
+    source->SetVolume(volumeMultiplier * m_Volume);
+    source->SetClip(clip);
+    StartRunlet(PlayOneShot(source, delay, std::move(completion)));
 }
 
-Runlet SoundMaster::PlayOneShot(float delay, ClipAsset clip, Callback completion) {
-    const auto source = CreateSource("SoundMasterAudioSourceAtPos", false);
-    ++m_OneShots;
+// `StopPlayAll` may destroy the source at any time.
+Runlet SoundMaster::PlayOneShot(Ref<engine::AudioSource> source, float delay, Callback completion) {
     if (delay > 0) co_await engine::Seconds(delay);
-    source->SetClip(clip);
-    if (clip) source->Play();
-    while (source->IsPlaying()) co_await engine::NextFrame();
-    --m_OneShots;
-    source->Sceneling()->Destroy();
+    if (source && source->Clip()) source->Play();
+    while (source && source->IsPlaying()) co_await engine::NextFrame();
+    if (source) source->Sceneling()->Destroy();
     if (completion) completion();
+}
+
+void SoundMaster::SetMusic(bool isOn) {
+    m_MusicOn = isOn;
+    if (saveSettings) engine::Preferences::Shared().SetInt(saveNameMusic, isOn);
+    PlayCurrentMusic();
 }
 
 void SoundMaster::SetSound(bool isOn) {
@@ -74,9 +87,14 @@ void SoundMaster::SetSound(bool isOn) {
 void SoundMaster::SetVolume(float volume) {
     m_Volume = engine::Clamp01(volume);
     if (saveSettings) engine::Preferences::Shared().SetFloat(saveNameVolume, m_Volume);
+    ApplyVolume();
+    ChangeVolumeEvent.Raise(m_Volume);
+}
+
+void SoundMaster::ApplyVolume() {
     for (const auto& source : AllBelow<engine::AudioSource>(Sceneling()))
         source->SetVolume(source == musicSource ? MusicVolume() : m_Volume);
-    ChangeVolumeEvent.Raise(m_Volume);
+    if (musicVolumeTween && m_MusicOn) FadeMusic(MusicVolume());
 }
 
 void SoundMaster::FadeMusic(float to, Callback done) {
@@ -87,18 +105,22 @@ void SoundMaster::FadeMusic(float to, Callback done) {
 }
 
 void SoundMaster::PlayCurrentMusic() {
-    if (!music) return;
+    if (!currentMusic) return;
     if (!m_MusicOn) return StopMusic();
+    if (!musicSource) {
+        musicSource = CreateSource("music", true);
+        musicSource->Sceneling()->AddComponent<QvAudioObject>();
+    }
     if (!musicSource->IsPlaying()) musicSource->SetVolume(0);
-    if (!musicSource->IsPlaying() || musicSource->Clip().Get() != music.Get()) {
-        musicSource->SetClip(music);
+    if (!musicSource->IsPlaying() || musicSource->Clip().Get() != currentMusic.Get()) {
+        musicSource->SetClip(currentMusic);
         musicSource->Play();
     }
     FadeMusic(MusicVolume());
 }
 
 void SoundMaster::StopMusic() {
-    FadeMusic(0, [this] { musicSource->Stop(); });
+    if (musicSource) FadeMusic(0, [this] { musicSource->Stop(); });
 }
 
 void SoundMaster::StopAllClip(bool stopMusic) {
@@ -109,8 +131,10 @@ void SoundMaster::StopAllClip(bool stopMusic) {
 
 void SoundMaster::StopPlayAll() {
     musicVolumeTween.Cancel();
-    musicSource->Stop();
-    StopAllClip(false);
+    List<Ref<QvAudioObject>> marked;
+    engine::Scenes::FindAll(marked);
+    for (const auto& marker : marked) marker->Sceneling()->Destroy();
+    StopAllClip(false); // the loop carries no mark
 }
 
 void SlotSoundController::OnObjectCreated() {
@@ -119,10 +143,16 @@ void SlotSoundController::OnObjectCreated() {
     aSloop = CreateSource("loop", true);
 }
 
-void SlotSoundController::PlayLoopClip(float delay, const ClipAsset& clip) {
+void SlotSoundController::PlayLoopClip(float delay, const ClipAsset& clip, Callback completion) {
     if (!SoundOn() || !clip) return;
     aSloop->SetClip(clip);
     aSloop->PlayDelayed(delay);
+    if (completion) StartRunlet(AwaitLoop(std::move(completion)));
+}
+
+Runlet SlotSoundController::AwaitLoop(Callback completion) {
+    while (aSloop->IsPlaying()) co_await engine::NextFrame();
+    completion();
 }
 
 void ButtonClickSound::OnFirstFrame() {

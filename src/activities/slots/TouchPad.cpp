@@ -1,8 +1,13 @@
 #include "activities/slots/TouchPad.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
+#include "input/InputModeProvider.h"
 
-ENGINE_DESCRIBE(App::Slots::TouchPadMessageTarget) { ENGINE_FIELD(interactable); }
+ENGINE_DESCRIBE(App::Slots::TouchPadMessageTarget) {
+    ENGINE_FIELD(interactable);
+    ENGINE_FIELD(dataIcon);
+}
 ENGINE_DESCRIBE(App::Slots::SceneButton) {
     ENGINE_FIELD(normalSprite);
     ENGINE_FIELD(pressedSprite);
@@ -13,13 +18,17 @@ ENGINE_DESCRIBE(App::Slots::TouchPad) {}
 
 namespace App::Slots {
 
+bool TouchManager::IsMobileDevice() { return InputModeProvider::DeviceMode == InputModeProvider::MOBILE; }
+
+Node TouchPadEventArgs::GetIconDrag() const { return firstSelected ? firstSelected->GetDataIcon() : Node(); }
+
 void TouchPadMessageTarget::OnObjectCreated() {
     const auto button = FindComponent<engine::Button>();
     if (!button) return;
     button->Clicked().Add(this, [this] {
         const TouchPadEventArgs tap{.firstSelected = this};
-        PointerDownEvent.Raise(tap);
-        PointerUpEvent.Raise(tap);
+        PointerDown(tap);
+        PointerUp(tap);
     });
 }
 
@@ -28,7 +37,9 @@ void TouchPadMessageTarget::SetInteractable(bool isInteractable) {
     if (const auto button = FindComponent<engine::Button>()) button->SetInteractable(isInteractable);
 }
 
-void SceneButton::OnFirstFrame() {
+void SceneButton::OnObjectCreated() {
+    TouchPadMessageTarget::OnObjectCreated();
+    DragExitEvent.Add(this, [this](const TouchPadEventArgs&) { Show(m_Pressed); });
     PointerDownEvent.Add(this, &SceneButton::OnDown);
     PointerUpEvent.Add(this, &SceneButton::OnUp);
 }
@@ -46,15 +57,17 @@ void SceneButton::OnDown() {
 
 void SceneButton::OnUp() {
     if (!interactable || !std::exchange(pDown, false)) return;
-    Pressed = canFixed && !Pressed; // only with the click: a touch that slides off must not switch it unreported
-    Show(Pressed);
+    m_Pressed = canFixed && !m_Pressed; // only with the click: a touch that slides off must not switch it unreported
+    Show(m_Pressed);
     clickEvent.Raise();
     clickEventAction.Raise(this);
 }
 
+void SceneButton::SetPressed(bool isPressed) { Show(m_Pressed = isPressed); }
+
 void SceneButton::Release() {
-    Pressed = false;
-    Show(false);
+    engine::Log::Info("release");
+    SetPressed(false);
 }
 
 void TouchPad::SetTouch(Vector2 point, bool hasMoved) {
@@ -62,17 +75,21 @@ void TouchPad::SetTouch(Vector2 point, bool hasMoved) {
     tpea.touchDeltaPosRaw = delta;
     if (hasMoved) {
         tpea.lastDragDir = delta;
-        tpea.priorityAxe = std::abs(delta.x) > std::abs(delta.y) ? Vector2{1, 0} : Vector2{0, 1};
+        tpea.priorityAxe = TouchPadEventArgs::GetPriorityOneDirAbs(delta);
     }
+    const auto pad = FindComponent<engine::RectTransform>();
+    const auto ray = engine::Canvas::Of(Sceneling())->RayAt(point);
+    if (const auto local = ray ? pad->LocalPoint(*ray) : std::nullopt)
+        tpea.wPos = Sceneling()->PointToWorld({local->x, local->y, 0});
     tpea.hits.Clear();
     engine::Scenes::FindAll(tpea.hits);
     tpea.hits.RemoveAll([&](const auto& target) {
-        return !engine::RectTransform::Of(target->Sceneling())->WorldRect().Contains(point);
+        return !engine::RectTransform::Of(target->Sceneling())->WorldRect().Contains({tpea.wPos.x, tpea.wPos.y});
     });
 }
 
-void TouchPad::Send(const Ref<TouchPadMessageTarget>& target, TouchEvent TouchPadMessageTarget::* message) {
-    if (target && target->IsActiveAndEnabled()) ((*target).*message).Raise(tpea);
+void TouchPad::Send(const Ref<TouchPadMessageTarget>& target, void (TouchPadMessageTarget::*message)(const TouchPadEventArgs&)) {
+    if (target && target->IsActiveAndEnabled()) ((*target).*message)(tpea);
 }
 
 void TouchPad::OnPointerDown(const engine::PointerEvent& event) {
@@ -83,14 +100,14 @@ void TouchPad::OnPointerDown(const engine::PointerEvent& event) {
     SetTouch(event.position, false);
     hitList = tpea.hits;
     if (!hitList.IsEmpty()) tpea.firstSelected = hitList.First();
-    for (const auto& target : hitList) Send(target, &TouchPadMessageTarget::PointerDownEvent);
+    for (const auto& target : hitList) Send(target, &TouchPadMessageTarget::PointerDown);
     ScreenPointerDownEvent.Raise(tpea);
 }
 
 void TouchPad::OnDragBegin(const engine::PointerEvent& event) {
     if (!Tracks(event)) return;
     SetTouch(event.position, true);
-    for (const auto& target : std::exchange(hitList, tpea.hits)) Send(target, &TouchPadMessageTarget::DragBeginEvent);
+    for (const auto& target : std::exchange(hitList, tpea.hits)) Send(target, &TouchPadMessageTarget::DragBegin);
     ScreenDragEvent.Raise(tpea);
 }
 
@@ -100,9 +117,9 @@ void TouchPad::OnDrag(const engine::PointerEvent& event) {
     const auto before = std::exchange(hitList, tpea.hits);
     for (const auto& target : before)
         Send(target,
-             hitList.Contains(target) ? &TouchPadMessageTarget::DragEvent : &TouchPadMessageTarget::DragExitEvent);
+             hitList.Contains(target) ? &TouchPadMessageTarget::Drag : &TouchPadMessageTarget::DragExit);
     for (const auto& target : hitList)
-        if (!before.Contains(target)) Send(target, &TouchPadMessageTarget::DragEnterEvent);
+        if (!before.Contains(target)) Send(target, &TouchPadMessageTarget::DragEnter);
     ScreenDragEvent.Raise(tpea);
 }
 
@@ -115,10 +132,10 @@ bool TouchPad::EndTouch(const engine::PointerEvent& event) {
     if (!Tracks(event)) return false;
     SetTouch(event.position, false);
     const auto before = std::exchange(hitList, {});
-    for (const auto& target : before) Send(target, &TouchPadMessageTarget::PointerUpEvent);
+    for (const auto& target : before) Send(target, &TouchPadMessageTarget::PointerUp);
     for (const auto& target : tpea.hits) {
-        if (!before.Contains(target)) Send(target, &TouchPadMessageTarget::PointerUpEvent);
-        Send(target, &TouchPadMessageTarget::DragDropEvent);
+        if (!before.Contains(target)) Send(target, &TouchPadMessageTarget::PointerUp);
+        Send(target, &TouchPadMessageTarget::DragDrop);
     }
     return true;
 }

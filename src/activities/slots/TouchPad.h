@@ -11,6 +11,17 @@ struct TouchPadEventArgs {
     List<Ref<TouchPadMessageTarget>> hits;           ///< under the pointer now
     Vector2 touchPos, touchDeltaPosRaw, lastDragDir; ///< pixels
     Vector2 priorityAxe;                             ///< (1, 0) or (0, 1) by the last movement; zero before any
+    Vector3 wPos;                                    ///< on the pad's canvas, in the world
+
+    Vector2 PriorAxe() const { return priorityAxe; }
+    Vector2 DragDirection() const { return touchDeltaPosRaw; }
+    Vector2 LastDragDirection() const { return lastDragDir; }
+    Vector3 WorldPos() const { return wPos; }
+    /// What the first target offers for dragging; may be null.
+    Node GetIconDrag() const;
+    static Vector2 GetPriorityOneDirAbs(Vector2 direction) {
+        return std::abs(direction.x) > std::abs(direction.y) ? Vector2{1, 0} : Vector2{0, 1};
+    }
 };
 using TouchEvent = Event<const TouchPadEventArgs&>;
 
@@ -20,6 +31,15 @@ class TouchPadMessageTarget : public engine::Component {
 public:
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool isInteractable);
+    const Node& GetDataIcon() const { return dataIcon; }
+
+    void PointerDown(const TouchPadEventArgs& touch) { PointerDownEvent.Raise(touch); }
+    void DragBegin(const TouchPadEventArgs& touch) { DragBeginEvent.Raise(touch); }
+    void DragEnter(const TouchPadEventArgs& touch) { DragEnterEvent.Raise(touch); }
+    void Drag(const TouchPadEventArgs& touch) { DragEvent.Raise(touch); }
+    void DragExit(const TouchPadEventArgs& touch) { DragExitEvent.Raise(touch); }
+    void DragDrop(const TouchPadEventArgs& touch) { DragDropEvent.Raise(touch); }
+    void PointerUp(const TouchPadEventArgs& touch) { PointerUpEvent.Raise(touch); }
 
     TouchEvent PointerDownEvent, DragBeginEvent, DragEnterEvent, DragExitEvent, DragDropEvent, PointerUpEvent,
         DragEvent;
@@ -28,27 +48,30 @@ protected:
     void OnObjectCreated() override;
 
     bool interactable = true;
+    Node dataIcon; ///< may be missing
 };
 
 /// A two-picture push button or toggle. It clicks on the release of the touch that pressed it.
 class SceneButton final : public TouchPadMessageTarget {
     ENGINE_TYPE(SceneButton)
 public:
+    bool Pressed() const { return m_Pressed; }
+    /// Without a click.
+    void SetPressed(bool isPressed);
     void Release();
 
-    bool Pressed = false;
     Event<> clickEvent;
     Event<Ref<SceneButton>> clickEventAction;
 
 private:
-    void OnFirstFrame() override;
+    void OnObjectCreated() override;
     void OnDown();
     void OnUp();
     void Show(bool isPressed);
 
     SpriteAsset normalSprite, pressedSprite;
     bool canFixed = false; ///< stays pressed
-    bool pDown = false;
+    bool pDown = false, m_Pressed = false;
 };
 
 /// Covers the screen and relays one pointer at a time to every target under it.
@@ -62,7 +85,11 @@ class TouchPad final : public engine::Component,
     ENGINE_TYPE(TouchPad)
 public:
     void SetTouchActivity(bool isActive) { m_IsActive = isActive; }
+    bool IsActive() const { return m_IsActive; }
     bool IsTouched() const { return m_IsTouched; }
+    Vector2 ScreenTouchPos() const { return tpea.touchPos; }
+    Vector2 ScreenDragDirection() const { return tpea.touchDeltaPosRaw; }
+    Vector3 WorldTouchPos() const { return tpea.wPos; }
 
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDragBegin(const engine::PointerEvent& event) override;
@@ -78,12 +105,16 @@ private:
     bool Tracks(const engine::PointerEvent& event) const { return m_IsActive && event.pointer == pointerID; }
     void SetTouch(Vector2 point, bool hasMoved);
     bool EndTouch(const engine::PointerEvent& event);
-    void Send(const Ref<TouchPadMessageTarget>& target, TouchEvent TouchPadMessageTarget::* message);
+    void Send(const Ref<TouchPadMessageTarget>& target, void (TouchPadMessageTarget::*message)(const TouchPadEventArgs&));
 
     bool m_IsActive = true, m_IsTouched = false;
     int pointerID = 0;
     TouchPadEventArgs tpea;
     List<Ref<TouchPadMessageTarget>> hitList; ///< under the pointer at the last message
+};
+
+struct TouchManager {
+    static bool IsMobileDevice();
 };
 
 }

@@ -27,6 +27,7 @@ LINE_PAYOUT = 0.82  # of the bet; scatters, bonuses and jackpots come on top
 SCATTER_PAYS = {3: 30, 4: 150, 5: 750}
 JACKPOTS = ('Mini', 'Maxi', 'Mega')
 GAP, WINDOW_Y = 6, 30
+TILES_AROUND = 22  # of a reel
 
 
 class Game(NamedTuple):
@@ -97,14 +98,18 @@ def reel_x(game, reel):
     return (reel - (len(game.rows) - 1) / 2) * (game.tile + 34)
 
 
+def drum_height(game, tiles):
+    """How far above a reel's middle its surface is, so many tiles up."""
+    pitch = 2 * math.pi / TILES_AROUND
+    return round((game.tile + GAP) / 2 / math.tan(pitch / 2) * math.sin(tiles * pitch), 2)
+
+
 def row_y(game, reel, row):
-    return ((game.rows[reel] - 1) / 2 - row) * (game.tile + GAP)
+    return drum_height(game, (game.rows[reel] - 1) / 2 - row)
 
 
-def key(rect, caption, **fields):
-    """A button that the touch pad presses."""
-    made = image(rect, picture('KeyOff'), children=caption, keep_aspect=False, Button={})
-    return made, {'normalSprite': sprite(picture('KeyOff')), 'pressedSprite': sprite(picture('KeyOn')), **fields}
+def window_height(game, rows):
+    return 2 * drum_height(game, rows / 2) + 10
 
 
 def lines(game):
@@ -116,20 +121,27 @@ def lines(game):
             (reel_x(game, 0) - game.tile / 2 - 82) * (1 if i < per_side else -1),
             ((per_side - 1) / 2 - i % per_side) * 48,
         )
-        face, fields = key(place((48, 46), at), {f'number{i}': text((40, 36), (0, 1), str(i + 1), 20, bold=True)})
+        caption = {
+            f'number{i}': text((40, 32), (0, 4), str(i + 1), 20, bold=True),
+            f'swatch{i}': image(place((24, 4), (0, -12)), None, colour, keep_aspect=False),
+        }
+        face, fields = key(f'lineButton{i}', place((48, 46), at), caption)
+        points = [[reel_x(game, reel), row_y(game, reel, int(row))] for reel, row in enumerate(path)]
+        edge = points[-1][0] + game.tile / 2 + 30
+        handles = [[-edge, points[0][1]], *points, [edge, points[-1][1]]]
         line = {
             'number': i + 1,
             'lineInfoColor': colour,
             'rayCasters': [ref(f'cell{reel}_{row}', 'RayCaster') for reel, row in enumerate(path)],
         }
         made[f'line{i}'] = own(
-            node(place((0, 0)), {f'lineButton{i}': own(face, LineButtonBehavior=fields)}), LineBehavior=line
+            node(place((0, 0)), {f'lineButton{i}': own(face, LineButtonBehavior=fields)}), LineBehavior=line, LineCreator={'handlesPositions': handles}
         )
     renderer = {
         'Solid': {'SolidLineRenderer': {'width': 5, 'addLineRenderer': True}},
         'Thin': {'SolidLineRenderer': {'width': 3}},
         'Dot': {'DotLineRenderer': {'width': 8, 'dotSprite': sprite('ui/Dot')}},
-        'Gradient': {'GradientLineRenderer': {'width': 4, 'dotTexture': sprite('ui/Dot'), 'm_EndColor': AMBER}},
+        'Gradient': {'GradientLineRenderer': {'width': 4, 'dotTexture': sprite('ui/Dot'), 'gradient': [[0, 1, 1, 1], [1, 0.7, 0.6, 0.6]]}},
     }[game.style]
     fields = {
         'createAllPossibleLines': not paths,
@@ -152,12 +164,13 @@ def reel(game, number):
         'randomStartPosition': True,
         'tileSizeY': game.tile,
         'gapY': GAP,
+        'baseLink': len(rows) == 1,
     }
     return own(node(reel_rect(game, number), cells, RectMask={}), SlotGroupBehavior=fields)
 
 
 def reel_rect(game, number):
-    return place((game.tile + 26, game.rows[number] * (game.tile + GAP)), (reel_x(game, number), WINDOW_Y))
+    return place((game.tile + 26, window_height(game, game.rows[number])), (reel_x(game, number), WINDOW_Y))
 
 
 def hold_row(game):
@@ -165,7 +178,7 @@ def hold_row(game):
     keys = {}
     for i in range(len(game.rows)):
         caption = {f'holdCaption{i}': text((96, 32), (0, 1), 82002, 20, bold=True)}
-        face, fields = key(place((112, 44), (reel_x(game, i), -180)), caption, canFixed=True)
+        face, fields = key(f'hold{i}', place((112, 44), (reel_x(game, i), -180)), caption, canFixed=True)
         keys[f'hold{i}'] = own(face, SceneButton=fields)
     fields = {'holdButtons': [ref(name, 'SceneButton') for name in keys], 'm_MultiplierTexts': ['#holdCost/Text']}
     for held in (1, 2):
@@ -181,6 +194,7 @@ def jackpot_display(width, height):
             f'{name}Title': named(f'Text{name}JackpotCaption', text((200, 22), (0, 13), font=16, color=QUIET)),
             f'{name}Amount': text((200, 30), (0, -10), color=AMBER, bold=True),
         }
+        captions = {f'{name}Light': card(place(inset=(2, 2)), color=CABINET, active=False), **captions}
         plates[name] = card(place((214, 54), ((i - 1) * 224, 256)), captions, INK)
     count = int(width // 34)
     xs = [(i / (count - 1) - 0.5) * (width - 24) for i in range(count)]
@@ -188,6 +202,7 @@ def jackpot_display(width, height):
     fields = {
         'jackPotTitle': [f'#{name}Title/Text' for name in JACKPOTS],
         'jackPotAmount': [f'#{name}Amount/Text' for name in JACKPOTS],
+        'winRenderers': [f'#{name}Light/Image' for name in JACKPOTS],
         'lamps': [ref('lamps', 'LampsController')],
         'coinsFountains': [ref('leftCoins', 'CoinProcAnim'), ref('rightCoins', 'CoinProcAnim')],
     }
@@ -202,7 +217,7 @@ def win_popup(name, caption):
         'amount': text((480, 70), (0, -72), font=56, bold=True),
     }
     return popup(
-        name, (540, 260), children, WarningMessController={'message': '#amount/Text', 'openClip': sound('bonus')}
+        name, (540, 260), children, dim=0, WarningMessController={'message': '#amount/Text', 'openClip': sound('bonus')}
     )
 
 
@@ -227,6 +242,27 @@ def controls(game):
     )
 
 
+def tile(game):
+    """The wide games bend their symbols more than the drum alone does."""
+    if len(game.rows) == 3:
+        return part('Tile', own(image(place((100, 100))), SlotSymbol={}))
+    return part('BentTile', own(image(place((100, 100))), IconSpriteDeformerMesh={'effect': 400}, SlotSymbol={}))
+
+
+def sparkles():
+    fields = {'m_Rate': 9, 'm_Size': 26, 'm_Speed': 90, 'm_Seconds': 0.8, 'm_IsEmitting': True}
+    return part('WinSparkles', node(place((0, 0)), GuiParticles={'m_Sprite': sprite(picture('Scatter')), **fields}))
+
+
+def wild_win():
+    """Whatever the other symbols of a game do, the wild shines."""
+    pulse = {'m_Target': '#rays/RectTransform', 'm_Scale': 1.25, 'm_Alpha': 0.4, 'm_Duration': 0.35, 'm_Ease': 'InOutSine'}
+    layers = {'rays': image(place(inset=(-14, -14)), picture('Rays')), 'symbol': image(place())}
+    fields = {'winTag': ' '.join(sorted({game.win_tag for game in GAMES})), 'SymbolSprite': '#symbol/Image'}
+    root = node(place(), layers, PanelAnimator={'m_Motions': [[], [pulse], []]})
+    return part('WinWild', own(root, WinSpriteSeqAnimBehavior=fields))
+
+
 def rules(game):
     def run(name, length, **prize):
         return {'line': [SYMBOLS.index(name)] * length, **prize}
@@ -242,6 +278,7 @@ def rules(game):
                 'iconSprite': sprite(picture(name)),
                 'iconBlur': sprite(picture(f'{name}Blur')),
                 'useWildSubstitute': name in WORTH,
+                **({'privateWinBehaviors': [wild_win()]} if name == 'Wild' else {}),
             }
             for name in SYMBOLS
         ],
@@ -260,8 +297,9 @@ def rules(game):
         'loseSpinLevelProgress': 2,
         'winSpinLevelProgress': 4 if game.lines else 1,
         'slotGroupsBeh': [ref(f'reel{i}', 'SlotGroupBehavior') for i in range(len(game.rows))],
-        'tileBlueprint': part('Tile', own(image(place((100, 100))), SlotSymbol={'sR': '#/Image'})),
-        'particlesStars': part('WinMark', image(place((36, 36), (-8, -14), 'top-right'), picture('Scatter'))),
+        'tileBlueprint': tile(game),
+        'slotTilesCount': TILES_AROUND,
+        'particlesStars': sparkles(),
         'winSymbolBehaviors': [
             animation('SpriteScale', 'spritescale'),
             animation('SpriteBlink', 'spriteblink'),
@@ -281,13 +319,14 @@ def rules(game):
 
 def machine(game):
     reels = range(len(game.rows))
-    width, height = -2 * reel_x(game, 0) + game.tile + 70, max(game.rows) * (game.tile + GAP) + 48
+    width, height = -2 * reel_x(game, 0) + game.tile + 70, window_height(game, max(game.rows)) + 48
     children = {
         'rim': card(place((width + 8, height + 8), (0, WINDOW_Y)), color=AMBER),
         'cabinet': card(place((width, height), (0, WINDOW_Y)), color=CABINET),
         **{f'drum{i}': card(reel_rect(game, i), color=REEL) for i in reels},
         'lines': lines(game),
         **{f'reel{i}': reel(game, i) for i in reels},
+        **{f'shade{i}': image(reel_rect(game, i), picture('DrumShade'), keep_aspect=False) for i in reels if game.rows[i] > 1},
         'controls': controls(game),
         'jackpots': jackpot_display(width, height),
         'jumpTop': node(place((0, 0), (0, 230))),
@@ -295,7 +334,7 @@ def machine(game):
     }
     show = {'linesController': ref('lines', 'LinesController'), 'winTag': game.win_tag, 'lineWinShowTime': 3}
     return part(
-        f'games/Game{game.name}', own(node(place((0, 0)), children), SlotController=rules(game), WinController=show)
+        f'games/Game{game.name}', own(node(place((0, 0)), children), SlotController=rules(game), WinController=show, StartSound={'startClip': sound('win'), 'delay': 0.1})
     )
 
 
@@ -307,6 +346,16 @@ def pay_page(game, names, caption):
         page[f'{name}Icon'] = image(place((120, 120), (x, 70)), picture(name))
         page[f'{name}Pays'] = text((180, 130), (x, -70), rows, 28)
     return page
+
+
+def line_picture():
+    packed = {'m_Spacing': 2, 'm_Alignment': 'MiddleCenter'}
+    packed |= dict.fromkeys(('m_ControlsWidth', 'm_ControlsHeight', 'm_ExpandsWidth', 'm_ExpandsHeight'), False)
+    fields = {
+        'imagePanel': part('PayLineCell', image(place((18, 18)))),
+        'Line': part('PayLineRow', node(place((140, 18)), HorizontalLayoutGroup=packed)),
+    }
+    return part('PayLinePicture', own(node(place((140, 100)), VerticalLayoutGroup=packed), PayLineHelper=fields))
 
 
 def info(game):
@@ -345,8 +394,7 @@ def info(game):
             GridLayoutGroup={'m_CellSize': [140, 100], 'm_Columns': 5, 'm_Alignment': 'MiddleCenter'},
         )
         pages.append({'linesTitle': heading('TextPayLinesCaption'), 'grid': grid})
-        helper = part('PayLinePicture', own(node(place((140, 100))), PayLineHelper={}))
-        fields = {'createPayLinesAuto': True, 'payLinesGridParent': '#grid', 'payLineHelperBlueprint': helper}
+        fields = {'createPayLinesAuto': True, 'payLinesGridParent': '#grid', 'payLineHelperBlueprint': line_picture()}
     tabs = {f'page{i}': node(place(), page) for i, page in enumerate(pages)}
     arrows = {
         name: push_icon(
@@ -359,6 +407,7 @@ def info(game):
         f'Info{game.name}',
         (920, 560),
         {**tabs, **arrows},
-        ref('', 'PayTableController') + '.CloseWindow',
+        has_close=True,
+        options=slides('MiddleTopOut'),
         PayTableController=fields,
     )

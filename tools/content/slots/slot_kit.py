@@ -70,19 +70,49 @@ def fountain(at):
     return own(node(place((0, 0), at)), CoinProcAnim={**fields, 'V01': [-220, 280, 0], 'V02': [220, 560, 0]})
 
 
-def popup(name, size, children, closes=None, **components):
-    """A window over a veil. `closes` is the operation of its close button."""
-    if closes:
-        children = {
-            **children,
-            'close': push_icon('close', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', closes),
-        }
-    root = node(
-        place(), {'panel': node(place(size), children, base='ui/Panel')}, Image={'m_Color': [0.03, 0.02, 0.06, 0.55]}
-    )
-    grow = {'inAnim': {'type': 'Scale', 'time': 0.25, 'ease': 'OutBack'}}
-    fader = {'guiPanel': '#panel/RectTransform', 'winOptions': grow}
+def selectable(key):
+    """The children and the button of something that is no kit button, but shows when keys have selected it."""
+    return {f'{key}Frame': node(base='ui/Selection')}, {'m_SelectionMark': f'#{key}Frame'}
+
+
+def key(name, rect, caption, **fields):
+    """A button that the touch pad presses, and the fields of its component."""
+    frame, button_fields = selectable(name)
+    made = image(rect, picture('KeyOff'), children=frame | caption, keep_aspect=False, Button=button_fields)
+    return made, {'normalSprite': sprite(picture('KeyOff')), 'pressedSprite': sprite(picture('KeyOn')), **fields}
+
+
+def grows(scale_type='CenterXY'):
+    return {'inAnim': 'Scale', 'inScaleAnim': {'time': 0.25, 'scaleType': scale_type}, 'inEase': 'OutBack'}
+
+
+def slides(outside, stands='AsIs'):
+    move = {'toPosition': outside, 'time': 0.25, 'useMask': True}
+    options = {'inAnim': 'Move', 'outAnim': 'Move', 'inMoveAnim': move, 'outMoveAnim': move}
+    return {**options, 'inEase': 'OutCubic', 'outEase': 'InCubic', 'instantiatePosition': stands}
+
+
+def popup(name, size, children, has_close=False, options=None, dim=0.55, base='ui/Panel', **components):
+    """A window over a veil. The first component is the popup's class."""
+    if has_close:
+        dismiss = ref('', next(iter(components))) + '.Dismiss'
+        children = {**children, 'close': push_icon('close', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', dismiss)}
+    parts = {
+        'veil': image(place(), None, [0.03, 0.02, 0.06, dim], hit=True, keep_aspect=False),
+        'area': node(place(), {'panel': node(place(size), children, base=base)}),
+    }
+    fader = {
+        'backGround': '#veil/RectTransform',
+        'guiMask': '#area/RectTransform',
+        'guiPanel': '#panel/RectTransform',
+        'winOptions': grows() if options is None else options,
+    }
+    root = node(place(), parts, CanvasGroup={})
     return part(f'popups/{name}', own(root, GuiFader_v2=fader, SuitSlotPopUpLocalization={}, **components))
+
+
+def title(text_id, width=480):
+    return text((width, 56), (0, -48), text_id, 36, 'top', color=AMBER, bold=True)
 
 
 def heading(name, width=480):

@@ -81,6 +81,17 @@ def pictures():
     yield 'Glow', glow
     yield 'KeyOff', plain(rect(0, 0, 29, 29, 10), 'slate')
     yield 'KeyOn', plain(rect(0, 0, 29, 29, 10), 'teal')
+    shade = fill(rect(0, 0, 40, 40), 'ink')
+    shade[..., 3] = 0.4 * (np.abs(y) / 32) ** 5
+    yield 'DrumShade', shade
+    halo = fill(rect(0, 0, 40, 40), 'white')
+    halo[..., 3] = np.clip(1 - np.hypot(x, y) / 31, 0, 1) ** 1.5
+    yield 'Halo', halo
+    yield 'Rays', fill(star(0, 0, 31, 15, 12), 'amber*1.2')
+    yield 'Menu', fill(union(*[rect(0, at, 26, 4.5, 4.5) for at in (-18, 0, 18)]), 'white')
+    for name, shape in (('First', rect(8, 0, 39, 31, 8)), ('', rect(0, 0, 40, 31)), ('Last', rect(-8, 0, 39, 31, 8))):
+        yield f'Plate{name}Off', fill(shape, 'slate*0.7')
+        yield f'Plate{name}On', fill(shape, 'plum')
     body, lid = rect(0, -11, 24, 13, 3), rect(0, 9, 25, 9, 6)
     yield 'Chest', rimmed(
         union(body, lid), fill(rect(0, 0, 4, 6, 2), 'amber'), solid(lid, 'wood'), solid(body, 'wood*0.8')

@@ -1,194 +1,49 @@
 """The slot machine's scene: lobby, bet panel, bonus games, and the way in from the city."""
-import math
-
 import fx
 from slot_games import GAMES, info, machine
 from slot_kit import *
+from slot_popups import *
 from world import sites
 
 OUTPUT = 'slots'
 SCENE_ID, SCENE_NAME, TITLE = 'SceneSettings.Slots', 'SuitsSlotCasinoMiniGame', 16100
-WHEEL_PRIZES = [50, 200, 20, 100, 30, 500, 40, 150]
 DAILY_GIFTS = [100, 150, 200, 300, 400, 600, 1000]
 SCENE = ref('controller', 'QvSuitsSlotController')
 
 
-def message_box():
-    return popup(
-        'Message',
-        (560, 160),
-        {'message': text((500, 110), (0, 0), font=28)},
-        WarningMessController={'message': '#message/Text'},
-    )
-
-
-def captioned(made, name):
-    made['changes']['label']['name'] = name
-    return made
-
-
-def level_up():
-    box = ref('', 'WarningMessController')
-    children = {
-        'title': heading('TextLEVELUPCaption'),
-        'level': text((200, 80), (0, 56), font=64, bold=True),
-        'rewardCaption': named('TextLevelUpReward', label(place((200, 40), (-130, -16)), '', 26, 'MiddleRight')),
-        'chip': image(place((44, 44), (0, -16)), CHIP),
-        'reward': label(place((160, 40), (110, -16)), '', 30, color=AMBER, bold=True),
-        'yes': captioned(
-            push(place((260, 68), (0, 62), 'bottom'), '', f'{box}.Yes_Click', primary=True), 'TextCollect'
-        ),
-    }
-    fields = {
-        'caption': '#reward/Text',
-        'message': '#level/Text',
-        'yesButton': '#yes/Button',
-        'openClip': sound('free_spins'),
-    }
-    return popup('LevelUp', (540, 360), children, WarningMessController=fields)
-
-
-def level_info():
-    children = {
-        'title': heading('TextXPRequiredToLevelUp', 400),
-        'value': text((300, 70), (0, -30), font=52, bold=True),
-    }
-    return popup(
-        'LevelInfo', (580, 230), children, ref('', 'LevelXP_PU') + '.CloseWindow', LevelXP_PU={'XPValue': '#value/Text'}
-    )
-
-
-def settings():
-    menu = ref('', 'SettingsMenuController')
-    switch = {'iconOnOff': '#switchIcon/Image', 'iconSpriteOn': sprite('ui/Check'), 'iconSpriteOff': sprite('ui/Cross')}
-    children = {
-        'title': text((300, 56), (0, -48), 68111, 36, 'top', color=AMBER, bold=True),
-        'switch': own(
-            icon_button('switch', place((64, 64), (-230, -30)), 'ui/Check'), GUIMusicSoundButtonBehavior=switch
-        ),
-        'less': push_icon('less', place((64, 64), (-140, -30)), 'ui/Minus', f'{menu}.SoundMinusButton_Click'),
-        **{
-            f'step{i}': image(place((20, 14 + 4 * i), (-80 + 28 * i, -30)), None, AMBER, keep_aspect=False)
-            for i in range(10)
-        },
-        'more': push_icon('more', place((64, 64), (230, -30)), 'ui/Plus', f'{menu}.SoundPlusButton_Click'),
-    }
-    return popup(
-        'Settings',
-        (600, 240),
-        children,
-        f'{menu}.CloseWindow',
-        SettingsMenuController={'volume': [f'#step{i}/Image' for i in range(10)]},
-    )
-
-
-def chests():
-    children = {'title': text((480, 56), (0, -48), 82004, 36, 'top', color=AMBER, bold=True)}
-    for i in range(3):
-        x = (i - 1) * 210
-        fields = {
-            'chestLight': f'#light{i}/Image',
-            'openedChest': sprite(picture('ChestOpen')),
-            'coinsText': f'#coins{i}/Text',
-            'coinsFountain': ref(f'burst{i}', 'CoinProcAnim'),
+def carousel(at):
+    size = (380, 96)
+    pages = {}
+    for i, (symbol, caption) in enumerate((('Seven', 82003), ('Bonus', 16146), ('FreeSpins', 16147))):
+        parts = {
+            f'slide{i}Symbol': image(place((64, 64), (-136, 4)), picture(symbol)),
+            f'slide{i}Text': label(place((260, 70), (44, 4)), caption, 22),
         }
-        children |= {
-            f'light{i}': image(place((240, 240), (x, -10)), picture('Glow'), active=False),
-            f'chest{i}': own(
-                image(place((170, 170), (x, -10)), picture('Chest'), hit=True, Button={}), ChestBehavior=fields
-            ),
-            f'coins{i}': text((180, 50), (x, -135), font=36, bold=True, active=False),
-            f'burst{i}': fountain((x, 0)),
-        }
-    children['blocker'] = image(place(), None, [0, 0, 0, 0], hit=True, keep_aspect=False)
+        pages[f'slide{i}'] = node(place(size), parts)
+    dots = {f'dot{i}': image(place((9, 9), (18 * (i - 1), 10), 'bottom'), 'ui/Dot') for i in range(len(pages))}
     fields = {
-        'chests': [ref(f'chest{i}', 'ChestBehavior') for i in range(3)],
-        'touchBlocker': '#blocker',
-        'minCoinsInChest': 1,
-        'maxCoinsInChest': 5,
+        'sliderTransforms': [f'#{name}/RectTransform' for name in pages],
+        'navs': [f'#{name}/Image' for name in dots],
+        'emptyNav': sprite(picture('KeyOff')),
+        'fullNav': sprite(picture('Glow')),
     }
-    return popup('Chests', (740, 380), children, ref('', 'ChestMiniGamePU') + '.CloseWindow', ChestMiniGamePU=fields)
+    return own(card(place(size, at), pages | dots, INK, RectMask={}), GuiSlider=fields)
 
 
-def daily_gift():
-    day = {
-        'glow': image(place((124, 124)), picture('Glow')),
-        'day': text((104, 30), (0, 58), font=20, bold=True),
-        'icon': image(place((60, 60))),
-        'coins': text((104, 30), (0, -56), color=AMBER, bold=True),
+def volume_row(at):
+    row = ref('volume', 'VolumeController')
+    parts = {
+        'volumeCaption': text((160, 24), (0, 34), SOUND, 18, color=QUIET),
+        'quieter': push_icon('quieter', place((58, 58), (-144, 0)), 'ui/Minus', f'{row}.VolumeMinusButton_Click'),
+        **volume_steps('volumeTrack', -8, -90, 20, CARD),
+        **volume_steps('volumeStep', -8, -90, 20),
+        'louder': push_icon('louder', place((58, 58), (144, 0)), 'ui/Plus', f'{row}.VolumePlusButton_Click'),
     }
-    fields = {
-        'coinsText': '#coins/Text',
-        'dayText': '#day/Text',
-        'rewardImage': '#icon/Image',
-        'glowImage': '#glow/Image',
-    }
-    line = part('GiftDay', own(card(place((114, 160)), day, CARD), DailyRewardLine=fields))
-    children = {
-        'title': text((600, 56), (0, -48), 82005, 36, 'top', color=AMBER, bold=True),
-        'week': node(
-            place((846, 160), (0, 10)), GridLayoutGroup={'m_CellSize': [114, 160], 'm_Spacing': [8, 8], 'm_Columns': 7}
-        ),
-        'collect': captioned(
-            push(place((260, 68), (0, 62), 'bottom'), '', ref('', 'DailyRewardPopUp') + '.Apply_Click', primary=True),
-            'TextCOLLECT',
-        ),
-    }
-    return popup(
-        'DailyGift', (920, 390), children, DailyRewardPopUp={'dailyRewardLineBlueprint': line, 'rewardsParent': '#week'}
+    return own(
+        card(place((380, 96), at), parts, INK),
+        ProgressBarSlider={'full': [f'#volumeStep{i}/Image' for i in range(10)]},
+        VolumeController={'barSlider': ref('volume', 'ProgressBarSlider')},
     )
-
-
-def wheel():
-    def around(radius, degrees):
-        return [round(radius * f(math.radians(degrees)), 1) for f in (math.sin, math.cos)]
-
-    sectors = {}
-    for i, coins in enumerate(WHEEL_PRIZES):
-        angle = 360 * i / len(WHEEL_PRIZES)
-        fields = {
-            'coins': coins,
-            'bigWin': coins == max(WHEEL_PRIZES),
-            'textMesh': f'#sector{i}/Text',
-            'hitSound': sound('win'),
-        }
-        sectors[f'sector{i}'] = own(
-            text((120, 50), around(175, angle), font=40, bold=True, rotation=-angle), Sector=fields
-        )
-    children = {
-        'veil': image(
-            place((4000, 4000)),
-            None,
-            [0.03, 0.02, 0.06, 0.8],
-            hit=True,
-            keep_aspect=False,
-            Button={'m_Transition': 'None', 'm_Navigation': 'None'},
-        ),
-        'disc': image(place((520, 520)), picture('Wheel'), children=sectors),
-        'light': image(place((520, 520)), picture('Sector'), [1, 1, 1, 0]),
-        'lamps': lamps('lamp', [around(250, 7.5 + 15 * i) for i in range(24)]),
-        'pointer': image(place((64, 64), (0, 262)), picture('Pointer')),
-        'arrow': own(
-            image(place((56, 56), (0, 72)), picture('Pointer'), [1, 1, 1, 0]), ArrowBeviour={'ease': 'InOutSine'}
-        ),
-        'timer': text((300, 50), (0, -296), font=36, bold=True),
-        'spin': push(place((130, 76)), 16110, ref('', 'WheelController') + '.StartSpin', primary=True),
-    }
-    fields = {
-        'Reel': '#disc',
-        'm_Pointer': '#pointer',
-        'lampsController': ref('lamps', 'LampsController'),
-        'spinButton': '#spin/Button',
-        'backGroundButton': '#veil/Button',
-        'arrowBeviour': ref('arrow', 'ArrowBeviour'),
-        'sectorLight': '#light/Image',
-        'timerText': '#timer/Text',
-        'mainRotTime': 4,
-        'mainRotEase': 'OutCubic',
-        'spinSpeedMultiplier': 3,
-        'pointerHit': sound('peg'),
-    }
-    return part('Wheel', own(node(place((0, 0)), children), WheelController=fields))
 
 
 def lobby():
@@ -214,12 +69,17 @@ def lobby():
         children[f'game{i}'] = own(tile, LockButton={'level': game.level, 'm_Lock': f'#game{i}Lock'})
         children[f'game{i}Lock'] = card(place((190, 130), ((i - 2) * 230, -20)), lock, INK)
     children['dailySpin'] = push(
-        place((300, 72), (0, -230)), 82006, ref('daily', 'DailySpinController') + '.OpenSpinGame', primary=True
+        place((300, 72), (0, -235)), PRIZE_WHEEL, ref('daily', 'DailySpinController') + '.OpenSpinGame', primary=True
     )
     children['countDown'] = own(
-        text((300, 36), (0, -286), color=QUIET), DailySpinCountDown={'countDownText': '#countDown/Text'}
+        text((300, 36), (0, -291), color=QUIET), DailySpinCountDown={'countDownText': '#countDown/Text'}
     )
-    return own(node(place(), children), LobbyMenuController={})
+    children['reset'] = push(place((186, 56), (110, -42), 'top-left'), START_OVER, ref('lobby', 'LobbyMenuController') + '.ResetPlayer', size=22)
+    for name in ('dailySpin', 'reset'):
+        fonts = {'normalFont': sprite('ui/Bold'), 'buttonText': f'#{name}#label/Text'}
+        own(children[name], MenuButtonTransition=fonts)
+    children |= {'carousel': carousel((-378, -235)), 'volume': volume_row((378, -235))}
+    return own(node(place(), children), LobbyMenuController={}, LobbyController={'showInterstitial': True})
 
 
 def stepper(key, value, x):
@@ -243,9 +103,11 @@ def bet_panel():
         **stepper('Lines', 'TextLinesCount', -510),
         **stepper('LineBet', 'TextLineBetSum', -305),
         **stepper('AutoSpin', 'TextAutoSpinsCount', -100),
-        'auto': push(place((110, 58), (60, 48), 'bottom'), 16112, f'{SCENE}.AutoSpinClick', size=20),
         'maxBet': push(place((130, 58), (184, 48), 'bottom'), '', f'{SCENE}.MaxBetClick', size=20),
     }
+    caption = {'autoCaption': text((90, 36), (0, 1), 16112, 20, bold=True)}
+    auto, auto_fields = key('auto', place((110, 60), (60, 48), 'bottom'), caption, canFixed=True)
+    auto_fields['on'] = {'clickEvent': [{'call': f'{SCENE}.AutoSpinClick'}]}
     spin = button(
         place((210, 96), (510, 62), 'bottom'), '', True, 34, {'holdHint': text((190, 24), (0, -24), font=15, color=INK)}
     )
@@ -257,6 +119,7 @@ def bet_panel():
             'deck': card(place((1260, 112), (0, 62), 'bottom'), color=INK),
             'gameName': text((260, 50), (0, -38), font=32, anchor='top', color=AMBER, bold=True),
             'menu': own(node(place(), menu), SlotMenuController={}),
+            'ButtonAutoSpin': own(auto, SceneButton=auto_fields),
             'totalCaption': text((140, 26), (326, 92), font=18, anchor='bottom', color=QUIET),
             'TextTotalBetSum': text((140, 44), (326, 48), font=30, anchor='bottom', color=AMBER, bold=True),
             'TextInfo': text((560, 36), (0, 137), font=28, anchor='bottom', bold=True),
@@ -274,50 +137,50 @@ def bet_panel():
 
 
 def top_bar():
-    def opens(key, window):
-        return ref(key, 'ShowGuiPopUp') + '.ShowPopUp', window
-
     fill = {'m_Color': AMBER, 'm_Kind': 'Filled', 'm_FillAmount': 0, 'm_IsHitTarget': False}
     level = {
         'levelCaption': label(place((120, 28), (-22, 10)), '', 20),
         'levelNumber': label(place((60, 28), (52, 10)), '', 22, 'MiddleRight', bold=True),
         'levelTrack': image(place((164, 8), (0, -11)), None, INK, keep_aspect=False),
         'levelFill': node(place((164, 8), (0, -11)), Image=fill),
+        'levelEnd': own(
+            node(place((164, 8), (0, -11)), {'levelSpark': image(place((20, 20), anchor='right'), picture('Glow'))}),
+            ProgressSlider={'offset': 0, 'pointer': '#levelSpark', 'progressImage': '#levelFill/Image'},
+        ),
     }
     fields = {
         'LevelNumberText': '#levelNumber/Text',
-        'progressSlider': '#levelFill/Image',
+        'progressSlider': ref('levelEnd', 'ProgressSlider'),
         'LevelUpCongratulationBlueprint': level_up(),
     }
+    icon = {'menuIcon': image(place((30, 30), (0, 1.5)), picture('Menu'))}
+    badge = opener('level', place((196, 56), (316, -42), 'top-left'), '', level_info(), children=level)
     return {
-        'level': own(
-            push(place((196, 56), (316, -42), 'top-left'), '', *opens('level', level_info()), children=level),
-            ShowGuiPopUp={},
-            LevelGUIController=fields,
-        ),
-        'settings': own(
-            push(place((120, 56), (-396, -42), 'top-right'), 68111, *opens('settings', settings()), size=20),
-            ShowGuiPopUp={},
-        ),
+        'level': own(badge, LevelGUIController=fields),
+        'mainMenu': opener('mainMenu', place((64, 56), (-365, -42), 'top-right'), '', main_menu(), children=icon),
     }
+
+
+def backdrop():
+    """The camera draws it, so that it ends the view of the empty world."""
+    layers = {
+        'felt': image(place(), None, FELT, keep_aspect=False),
+        'halo': image(place(inset=(-160, -160)), picture('Halo'), [*CABINET[:3], 0.9], keep_aspect=False),
+    }
+    return own(node(place(), layers, Canvas={'m_Mode': 'Camera', 'm_Order': -2, 'm_Distance': 1}, CanvasScaler={}), CanvasSetCam={})
 
 
 def canvas():
-    prize_wheel = wheel()
-
-    def wheel_holder():
-        return own(
-            node(place()),
-            FortuneWheelInstantiator={'fortuneWheelBlueprint': prize_wheel, 'autoClose': True, 'autoCloseTime': 2.5},
-        )
+    def wheel_holder(blueprint):
+        fields = {'fortuneWheelBlueprint': blueprint, 'autoClose': True, 'autoCloseTime': 2.5}
+        return own(node(place()), FortuneWheelInstantiator=fields)
 
     table = {'lobby': lobby(), 'betPanel': bet_panel(), 'gameSlot': node(place((0, 0))), **top_bar()}
     children = {
-        'felt': image(place(), None, FELT, keep_aspect=False),
         'table': node(place(), table, CanvasGroup={}, SafeArea={}),
-        'bonusWheel': wheel_holder(),
-        'dailyWheel': wheel_holder(),
+        'bonusWheel': wheel_holder(wheel('Wheel', 0.8)),
         'popups': own(node(place()), SlotGuiController={'MessageWindowBlueprint': message_box()}),
+        'dailyWheel': wheel_holder(wheel('DailyWheel', 0)),
     }
     return node(place(), children, Canvas={'m_Order': -1}, CanvasScaler={}, CanvasGroup={})
 
@@ -345,9 +208,20 @@ def frame():
             screen(buttons, SafeArea={}), SuitsSlotCasinoMiniGameView=view, SuitsSlotCasinoMiniGameViewController={}
         ),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
+        'pause': node(base='gui/menus/Pause', changes={'shop': {'active': False}}),
+        'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
-    changes = {'screens': {'children': screens}, 'shared': {'children': {'news': node(base='gui/News')}}}
-    return part('SlotsGUI', node(base='gui/Frame', changes=changes, ViewsManager={'defaultViewType': 'SuitsSlotGame'}))
+    shared = {
+        'news': node(base='gui/News'),
+        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-435, -42), 60, 'top-right', 0.5),
+    }
+    root = node(
+        base='gui/Frame',
+        changes={'screens': {'children': screens}, 'shared': {'children': shared}},
+        ViewsManager={'defaultViewType': 'SuitsSlotGame'},
+        SharedGui={'pauseButton': {'m_platformElement': '#pauseButton/PlatformElement'}},
+    )
+    return part('SlotsGUI', root)
 
 
 def services():
@@ -383,7 +257,6 @@ def services():
         'suitsSlotGames': [machine(game) for game in GAMES],
         'suitsSlotGamesInfo': [info(game) for game in GAMES],
         'gameSlot': '#gameSlot',
-        'm_Casino': '#director/SuitsSlotExitManager',
         'm_Everything': '#canvas/CanvasGroup',
         'm_BelowOverlays': '#table/CanvasGroup',
         'm_LobbyButton': '#game0/Button',
@@ -398,12 +271,13 @@ def services():
             {}, SuitsSlotLocalization={field: f'#{name}/Text' for field, name in labels.items()}
         ),
         'controller': named('SuitsSlotController', own(node(SuitsSlotManager=views), QvSuitsSlotController=controller)),
+        'sceneLoader': own({}, SceneLoader={'LoadGroupBlueprint': loading()}),
         'events': own(
             {}, SlotEvents={'chestsBlueprint': chests(), 'Instantiator': ref('bonusWheel', 'FortuneWheelInstantiator')}
         ),
         'daily': own(
             {},
-            DailySpinController={'fwInstantiator': ref('dailyWheel', 'FortuneWheelInstantiator')},
+            DailySpinController={'screenBlueprint': wheel_screen(), 'fwInstantiator': ref('dailyWheel', 'FortuneWheelInstantiator')},
             DailyRewardController={'rewards': gifts, 'startFromZeroDayReward': True},
             DailyRewardGUIController={'dailyRewardPUBlueprint': daily_gift()},
         ),
@@ -429,6 +303,15 @@ def write_entrance():
     fx.write('scenes/SmallCity (Simple).scene.json.d/slots.json', '', {'objects': {'scene': {'changes': changes}}})
 
 
+def write_developer_tools():
+    """Console commands for payout figures, and a scene in which the wheel can be spun at will to tune it."""
+    commands = [{'name': 'Slot tables', 'operation': 'LogSlotTables'}, {'name': 'Slot payout', 'operation': 'LogSlotPayout'}]
+    fx.write('devtools/Console.blueprint.json.d/slots.json', '', own(node(ConsoleCommands={'m_Commands': commands}), SlotTuningCommands={}))
+    stage = {'wheel': own(node(base='slots/Wheel'), WheelStarter={})}
+    objects = {'camera': node(tag='MainCamera', Camera={}, AudioListener={}), 'canvas': node(place(), stage, Canvas={}, CanvasScaler={})}
+    fx.write('scenes/SlotWheelTuning.scene.json', '', {'objects': objects})
+
+
 def main():
     config = {'miniGameConfig': {'currencyType': 'SuitsSlotMoney', 'sceneType': 'SuitsSlotMiniGame'}}
     exchange = {'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset'}
@@ -439,9 +322,10 @@ def main():
         CurrencyMoneyGameProvider={},
         SuitsSlotExitManager={},
     )
-    children = {'director': director, 'gui': {'base': frame()}, **services(), 'canvas': canvas()}
+    children = {'director': director, 'gui': {'base': frame()}, **services(), 'backdrop': backdrop(), 'canvas': canvas()}
     objects = {
         'input': node(base='input/Input'),
+        'slotAds': own({}, AdsControl={}, DontDestroyObj={}),
         'scene': node(children=children, MiniGameScene={}, MiniGameService=config, CurrencyExchangeManager=exchange),
     }
     scene = fx.write(f'scenes/{SCENE_NAME}.scene.json', '', {'objects': objects})
@@ -454,6 +338,7 @@ def main():
     }
     fx.write('Settings/SceneSettings.asset.d/slots.json', '', {'items': [record]})
     write_entrance()
+    write_developer_tools()
 
 
 if __name__ == '__main__':

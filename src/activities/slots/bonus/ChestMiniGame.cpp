@@ -3,35 +3,54 @@
 #include "activities/slots/popups/GuiController.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
+#include "engine/ui/EventSystem.h"
 
 namespace App::Slots {
 
 class ChestBehavior final : public engine::Component {
     ENGINE_TYPE(ChestBehavior)
 public:
-    void Open() { StartRunlet(Opening()); }
+    void Click() {
+        if (!std::exchange(m_IsOpen, true)) StartRunlet(Open());
+    }
 
     int Coins = 0;
 
 private:
-    Runlet Opening() {
+    void OnObjectCreated() override {
+        if (closedChest) SetImageSprite(FindComponent<engine::Image>(), closedChest);
+    }
+    Runlet Open() {
         const auto squash = [this](float by) { Sceneling()->SetLocalScale({1 + by / 2, 1 - by / 2, 1}); };
         co_await Animate(0.1f, squash);
+        if (move) {
+            const auto rect = FindComponent<engine::RectTransform>();
+            engine::Tweens::Run(this, 0, Drop, 0.15f, [rect, from = rect->AnchoredPosition()](float by) {
+                rect->SetAnchoredPosition(from - Vector2{0, by});
+            });
+        }
         co_await Animate(0.25f, [&](float t) { squash(1 - t); }, Ease::OutBounce);
         SetImageSprite(FindComponent<engine::Image>(), openedChest);
         SetShown(chestLight, true);
         SetShown(coinsText, true);
         SetTextString(coinsText, FormatCoins(Coins));
+        if (coinsFountain && coinsFountainPosition)
+            coinsFountain->Sceneling()->SetPosition(coinsFountainPosition->Position());
         if (coinsFountain) coinsFountain->Jump();
         while (chestLight)
             co_await Animate(
                 1, [this](float t) { chestLight->SetAlpha(std::cos((t - 0.5f) * std::numbers::pi_v<float> / 2)); });
     }
 
+    static constexpr float Drop = 25; ///< canvas units; the same at every frame rate
+
     Picture chestLight;
-    SpriteAsset openedChest;
+    SpriteAsset closedChest, openedChest;
     Ref<CoinProcAnim> coinsFountain;
+    Node coinsFountainPosition; ///< may be missing
     Label coinsText;
+    bool move = false; ///< it sinks a little as it opens
+    bool m_IsOpen = false;
 };
 
 /// Closed chests, of which the player opens one.
@@ -43,31 +62,43 @@ class ChestMiniGamePU final : public PopUpsController {
         float delay = 0;
         for (const auto& chest : chests) {
             chest->Coins = 100 * engine::Random::Range(least, most + 1);
-            chest->FindComponent<engine::Button>()->Clicked().Add(this, [this, chest] { Pick(chest); });
+            chest->FindComponent<engine::Button>()->Clicked().Add(this, [this, chest] {
+                if (!touchBlocker->IsActiveSelf()) Pick(chest); // keys and gamepads reach past the blocker
+            });
             const auto grow = [chest](float t) { chest->Sceneling()->SetLocalScale({t, t, 1}); };
             grow(0);
             engine::Tweens::Run(this, 0, 1, 0.5f, grow,
                                 {.ease = Ease::OutBounce, .delay = std::exchange(delay, delay + 0.35f)});
         }
-        CallLater(delay + 0.15f, [this] { touchBlocker->SetActive(false); });
+        CallLater(delay + 0.15f, [this] { touchBlocker->SetActive(m_IsPicked); });
+    }
+    /// The prize is never lost: with none open yet, the first call opens a chest.
+    void Dismiss() override {
+        if (m_IsPicked || chests.IsEmpty()) return CloseWindow();
+        const auto* selected = chests.Find([](const auto& chest) { return chest->Sceneling() == engine::EventSystem::Selected(); });
+        Pick(selected ? *selected : chests.First());
     }
     void Pick(const Ref<ChestBehavior>& chest) {
-        if (touchBlocker->IsActiveSelf()) return; // keys and gamepads reach past it
+        m_IsPicked = true;
         touchBlocker->SetActive(true);
-        chest->Open();
+        chest->Click();
         SlotPlayer::Instance->AddCoins(chest->Coins);
     }
 
     List<Ref<ChestBehavior>> chests;
     Node touchBlocker;
     int minCoinsInChest = 1, maxCoinsInChest = 1; ///< hundreds of coins
+    bool m_IsPicked = false;
 };
 
 }
 
 ENGINE_DESCRIBE(App::Slots::ChestBehavior) {
     ENGINE_FIELD(chestLight);
+    ENGINE_FIELD(closedChest);
     ENGINE_FIELD(openedChest);
+    ENGINE_FIELD(coinsFountainPosition);
+    ENGINE_FIELD(move);
     ENGINE_FIELD(coinsFountain);
     ENGINE_FIELD(coinsText);
 }

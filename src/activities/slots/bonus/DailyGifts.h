@@ -1,43 +1,8 @@
 #pragma once
 #include "activities/slots/bonus/GlobalTimer.h"
-#include "activities/slots/bonus/WheelController.h"
 #include "activities/slots/popups/GuiController.h"
 
 namespace App::Slots {
-
-/// A free spin of the prize wheel once a period.
-class DailySpinController final : public engine::Component, public OnePerScene<DailySpinController> {
-    ENGINE_TYPE(DailySpinController)
-public:
-    void OpenSpinGame() { fwInstantiator->Create(false); }
-    void CloseSpinGame() { fwInstantiator->CloseLater(); }
-    bool HaveDailySpin() const;
-    /// "07:59:30"; empty while a spin is due.
-    std::string RestText() const;
-    void ResetData() { GlobalTimer::RemoveTimerPrefs(timerName); }
-
-    Event<> TimePassEvent;
-
-private:
-    void OnObjectCreated() override { Claim(this); }
-    void OnFirstFrame() override;
-    void OnFrame(float) override;
-    void OnWheelCreated();
-    void OnResult(int coins);
-    void SetDue(bool isDue);
-
-    Ref<FortuneWheelInstantiator> fwInstantiator;
-    int hours = 8, minutes = 0;
-    std::string timerName = "dailySpinTimer";
-    std::optional<GlobalTimer> gTimer;
-};
-
-class DailySpinCountDown final : public engine::Component {
-    ENGINE_TYPE(DailySpinCountDown)
-    void OnFrame(float) override { SetTextString(countDownText, DailySpinController::Instance->RestText()); }
-
-    Label countDownText;
-};
 
 struct GameReward {
     ENGINE_RECORD(GameReward)
@@ -49,13 +14,23 @@ struct GameReward {
 class DailyRewardController final : public engine::Component, public OnePerScene<DailyRewardController> {
     ENGINE_TYPE(DailyRewardController)
 public:
+    const List<GameReward>& Rewards() const { return rewards; }
+    bool RepeatingReward() const { return repeatingRewards; }
     const GameReward& RewardOf(int day) const;
     int RewardDay() const { return m_RewardDay; } ///< whose gift waits; -1 for none
-    int NextRewardDay() const;
-    void SetNextRewardDay(int day);
     /// Pays the gift that waits.
     void ApplyReward();
+
+    int NextRewardDay() const { return m_NextRewardDay; }
+    void SetNextRewardDay(int day);
+    void IncNextRewardDay() { SetNextRewardDay(m_NextRewardDay + 1); }
+    void LoadNextRewardDay();
+    void ResetNextRewardDay();
     void ResetData();
+
+    /// The timer is running.
+    bool IsWork() const { return gTimer && !gTimer->IsTimePassed(); }
+    ClockTime RestTime() const { return gTimer ? gTimer->RestTime() : ClockTime{}; }
 
     Event<> TimePassEvent;
 
@@ -64,17 +39,21 @@ private:
     void OnFirstFrame() override;
     void OnFrame(float) override;
     engine::TimeSpan Period() const { return engine::TimeSpan::FromMinutes(60 * hours + minutes); }
+    void StartTimer(bool isNew);
+    void OnTimePassed();
     void MakeNextDayDue();
 
     List<GameReward> rewards; ///< not empty
     bool startFromZeroDayReward = false, repeatingRewards = true;
     int hours = 24, minutes = 0;
     std::string timerName = "dailyrewardmodern", nextRewardDayKey = "nextrewarddaymodern";
-    std::optional<GlobalTimer> gTimer;
-    int m_RewardDay = -1;
+    bool debug = false; ///< logs what happens to the streak
+
+    std::shared_ptr<GlobalTimer> gTimer;
+    int m_RewardDay = -1, m_NextRewardDay = 0;
 };
 
-/// Opens the popup shortly after the scene starts, when a gift waits.
+/// Opens the popup when a gift waits and nothing else is going on.
 class DailyRewardGUIController final : public engine::Component {
     ENGINE_TYPE(DailyRewardGUIController)
     void OnFirstFrame() override;
@@ -82,14 +61,20 @@ class DailyRewardGUIController final : public engine::Component {
     Held<Blueprint> dailyRewardPUBlueprint;
 };
 
+/// One day of the week strip.
 class DailyRewardLine final : public engine::Component {
     ENGINE_TYPE(DailyRewardLine)
 public:
-    void Fill(int day, int today, const GameReward& reward);
+    static constexpr int DaysShown = 7;
+
+    void Fill(int day, int firstDay, int today, const GameReward& reward);
 
 private:
     Label coinsText, dayText;
-    Picture rewardImage, glowImage;
+    Picture rewardImage, plateImage, glowImage;
+    SpriteAsset activePlateFirstSprite, activePlateSprite, activePlateLastSprite; ///< today's
+    SpriteAsset notActivePlateFirstSprite, notActivePlateSprite, notActivePlateLastSprite;
+    Held<engine::Font> normalFont, highLightFont, highLightCoinsFont; ///< the first for past days; missing: the default
 };
 
 /// A week of gifts around today's.

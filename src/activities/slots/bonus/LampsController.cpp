@@ -15,7 +15,7 @@ namespace App::Slots {
 void LampsController::OnFirstFrame() {
     for (const Picture& lamp : AllBelow<engine::Image>(Sceneling()))
         lampsOn.Add(AddPicture(lamp->Sceneling(), {}, lamp->Frame()->Size() * 1.5f, engine::Color::White, lampOn));
-    SetAll(false);
+    DisableAll();
     if (!lampsOn.IsEmpty()) StartRunlet(Flash());
 }
 
@@ -29,6 +29,7 @@ void LampsController::SetAll(bool isOn) {
 }
 
 void LampsController::EnableLamp(int index, float time) {
+    if (index < 0 || index >= lampsOn.Count()) return;
     const Picture lamp = lampsOn[size_t(index)];
     if (lamp->Sceneling()->IsActiveSelf()) return;
     SetShown(lamp, true);
@@ -43,7 +44,7 @@ void LampsController::EnableLamp(int index, float time) {
 
 Runlet LampsController::Flash() {
     for (std::optional<LampsFlash> playing;;) {
-        if (std::exchange(playing, lampFlash) != lampFlash) SetAll(lampFlash == LampsFlash::NoneEnabled);
+        if (std::exchange(playing, lampFlash) != lampFlash) lampFlash == LampsFlash::NoneEnabled ? EnableAll() : DisableAll();
         if (playing == LampsFlash::Random && enabledCount <= 4)
             EnableLamp(engine::Random::Range(0, lampsOn.Count() - 1), float(engine::Random::Range(1, 4)));
         for (int i = 0; playing == LampsFlash::All && i < lampsOn.Count(); ++i) EnableLamp(i, 1);

@@ -9,12 +9,16 @@ enum class LampsFlash { Random, All, Sequence, NoneEnabled, NoneDisabled };
 class LampsController final : public engine::Component {
     ENGINE_TYPE(LampsController)
 public:
+    /// Fades a lamp in and out over about so many seconds, unless it is lit.
+    void EnableLamp(int index, float time);
+    void EnableAll() { SetAll(true); }
+    void DisableAll() { SetAll(false); }
+
     LampsFlash lampFlash = LampsFlash::Random;
 
 private:
     void OnFirstFrame() override;
     Runlet Flash();
-    void EnableLamp(int index, float time);
     void SetAll(bool isOn);
 
     SpriteAsset lampOn;

@@ -1,6 +1,9 @@
 #include "activities/slots/bonus/WheelController.h"
+#include "activities/slots/SlotPlayer.h"
 #include "activities/slots/SoundMaster.h"
+#include "activities/slots/bonus/GlobalTimer.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/math/Random.h"
 
 ENGINE_DESCRIBE_ENUM(App::Slots::RotDir) { type.values = {{"Counter", 0}, {"ClockWise", 1}}; }
@@ -24,7 +27,7 @@ ENGINE_DESCRIBE(App::Slots::WheelController) {
     ENGINE_FIELD(simPos);
     ENGINE_FIELD(timerText);
     ENGINE_FIELD(Reel);
-    ENGINE_FIELD(m_Pointer);
+    ENGINE_FIELD(pointerAnimator);
     ENGINE_FIELD(lampsController);
     ENGINE_FIELD(spinButton);
     ENGINE_FIELD(backGroundButton);
@@ -45,9 +48,12 @@ ENGINE_DESCRIBE(App::Slots::WheelController) {
     ENGINE_FIELD(lightBlinkCount);
     ENGINE_FIELD(arrowBlinkCount);
     ENGINE_FIELD(spinSound);
-    ENGINE_FIELD(pointerHit);
-    type.Operation("StartSpin", &App::Slots::WheelController::StartSpin);
+    ENGINE_FIELD(debug);
+    type.Operation("StartSpin", static_cast<void (App::Slots::WheelController::*)()>(&App::Slots::WheelController::StartSpin));
 }
+ENGINE_DESCRIBE(App::Slots::SpinButton) { type.Event("clickEvent", &App::Slots::SpinButton::clickEvent); }
+ENGINE_DESCRIBE(App::Slots::PointerBehavior) { ENGINE_FIELD(pointerHit); }
+ENGINE_DESCRIBE(App::Slots::WheelStarter) { ENGINE_FIELD(wheelController); }
 ENGINE_DESCRIBE(App::Slots::FortuneWheelInstantiator) {
     ENGINE_FIELD(fortuneWheelBlueprint);
     ENGINE_FIELD(ease);
@@ -57,10 +63,25 @@ ENGINE_DESCRIBE(App::Slots::FortuneWheelInstantiator) {
 
 namespace App::Slots {
 
+namespace {
+
+/// By the slot scene's sound switch and volume, where there is such a scene.
+void PlayWheelClip(const Ref<engine::AudioSource>& source, const ClipAsset& clip, bool loops) {
+    if (!source) return;
+    source->Stop();
+    const auto sound = SlotSoundController::Instance;
+    if (!clip || (sound && !sound->SoundOn())) return;
+    source->SetVolume(sound ? sound->Volume() : 1);
+    source->SetClip(clip);
+    source->SetLooping(loops);
+    source->Play();
+}
+
+}
+
 void Sector::PlayHit(const Node& where) {
     for (const auto& effect : hitBlueprints)
         if (effect) effect->Instantiate(where)->Destroy(destroyTime);
-    if (hitSound) SlotSoundController::Instance->PlayClip(0, hitSound);
     hitEvent.Raise();
 }
 
@@ -84,62 +105,125 @@ Runlet ArrowBeviour::Blink(int count, float delay) {
     }
 }
 
+void SpinButton::OnObjectCreated() {
+    m_Color = FindComponent<engine::Image>()->GetColor();
+    FindComponent<engine::Button>()->Clicked().Add(this, &SpinButton::OnClicked);
+}
+
+void SpinButton::OnClicked() {
+    clickEvent.Raise();
+    m_Dimming.Cancel();
+    m_Dimming = engine::Tweens::Run(this, -0.2f, 0.2f, 0.3f, [this](float value) {
+        const float brightness = 0.8f + std::abs(value);
+        FindComponent<engine::Image>()->SetColor(m_Color * engine::Color{brightness, brightness, brightness, 1});
+    });
+}
+
+void PointerBehavior::Flap(float pegs, float direction) {
+    constexpr float Deflection = 25; // degrees
+    const int passed = int(std::floor(pegs));
+    Sceneling()->SetLocalEulerAngles({0, 0, -direction * Deflection * engine::Clamp01(1 - 4 * (pegs - float(passed)))});
+    if (std::exchange(m_PassedPegs, passed).value_or(passed) != passed) Hithandler();
+}
+
+void PointerBehavior::Hithandler() {
+    if (const auto source = FindComponent<engine::AudioSource>(); source && !source->IsPlaying())
+        PlayWheelClip(source, pointerHit, false);
+}
+
 void WheelController::OnObjectCreated() {
     sectors = AllBelow<Sector>(Sceneling());
+    if (debug) engine::Log::Info("sectorsCount: {0}", sectors.Count());
+    if (!sectors.IsEmpty()) sectorAngleDeg = 360.0f / float(sectors.Count());
     SetLamps(lampsFlashAtStart);
+    UpdateRand();
+    audioSource = FindComponent<engine::AudioSource>();
 }
+
+void WheelController::OnFirstFrame() {
+    if (GlobalTimer::GetLastTick(DailySpinTimerName) > GlobalTimer::GetEndTick(DailySpinTimerName)) StartSpin();
+}
+
+void WheelController::UpdateRand() { rand = sectors.IsEmpty() ? 0 : engine::Random::Range(0, sectors.Count()); }
 
 void WheelController::SetBlocked(bool blockSpin, bool blockBkgButton) {
     if (std::exchange(blocked, blockSpin) && !blockSpin && arrowBeviour) arrowBeviour->Show(arrowBlinkCount, 0.1f);
-    if (spinButton) spinButton->SetInteractable(!blockSpin);
-    if (backGroundButton) backGroundButton->SetInteractable(!blockBkgButton);
+    SetTouchActivity(!blockSpin, !blockBkgButton);
+}
+
+void WheelController::SetTouchActivity(bool spinButtonActive, bool backgroundActive) {
+    if (spinButton) spinButton->SetInteractable(spinButtonActive);
+    if (backGroundButton) backGroundButton->SetInteractable(backgroundActive);
+}
+
+int WheelController::GetWin(bool& isBigWin) const {
+    const bool exists = currSector >= 0 && currSector < sectors.Count();
+    isBigWin = exists && sectors[size_t(currSector)]->BigWin();
+    return exists ? sectors[size_t(currSector)]->Coins() : 0;
 }
 
 float WheelController::GetAngleToNextSector(int next) const {
-    const float sector = 360.0f / float(sectors.Count());
-    return sector * Direction() * float(next - currSector) + (currSector < next ? 0 : 360);
+    return sectorAngleDeg * Direction() * float(next - currSector) + (currSector < next ? 0 : 360);
 }
 
-void WheelController::StartSpin() {
+void WheelController::StartSpin(Callback completion) {
+    engine::Log::Info("Start spin");
     if (arrowBeviour) arrowBeviour->CancelTween();
     if (tS) return;
-    if (sectors.IsEmpty()) return SpinResultEvent.Raise(0, false);
+    if (debug) engine::Log::Info("rand: {0}", rand);
+    nextSector = simulate ? std::max(std::min(simPos, sectors.Count() - 1), 0) : rand;
     SetBlocked(true, true);
+    CancelLight();
+    PlayWheelClip(audioSource, spinSound, true);
+    tS = StartRunlet(RotateWheel(std::move(completion)));
+}
+
+void WheelController::CancelSpin() {
+    CancelLight();
+    tS.Stop();
+    if (audioSource) audioSource->Stop();
+    if (pointerAnimator) pointerAnimator->Rest();
+}
+
+void WheelController::CancelLight() {
     lightTS.Stop();
     if (sectorLight) sectorLight->SetAlpha(0);
-    tS = StartRunlet(
-        RotateWheel(simulate ? std::clamp(simPos, 0, sectors.Count() - 1) : engine::Random::Range(0, sectors.Count())));
 }
 
 void WheelController::ShowTurned(float angle) {
-    const float sector = 360.0f / float(sectors.Count()), total = float(currSector) * sector + Direction() * angle;
+    const float total = float(currSector) * sectorAngleDeg + Direction() * angle;
     Reel->SetLocalEulerAngles({0, 0, total});
-    // A peg between every two sectors pushes the pointer aside.
-    const float pegs = Direction() * total / sector + 0.5f, sincePeg = pegs - std::floor(pegs);
-    if (m_Pointer) m_Pointer->SetLocalEulerAngles({0, 0, -Direction() * 25 * engine::Clamp01(1 - 4 * sincePeg)});
-    if (const int passed = int(std::floor(pegs)); std::exchange(m_PassedPegs, passed) != passed && pointerHit)
-        SlotSoundController::Instance->PlayClip(0, pointerHit);
+    if (pointerAnimator && sectorAngleDeg > 0)
+        pointerAnimator->Flap(Direction() * total / sectorAngleDeg + 0.5f, Direction());
 }
 
-Runlet WheelController::RotateWheel(int next) {
+Runlet WheelController::RotateWheel(Callback completion) {
     const float windBack = std::clamp(inRotAngle, 0.0f, 10.0f), overshoot = std::clamp(outRotAngle, 0.0f, 10.0f);
-    const float angle = GetAngleToNextSector(next) + 360 * float(std::max(spinSpeedMultiplier, 1));
+    const float angleZ = GetAngleToNextSector(nextSector) + 360 * float(std::max(spinSpeedMultiplier, 1));
+    if (debug) engine::Log::Info("next: {0} ;angle: {1}", nextSector, GetAngleToNextSector(nextSector));
     SetLamps(lampsFlashDuringSpin);
-    SlotSoundController::Instance->PlayLoopClip(0, spinSound);
     co_await engine::Seconds(spinStartDelay);
     co_await Animate(engine::Clamp01(inRotTime), [&](float t) { ShowTurned(-windBack * t); });
     co_await Animate(
-        std::max(mainRotTime, 0.1f), [&](float t) { ShowTurned((windBack + angle + overshoot) * t - windBack); },
+        std::max(mainRotTime, 0.1f), [&](float t) { ShowTurned((windBack + angleZ + overshoot) * t - windBack); },
         mainRotEase);
     SetLamps(lampsFlashEnd);
-    co_await Animate(engine::Clamp01(outRotTime), [&](float t) { ShowTurned(angle + overshoot * (1 - t)); });
+    co_await Animate(engine::Clamp01(outRotTime), [&](float t) { ShowTurned(angleZ + overshoot * (1 - t)); });
+    currSector = nextSector;
+    if (pointerAnimator) pointerAnimator->Rest();
+    CheckResult();
+    if (completion) completion();
+}
 
-    currSector = next;
-    SlotSoundController::Instance->StopLoopClip();
-    const auto sector = sectors[size_t(next)];
-    sector->PlayHit(Sceneling());
+void WheelController::CheckResult() {
+    const auto sector = sectors.IsEmpty() ? Ref<Sector>() : sectors[size_t(currSector)];
+    if (sector) sector->PlayHit(Sceneling());
+    PlayWheelClip(audioSource, sector ? sector->hitSound : ClipAsset(), false);
     if (sectorLight) lightTS = StartRunlet(BlinkSector());
-    SpinResultEvent.Raise(sector->Coins(), sector->BigWin());
+    bool isBigWin = false;
+    const int coins = GetWin(isBigWin);
+    if (debug) engine::Log::Info("Coins: {0} ;IsBigWin: {1}", coins, isBigWin);
+    SpinResultEvent.Raise(coins, isBigWin);
 }
 
 Runlet WheelController::BlinkSector() {
@@ -154,33 +238,47 @@ void FortuneWheelInstantiator::Create(bool autoStart) {
     StopAllRunlets();
     if (m_MiniGame) m_MiniGame->Sceneling()->Destroy();
     m_MiniGame = fortuneWheelBlueprint->Instantiate(Sceneling())->FindComponent<WheelController>();
-    m_MiniGame->SpinResultEvent.Add(this, [this](int coins, bool isBigWin) {
-        SpinResultEvent.Raise(coins, isBigWin);
-        if (autoClose) CloseLater();
-    });
+    m_MiniGame->SpinResultEvent.Add(this, &FortuneWheelInstantiator::ResultEventHandler);
     m_MiniGame->SetBlocked(true, true);
     StartRunlet(Grow(autoStart));
 }
 
+void FortuneWheelInstantiator::ResultEventHandler(int coins, bool isBigWin) {
+    SpinResultEvent.Raise(coins, isBigWin);
+    if (autoClose) Close();
+}
+
 Runlet FortuneWheelInstantiator::Grow(bool autoStart) {
     co_await Animate(0.25f, [this](float t) { m_MiniGame->Sceneling()->SetLocalScale({t, t, 1}); }, ease);
-    CreateEvent.Raise();
+    CreateEvent.Raise(m_MiniGame);
     co_await engine::Seconds(0.25);
     if (autoStart && m_MiniGame) m_MiniGame->StartSpin();
 }
 
-void FortuneWheelInstantiator::Close(float delay) {
+void FortuneWheelInstantiator::Close(float delay, Callback completion) {
     if (!m_MiniGame) return;
     m_MiniGame->SetBlocked(true, true);
     m_Closing.Stop();
-    m_Closing = StartRunlet(Shrink(delay));
+    m_Closing = StartRunlet(Shrink(delay, std::move(completion)));
 }
 
-Runlet FortuneWheelInstantiator::Shrink(float delay) {
+Runlet FortuneWheelInstantiator::Shrink(float delay, Callback completion) {
     co_await engine::Seconds(delay);
     co_await Animate(0.25f, [this](float t) { m_MiniGame->Sceneling()->SetLocalScale({1 - t, 1 - t, 1}); });
     m_MiniGame->Sceneling()->Destroy();
     CloseEvent.Raise();
+    if (completion) completion();
+}
+
+void WheelStarter::OnFirstFrame() {
+    if (!wheelController) wheelController = FindComponent<WheelController>();
+    if (!wheelController) return;
+    wheelController->SetBlocked(false, true);
+    wheelController->SpinResultEvent.Clear();
+    wheelController->SpinResultEvent.Add(this, [this](int coins, bool) {
+        if (SlotPlayer::Instance) SlotPlayer::Instance->AddCoins(coins);
+        wheelController->SetBlocked(false, true);
+    });
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/slots/bonus/LampsController.h"
+#include "engine/audio/AudioSource.h"
 
 namespace App::Slots {
 
@@ -10,17 +11,18 @@ public:
     int Coins() const { return std::max(coins, 0); }
     bool BigWin() const { return bigWin; }
     void PlayHit(const Node& where);
+    void RefreshText() { SetTextString(textMesh, FormatCoins(coins)); }
 
     Event<> hitEvent;
+    ClipAsset hitSound; ///< may be missing
 
 private:
-    void OnFirstFrame() override { SetTextString(textMesh, FormatCoins(coins)); }
+    void OnFirstFrame() override { RefreshText(); }
 
     int coins = 0;
     bool bigWin = false;
     List<Held<Blueprint>> hitBlueprints;
     float destroyTime = 3; ///< seconds that the effects live
-    ClipAsset hitSound;
     Label textMesh;
 };
 
@@ -40,6 +42,38 @@ private:
     RunletHandle m_Blinking;
 };
 
+/// A button of the wheel, on top of the canvas button beside it. Its image dims for a moment at a click.
+class SpinButton final : public engine::Component {
+    ENGINE_TYPE(SpinButton)
+public:
+    /// Does nothing while it is not interactable.
+    void Click() { FindComponent<engine::Button>()->Click(); }
+    void SetInteractable(bool isInteractable) { FindComponent<engine::Button>()->SetInteractable(isInteractable); }
+
+    Event<> clickEvent;
+
+private:
+    void OnObjectCreated() override;
+    void OnClicked();
+
+    engine::Color m_Color; ///< of the image at rest
+    engine::Tween m_Dimming;
+};
+
+/// The pointer at the top of the wheel: it is pushed aside by a peg between every two sectors, and ticks.
+class PointerBehavior final : public engine::Component {
+    ENGINE_TYPE(PointerBehavior)
+public:
+    /// `pegs` counts the pegs that have passed, with the way to the next as the fraction.
+    void Flap(float pegs, float direction);
+    void Rest() { Sceneling()->SetLocalRotation({}); }
+    void Hithandler();
+
+private:
+    ClipAsset pointerHit; ///< played by the audio source beside it; may be missing
+    std::optional<int> m_PassedPegs;
+};
+
 enum class RotDir { Counter, ClockWise };
 
 /// A wheel of equally likely prizes.
@@ -47,11 +81,17 @@ class WheelController final : public engine::Component {
     ENGINE_TYPE(WheelController)
 public:
     /// Ignored while it spins.
-    void StartSpin();
+    void StartSpin(Callback completion);
+    void StartSpin() { StartSpin({}); }
+    void CancelSpin();
+    void CancelLight();
+    /// The prize under the pointer.
+    int GetWin(bool& isBigWin) const;
+    void SetTouchActivity(bool spinButtonActive, bool backgroundActive);
     void SetBlocked(bool blockSpin, bool blockBkgButton);
     /// Degrees.
     float GetAngleToNextSector(int next) const;
-    const Ref<engine::Button>& BackGroundButton() const { return backGroundButton; }
+    const Ref<SpinButton>& BackGroundButton() const { return backGroundButton; }
 
     Event<int, bool> SpinResultEvent; ///< coins, big win
     bool simulate = false;            ///< always stop on `simPos`
@@ -61,16 +101,21 @@ public:
 private:
     void OnObjectCreated() override;
     float Direction() const { return rotDir == RotDir::Counter ? 1 : -1; }
-    Runlet RotateWheel(int next);
+    void OnFirstFrame() override;
+    void OnFrame(float) override { UpdateRand(); }
+    void UpdateRand();
+    void CheckResult();
+    Runlet RotateWheel(Callback completion);
     Runlet BlinkSector();
     void ShowTurned(float angle);
     void SetLamps(LampsFlash pattern) {
         if (lampsController) lampsController->lampFlash = pattern;
     }
 
-    Node Reel, m_Pointer;
+    Node Reel;
+    Ref<PointerBehavior> pointerAnimator;
     Ref<LampsController> lampsController;
-    Ref<engine::Button> spinButton, backGroundButton;
+    Ref<SpinButton> spinButton, backGroundButton;
     Ref<ArrowBeviour> arrowBeviour;
     Picture sectorLight;
     float inRotTime = 0.2f, mainRotTime = 1, outRotTime = 0.2f, spinStartDelay = 0; ///< seconds
@@ -81,10 +126,14 @@ private:
     LampsFlash lampsFlashAtStart = LampsFlash::Random, lampsFlashDuringSpin = LampsFlash::Sequence,
                lampsFlashEnd = LampsFlash::All;
     int lightBlinkCount = 4, arrowBlinkCount = 2;
-    ClipAsset spinSound, pointerHit;
+    ClipAsset spinSound;
+    bool debug = false; ///< logs the draw and the result
 
     List<Ref<Sector>> sectors;
-    int currSector = 0, m_PassedPegs = 0;
+    Ref<engine::AudioSource> audioSource; ///< may be missing
+    float sectorAngleDeg = 0;
+    int rand = 0; ///< the sector that a spin started now would stop on
+    int currSector = 0, nextSector = 0;
     bool blocked = false;
     RunletHandle tS, lightTS;
 };
@@ -94,17 +143,20 @@ class FortuneWheelInstantiator final : public engine::Component {
     ENGINE_TYPE(FortuneWheelInstantiator)
 public:
     void Create(bool autoStart);
-    void Close(float delay);
-    void CloseLater() { Close(autoCloseTime); }
+    /// Without a wheel the completion is not called.
+    void Close(float delay, Callback completion = {});
+    void Close() { Close(autoCloseTime); }
     void ForceClose() { Close(0); }
     const Ref<WheelController>& MiniGame() const { return m_MiniGame; }
 
     Event<int, bool> SpinResultEvent;
-    Event<> CreateEvent, CloseEvent;
+    Event<const Ref<WheelController>&> CreateEvent;
+    Event<> CloseEvent;
 
 private:
     Runlet Grow(bool autoStart);
-    Runlet Shrink(float delay);
+    Runlet Shrink(float delay, Callback completion);
+    void ResultEventHandler(int coins, bool isBigWin);
 
     Held<Blueprint> fortuneWheelBlueprint;
     Ease ease = Ease::OutBack;
@@ -112,6 +164,14 @@ private:
     float autoCloseTime = 5; ///< seconds
     Ref<WheelController> m_MiniGame;
     RunletHandle m_Closing;
+};
+
+/// Lets a wheel that stands in a scene be spun again and again, and pays each result if there is a slot player.
+class WheelStarter final : public engine::Component {
+    ENGINE_TYPE(WheelStarter)
+    void OnFirstFrame() override;
+
+    Ref<WheelController> wheelController; ///< missing: the one on this object
 };
 
 }

@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 #include "engine/scene/Scene.h"
 
 namespace App::Slots {
@@ -22,11 +23,24 @@ private:
     static void Report() { engine::Log::Info("ADD ADDGADS sripting symbol in project settings"); }
 };
 
+enum class BannerState { Show, Hide };
+
+/// Tells the advert hook whether its scene shows a banner.
+class BannerControl final : public engine::Component {
+    ENGINE_TYPE(BannerControl)
+    void OnFirstFrame() override {
+        const auto ads = AdsControl::Instance;
+        if (ads) banner == BannerState::Show ? ads->ShowBanner() : ads->HideBanner();
+    }
+
+    BannerState banner = BannerState::Show;
+};
+
 /// Asks for an interstitial at every third start of the lobby.
 class LobbyController final : public engine::Component {
     ENGINE_TYPE(LobbyController)
 public:
-    void SceneLoad(int scene) { SceneLoader::Instance->LoadScene(std::to_string(scene)); }
+    void SceneLoad(int scene) { SceneLoader::Instance->LoadScene(scene); }
     void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
 
 private:
@@ -45,78 +59,41 @@ private:
 class MenuButtonTransition final : public engine::Component, public engine::IPointerDown, public engine::IPointerUp {
     ENGINE_TYPE(MenuButtonTransition)
     void OnPointerDown(const engine::PointerEvent&) override {
-        if (buttonText && FindComponent<engine::Button>()->IsInteractable()) buttonText->SetFont(pressedFont);
+        if (buttonText && FindComponent<engine::Button>()->IsInteractable()) Show(pressedFont, pressedFontMat);
     }
     void OnPointerUp(const engine::PointerEvent&) override {
-        if (buttonText) buttonText->SetFont(normalFont);
+        if (buttonText) Show(normalFont, normalFontMat);
+    }
+    void Show(const Held<engine::Font>& font, const Held<engine::Material>& material) {
+        buttonText->SetFont(font);
+        buttonText->SetMaterial(material);
     }
 
-    Held<engine::Font> normalFont, pressedFont;
+    Held<engine::Font> normalFont, pressedFont; ///< missing: the default
+    Held<engine::Material> normalFontMat, pressedFontMat; ///< missing: the canvas's
     Label buttonText;
 };
 
+/// Gives its canvas the main camera, which the scene makes only as it starts.
 class CanvasSetCam final : public engine::Component {
     ENGINE_TYPE(CanvasSetCam)
     void OnFrame(float) override {
-        if (const auto canvas = FindComponent<engine::Canvas>(); canvas && !canvas->GetCamera())
-            canvas->SetCamera(engine::Camera::Main());
+        const auto canvas = FindComponent<engine::Canvas>();
+        if (canvas && canvas->GetCamera()) return;
+        if (const auto camera = engine::Camera::Main(); camera && canvas) {
+            canvas->SetCamera(camera);
+            engine::Log::Info("Camera set complete");
+        } else if (!std::exchange(m_HasComplained, true)) {
+            engine::Log::Info("Camera not set to canvas, canvas component not found");
+        }
     }
+
+    bool m_HasComplained = false;
 };
 
 class DontDestroyObj final : public engine::Component {
     ENGINE_TYPE(DontDestroyObj)
     void OnObjectCreated() override { engine::Scenes::Keep(Sceneling()); }
-};
-
-/// Keeps its rectangle at the end of a bar's fill.
-class ProgressSlider final : public engine::Component {
-    ENGINE_TYPE(ProgressSlider)
-public:
-    void SetFillAmount(float fill) {
-        if (progressImage) progressImage->SetFillAmount(fill);
-    }
-
-private:
-    void OnFrame(float) override {
-        const auto rect = FindComponent<engine::RectTransform>();
-        if (!progressImage || !rect) return;
-        const float fill = progressImage->FillAmount();
-        rect->SetAnchoredPosition(
-            {posX + (fill < 0.981f ? offset : 0) + (fill - 1) * rect->Width(), rect->AnchoredPosition().y});
-        if (pointer) pointer->SetActive(fill > 0.05f);
-    }
-
-    float posX = 0, offset = 5; ///< canvas units
-    Node pointer;
-    Picture progressImage;
-};
-
-/// A bar of ten steps.
-class ProgressBarSlider final : public engine::Component {
-    ENGINE_TYPE(ProgressBarSlider)
-public:
-    void SetFillAmount(float fill) {
-        for (int i = 0; i < full.Count(); ++i) full[size_t(i)]->SetEnabled(int(fill * 10) > i);
-    }
-
-private:
-    List<Picture> full;
-};
-
-class VolumeController final : public engine::Component {
-    ENGINE_TYPE(VolumeController)
-    void OnFirstFrame() override {
-        barSlider->SetFillAmount(SlotSoundController::Instance->Volume());
-        SlotSoundController::Instance->ChangeVolumeEvent.Add(barSlider.Get(), &ProgressBarSlider::SetFillAmount);
-    }
-    void VolumePlusButton_Click() {
-        SlotSoundController::Instance->SetVolume(SlotSoundController::Instance->Volume() + 0.1f);
-    }
-    void VolumeMinusButton_Click() {
-        SlotSoundController::Instance->SetVolume(SlotSoundController::Instance->Volume() - 0.1f);
-    }
-
-    Ref<ProgressBarSlider> barSlider;
 };
 
 class RateUsButton final : public engine::Component {
@@ -140,6 +117,8 @@ class SupportButton final : public engine::Component {
 }
 
 ENGINE_DESCRIBE(App::Slots::AdsControl) {}
+ENGINE_DESCRIBE_ENUM(App::Slots::BannerState) { type.values = {{"Show", 0}, {"Hide", 1}}; }
+ENGINE_DESCRIBE(App::Slots::BannerControl) { ENGINE_FIELD(banner); }
 ENGINE_DESCRIBE(App::Slots::LobbyController) {
     ENGINE_FIELD(showInterstitial);
     type.Operation("SceneLoad", &App::Slots::LobbyController::SceneLoad);
@@ -147,22 +126,12 @@ ENGINE_DESCRIBE(App::Slots::LobbyController) {
 ENGINE_DESCRIBE(App::Slots::MenuButtonTransition) {
     ENGINE_FIELD(normalFont);
     ENGINE_FIELD(pressedFont);
+    ENGINE_FIELD(normalFontMat);
+    ENGINE_FIELD(pressedFontMat);
     ENGINE_FIELD(buttonText);
 }
 ENGINE_DESCRIBE(App::Slots::CanvasSetCam) {}
 ENGINE_DESCRIBE(App::Slots::DontDestroyObj) {}
-ENGINE_DESCRIBE(App::Slots::ProgressSlider) {
-    ENGINE_FIELD(posX);
-    ENGINE_FIELD(offset);
-    ENGINE_FIELD(pointer);
-    ENGINE_FIELD(progressImage);
-}
-ENGINE_DESCRIBE(App::Slots::ProgressBarSlider) { ENGINE_FIELD(full); }
-ENGINE_DESCRIBE(App::Slots::VolumeController) {
-    ENGINE_FIELD(barSlider);
-    type.Operation("VolumePlusButton_Click", &App::Slots::VolumeController::VolumePlusButton_Click);
-    type.Operation("VolumeMinusButton_Click", &App::Slots::VolumeController::VolumeMinusButton_Click);
-}
 ENGINE_DESCRIBE(App::Slots::RateUsButton) {
     ENGINE_FIELD(ANDROID_RATE_URL);
     type.Operation("Click", &App::Slots::RateUsButton::Click);

@@ -8,12 +8,15 @@ class SlotMenuController final : public engine::Component {
     ENGINE_TYPE(SlotMenuController)
 public:
     void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
+    /// For content whose lobby is the first scene of the list.
+    void Lobby_Click();
 };
 
 class LobbyMenuController final : public engine::Component {
     ENGINE_TYPE(LobbyMenuController)
 public:
     void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
+    /// Asks first; then the level starts over and the scene is loaded anew. The chips stay.
     void ResetPlayer();
 };
 
@@ -24,21 +27,6 @@ class LockButton final : public engine::Component {
 
     int level = 0;
     Node m_Lock; ///< shown until then; may be missing
-};
-
-/// A carousel: its slides move left by one width at intervals.
-class GuiSlider final : public engine::Component {
-    ENGINE_TYPE(GuiSlider)
-    void OnObjectEnabled() override;
-    Runlet Run();
-    /// `progress` is how far the current slide has come in, 0..1.
-    void Place(float progress);
-
-    List<Ref<engine::RectTransform>> sliderTransforms;
-    List<Picture> navs; ///< the page dots
-    SpriteAsset emptyNav, fullNav;
-    float changeTime = 4; ///< seconds
-    int current = 0;      ///< counts the moves
 };
 
 }

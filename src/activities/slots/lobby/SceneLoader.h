@@ -3,13 +3,17 @@
 
 namespace App::Slots {
 
-/// Loads a scene directly, behind an overlay with a progress bar. For slot games that are scenes of their own.
+/// Loads a scene directly, behind an overlay with a progress bar. It is not the way back to the city.
 class SceneLoader final : public engine::Component, public OnePerScene<SceneLoader> {
     ENGINE_TYPE(SceneLoader)
 public:
-    /// By name, or by number in the list of scenes.
+    /// By number in the list of scenes.
+    void LoadScene(int scene, std::function<void(float)> progress = {}, Callback completion = {}) {
+        LoadScene(std::to_string(scene), std::move(progress), std::move(completion));
+    }
+    /// By name or address.
     void LoadScene(std::string scene, std::function<void(float)> progress = {}, Callback completion = {});
-    void ReLoadCurrentScene() { LoadScene(GetCurrentSceneName()); }
+    void ReLoadCurrentScene();
     static std::string GetCurrentSceneName();
 
 private:
@@ -17,18 +21,7 @@ private:
     Runlet Load(std::string scene, std::function<void(float)> progress, Callback completion);
 
     Held<Blueprint> LoadGroupBlueprint; ///< a popup with a `SimpleSlider`; may be missing
-};
-
-class SimpleSlider final : public engine::Component {
-    ENGINE_TYPE(SimpleSlider)
-public:
-    float Value() const { return fillImage ? fillImage->FillAmount() : 0; }
-    void SetValue(float value) {
-        if (fillImage) fillImage->SetFillAmount(value);
-    }
-
-private:
-    Picture fillImage;
+    RunletHandle m_Loading;
 };
 
 }

@@ -23,14 +23,14 @@ int HoldFeature::GetMultiplier() const {
 }
 
 List<bool> HoldFeature::GetHoldReels() const {
-    List<bool> held;
-    for (const auto& button : holdButtons) held.Add(m_Held.Contains(button));
-    return held;
+    List<bool> holdReels;
+    for (const auto& button : holdButtons) holdReels.Add(m_Held.Contains(button));
+    return holdReels;
 }
 
 void HoldFeature::ClickEvenHandler(const Ref<SceneButton>& button) {
     m_Held.Remove(button);
-    if (button->Pressed) m_Held.Add(button);
+    if (button->Pressed()) m_Held.Add(button);
     if (m_Held.Count() > maxHold) {
         m_Held.First()->Release();
         m_Held.RemoveAt(0);

@@ -2,6 +2,7 @@
 #include "activities/slots/SoundMaster.h"
 #include "activities/slots/bonus/LampsController.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/math/Random.h"
 
 ENGINE_DESCRIBE(App::Slots::CoinProcAnim) {
@@ -20,6 +21,7 @@ ENGINE_DESCRIBE(App::Slots::CoinProcAnim) {
 ENGINE_DESCRIBE(App::Slots::JackPotController) {
     ENGINE_FIELD(jackPotTitle);
     ENGINE_FIELD(jackPotAmount);
+    ENGINE_FIELD(winRenderers);
     ENGINE_FIELD(lamps);
     ENGINE_FIELD(coinsFountains);
 }
@@ -37,6 +39,7 @@ void CoinProcAnim::OnFirstFrame() {
 }
 
 void CoinProcAnim::Jump() {
+    engine::Log::Info("jump");
     for (int i = 0; i < coinsCount && !coinBlueprint.IsEmpty(); ++i)
         StartRunlet(Fly(coinBlueprint[size_t(i) % coinBlueprint.size()]->Instantiate(Sceneling())));
 }
@@ -58,27 +61,36 @@ void JackPotController::ShowAmount(JackPotType type, int coins) {
     SetTextString(jackPotAmount[size_t(type) - 1], FormatCoins(coins));
 }
 
-void JackPotWin::OnFirstFrame() {
+void JackPotWin::OnObjectCreated() {
     jpController = FindInParents<JackPotController>();
-    for (const auto& row : jpController->lamps) row->lampFlash = LampsFlash::Sequence;
+    const auto copy = [this](const List<Label>& labels) {
+        const Node original = labels[size_t(m_Type) - 1]->Sceneling(), made = original->Clone(Sceneling());
+        made->SetPosition(original->Position());
+        return made->FindComponent<engine::Text>();
+    };
+    jackPotTitleTemp = copy(jpController->jackPotTitle);
+    jackPotAmountTemp = copy(jpController->jackPotAmount);
+    ShowWinning(true);
     StartRunlet(Fountains());
 }
 
 void JackPotWin::OnFrame(float deltaTime) {
     m_Time += deltaTime;
-    SetAlpha(0.5f + 0.5f * std::cos(2 * std::numbers::pi_v<float> * m_Time));
+    for (const Label& label : {jackPotTitleTemp, jackPotAmountTemp})
+        label->SetAlpha(0.5f + 0.5f * std::cos(2 * std::numbers::pi_v<float> * m_Time));
 }
 
-void JackPotWin::SetAlpha(float alpha) {
-    for (const auto* labels : {&jpController->jackPotTitle, &jpController->jackPotAmount})
-        if (const Label& label = (*labels)[size_t(m_Type) - 1]) label->SetAlpha(alpha);
+void JackPotWin::ShowWinning(bool isWinning) {
+    const size_t index = size_t(m_Type) - 1;
+    for (const Label& label : {jpController->jackPotTitle[index], jpController->jackPotAmount[index]})
+        if (label) label->SetEnabled(!isWinning);
+    if (index < jpController->winRenderers.size()) SetShown(jpController->winRenderers[index], isWinning);
+    for (const auto& row : jpController->lamps)
+        if (row) row->lampFlash = isWinning ? LampsFlash::Sequence : LampsFlash::NoneDisabled;
 }
 
 void JackPotWin::OnObjectDestroyed() {
-    if (!jpController) return;
-    SetAlpha(1);
-    for (const auto& row : jpController->lamps)
-        if (row) row->lampFlash = LampsFlash::NoneDisabled;
+    if (jpController) ShowWinning(false);
 }
 
 Runlet JackPotWin::Fountains() {

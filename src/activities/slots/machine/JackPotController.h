@@ -31,6 +31,7 @@ public:
     void ShowAmount(JackPotType type, int coins);
 
     List<Label> jackPotTitle, jackPotAmount; ///< mini, maxi, mega
+    List<Picture> winRenderers; ///< the same; lit while that jackpot is won
     List<Ref<LampsController>> lamps;
     List<Ref<CoinProcAnim>> coinsFountains;
 };
@@ -38,15 +39,16 @@ public:
 /// Below the display, while it exists: running lamps, a pulsing amount and fountains of coins.
 class JackPotWin final : public engine::Component {
     ENGINE_TYPE(JackPotWin)
-    void OnFirstFrame() override;
+    void OnObjectCreated() override;
     void OnFrame(float deltaTime) override;
     void OnObjectDestroyed() override;
-    void SetAlpha(float alpha);
+    void ShowWinning(bool isWinning);
     Runlet Fountains();
 
     ClipAsset coinsClip;
     JackPotType m_Type = JackPotType::Mini;
     Ref<JackPotController> jpController;
+    Label jackPotTitleTemp, jackPotAmountTemp; ///< copies, which keep the won amount while the jackpot starts over
     float m_Time = 0; ///< seconds
 };
 

@@ -8,6 +8,7 @@ ENGINE_DESCRIBE(App::Slots::LineButtonBehavior) {
     ENGINE_FIELD(normalSprite);
     ENGINE_FIELD(pressedSprite);
 }
+ENGINE_DESCRIBE(App::Slots::LineCreator) { ENGINE_FIELD(handlesPositions); }
 ENGINE_DESCRIBE(App::Slots::LineBehavior) {
     ENGINE_FIELD(number);
     ENGINE_FIELD(rayCasters);
@@ -33,13 +34,7 @@ void LineButtonBehavior::Refresh(bool isSelected) {
 void LineBehavior::InitStart(const Ref<LinesController>& controller) {
     linesController = controller;
     m_Renderer = controller->slotLineRendererBlueprint->Instantiate(Sceneling())->FindComponent<SlotLineRenderer>();
-    List<Vector2> path;
-    for (const auto& cell : rayCasters) {
-        const Vector3 point = Sceneling()->PointToLocal(cell->Sceneling()->Position());
-        path.Add({point.x, point.y});
-    }
-    m_Middle = (path.First() + path.Last()) * 0.5f;
-    m_Renderer->Create(path, lineInfoColor);
+    m_Renderer->Create(*this);
     LineButton = FindInChildren<LineButtonBehavior>();
     if (LineButton)
         LineButton->PointerDownEvent.Add(this,
@@ -50,7 +45,7 @@ void LineBehavior::Select(bool burn, float delay) {
     m_IsSelected = true;
     if (LineButton) LineButton->Refresh(true);
     if (burn)
-        m_Renderer->LineBurn(delay);
+        LineBurn(true, delay);
     else
         SetLineVisible(true);
 }
@@ -64,7 +59,10 @@ void LineBehavior::DeSelect() {
 void LineBehavior::FindWin(const List<PayLine>& payTable) {
     win.reset();
     List<int> shown;
-    for (const auto& cell : rayCasters) shown.Add(cell->GetSymbol()->IconID());
+    for (const auto& cell : rayCasters) {
+        const auto tile = cell->GetSymbol();
+        shown.Add(tile ? tile->IconID() : PayLine::Any);
+    }
     const PayLine* best = FindBestPayLine(payTable, shown);
     if (!best) return;
     win = WinData{*best, {}, best->LineEvent};
@@ -72,12 +70,20 @@ void LineBehavior::FindWin(const List<PayLine>& payTable) {
         if (best->line[i] != PayLine::Any) win->symbols.Add(rayCasters[i]->GetSymbol());
 }
 
+void LineBehavior::FindWinCalc(const List<PayLine>& payTable) {
+    List<int> shown;
+    for (const auto& cell : rayCasters) shown.Add(cell->ID);
+    winCalc.reset();
+    if (const PayLine* best = FindBestPayLine(payTable, shown))
+        winCalc = WinDataCalc{*best, best->line.Count() - int(std::ranges::count(best->line.Span(), PayLine::Any))};
+}
+
 void LineBehavior::LineFlashing(bool isOn) {
     m_Renderer->LineFlashing(isOn);
     if (isOn && !m_WinText && linesController->showWinText && linesController->winTextBlueprint) {
         // Beside the controller, so that it is drawn over the reels.
         const Node text = linesController->winTextBlueprint->Instantiate(linesController->Sceneling()->Parent());
-        text->SetPosition(Sceneling()->PointToWorld({m_Middle.x, m_Middle.y, 0}));
+        text->SetPosition((rayCasters.First()->Sceneling()->Position() + rayCasters.Last()->Sceneling()->Position()) * 0.5f);
         m_WinText = text->FindComponent<engine::Text>();
     }
     SetShown(m_WinText, isOn);
@@ -85,6 +91,24 @@ void LineBehavior::LineFlashing(bool isOn) {
 }
 
 void LineBehavior::SetLineVisible(bool isVisible) { m_Renderer->SetLineVisible(isVisible); }
+
+void LineBehavior::LineBurn(bool burn, float delay, Callback completion) {
+    m_Renderer->LineBurn(burn, delay, std::move(completion));
+}
+
+void LineBehavior::ShowWinSymbolsParticles(bool isOn) {
+    if (!win) return;
+    for (const auto& tile : win->symbols) tile->ShowParticles(isOn, linesController->Slot()->particlesStars);
+}
+
+Runlet LineBehavior::LineWinPlay(std::string tag, float time) {
+    if (win) co_await PlayWinAnimations(win->symbols, std::move(tag), time);
+}
+
+void LineBehavior::LineWinCancel() {
+    if (!win) return;
+    for (const auto& tile : win->symbols) tile->DestroyWinObject();
+}
 
 void LinesController::Initialize(const Ref<SlotController>& machine) {
     slot = machine;
@@ -104,14 +128,20 @@ void LinesController::CreateRCCombos() {
     List<int> cellCounts;
     for (const auto& reel : slot->slotGroupsBeh) cellCounts.Add(reel->rayCasters.Count());
     int number = 0;
-    ForEachCombination(cellCounts, [&](const List<int>& cells) {
-        const auto rect =
-            engine::RectTransform::Create("Line " + std::to_string(++number), FindComponent<engine::RectTransform>());
-        const auto line = rect->Sceneling()->AddComponent<LineBehavior>();
-        line->number = number;
-        for (size_t i = 0; i < cells.size(); ++i)
-            line->rayCasters.Add(slot->slotGroupsBeh[i]->rayCasters[size_t(cells[i])]);
-    });
+    for (ComboCounterT counter(cellCounts); counter.NextCombo();) {
+        List<Ref<RayCaster>> cells;
+        for (size_t i = 0; i < cellCounts.size(); ++i)
+            cells.Add(slot->slotGroupsBeh[i]->rayCasters[size_t(counter.Combo()[i])]);
+        CreateLine(cells, ++number);
+    }
+}
+
+void LinesController::CreateLine(const List<Ref<RayCaster>>& cells, int number) {
+    const auto rect =
+        engine::RectTransform::Create("Line " + std::to_string(number), FindComponent<engine::RectTransform>());
+    const auto line = rect->Sceneling()->AddComponent<LineBehavior>();
+    line->number = number;
+    line->rayCasters = cells;
 }
 
 void LinesController::SelectAllLines(bool burn) {

@@ -1,4 +1,5 @@
 #include "activities/slots/machine/PayLine.h"
+#include "activities/slots/SuitsSlotLocalization.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotIcon) {
@@ -64,6 +65,29 @@ List<PayLine> PayLine::GetWildLines(const WildRule& rule) const {
     return variants;
 }
 
+List<std::string> PayLine::Names(const List<SlotIcon>& symbols, int length) const {
+    List<std::string> names;
+    for (int i = 0; i < std::min(length, line.Count()); ++i) {
+        const int id = line[size_t(i)];
+        const bool isNamed = id != Any && symbols[size_t(id)].iconSprite;
+        names.Add(isNamed ? symbols[size_t(id)].name : SuitsSlotLocalization::Instance->any);
+    }
+    return names;
+}
+
+std::string PayLine::ToString(const List<SlotIcon>& symbols, int length) const {
+    return Joined(Names(symbols, length), ";");
+}
+
+void PayTable::Rebuild() {
+    for (PayLine& entry : payLines) entry.ClampLine(reelsCount);
+}
+
+std::string WinData::ToString() const {
+    return engine::FormatFixed("symbols: {0}; pay: {1}; freeSpins: {2}; payMult: {3}; freeSpinsMult: {4}",
+                               symbols.Count(), pay, freeSpins, payMult, freeSpinsMult);
+}
+
 const PayLine* FindBestPayLine(const List<PayLine>& table, const List<int>& symbols) {
     const PayLine* best = nullptr;
     for (const PayLine& entry : table)
@@ -79,14 +103,20 @@ const ScatterPay* FindScatterPay(const List<ScatterPay>& table, int scatters) {
     return found;
 }
 
-void ForEachCombination(const List<int>& counts, const std::function<void(const List<int>&)>& visit) {
-    if (counts.IsEmpty() || counts.Contains(0)) return;
-    List<int> choice(counts.size());
-    for (size_t digit = 1; digit > 0;) {
-        visit(choice);
-        for (digit = counts.size(); digit > 0 && ++choice[digit - 1] == counts[digit - 1]; --digit)
-            choice[digit - 1] = 0;
+int64_t ComboCounterT::Total() const {
+    int64_t total = m_Counts.IsEmpty() ? 0 : 1;
+    for (const int count : m_Counts) total *= count;
+    return total;
+}
+
+bool ComboCounterT::NextCombo() {
+    if (m_Combo.IsEmpty()) {
+        if (Total() > 0) m_Combo.Resize(m_Counts.size());
+        return !m_Combo.IsEmpty();
     }
+    size_t digit = m_Counts.size();
+    for (; digit > 0 && ++m_Combo[digit - 1] == m_Counts[digit - 1]; --digit) m_Combo[digit - 1] = 0;
+    return digit > 0;
 }
 
 }

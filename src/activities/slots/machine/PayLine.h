@@ -12,6 +12,8 @@ struct SlotIcon {
     SpriteAsset iconSprite, iconBlur; ///< the blurred one may be missing
     bool useWildSubstitute = false;   ///< the wild may stand for it
     List<Held<Blueprint>> privateWinBehaviors;
+
+    Held<Blueprint> GetWinBlueprint(const std::string& tag) const;
 };
 
 /// Names of `SlotEvents` operations that a win runs.
@@ -44,6 +46,17 @@ struct PayLine : SlotPrize {
     bool Matches(const List<int>& symbols) const;
     List<int> GetPositionsForWild(const WildRule& rule) const;
     List<PayLine> GetWildLines(const WildRule& rule) const;
+    /// The symbols' names on the first `length` reels.
+    List<std::string> Names(const List<SlotIcon>& symbols, int length) const;
+    std::string ToString(const List<SlotIcon>& symbols, int length) const;
+};
+
+/// The pay lines of a machine with so many reels.
+struct PayTable {
+    int reelsCount = PayLine::maxLength;
+    List<PayLine> payLines;
+
+    void Rebuild();
 };
 
 struct ScatterPay : SlotPrize {
@@ -55,14 +68,32 @@ struct ScatterPay : SlotPrize {
 struct WinData : SlotPrize {
     List<Ref<SlotSymbol>> symbols;
     WinEventList winEvent;
+
+    std::string ToString() const;
+};
+
+/// A win of the payout analysis, which has no tiles.
+struct WinDataCalc : SlotPrize {
+    int symbols = 0; ///< how many made it
 };
 
 /// The entry that a line of symbols wins by; null without a match. More coins or more free spins both beat an earlier
 /// match.
 const PayLine* FindBestPayLine(const List<PayLine>& table, const List<int>& symbols);
 const ScatterPay* FindScatterPay(const List<ScatterPay>& table, int scatters);
-/// Calls `visit` with every choice of one index below each count, the last index changing fastest.
-void ForEachCombination(const List<int>& counts, const std::function<void(const List<int>&)>& visit);
+
+/// An odometer over every choice of one index below each count; the last index changes fastest.
+class ComboCounterT {
+public:
+    explicit ComboCounterT(List<int> counts) : m_Counts(std::move(counts)) {}
+    /// False after the last choice.
+    bool NextCombo();
+    const List<int>& Combo() const { return m_Combo; }
+    int64_t Total() const;
+
+private:
+    List<int> m_Counts, m_Combo;
+};
 
 enum class JackPotType { None, Mini, Maxi, Mega };
 enum class JackPotIncType { Const, Percent };

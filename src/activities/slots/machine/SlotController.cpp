@@ -7,6 +7,7 @@
 #include "activities/slots/machine/SlotControls.h"
 #include "activities/slots/popups/GuiController.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 
 ENGINE_DESCRIBE_ENUM(App::Slots::WinLineFlashing) { type.values = {{"All", 0}, {"Sequenced", 1}, {"None", 2}}; }
@@ -67,6 +68,8 @@ Runlet WaitForPopUps() {
 }
 
 void SlotController::OnFirstFrame() {
+    Validate();
+    menuController = engine::Scenes::Find<SlotMenuController>(true);
     controls = FindInChildren<SlotControls>();
     winController = FindComponent<WinController>();
     List<ReelData> reels;
@@ -84,14 +87,23 @@ void SlotController::OnFirstFrame() {
     CurrentSlot = this;
 }
 
+void SlotController::Validate() {
+    jackPotIncValue = std::max(jackPotIncValue, 0);
+    miniJackPotCount = std::max(miniJackPotCount, 1);
+    maxiJackPotCount = std::max(maxiJackPotCount, useMiniJacPot ? miniJackPotCount + 1 : 1);
+    megaJackPotCount = std::max(megaJackPotCount, useMaxiJacPot ? maxiJackPotCount + 1 : 1);
+    for (ScatterPay& pay : scatterPayTable) pay.payMult = std::max(pay.payMult, 1);
+}
+
 void SlotController::OnFrame(float) {
     if (rng) rng->Update();
 }
 
 void SlotController::CreateFullPaytable() {
     payTableFull.Clear();
-    for (PayLine& entry : payTable) {
-        entry.ClampLine(slotGroupsBeh.Count());
+    PayTable table{slotGroupsBeh.Count(), payTable};
+    table.Rebuild();
+    for (const PayLine& entry : table.payLines) {
         payTableFull.Add(entry);
         if (useWild)
             payTableFull.AddRange(
@@ -110,7 +122,7 @@ int SlotController::SymbolsForJackPot(JackPotType type) const {
 
 void SlotController::SetInputActivity(bool activity) {
     const bool canBet = activity && !controls->HasFreeSpin();
-    if (const auto menu = engine::Scenes::Find<SlotMenuController>()) menu->SetControlActivity(canBet);
+    if (menuController) menuController->SetControlActivity(canBet);
     controls->SetControlActivity(canBet, activity || controls->Auto());
 }
 
@@ -126,7 +138,7 @@ void SlotController::Refuse(const std::string& reason) {
 
 void SlotController::RunSlots() {
     CurrentSlot = this;
-    if (slotsRunned) return;
+    if (slotsRunned || !rng) return;
     ++m_SpinNumber;
     winController->WinEffectsShow(false, false);
     winController->WinShowCancel();
@@ -198,7 +210,7 @@ void SlotController::IncreaseJackPots() {
         const int increment = jackPotIncType == JackPotIncType::Const
                                   ? jackPotIncValue
                                   : int(float(controls->JackPotStart(type)) * float(jackPotIncValue) / 100);
-        controls->SetJackPotCount(controls->GetJackPotCoins(type) + increment, type);
+        controls->AddJackPot(increment, type);
     }
 }
 
@@ -207,9 +219,9 @@ Runlet SlotController::PayJackPot() {
     if (jackPotWinCoins < 1) co_return;
     SlotPlayer::Instance->SetWinCoinsCount(jackPotWinCoins);
     SlotPlayer::Instance->AddCoins(jackPotWinCoins);
+    controls->JPWinShow(jackPotWinCoins, jackPotType);
     // Reset with the payment: a player who leaves during the show must not find the jackpot still there.
     controls->SetJackPotCount(0, jackPotType);
-    controls->JPWinShow(jackPotWinCoins, jackPotType);
     const bool goesOn = controls->HasFreeSpin() || controls->Auto();
     co_await engine::Seconds(goesOn ? 5 : 3);
     if (goesOn) controls->JPWinCancel();
@@ -258,7 +270,8 @@ void SlotController::SettleFreeSpins(int wonSpins) {
 Runlet SlotController::ShowWin() {
     const int spin = m_SpinNumber;
     m_WasWinShown = false;
-    winController->WinSymbolShow(winLineFlashing == WinLineFlashing::Sequenced, [this] { m_WasWinShown = true; });
+    winController->WinSymbolShow(winLineFlashing == WinLineFlashing::Sequenced, {.line = [](const WinData& win) { engine::Log::Info("lineWin : {0}", win.ToString()); },
+         .completion = [this] { m_WasWinShown = true; }});
     while (!m_WasWinShown && spin == m_SpinNumber) co_await engine::Seconds(0.2);
 }
 

@@ -5,6 +5,7 @@
 namespace App::Slots {
 
 class SlotControls;
+class SlotMenuController;
 
 enum class WinLineFlashing { All, Sequenced, None };
 
@@ -18,6 +19,11 @@ public:
     void RunSlots();
     bool IsSpinning() const { return slotsRunned; }
     void SetInputActivity(bool activity);
+    /// The machine's own win animation with this tag; null without one.
+    Held<Blueprint> GetWinBlueprint(const std::string& tag) const {
+        return WinSymbolBehavior::Find(winSymbolBehaviors, tag);
+    }
+    void CreateFullPaytable();
     /// Equal symbols that win it; 0 when the machine does not have it.
     int SymbolsForJackPot(JackPotType type) const;
 
@@ -42,7 +48,8 @@ public:
 private:
     void OnFirstFrame() override;
     void OnFrame(float) override;
-    void CreateFullPaytable();
+    /// Raises authored values into their ranges. The reels clamp their times and angles themselves.
+    void Validate();
     Runlet RunSlotsAsync();
     Runlet RotateSlots();
     Runlet PayWin();
@@ -69,6 +76,7 @@ private:
     int jackPotIncValue = 1;                                      ///< per spin: coins, or percent of the start amount
     float loseSpinLevelProgress = 0.5f, winSpinLevelProgress = 2; ///< percent of a level; the latter per winning line
 
+    Ref<SlotMenuController> menuController; ///< may be missing
     std::optional<RNG> rng;
     bool slotsRunned = false, isFreeSpin = false, playFreeSpins = false;
     JackPotType jackPotType = JackPotType::None;

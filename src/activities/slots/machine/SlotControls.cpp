@@ -1,6 +1,7 @@
 #include "activities/slots/machine/SlotControls.h"
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/SuitsSlotLocalization.h"
+#include "activities/slots/lobby/SceneLoader.h"
 #include "activities/slots/machine/JackPotController.h"
 #include "activities/slots/machine/SlotController.h"
 #include "activities/slots/popups/GuiController.h"
@@ -18,6 +19,7 @@ ENGINE_DESCRIBE(App::Slots::SlotControls) {
     ENGINE_FIELD(autoPlayFreeSpins);
     ENGINE_FIELD(defAutoSpins);
     ENGINE_FIELD(maxAutoSpins);
+    ENGINE_FIELD(coinsFormat);
     ENGINE_FIELD(miniJackPotWinPuBlueprint);
     ENGINE_FIELD(maxiJackPotWinPuBlueprint);
     ENGINE_FIELD(megaJackPotWinPuBlueprint);
@@ -39,7 +41,7 @@ T ByJackPot(JackPotType type, T mini, T maxi, T mega) {
     return std::array<T, 4>{T{}, mini, maxi, mega}[size_t(type)];
 }
 
-std::string SceneKey(const char* suffix) { return engine::Scenes::Active()->Name() + suffix; }
+std::string SceneKey(const char* suffix) { return SceneLoader::GetCurrentSceneName() + suffix; }
 
 std::string JackPotKey(JackPotType type) {
     return SceneKey(
@@ -64,23 +66,31 @@ void SlotControls::Initialize(const Ref<SlotController>& machine) {
     AutoSpinsCountText = FindNamed<engine::Text>("TextAutoSpinsCount");
     InfoText = FindNamed<engine::Text>("TextInfo");
     m_SpinButton = FindNamed<engine::Button>("ButtonSpin");
+    if (!autoSpinButton) autoSpinButton = FindNamed<SceneButton>("ButtonAutoSpin");
 
-    for (Event<int>* event : {&ChangeTotalBetEvent, &ChangeFreeSpinsEvent, &ChangeAutoSpinsEvent})
-        event->Add(this, &SlotControls::Refresh);
-    ChangeAutoSpinsCounterEvent.Add(this, &SlotControls::Refresh);
-    ChangeAutoStateEvent.Add(this, &SlotControls::Refresh);
+    ChangeTotalBetEvent.Add(this, &SlotControls::RefreshBetLines);
+    ChangeFreeSpinsEvent.Add(this, &SlotControls::RefreshSpins);
+    ChangeAutoSpinsEvent.Add(this, &SlotControls::RefreshSpins);
+    ChangeAutoSpinsCounterEvent.Add(this, &SlotControls::RefreshSpins);
+    ChangeAutoStateEvent.Add(this, &SlotControls::RefreshSpins);
     ChangeSelectedLinesEvent.Add(this, &SlotControls::ShowHint);
-    if (hold) hold->ChangeBetMultiplierEvent.Add(this, &SlotControls::Refresh);
+    if (hold) hold->ChangeBetMultiplierEvent.Add(this, &SlotControls::RefreshBetLines);
     if (jackPotController) ChangeJackPotEvent.Add(jackPotController.Get(), &JackPotController::ShowAmount);
     m_WinTween = std::make_shared<TweenIntValue>(this, 0, 0.5f, 2.0f, true,
-                                                 [this](int win) { SetTextString(InfoText, FormatCoins(win)); });
+                                                 [this](int win) { SetTextString(InfoText, FormatCoins(win, coinsFormat)); });
     SlotPlayer::Instance->ChangeWinCoinsEvent.Add(this, [this](int win) { m_WinTween->Tween(win, 100); });
 
-    for (const JackPotType type : JackPotTypes)
-        SetJackPotCount(saveData ? engine::Preferences::Shared().GetInt(JackPotKey(type)) : 0, type);
-    SetLineBet(defLineBet);
-    SetAutoSpinsCount(defAutoSpins);
+    for (const JackPotType type : JackPotTypes) LoadJackPot(type);
+    LoadLineBet();
+    LoadFreeSpins();
+    LoadAutoSpins();
+    ResetAutoSpinsMode();
     ShowHint();
+    Refresh();
+}
+
+void SlotControls::LoadJackPot(JackPotType type) {
+    SetJackPotCount(saveData ? engine::Preferences::Shared().GetInt(JackPotKey(type)) : 0, type);
 }
 
 void SlotControls::ShowHint() {
@@ -89,9 +99,17 @@ void SlotControls::ShowHint() {
 }
 
 void SlotControls::Refresh() {
+    RefreshBetLines();
+    RefreshSpins();
+}
+
+void SlotControls::RefreshBetLines() {
     SetTextString(LineBetSumText, std::to_string(m_LineBet));
-    SetTextString(TotalBetSumText, FormatCoins(TotalBet()));
+    SetTextString(TotalBetSumText, FormatCoins(TotalBet(), coinsFormat));
     SetTextString(LinesCountText, std::to_string(m_SelectedLinesCount));
+}
+
+void SlotControls::RefreshSpins() {
     SetTextString(AutoSpinsCountText,
                   (m_Auto ? std::to_string(m_AutoSpinsCounter) + "/" : "") + std::to_string(m_AutoSpinCount));
     SetTextString(FreeSpinText, HasFreeSpin() ? SuitsSlotLocalization::Instance->free : "");
@@ -100,19 +118,20 @@ void SlotControls::Refresh() {
 
 void SlotControls::SetControlActivity(bool activity, bool spinButtonActivity) {
     for (const auto& button : AllBelow<SceneButton>(Sceneling())) button->SetInteractable(activity);
+    if (autoSpinButton) autoSpinButton->SetInteractable(activity || m_Auto); // it can also end the run
     if (m_SpinButton) m_SpinButton->SetInteractable(spinButtonActivity);
     slot->winController->linesController->SetControlActivity(activity);
 }
 
 void SlotControls::SetDefaultData() {
     for (const JackPotType type : JackPotTypes) SetJackPotCount(0, type);
-    SetLineBet(defLineBet);
-    SetAutoSpinsCount(defAutoSpins);
+    LoadLineBet();
+    LoadAutoSpins();
 }
 
 void SlotControls::MaxBet_Click() {
     slot->winController->linesController->SelectAllLines(true);
-    SetLineBet(maxLineBet);
+    SetMaxLineBet();
 }
 
 void SlotControls::Spin_Click() {
@@ -169,13 +188,15 @@ void SlotControls::SetAutoMode() {
     if (m_Auto) return ResetAutoSpinsMode();
     SetAutoSpinsCounter(0);
     m_Auto = true;
+    if (autoSpinButton) autoSpinButton->SetPressed(true);
     slot->SpinPress();
     if (m_Auto) ChangeAutoStateEvent.Raise(true); // a refused bet has ended it again
 }
 
 void SlotControls::ResetAutoSpinsMode() {
     m_Auto = false;
-    if (autoSpinButton) autoSpinButton->Release();
+    if (autoSpinButton && autoSpinButton->Pressed()) autoSpinButton->Release();
+    if (slot->IsSpinning()) SetControlActivity(false, false);
     ChangeAutoStateEvent.Raise(false);
 }
 
@@ -192,7 +213,7 @@ void SlotControls::JPWinShow(int coins, JackPotType type) {
     const auto effect = ByJackPot(type, miniJackPotWinBlueprint, maxiJackPotWinBlueprint, megaJackPotWinBlueprint);
     if (effect && jackPotController) m_JackPotEffect = effect->Instantiate(jackPotController->Sceneling());
     const auto popUp = ByJackPot(type, miniJackPotWinPuBlueprint, maxiJackPotWinPuBlueprint, megaJackPotWinPuBlueprint);
-    m_JackPotPopUp = SlotGuiController::Instance->ShowMessage(popUp, "", FormatCoins(coins), 5);
+    m_JackPotPopUp = SlotGuiController::Instance->ShowMessage(popUp, "", FormatCoins(coins, coinsFormat), 5);
 }
 
 void SlotControls::JPWinCancel() {

@@ -16,23 +16,25 @@ public:
     void SetControlActivity(bool activity, bool spinButtonActivity);
     void SetDefaultData();
 
-    void LinesPlus_Click() { SetSelectedLinesCount(m_SelectedLinesCount + 1, true); }
-    void LinesMinus_Click() { SetSelectedLinesCount(m_SelectedLinesCount - 1, false); }
-    void LineBetPlus_Click() { SetLineBet(m_LineBet + 1); }
-    void LineBetMinus_Click() { SetLineBet(m_LineBet - 1); }
-    void AutoSpinPlus_Click() {
-        if (m_AutoSpinCount < maxAutoSpins) SetAutoSpinsCount(m_AutoSpinCount + 1);
-    }
-    void AutoSpinMinus_Click() { SetAutoSpinsCount(m_AutoSpinCount - 1); }
+    void LinesPlus_Click() { AddSelectedLinesCount(1, true); }
+    void LinesMinus_Click() { AddSelectedLinesCount(-1, false); }
+    void LineBetPlus_Click() { AddLineBet(1); }
+    void LineBetMinus_Click() { AddLineBet(-1); }
+    void AutoSpinPlus_Click() { AddAutoSpins(1); }
+    void AutoSpinMinus_Click() { AddAutoSpins(-1); }
     void MaxBet_Click();
     void Spin_Click();
     void AutoSpin_Click() { SetAutoMode(); }
 
     int LineBet() const { return m_LineBet; }
     void SetLineBet(int bet);
+    void AddLineBet(int change) { SetLineBet(m_LineBet + change); }
+    void SetMaxLineBet() { SetLineBet(maxLineBet); }
+    void LoadLineBet() { SetLineBet(defLineBet); }
     int SelectedLinesCount() const { return m_SelectedLinesCount; }
     bool AnyLineSelected() const { return m_SelectedLinesCount > 0; }
     void SetSelectedLinesCount(int count, bool burn);
+    void AddSelectedLinesCount(int change, bool burn) { SetSelectedLinesCount(m_SelectedLinesCount + change, burn); }
     const Ref<HoldFeature>& Hold() const { return hold; }
     bool UseHold() const { return hold && hold->IsActiveAndEnabled(); }
     int HoldMultipler() const { return UseHold() ? hold->GetMultiplier() : 1; }
@@ -45,6 +47,7 @@ public:
     bool AutoPlayFreeSpins() const { return autoPlayFreeSpins; }
     void SetFreeSpinsCount(int count);
     void AddFreeSpins(int count) { SetFreeSpinsCount(m_FreeSpins + count); }
+    void LoadFreeSpins() { SetFreeSpinsCount(0); }
     /// Takes one free spin; false when there is none.
     bool ApllyFreeSpin();
 
@@ -52,6 +55,8 @@ public:
     int AutoSpinCount() const { return m_AutoSpinCount; }
     int AutoSpinsCounter() const { return m_AutoSpinsCounter; }
     void SetAutoSpinsCount(int count);
+    void AddAutoSpins(int change) { SetAutoSpinsCount(m_AutoSpinCount + std::min(change, maxAutoSpins - m_AutoSpinCount)); }
+    void LoadAutoSpins() { SetAutoSpinsCount(defAutoSpins); }
     void SetAutoSpinsCounter(int count);
     void IncAutoSpinsCounter() { SetAutoSpinsCounter(m_AutoSpinsCounter + 1); }
     /// Starts auto mode, or ends it when it is on.
@@ -62,6 +67,7 @@ public:
     int GetJackPotCoins(JackPotType type) const { return m_JackPots[size_t(type)]; }
     /// Never below the start amount.
     void SetJackPotCount(int coins, JackPotType type);
+    void AddJackPot(int coins, JackPotType type) { SetJackPotCount(GetJackPotCoins(type) + coins, type); }
     void JPWinShow(int coins, JackPotType type);
     void JPWinCancel();
 
@@ -73,6 +79,9 @@ public:
 
 private:
     void Refresh();
+    void RefreshBetLines();
+    void RefreshSpins();
+    void LoadJackPot(JackPotType type);
     void ShowHint();
 
     int miniStart = 10, maxiStart = 20, megaStart = 1000; ///< coins
@@ -80,11 +89,12 @@ private:
     int maxLineBet = 20, defLineBet = 1;
     bool autoPlayFreeSpins = true;
     int defAutoSpins = 1, maxAutoSpins = std::numeric_limits<int>::max();
+    std::string coinsFormat{CoinsFormat};
     Held<Blueprint> miniJackPotWinPuBlueprint, maxiJackPotWinPuBlueprint, megaJackPotWinPuBlueprint;
     Held<Blueprint> miniJackPotWinBlueprint, maxiJackPotWinBlueprint, megaJackPotWinBlueprint;
     Ref<JackPotController> jackPotController; ///< may be missing
     Ref<HoldFeature> hold;                    ///< may be missing
-    Ref<SceneButton> autoSpinButton;          ///< may be missing
+    Ref<SceneButton> autoSpinButton; ///< missing: the scene's, if it has one
 
     Ref<SlotController> slot;
     Label LineBetSumText, TotalBetSumText, LinesCountText, FreeSpinText, FreeSpinCountText, AutoSpinsCountText,

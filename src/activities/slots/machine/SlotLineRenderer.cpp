@@ -1,4 +1,5 @@
 #include "activities/slots/machine/SlotLineRenderer.h"
+#include "activities/slots/machine/LinesController.h"
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotLineRenderer) {
@@ -13,21 +14,38 @@ ENGINE_DESCRIBE(App::Slots::DotLineRenderer) {
 }
 ENGINE_DESCRIBE(App::Slots::GradientLineRenderer) {
     ENGINE_FIELD(dotTexture);
-    ENGINE_FIELD(m_EndColor);
+    ENGINE_FIELD(lineTexture);
+    ENGINE_FIELD(gradient);
 }
 
 namespace App::Slots {
 
-void SlotLineRenderer::Create(const List<Vector2>& path, engine::Color lineColor) {
+List<Vector2> SlotLineRenderer::PathOf(const LineBehavior& line) const {
+    List<Vector2> path;
+    const auto add = [&](Vector3 inWorld) {
+        const Vector3 point = Sceneling()->PointToLocal(inWorld);
+        path.Add({point.x, point.y});
+    };
+    const auto lineCreator = line.FindComponent<LineCreator>();
+    if (lineCreator && lineCreator->IsEnabled() && lineCreator->handlesPositions.Count() >= 2)
+        for (const Vector2 handle : lineCreator->handlesPositions)
+            add(line.Sceneling()->PointToWorld({handle.x, handle.y, 0}));
+    else
+        for (const auto& cell : line.rayCasters) add(cell->Sceneling()->Position());
+    return path;
+}
+
+void SlotLineRenderer::Create(const LineBehavior& line) {
+    const List<Vector2> path = PathOf(line);
     m_Group = Sceneling()->FindOrAdd<engine::CanvasGroup>();
     for (size_t i = 1; i < path.size(); ++i)
-        AddStretch(path[i - 1], path[i], useBehColor ? lineColor : color, float(i - 1) / float(path.size() - 1));
+        AddStretch(path[i - 1], path[i], useBehColor ? line.lineInfoColor : color, float(i - 1) / float(path.size() - 1));
     SetLineVisible(false);
 }
 
-void SlotLineRenderer::AddSegment(Vector2 from, Vector2 to, float thickness, engine::Color tint) {
+void SlotLineRenderer::AddSegment(Vector2 from, Vector2 to, float thickness, engine::Color tint, const SpriteAsset& sprite) {
     const Vector2 step = to - from;
-    const Picture piece = AddPicture(Sceneling(), from + step * 0.5f, {std::hypot(step.x, step.y), thickness}, tint);
+    const Picture piece = AddPicture(Sceneling(), from + step * 0.5f, {std::hypot(step.x, step.y), thickness}, tint, sprite);
     piece->Sceneling()->SetLocalEulerAngles({0, 0, std::atan2(step.y, step.x) * 180 / std::numbers::pi_v<float>});
 }
 
@@ -46,17 +64,20 @@ Runlet SlotLineRenderer::Flash() {
     for (;;) co_await Animate(0.5f, [this](float t) { m_Group->SetAlpha(0.3f + 1.4f * std::abs(t - 0.5f)); });
 }
 
-void SlotLineRenderer::LineBurn(float delay) {
+void SlotLineRenderer::LineBurn(bool burn, float delay, Callback completion) {
+    m_Burn.Stop();
+    if (!burn) return;
     SetLineVisible(false);
-    m_Burn = StartRunlet(Burn(delay));
+    m_Burn = StartRunlet(Burn(delay, std::move(completion)));
 }
 
-Runlet SlotLineRenderer::Burn(float delay) {
+Runlet SlotLineRenderer::Burn(float delay, Callback completion) {
     co_await engine::Seconds(delay);
     for (const Node& piece : Sceneling()->Children()) {
         piece->SetActive(true);
         co_await engine::NextFrame();
     }
+    if (completion) completion();
 }
 
 void SolidLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint, float) {
@@ -64,17 +85,20 @@ void SolidLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint,
     AddSegment(from, to, width, tint);
 }
 
-void DotLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint, float) {
+void DotLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint, float along) {
+    CreateDotLine(from, to, tint, along == 0);
+}
+
+void DotLineRenderer::CreateDotLine(Vector2 from, Vector2 to, engine::Color tint, bool hasStartDot) {
     const Vector2 step = to - from;
     const int dots = std::max(1, int(std::hypot(step.x, step.y) / std::max(dotDistance, 1.0f)));
-    for (int i = 0; i <= dots; ++i)
+    for (int i = hasStartDot ? 0 : 1; i <= dots; ++i)
         AddPicture(Sceneling(), from + step * (float(i) / float(dots)), {width, width}, tint, dotSprite);
 }
 
 void GradientLineRenderer::AddStretch(Vector2 from, Vector2 to, engine::Color tint, float along) {
-    const engine::Color mixed{std::lerp(tint.r, m_EndColor.r, along), std::lerp(tint.g, m_EndColor.g, along),
-                              std::lerp(tint.b, m_EndColor.b, along), tint.a};
-    AddSegment(from, to, width, mixed);
+    const engine::Color mixed = tint * gradient.At(along);
+    AddSegment(from, to, width, mixed, lineTexture);
     if (dotTexture) AddPicture(Sceneling(), to, {2 * width, 2 * width}, mixed, dotTexture);
 }
 

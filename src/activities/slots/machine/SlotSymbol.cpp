@@ -1,15 +1,49 @@
 #include "activities/slots/machine/SlotSymbol.h"
+#include "activities/slots/machine/IconSpriteDeformerMesh.h"
 #include "activities/slots/machine/SlotController.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::Slots::SlotSymbol) { ENGINE_FIELD(sR); }
-ENGINE_DESCRIBE(App::Slots::WinSymbolBehavior) { ENGINE_FIELD(winTag); }
+ENGINE_DESCRIBE(App::Slots::SlotSymbol) {}
+ENGINE_DESCRIBE(App::Slots::WinSymbolBehavior) {
+    ENGINE_FIELD(winTag);
+    ENGINE_FIELD(SymbolSprite);
+}
 
 namespace App::Slots {
 
-void SlotSymbol::SetIcon(const SlotIcon& icon, int id, bool blur) {
+void SlotSymbol::OnObjectCreated() {
+    deformer = FindComponent<IconSpriteDeformerMesh>();
+    if (!deformer) sR = FindComponent<engine::Image>();
+    m_Group = Sceneling()->FindOrAdd<engine::CanvasGroup>();
+    Slot = FindInParents<SlotController>();
+}
+
+Ref<engine::Graphic> SlotSymbol::Display() const {
+    if (sR) return sR;
+    return deformer;
+}
+
+void SlotSymbol::OnLateFrame(float deltaTime) {
+    if (deltaTime <= 0 || !Icon) return;
+    const Vector3 position = Slot->Sceneling()->PointToLocal(Sceneling()->Position());
+    const float speed = engine::Distance(position, m_LastPosition.value_or(position)) / deltaTime;
+    m_LastPosition = position;
+    if ((speed > BlurSpeed) != m_IsBlurred) SetIcon(!m_IsBlurred);
+}
+
+void SlotSymbol::SetIcon(const SlotIcon& icon, int id) {
+    Icon = &icon;
     m_IconID = id;
-    sR->SetSprite(blur && icon.iconBlur ? icon.iconBlur : icon.iconSprite);
+    SetIcon(m_IsBlurred);
+}
+
+void SlotSymbol::SetIcon(bool blur) {
+    m_IsBlurred = blur;
+    const SpriteAsset& sprite = blur && Icon->iconBlur ? Icon->iconBlur : Icon->iconSprite;
+    if (sR)
+        sR->SetSprite(sprite);
+    else
+        deformer->SetTexture(sprite);
 }
 
 void SlotSymbol::ShowParticles(bool isOn, const Held<Blueprint>& blueprint) {
@@ -19,9 +53,8 @@ void SlotSymbol::ShowParticles(bool isOn, const Held<Blueprint>& blueprint) {
 
 void SlotSymbol::ShowWinBlueprint(const std::string& tag) {
     DestroyWinObject();
-    const auto slot = FindInParents<SlotController>();
-    auto blueprint = WinSymbolBehavior::Find(slot->slotIcons[size_t(m_IconID)].privateWinBehaviors, tag);
-    if (!blueprint) blueprint = WinSymbolBehavior::Find(slot->winSymbolBehaviors, tag);
+    auto blueprint = Icon->GetWinBlueprint(tag);
+    if (!blueprint) blueprint = Slot->GetWinBlueprint(tag);
     if (!blueprint) return;
     wsb = blueprint->Instantiate(Sceneling())->FindComponent<WinSymbolBehavior>();
     wsb->Play(this);
@@ -34,6 +67,16 @@ void SlotSymbol::DestroyWinObject() {
     wsb->Sceneling()->Destroy();
 }
 
+Runlet PlayWinAnimations(List<Ref<SlotSymbol>> tiles, std::string tag, float time) {
+    for (const auto& tile : tiles) tile->ShowWinBlueprint(tag);
+    co_await engine::Seconds(time);
+    for (const auto& tile : tiles) tile->DestroyWinObject();
+}
+
+Held<Blueprint> SlotIcon::GetWinBlueprint(const std::string& tag) const {
+    return WinSymbolBehavior::Find(privateWinBehaviors, tag);
+}
+
 Held<Blueprint> WinSymbolBehavior::Find(const List<Held<Blueprint>>& templates, const std::string& tag) {
     for (const auto& blueprint : templates)
         if (blueprint->Root()->FindComponent<WinSymbolBehavior>()->winTag.find(tag) != std::string::npos)
@@ -43,8 +86,8 @@ Held<Blueprint> WinSymbolBehavior::Find(const List<Held<Blueprint>>& templates, 
 
 void WinSymbolBehavior::Play(const Ref<SlotSymbol>& symbol) {
     Symbol = symbol;
-    m_Image = FindComponent<engine::Image>();
-    SetImageSprite(m_Image, symbol->GetSprite());
+    if (!SymbolSprite) SymbolSprite = FindComponent<engine::Image>();
+    SetImageSprite(SymbolSprite, symbol->GetSprite());
     StartRunlet(PlayWin());
 }
 

@@ -3,30 +3,48 @@
 
 namespace App::Slots {
 
+class IconSpriteDeformerMesh;
+class SlotController;
 class WinSymbolBehavior;
 
 /// A tile of a reel.
 class SlotSymbol final : public engine::Component {
     ENGINE_TYPE(SlotSymbol)
 public:
-    static constexpr float BlurSpeed = 10; ///< tiles per second
-
     int IconID() const { return m_IconID; }
-    void SetIcon(const SlotIcon& icon, int id, bool blur);
-    const SpriteAsset& GetSprite() const { return sR->GetSprite(); }
-    void HideSymbol() { sR->SetAlpha(0); }
-    void ShowSymbol() { sR->SetAlpha(1); }
+    void SetIcon(const SlotIcon& icon, int id);
+    void SetIcon(bool blur);
+    const SpriteAsset& GetSprite() const { return Icon->iconSprite; }
+    bool IsBlurred() const { return m_IsBlurred; }
+    void SetFacingViewer(bool isFacing) { m_Group->SetAlpha(isFacing ? 1 : 0); }
+    void HideSymbol() { Display()->SetAlpha(0); }
+    void ShowSymbol() { Display()->SetAlpha(1); }
     void ShowParticles(bool isOn, const Held<Blueprint>& blueprint);
     /// Plays the symbol's own win animation with this tag, else the machine's.
     void ShowWinBlueprint(const std::string& tag);
     void DestroyWinObject();
 
 private:
-    Picture sR;
+    static constexpr float BlurSpeed = 1000; ///< canvas units per second: ten tiles of the usual size
+
+    void OnObjectCreated() override;
+    void OnLateFrame(float deltaTime) override;
+    Ref<engine::Graphic> Display() const;
+
+    Picture sR; ///< missing where a deformer draws instead
+    Ref<IconSpriteDeformerMesh> deformer;
+    Ref<engine::CanvasGroup> m_Group;
+    Ref<SlotController> Slot;
+    const SlotIcon* Icon = nullptr; ///< in its reel's list
     int m_IconID = 0;
+    bool m_IsBlurred = false;
+    std::optional<Vector3> m_LastPosition; ///< in the machine's space
     Node particles;
     Ref<WinSymbolBehavior> wsb;
 };
+
+/// Plays the tiles' win animations together, and removes them after `time` seconds.
+Runlet PlayWinAnimations(List<Ref<SlotSymbol>> tiles, std::string tag, float time);
 
 /// A win animation: an image of the symbol that is laid over its tile.
 class WinSymbolBehavior : public engine::Component {
@@ -42,7 +60,7 @@ protected:
 
     std::string winTag;
     Ref<SlotSymbol> Symbol;
-    Picture m_Image;
+    Picture SymbolSprite; ///< missing: the image on this object
 };
 
 }

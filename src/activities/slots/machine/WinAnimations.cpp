@@ -1,6 +1,7 @@
 #include "activities/slots/machine/SlotController.h"
 #include "activities/slots/machine/SlotSymbol.h"
 #include "engine/core/Describe.h"
+#include "engine/ui/PanelAnimator.h"
 
 namespace App::Slots {
 
@@ -9,8 +10,8 @@ class WinSpriteBlinkBehavior final : public WinSymbolBehavior {
     Runlet PlayWin() override {
         Symbol->HideSymbol();
         for (int i = 0; i < std::max(count, 1); ++i) {
-            co_await Animate(0.25f, [this](float t) { m_Image->SetAlpha(1 - t); }, Ease::InSine);
-            co_await Animate(0.25f, [this](float t) { m_Image->SetAlpha(t); }, Ease::InSine);
+            co_await Animate(0.25f, [this](float t) { SymbolSprite->SetAlpha(1 - t); }, Ease::InSine);
+            co_await Animate(0.25f, [this](float t) { SymbolSprite->SetAlpha(t); }, Ease::InSine);
         }
     }
 
@@ -34,6 +35,10 @@ class WinSpriteScaleBehavior final : public WinSymbolBehavior {
 /// For templates that animate themselves.
 class WinSpriteSeqAnimBehavior final : public WinSymbolBehavior {
     ENGINE_TYPE(WinSpriteSeqAnimBehavior)
+    Runlet PlayWin() override {
+        if (const auto animator = FindComponent<engine::PanelAnimator>()) animator->Play(engine::PanelAnimation::Loop);
+        co_return;
+    }
 };
 
 /// Jumps out of the window: up to one target, then down to another.
@@ -43,7 +48,8 @@ class WinJumpBehavior final : public WinSymbolBehavior {
         const auto slot = FindInParents<SlotController>();
         if (!slot->topJumpTarget || !slot->bottomJumpTarget) co_return;
         const Node self = Sceneling();
-        self->SetParent(slot->Sceneling()); // out of the reel's mask
+        self->SetParent(slot->Sceneling()); // out of the reel's mask, and over the copies that jumped before
+        self->SetLocalRotation({});
         const Vector3 start = self->Position(), top = slot->topJumpTarget->Position(),
                       bottom = slot->bottomJumpTarget->Position();
         co_await Animate(0.2f, [&](float t) { self->SetLocalScale(Vector3::One * (1 + t)); });

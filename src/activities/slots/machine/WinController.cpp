@@ -13,10 +13,22 @@ ENGINE_DESCRIBE(App::Slots::WinController) {
 
 namespace App::Slots {
 
+namespace {
+
+void AddPrize(SlotPrize& total, const SlotPrize& win) {
+    total.pay += win.pay;
+    total.freeSpins += win.freeSpins;
+    total.payMult *= std::max(win.payMult, 1);
+    total.freeSpinsMult *= std::max(win.freeSpinsMult, 1);
+}
+
+}
+
 WinController::Tiles WinController::WindowTiles() const {
     Tiles tiles;
     for (const auto& reel : slot->slotGroupsBeh)
-        for (const auto& cell : reel->rayCasters) tiles.Add(cell->GetSymbol());
+        for (const auto& cell : reel->rayCasters) 
+            if (const auto tile = cell->GetSymbol()) tiles.Add(tile);
     return tiles;
 }
 
@@ -29,11 +41,33 @@ List<Ref<LineBehavior>> WinController::WinningLines() const {
 void WinController::SearchWinSymbols() {
     for (const auto& line : linesController->Lines())
         if (line->IsSelected()) line->FindWin(slot->payTableFull);
-    Tiles scatters = WindowTiles();
-    scatters.RemoveAll([this](const auto& tile) { return tile->IconID() != slot->scatter_id; });
+    scatterWinSymbols.Clear();
+    Tiles onReel;
+    for (const auto& reel : slot->slotGroupsBeh)
+        if (reel->HasSymbolInAnyRayCaster(slot->scatter_id, onReel)) scatterWinSymbols.AddRange(onReel);
     scatterWin.reset();
-    if (const ScatterPay* pay = FindScatterPay(slot->scatterPayTable, scatters.Count()); pay && slot->useScatter)
-        scatterWin = WinData{*pay, scatters, pay->WinEvent};
+    const ScatterPay* pay = FindScatterPay(slot->scatterPayTable, scatterWinSymbols.Count());
+    if (pay && slot->useScatter)
+        scatterWin = WinData{*pay, scatterWinSymbols, pay->WinEvent};
+    else
+        scatterWinSymbols.Clear();
+}
+
+void WinController::SearchWinCalc() {
+    m_LinesCalc = {};
+    m_WinLinesCalc = 0;
+    for (const auto& line : linesController->Lines()) {
+        if (!line->Sceneling()->IsActive()) continue;
+        line->FindWinCalc(slot->payTableFull);
+        if (!line->IsWinningLineCalc()) continue;
+        AddPrize(m_LinesCalc, *line->winCalc);
+        ++m_WinLinesCalc;
+    }
+    int scatters = 0;
+    for (const auto& reel : slot->slotGroupsBeh)
+        for (const auto& cell : reel->rayCasters) scatters += cell->ID == slot->scatter_id;
+    const ScatterPay* pay = FindScatterPay(slot->scatterPayTable, scatters);
+    scatterWinCalc = pay && slot->useScatter ? WinDataCalc{*pay, scatters} : WinDataCalc{};
 }
 
 JackPotType WinController::GetJackPotWin() {
@@ -62,14 +96,8 @@ bool WinController::HasAnyWinn(JackPotType& jackPot) {
 
 SlotPrize WinController::Total() const {
     SlotPrize total;
-    const auto add = [&](const SlotPrize& win) {
-        total.pay += win.pay;
-        total.freeSpins += win.freeSpins;
-        total.payMult *= std::max(win.payMult, 1);
-        total.freeSpinsMult *= std::max(win.freeSpinsMult, 1);
-    };
-    for (const auto& line : WinningLines()) add(*line->win);
-    if (scatterWin) add(*scatterWin);
+    for (const auto& line : WinningLines()) AddPrize(total, *line->win);
+    if (scatterWin) AddPrize(total, *scatterWin);
     return total;
 }
 
@@ -92,51 +120,62 @@ void WinController::HideAllLines() {
     }
 }
 
+void WinController::ShowSelectedLines(bool flashing) {
+    for (const auto& line : linesController->Lines()) {
+        line->SetLineVisible(line->IsSelected());
+        line->LineFlashing(flashing && line->IsSelected());
+    }
+}
+
 void WinController::WinEffectsShow(bool flashingLines, bool symbolParticles) {
     HideAllLines();
-    Tiles tiles = jackPotWinSymbols;
-    if (scatterWin) tiles.AddRange(scatterWin->symbols);
     for (const auto& line : WinningLines()) {
         line->SetLineVisible(flashingLines || symbolParticles);
         line->LineFlashing(flashingLines);
-        tiles.AddRange(line->win->symbols);
+        line->ShowWinSymbolsParticles(symbolParticles);
     }
-    for (const auto& tile : tiles) tile->ShowParticles(symbolParticles, slot->particlesStars);
+    for (const Tiles* tiles : {&scatterWinSymbols, &jackPotWinSymbols})
+        for (const auto& tile : *tiles) tile->ShowParticles(symbolParticles, slot->particlesStars);
 }
 
-void WinController::WinSymbolShow(bool flashLine, Callback completion) {
-    StartRunlet(WinSymbolShowContinuous(flashLine, std::move(completion)));
+void WinController::WinSymbolShow(bool flashLine, WinShowCallbacks callbacks) {
+    winLineFlashing = flashLine;
+    StartRunlet(WinSymbolShowContinuous(std::move(callbacks)));
 }
 
-Runlet WinController::WinSymbolShowContinuous(bool flashLine, Callback completion) {
-    co_await WinSymbolShowOnce(flashLine);
-    completion();
+Runlet WinController::WinSymbolShowContinuous(WinShowCallbacks callbacks) {
+    co_await WinSymbolShowOnce(std::move(callbacks));
     for (;;) {
         co_await engine::NextFrame();
-        co_await WinSymbolShowOnce(flashLine);
+        co_await WinSymbolShowOnce({});
     }
 }
 
-Runlet WinController::WinSymbolShowOnce(bool flashLine) {
+Runlet WinController::WinSymbolShowOnce(WinShowCallbacks callbacks) {
+    const float time = std::max(lineWinShowTime, 3.0f);
     for (const auto& line : WinningLines()) {
-        if (flashLine) line->LineFlashing(true);
+        if (winLineFlashing) line->LineFlashing(true);
         line->SetLineVisible(true);
-        co_await ShowTiles(line->win->symbols);
-        if (flashLine) line->LineFlashing(false);
+        co_await line->LineWinPlay(winTag, time);
+        if (winLineFlashing) line->LineFlashing(false);
+        if (callbacks.line) callbacks.line(*line->win);
     }
-    if (scatterWin) co_await ShowTiles(scatterWin->symbols);
-    if (!jackPotWinSymbols.IsEmpty()) co_await ShowTiles(jackPotWinSymbols);
-}
-
-Runlet WinController::ShowTiles(Tiles tiles) {
-    for (const auto& tile : tiles) tile->ShowWinBlueprint(winTag);
-    co_await engine::Seconds(std::max(lineWinShowTime, 3.0f));
-    for (const auto& tile : tiles) tile->DestroyWinObject();
+    if (scatterWin) {
+        co_await PlayWinAnimations(scatterWinSymbols, winTag, time);
+        if (callbacks.scatter) callbacks.scatter(*scatterWin);
+    }
+    if (!jackPotWinSymbols.IsEmpty()) {
+        co_await PlayWinAnimations(jackPotWinSymbols, winTag, time);
+        if (callbacks.jackPot) callbacks.jackPot();
+    }
+    if (callbacks.completion) callbacks.completion();
 }
 
 void WinController::WinShowCancel() {
     StopAllRunlets();
-    for (const auto& tile : WindowTiles()) tile->DestroyWinObject();
+    for (const auto& line : linesController->Lines()) line->LineWinCancel();
+    for (const Tiles* tiles : {&scatterWinSymbols, &jackPotWinSymbols})
+        for (const auto& tile : *tiles) tile->DestroyWinObject();
 }
 
 }

@@ -3,6 +3,12 @@
 
 namespace App::Slots {
 
+/// Who is told as the display of the wins goes on; any may be missing.
+struct WinShowCallbacks {
+    std::function<void(const WinData&)> line, scatter;
+    Callback jackPot, completion;
+};
+
 /// Scores the window after a spin and presents what was won.
 class WinController final : public engine::Component {
     ENGINE_TYPE(WinController)
@@ -23,10 +29,21 @@ public:
 
     /// With false twice it only clears the display.
     void WinEffectsShow(bool flashingLines, bool symbolParticles);
-    /// Shows the wins one after another until cancelled; `completion` follows the first pass.
-    void WinSymbolShow(bool flashLine, Callback completion);
+    /// Shows the wins one after another until cancelled; the completion follows the first pass.
+    void WinSymbolShow(bool flashLine, WinShowCallbacks callbacks);
     void WinShowCancel();
     void HideAllLines();
+    void ShowSelectedLines(bool flashing);
+
+    /// For the payout analysis: scores the cells' ids on every line whose object is shown.
+    void SearchWinCalc();
+    int GetLineWinCoinsCalc() const { return m_LinesCalc.pay; }
+    int GetLineWinSpinsCalc() const { return m_LinesCalc.freeSpins; }
+    int GetLinePayMultiplierCalc() const { return m_LinesCalc.payMult; }
+    int GetWinLinesCountCalc() const { return m_WinLinesCalc; }
+    int GetScatterWinCoinsCalc() const { return scatterWinCalc.pay; }
+    int GetScatterWinSpinsCalc() const { return scatterWinCalc.freeSpins; }
+    int GetScatterPayMultiplierCalc() const { return std::max(scatterWinCalc.payMult, 1); }
 
     Ref<LinesController> linesController;
 
@@ -35,15 +52,18 @@ private:
     Tiles WindowTiles() const;
     List<Ref<LineBehavior>> WinningLines() const;
     SlotPrize Total() const;
-    Runlet WinSymbolShowContinuous(bool flashLine, Callback completion);
-    Runlet WinSymbolShowOnce(bool flashLine);
-    Runlet ShowTiles(Tiles tiles);
+    Runlet WinSymbolShowContinuous(WinShowCallbacks callbacks);
+    Runlet WinSymbolShowOnce(WinShowCallbacks callbacks);
 
     std::string winTag = "spritescale";
     float lineWinShowTime = 5; ///< seconds for each win, at least 3
     Ref<SlotController> slot;
     std::optional<WinData> scatterWin;
-    Tiles jackPotWinSymbols;
+    Tiles scatterWinSymbols, jackPotWinSymbols;
+    bool winLineFlashing = false;
+    WinDataCalc scatterWinCalc;
+    SlotPrize m_LinesCalc; ///< of all lines together
+    int m_WinLinesCalc = 0;
 };
 
 }

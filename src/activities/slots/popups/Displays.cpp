@@ -1,5 +1,5 @@
 #include "activities/slots/SlotPlayer.h"
-#include "activities/slots/SoundMaster.h"
+#include "activities/slots/lobby/Sliders.h"
 #include "activities/slots/popups/GuiController.h"
 #include "engine/core/Describe.h"
 
@@ -28,6 +28,7 @@ class LevelGUIController final : public engine::Component {
         const auto player = SlotPlayer::Instance;
         player->ChangeLevelProgressEvent.Add(this, &LevelGUIController::Refresh);
         player->LoadLevelProgressEvent.Add(this, &LevelGUIController::Refresh);
+        player->LoadLevelEvent.Add(this, &LevelGUIController::Refresh);
         player->ChangeLevelEvent.Add(this, &LevelGUIController::OnLevel);
         Refresh();
     }
@@ -48,7 +49,7 @@ class LevelGUIController final : public engine::Component {
     }
 
     Label LevelNumberText;
-    Picture progressSlider;
+    Ref<ProgressSlider> progressSlider;
     Held<Blueprint> LevelUpCongratulationBlueprint;
     std::string levelNumberPrefix;
     engine::Tween m_Fill;
@@ -63,41 +64,6 @@ class LevelXP_PU final : public PopUpsController {
     Label XPValue;
 };
 
-/// The popup with the volume row.
-class SettingsMenuController final : public PopUpsController {
-    ENGINE_TYPE(SettingsMenuController)
-    void SoundPlusButton_Click() { Change(0.1f); }
-    void SoundMinusButton_Click() { Change(-0.1f); }
-    void Change(float by) {
-        SlotSoundController::Instance->SetVolume(SlotSoundController::Instance->Volume() + by);
-        RefreshWindow();
-    }
-    void RefreshWindow() override {
-        const int lit = int(std::nearbyint(SlotSoundController::Instance->Volume() * float(volume.Count())));
-        for (int i = 0; i < volume.Count(); ++i) SetShown(volume[size_t(i)], i < lit);
-    }
-
-    List<Picture> volume;
-};
-
-/// Switches the sound and shows whether it is on.
-class GUIMusicSoundButtonBehavior final : public engine::Component {
-    ENGINE_TYPE(GUIMusicSoundButtonBehavior)
-    void OnFirstFrame() override {
-        FindComponent<engine::Button>()->Clicked().Add(this, [this] {
-            SlotSoundController::Instance->ToggleSound();
-            Redraw();
-        });
-        Redraw();
-    }
-    void Redraw() {
-        SetImageSprite(iconOnOff, SlotSoundController::Instance->SoundOn() ? iconSpriteOn : iconSpriteOff);
-    }
-
-    Picture iconOnOff;
-    SpriteAsset iconSpriteOn, iconSpriteOff;
-};
-
 }
 
 ENGINE_DESCRIBE(App::Slots::BalanceGUIController) { ENGINE_FIELD(balanceAmountText); }
@@ -108,13 +74,3 @@ ENGINE_DESCRIBE(App::Slots::LevelGUIController) {
     ENGINE_FIELD(levelNumberPrefix);
 }
 ENGINE_DESCRIBE(App::Slots::LevelXP_PU) { ENGINE_FIELD(XPValue); }
-ENGINE_DESCRIBE(App::Slots::SettingsMenuController) {
-    ENGINE_FIELD(volume);
-    type.Operation("SoundPlusButton_Click", &App::Slots::SettingsMenuController::SoundPlusButton_Click);
-    type.Operation("SoundMinusButton_Click", &App::Slots::SettingsMenuController::SoundMinusButton_Click);
-}
-ENGINE_DESCRIBE(App::Slots::GUIMusicSoundButtonBehavior) {
-    ENGINE_FIELD(iconOnOff);
-    ENGINE_FIELD(iconSpriteOn);
-    ENGINE_FIELD(iconSpriteOff);
-}

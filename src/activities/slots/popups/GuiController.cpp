@@ -3,14 +3,19 @@
 #include "activities/slots/popups/GuiFader.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/render/Quality.h"
 
 ENGINE_DESCRIBE(App::Slots::PopUpsController) {
     ENGINE_FIELD(openClip);
     ENGINE_FIELD(closeClip);
     ENGINE_FIELD(playOpen);
     ENGINE_FIELD(playClose);
-    type.Operation("CloseWindow", &App::Slots::PopUpsController::CloseWindow);
+    type.Operation("CloseWindow", static_cast<void (App::Slots::PopUpsController::*)()>(&App::Slots::PopUpsController::CloseWindow));
+    type.Operation("Dismiss", &App::Slots::PopUpsController::Dismiss);
 }
+ENGINE_DESCRIBE(App::Slots::AboutPopUp) {}
+ENGINE_DESCRIBE(App::Slots::MainMenuController) {}
+ENGINE_DESCRIBE(App::Slots::ScreenPU) {}
 ENGINE_DESCRIBE(App::Slots::WarningMessController) {
     ENGINE_FIELD(caption);
     ENGINE_FIELD(message);
@@ -33,8 +38,14 @@ constexpr float WindowSoundDelay = 0.2f; // seconds
 
 }
 
-void PopUpsController::ShowWindow() {
+void PopUpsController::PopUpInit(Handler opened, Handler closed) {
+    if (opened) OpenEvent.Add(std::move(opened));
+    if (closed) CloseEvent.Add(std::move(closed));
+}
+
+void PopUpsController::ShowWindow(bool playSound) {
     if (std::exchange(open, true)) return;
+    playOpen = playSound;
     RefreshWindow();
     SetControlActivity(false);
     if (playOpen && openClip)
@@ -48,11 +59,12 @@ Runlet PopUpsController::Open() {
     co_await FindComponent<GuiFader_v2>()->FadeIn();
     SetControlActivity(true);
     m_IsVisible = true;
-    OpenEvent.Raise();
+    OpenEvent.Raise(this);
 }
 
-void PopUpsController::CloseWindow() {
+void PopUpsController::CloseWindow(bool playSound) {
     if (std::exchange(close, true)) return;
+    playClose = playSound;
     m_Opening.Stop();
     SetControlActivity(false);
     if (playClose && closeClip)
@@ -65,7 +77,7 @@ void PopUpsController::CloseWindow() {
 Runlet PopUpsController::Close() {
     if (engine::Time::Scale() >= 1) co_await FindComponent<GuiFader_v2>()->FadeOut();
     m_IsVisible = false;
-    CloseEvent.Raise();
+    CloseEvent.Raise(this);
 }
 
 void WarningMessController::SetMessage(const std::string& captionText, const std::string& messageText, bool hasYes,
@@ -82,48 +94,68 @@ void WarningMessController::Reply(MessageAnswer answer) {
     CloseWindow();
 }
 
-Ref<PopUpsController> GuiController::CreateWindow(const Held<Blueprint>& blueprint) {
-    const auto popUp = blueprint->Instantiate(Sceneling())->FindComponent<PopUpsController>();
-    PopupsList.Add(popUp);
-    popUp->CloseEvent.Add(this, [this, popUp] {
-        PopupsList.Remove(popUp);
-        popUp->Sceneling()->Destroy();
-    });
-    return popUp;
+Ref<PopUpsController> GuiController::CreateWindow(const Held<Blueprint>& blueprint, const Node& parent,
+                                                  std::optional<Vector2> position) {
+    if (!blueprint) return {};
+    const Node window = blueprint->Instantiate(parent);
+    window->FindComponent<GuiFader_v2>()->PlacePanel(position);
+    return window->FindComponent<PopUpsController>();
 }
 
-Ref<PopUpsController> GuiController::ShowPopUp(const Held<Blueprint>& blueprint, Callback opened, Callback closed) {
-    if (!blueprint) return {};
-    const auto popUp = CreateWindow(blueprint);
-    if (opened) popUp->OpenEvent.Add(this, std::move(opened));
-    if (closed) popUp->CloseEvent.Add(this, std::move(closed));
+void GuiController::Host(const Ref<PopUpsController>& popUp) {
+    PopupsList.Add(popUp);
+    popUp->PopUpInit({}, [this](const Ref<PopUpsController>& closed) {
+        PopupsList.Remove(closed);
+        closed->Sceneling()->Destroy();
+    });
+}
+
+Ref<PopUpsController> GuiController::ShowPopUp(const Held<Blueprint>& blueprint, const Node& parent,
+                                               std::optional<Vector2> position, Callback openCallBack,
+                                               Callback closeCallBack) {
+    const auto popUp = CreateWindow(blueprint, parent, position);
+    if (!popUp) return {};
+    Host(popUp);
+    const auto handler = [](Callback call) -> PopUpsController::Handler {
+        if (!call) return {};
+        return [call](const Ref<PopUpsController>&) { call(); };
+    };
+    popUp->PopUpInit(handler(std::move(openCallBack)), handler(std::move(closeCallBack)));
     popUp->ShowWindow();
     return popUp;
 }
 
-Ref<WarningMessController> GuiController::ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint,
-                                                                          const std::string& caption,
-                                                                          const std::string& message, Callback yes,
-                                                                          Callback cancel, Callback no) {
-    if (!blueprint) return {};
-    const auto box = CreateWindow(blueprint).As<WarningMessController>();
+GuiController::Box GuiController::ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint, Text caption,
+                                                                  Text message, Callback yes, Callback cancel,
+                                                                  Callback no) {
+    const Box box = CreateWindow(blueprint, Sceneling()).As<WarningMessController>();
+    if (!box) return {};
+    Host(box);
     box->SetMessage(caption, message, bool(yes), bool(cancel), bool(no));
     // The box raises this itself, so it is still in memory.
-    box->CloseEvent.Add(this, [sender = box.Get(), byAnswer = std::array{Callback(), yes, cancel, no}] {
+    box->PopUpInit({}, [sender = box.Get(), byAnswer = std::array{Callback(), yes, cancel, no}](const auto&) {
         if (const Callback& call = byAnswer[size_t(sender->Answer())]) call();
     });
     box->ShowWindow();
     return box;
 }
 
-Ref<WarningMessController> GuiController::ShowMessage(const Held<Blueprint>& blueprint, const std::string& caption,
-                                                      const std::string& message, float showTime, Callback complete) {
-    const auto box = ShowMessageWithYesNoCloseButton(blueprint, caption, message, {}, {}, {});
-    CallLater(showTime, [box, complete] {
-        if (complete) complete();
+GuiController::Box GuiController::ShowMessage(const Held<Blueprint>& blueprint, Text caption, Text message,
+                                              float showTime, Callback completeCallBack) {
+    const Box box = ShowMessageWithYesNoCloseButton(blueprint, caption, message, {}, {}, {});
+    CallLater(showTime, [box, completeCallBack] {
+        if (completeCallBack) completeCallBack();
         if (box) box->CloseWindow();
     });
     return box;
+}
+
+void SlotGuiController::OnObjectCreated() {
+    if (Claim(this)) m_FrameRateBefore = std::exchange(engine::Quality::Current().frameRate, FrameRate);
+}
+
+void SlotGuiController::OnObjectDestroyed() {
+    if (m_FrameRateBefore) engine::Quality::Current().frameRate = *m_FrameRateBefore;
 }
 
 }

@@ -7,14 +7,20 @@ namespace App::Slots {
 class PopUpsController : public engine::Component {
     ENGINE_TYPE(PopUpsController)
 public:
-    void ShowWindow();
-    void CloseWindow();
+    using Handler = std::function<void(const Ref<PopUpsController>&)>;
+
+    /// Either may be missing.
+    void PopUpInit(Handler opened, Handler closed);
+    void ShowWindow() { ShowWindow(playOpen); }
+    void ShowWindow(bool playSound);
+    void CloseWindow() { CloseWindow(playClose); }
+    void CloseWindow(bool playSound);
     /// What the back key does.
     virtual void Dismiss() { CloseWindow(); }
     bool IsVisible() const { return m_IsVisible; }
     void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
 
-    Event<> OpenEvent, CloseEvent;
+    Event<const Ref<PopUpsController>&> OpenEvent, CloseEvent;
 
 protected:
     /// Fills the window, once, as it opens.
@@ -28,6 +34,21 @@ private:
     bool playOpen = true, playClose = true;
     bool open = false, close = false, m_IsVisible = false;
     RunletHandle m_Opening;
+};
+
+/// Who made the machine, and where to get help.
+class AboutPopUp final : public PopUpsController {
+    ENGINE_TYPE(AboutPopUp)
+};
+
+/// The drawer that leads to the other windows.
+class MainMenuController final : public PopUpsController {
+    ENGINE_TYPE(MainMenuController)
+};
+
+/// A backdrop for something that lies over it, such as the daily wheel.
+class ScreenPU final : public PopUpsController {
+    ENGINE_TYPE(ScreenPU)
 };
 
 enum class MessageAnswer { None, Yes, Cancel, No };
@@ -49,6 +70,8 @@ public:
         Reply(isOffered(yesButton) && !isOffered(noButton) && !isOffered(cancelButton) ? MessageAnswer::Yes
                                                                                        : MessageAnswer::Cancel);
     }
+    std::string Caption() const { return caption ? caption->GetText() : ""; }
+    std::string Message() const { return message ? message->GetText() : ""; }
     MessageAnswer Answer() const { return m_Answer; }
 
 private:
@@ -63,33 +86,65 @@ private:
 class GuiController : public engine::Component {
     ENGINE_TYPE(GuiController)
 public:
-    /// Null without a template.
-    Ref<PopUpsController> ShowPopUp(const Held<Blueprint>& blueprint, Callback opened = {}, Callback closed = {});
-    /// Only buttons with a callback are shown; it runs after the box has gone.
-    Ref<WarningMessController> ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint,
-                                                               const std::string& caption, const std::string& message,
-                                                               Callback yes, Callback cancel, Callback no);
-    /// A box without buttons that closes itself.
-    Ref<WarningMessController> ShowMessage(const Held<Blueprint>& blueprint, const std::string& caption,
-                                           const std::string& message, float showTime, Callback complete = {});
-    Ref<WarningMessController> ShowMessage(const std::string& caption, const std::string& message, float showTime) {
-        return ShowMessage(MessageWindowBlueprint, caption, message, showTime);
+    using Box = Ref<WarningMessController>;
+    using Text = const std::string&;
+
+    /// Null without a template. `position` counts for templates that ask for a custom one.
+    Ref<PopUpsController> ShowPopUp(const Held<Blueprint>& blueprint, const Node& parent,
+                                    std::optional<Vector2> position, Callback openCallBack, Callback closeCallBack);
+    Ref<PopUpsController> ShowPopUp(const Held<Blueprint>& blueprint, Callback openCallBack = {},
+                                    Callback closeCallBack = {}) {
+        return ShowPopUp(blueprint, Sceneling(), {}, std::move(openCallBack), std::move(closeCallBack));
     }
+    /// Not yet open.
+    static Ref<PopUpsController> CreateWindow(const Held<Blueprint>& blueprint, const Node& parent,
+                                              std::optional<Vector2> position = {});
+
+    // Message boxes show only the buttons that have a callback; it runs after the box has gone.
+    Box ShowMessageWithYesNoCloseButton(const Held<Blueprint>& blueprint, Text caption, Text message, Callback yes,
+                                        Callback cancel, Callback no);
+    Box ShowMessageWithYesNoCloseButton(Text caption, Text message, Callback yes, Callback cancel, Callback no) {
+        return ShowMessageWithYesNoCloseButton(MessageWindowBlueprint, caption, message, yes, cancel, no);
+    }
+    Box ShowMessageWithCloseButton(Text caption, Text message, Callback cancel) {
+        return ShowMessageWithYesNoCloseButton(caption, message, {}, cancel, {});
+    }
+    Box ShowMessageWithYesCloseButton(Text caption, Text message, Callback yes, Callback cancel) {
+        return ShowMessageWithYesNoCloseButton(caption, message, yes, cancel, {});
+    }
+    Box ShowMessageWithYesNoButton(Text caption, Text message, Callback yes, Callback no) {
+        return ShowMessageWithYesNoCloseButton(caption, message, yes, {}, no);
+    }
+    /// A box without buttons that closes itself.
+    Box ShowMessage(const Held<Blueprint>& blueprint, Text caption, Text message, float showTime,
+                    Callback completeCallBack = {});
+    Box ShowMessage(Text caption, Text message, float showTime, Callback completeCallBack = {}) {
+        return ShowMessage(MessageWindowBlueprint, caption, message, showTime, std::move(completeCallBack));
+    }
+
     bool HasNoPopUp() const { return PopupsList.IsEmpty(); }
     Ref<PopUpsController> TopPopUp() const { return HasNoPopUp() ? Ref<PopUpsController>() : PopupsList.Last(); }
     const List<Ref<PopUpsController>>& GetAllPopUps() const { return PopupsList; }
-    void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
+    bool IsActive() const { return m_IsActive; }
+    void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), m_IsActive = isActive); }
 
 private:
-    Ref<PopUpsController> CreateWindow(const Held<Blueprint>& blueprint);
+    /// Lists the popup until it has closed, then destroys it.
+    void Host(const Ref<PopUpsController>& popUp);
 
     Held<Blueprint> MessageWindowBlueprint;
     List<Ref<PopUpsController>> PopupsList; ///< also those that are still opening, so that a spin waits for them
+    bool m_IsActive = true;
 };
 
 class SlotGuiController final : public GuiController, public OnePerScene<SlotGuiController> {
     ENGINE_TYPE(SlotGuiController)
-    void OnObjectCreated() override { Claim(this); }
+    static constexpr int FrameRate = 35; ///< frames per second while the scene runs
+
+    void OnObjectCreated() override;
+    void OnObjectDestroyed() override;
+
+    std::optional<int> m_FrameRateBefore;
 };
 
 /// For buttons that open a popup.

@@ -19,39 +19,66 @@ enum class WindowPosition {
 };
 enum class ScaleType { CenterXY, CenterX, CenterY, Top, Bottom, Left, Right };
 
-/// One direction of a window's animation.
-struct WindowAnim {
-    ENGINE_RECORD(WindowAnim)
-    WinAnimType type = WinAnimType::AlphaFade;
+struct FadeAnim {
+    ENGINE_RECORD(FadeAnim)
     float time = 0.2f; ///< seconds
-    Ease ease = Ease::Linear;
-    WindowPosition toPosition = WindowPosition::AsIs; ///< the far end of a move
-    Vector2 customPosition;
-    ScaleType scaleType = ScaleType::CenterXY;
 };
 
+struct MoveAnim {
+    ENGINE_RECORD(MoveAnim)
+    WindowPosition toPosition = WindowPosition::AsIs; ///< the far end of the move
+    float time = 0.2f;                                ///< seconds
+    Vector2 customPosition;
+    bool useMask = false; ///< the panel is clipped to the mask's area
+};
+
+struct ScaleAnim {
+    ENGINE_RECORD(ScaleAnim)
+    ScaleType scaleType = ScaleType::CenterXY;
+    float time = 0.2f; ///< seconds
+};
+
+/// Where a window stands, and how it comes and goes. Of each direction's three records the chosen kind's counts.
 struct WindowOpions {
     ENGINE_RECORD(WindowOpions)
-    WindowAnim inAnim, outAnim;
+    WinAnimType inAnim = WinAnimType::AlphaFade, outAnim = WinAnimType::AlphaFade;
+    MoveAnim inMoveAnim, outMoveAnim;
+    ScaleAnim inScaleAnim, outScaleAnim;
+    FadeAnim inFadeAnim, outFadeAnim;
     WindowPosition instantiatePosition = WindowPosition::AsIs;
     Vector2 position; ///< for a custom position
+    Ease inEase = Ease::Linear, outEase = Ease::Linear;
 };
 
-/// Brings a window in and out.
+/// Brings a window in and out. Its animations are awaited.
 class GuiFader_v2 final : public engine::Component {
     ENGINE_TYPE(GuiFader_v2)
 public:
-    Runlet FadeIn();
-    Runlet FadeOut();
+    /// Puts the panel at its `instantiatePosition`; `custom` replaces the authored custom position.
+    void PlacePanel(std::optional<Vector2> custom = {});
+    Runlet FadeIn(float delay = 0);
+    Runlet FadeOut(float delay = 0);
+    /// Undoes whatever an animation has done.
+    void SetInitState();
 
     Event<> completeCallback_in, completeCallback_out;
 
 private:
+    using Rect = Ref<engine::RectTransform>;
+
+    Runlet Play(WinAnimType kind, bool isComing, float delay);
+    // `presence` is 0 for a window that is away and 1 for one that is there.
+    void ShowFaded(float presence);
+    void ShowMoved(const MoveAnim& anim, float presence);
+    void ShowScaled(const ScaleAnim& anim, float presence);
+    void FadeBackGround(float presence);
+    void SetPartsActive(bool isActive);
     Vector2 Locate(WindowPosition place, Vector2 custom) const;
-    void Show(const WindowAnim& anim, float presence);
 
     WindowOpions winOptions;
-    Ref<engine::RectTransform> guiPanel; ///< anchored to the middle; without one nothing is animated
+    Rect backGround; ///< dims the scene; may be missing
+    Rect guiPanel;   ///< anchored to the middle of its parent; may be missing
+    Rect guiMask;    ///< the panel's parent, at whose edges moves begin; missing: the whole window
     Vector2 startPosition;
 };
 

@@ -3,8 +3,8 @@
 #include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::Slots::PayLineHelper) {
-    ENGINE_FIELD(m_CellSize);
-    ENGINE_FIELD(m_Gap);
+    ENGINE_FIELD(imagePanel);
+    ENGINE_FIELD(Line);
 }
 ENGINE_DESCRIBE(App::Slots::PayTableController) {
     ENGINE_FIELD(tabs);
@@ -18,14 +18,21 @@ ENGINE_DESCRIBE(App::Slots::PayTableController) {
 namespace App::Slots {
 
 void PayLineHelper::Create(const LineBehavior& line, const List<Ref<SlotGroupBehavior>>& reels) {
-    for (size_t reel = 0; reel < line.rayCasters.size(); ++reel) {
-        const auto& cells = reels[reel]->rayCasters;
-        for (size_t row = 0; row < cells.size(); ++row) {
-            const Vector2 at{float(reel) - float(reels.Count() - 1) / 2, float(cells.Count() - 1) / 2 - float(row)};
-            AddPicture(Sceneling(), at * (m_CellSize + m_Gap), {m_CellSize, m_CellSize},
-                       cells[row] == line.rayCasters[reel] ? line.lineInfoColor : line.lineInfoBGColor);
-        }
+    size_t rows = 0;
+    for (const auto& reel : reels) rows = std::max(rows, reel->rayCasters.size());
+    for (size_t row = 0; row < rows; ++row) {
+        List<engine::Color> colors;
+        for (size_t i = 0; i < line.rayCasters.size(); ++i)
+            colors.Add(reels[i]->rayCasters.IndexOf(line.rayCasters[i]) == int(row) ? line.lineInfoColor
+                                                                                   : line.lineInfoBGColor);
+        CreateRow(colors);
     }
+}
+
+void PayLineHelper::CreateRow(const List<engine::Color>& colors) {
+    const Node row = Line->Instantiate(Sceneling());
+    for (const engine::Color color : colors)
+        imagePanel->Instantiate(row)->FindComponent<engine::Image>()->SetColor(color);
 }
 
 void PayTableController::RefreshWindow() {
@@ -35,6 +42,7 @@ void PayTableController::RefreshWindow() {
 
 void PayTableController::CreatePayLinesInfo() {
     const auto slot = SlotController::CurrentSlot;
+    if (!slot) return;
     for (const auto& line : slot->winController->linesController->Lines())
         payLineHelperBlueprint->Instantiate(payLinesGridParent)
             ->FindComponent<PayLineHelper>()

@@ -11,7 +11,9 @@ public:
     void Create(const LineBehavior& line, const List<Ref<SlotGroupBehavior>>& reels);
 
 private:
-    float m_CellSize = 18, m_Gap = 2; ///< canvas units
+    void CreateRow(const List<engine::Color>& colors);
+
+    Held<Blueprint> imagePanel, Line; ///< a cell and a row
 };
 
 /// The pages of a game's rules.

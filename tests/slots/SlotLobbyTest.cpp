@@ -1,0 +1,168 @@
+#include "activities/slots/SoundMaster.h"
+#include "activities/slots/bonus/DailyGifts.h"
+#include "activities/slots/bonus/WheelController.h"
+#include "activities/slots/machine/SlotRandom.h"
+#include "engine/input/InputAxis.h"
+#include "engine/ui/EventSystem.h"
+#include "slots/SlotScene.h"
+
+namespace slots_test {
+
+TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenPauses) {
+    Enter();
+    Tap("game0");
+    Tap("chips");
+    Look("exchange");
+    Answer(KeyCode::Escape);
+    ASSERT_EQ(Shown(), App::PanelType::SuitsSlotGame);
+    EXPECT_TRUE(QvSuitsSlotController::Instance->Controls());
+
+    // The pause key stops a spin where it is, and the Escape that resumes leaves the game open
+    Rig(Blank);
+    Tap("ButtonSpin");
+    Answer(KeyCode::P);
+    ASSERT_EQ(Shown(), App::PanelType::Pause);
+    StepSeconds(4);
+    Look("pause");
+    EXPECT_TRUE(Slot().IsSpinning());
+    Answer(KeyCode::Escape);
+    ASSERT_TRUE(Stops());
+
+    Answer(KeyCode::Escape);
+    EXPECT_FALSE(QvSuitsSlotController::Instance->Controls());
+    EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), App::PanelType::Pause);
+}
+
+TEST_F(SlotScene, StartingOverAsksFirstReloadsTheSceneAndKeepsTheChips) {
+    Enter();
+    SlotPlayer::Instance->SetLevel(2, false);
+    SlotPlayer::Instance->SetLevelProgress(60);
+    Tap("reset");
+    Look("question");
+    Tap("no");
+    EXPECT_EQ(SlotPlayer::Instance->Level(), 2);
+
+    const auto before = SlotPlayer::Instance;
+    Tap("reset");
+    Tap("yes");
+    StepSeconds(0.3f);
+    Look("loading");
+    ASSERT_TRUE(StepUntil([&] { return !before && IsIn(App::PanelType::SuitsSlotGame); }));
+    StepSeconds(5);
+    Look("reloaded");
+    EXPECT_EQ(SlotPlayer::Instance->Level(), 0);
+    EXPECT_EQ(Chips(), 1000);
+    EXPECT_FALSE(PopUp()); // no second gift
+    Tap("game0");
+    Tap("ButtonSpin");
+    EXPECT_TRUE(Slot().IsSpinning());
+}
+
+TEST_F(SlotScene, WithoutChipsOrGiftTheExchangeOpensAndSaysWhatIsLacking) {
+    GlobalTimer::Start("dailyrewardmodern", engine::TimeSpan::FromHours(24));
+    Saves().playerSave.Score.SetValue(0);
+    App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
+    ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::CurrencyExchange); }));
+    StepSeconds(0.5f);
+    Look("no-money");
+    EXPECT_NE(Element("cost")->FindComponent<engine::Text>()->GetText().find("Not enough money"), std::string::npos);
+}
+
+TEST_F(SlotScene, PlaysByGamepadAlone) {
+    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1;
+    const auto push = [](engine::AxisSource axis, float value) {
+        for (const float position : {value, 0.0f}) {
+            engine::Input::SimulateStick(axis, position);
+            StepSeconds(0.15f);
+        }
+        return engine::EventSystem::Selected()->Name();
+    };
+    App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
+    ASSERT_TRUE(AwaitGift());
+    for (int press = 0; press < 2 && PopUp(); ++press) {
+        Answer(A); // the first may only wake the gamepad
+        StepSeconds(0.4f);
+    }
+    ASSERT_EQ(Chips(), 100);
+    Answer(A);
+    ASSERT_TRUE(QvSuitsSlotController::Instance->Controls());
+    Rig(Blank);
+    Answer(A);
+    ASSERT_TRUE(Stops());
+    EXPECT_EQ(Chips(), 95);
+
+    StepSeconds(0.3f);
+    EXPECT_EQ(push(engine::AxisSource::LeftStickX, -1), "maxBet");
+    EXPECT_TRUE(push(engine::AxisSource::LeftStickY, 1).starts_with("hold"));
+    Answer(A);
+    Look("gamepad");
+    EXPECT_GT(Slot().controls->HoldMultipler(), 1);
+    Answer(B);
+    EXPECT_FALSE(QvSuitsSlotController::Instance->Controls());
+}
+
+TEST_F(SlotScene, AKeyClicksOnlyForATouchThatBeginsAndEndsOnIt) {
+    Enter();
+    Tap("game0");
+    const auto swipe = [](std::string_view from, std::string_view to) {
+        using engine::TouchPhase;
+        for (const auto& [phase, at] : {std::pair{TouchPhase::Began, from}, {TouchPhase::Moved, to}, {TouchPhase::Ended, to}}) {
+            engine::Input::SimulateTouch(1, phase, PlaceOf(at));
+            StepFrames(2);
+        }
+        return Slot().controls->Hold()->GetHoldReels();
+    };
+    EXPECT_EQ(swipe("hold0", "hold1"), (List<bool>{false, false, false}));
+    EXPECT_EQ(swipe("hold2", "hold2"), (List<bool>{false, false, true}));
+    EXPECT_EQ(swipe("hold2", "hold2"), (List<bool>{false, false, false}));
+}
+
+TEST_F(SlotScene, TheEleventhClipIsDroppedAndStoppingAllFreesTheSources) {
+    Enter();
+    const auto sound = SlotSoundController::Instance;
+    sound->StopPlayAll();
+    int completed = 0;
+    for (int i = 0; i < 11; ++i) sound->SoundPlayWinCoins(0.5f, [&] { ++completed; });
+    sound->StopPlayAll();
+    sound->SoundPlayClick(0, [&] { completed += 100; });
+    sound->PlayCurrentMusic();
+    StepSeconds(2);
+    EXPECT_EQ(completed, 110);
+    EXPECT_TRUE(Scenes::FindByName("music")->FindComponent<engine::AudioSource>()->IsPlaying());
+}
+
+TEST_F(SlotScene, TimersAreClampedStoredAndPassOnce) {
+    GlobalTimer cut("cut", 0, 30, 0, 0);
+    const auto whole = GlobalTimer::Start("whole", engine::TimeSpan::FromHours(30));
+    int passed = 0;
+    for (GlobalTimer* timer : {&cut, whole.get()}) timer->TimePassedEvent.Add([&](double, double) { ++passed; });
+    PassHours(25.5);
+    for (GlobalTimer* timer : {&cut, &cut, whole.get()}) timer->Update();
+    EXPECT_EQ(passed, 1);
+    EXPECT_FALSE(GlobalTimer::Exist("cut"));
+    EXPECT_EQ(GlobalTimer("whole").RestTime().ToText(), "04:30:00");
+}
+
+TEST_F(SlotScene, TheTuningWheelSpinsAgainAfterEveryResult) {
+    Scenes::Load("Assets/scenes/SlotWheelTuning.scene.json");
+    ASSERT_TRUE(StepUntil([] { return bool(Scenes::Find<WheelController>()); }));
+    int results = 0;
+    StepSeconds(0.2f);
+    Scenes::Find<WheelController>()->SpinResultEvent.Add([&](int, bool) { ++results; });
+    for (int spin = 1; spin <= 2; ++spin) {
+        engine::EventSystem::Press(PlaceOf("spin"));
+        StepSeconds(5);
+    }
+    EXPECT_EQ(results, 2);
+}
+
+TEST(SlotRules, TheTwisterCoversItsRangeEvenly) {
+    RandomMT random;
+    std::array<int, 6> counts{};
+    for (int roll = 0; roll < 6000; ++roll) ++counts.at(size_t(random.D6(1) - 1));
+    for (const int count : counts) EXPECT_NEAR(count, 1000, 120);
+}
+
+}
