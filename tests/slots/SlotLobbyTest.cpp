@@ -2,7 +2,6 @@
 #include "activities/slots/bonus/DailyGifts.h"
 #include "activities/slots/bonus/WheelController.h"
 #include "activities/slots/machine/SlotRandom.h"
-#include "engine/input/InputAxis.h"
 #include "engine/ui/EventSystem.h"
 #include "slots/SlotScene.h"
 
@@ -35,7 +34,7 @@ TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenPauses) {
     EXPECT_EQ(Shown(), App::PanelType::Pause);
 }
 
-TEST_F(SlotScene, StartingOverAsksFirstReloadsTheSceneAndKeepsTheChips) {
+TEST_F(SlotScene, StartingOverAsksFirstAndKeepsTheChips) {
     Enter();
     SlotPlayer::Instance->SetLevel(2, false);
     SlotPlayer::Instance->SetLevelProgress(60);
@@ -44,20 +43,11 @@ TEST_F(SlotScene, StartingOverAsksFirstReloadsTheSceneAndKeepsTheChips) {
     Tap("no");
     EXPECT_EQ(SlotPlayer::Instance->Level(), 2);
 
-    const auto before = SlotPlayer::Instance;
     Tap("reset");
     Tap("yes");
-    StepSeconds(0.3f);
-    Look("loading");
-    ASSERT_TRUE(StepUntil([&] { return !before && IsIn(App::PanelType::SuitsSlotGame); }));
-    StepSeconds(5);
-    Look("reloaded");
     EXPECT_EQ(SlotPlayer::Instance->Level(), 0);
+    EXPECT_EQ(SlotPlayer::Instance->Coins(), 1000);
     EXPECT_EQ(Chips(), 1000);
-    EXPECT_FALSE(PopUp()); // no second gift
-    Tap("game0");
-    Tap("ButtonSpin");
-    EXPECT_TRUE(Slot().IsSpinning());
 }
 
 TEST_F(SlotScene, WithoutChipsOrGiftTheExchangeOpensAndSaysWhatIsLacking) {
@@ -71,12 +61,9 @@ TEST_F(SlotScene, WithoutChipsOrGiftTheExchangeOpensAndSaysWhatIsLacking) {
 }
 
 TEST_F(SlotScene, PlaysByGamepadAlone) {
-    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1;
-    const auto push = [](engine::AxisSource axis, float value) {
-        for (const float position : {value, 0.0f}) {
-            engine::Input::SimulateStick(axis, position);
-            StepSeconds(0.15f);
-        }
+    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, Up = KeyCode::JoystickButton11, Left = KeyCode::JoystickButton13;
+    const auto move = [](KeyCode direction) {
+        Answer(direction);
         return engine::EventSystem::Selected()->Name();
     };
     App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
@@ -94,8 +81,8 @@ TEST_F(SlotScene, PlaysByGamepadAlone) {
     EXPECT_EQ(Chips(), 95);
 
     StepSeconds(0.3f);
-    EXPECT_EQ(push(engine::AxisSource::LeftStickX, -1), "maxBet");
-    EXPECT_TRUE(push(engine::AxisSource::LeftStickY, 1).starts_with("hold"));
+    EXPECT_EQ(move(Left), "maxBet");
+    EXPECT_TRUE(move(Up).starts_with("hold"));
     Answer(A);
     Look("gamepad");
     EXPECT_GT(Slot().controls->HoldMultipler(), 1);
@@ -145,7 +132,7 @@ TEST_F(SlotScene, TimersAreClampedStoredAndPassOnce) {
     EXPECT_EQ(GlobalTimer("whole").RestTime().ToText(), "04:30:00");
 }
 
-TEST_F(SlotScene, TheTuningWheelSpinsAgainAfterEveryResult) {
+TEST_F(SlotScene, TheTuningWheelSpinsAgainAfterEveryResultAndLeadsToTheGame) {
     Scenes::Load("Assets/scenes/SlotWheelTuning.scene.json");
     ASSERT_TRUE(StepUntil([] { return bool(Scenes::Find<WheelController>()); }));
     int results = 0;
@@ -156,6 +143,11 @@ TEST_F(SlotScene, TheTuningWheelSpinsAgainAfterEveryResult) {
         StepSeconds(5);
     }
     EXPECT_EQ(results, 2);
+
+    engine::EventSystem::Press(PlaceOf("toGame"));
+    StepSeconds(0.6f);
+    Look("loading");
+    EXPECT_TRUE(StepUntil([] { return Scenes::Active()->Name() == "First"; }));
 }
 
 TEST(SlotRules, TheTwisterCoversItsRangeEvenly) {

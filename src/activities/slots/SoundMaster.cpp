@@ -157,6 +157,7 @@ Runlet SlotSoundController::AwaitLoop(Callback completion) {
 
 void ButtonClickSound::OnFirstFrame() {
     FindComponent<engine::Button>()->Clicked().Add(this, [this] {
+        if (!SlotSoundController::Instance) return;
         if (clickSound)
             SlotSoundController::Instance->PlayClip(0, clickSound);
         else

@@ -11,6 +11,7 @@
 #include "gui/SceneHelper.h"
 #include "gui/ViewsManager.h"
 #include "gui/hud/controls/QuantityControl.h"
+#include "input/InputActions.h"
 #include "save/SaveEntities.h"
 #include "save/wallet/CurrencyManager.h"
 #include "shop/ShopFeedback.h"
@@ -33,6 +34,8 @@ void CurrencyExchangeScreenView::OnShow(bool resume) {
     shared->scoreSnippet.SetActive(true);
     SelectFirst(buyButton);
 }
+
+bool CurrencyExchangeScreenView::TakePauseKey() { return m_input && m_input->No.GetClick(); }
 
 void CurrencyExchangeScreenViewController::OnShow(bool) {
     exchange = ServiceLocator::Get<CurrencyExchangeManager>();

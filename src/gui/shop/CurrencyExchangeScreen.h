@@ -1,5 +1,6 @@
 #pragma once
 #include "gui/BaseController.h"
+#include "gui/IPauseKeyTaker.h"
 #include "save/wallet/CurrencyExchangeManager.h"
 
 namespace App {
@@ -7,11 +8,12 @@ namespace App {
 class QuantityControl;
 class SavePropertyBase;
 
-class CurrencyExchangeScreenView final : public BaseView {
+class CurrencyExchangeScreenView final : public BaseView, public IPauseKeyTaker {
     ENGINE_TYPE(CurrencyExchangeScreenView)
 public:
     PanelType GetViewType() const override { return PanelType::CurrencyExchange; }
     bool IsGameplayView() const override { return true; }
+    bool TakePauseKey() override;
 
     engine::Ref<QuantityControl> quantityControl;
     engine::Ref<engine::Button> buyButton, cancelButton, switchButton;

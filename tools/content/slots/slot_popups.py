@@ -14,14 +14,14 @@ def message_box():
     box = ref('', 'WarningMessController')
     children = {
         'caption': title(''),
-        'message': text((500, 80), (0, 4), font=28),
+        'message': text((520, 76), (0, 4), font=26),
         'no': captioned(push(place((200, 64), (-110, 54), 'bottom'), '', f'{box}.No_Click'), 'TextNo'),
         'yes': captioned(push(place((200, 64), (110, 54), 'bottom'), '', f'{box}.Yes_Click', primary=True), 'TextOk'),
         'cancel': push_icon('cancel', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', f'{box}.Cancel_Click'),
     }
     fields = {'caption': '#caption/Text', 'message': '#message/Text'}
     fields |= {f'{answer}Button': f'#{answer}/Button' for answer in ('yes', 'no', 'cancel')}
-    return popup('Message', (580, 260), children, options=grows('CenterY'), WarningMessController=fields)
+    return popup('Message', (600, 270), children, options=grows('CenterY'), WarningMessController=fields)
 
 
 def captioned(made, name):
@@ -150,7 +150,7 @@ def wheel_screen():
     """Behind the daily wheel, whose background takes every tap."""
     children = {
         'title': text((300, 90), (-440, 230), PRIZE_WHEEL, 40, color=AMBER, bold=True),
-        'cross': card(place((64, 64), (400, 230)), {'crossIcon': image(place((32, 32)), 'ui/Cross')}, SLATE),
+        'cross': card(place((64, 64), (440, 230)), {'crossIcon': image(place((32, 32)), 'ui/Cross')}, SLATE),
     }
     return popup('WheelScreen', (1280, 720), children, options={}, dim=0.85, base=None, ScreenPU={})
 

@@ -271,7 +271,6 @@ def services():
             {}, SuitsSlotLocalization={field: f'#{name}/Text' for field, name in labels.items()}
         ),
         'controller': named('SuitsSlotController', own(node(SuitsSlotManager=views), QvSuitsSlotController=controller)),
-        'sceneLoader': own({}, SceneLoader={'LoadGroupBlueprint': loading()}),
         'events': own(
             {}, SlotEvents={'chestsBlueprint': chests(), 'Instantiator': ref('bonusWheel', 'FortuneWheelInstantiator')}
         ),
@@ -307,8 +306,16 @@ def write_developer_tools():
     """Console commands for payout figures, and a scene in which the wheel can be spun at will to tune it."""
     commands = [{'name': 'Slot tables', 'operation': 'LogSlotTables'}, {'name': 'Slot payout', 'operation': 'LogSlotPayout'}]
     fx.write('devtools/Console.blueprint.json.d/slots.json', '', own(node(ConsoleCommands={'m_Commands': commands}), SlotTuningCommands={}))
-    stage = {'wheel': own(node(base='slots/Wheel'), WheelStarter={})}
-    objects = {'camera': node(tag='MainCamera', Camera={}, AudioListener={}), 'canvas': node(place(), stage, Canvas={}, CanvasScaler={})}
+    stage = {
+        'wheel': own(node(base='slots/Wheel'), WheelStarter={}),
+        'toGame': push(place((186, 56), (110, -42), 'top-left'), MENU, ref('canvas', 'SlotMenuController') + '.Lobby_Click'),
+        'popups': own(node(place()), SlotGuiController={}),
+    }
+    objects = {
+        'camera': node(tag='MainCamera', Camera={}, AudioListener={}),
+        'loader': own({}, SceneLoader={'LoadGroupBlueprint': loading()}),
+        'canvas': own(node(place(), stage, Canvas={}, CanvasScaler={}), SlotMenuController={}),
+    }
     fx.write('scenes/SlotWheelTuning.scene.json', '', {'objects': objects})
 
 

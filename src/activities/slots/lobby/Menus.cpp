@@ -22,13 +22,9 @@ void SlotMenuController::Lobby_Click() { SceneLoader::Instance->LoadScene(0); }
 
 void LobbyMenuController::ResetPlayer() {
     constexpr int ResetTextID = 90000, QuestionTextID = 90001;
-    const auto reset = [] {
-        SlotPlayer::Instance->SetDefaultData();
-        SceneLoader::Instance->ReLoadCurrentScene();
-    };
     SlotGuiController::Instance->ShowMessageWithYesNoButton(LocalizationManager::GetLocalizedText(ResetTextID),
                                                             LocalizationManager::GetLocalizedText(QuestionTextID),
-                                                            reset, [] {});
+                                                            [] { SlotPlayer::Instance->SetDefaultData(); }, [] {});
 }
 
 void LockButton::OnFrame(float) {

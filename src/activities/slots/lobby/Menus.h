@@ -8,7 +8,7 @@ class SlotMenuController final : public engine::Component {
     ENGINE_TYPE(SlotMenuController)
 public:
     void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
-    /// For content whose lobby is the first scene of the list.
+    /// Loads the first scene of the list, with which the game starts.
     void Lobby_Click();
 };
 
@@ -16,7 +16,7 @@ class LobbyMenuController final : public engine::Component {
     ENGINE_TYPE(LobbyMenuController)
 public:
     void SetControlActivity(bool isActive) { SetWidgetsInteractable(Sceneling(), isActive); }
-    /// Asks first; then the level starts over and the scene is loaded anew. The chips stay.
+    /// Asks first; then the level starts over. The chips stay.
     void ResetPlayer();
 };
 

@@ -3,7 +3,8 @@
 
 namespace App::Slots {
 
-/// Loads a scene directly, behind an overlay with a progress bar. It is not the way back to the city.
+/// Loads a scene directly, behind an overlay with a progress bar. Only for scenes that start by
+/// themselves: the city and the casino scenes are started by the `SceneLoadManager`.
 class SceneLoader final : public engine::Component, public OnePerScene<SceneLoader> {
     ENGINE_TYPE(SceneLoader)
 public:

@@ -34,7 +34,15 @@ namespace App::Slots {
 
 namespace {
 
-constexpr float WindowSoundDelay = 0.2f; // seconds
+/// The window's own clip, else the sound master's. A scene without a sound master stays silent.
+void PlayWindowSound(const ClipAsset& own, void (SoundMaster::*usual)(float, Callback)) {
+    constexpr float Delay = 0.2f; // seconds
+    const auto sound = SlotSoundController::Instance;
+    if (sound && own)
+        sound->PlayClip(Delay, own);
+    else if (sound)
+        ((*sound).*usual)(Delay, {});
+}
 
 }
 
@@ -48,10 +56,7 @@ void PopUpsController::ShowWindow(bool playSound) {
     playOpen = playSound;
     RefreshWindow();
     SetControlActivity(false);
-    if (playOpen && openClip)
-        SlotSoundController::Instance->PlayClip(WindowSoundDelay, openClip);
-    else if (playOpen)
-        SlotSoundController::Instance->SoundPlayOpenWindow(WindowSoundDelay);
+    if (playOpen) PlayWindowSound(openClip, &SoundMaster::SoundPlayOpenWindow);
     m_Opening = StartRunlet(Open());
 }
 
@@ -67,10 +72,7 @@ void PopUpsController::CloseWindow(bool playSound) {
     playClose = playSound;
     m_Opening.Stop();
     SetControlActivity(false);
-    if (playClose && closeClip)
-        SlotSoundController::Instance->PlayClip(WindowSoundDelay, closeClip);
-    else if (playClose)
-        SlotSoundController::Instance->SoundPlayCloseWindow(WindowSoundDelay);
+    if (playClose) PlayWindowSound(closeClip, &SoundMaster::SoundPlayCloseWindow);
     StartRunlet(Close());
 }
 
