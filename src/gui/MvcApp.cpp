@@ -218,7 +218,8 @@ bool MvcApp::CanShowPause(bool appFocusSwitched) const {
 
 void MvcApp::OnPauseClicked() {
     if (!CanShowPause(false)) return;
-    if (const auto screen = viewsManager->GetActiveView().As<IPauseKeyTaker>(); screen && screen->TakePauseKey()) return;
+    if (const auto screen = viewsManager->GetActiveView().As<IPauseKeyTaker>(); screen && screen->TakePauseKey())
+        return;
     viewsManager->ShowView(PanelType::Pause);
     const auto rating = DontDestroyOnLoadManager::GetComponent<RateAppService>();
     if (rating && rating->TryReview(true)) return;

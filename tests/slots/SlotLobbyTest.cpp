@@ -3,6 +3,7 @@
 #include "activities/slots/bonus/WheelController.h"
 #include "activities/slots/machine/SlotRandom.h"
 #include "engine/ui/EventSystem.h"
+#include "input/InputModeProvider.h"
 #include "slots/SlotScene.h"
 
 namespace slots_test {
@@ -31,7 +32,9 @@ TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenPauses) {
     EXPECT_FALSE(QvSuitsSlotController::Instance->Controls());
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
     Answer(KeyCode::Escape);
-    EXPECT_EQ(Shown(), App::PanelType::Pause);
+    ASSERT_EQ(Shown(), App::PanelType::Pause);
+    Click("buttonMusicSettings");
+    EXPECT_EQ(Shown(), App::PanelType::MusicSelection);
 }
 
 TEST_F(SlotScene, StartingOverAsksFirstAndKeepsTheChips) {
@@ -61,7 +64,8 @@ TEST_F(SlotScene, WithoutChipsOrGiftTheExchangeOpensAndSaysWhatIsLacking) {
 }
 
 TEST_F(SlotScene, PlaysByGamepadAlone) {
-    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, Up = KeyCode::JoystickButton11, Left = KeyCode::JoystickButton13;
+    constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, Up = KeyCode::JoystickButton11,
+                      Left = KeyCode::JoystickButton13;
     const auto move = [](KeyCode direction) {
         Answer(direction);
         return engine::EventSystem::Selected()->Name();
@@ -90,12 +94,20 @@ TEST_F(SlotScene, PlaysByGamepadAlone) {
     EXPECT_FALSE(QvSuitsSlotController::Instance->Controls());
 }
 
-TEST_F(SlotScene, AKeyClicksOnlyForATouchThatBeginsAndEndsOnIt) {
+struct OnAPhone {
+    OnAPhone() { App::InputModeProvider::DeviceMode = App::InputModeProvider::MOBILE; }
+    ~OnAPhone() { App::InputModeProvider::DeviceMode = App::InputModeProvider::PC; }
+};
+class SlotSceneOnAPhone : OnAPhone, public SlotScene {};
+
+TEST_F(SlotSceneOnAPhone, AKeyClicksOnlyForATouchThatBeginsAndEndsOnIt) {
     Enter();
     Tap("game0");
+    Look("phone");
     const auto swipe = [](std::string_view from, std::string_view to) {
         using engine::TouchPhase;
-        for (const auto& [phase, at] : {std::pair{TouchPhase::Began, from}, {TouchPhase::Moved, to}, {TouchPhase::Ended, to}}) {
+        for (const auto& [phase, at] :
+             {std::pair{TouchPhase::Began, from}, {TouchPhase::Moved, to}, {TouchPhase::Ended, to}}) {
             engine::Input::SimulateTouch(1, phase, PlaceOf(at));
             StepFrames(2);
         }
@@ -104,6 +116,8 @@ TEST_F(SlotScene, AKeyClicksOnlyForATouchThatBeginsAndEndsOnIt) {
     EXPECT_EQ(swipe("hold0", "hold1"), (List<bool>{false, false, false}));
     EXPECT_EQ(swipe("hold2", "hold2"), (List<bool>{false, false, true}));
     EXPECT_EQ(swipe("hold2", "hold2"), (List<bool>{false, false, false}));
+    swipe("pauseButton", "pauseButton");
+    EXPECT_EQ(Shown(), App::PanelType::Pause);
 }
 
 TEST_F(SlotScene, TheEleventhClipIsDroppedAndStoppingAllFreesTheSources) {
@@ -120,16 +134,18 @@ TEST_F(SlotScene, TheEleventhClipIsDroppedAndStoppingAllFreesTheSources) {
     EXPECT_TRUE(Scenes::FindByName("music")->FindComponent<engine::AudioSource>()->IsPlaying());
 }
 
-TEST_F(SlotScene, TimersAreClampedStoredAndPassOnce) {
+TEST(SlotRules, TimersAreClampedStoredAndPassOnce) {
+    const FixedDate date;
     GlobalTimer cut("cut", 0, 30, 0, 0);
     const auto whole = GlobalTimer::Start("whole", engine::TimeSpan::FromHours(30));
     int passed = 0;
     for (GlobalTimer* timer : {&cut, whole.get()}) timer->TimePassedEvent.Add([&](double, double) { ++passed; });
-    PassHours(25.5);
+    date.PassHours(25.5);
     for (GlobalTimer* timer : {&cut, &cut, whole.get()}) timer->Update();
     EXPECT_EQ(passed, 1);
     EXPECT_FALSE(GlobalTimer::Exist("cut"));
     EXPECT_EQ(GlobalTimer("whole").RestTime().ToText(), "04:30:00");
+    GlobalTimer::RemoveTimerPrefs("whole");
 }
 
 TEST_F(SlotScene, TheTuningWheelSpinsAgainAfterEveryResultAndLeadsToTheGame) {

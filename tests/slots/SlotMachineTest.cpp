@@ -3,6 +3,7 @@
 #include "activities/slots/machine/SlotAnalysis.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Quality.h"
+#include "gui/menus/music/MusicPlayer.h"
 #include "slots/SlotScene.h"
 
 namespace slots_test {
@@ -22,7 +23,8 @@ TEST_F(SlotScene, ReelsStopOnTheirTargetAtAnyFrameRateAndAfterAnEndlessTurn) {
         const FrameRate other(framesPerSecond);
         for (const int target : {0, 37, 37, SlotGroupBehavior::NoPosition}) {
             int turning = Slot().slotGroupsBeh.Count();
-            for (const auto& reel : Slot().slotGroupsBeh) reel->NextRotateCylinderEase(motion, target, [&] { --turning; });
+            for (const auto& reel : Slot().slotGroupsBeh)
+                reel->NextRotateCylinderEase(motion, target, [&] { --turning; });
             if (target == SlotGroupBehavior::NoPosition) {
                 StepSeconds(2);
                 ASSERT_EQ(turning, 5);
@@ -165,7 +167,15 @@ TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
         Tap(name);
         EXPECT_EQ(Slot().controls->TotalBet(), lines);
         Look(name);
-        if (lines == 5) EXPECT_NEAR(SlotAnalysis(Slot()).CalcWin(), 85, 8);
+        if (lines == 5) {
+            // Counting every window and summing the table agree, but for the scatters
+            double sum = 0, sumWithFreeSpins = 0;
+            const SlotAnalysis analysis(Slot());
+            EXPECT_EQ(analysis.CreatePayTable(sum, sumWithFreeSpins)[1][1], "Club");
+            EXPECT_EQ(analysis.CreatePropabilityTable()[3][1], "0.1579");
+            EXPECT_NEAR(analysis.CalcWin(), sum, 1);
+            EXPECT_NEAR(sum, 82, 3);
+        }
         if (lines == 14) EXPECT_NEAR(SlotAnalysis(Slot()).TestWin(), 85, 10);
         Tap("info");
         if (game == 2) Tap("Prev");
@@ -248,6 +258,7 @@ TEST_F(SlotSceneFromCity, TheDoorLeadsInAndTheExitOutAgain) {
     Look("door");
     Press(KeyCode::E);
     Arrive(50);
+    EXPECT_FALSE(Scenes::Find<App::MusicPlayer>()->FindComponent<engine::AudioSource>()->IsPlaying());
     Tap("chips");
     EXPECT_EQ(Shown(), App::PanelType::CurrencyExchange);
     Answer(KeyCode::Escape);

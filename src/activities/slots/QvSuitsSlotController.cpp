@@ -9,6 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 #include "gui/ViewsManager.h"
+#include "gui/menus/music/MusicPlayer.h"
 #include "input/hints/InputHelperManager.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotExitManager) {}
@@ -49,11 +50,17 @@ void SuitsSlotManager::SetGameCanvasVisibility(bool showsGame) {
     gameSlot->SetActive(showsGame);
 }
 
+void QvSuitsSlotController::OnFirstFrame() {
+    if (const auto cityMusic = engine::Scenes::Find<MusicPlayer>()) cityMusic->Stop(); // the scene has its own
+    LoadLobby();
+}
+
 void QvSuitsSlotController::LoadSlotSuitsGame(int index) {
     DestroyActiveGame();
     RegisterSlot(suitsSlotGames[size_t(index)]->Instantiate(gameSlot));
     popUpsController = suitsSlotGamesInfo[size_t(index)];
     suitsSlotManager->ActivateGameView();
+    SlotSoundController::Instance->PlayCurrentMusic();
 }
 
 void QvSuitsSlotController::RegisterSlot(const Node& game) { slotController = game->FindComponent<SlotController>(); }
@@ -61,6 +68,7 @@ void QvSuitsSlotController::RegisterSlot(const Node& game) { slotController = ga
 void QvSuitsSlotController::LoadLobby() {
     DestroyActiveGame();
     suitsSlotManager->ActivateLobbyView();
+    SlotSoundController::Instance->PlayCurrentMusic();
 }
 
 void QvSuitsSlotController::DestroyActiveGame() {
@@ -103,8 +111,21 @@ bool QvSuitsSlotController::GoBack() {
     return true;
 }
 
-// Keeps keys and gamepads on the topmost layer.
 void QvSuitsSlotController::OnLateFrame(float) {
+    FitToScreen();
+    FocusTopLayer();
+}
+
+// The layout fills its reference size, so all of that stays in view whatever the screen's shape.
+void QvSuitsSlotController::FitToScreen() const {
+    const auto scaler = m_Everything->FindComponent<engine::CanvasScaler>();
+    const Vector2 room = engine::Canvas::ScreenSize(), needed = scaler->ReferenceSize();
+    const float match = room.x * needed.y > room.y * needed.x ? 1 : 0;
+    if (scaler->Match() != match) scaler->SetMatch(match);
+}
+
+// Keeps keys and gamepads on the topmost layer.
+void QvSuitsSlotController::FocusTopLayer() {
     const Node overlay = Overlay();
     const bool isCovered = IsCovered();
     if (m_Everything->IsInteractable() == isCovered) m_Everything->SetInteractable(!isCovered);
@@ -116,7 +137,8 @@ void QvSuitsSlotController::OnLateFrame(float) {
     for (const auto& button :
          overlay ? AllBelow<engine::Button>(overlay) : List<Ref<engine::Button>>{m_SpinButton, m_LobbyButton})
         if (!focus && button->IsActiveAndEnabled() && button->IsInteractable() &&
- button->NavigationMode() != engine::Selectable::Navigation::None) focus = button;
+            button->NavigationMode() != engine::Selectable::Navigation::None)
+            focus = button;
     if (std::exchange(m_Focus, focus) == focus || !focus) return;
     engine::EventSystem::SetFirstSelected(focus->Sceneling());
     if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) focus->Select();

@@ -49,8 +49,10 @@ public:
 
 private:
     void OnObjectCreated() override { Claim(this); }
-    void OnFirstFrame() override { LoadLobby(); }
+    void OnFirstFrame() override;
     void OnLateFrame(float) override;
+    void FitToScreen() const;
+    void FocusTopLayer();
     void DestroyActiveGame();
     void RegisterSlot(const Node& game);
     void Forward(void (SlotControls::*click)()) const {

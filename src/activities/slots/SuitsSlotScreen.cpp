@@ -27,9 +27,10 @@ void SuitsSlotCasinoMiniGameView::OnShow(bool resume) {
 void SuitsSlotCasinoMiniGameView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(exitButton, [this] { onExitClick(); });
-    if (m_input) inputs.OnClick(m_input->No, [this] {
-        if (!m_input->Pause.GetClick() && !onBack()) onExitClick();
-    });
+    if (m_input)
+        inputs.OnClick(m_input->No, [this] {
+            if (!m_input->Pause.GetClick() && !onBack()) onExitClick();
+        });
 }
 
 // Escape closes what is open, and pauses in the bare lobby. The press that closed another screen does neither.

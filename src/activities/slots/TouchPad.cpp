@@ -88,7 +88,8 @@ void TouchPad::SetTouch(Vector2 point, bool hasMoved) {
     });
 }
 
-void TouchPad::Send(const Ref<TouchPadMessageTarget>& target, void (TouchPadMessageTarget::*message)(const TouchPadEventArgs&)) {
+void TouchPad::Send(const Ref<TouchPadMessageTarget>& target,
+                    void (TouchPadMessageTarget::*message)(const TouchPadEventArgs&)) {
     if (target && target->IsActiveAndEnabled()) ((*target).*message)(tpea);
 }
 
@@ -116,8 +117,7 @@ void TouchPad::OnDrag(const engine::PointerEvent& event) {
     SetTouch(event.position, true);
     const auto before = std::exchange(hitList, tpea.hits);
     for (const auto& target : before)
-        Send(target,
-             hitList.Contains(target) ? &TouchPadMessageTarget::Drag : &TouchPadMessageTarget::DragExit);
+        Send(target, hitList.Contains(target) ? &TouchPadMessageTarget::Drag : &TouchPadMessageTarget::DragExit);
     for (const auto& target : hitList)
         if (!before.Contains(target)) Send(target, &TouchPadMessageTarget::DragEnter);
     ScreenDragEvent.Raise(tpea);

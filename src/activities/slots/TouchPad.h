@@ -105,7 +105,8 @@ private:
     bool Tracks(const engine::PointerEvent& event) const { return m_IsActive && event.pointer == pointerID; }
     void SetTouch(Vector2 point, bool hasMoved);
     bool EndTouch(const engine::PointerEvent& event);
-    void Send(const Ref<TouchPadMessageTarget>& target, void (TouchPadMessageTarget::*message)(const TouchPadEventArgs&));
+    void Send(const Ref<TouchPadMessageTarget>& target,
+              void (TouchPadMessageTarget::*message)(const TouchPadEventArgs&));
 
     bool m_IsActive = true, m_IsTouched = false;
     int pointerID = 0;

@@ -135,13 +135,21 @@ def lines(game):
             'rayCasters': [ref(f'cell{reel}_{row}', 'RayCaster') for reel, row in enumerate(path)],
         }
         made[f'line{i}'] = own(
-            node(place((0, 0)), {f'lineButton{i}': own(face, LineButtonBehavior=fields)}), LineBehavior=line, LineCreator={'handlesPositions': handles}
+            node(place((0, 0)), {f'lineButton{i}': own(face, LineButtonBehavior=fields)}),
+            LineBehavior=line,
+            LineCreator={'handlesPositions': handles},
         )
     renderer = {
         'Solid': {'SolidLineRenderer': {'width': 5, 'addLineRenderer': True}},
         'Thin': {'SolidLineRenderer': {'width': 3}},
         'Dot': {'DotLineRenderer': {'width': 8, 'dotSprite': sprite('ui/Dot')}},
-        'Gradient': {'GradientLineRenderer': {'width': 4, 'dotTexture': sprite('ui/Dot'), 'gradient': [[0, 1, 1, 1], [1, 0.7, 0.6, 0.6]]}},
+        'Gradient': {
+            'GradientLineRenderer': {
+                'width': 4,
+                'dotTexture': sprite('ui/Dot'),
+                'gradient': [[0, 1, 1, 1], [1, 0.7, 0.6, 0.6]],
+            }
+        },
     }[game.style]
     fields = {
         'createAllPossibleLines': not paths,
@@ -256,7 +264,13 @@ def sparkles():
 
 def wild_win():
     """Whatever the other symbols of a game do, the wild shines."""
-    pulse = {'m_Target': '#rays/RectTransform', 'm_Scale': 1.25, 'm_Alpha': 0.4, 'm_Duration': 0.35, 'm_Ease': 'InOutSine'}
+    pulse = {
+        'm_Target': '#rays/RectTransform',
+        'm_Scale': 1.25,
+        'm_Alpha': 0.4,
+        'm_Duration': 0.35,
+        'm_Ease': 'InOutSine',
+    }
     layers = {'rays': image(place(inset=(-14, -14)), picture('Rays')), 'symbol': image(place())}
     fields = {'winTag': ' '.join(sorted({game.win_tag for game in GAMES})), 'SymbolSprite': '#symbol/Image'}
     root = node(place(), layers, PanelAnimator={'m_Motions': [[], [pulse], []]})
@@ -326,7 +340,11 @@ def machine(game):
         **{f'drum{i}': card(reel_rect(game, i), color=REEL) for i in reels},
         'lines': lines(game),
         **{f'reel{i}': reel(game, i) for i in reels},
-        **{f'shade{i}': image(reel_rect(game, i), picture('DrumShade'), keep_aspect=False) for i in reels if game.rows[i] > 1},
+        **{
+            f'shade{i}': image(reel_rect(game, i), picture('DrumShade'), keep_aspect=False)
+            for i in reels
+            if game.rows[i] > 1
+        },
         'controls': controls(game),
         'jackpots': jackpot_display(width, height),
         'jumpTop': node(place((0, 0), (0, 230))),
@@ -334,7 +352,13 @@ def machine(game):
     }
     show = {'linesController': ref('lines', 'LinesController'), 'winTag': game.win_tag, 'lineWinShowTime': 3}
     return part(
-        f'games/Game{game.name}', own(node(place((0, 0)), children), SlotController=rules(game), WinController=show, StartSound={'startClip': sound('win'), 'delay': 0.1})
+        f'games/Game{game.name}',
+        own(
+            node(place((0, 0)), children),
+            SlotController=rules(game),
+            WinController=show,
+            StartSound={'startClip': sound('win'), 'delay': 0.1},
+        ),
     )
 
 

@@ -96,7 +96,10 @@ def popup(name, size, children, has_close=False, options=None, dim=0.55, base='u
     """A window over a veil. The first component is the popup's class."""
     if has_close:
         dismiss = ref('', next(iter(components))) + '.Dismiss'
-        children = {**children, 'close': push_icon('close', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', dismiss)}
+        children = {
+            **children,
+            'close': push_icon('close', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', dismiss),
+        }
     parts = {
         'veil': image(place(), None, [0.03, 0.02, 0.06, dim], hit=True, keep_aspect=False),
         'area': node(place(), {'panel': node(place(size), children, base=base)}),

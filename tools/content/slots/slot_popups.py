@@ -85,7 +85,9 @@ def switch(name, kind, caption, x):
 def volume_steps(key, y, left, spacing, color=AMBER):
     """Ten bars of rising height."""
     return {
-        f'{key}{i}': image(place((spacing * 0.7, 12 + 3.5 * i), (left + spacing * i, y)), None, color, keep_aspect=False)
+        f'{key}{i}': image(
+            place((spacing * 0.7, 12 + 3.5 * i), (left + spacing * i, y)), None, color, keep_aspect=False
+        )
         for i in range(10)
     }
 
@@ -133,7 +135,9 @@ def main_menu():
     children = {'title': title(MENU, 180)}
     for i, (name, (caption, window)) in enumerate(entries.items()):
         children[name] = opener(name, place((300, 68), (0, 50 - 84 * i)), caption, window)
-    return popup('MainMenu', (360, 380), children, True, slides('RightMiddleOut', 'RightMiddleIn'), MainMenuController={})
+    return popup(
+        'MainMenu', (360, 380), children, True, slides('RightMiddleOut', 'RightMiddleIn'), MainMenuController={}
+    )
 
 
 def loading():
@@ -172,7 +176,8 @@ def chests():
         children |= {
             f'light{i}': image(place((240, 240), (x, -10)), picture('Glow'), active=False),
             f'chest{i}': own(
-                image(place((170, 170), (x, 5)), picture('Chest'), children=frame, hit=True, Button=button_fields), ChestBehavior=fields
+                image(place((170, 170), (x, 5)), picture('Chest'), children=frame, hit=True, Button=button_fields),
+                ChestBehavior=fields,
             ),
             f'coins{i}': text((180, 50), (x, -135), font=36, bold=True, active=False),
         }
@@ -210,7 +215,13 @@ def daily_gift():
     children = {
         'title': title(82005, 600),
         'week': node(
-            place((846, 160), (0, 10)), GridLayoutGroup={'m_CellSize': [114, 160], 'm_Spacing': [3, 3], 'm_Columns': 7, 'm_Alignment': 'MiddleCenter'}
+            place((846, 160), (0, 10)),
+            GridLayoutGroup={
+                'm_CellSize': [114, 160],
+                'm_Spacing': [3, 3],
+                'm_Columns': 7,
+                'm_Alignment': 'MiddleCenter',
+            },
         ),
         'collect': captioned(
             push(place((260, 68), (0, 62), 'bottom'), '', ref('', 'DailyRewardPopUp') + '.Apply_Click', primary=True),
@@ -254,12 +265,19 @@ def wheel(name, dim):
         'light': image(place((520, 520)), picture('Sector'), [1, 1, 1, 0]),
         'lamps': lamps('lamp', [around(250, 7.5 + 15 * i) for i in range(24)]),
         'hub': image(place((170, 170)), 'gui/icons/Disc', INK),
-        'pointer': own(image(place((64, 64), (0, 262)), picture('Pointer'), AudioSource=SILENT), PointerBehavior={'pointerHit': sound('peg')}),
+        'pointer': own(
+            image(place((64, 64), (0, 262)), picture('Pointer'), AudioSource=SILENT),
+            PointerBehavior={'pointerHit': sound('peg')},
+        ),
         'arrow': own(
             image(place((56, 56), (0, 62)), picture('Pointer'), [1, 1, 1, 0]), ArrowBeviour={'ease': 'InOutSine'}
         ),
         'timer': text((300, 50), (0, -296), font=36, bold=True),
-        'spin': own(button(place((124, 68)), 16110, True), SpinButton={'on': {'clickEvent': [{'call': start}]}}, ButtonClickSound={}),
+        'spin': own(
+            button(place((124, 68)), 16110, True),
+            SpinButton={'on': {'clickEvent': [{'call': start}]}},
+            ButtonClickSound={},
+        ),
     }
     own(children['veil'], SpinButton={})
     fields = {

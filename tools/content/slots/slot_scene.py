@@ -74,7 +74,12 @@ def lobby():
     children['countDown'] = own(
         text((300, 36), (0, -291), color=QUIET), DailySpinCountDown={'countDownText': '#countDown/Text'}
     )
-    children['reset'] = push(place((186, 56), (110, -42), 'top-left'), START_OVER, ref('lobby', 'LobbyMenuController') + '.ResetPlayer', size=22)
+    children['reset'] = push(
+        place((186, 56), (110, -42), 'top-left'),
+        START_OVER,
+        ref('lobby', 'LobbyMenuController') + '.ResetPlayer',
+        size=22,
+    )
     for name in ('dailySpin', 'reset'):
         fonts = {'normalFont': sprite('ui/Bold'), 'buttonText': f'#{name}#label/Text'}
         own(children[name], MenuButtonTransition=fonts)
@@ -117,7 +122,7 @@ def bet_panel():
         {
             'pad': own(image(place(), None, [0, 0, 0, 0], hit=True, keep_aspect=False), TouchPad={}),
             'deck': card(place((1260, 112), (0, 62), 'bottom'), color=INK),
-            'gameName': text((260, 50), (0, -38), font=32, anchor='top', color=AMBER, bold=True),
+            'gameName': text((250, 50), (0, -38), font=32, anchor='top', color=AMBER, bold=True),
             'menu': own(node(place(), menu), SlotMenuController={}),
             'ButtonAutoSpin': own(auto, SceneButton=auto_fields),
             'totalCaption': text((140, 26), (326, 92), font=18, anchor='bottom', color=QUIET),
@@ -157,7 +162,7 @@ def top_bar():
     badge = opener('level', place((196, 56), (316, -42), 'top-left'), '', level_info(), children=level)
     return {
         'level': own(badge, LevelGUIController=fields),
-        'mainMenu': opener('mainMenu', place((64, 56), (-365, -42), 'top-right'), '', main_menu(), children=icon),
+        'mainMenu': opener('mainMenu', place((64, 56), (452, -42), 'top-left'), '', main_menu(), children=icon),
     }
 
 
@@ -167,7 +172,10 @@ def backdrop():
         'felt': image(place(), None, FELT, keep_aspect=False),
         'halo': image(place(inset=(-160, -160)), picture('Halo'), [*CABINET[:3], 0.9], keep_aspect=False),
     }
-    return own(node(place(), layers, Canvas={'m_Mode': 'Camera', 'm_Order': -2, 'm_Distance': 1}, CanvasScaler={}), CanvasSetCam={})
+    return own(
+        node(place(), layers, Canvas={'m_Mode': 'Camera', 'm_Order': -2, 'm_Distance': 1}, CanvasScaler={}),
+        CanvasSetCam={},
+    )
 
 
 def canvas():
@@ -208,12 +216,15 @@ def frame():
             screen(buttons, SafeArea={}), SuitsSlotCasinoMiniGameView=view, SuitsSlotCasinoMiniGameViewController={}
         ),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
-        'pause': node(base='gui/menus/Pause', changes={'shop': {'active': False}}),
+        'pause': node(
+            base='gui/menus/Pause', changes=dict.fromkeys(('shop', 'buttonProgressTracker'), {'active': False})
+        ),
+        'music': node(base='gui/menus/Music'),
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
     shared = {
         'news': node(base='gui/News'),
-        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-435, -42), 60, 'top-right', 0.5),
+        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-365, -42), 60, 'top-right', 0.5),
     }
     root = node(
         base='gui/Frame',
@@ -276,7 +287,10 @@ def services():
         ),
         'daily': own(
             {},
-            DailySpinController={'screenBlueprint': wheel_screen(), 'fwInstantiator': ref('dailyWheel', 'FortuneWheelInstantiator')},
+            DailySpinController={
+                'screenBlueprint': wheel_screen(),
+                'fwInstantiator': ref('dailyWheel', 'FortuneWheelInstantiator'),
+            },
             DailyRewardController={'rewards': gifts, 'startFromZeroDayReward': True},
             DailyRewardGUIController={'dailyRewardPUBlueprint': daily_gift()},
         ),
@@ -304,11 +318,20 @@ def write_entrance():
 
 def write_developer_tools():
     """Console commands for payout figures, and a scene in which the wheel can be spun at will to tune it."""
-    commands = [{'name': 'Slot tables', 'operation': 'LogSlotTables'}, {'name': 'Slot payout', 'operation': 'LogSlotPayout'}]
-    fx.write('devtools/Console.blueprint.json.d/slots.json', '', own(node(ConsoleCommands={'m_Commands': commands}), SlotTuningCommands={}))
+    commands = [
+        {'name': 'Slot tables', 'operation': 'LogSlotTables'},
+        {'name': 'Slot payout', 'operation': 'LogSlotPayout'},
+    ]
+    fx.write(
+        'devtools/Console.blueprint.json.d/slots.json',
+        '',
+        own(node(ConsoleCommands={'m_Commands': commands}), SlotTuningCommands={}),
+    )
     stage = {
         'wheel': own(node(base='slots/Wheel'), WheelStarter={}),
-        'toGame': push(place((186, 56), (110, -42), 'top-left'), MENU, ref('canvas', 'SlotMenuController') + '.Lobby_Click'),
+        'toGame': push(
+            place((186, 56), (110, -42), 'top-left'), MENU, ref('canvas', 'SlotMenuController') + '.Lobby_Click'
+        ),
         'popups': own(node(place()), SlotGuiController={}),
     }
     objects = {
@@ -329,7 +352,13 @@ def main():
         CurrencyMoneyGameProvider={},
         SuitsSlotExitManager={},
     )
-    children = {'director': director, 'gui': {'base': frame()}, **services(), 'backdrop': backdrop(), 'canvas': canvas()}
+    children = {
+        'director': director,
+        'gui': {'base': frame()},
+        **services(),
+        'backdrop': backdrop(),
+        'canvas': canvas(),
+    }
     objects = {
         'input': node(base='input/Input'),
         'slotAds': own({}, AdsControl={}, DontDestroyObj={}),

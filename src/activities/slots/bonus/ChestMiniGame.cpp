@@ -75,7 +75,8 @@ class ChestMiniGamePU final : public PopUpsController {
     /// The prize is never lost: with none open yet, the first call opens a chest.
     void Dismiss() override {
         if (m_IsPicked || chests.IsEmpty()) return CloseWindow();
-        const auto* selected = chests.Find([](const auto& chest) { return chest->Sceneling() == engine::EventSystem::Selected(); });
+        const auto* selected =
+            chests.Find([](const auto& chest) { return chest->Sceneling() == engine::EventSystem::Selected(); });
         Pick(selected ? *selected : chests.First());
     }
     void Pick(const Ref<ChestBehavior>& chest) {

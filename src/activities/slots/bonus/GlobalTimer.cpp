@@ -26,8 +26,9 @@ GlobalTimer::GlobalTimer(std::string timerName, float days, float hours, float m
     Store(startTickSavePrefix, startDT);
     Store(endTickSavePrefix, endDT);
     Store(lastTickSavePrefix, lastDT);
-    engine::Log::Info("-------------------- new timer: {0} ; initTime: {1} ;startTD: {2} ;endTD: {3} -----------------------",
-                      name, duration, StoredForm(startDT), StoredForm(endDT));
+    engine::Log::Info(
+        "-------------------- new timer: {0} ; initTime: {1} ;startTD: {2} ;endTD: {3} -----------------------", name,
+        duration, StoredForm(startDT), StoredForm(endDT));
 }
 
 GlobalTimer::GlobalTimer(std::string timerName)

@@ -44,7 +44,8 @@ void LampsController::EnableLamp(int index, float time) {
 
 Runlet LampsController::Flash() {
     for (std::optional<LampsFlash> playing;;) {
-        if (std::exchange(playing, lampFlash) != lampFlash) lampFlash == LampsFlash::NoneEnabled ? EnableAll() : DisableAll();
+        if (std::exchange(playing, lampFlash) != lampFlash)
+            lampFlash == LampsFlash::NoneEnabled ? EnableAll() : DisableAll();
         if (playing == LampsFlash::Random && enabledCount <= 4)
             EnableLamp(engine::Random::Range(0, lampsOn.Count() - 1), float(engine::Random::Range(1, 4)));
         for (int i = 0; playing == LampsFlash::All && i < lampsOn.Count(); ++i) EnableLamp(i, 1);

@@ -49,7 +49,8 @@ ENGINE_DESCRIBE(App::Slots::WheelController) {
     ENGINE_FIELD(arrowBlinkCount);
     ENGINE_FIELD(spinSound);
     ENGINE_FIELD(debug);
-    type.Operation("StartSpin", static_cast<void (App::Slots::WheelController::*)()>(&App::Slots::WheelController::StartSpin));
+    type.Operation("StartSpin",
+                   static_cast<void (App::Slots::WheelController::*)()>(&App::Slots::WheelController::StartSpin));
 }
 ENGINE_DESCRIBE(App::Slots::SpinButton) { type.Event("clickEvent", &App::Slots::SpinButton::clickEvent); }
 ENGINE_DESCRIBE(App::Slots::PointerBehavior) { ENGINE_FIELD(pointerHit); }

@@ -69,7 +69,7 @@ class MenuButtonTransition final : public engine::Component, public engine::IPoi
         buttonText->SetMaterial(material);
     }
 
-    Held<engine::Font> normalFont, pressedFont; ///< missing: the default
+    Held<engine::Font> normalFont, pressedFont;           ///< missing: the default
     Held<engine::Material> normalFontMat, pressedFontMat; ///< missing: the canvas's
     Label buttonText;
 };

@@ -22,9 +22,9 @@ void SlotMenuController::Lobby_Click() { SceneLoader::Instance->LoadScene(0); }
 
 void LobbyMenuController::ResetPlayer() {
     constexpr int ResetTextID = 90000, QuestionTextID = 90001;
-    SlotGuiController::Instance->ShowMessageWithYesNoButton(LocalizationManager::GetLocalizedText(ResetTextID),
-                                                            LocalizationManager::GetLocalizedText(QuestionTextID),
-                                                            [] { SlotPlayer::Instance->SetDefaultData(); }, [] {});
+    SlotGuiController::Instance->ShowMessageWithYesNoButton(
+        LocalizationManager::GetLocalizedText(ResetTextID), LocalizationManager::GetLocalizedText(QuestionTextID),
+        [] { SlotPlayer::Instance->SetDefaultData(); }, [] {});
 }
 
 void LockButton::OnFrame(float) {

@@ -31,7 +31,7 @@ public:
     void ShowAmount(JackPotType type, int coins);
 
     List<Label> jackPotTitle, jackPotAmount; ///< mini, maxi, mega
-    List<Picture> winRenderers; ///< the same; lit while that jackpot is won
+    List<Picture> winRenderers;              ///< the same; lit while that jackpot is won
     List<Ref<LampsController>> lamps;
     List<Ref<CoinProcAnim>> coinsFountains;
 };
@@ -49,7 +49,7 @@ class JackPotWin final : public engine::Component {
     JackPotType m_Type = JackPotType::Mini;
     Ref<JackPotController> jpController;
     Label jackPotTitleTemp, jackPotAmountTemp; ///< copies, which keep the won amount while the jackpot starts over
-    float m_Time = 0; ///< seconds
+    float m_Time = 0;                          ///< seconds
 };
 
 }

@@ -83,7 +83,8 @@ void LineBehavior::LineFlashing(bool isOn) {
     if (isOn && !m_WinText && linesController->showWinText && linesController->winTextBlueprint) {
         // Beside the controller, so that it is drawn over the reels.
         const Node text = linesController->winTextBlueprint->Instantiate(linesController->Sceneling()->Parent());
-        text->SetPosition((rayCasters.First()->Sceneling()->Position() + rayCasters.Last()->Sceneling()->Position()) * 0.5f);
+        text->SetPosition((rayCasters.First()->Sceneling()->Position() + rayCasters.Last()->Sceneling()->Position()) *
+                          0.5f);
         m_WinText = text->FindComponent<engine::Text>();
     }
     SetShown(m_WinText, isOn);

@@ -270,7 +270,9 @@ void SlotController::SettleFreeSpins(int wonSpins) {
 Runlet SlotController::ShowWin() {
     const int spin = m_SpinNumber;
     m_WasWinShown = false;
-    winController->WinSymbolShow(winLineFlashing == WinLineFlashing::Sequenced, {.line = [](const WinData& win) { engine::Log::Info("lineWin : {0}", win.ToString()); },
+    winController->WinSymbolShow(
+        winLineFlashing == WinLineFlashing::Sequenced,
+        {.line = [](const WinData& win) { engine::Log::Info("lineWin : {0}", win.ToString()); },
          .completion = [this] { m_WasWinShown = true; }});
     while (!m_WasWinShown && spin == m_SpinNumber) co_await engine::Seconds(0.2);
 }

@@ -76,8 +76,8 @@ void SlotControls::Initialize(const Ref<SlotController>& machine) {
     ChangeSelectedLinesEvent.Add(this, &SlotControls::ShowHint);
     if (hold) hold->ChangeBetMultiplierEvent.Add(this, &SlotControls::RefreshBetLines);
     if (jackPotController) ChangeJackPotEvent.Add(jackPotController.Get(), &JackPotController::ShowAmount);
-    m_WinTween = std::make_shared<TweenIntValue>(this, 0, 0.5f, 2.0f, true,
-                                                 [this](int win) { SetTextString(InfoText, FormatCoins(win, coinsFormat)); });
+    m_WinTween = std::make_shared<TweenIntValue>(
+        this, 0, 0.5f, 2.0f, true, [this](int win) { SetTextString(InfoText, FormatCoins(win, coinsFormat)); });
     SlotPlayer::Instance->ChangeWinCoinsEvent.Add(this, [this](int win) { m_WinTween->Tween(win, 100); });
 
     for (const JackPotType type : JackPotTypes) LoadJackPot(type);

@@ -55,7 +55,9 @@ public:
     int AutoSpinCount() const { return m_AutoSpinCount; }
     int AutoSpinsCounter() const { return m_AutoSpinsCounter; }
     void SetAutoSpinsCount(int count);
-    void AddAutoSpins(int change) { SetAutoSpinsCount(m_AutoSpinCount + std::min(change, maxAutoSpins - m_AutoSpinCount)); }
+    void AddAutoSpins(int change) {
+        SetAutoSpinsCount(m_AutoSpinCount + std::min(change, maxAutoSpins - m_AutoSpinCount));
+    }
     void LoadAutoSpins() { SetAutoSpinsCount(defAutoSpins); }
     void SetAutoSpinsCounter(int count);
     void IncAutoSpinsCounter() { SetAutoSpinsCounter(m_AutoSpinsCounter + 1); }
@@ -94,7 +96,7 @@ private:
     Held<Blueprint> miniJackPotWinBlueprint, maxiJackPotWinBlueprint, megaJackPotWinBlueprint;
     Ref<JackPotController> jackPotController; ///< may be missing
     Ref<HoldFeature> hold;                    ///< may be missing
-    Ref<SceneButton> autoSpinButton; ///< missing: the scene's, if it has one
+    Ref<SceneButton> autoSpinButton;          ///< missing: the scene's, if it has one
 
     Ref<SlotController> slot;
     Label LineBetSumText, TotalBetSumText, LinesCountText, FreeSpinText, FreeSpinCountText, AutoSpinsCountText,

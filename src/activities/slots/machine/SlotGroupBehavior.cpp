@@ -173,7 +173,8 @@ Runlet SlotGroupBehavior::Rotate(ReelMotion motion, Callback completion) {
     co_await Animate(engine::Clamp01(motion.inTime), [&](float t) { ShowTurned(-windUp * t); }, motion.inEase);
     co_await RecurRotation(motion.mainTime, windUp);
 
-    const float angle = GetAngleToNextSymb(m_NextOrderPosition) + StripAngle() * float(std::max(spinSpeedMultiplier, 0));
+    const float angle =
+        GetAngleToNextSymb(m_NextOrderPosition) + StripAngle() * float(std::max(spinSpeedMultiplier, 0));
     if (debugreel) engine::Log::Info("{0}, angleX : {1}", Sceneling()->Name(), angle);
     const auto turn = [&](float t) {
         const float turned = (windUp + angle + overshoot) * t - windUp;

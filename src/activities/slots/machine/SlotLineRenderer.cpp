@@ -39,13 +39,16 @@ void SlotLineRenderer::Create(const LineBehavior& line) {
     const List<Vector2> path = PathOf(line);
     m_Group = Sceneling()->FindOrAdd<engine::CanvasGroup>();
     for (size_t i = 1; i < path.size(); ++i)
-        AddStretch(path[i - 1], path[i], useBehColor ? line.lineInfoColor : color, float(i - 1) / float(path.size() - 1));
+        AddStretch(path[i - 1], path[i], useBehColor ? line.lineInfoColor : color,
+                   float(i - 1) / float(path.size() - 1));
     SetLineVisible(false);
 }
 
-void SlotLineRenderer::AddSegment(Vector2 from, Vector2 to, float thickness, engine::Color tint, const SpriteAsset& sprite) {
+void SlotLineRenderer::AddSegment(Vector2 from, Vector2 to, float thickness, engine::Color tint,
+                                  const SpriteAsset& sprite) {
     const Vector2 step = to - from;
-    const Picture piece = AddPicture(Sceneling(), from + step * 0.5f, {std::hypot(step.x, step.y), thickness}, tint, sprite);
+    const Picture piece =
+        AddPicture(Sceneling(), from + step * 0.5f, {std::hypot(step.x, step.y), thickness}, tint, sprite);
     piece->Sceneling()->SetLocalEulerAngles({0, 0, std::atan2(step.y, step.x) * 180 / std::numbers::pi_v<float>});
 }
 

@@ -27,7 +27,7 @@ void AddPrize(SlotPrize& total, const SlotPrize& win) {
 WinController::Tiles WinController::WindowTiles() const {
     Tiles tiles;
     for (const auto& reel : slot->slotGroupsBeh)
-        for (const auto& cell : reel->rayCasters) 
+        for (const auto& cell : reel->rayCasters)
             if (const auto tile = cell->GetSymbol()) tiles.Add(tile);
     return tiles;
 }

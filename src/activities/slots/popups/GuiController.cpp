@@ -10,7 +10,8 @@ ENGINE_DESCRIBE(App::Slots::PopUpsController) {
     ENGINE_FIELD(closeClip);
     ENGINE_FIELD(playOpen);
     ENGINE_FIELD(playClose);
-    type.Operation("CloseWindow", static_cast<void (App::Slots::PopUpsController::*)()>(&App::Slots::PopUpsController::CloseWindow));
+    type.Operation("CloseWindow",
+                   static_cast<void (App::Slots::PopUpsController::*)()>(&App::Slots::PopUpsController::CloseWindow));
     type.Operation("Dismiss", &App::Slots::PopUpsController::Dismiss);
 }
 ENGINE_DESCRIBE(App::Slots::AboutPopUp) {}

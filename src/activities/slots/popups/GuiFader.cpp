@@ -53,7 +53,8 @@ Vector2 GuiFader_v2::Locate(WindowPosition place, Vector2 custom) const {
     if (place == WindowPosition::Center) return {};
     const Vector2 sides[] = {{-1, 0}, {1, 0}, {0, -1}, {0, 1}};
     const float outwards = place < WindowPosition::LeftMiddleIn ? 1 : -1;
-    return sides[int(place) % 4] * ((guiMask ? guiMask : guiPanel->Parent())->Size() + guiPanel->Size() * outwards) * 0.5f;
+    return sides[int(place) % 4] * ((guiMask ? guiMask : guiPanel->Parent())->Size() + guiPanel->Size() * outwards) *
+           0.5f;
 }
 
 void GuiFader_v2::PlacePanel(std::optional<Vector2> custom) {

@@ -24,7 +24,7 @@ void PayLineHelper::Create(const LineBehavior& line, const List<Ref<SlotGroupBeh
         List<engine::Color> colors;
         for (size_t i = 0; i < line.rayCasters.size(); ++i)
             colors.Add(reels[i]->rayCasters.IndexOf(line.rayCasters[i]) == int(row) ? line.lineInfoColor
-                                                                                   : line.lineInfoBGColor);
+                                                                                    : line.lineInfoBGColor);
         CreateRow(colors);
     }
 }
