@@ -33,7 +33,7 @@ TEST_F(SlotScene, EscapeClosesOneLayerAtATimeAndThenPauses) {
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
     Answer(KeyCode::Escape);
     ASSERT_EQ(Shown(), App::PanelType::Pause);
-    Click("buttonMusicSettings");
+    Tap("buttonMusicSettings");
     EXPECT_EQ(Shown(), App::PanelType::MusicSelection);
 }
 
@@ -55,12 +55,12 @@ TEST_F(SlotScene, StartingOverAsksFirstAndKeepsTheChips) {
 
 TEST_F(SlotScene, WithoutChipsOrGiftTheExchangeOpensAndSaysWhatIsLacking) {
     GlobalTimer::Start("dailyrewardmodern", engine::TimeSpan::FromHours(24));
-    Saves().playerSave.Score.SetValue(0);
-    App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
+    Start();
     ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::CurrencyExchange); }));
     StepSeconds(0.5f);
     Look("no-money");
-    EXPECT_NE(Element("cost")->FindComponent<engine::Text>()->GetText().find("Not enough money"), std::string::npos);
+    EXPECT_NE(ScreenHelpers::Element("cost")->FindComponent<engine::Text>()->GetText().find("Not enough money"),
+              std::string::npos);
 }
 
 TEST_F(SlotScene, PlaysByGamepadAlone) {
@@ -70,7 +70,7 @@ TEST_F(SlotScene, PlaysByGamepadAlone) {
         Answer(direction);
         return engine::EventSystem::Selected()->Name();
     };
-    App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
+    Start();
     ASSERT_TRUE(AwaitGift());
     for (int press = 0; press < 2 && PopUp(); ++press) {
         Answer(A); // the first may only wake the gamepad
@@ -131,7 +131,7 @@ TEST_F(SlotScene, TheEleventhClipIsDroppedAndStoppingAllFreesTheSources) {
     sound->PlayCurrentMusic();
     StepSeconds(2);
     EXPECT_EQ(completed, 110);
-    EXPECT_TRUE(Scenes::FindByName("music")->FindComponent<engine::AudioSource>()->IsPlaying());
+    EXPECT_TRUE(sound->Sceneling()->FindChild("music")->FindComponent<engine::AudioSource>()->IsPlaying());
 }
 
 TEST(SlotRules, TimersAreClampedStoredAndPassOnce) {

@@ -76,6 +76,7 @@ TEST_F(SlotScene, SpinsTakeTheBetAndPayLinesWildsAndScatters) {
     Tap("ButtonSpin");
     EXPECT_FALSE(Slot().IsSpinning());
     EXPECT_TRUE(PopUp());
+    Look("refused");
     EXPECT_EQ(Chips(), 1);
 }
 
@@ -246,14 +247,11 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     EXPECT_EQ(Chips(), afterSpin + 150);
 }
 
-class SlotSceneFromCity : public SlotScene {
-protected:
-    SlotSceneFromCity() : SlotScene("SceneSettings.City") {}
-};
-
-TEST_F(SlotSceneFromCity, TheDoorLeadsInAndTheExitOutAgain) {
+TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {
+    ASSERT_TRUE(App::StartInScene("SceneSettings.City"));
+    StepSeconds(0.6f);
     const Vector3 door = Scenes::FindByName("slotsEntrance")->Position();
-    hero->Sceneling()->SetPose(door + Vector3{0, 0.2f, -0.8f}, {});
+    Scenes::Find<App::PlayerAgent>()->Sceneling()->SetPose(door + Vector3{0, 0.2f, -0.8f}, {});
     StepSeconds(2);
     Look("door");
     Press(KeyCode::E);

@@ -3,8 +3,10 @@
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/machine/SlotController.h"
 #include "activities/slots/popups/GuiController.h"
-#include "app/loading/SceneLoadManager.h"
+#include "devtools/DirectStart.h"
+#include "engine/core/Log.h"
 #include "loot/Screens.h"
+#include "support/NewProfile.h"
 
 namespace slots_test {
 
@@ -14,11 +16,26 @@ using engine::KeyCode, engine::Scenes;
 
 enum Symbol { Club, Diamond, Heart, Spade, Bell, Crown, Seven, Wild, Scatter, Bonus, FreeSpins };
 
-class SlotScene : public Screens {
+/// Only the helpers of that fixture: the slot scene needs no proving ground before it.
+struct ScreenHelpers : Screens {
+    using Screens::Answer, Screens::Click, Screens::Element, Screens::Shown, Screens::Views;
+};
+
+class SlotScene : protected FixedDate, public testing::Test {
 protected:
-    using Screens::Screens;
+    SlotScene() { PrepareNewProfile(); }
+    ~SlotScene() override {
+        engine::Input::ReleaseAll();
+        engine::Input::SetCursorLocked(false); // the city locks it, and a phone's screens never unlock it
+        engine::Loop::ShutDown();
+        EXPECT_EQ(engine::Log::Failures(), m_FailuresBefore);
+    }
+    static void Start() { ASSERT_TRUE(App::StartInScene("SceneSettings.Slots")); }
+    static void Answer(KeyCode key) { ScreenHelpers::Answer(key); }
+    static App::PanelType Shown() { return ScreenHelpers::Shown(); }
     static bool IsIn(App::PanelType panel) {
-        return Scenes::Find<App::MvcApp>() && Views() && Views()->GetActiveView() && Shown() == panel;
+        return Scenes::Find<App::MvcApp>() && ScreenHelpers::Views() && ScreenHelpers::Views()->GetActiveView() &&
+               Shown() == panel;
     }
     static bool AwaitGift() {
         return StepUntil([] { return IsIn(App::PanelType::SuitsSlotGame) && PopUp() && PopUp()->IsVisible(); });
@@ -33,7 +50,7 @@ protected:
         ASSERT_EQ(Shown(), App::PanelType::SuitsSlotGame); // with the gift he needs no exchange
     }
     static void Enter() {
-        App::ServiceLocator::Get<App::SceneLoadManager>()->LoadScene(std::string("SceneSettings.Slots"));
+        Start();
         Arrive(900);
     }
     static Ref<App::CurrencyMoneyGameProvider> Account() { return Scenes::Find<App::CurrencyMoneyGameProvider>(); }
@@ -41,7 +58,7 @@ protected:
     static Ref<PopUpsController> PopUp() { return SlotGuiController::Instance->TopPopUp(); }
     static SlotController& Slot() { return *SlotController::CurrentSlot; }
     static void Tap(std::string_view name) {
-        Click(Scenes::FindByName(name));
+        ScreenHelpers::Click(Scenes::FindByName(name));
         StepSeconds(0.4f);
     }
     static Vector2 PlaceOf(std::string_view name) {
@@ -65,6 +82,7 @@ protected:
 
     static inline const List<List<int>> Blank{{Club, Club, Club}, {Heart, Heart, Heart}, {Bell, Bell, Bell}};
     FrameRate rate{30};
+    int m_FailuresBefore = engine::Log::Failures();
 };
 
 }
