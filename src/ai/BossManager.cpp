@@ -33,8 +33,12 @@ bool BossManager::SpawnBoss(const std::string& bossID) {
     const auto settings = SettingsManager::BossSettings()->Find(bossID);
     if (!settings || !SpawnPoint || m_IsCreating) return false;
     m_IsCreating = true;
-    StartRunlet(CreateBoss(settings));
+    m_Creation = StartRunlet(CreateBoss(settings));
     return true;
+}
+
+void BossManager::CancelSpawn() {
+    if (std::exchange(m_IsCreating, false)) m_Creation.Stop();
 }
 
 engine::Runlet BossManager::CreateBoss(Ref<BossSettingsItem> settings) {

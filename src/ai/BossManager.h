@@ -17,6 +17,8 @@ public:
     /// The boss arrives some frames later, with `MessageID::Boss::Spawned`, and replaces one that is present. False for
     /// an unknown id, in a scene without a spawn point, and while another is being created.
     bool SpawnBoss(const std::string& bossID);
+    /// A boss that is still being created does not arrive.
+    void CancelSpawn();
     void DespawnBosss();
     /// At once for 0 seconds.
     void DespawnBossAfter(float seconds);
@@ -37,6 +39,7 @@ private:
 
     int expFromBoss = 0;
     bool m_IsCreating = false;
+    engine::RunletHandle m_Creation;
     engine::CallHandle m_DelayedDespawn;
 };
 

@@ -36,7 +36,8 @@ void ClothesManagerBase::RemoveBoughtClothes(const Ref<App::GameplayDirector>& d
     if (!entry) return;
 
     const auto worn = hero->ClothesManager() ? hero->ClothesManager()->GetWearedItem(entry->category) : ClothesPiece();
-    if (worn && worn->Id() == entry->ID()) {
+    const bool isWorn = worn && worn->Id() == entry->ID();
+    if (isWorn) {
         worn->SetIsBuyed(false);
         worn->SetIsWeared(false);
         worn->Sceneling()->SetActive(false);
@@ -44,6 +45,12 @@ void ClothesManagerBase::RemoveBoughtClothes(const Ref<App::GameplayDirector>& d
     PlayerSaveEntity& save = director->Saves()->playerSave;
     save.BuyedClothes.Remove(entry->ID());
     save.WearedClothes.Remove(entry->ID());
+
+    // A suit is a material, which stays on the body until another replaces it.
+    const auto standard = isWorn ? catalogue->GetDefaultBuyed(entry->category, hero->Settings()->ID()) : nullptr;
+    if (!standard) return;
+    save.RemovedDefaultWearedClothes.Remove(standard->ID());
+    hero->ClothesManager()->Refresh();
 }
 
 void ClothesManagerBase::RemoveAllBoughtClothes(const Ref<App::GameplayDirector>& director) {

@@ -59,7 +59,7 @@ void ObjectiveVehicleData::ClearData() {
     _destroyer = {};
     _health = {};
     m_Vehicle = {};
-    IsKilled = false;
+    IsKilled = m_IsLost = false;
 }
 
 void ObjectiveVehicleData::SetDestroyedEnabledState(bool isEnabled) const {
@@ -77,6 +77,7 @@ void ObjectiveVehicleData::OnVehicleDespawned() {
     const bool wasKilled = IsKilled;
     ClearData();
     IsKilled = wasKilled;
+    m_IsLost = true;
 }
 
 bool ObjectiveVehicleData::HaveDrive() const { return m_Vehicle && m_Vehicle->driver; }
@@ -210,6 +211,7 @@ void ObjectiveData::CleanEnemies() {
 }
 
 void ObjectiveData::CleanVehicles(bool despawn) {
+    ++m_VehicleGeneration;
     for (const auto& slot : VehicleValues.Slots()) {
         if (!slot) continue;
         const auto vehicle = slot->VehicleComponents();

@@ -52,6 +52,9 @@ public:
     bool InRange(engine::Vector3 position, float range) const;
     engine::Vector3 GetNavigationPosition() const;
 
+    /// Destroyed, or taken out of the world in one piece.
+    bool IsGone() const { return IsKilled || m_IsLost; }
+
     bool IsKilled = false;
 
 private:
@@ -62,6 +65,7 @@ private:
     engine::Ref<Health> _health;
     engine::Ref<DestroySceneling> _destroyer; ///< may be missing
     engine::Ref<GameplayEffect> _highlightEffect;
+    bool m_IsLost = false; ///< its vehicle despawned, by the vacuum gun for one
 };
 
 /// Named vehicle slots, in the order of their creation.
@@ -101,6 +105,8 @@ public:
     void AddEnemy(const engine::Ref<EnemyAgent>& enemy, const engine::Ref<GameplayEffect>& mark);
 
     void CleanVehicles(bool despawn);
+    /// Counts the calls of `CleanVehicles`: a vehicle that was asked for before the latest one is no longer wanted.
+    int VehicleGeneration() const { return m_VehicleGeneration; }
     void CleanNPC();
     /// Despawns them.
     void CleanEnemies();
@@ -126,6 +132,7 @@ private:
 
     engine::Ref<Agent> npc;
     engine::List<EnemyData> enemies;
+    int m_VehicleGeneration = 0;
 };
 
 }

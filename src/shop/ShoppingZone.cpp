@@ -59,10 +59,15 @@ engine::Name ShoppingZone::GetEnteredMessageID() const { return MessageID::Shop:
 engine::Name ShoppingZone::GetShoppingMessageID() const { return MessageID::InputSignal::GunShopClicked; }
 engine::Name SkateShoppingZone::GetShoppingMessageID() const { return MessageID::InputSignal::SkateShopClicked; }
 
+static void AddActiveDescendants(const engine::Sceneling& object, engine::List<Ref<engine::Sceneling>>& found) {
+    for (const auto& child : object.Children())
+        if (child->IsActiveSelf()) AddActiveDescendants(*found.Add(child), found);
+}
+
 void SkateShoppingZone::OnInitialize() {
     ShoppingZone::OnInitialize();
-    spawnpoints = Sceneling()->Children();
-    spawnpoints.RemoveAll([](const Ref<engine::Sceneling>& point) { return !point->IsActiveSelf(); });
+    spawnpoints.Clear();
+    AddActiveDescendants(*Sceneling(), spawnpoints);
     engine::List<Ref<SkateShopItem>> skates;
     sliderControl->Sceneling()->FindAllInChildren(skates, true);
     for (const auto& skate : skates) skate->Initialize(Ref(this));

@@ -178,6 +178,20 @@ class LootShopView final : public LootGameView {
 public:
     PanelType GetViewType() const override { return PanelType::LootShop; }
 
+    /// What describes the box in focus.
+    void SetActiveControls(bool isActive) const {
+        for (const auto& label : {nameLabel, priceLabel, lootCount, boxCount}) label->Sceneling()->SetActive(isActive);
+        infoButton->Sceneling()->SetActive(isActive);
+    }
+
+    /// The button looks switched off while the list of contents is hidden.
+    void SetInfoButton(bool isListShown) {
+        const auto image = infoButton->FindComponent<engine::Image>();
+        if (!m_InfoSprite) m_InfoSprite = image->GetSprite();
+        const auto& off = infoButton->Sprites().disabled;
+        image->SetSprite(isListShown || !off ? m_InfoSprite : off);
+    }
+
     std::function<void()> OnExitAction, OnInfoAction;
     Ref<engine::Text> nameLabel, priceLabel, lootCount, boxCount, buyLabel;
     Ref<RowsContainerView> gridView;
@@ -201,6 +215,7 @@ private:
     }
 
     Ref<engine::Button> exitButton, moveButtonLeft, moveButtonRight, infoButton;
+    engine::Held<engine::Sprite> m_InfoSprite; ///< as authored
 };
 
 class LootSceneShopController final : public BaseController<LootShopView> {
@@ -216,12 +231,19 @@ private:
             {&MessageID::InputSignal::ShopBuyClicked, &LootSceneShopController::OnBuyClicked},
         }};
     }
-    void OnShow(bool) override {
+    void OnShow(bool resume) override {
         for (const auto& [id, handler] : Subscriptions()) ServiceLocator::SubscribeMessage(*id, this, handler);
         view->OnExitAction = [this] {
             ServiceLocator::Get<SceneLoadManager>()->LoadScene(DefaultReturnPortalData(*gameplayDirector), false);
         };
-        view->OnInfoAction = [list = view->gridView->Sceneling()] { list->SetActive(!list->IsActiveSelf()); };
+        view->OnInfoAction = [this] { ShowContents(!view->gridView->Sceneling()->IsActiveSelf()); };
+        view->SetActiveControls(false);
+        if (resume) OnItemFocused({}, currentLootBox);
+    }
+
+    void ShowContents(bool isShown) const {
+        view->gridView->Sceneling()->SetActive(isShown);
+        view->SetInfoButton(isShown);
     }
     void OnHide(bool) override {
         for (const auto& [id, handler] : Subscriptions()) ServiceLocator::UnsubscribeMessage(*id, this, handler);
@@ -232,6 +254,7 @@ private:
         currentLootBox = data.As<LootBox>();
         currentshopItem = currentLootBox->FindComponent<LootBoxShopItem>();
         currentshopItem->Initialize();
+        view->SetActiveControls(true);
         UpdateBuyInfo();
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
         view->priceLabel->SetText(
@@ -243,7 +266,7 @@ private:
                                                         *gameplayDirector->GameConfig());
         engine::List<Ref<LootItemDataRowHolder>> rows;
         for (const auto& row : lootItemHolders) rows.Add(row.get());
-        view->gridView->Sceneling()->SetActive(true);
+        ShowContents(true);
         view->gridView->SetData(rows);
         view->gridView->Reload();
         view->gridView->Refresh();

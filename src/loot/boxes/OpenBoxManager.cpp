@@ -77,7 +77,9 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
 
     co_await RealSeconds(1);
     currentState = ProcesState::SpawnItemsDone;
-    ServiceLocator::SendMessage(MessageID::LootSystem::SpawnLootItemsDone, this);
+    const auto revealed = std::make_shared<RevealedLoot>();
+    revealed->Supports = looItemSupports;
+    ServiceLocator::SendMessage(MessageID::LootSystem::SpawnLootItemsDone, this, revealed);
 }
 
 void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {

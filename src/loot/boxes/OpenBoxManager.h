@@ -10,6 +10,11 @@ class LootSpawnPositionManager;
 class LootSpawnerBase;
 class RatioCameraSettingsProvider;
 
+/// The data of `MessageID::LootSystem::SpawnLootItemsDone`.
+struct RevealedLoot final : engine::Object {
+    engine::List<engine::Ref<LootItemSupport>> Supports; ///< as they arrived
+};
+
 /// The reveal: opens a box, brings its prizes in one by one, and grants them when the player confirms. All its delays
 /// are real seconds; an index past the end of a list of delays takes the first.
 class OpenBoxManager final : public GameplayManager {

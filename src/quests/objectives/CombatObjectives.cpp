@@ -119,12 +119,13 @@ private:
 
     void OnActivated() override {
         ServiceLocator::SubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
-        bossManager->SpawnBoss(BossID);
+        m_IsLoading = bossManager->SpawnBoss(BossID);
     }
 
     void OnBossSpawned(const engine::Payload&, const engine::Payload& boss) {
         target = boss.As<Agent>()->Health();
         m_HasSpawned = true;
+        m_IsLoading = false;
     }
 
     void OnUpdate(float) override {
@@ -138,13 +139,14 @@ private:
     void OnDeactivated(ObjectiveDeactiveType) override {
         ServiceLocator::UnsubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
         target = {};
+        if (std::exchange(m_IsLoading, false) && bossManager) bossManager->CancelSpawn();
         if (std::exchange(m_HasSpawned, false) && bossManager) bossManager->DespawnBosss();
     }
 
     std::string BossID;
     Ref<BossManager> bossManager;
     Ref<Health> target;
-    bool m_HasSpawned = false;
+    bool m_IsLoading = false, m_HasSpawned = false;
 };
 
 /// Sets the wanted level.

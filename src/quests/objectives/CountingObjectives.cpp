@@ -199,6 +199,7 @@ private:
     static constexpr float NavigationInterval = 1; ///< seconds
 
     void OnActivated() override {
+        OnAutoFix(); // a quest that is a template cannot refer to the scene
         items = itemsContainer ? itemsContainer->targets : List<Ref<BreakableItem>>();
         // What was broken before the quest never reports it again, so it counts right away.
         const int all = items.Count();

@@ -43,7 +43,8 @@ private:
     }
 
     void OnUpdate(float) override {
-        if (data->UsedVehicle().IsKilled) return Fail();
+        // Without waypoints he may also arrive on foot.
+        if (allWaypoints.IsEmpty() ? data->UsedVehicle().IsKilled : data->UsedVehicle().IsGone()) return Fail();
         if (allWaypoints.IsEmpty()) {
             if (DistanceToPlayer(Position()) < reachDistance) Finish();
         } else if (Player() && data->UsedVehicle().HaveDrive() &&
@@ -104,7 +105,7 @@ private:
 
     void OnUpdate(float) override {
         const ObjectiveVehicleData& followed = data->FollowedVehicle();
-        if (followed.IsKilled || (followed.IsValid() && !(followed.HaveDrive() && IsWithin(autoFailDistance)))) Fail();
+        if (followed.IsGone() || (followed.IsValid() && !(followed.HaveDrive() && IsWithin(autoFailDistance)))) Fail();
     }
 
     void OnTimeIsUp() override { IsWithin(successDistance) ? Finish() : Fail(); }
@@ -230,7 +231,9 @@ private:
             if (Distance(other->Position(), Position()) < Reach) garage = other;
     }
     void OnInitialized() override { FindGarage(); }
-    void OnActivated() override { garage->VehicleGaraged.AddUnique(this, &ObjectiveGarage::OnVehicleGaraged); }
+    void OnActivated() override {
+        if (garage) garage->VehicleGaraged.AddUnique(this, &ObjectiveGarage::OnVehicleGaraged);
+    }
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (garage) garage->VehicleGaraged.RemoveAll(this);
     }
@@ -238,7 +241,7 @@ private:
         if (vehicle == data->UsedVehicle().VehicleComponents()) Finish();
     }
     void OnUpdate(float) override {
-        if (data->UsedVehicle().IsKilled) Fail();
+        if (!garage || data->UsedVehicle().IsGone()) Fail();
     }
     void OnAutoFix() override {
         if (!garage) garage = FindAtScenePath<GarageManager>(sceneItemPath);
@@ -276,7 +279,7 @@ private:
     }
 
     void OnUpdate(float deltaTime) override {
-        if (!m_HasLeft) return;
+        if (!m_HasLeft && !data->UsedVehicle().IsGone()) return;
         if (m_IsDespawnVehicle) {
             if ((m_Time += deltaTime) < m_DespawnDelay) return;
             if (const auto vehicle = data->UsedVehicle().VehicleComponents()) vehicle->Despawn();

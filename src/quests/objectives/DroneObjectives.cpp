@@ -81,6 +81,11 @@ private:
         if (_target && ShowQuestMarks()) AddQuestMark(_target);
     }
 
+    void OnUpdate(float) override {
+        const auto slot = data->VehicleValues.GetValue(ObjectiveVehicleID);
+        if (slot && slot->IsGone() && !slot->IsValid()) Fail(); // not even a wreck is left to photograph
+    }
+
     static bool IsValidTarget(const engine::Sceneling& camera, const engine::Sceneling& target) {
         constexpr float MinCosine = 0.966f; // about 15 degrees
         return Dot((target.Position() - camera.Position()).Unit(), camera.Forward()) > MinCosine;

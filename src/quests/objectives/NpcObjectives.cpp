@@ -34,6 +34,7 @@ protected:
 
     /// By his id, or anybody of the type; on the navigation mesh near the place.
     void SpawnNpc(const std::string& id, EnemyType type, HumanSpawner::SpawnedSex sex, const engine::Sceneling& place) {
+        m_IsNpcLost = false;
         const auto spawner = gameplayDirector->GetManager<HumanSpawner>();
         const Vector3 position = GetValidNavMeshPosition(place.Position(), 5);
         const auto onSpawned = [self = Ref(this), rotation = place.Rotation()](const Ref<EnemyAgent>& agent) {
@@ -49,8 +50,9 @@ protected:
 
     void TakeNpc(const Ref<EnemyAgent>& agent) {
         ForgetNpc();
+        m_IsNpcLost = !agent;
         if (!(npc = agent)) return;
-        npc->Despawned().AddUnique(this, &NpcGameplayObjective::ForgetNpc);
+        npc->Despawned().AddUnique(this, &NpcGameplayObjective::OnNpcDespawned);
         if (data->NPC() != npc) data->SetNPC(npc);
         OnAgentSpawned();
     }
@@ -58,8 +60,11 @@ protected:
     void ForgetNpc() {
         if (!npc) return;
         OnAgentLost();
-        std::exchange(npc, {})->Despawned().Remove(this, &NpcGameplayObjective::ForgetNpc);
+        std::exchange(npc, {})->Despawned().Remove(this, &NpcGameplayObjective::OnNpcDespawned);
     }
+
+    /// Killed, or taken out of the world alive, by the vacuum gun for one.
+    bool IsNpcGone() const { return data->IsNPCKilled || m_IsNpcLost; }
 
     /// While the used vehicle stands, NPCs find their way around it.
     void CarveUsedVehicle() const {
@@ -70,6 +75,14 @@ protected:
     }
 
     Ref<EnemyAgent> npc;
+
+private:
+    void OnNpcDespawned() {
+        ForgetNpc();
+        m_IsNpcLost = true;
+    }
+
+    bool m_IsNpcLost = false;
 };
 
 class ObjectivePickupPassenger final : public NpcGameplayObjective {
@@ -100,7 +113,7 @@ private:
     }
 
     void OnUpdate(float) override {
-        if (data->IsNPCKilled || data->UsedVehicle().IsKilled) return Fail();
+        if (IsNpcGone() || data->UsedVehicle().IsGone()) return Fail();
         const auto vehicle = Player() ? Player()->GetVehicle() : nullptr;
         if (!npc || !vehicle || vehicle->driver != Player()->Sceneling() || vehicle->passenger != npc->Sceneling() ||
             !npc->IsSittingInAnyVehicle())
@@ -149,7 +162,7 @@ private:
     }
 
     void OnUpdate(float) override {
-        if (!npc || data->IsNPCKilled || data->UsedVehicle().IsKilled) return Fail();
+        if (IsNpcGone() || data->UsedVehicle().IsGone()) return Fail();
         if (npc->GetVehicle()) return;
         CarveUsedVehicle();
         engine::BehaviourBlackboard& variables = *npc->BTBlackboard();
@@ -200,7 +213,7 @@ private:
     void OnInteraction() { Finish(); }
     void OnAgentLost() override { RemoveInteraction(); }
     void OnUpdate(float) override {
-        if (data->IsNPCKilled) Fail();
+        if (IsNpcGone()) Fail();
     }
 
     Ref<InteractiveObject> npcInteraction;

@@ -9,6 +9,7 @@
 #include "quests/GameplayObjective.h"
 #include "quests/ObjectiveData.h"
 #include "util/physics/PhysicsUtils.h"
+#include "vehicles/VehicleComponents.h"
 
 namespace App {
 
@@ -113,9 +114,13 @@ private:
                                           : _data->TransformValues.GetValue(entry.SpawnpointObjectiveTransformID);
             if (!place) place = Sceneling();
             const Vector3 position = FindRoomForQuestVehicle(*place);
-            const auto store = [self = Ref(this),
-                                slot = entry.ObjectiveVehicleID](const Ref<VehicleComponents>& vehicle) {
-                if (self) self->_data->VehicleValues.SetValue(slot, vehicle);
+            const auto store = [self = Ref(this), slot = entry.ObjectiveVehicleID,
+                                generation = _data->VehicleGeneration()](const Ref<VehicleComponents>& vehicle) {
+                if (!self || !vehicle) return;
+                if (generation == self->_data->VehicleGeneration())
+                    self->_data->VehicleValues.SetValue(slot, vehicle);
+                else
+                    vehicle->Despawn(); // the quest ended while it was loading
             };
             if (entry.AI)
                 spawner->SpawnAIVehicle(entry.VehicleToSpawnID, position, place->Rotation(), store, EnemyType::Civil,

@@ -81,6 +81,7 @@ private:
     }
 
     void OnActivated() override {
+        if (!Wanted()) return Fail();
         WeaponsComponent& weapons = *Player()->WeaponsComponent;
         if (IsWanted(weapons.CurrentWeapon() ? weapons.CurrentWeapon()->Settings() : nullptr)) return Finish();
         if (!autoEquip) return MessageGameplayObjective::OnActivated();
@@ -92,6 +93,8 @@ private:
             return;
         Finish();
     }
+
+    bool OnValidateObjective() override { return GameplayObjective::OnValidateObjective() && Wanted(); }
 
     std::string weaponSettingsId;
     bool autoEquip = false;      ///< puts it into his hand instead of waiting

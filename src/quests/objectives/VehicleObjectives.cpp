@@ -113,7 +113,7 @@ private:
     void OnUpdate(float) override {
         if (Player() && data->UsedVehicle().IsDriver(Player()->Sceneling()))
             Finish();
-        else if (data->UsedVehicle().IsKilled)
+        else if (data->UsedVehicle().IsGone())
             Fail();
     }
 
@@ -135,6 +135,7 @@ class ObjectiveDestroyVehicle final : public VehicleGameplayObjective {
 private:
     void OnActivated() override {
         VehicleGameplayObjective::OnActivated();
+        m_IsTargetGone = UseVehicleFromData() && data->UsedVehicle().IsGone();
         if (UseVehicleFromData())
             EnableDestroyer(false);
         else
@@ -147,10 +148,21 @@ private:
         Finish();
     }
 
+    void OnVehicleDespawned(const Vehicle& despawned) override {
+        m_IsTargetGone |= despawned == vehicle;
+        VehicleGameplayObjective::OnVehicleDespawned(despawned);
+    }
+
+    void OnUpdate(float) override {
+        if (m_IsTargetGone) Finish();
+    }
+
     /// Or the car of a quest that was given up would stand there for good.
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!UseVehicleFromData()) EnableDestroyer(true);
     }
+
+    bool m_IsTargetGone = false; ///< without a wreck: one that the vacuum gun swallowed counts as destroyed
 };
 
 struct EmptyCarSpawnPoint {

@@ -131,6 +131,7 @@ void TutorialView::OnFrame(float) {
 void TutorialView::OnCloseDialogClick() {
     if (!currentSettings || m_Animation) return;
     ServiceLocator::SendMessage(MessageID::Tutorials::TutorialDialogClosing, this, currentSettings);
+    if (currentSettings->StopTimeAfterClose()) Time::SetScale(ViewsManager::PausedTimeScale);
     m_Animation = StartRunlet(Animate(false));
 }
 

@@ -57,8 +57,13 @@ void WeaponShopItemControl::SetTexts() {
         else
             ShowAmmo(m_WeaponSettings->GetTotalInitialAmmo());
     }
-    // The tutorial lets the player restock a gun that he owns.
-    if (IsLockedByTutorial() && (!isBought || IsGrenade(type) || IsBomb(type))) ShowLocked();
+    if (IsLockedByTutorial()) ShowLocked();
+}
+
+/// The tutorial lets the player restock a gun that he owns.
+bool WeaponShopItemControl::IsLockedByTutorial() const {
+    const GunType type = m_WeaponSettings->m_GunType;
+    return (!IsBought() || IsGrenade(type) || IsBomb(type)) && BatchableShopItemControlBase::IsLockedByTutorial();
 }
 
 void WeaponShopItemControl::SetAmmoText() {

@@ -12,6 +12,7 @@ private:
     void Initialize_Internal() override;
     void SetBuy() override { SetTexts(); }
     void OnPreviewShown() override { SetTexts(); }
+    bool IsLockedByTutorial() const override;
     void SetTexts();
     void SetAmmoText();
     void ShowOwned();

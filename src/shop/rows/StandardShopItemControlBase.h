@@ -92,7 +92,7 @@ protected:
     /// A word on the buy button in place of a price.
     void SetCaption(std::string text, bool isEnabled);
     void HidePriceIcon();
-    bool IsLockedByTutorial() const;
+    virtual bool IsLockedByTutorial() const;
     void ShowLocked();
 
     // Authored. Only the buy button, its text and the image are required.
