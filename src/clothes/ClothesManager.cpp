@@ -8,6 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/render/Renderer.h"
 #include "settings/catalogues/AgentSettings.h"
+#include "settings/IGameConfig.h"
 
 ENGINE_DESCRIBE(App::ClothesItemManager) {
     ENGINE_FIELD(skinRenderer);
@@ -131,8 +132,9 @@ void MultiSkinnableMeshRenderClothesManager::SetActiveClothesItem(const ClothesP
 // --- Everybody else
 
 std::string RandomizedClothesManager::HeroID() const {
-    const auto hero = gameplayDirector->Player();
-    return hero ? hero->Settings()->ID() : "";
+    if (const auto hero = gameplayDirector->Player()) return hero->Settings()->ID();
+    const auto& heroes = gameplayDirector->GameConfig()->HeroIDs(); // the pools are filled before he spawns
+    return heroes.IsEmpty() ? "" : heroes.First();
 }
 
 void RandomizedClothesManager::OnInitialize(const Ref<Agent>& agent) {

@@ -161,7 +161,12 @@ void ClothesManagerBase::TryWearCurrentItem(ClothesKind kind) {
 }
 
 void ClothesManagerBase::ExecuteMove(ClothesKind kind, ClothesPieces& pieces, ClothesMove move) {
-    const auto& ordered = GetOrderedItems(kind);
+    auto ordered = GetOrderedItems(kind);
+    // The catalogue's entry for wearing nothing has no piece to stop at; the empty position stands for it.
+    ordered.RemoveAll([&](const ClothesOrderedItem& item) {
+        const auto entry = item.IsFromResource() ? ClothingCatalogue()->FindSettingsItem(HeroID(), item.ID()) : nullptr;
+        return entry && entry->isOptional;
+    });
     const int count = ordered.Count();
     if (count == 0) return;
     const ClothesPiece active = GetActiveItem(kind);

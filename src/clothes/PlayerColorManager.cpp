@@ -1,6 +1,8 @@
 #include "clothes/PlayerColorManager.h"
 #include "engine/core/Describe.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "save/SaveEntities.h"
+#include "app/gameplay/GameplayDirector.h"
 
 ENGINE_DESCRIBE(App::PlayerColorManager) {
     ENGINE_FIELD(_renderer);
@@ -8,6 +10,10 @@ ENGINE_DESCRIBE(App::PlayerColorManager) {
 }
 
 namespace App {
+
+void PlayerColorManager::OnInitialize(const engine::Ref<Agent>&) {
+    SetColorIndex(gameplayDirector->Saves()->playerSave.ColorIndex.Value());
+}
 
 void PlayerColorManager::SetColorIndex(int index) {
     if (index < 0 || index >= materials.Count()) return;

@@ -17,6 +17,8 @@ public:
     void SetColorIndex(int index);
 
 private:
+    void OnInitialize(const engine::Ref<Agent>& owner) override;
+
     engine::Ref<engine::SkinnedRenderer> _renderer;
     engine::List<engine::Held<engine::Material>> materials;
     int m_ColorIndex = 0;

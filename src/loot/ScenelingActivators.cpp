@@ -49,38 +49,21 @@ void DirectorRegistration::DestroyAll(GameplayDirector& director, const engine::
     }
 }
 
-/// Shows the booster controls in the city and the menus of titles that have boosters.
-class BoosterSystemScenelingActivatorManager final : public ScenelingActivatorManagerBase, public IGUIBehaviour {
-    ENGINE_TYPE(BoosterSystemScenelingActivatorManager)
-public:
-    static bool IsAllowedByScene(SceneType type) { return type == SceneType::Game || IsMenuScene(type); }
-    void Initialize(const Ref<MvcApp>& app) override {
-        allowBoosters = app->Scene()->GameData()->GameConfig()->Boosters().IsAvailable();
-        for (const auto& object : deactiveObjects) object->SetActive(allowBoosters);
-        Sceneling()->SetActive(allowBoosters && IsAllowedByScene(SceneHelper::GetActiveSceneType()));
-    }
-    void UpdateControl(float) override {}
-    void Deinitialize() override {}
-    void Run() override {}
+bool BoosterSystemScenelingActivatorManager::IsAllowedByScene(SceneType type) {
+    return type == SceneType::Game || IsMenuScene(type);
+}
 
-private:
-    void Check_Internal() override { Sceneling()->SetActive(allowBoosters); }
+void BoosterSystemScenelingActivatorManager::Initialize(const Ref<MvcApp>& app) {
+    allowBoosters = app->Scene()->GameData()->GameConfig()->Boosters().IsAvailable();
+    for (const auto& object : deactiveObjects) object->SetActive(allowBoosters);
+    Sceneling()->SetActive(allowBoosters && IsAllowedByScene(SceneHelper::GetActiveSceneType()));
+}
 
-    bool allowBoosters = false;
-};
-
-/// Shows the loot controls in titles that have loot, except in the loot scene itself.
-class LootSystemScenelingActivatorManager final : public GUIBehaviour {
-    ENGINE_TYPE(LootSystemScenelingActivatorManager)
-private:
-    void OnInitialize() override {
-        const bool isAllowed = frontend->Scene()->GameData()->GameConfig()->IsAllowedLoots();
-        Sceneling()->SetActive(isAllowed && SceneHelper::GetActiveSceneType() != SceneType::LootScene);
-        for (const auto& object : deactiveObjects) object->SetActive(isAllowed);
-    }
-
-    engine::List<Ref<engine::Sceneling>> deactiveObjects;
-};
+void LootSystemScenelingActivatorManager::OnInitialize() {
+    const bool isAllowed = frontend->Scene()->GameData()->GameConfig()->IsAllowedLoots();
+    Sceneling()->SetActive(isAllowed && SceneHelper::GetActiveSceneType() != SceneType::LootScene);
+    for (const auto& object : deactiveObjects) object->SetActive(isAllowed);
+}
 
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "gui/SceneType.h"
+#include "gui/GUIBehaviour.h"
 
 namespace App {
 
@@ -30,6 +32,32 @@ protected:
     virtual void Check_Internal() = 0;
 
     engine::List<engine::Ref<engine::Sceneling>> deactiveObjects, activateObjects;
+};
+
+/// Shows the booster controls in the city and the menus of titles that have boosters.
+class BoosterSystemScenelingActivatorManager final : public ScenelingActivatorManagerBase, public IGUIBehaviour {
+    ENGINE_TYPE(BoosterSystemScenelingActivatorManager)
+public:
+    static bool IsAllowedByScene(SceneType type);
+
+    void Initialize(const engine::Ref<MvcApp>& app) override;
+    void UpdateControl(float) override {}
+    void Deinitialize() override {}
+    void Run() override {}
+
+private:
+    void Check_Internal() override { Sceneling()->SetActive(allowBoosters); }
+
+    bool allowBoosters = false;
+};
+
+/// Shows the loot controls in titles that have loot, except in the loot scene itself.
+class LootSystemScenelingActivatorManager final : public GUIBehaviour {
+    ENGINE_TYPE(LootSystemScenelingActivatorManager)
+private:
+    void OnInitialize() override;
+
+    engine::List<engine::Ref<engine::Sceneling>> deactiveObjects;
 };
 
 }

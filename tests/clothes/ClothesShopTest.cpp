@@ -7,6 +7,7 @@
 #include "shop/world/Shop.h"
 #include "support/Journey.h"
 #include "support/Shopping.h"
+#include "clothes/PlayerColorManager.h"
 
 namespace {
 
@@ -51,11 +52,11 @@ TEST_F(ClothesShopInTown, WhatIsBoughtIsWornAfterARestartAndWhatWasTriedOnIsNot)
     const std::string ownSuit = SuitMaterial();
     const int before = Money();
     const ClothesKind kinds[] = {ClothesKind::Skin,    ClothesKind::Shirt, ClothesKind::Pants,   ClothesKind::Hat,
-                                 ClothesKind::Glasses, ClothesKind::Mask,  ClothesKind::Backpack};
+                                 ClothesKind::Glasses, ClothesKind::Mask,  ClothesKind::Backpack, ClothesKind::Scarf};
     std::vector<std::string> bought;
     int spent = 0;
     for (const ClothesKind kind : kinds) {
-        Tap(KeyCode::Down, 3);
+        Tap(KeyCode::Down, kind == ClothesKind::Scarf ? 1 : 3);
         bought.push_back(Shown(kind));
         ASSERT_NE(bought.back(), "") << engine::EnumText(kind);
         spent += Clothes().GetActiveItem(kind)->Price();
@@ -125,14 +126,25 @@ TEST_F(ClothesShopInMenu, LeadsToTheChoiceOfHeroesWhoAllHaveAWardrobe) {
     StepSeconds(0.6f);
     const int failures = engine::Log::Failures();
     const std::string first = director->Player()->ClothesManager()->HeroID();
-    for (int step = 0; step < 8; ++step) tap(KeyCode::S);
+    for (int step = 0; step < 9; ++step) tap(KeyCode::S);
     ASSERT_TRUE(views->CompareActiveViewType(PanelType::CharacterSelector));
     tap(KeyCode::D);
+    tap(KeyCode::S); // the second colour
     Screenshot("clothes.menu.selector", 960, 540);
     tap(KeyCode::Enter);
     Screenshot("clothes.menu.chosen", 960, 540);
     EXPECT_NE(director->Player()->ClothesManager()->HeroID(), first);
     EXPECT_TRUE(director->Player()->ClothesManager()->GetWearedItem(ClothesKind::Skin));
+    EXPECT_EQ(director->Player()->PlayerColorManager()->ColorIndex(), 1);
+    EXPECT_EQ(director->Saves()->playerSave.ColorIndex.Value(), 1);
+
+    const auto winged = director->Player();
+    const auto body = winged->Sceneling()->FindDeep("Body")->FindComponent<engine::Renderer>();
+    const auto ownSuit = body->SharedMaterial();
+    for (const auto& [id, isSuit] : {std::pair("Clothes.Armor.Olive", false), {"Clothes.Skin.Ember", true}}) {
+        winged->ClothesManager()->SelectItem(ClothingCatalogue()->FindSettingsItem("Hero.Winged", id));
+        EXPECT_EQ(body->SharedMaterial() != ownSuit, isSuit) << id;
+    }
     EXPECT_EQ(engine::Log::Failures(), failures);
 }
 
@@ -149,6 +161,7 @@ TEST_F(Wardrobe, EveryPieceOfTheCatalogueCanBeTriedOnAndIsReleased) {
     StepFrames();
     engine::List<engine::Ref<IClothesItem>> left;
     hero->Sceneling()->FindAllInChildren(left, true);
+    left.RemoveAll([](const auto& piece) { return !piece->IsFromResources(); });
     EXPECT_EQ(left.Count(), 2) << "the suit and the vest that he starts with";
 }
 
@@ -159,10 +172,53 @@ TEST_F(Wardrobe, FollowsASaveThatWasReplacedAndTakesOffOnlyWhatIsRemoved) {
     EXPECT_EQ(Shown(ClothesKind::Hat), "Clothes.Hat.Crown");
     EXPECT_FALSE(Save().BuyedClothes.Contains("Clothes.Hat.Cap"));
 
+    const std::string ownSuit = SuitMaterial();
+    BuyAndWear(ClothesKind::Skin, "Clothes.Skin.Ember");
+    ClothesManagerBase::RemoveBoughtClothes(director, "Clothes.Skin.Ember");
+    EXPECT_EQ(SuitMaterial(), ownSuit);
+    EXPECT_EQ(Shown(ClothesKind::Hat), "Clothes.Hat.Crown");
+
     Save().WearedClothes.Clear();
     ServiceLocator::SendMessage(MessageID::Player::RefreshClothes, hero);
     EXPECT_EQ(Shown(ClothesKind::Hat), "");
     EXPECT_EQ(Shown(ClothesKind::Skin), "Clothes.Skin.Classic");
+}
+
+TEST_F(Wardrobe, TheScarfHangsInFrontOnlyWhileABackpackIsShown) {
+    const auto isShown = [&](const char* end) { return hero->Sceneling()->FindDeep(end)->IsActive(); };
+    BuyAndWear(ClothesKind::Scarf, "Clothes.Scarf.Red");
+    for (const bool hasBackpack : {false, true, false}) {
+        TryOn(hasBackpack ? "Clothes.Backpack.Rucksack" : "Clothes.Backpack.None");
+        EXPECT_EQ(isShown("ScarfRedFront"), hasBackpack);
+        EXPECT_EQ(isShown("ScarfRedBack"), !hasBackpack);
+        EXPECT_FALSE(isShown("ScarfStripedBack"));
+        Screenshot(hasBackpack ? "scarf.backpack" : "scarf", 960, 540);
+    }
+}
+
+TEST_F(Wardrobe, BrowsingPassesThroughWearingNothing) {
+    std::vector<std::string> seen;
+    for (const bool isRight : {true, true, true, false, false, false}) {
+        isRight ? Clothes().MoveRight(ClothesKind::Scarf) : Clothes().MoveLeft(ClothesKind::Scarf);
+        seen.push_back(Shown(ClothesKind::Scarf));
+    }
+    const std::string red = "Clothes.Scarf.Red", striped = "Clothes.Scarf.Striped";
+    EXPECT_EQ(seen, (std::vector<std::string>{red, striped, "", striped, red, ""}));
+}
+
+TEST_F(Wardrobe, GangstersWearDifferentDisguises) {
+    std::set<std::string> disguises;
+    for (int i = 0; i < 8; ++i) {
+        const auto gangster = SpawnPerson({i - 3.5f, 0, 2}, 180, i % 2 ? "Gangster.Rico" : "Gangster.Vince");
+        engine::List<engine::Ref<IClothesItem>> pieces;
+        gangster->Sceneling()->FindAllInChildren(pieces);
+        EXPECT_LE(pieces.Count(), 2);
+        for (const auto& piece : pieces) disguises.insert(piece->Id());
+    }
+    StepFrames(3);
+    Screenshot("gangsters", 1280, 720);
+    EXPECT_GE(disguises.size(), 2u);
+    EXPECT_TRUE(Save().WearedClothes.Collection().IsEmpty());
 }
 
 TEST(ClothesBatches, HoldTheNeighboursFromTheCatalogue) {

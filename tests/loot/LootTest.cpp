@@ -63,6 +63,9 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     Screenshot("loot 1 common");
     Answer(KeyCode::Q); // round to the dearest
     ASSERT_EQ(Owned(RarityType::Legendary), 0);
+    Answer(KeyCode::R);
+    EXPECT_FALSE(Element("chances"));
+    Screenshot("loot 1 no list");
     Click("buy");
     Screenshot("loot 2 bought");
     ASSERT_EQ(Owned(RarityType::Legendary), 1);
@@ -74,6 +77,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     Screenshot("loot 3 opening");
     ASSERT_TRUE(Shows(PanelType::LootConfirm));
     Answer(KeyCode::Enter); // too early
+    Screenshot("loot 3 comet");
     ASSERT_TRUE(Within(10, [] { return bool(Element("take")); }));
     Screenshot("loot 4 prizes");
     ASSERT_EQ(Prizes().Count(), 4);
@@ -93,6 +97,53 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     Answer(KeyCode::Escape);
     ASSERT_TRUE(Shows(PanelType::Game));
     EXPECT_EQ(Money(), left + won);
+}
+
+TEST_F(Loot, WithoutMoneyTheRoomOffersTheWayBack) {
+    const int before = Money();
+    Answer(KeyCode::L);
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(Shows(PanelType::LootShop));
+    Answer(KeyCode::JoystickButton9); // round to the dearest
+    Answer(KeyCode::JoystickButton0);
+    ASSERT_EQ(Shown(), PanelType::NoIAPOffers);
+    Screenshot("loot 6 no money");
+    Answer(KeyCode::JoystickButton1);
+    ASSERT_EQ(Shown(), PanelType::LootShop);
+    EXPECT_TRUE(Element("price"));
+    Answer(KeyCode::JoystickButton0);
+    StepSeconds(1);
+    ASSERT_EQ(Shown(), PanelType::NoIAPOffers) << "the press that opened it is not its answer";
+    Answer(KeyCode::JoystickButton0);
+    ASSERT_TRUE(Shows(PanelType::Game));
+    EXPECT_EQ(Money(), before);
+}
+
+TEST_F(Loot, TheSupplyDropIsRestockedOnceADayWhereThereIsRoom) {
+    const auto event = SettingsManager::GameEventItemsSetting()->Find("Event.SupplyDrop");
+    engine::DateTime::Freeze(engine::DateTime::Of(2027, 1, 20, 12, 0, 0, 0, engine::DateTime::Clock::Universal));
+    event->m_SceneBlueprintSettings.First().m_SceneID = "SceneSettings.ProvingGround";
+    engine::Scenes::Find<GameEventsManager>()->TryInitializeEvents();
+    const auto check = [] {
+        ServiceLocator::SendMessage(MessageID::GameEvents::GeneratorCheck, {});
+        StepSeconds(6);
+        return Prizes().Count();
+    };
+    StepSeconds(0.5f);
+    event->m_SceneBlueprintSettings.First().m_SceneID = "SceneSettings.City";
+    engine::Scenes::Find<GameEvent>()->Sceneling()->Child(0)->SetPosition(Origin + engine::Vector3{0, 0, 5});
+    ASSERT_EQ(check(), 3);
+    Screenshot("loot 7 supplies");
+    const int before = Money();
+    for (const auto& prize : Prizes()) {
+        hero->Sceneling()->SetPosition(prize->Sceneling()->Position() - engine::Vector3{0, 0.5f, 0});
+        StepSeconds(1);
+    }
+    hero->Sceneling()->SetPosition(Origin);
+    EXPECT_GT(Money(), before);
+    EXPECT_EQ(check(), 0) << "the same day";
+    PassHours(25);
+    EXPECT_EQ(check(), 3);
 }
 
 /// The Christmas event, moved to the proving ground and to the day of the stopped clock.

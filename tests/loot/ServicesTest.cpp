@@ -100,6 +100,7 @@ TEST_F(DeviceServices, ABillboardShowsThePictureThatTheServiceDelivers) {
     std::ofstream(folder / "poster.png", std::ios::binary)
         .write(reinterpret_cast<const char*>(png.data()), std::ssize(png));
     const auto board = engine::Sceneling::Create("board");
+    board->SetPosition(Origin);
     board->AddComponent<engine::MeshRenderer>();
     bool hasStarted = false;
     board->AddComponent<AdvertPlacement>()->PlaybackStarted.Add(board.Get(), [&] { hasStarted = true; });

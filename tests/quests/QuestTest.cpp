@@ -380,6 +380,39 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
     Collect(200);
 }
 
+TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
+    const auto loseVehicle = [] {
+        ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 3));
+        const auto vehicle = Data().UsedVehicle().VehicleComponents();
+        vehicle->KickOffCurrentDriver(true, false);
+        vehicle->Despawn();
+    };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"ProtectionRacket",
+         [] {
+             ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }, 3));
+             engine::Ref(Data().NPC())->Despawn();
+         }},
+        {"StreetRace", loseVehicle},
+        {"Valet", [&] { TakeQuestVehicle(), loseVehicle(); }},
+    };
+    for (const auto& [quest, lose] : cases) {
+        Quests()->StartQuest(quest);
+        lose();
+        ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
+        Tap(KeyCode::Escape);
+    }
+}
+
+TEST_F(CityQuests, ABossThatIsStillLoadingStaysAwayAfterAnAbandon) {
+    Quests()->StartQuest("Monster");
+    Objective()->Finish();
+    ASSERT_EQ(Running(), "KillBoss");
+    Quests()->StartQuest("Decoy");
+    StepSeconds(1);
+    EXPECT_FALSE(director->GetManager<BossManager>()->Boss());
+}
+
 TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     Quests()->StartQuest("Valet");
     TakeQuestVehicle();

@@ -287,7 +287,7 @@ ACTIONS = [
     action('LockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorNotLocked'))]),
     action('UnlockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorLocked'))]),
     words('VehicleShop', 'Garage', 'J', **on('Game')),
-    words('LootScene', 'Loot boxes', 'L', 'DPadUp'),
+    words('LootScene', 'Loot boxes', 'L'),
     words('ShowSkills', 'Skills', 'K', **on(*PLAYING, 'Skills')),
     words('JobActivation', 'Job', 'J', 'DPadUp'),
     words('DanceMinigame_Symbol1', 'Circle', 'D', 'B DPadRight'),

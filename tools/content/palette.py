@@ -46,6 +46,8 @@ HEX = {
     'hair_e': '#a7a6a8',
     'lip': '#c77b66',
 }
+# What the player can choose for the hero's arm bands
+HERO_COLOURS = [[0.25, 0.45, 0.71, 1], [0.78, 0.24, 0.24, 1], [0.44, 0.64, 0.3, 1], [0.42, 0.25, 0.5, 1]]
 
 
 def linear(name):

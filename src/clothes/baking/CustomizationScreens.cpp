@@ -35,6 +35,7 @@ ENGINE_DESCRIBE(App::CustomComplexUICntrl) {
     ENGINE_FIELD(buttonBlueprint);
     ENGINE_FIELD(textHeightValue);
     ENGINE_FIELD(textMassValue);
+    type.Operation("OnButton", &App::CustomComplexUICntrl::OnItemButton);
     type.Operation("OnSliderMassValueChanged", &App::CustomComplexUICntrl::OnSliderMassValueChanged);
     type.Operation("OnSliderHeightValueChanged", &App::CustomComplexUICntrl::OnSliderHeightValueChanged);
 }
@@ -178,6 +179,10 @@ void CustomComplexUICntrl::OnButton(CustomizationItemTypes type, const std::stri
     else
         _currentInfo.SetItemId(type, id);
     BuildCurrentWrestler();
+}
+
+void CustomComplexUICntrl::OnItemButton(std::string id) {
+    if (const auto item = _assetsManager.FindItem(id)) OnButton(item->GetCustomType(), id);
 }
 
 void CustomComplexUICntrl::OnSliderMassValueChanged(float value) {

@@ -53,6 +53,8 @@ class CustomComplexUICntrl final : public CustomizationController {
     ENGINE_TYPE(CustomComplexUICntrl)
 public:
     void OnButton(CustomizationItemTypes type, const std::string& id);
+    /// For authored buttons, which pass one value: the item tells its type.
+    void OnItemButton(std::string id);
     // 0, 1 or 2.
     void OnSliderMassValueChanged(float value);
     void OnSliderHeightValueChanged(float value);

@@ -225,9 +225,10 @@ private:
     using Handler = void (LootSceneShopController::*)(const Payload&, const Payload&);
 
     static auto Subscriptions() {
-        return std::array<std::pair<const MessageText*, Handler>, 3>{{
+        return std::array<std::pair<const MessageText*, Handler>, 4>{{
             {&MessageID::Shop::ItemFocused, &LootSceneShopController::OnItemFocused},
             {&MessageID::Shop::ItemBought, &LootSceneShopController::OnItemBought},
+            {&MessageID::Shop::InsufficientFunds, &LootSceneShopController::OnInsufficientFunds},
             {&MessageID::InputSignal::ShopBuyClicked, &LootSceneShopController::OnBuyClicked},
         }};
     }
@@ -276,6 +277,9 @@ private:
         ExperienceManager::AddItemBoughtExperience(gameplayDirector, this, price.ValueOr(0));
         UpdateBuyInfo();
     }
+    /// There is no money to be made in here: the notice offers the way back.
+    void OnInsufficientFunds(const Payload&, const Payload&) { viewsManager->ShowNestedView(PanelType::NoIAPOffers); }
+
     void OnBuyClicked(const Payload&, const Payload&) {
         if (!currentLootBox) return;
         if (currentMode != Mode::Open) return currentshopItem->Buy();

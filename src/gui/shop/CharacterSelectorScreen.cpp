@@ -41,6 +41,16 @@ void CharacterSelectorView::OnRegisterInputs() {
     inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] {
         if (IsNextButtonVisible.Value()) buttonNext->Click();
     });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, [this] { StepColor(1); });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, [this] { StepColor(-1); });
+}
+
+void CharacterSelectorView::StepColor(int direction) const {
+    engine::List<engine::Ref<PlayerColorButton>> buttons;
+    Sceneling()->FindAllInChildren(buttons);
+    const auto colors = ServiceLocator::Get<GameplayDirector>()->Player()->PlayerColorManager();
+    if (colors && !buttons.IsEmpty())
+        buttons[(colors->ColorIndex() + direction + buttons.Count()) % buttons.Count()]->Click();
 }
 
 void CharacterSelectorView::OnRefresh(bool) {
@@ -82,7 +92,7 @@ void CharacterSelectorViewController::OnShow(bool) {
 void CharacterSelectorViewController::OnHide(bool) {
     Subscribe(false);
     const auto hero = gameplayDirector->Player();
-    if (!canSwitchPlayer && hero->PlayerColorManager())
+    if (hero->PlayerColorManager())
         hero->PlayerColorManager()->SetColorIndex(hero->Saves()->ColorIndex.Value());
     hero->Sceneling()->SetPose(initialPlayerPosition, initialPlayerRotation);
 }
@@ -117,7 +127,7 @@ void CharacterSelectorViewController::OnPlayerColorClicked(const Payload&, const
 
 void CharacterSelectorViewController::OnSelectCharacterClicked(const Payload&, const Payload&) {
     const auto hero = gameplayDirector->Player();
-    if (!canSwitchPlayer && hero->PlayerColorManager()) {
+    if (hero->PlayerColorManager()) {
         hero->Saves()->ColorIndex.SetValue(hero->PlayerColorManager()->ColorIndex());
         hero->Saves()->ColorIndex.Save();
     }

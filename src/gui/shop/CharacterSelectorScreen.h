@@ -16,6 +16,7 @@ public:
     BoolVar IsNextButtonVisible{true}, IsPrevButtonVisible{true};
 
 private:
+    void StepColor(int direction) const;
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
     void OnRefresh(bool force) override;

@@ -21,6 +21,7 @@
 #include "shop/rows/PriceControlHelper.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/VehiclesManager.h"
+#include "loot/ScenelingActivators.h"
 
 ENGINE_DESCRIBE(App::VehicleShopView) {
     ENGINE_FIELD(buttonAction);
@@ -61,11 +62,20 @@ void VehicleShopView::OnShow(bool resume) {
     shared->jxCoinsSnippet.SetActive(
         IsAvailableJxCoin(ServiceLocator::Get<GameplayDirector>()->GameConfig()->PlatformRestrictionSettings()));
     shared->farmingFieldSnippet.SetActive(false);
+    if (const auto score = shared->scoreSnippet.uiTransform) {
+        if (const auto loot = score->FindInChildren<LootSystemScenelingActivatorManager>(true))
+            m_HiddenShortcuts.Add(loot->Sceneling());
+        if (const auto boosters = score->FindInChildren<BoosterSystemScenelingActivatorManager>(true))
+            m_HiddenShortcuts.Add(boosters->Sceneling());
+    }
+    m_HiddenShortcuts.RemoveAll([](const auto& shortcut) { return !shortcut->IsActiveSelf(); });
+    for (const auto& shortcut : m_HiddenShortcuts) shortcut->SetActive(false);
 }
 
 void VehicleShopView::OnHide(bool suspend) {
     BaseView::OnHide(suspend);
 
+    for (const auto& shortcut : std::exchange(m_HiddenShortcuts, {})) shortcut->SetActive(true);
     shared->farmingFieldSnippet.SetActive(true);
 }
 

@@ -59,6 +59,7 @@ private:
     engine::Ref<AutoScrollToSelectedButton> categoryAutoScroll;
 
     engine::Color m_PriceColor; ///< as authored
+    engine::List<engine::Ref<engine::Sceneling>> m_HiddenShortcuts; ///< of the money card, while this screen shows
     engine::List<Tab> m_Tabs;
     ShopPageButtons m_Pages;
     int idx_category = 0, idx_page = 0;

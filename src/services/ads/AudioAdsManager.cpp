@@ -47,7 +47,10 @@ void AudioAdsManager::OnInitilize() {
 }
 
 void AudioAdsManager::Init() {
-    AudioAdverts::Closed().Add(this, [this](const std::string&) { audioplaying = false; });
+    AudioAdverts::Closed().Add(this, [this](const std::string&) {
+        audioplaying = false;
+        LinkIcon();
+    });
     engine::Platform::Paused().Add(this, [] { AudioAdverts::SetPaused(true); });
     engine::Platform::Resumed().Add(this, [] { AudioAdverts::SetPaused(false); });
     AudioAdverts::Initialize(APP_KEY);
@@ -64,6 +67,19 @@ void AudioAdsManager::ShowAudioAd() {
     if (audioAdOff || audioplaying || !AudioAdverts::IsAvailable(ICON_PLACEMENT_ID)) return;
     AudioAdverts::Show(ICON_PLACEMENT_ID);
     audioplaying = true;
+    LinkIcon();
+}
+
+void AudioAdsManager::SceneLoaded(const LoadedSceneData& data) {
+    audioAdOff = m_AudioOffInSceneIDs.Contains(data.SceneID());
+    LinkIcon();
+}
+
+void AudioAdsManager::LinkIcon() {
+    if (const auto icon = std::exchange(m_Icon, {})) icon->Destroy();
+    const auto& spot = SorvaniLinkManager::_rectIcon;
+    if (audioplaying && !audioAdOff && m_IconBlueprint && spot && SorvaniLinkManager::_canvas)
+        m_Icon = m_IconBlueprint->Instantiate(spot->Sceneling());
 }
 
 }
@@ -75,4 +91,5 @@ ENGINE_DESCRIBE(App::AudioAdsManager) {
     ENGINE_FIELD(APP_KEY);
     ENGINE_FIELD(ICON_PLACEMENT_ID);
     ENGINE_FIELD(m_IsDontDestroy);
+    ENGINE_FIELD(m_IconBlueprint);
 }

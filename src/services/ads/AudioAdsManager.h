@@ -2,6 +2,7 @@
 #include "app/loading/ISceneLoaderListener.h"
 #include "app/scene/SceneObject.h"
 #include "util/time/DurationTimer.h"
+#include "engine/scene/Blueprint.h"
 
 namespace App {
 
@@ -16,9 +17,7 @@ public:
     void ShowAudioAd();
 
     void SceneLoading(const SceneData&) override {}
-    void SceneLoaded(const LoadedSceneData& data) override {
-        audioAdOff = m_AudioOffInSceneIDs.Contains(data.SceneID());
-    }
+    void SceneLoaded(const LoadedSceneData& data) override;
     void SceneUnloading(const SceneData&) override {}
     void SceneUnloaded(const SceneData&) override {}
 
@@ -28,10 +27,15 @@ private:
     int GetOrder() const override { return InitOrder::Managers; }
     void OnInitilize() override;
     void OnFrame(float) override;
+    /// Shows the icon at the HUD's spot for it exactly while an advert plays.
+    void LinkIcon();
 
     engine::List<std::string> m_AudioOffInSceneIDs;
     std::string APP_KEY, ICON_PLACEMENT_ID;
     bool m_IsDontDestroy = true;
+    engine::Held<engine::Blueprint> m_IconBlueprint; ///< may be missing
+
+    engine::Ref<engine::Sceneling> m_Icon;
 
     bool audioAdOff = false, audioplaying = false;
     DurationTimer timer{TimeType::Unscaled};

@@ -136,7 +136,7 @@ private:
     engine::List<Entry> _notifications;
 };
 
-/// Investments have no moment that is worth a reminder.
+/// Investments have no moment yet that is worth a reminder.
 class InvestmentsSchedulerModule final : public engine::Component, public INotificationSchedulerModule {
     ENGINE_TYPE(InvestmentsSchedulerModule)
 public:

@@ -9,6 +9,7 @@
 #include "gui/ViewsManager.h"
 #include "input/InputActions.h"
 #include "population/PortalData.h"
+#include "engine/loop/Time.h"
 
 ENGINE_DESCRIBE(App::OfferControlBase) {
     ENGINE_FIELD(button);
@@ -21,13 +22,14 @@ namespace App {
 
 void OfferControlBase::OnFirstFrame() {
     button->Clicked().Add(this, &OfferControlBase::OnClick);
-    if (InputAxis.empty()) return;
-    if (const auto action = ServiceLocator::GetInput()->GetButtonAction(InputAxis))
-        action->AddOnClickListener(engine::Listener<>(this, &OfferControlBase::OnInputAction));
+    if (!InputAxis.empty()) m_Action = ServiceLocator::GetInput()->GetButtonAction(InputAxis);
 }
 
-void OfferControlBase::OnInputAction() {
-    if (IsActiveAndEnabled()) OnClick(); // the key has other work while the offer is hidden
+void OfferControlBase::OnObjectEnabled() { m_ShownInFrame = engine::Time::Frame(); }
+
+/// Polled: a screen that closes removes every listener of the interface's keys.
+void OfferControlBase::OnLateFrame(float) {
+    if (m_Action && m_Action->GetClick() && engine::Time::Frame() != m_ShownInFrame) OnClick();
 }
 
 void RewardedAdsOfferControl::Initialize(std::function<void(AdsShowResultType)> onAdsComplteted,

@@ -4,6 +4,8 @@
 
 namespace App {
 
+class IButtonAction;
+
 /// A button that offers something; an input action may press it too.
 class OfferControlBase : public engine::Component {
     ENGINE_TYPE(OfferControlBase)
@@ -15,9 +17,13 @@ protected:
 
 private:
     void OnFirstFrame() override;
-    void OnInputAction();
+    void OnObjectEnabled() final;
+    void OnLateFrame(float) final;
 
     std::string InputAxis; ///< the name of a button action; may be empty
+
+    engine::Ref<IButtonAction> m_Action;
+    int64_t m_ShownInFrame = 0; ///< the press that shows an offer does not accept it
 };
 
 /// Offers a rewarded advert; it is shown only while its placement has one.

@@ -147,8 +147,10 @@ void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
     }
     const CurrencySetting* currency = (*SettingsManager::CurrencySettings())[price.currencyType];
     if (!currency) return;
-    if (!m_ImagePrice || !currency->currencyShopItemPriceSprite) {
-        if (price.currencyType == CurrencyType::GameMoney) HidePriceIcon();
+    // Game money never gets an icon here, so it must keep its symbol.
+    const bool isGameMoney = price.currencyType == CurrencyType::GameMoney;
+    if (isGameMoney || !m_ImagePrice || !currency->currencyShopItemPriceSprite) {
+        if (isGameMoney) HidePriceIcon();
         return m_TextButtonText->SetText(engine::ToUpper(price.GetFormatWithSymbol()));
     }
     constexpr float TextHeight = 80;

@@ -206,6 +206,9 @@ def panels():
         )
         children[f'text{name}'] = label(place((120, 50), (-330, 120 - 70 * i), 'bottom-right'), name)
         fields[f'text{name}Value'] = f'#text{name}/Text'
+    for i, choice in enumerate(('HeadCaucasian', 'HeadAsian', 'Singlet', 'Quiff', 'Shades')):
+        click = {'on': {'Clicked': [{'call': '#panelScreen/CustomComplexUICntrl.OnButton', 'argument': choice}]}}
+        children[f'choose{choice}'] = button(place((200, 44), (-120, -40 - 50 * i), 'top-right'), choice, size=18, Button=click)
     return fields | {key: f'#{key}' for key in lists}, node(place(), children, Canvas={}, CanvasScaler={})
 
 

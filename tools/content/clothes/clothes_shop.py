@@ -22,6 +22,7 @@ KINDS = {
     'Glasses': (104, 'GlassesShades'),
     'Mask': (114, 'MaskGas'),
     'Backpack': (152, 'BackpackRucksack'),
+    'Scarf': (160, 'ScarfRed'),
     'Armor': (164, 'ArmorOlive'),
     'Character': (3, 'SkinClassic'),
 }
@@ -40,7 +41,7 @@ def kind_button(kind, text, picture):
         'm_ImagePicture': f'#picture{kind}/Image',
         'm_ImageSelected': f'#mark{kind}/Image',
     }
-    return plate(place((220, 56)), 'Tab', children, SelectableClothesKindButton=fields)
+    return plate(place((220, 50)), 'Tab', children, SelectableClothesKindButton=fields)
 
 
 def entry():
@@ -115,9 +116,14 @@ def dress_stand():
         'body': {'position': [0, 1.25, 2.3], 'rotation': [7, 180, 0]},
         'face': {'position': [0.3, 1.75, 0.95], 'rotation': [3, 197, 0]},
     }
+    lamp = {'m_Kind': 'Point', 'm_Intensity': 0.7, 'm_Range': 6}
+    fitting_light = {'position': [0.6, 2.1, 1.8], 'active': False, 'components': {'Light': lamp}}
     return {
-        'components': {'DressStand': {'wholeBodyCameraPosition': '#body', 'headCameraPosition': '#face'}},
-        'children': cameras,
+        'components': {
+            'DressStand': {'wholeBodyCameraPosition': '#body', 'headCameraPosition': '#face'},
+            'ActiveOnlyWithSpecificView': {'Target': '#fittingLight', 'View': 'ClothesShop'},
+        },
+        'children': {**cameras, 'fittingLight': fitting_light},
     }
 
 

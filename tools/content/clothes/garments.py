@@ -65,6 +65,24 @@ def trousers(colour, legs=7, seam=None):
     return worn(over_body(0.009, lambda r, c: colour if r < 2 else None, leg))
 
 
+def arm_bands():
+    """White, to be tinted; under any sleeve that reaches them."""
+    return worn(over_body(0.008, lambda r, c: None, arm=lambda r, i: 'white' if r == 3 else None))
+
+
+def scarf(colour, stripe):
+    """The loop around the neck, and its end hanging behind or in front."""
+
+    def end(z, lean):
+        made = Shape()
+        for i in range(5):
+            made.add(box((0.085, 0.062, 0.018), (0, -0.06 * (i + 1), 0), stripe if i % 2 else colour))
+        return Shape().add(made, (0.045, 1.5, z), turn(x=lean))
+
+    loop = lathe([(0.07, 0), (0.105, 0.015), (0.1, 0.06), (0.065, 0.075)], 10, colour, (0, 1.455, -0.005))
+    return {'Loop': loop, 'Back': end(-0.115, 14), 'Front': end(0.115, -14)}
+
+
 # ---- Head. These are modelled on the life-size head, then enlarged like it.
 
 

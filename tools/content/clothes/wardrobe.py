@@ -8,13 +8,14 @@ from figures import HERO, figure, head
 from firearms.kit import save_icons
 from gear import Vest
 from glb import Glb
-from palette import linear
+from palette import HERO_COLOURS, linear
 from shapes import Shape, turn
 from skeleton import PLACE, add_skin
 
 OUTPUT = 'clothes'
 HEROES = {'Hero.Vandrel': [], 'Hero.Winged': ['Backpack']}  # and the kinds that they cannot wear
 HOLDERS = {'Head': ['Hat', 'Glasses', 'Mask'], 'UpperChest': ['Backpack'], 'Root': ['Skin', 'Armor', 'Shirt', 'Pants']}
+ACCESSORIES = 'Assets/clothes/accessories.glb'
 OWN_SUIT = ('indigo', 'navy', 'amber')  # cloth, sides and trim of the hero's model
 # Name: price, and what it is made from. The first suit and the first vest are worn from the start.
 SUITS = {
@@ -76,6 +77,9 @@ GARMENTS = {
         'Wings': (9000, kit.wings()),
     },
 }
+# Scarves are part of the hero's template, since their end hangs elsewhere while he wears a backpack.
+SCARVES = {'Red': (250, 'red'), 'Striped': (600, 'teal')}
+OPTIONAL = [*GARMENTS, 'Scarf']
 FROM_THE_FRONT = (turn(z=24) @ turn(x=10) @ turn(y=76)).T  # undoes the angle of the icon painter
 
 
@@ -148,9 +152,34 @@ class Wardrobe:
         shown = {'Slate': 'slate', 'Olive': 'moss', 'Desert': 'sand*0.6', 'Crimson': 'red*0.7'}[name]
         self.add('Armor', name, price, recoloured(Vest()[0], {'slate': shown, 'slate*0.85': shown}), material=material)
 
+    def add_scarf(self, name, price, colour):
+        """Answers its object, for the hero's upper chest."""
+        key, parts = f'Scarf{name}', kit.scarf(colour, 'cream' if name == 'Striped' else colour)
+        for part, shape in parts.items():
+            self.rigid.node(key + part, shape=Shape().add(shape, -PLACE['UpperChest']))
+        self.pictures[key] = Shape().add(Shape().add(parts['Loop']).add(parts['Front']), rotate=FROM_THE_FRONT @ turn(x=20))
+        tid, entries = f'Clothes.Scarf.{name}', self.entries.setdefault('Scarf', [])
+        listed = {'id': tid, 'category': 'Scarf', 'order': len(entries), 'price': price, 'isOnPlayer': True}
+        entries.append({**listed, 'spriteReferece': f'Assets/clothes/icons/{key}.asset'})
+
+        def end(part, kind):
+            ids = [entry['id'] for entry in self.entries[kind]]
+            definition = {'type': 'DependencyItemDefinition', 'dependencyItemIDs': ids}
+            variant = {
+                'itemType': 'Clothes',
+                'clothesKind': 'Scarf',
+                'dependencyKind': kind,
+                'dependencyItemDefinition': fx.write(f'clothes/Any{kind}.asset', '', definition),
+            }
+            return fx.node(key + part, {'DependencyItem': variant}, base=f'{ACCESSORIES}#{key}{part}', active=False)
+
+        item = {'settingsID': tid, 'tid': tid, 'kind': 'Scarf', 'price': price, 'order': listed['order']}
+        ends = [end('Back', 'Skin'), end('Front', 'Backpack')]  # he always wears a suit; the later match wins
+        return fx.node(key, {'ClothesItem': item}, ends, base=f'{ACCESSORIES}#{key}Loop', active=False)
+
     def categories(self):
         for kind, entries in self.entries.items():
-            if kind in GARMENTS:
+            if kind in OPTIONAL:
                 nothing = {
                     'id': f'Clothes.{kind}.None',
                     'category': kind,
@@ -163,6 +192,25 @@ class Wardrobe:
                 yield {'m_ClothesKind': kind, 'm_DefaultItemID': entries[0]['id'], 'm_Items': entries}
 
 
+def arm_bands():
+    """The hero's arm bands, and the fields of the manager that gives them the colour that the player chose."""
+    materials = [
+        fx.write(f'clothes/Bands{i}.material', '', {'shader': 'World', 'values': {'_Color': colour}})
+        for i, colour in enumerate(HERO_COLOURS)
+    ]
+    look = {'m_Mesh': 'Assets/clothes/garments.glb#Bands', 'm_Materials': materials[:1], 'm_CastsShadows': False}
+    return {'components': {'SkinnedRenderer': look}}, {'_renderer': '#armBands/SkinnedRenderer', 'materials': materials}
+
+
+def write_gangsters(holders):
+    """They hide their faces with whatever the shop sells."""
+    wardrobe = {'RandomizedClothesManager': {'resourcesKinds': ['Mask', 'Glasses']}}
+    for name in 'gangster_a', 'gangster_b':
+        fx.write(
+            f'templates/people/{name}.blueprint.json.d/clothes.json', '', {'components': wardrobe, 'changes': holders}
+        )
+
+
 def main(out):
     wardrobe = Wardrobe()
     for name, (price, colours) in SUITS.items():
@@ -172,6 +220,8 @@ def main(out):
             wardrobe.add_garment(kind, name, price, shape)
     for name, (price, tint) in VESTS.items():
         wardrobe.add_vest(name, price, tint)
+    scarves = [wardrobe.add_scarf(name, *look) for name, look in SCARVES.items()]
+    wardrobe.skinned.node('Bands', shape=kit.arm_bands(), skin=wardrobe.skin)
     wardrobe.rigid.save(out / 'accessories.glb')
     wardrobe.skinned.save(out / 'garments.glb')
     save_icons('clothes/icons', wardrobe.pictures)
@@ -185,16 +235,24 @@ def main(out):
     manager = {
         'skinRenderer': '#Body/SkinnedRenderer',
         'armorRenderer': '#vest/MeshRenderer',
-        'optionableClothesKinds': list(GARMENTS),
+        'optionableClothesKinds': OPTIONAL,
     }
     holders = {
         bone: {'components': {'ClothingHolderParent': {'clothesKinds': kinds}}} for bone, kinds in HOLDERS.items()
     }
-    fx.write(
-        'templates/hero.blueprint.json.d/clothes.json',
-        '',
-        {'components': {'ClothesManager': manager}, 'changes': holders},
-    )
+    write_gangsters({'Head': holders['Head']})
+    holders['UpperChest']['children'] = fx.children(scarves)
+    bands, colours = arm_bands()
+    components = {'ClothesManager': manager, 'DependencyClothesItemController': {}, 'PlayerColorManager': colours}
+    hero = {'components': components, 'changes': holders, 'children': {'armBands': bands}}
+    fx.write('templates/hero.blueprint.json.d/clothes.json', '', hero)
+
+    by_kind = {
+        'skinnedMeshRender': [manager['skinRenderer'], manager['armorRenderer']],
+        'positionSkinnedMeshRender': ['Skin', 'Armor'],
+    }
+    winged = {'ClothesManager': None, 'MultiSkinnableMeshRenderClothesManager': manager | by_kind}
+    fx.write('templates/winged_hero.blueprint.json.d/clothes.json', '', {'components': winged})
 
 
 if __name__ == '__main__':

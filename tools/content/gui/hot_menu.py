@@ -12,6 +12,8 @@ ITEMS = {
     'skills': ('gui.show.skills', 'goods/Experience', 42053, 68140),
     'nextWeapon': ('inputSignal.next.weapon.clicked', 'goods/Pistol', 42031, 68141),
     'shop': ('inputSignal.purchase.screen.open.clicked', 'goods/Shop', 42024, 76005),
+    'showroom': ('inputSignal.enter.vehicle.shop.clicked', 'goods/Car', 51042, 93502),
+    'loot': ('inputSignal.enter.lootScene', 'goods/BoxRare', 42052, 93503),
     'guide': ('game.show.players.guide', 'gui/icons/Help', 68127, 68142),
 }
 

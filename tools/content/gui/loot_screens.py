@@ -10,6 +10,7 @@ BUY, OPEN, PRICE, PRIZES, OWNED, CHANCES = range(77060, 77066)
 COLORS = 'Assets/loot/RarityColors.asset'
 NO_NAVIGATION = {'m_Navigation': 'None'}
 BUBBLES = 5
+NO_MONEY, BACK, TO_THE_CITY = 11115, 42001, 93500
 
 
 def chance_row():
@@ -41,11 +42,13 @@ def shop():
         )
         return {key: made, f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom')}
 
+    info = keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI')
+    info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
     buy = keyed_button('buy', place((300, 72), (0, 66), 'bottom'), '', 'Yes', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
         'back': icon_button('back', place((64, 64), (56, -52), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
-        'info': keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI'),
+        'info': info,
         'name': centred(place((640, 64), (0, -56), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(
             place((310, 230), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
@@ -96,11 +99,23 @@ def confirm():
     )
 
 
+def no_money():
+    leave = keyed_button('leave', place((340, 72), (150, 76), 'bottom'), TO_THE_CITY, 'Yes', primary=True)
+    leave['components']['Button'] = NO_NAVIGATION
+    leave['components']['LootsRoomOfferControl'] = {'button': '#leave/Button', 'InputAxis': 'Yes'}
+    stay = keyed_button('stay', place((270, 72), (-185, 76), 'bottom'), BACK, 'No')
+    stay['components']['Button'] = NO_NAVIGATION
+    children = {'picture': image(place((96, 96), (0, 14)), 'goods/Money'), 'stay': stay, 'leave': leave}
+    view = {'closeButton': '#stay/Button'}
+    return screen(panel((720, 350), NO_MONEY, children), VEIL, NoIAPOffersView=view, NoIAPOffersController={})
+
+
 def interface():
     screens = {
         'lootGame': screen(None, LootGameView={}, LootSceneGameViewController={}),
         'lootShop': node(base='gui/loot/LootShop'),
         'lootConfirm': node(base='gui/loot/LootConfirm'),
+        'noMoney': node(base='gui/loot/NoMoney'),
     }
     no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
     money = node(place((180, 40), (-24, -32), 'top-right', 'top-right'), base='gui/hud/Money', changes=no_shop)
@@ -145,6 +160,7 @@ def main(out):
         'ChanceRow': chance_row(),
         'LootShop': shop(),
         'LootConfirm': confirm(),
+        'NoMoney': no_money(),
         'LootGUI': interface(),
         'EnterButton': enter_button(),
     }

@@ -4,7 +4,7 @@ from pathlib import Path
 
 import fx
 from glb import Glb
-from shapes import Shape, box, lathe
+from shapes import Shape, blob, box, lathe
 
 OUTPUT = 'loot'
 # The colours of the body and of its bands, and that of its light and its texts
@@ -70,6 +70,7 @@ def meshes(out):
         glb.node(f'Lid{rarity}', shape=lid(color, band))
     glb.node('Room', shape=room())
     glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06), (0.47, 0.12)], 16, 'chalk'))
+    glb.node('Dust', shape=blob((0.3, 0.22, 0.3), color='concrete', rough=0.5))
     glb.save(str(out / 'loot.glb'))
 
 
@@ -101,11 +102,13 @@ def effects():
             fx.sparks(8 + 8 * rank, 3, color, 0.03),
             fx.glow(0.5 + 0.15 * rank, color),
         )
+        falling = {'SpawningMissile': {'targePosition': [0, 0, 0], 'speed': 22}}
+        comet = fx.effect(fx.glow(0.7, color), fx.trail(0.2, color, 0.15, True), components=falling)
         actions = [
             action('spawning', pop, 'ui_open'),
             action('opening', charge, 'powers/whoosh', 0.6),
             action('opened', burst, 'pickup_gun', height=0.7),
-            action('flyingmissile', charge, wait=0.25),
+            action('flyingmissile', fx.save(f'loot/effects/Comet{rarity}', '', comet), wait=0.25, height=5.5),
             action('spawnning', halo, 'pickup_armor', height=0.75),
             action('despawning', pop, 'coin', 0.4, 0.75),
         ]
@@ -117,7 +120,7 @@ def prizes():
     """Weapons and vehicles are shown by their own models; the others get one here."""
 
     def prize(name, collectable, mesh, scale, **fields):
-        model = {'base': f'Assets/meshes/pickups.glb#{mesh}', 'rotation': [-25, 0, 0]}
+        model = {'base': mesh if '#' in mesh else f'Assets/meshes/pickups.glb#{mesh}', 'rotation': [-25, 0, 0]}
         components = {
             collectable: {'lootScale': [scale] * 3, **fields},
             'RotateObject': {'axis': [0, 1, 0], 'rate': 100},
@@ -139,6 +142,7 @@ def prizes():
         },
         **{name: {'scale': [3.2] * 3} for name in ('Pistol', 'Grenade')},
         **{name: {'scale': [0.3] * 3} for name in ('EstateCar', 'Roadster')},
+        'Nothing': {**prize('Nothing', 'CollectableLootItemEmpty', piece('Dust'), 1), 'titleID': 93501},
         'FromRareTable': {'titleID': 77066},
     }
     fx.write(

@@ -446,6 +446,18 @@ def house(name, width, depth, colors, buy_point, annex=None):
         'bounds': [{'center': [0, height / 2, 0], 'extents': [x, height / 2, z]}],
         **({'garageInfoTrigger': '#private/Trigger'} if annex else {}),
     }
+    inside = {**collider((width, height, depth), (0, 0, 0)), 'm_IsTrigger': True}
+    indoors = {'BoxCollider': inside, 'OBBShoppingZonesActivator': {}}  # rooms are not for sale through the wall
+    rooms = [
+        room(
+            'LivingRoom',
+            x / 2,
+            z / 2,
+            piece('Couch', x - 1, 1.4, 270),
+            piece('Television', x - 4.6, 1.4, 90, is_premium=True),
+        ),
+        room('Kitchen', x / 2, -z / 2, piece('Counter', x - 2.2, -z + 0.7, 0), piece('Table', 0.8, -z + 2.2, 0)),
+    ]
     root = fx.effect(
         building.node(name),
         fx.node('door', door, base=mesh(f'{name}Door', leaf), at=(-0.8, 0, z - WALL / 2)),
@@ -460,14 +472,7 @@ def house(name, width, depth, colors, buy_point, annex=None):
         piece('Bed', -x + 1.8, -z + 1.6, 0),
         piece('Closet', -x + 0.7, 0.8, 90, stand, is_premium=True),
         piece('Plant', -2.2, z - 0.8, 180, is_premium=True),
-        room(
-            'LivingRoom',
-            x / 2,
-            z / 2,
-            piece('Couch', x - 1, 1.4, 270),
-            piece('Television', x - 4.6, 1.4, 90, is_premium=True),
-        ),
-        room('Kitchen', x / 2, -z / 2, piece('Counter', x - 2.2, -z + 0.7, 0), piece('Table', 0.8, -z + 2.2, 0)),
+        fx.node('rooms', indoors, rooms, layer='IgnoreRaycast'),
         annex and fx.node('annex', {'GarageManager': {'garageNum': 3}}, base=annex, at=(x + 4, 0, 0)),
         annex and volume('private', (6, 3, 4), (x + 4, 0, z + 2), Trigger={}),
         components={'House': fields, **map_icon('House')},

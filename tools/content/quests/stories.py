@@ -240,6 +240,8 @@ def roadblock():
         active=False,
         children=numbered('crate', [spot(pavement(x, 169), base='quests/props/Crate') for x in (678, 686)]),
     )
+    fences = numbered('fence', [spot(pavement(x, 168), EAST, base='vehicles/street/barrier') for x in (674, 690)])
+    barriers['flanks'] = spot(children=fences, ObjectiveDestroyTargetContainer={})
     return [
         step('SetActive', active=True, objectsOnScene=['#clutter']),
         step(
@@ -248,7 +250,8 @@ def roadblock():
             children=barriers,
             marks=1.6,
             itemBlueprints=[template('vehicles/street/barrier')],
-            amount=len(ROADBLOCK),
+            itemsContainer='#flanks/ObjectiveDestroyTargetContainer',
+            amount=len(ROADBLOCK) + len(fences),
             navigateToNearest=True,
         ),
         step('NPCAttack', DEFEAT_GANG, pavement(682, 182), 0, gang, marks='here', npc=refs(gang)),

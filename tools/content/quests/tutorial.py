@@ -26,6 +26,7 @@ def intro():
 
 
 def first_steps():
+    move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=['Fly', 'Vehicle'])
     return [
         step('TeleportLocker', m_IsLock=True),
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
@@ -34,7 +35,7 @@ def first_steps():
         intro(),
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
-        go_to(pavement(332.6, 247), tutorialSettings=teaches('tutorial.move', LockInputActions=['Fly', 'Vehicle'])),
+        go_to(pavement(332.6, 247), tutorialSettings=move),
         go_to(ROOF, CLIMB, 4.5, tutorialSettings=teaches('tutorial.climb')),
         step(
             'GoTo',
@@ -207,3 +208,19 @@ VIEWS = [
     tip('quests.job', 70513, 'JobActivation', maxLifetime=0.25),
 ]
 VIEWS[0]['arrowTransformSettings'] = rect(300, 150, 72, 72, -90)  # it points left, at the stick
+
+
+def with_extras(name, **fields):
+    return {**next(one for one in VIEWS if one['id'] == name), **fields}
+
+
+# A hand shows where a thumb turns the camera, and a ring marks the health bar during the first fight.
+LOOK_HAND = {
+    'floatingImageVisible': True,
+    'floatingImageRef': 'Assets/goods/Hand.asset',
+    'floatingImagePositon': rect(-330, 330, 96, 96, 20),
+    **anchors('floatingImage', BOTTOM_RIGHT),
+}
+HEALTH_RING = {'position': rect(222, -36, 300, 56), 'anchorMin': (0, 1), 'anchorMax': (0, 1)}
+VIEWS.append(with_extras('tutorial.move', id='tutorial.moveTouch', **LOOK_HAND))
+next(one for one in VIEWS if one['id'] == 'tutorial.fight')['handCircleSettings'] = [HEALTH_RING]

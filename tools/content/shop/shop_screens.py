@@ -4,6 +4,7 @@ import sys
 from pathlib import Path
 
 from PIL import Image, ImageDraw
+from palette import HERO_COLOURS
 from shop_kit import *
 
 OUTPUT = 'gui/shop'
@@ -17,6 +18,7 @@ SHOP, PREVIOUS, NEXT, FAVOURITE, PREMIUM, EXCHANGE, SWAP, CHOOSE = (
     76043,
     76044,
 )
+VEHICLES = 51042
 ROW = (236, 470)
 VEHICLE_ANGLE = (14, 128, -16)  # three quarters from the front, and a little from above
 # Fill and rim
@@ -29,7 +31,6 @@ PLATES = {
     'Buy': ('#d9c9a3', None),
     'BuySelected': ('#f4ae3d', None),
 }
-HERO_COLOURS = [[0.25, 0.45, 0.71, 1], [0.78, 0.24, 0.24, 1], [0.44, 0.64, 0.3, 1], [0.42, 0.25, 0.5, 1]]
 
 
 def draw_skin(out):
@@ -146,8 +147,9 @@ def booster_row():
 def achievement_row():
     stars = {}
     for i in range(3):
-        spot = place((40, 40), (44 + 42 * i, 0), 'left')
+        spot = stretch(2, 0, 2, 0, (i / 3, 0), ((i + 1) / 3, 1))
         stars |= {f'socket{i}': image(spot, 'gui/shop/StarOff'), f'star{i}': image(spot, 'gui/shop/StarOn')}
+    rank = node(stretch(low=(0, 1)), {'stars': node(place((120, 45)), stars, MatchParentControl={})})
     bar = image(place((100, 12), (0, 0), 'left', 'left'), color=AMBER, keep_aspect=False)
     rewards = {
         'coin': image(place((26, 26), (-300, 20), 'right'), 'goods/Money'),
@@ -156,7 +158,7 @@ def achievement_row():
         'experience': label(place((110, 30), (-280, -20), 'right', 'left'), '', 20),
     }
     frame = {
-        **stars,
+        'rank': node(stretch(22, 27, -150, 27, high=(0, 1)), {'rankTop': rank}),
         'title': label(stretch(170, 52, 330, 10), '', 24, bold=True),
         'description': label(stretch(170, 10, 330, 50), '', 19, color=QUIET),
         'open': node(place(), rewards),
@@ -516,6 +518,23 @@ def advert_offer():
     return screen(panel((620, 340), 76046, children), VEIL, NoIAPOffersView=view, NoIAPOffersController={})
 
 
+def write_shortcuts(gui):
+    """The main menu's way into the showroom, and the boosters beside the money card."""
+    showroom = button(place((240, 68), (-416, 70), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
+    boosters = card(
+        place((36, 36), (6, 0), 'right', 'left'),
+        {'boosterIcon': image(place((28, 28)), 'goods/BoosterEnergy')},
+        hit=True,
+        Button=NO_NAVIGATION,
+        ShopShortcutButton={'m_CategoryID': 'Category.Boosters'},
+        PlatformElement=MOBILE,
+    )
+    holder = node(place(), {'boosterButton': boosters}, BoosterSystemScenelingActivatorManager={})
+    for name, children in {'menus/MainMenu': {'showroom': showroom}, 'hud/Money': {'boosters': holder}}.items():
+        (gui / f'{name}.blueprint.json.d').mkdir(exist_ok=True)
+        save_part(gui / f'{name}.blueprint.json.d/shop.json', {'children': children})
+
+
 def main(out):
     draw_skin(out)
     screens = {
@@ -544,10 +563,11 @@ def main(out):
     save_part(
         out.parent.parent / 'frame/GameGUI.blueprint.json.d/shop.json', {'changes': {'screens': {'children': children}}}
     )
-    in_menu = {key: children[key] for key in ('shop', 'characterSelector', 'advertOffer')}
+    in_menu = {key: children[key] for key in ('shop', 'vehicleShop', 'characterSelector', 'advertOffer')}
     save_part(
         out.parent.parent / 'frame/MenuGUI.blueprint.json.d/shop.json', {'changes': {'screens': {'children': in_menu}}}
     )
+    write_shortcuts(out.parent)
 
 
 if __name__ == '__main__':

@@ -147,11 +147,13 @@ def entrance_at(site, title, map_icon, **components):
 
 def stall(name, map_icon, shop_class, children):
     """A walk-in shop; its goods appear when the player comes within some 15 metres."""
+    solid = {'m_Center': [0, 1.65, WALL / 2], 'm_Size': [WIDTH, 3.3, WALL + 0.1]}  # keeps the camera out of the rack
+    wall = {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}}
     reach = {'m_Center': [0, 3, 8], 'm_Size': [30, 8, 18], 'm_IsTrigger': True}
     return {
         'layer': 'IgnoreRaycast',
         'components': {'BoxCollider': reach, shop_class: {}, 'MapIcon': {'m_icon': icon(map_icon)}},
-        'children': {'stall': {'base': piece(f'{name}Stall')}, **children},
+        'children': {'stall': {'base': piece(f'{name}Stall'), 'components': wall}, **children},
     }
 
 
@@ -342,6 +344,11 @@ def services():
     return {'children': {'director': {'components': components}, 'previews': previews}}
 
 
+def menu_showroom():
+    manager = {'sceneID': 'SceneSettings.Showroom', 'hideCategories': NOT_IN_SHOWROOM}
+    return {'objects': {'scene': {'children': {'director': {'components': {'VehicleShopSceneManager': manager}}}}}}
+
+
 def main(out):
     content, site = out.parent, sites.SITES
     write_meshes(out)
@@ -375,6 +382,7 @@ def main(out):
     }
     write_json(content / 'Settings/SceneSettings.asset.d/showroom.json', COMMENT, {'items': [record]})
     write_json(content / 'frame/GameScene.blueprint.json.d/shop.json', COMMENT, services())
+    write_json(content / 'scenes/Menu_Universal.scene.json.d/shop.json', COMMENT, menu_showroom())
 
 
 if __name__ == '__main__':

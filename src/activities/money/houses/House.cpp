@@ -97,7 +97,7 @@ void HouseRoom::Initialize(const Ref<House>& owner) {
 
 void HouseRoom::SetBought() {
     isBought = true;
-    shoppingZone->Unregister();
+    shoppingZone->Deinitialize(); // for good: the house switches its zones on again whenever the player comes in
     shoppingZone->SetActive(false);
 }
 

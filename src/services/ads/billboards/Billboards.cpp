@@ -36,8 +36,19 @@ static void ShowBillboardPart(const Ref<engine::Sceneling>& part, bool isShown) 
     if (part) part->SetActive(isShown);
 }
 
-void AdvertPlacement::OnFrame(float) {
-    if (IsPaused || !m_Place.empty() || !BillboardAdverts::IsInitialized()) return;
+/// The service fills only a few places at a time, so they go to those that can be seen.
+void AdvertPlacement::OnFrame(float deltaTime) {
+    constexpr float CheckInterval = 0.5f, RequestDistance = 120, ReleaseDistance = 160; // seconds, metres
+    if ((m_UntilCheck -= deltaTime) > 0) return;
+    m_UntilCheck = CheckInterval;
+    const auto camera = engine::Camera::Main();
+    if (IsPaused || !camera || !BillboardAdverts::IsInitialized()) return;
+    const float distance = Distance(camera->Sceneling()->Position(), Sceneling()->Position());
+    if (m_Place.empty() && distance < RequestDistance) Request();
+    if (!m_Place.empty() && distance > ReleaseDistance) Release();
+}
+
+void AdvertPlacement::Request() {
     const auto channels = ServiceLocator::Get<SetChannelOstrel>(false);
     m_Place = engine::Format("{0}/{1}", channels ? channels->ChannelName(m_IsShrunkToFit) : "", Sceneling()->Id());
     BillboardAdverts::Loaded().Add(this, &AdvertPlacement::Show);
@@ -47,7 +58,7 @@ void AdvertPlacement::OnFrame(float) {
     BillboardAdverts::Request(m_Place);
 }
 
-void AdvertPlacement::OnObjectDisabled() {
+void AdvertPlacement::Release() {
     BillboardAdverts::Loaded().RemoveAll(this);
     BillboardAdverts::Empty().RemoveAll(this);
     BillboardAdverts::Release(std::exchange(m_Place, {}));

@@ -1,0 +1,79 @@
+#include "Screens.h"
+#include "agents/PlayerAgent.h"
+#include "engine/assets/Assets.h"
+#include "engine/platform/Platform.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "population/VehicleSpawner.h"
+#include "services/ads/billboards/Billboards.h"
+#include "vehicles/VehicleComponents.h"
+
+using namespace App;
+using namespace support;
+using engine::Ref, engine::Vector3;
+
+/// The service has pictures from the start.
+struct WithBillboardPictures : protected FixedDate {
+    WithBillboardPictures() {
+        const auto folder = engine::Platform::DataFolder() / "city billboards";
+        std::filesystem::create_directories(folder);
+        std::filesystem::copy_file(engine::Assets::Root() / "services/billboards/Burger.png", folder / "burger.png",
+                                   std::filesystem::copy_options::overwrite_existing);
+        engine::Services::Local().billboards = folder;
+        engine::Platform::SetLinkOpener([this](const std::string& link) { return opened.push_back(link), true; });
+    }
+    ~WithBillboardPictures() { engine::Platform::SetLinkOpener({}); }
+
+    std::vector<std::string> opened;
+};
+
+class CityAdverts : protected WithBillboardPictures, public ProvingGround {
+protected:
+    CityAdverts() : ProvingGround("SceneSettings.City") {}
+
+    static Ref<engine::Sceneling> Find(std::string_view name) {
+        return engine::Scenes::FindByName("CityAdverts")->FindDeep(name);
+    }
+    void Visit(std::string_view name, float distance, float height) {
+        const auto thing = Find(name);
+        const Vector3 spot = thing->Position() + thing->Forward() * distance;
+        hero->Sceneling()->SetPosition({spot.x, 20.3f, spot.z});
+        StepSeconds(1.2f);
+        LookAt(thing->Position() + Vector3::Up * height);
+        Screenshot("adverts." + std::string(name));
+    }
+};
+
+TEST_F(CityAdverts, ShowWhatTheServiceDeliversAndFollowThePlayer) {
+    const auto hoarding = Find("yard");
+    StepSeconds(1);
+    EXPECT_TRUE(hoarding->FindDeep("posters")->IsActiveSelf()) << "nobody is near";
+    Visit("yard", 20, 4);
+    EXPECT_TRUE(hoarding->FindDeep("advert")->FindComponent<engine::Renderer>()->IsEnabled());
+    EXPECT_FALSE(hoarding->FindDeep("posters")->IsActiveSelf());
+
+    EXPECT_FALSE(Find("screen")->IsActiveSelf());
+    Visit("kiosk", 4, 1.5f);
+    EXPECT_TRUE(Find("screen")->IsActiveSelf());
+    Visit("plinth0", 8, 2);
+    EXPECT_TRUE(Find("plinth1")) << "it is not Christmas";
+
+    Visit("promotion", 20, 7);
+    const auto touch = [](float seconds) {
+        const Vector3 point = engine::Camera::Main()->WorldToScreen(Find("face")->Position());
+        for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+            engine::Input::SimulateTouch(1, phase, {point.x, point.y});
+            StepSeconds(seconds);
+        }
+    };
+    touch(0.5f);
+    EXPECT_TRUE(opened.empty()) << "too long for a tap";
+    touch(0.1f);
+    EXPECT_EQ(opened, std::vector<std::string>{"market://details?id=com.example.oskiro"});
+
+    Visit("northGate", 12, 0);
+    ServiceLocator::Get<VehicleSpawner>()->SpawnVehicle("Vehicle.Coupe", Find("northGate")->Position(), {},
+                                                        [](const Ref<VehicleComponents>&) {});
+    EXPECT_TRUE(StepUntil([] { return Distance(Find("balloon")->Position(), Find("northAhead")->Position()) < 1; }, 3));
+    Visit("balloon", 25, 0);
+}

@@ -1,0 +1,50 @@
+"""The winter's supply drop: a platform in the desert that is restocked once a day."""
+import fx
+from world.sites import SITES
+
+OUTPUT = 'events'
+SUPPLIES = ['Loot.Armor', 'Loot.Grenade', 'Loot.Coins']
+
+
+def event():
+    places = {
+        f'place{i}': {'position': [2.2 * (i - 1), 0, 0], 'components': {'LootSpawnPosition': {}}}
+        for i in range(len(SUPPLIES))
+    }
+    generator = {
+        'm_LootItemIDs': SUPPLIES,
+        'm_SpawnPositions': [f'#{place}/LootSpawnPosition' for place in places],
+        'm_LootSpawnerBase': '#/LootSpawnerBase',
+        'm_SpawnDelay': 2,
+    }
+    return {
+        'position': list(SITES['gift_rocket'].centre),
+        'components': {
+            'GameEventLootItemsGeneratorBase': generator,
+            'LootSpawnerBase': {'supportBlueprint': 'Assets/loot/Stand.blueprint.json'},
+            'MapIcon': {'m_icon': 'Assets/map/icons/LootShop.asset'},
+        },
+        'children': places,
+    }
+
+
+def main():
+    record = {
+        'id': 'Event.SupplyDrop',
+        'm_Start': '2027-01-07 00:00:00',
+        'm_StartAction': '2027-01-07 00:00:00',
+        'm_End': '2027-02-28 23:59:59',
+        'm_IsActiveRepeat': True,
+        'm_IsTerminateOnCompletedRepeat': True,
+        'm_MaxRepeat': 30,
+        'm_IsActiveDelay': True,
+        'm_ActionDelay': {'m_Duration': 1, 'm_DurationType': 'Days'},
+        'm_SceneBlueprintSettings': [
+            {'m_SceneID': 'SceneSettings.City', 'm_AssetReferences': [fx.save('events/SupplyDrop', '', event())]}
+        ],
+    }
+    fx.write('Settings/GameEventSettings.asset.d/supply_drop.json', '', {'items': [record]})
+
+
+if __name__ == '__main__':
+    main()
