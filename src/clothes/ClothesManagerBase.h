@@ -20,7 +20,8 @@ public:
     /// The running quest asks for it.
     static bool GetIsQuestItem(const IClothesItem::Entry& settings, const engine::Ref<QuestManager>& quests);
     static int GetFinalClothesPrice(const ClothesPiece& piece, const engine::Ref<App::GameplayDirector>& director);
-    /// By its own or its shared id. Takes it off the hero too, who then wears the default of its kind; nothing is saved yet.
+    /// By its own or its shared id. Takes it off the hero too, who then wears the default of its kind; nothing is saved
+    /// yet.
     static void RemoveBoughtClothes(const engine::Ref<App::GameplayDirector>& director, const std::string& clothesID);
     static void RemoveAllBoughtClothes(const engine::Ref<App::GameplayDirector>& director);
 

@@ -51,7 +51,7 @@ TEST_F(ClothesShopInTown, WhatIsBoughtIsWornAfterARestartAndWhatWasTriedOnIsNot)
     ASSERT_TRUE(IsShown(PanelType::ClothesShop));
     const std::string ownSuit = SuitMaterial();
     const int before = Money();
-    const ClothesKind kinds[] = {ClothesKind::Skin,    ClothesKind::Shirt, ClothesKind::Pants,   ClothesKind::Hat,
+    const ClothesKind kinds[] = {ClothesKind::Skin,    ClothesKind::Shirt, ClothesKind::Pants,    ClothesKind::Hat,
                                  ClothesKind::Glasses, ClothesKind::Mask,  ClothesKind::Backpack, ClothesKind::Scarf};
     std::vector<std::string> bought;
     int spent = 0;

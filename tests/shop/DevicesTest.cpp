@@ -50,14 +50,14 @@ const Counter Counters[] = {
      AxisSource::RightStickY, -1, "vehiclesList/1", "action"},
     {"aircraft", [] { return engine::Scenes::Find<AirplaneShoppingZone>(); }, 1, PanelType::CityShop,
      AxisSource::LeftStickX, 1, "acrossList/1", "ButtonPrice"},
-    {"ships", [] { return engine::Scenes::Find<WaterShopTrigger>(); }, 1, PanelType::CityShop, AxisSource::LeftStickX, 1,
-     "acrossList/1", "ButtonPrice"},
+    {"ships", [] { return engine::Scenes::Find<WaterShopTrigger>(); }, 1, PanelType::CityShop, AxisSource::LeftStickX,
+     1, "acrossList/1", "ButtonPrice"},
 };
 
 class ShopsByGamepad : public Shopping {
 protected:
-    static constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, X = KeyCode::JoystickButton2,
-                             RB = KeyCode::JoystickButton10;
+    static constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, X
+    = KeyCode::JoystickButton2, RB = KeyCode::JoystickButton10;
 
     ShopsByGamepad() : Shopping("SceneSettings.City") {}
 
@@ -73,7 +73,8 @@ protected:
         StepSeconds(0.8f);
         ASSERT_TRUE(IsShown(PanelType::HotMenuView));
         const auto menu = ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetTransform();
-        const engine::Vector3 way = (menu->FindDeep(item + "Icon")->Position() - menu->FindDeep("info")->Position()).Unit();
+        const engine::Vector3 way =
+            (menu->FindDeep(item + "Icon")->Position() - menu->FindDeep("info")->Position()).Unit();
         engine::Input::SimulateStick(AxisSource::LeftStickX, way.x);
         engine::Input::SimulateStick(AxisSource::LeftStickY, way.y);
         StepSeconds(0.3f);
@@ -109,7 +110,8 @@ TEST_F(ShopsByGamepad, TheQuickMenuLeadsToShopShowroomAndBoxes) {
     const auto shop = engine::Scenes::Find<ShopManager>();
     const auto category = shop->SelectedCategory();
     Flick(AxisSource::LeftStickY, -1);
-    EXPECT_EQ(shop->CategoryControls().IndexOf(shop->SelectedCategory()), shop->CategoryControls().IndexOf(category) + 1);
+    EXPECT_EQ(shop->CategoryControls().IndexOf(shop->SelectedCategory()),
+              shop->CategoryControls().IndexOf(category) + 1);
     const auto tab = shop->SelectedTab();
     Tap(RB);
     EXPECT_NE(shop->SelectedTab(), tab);
@@ -119,7 +121,8 @@ TEST_F(ShopsByGamepad, TheQuickMenuLeadsToShopShowroomAndBoxes) {
     EXPECT_LT(Money(), before);
     if (IsShown(PanelType::ShopView)) Tap(B);
 
-    for (const auto& [item, screen] : {std::pair("showroom", PanelType::VehicleShopView), {"loot", PanelType::YesNoView}}) {
+    for (const auto& [item, screen] :
+         {std::pair("showroom", PanelType::VehicleShopView), {"loot", PanelType::YesNoView}}) {
         ASSERT_TRUE(IsShown(PanelType::Game)) << item;
         ChooseInQuickMenu(item);
         EXPECT_TRUE(IsShown(screen)) << item;
@@ -138,7 +141,8 @@ protected:
         const size_t slash = path.find('/');
         engine::List<Ref<engine::RectTransform>> all;
         engine::Scenes::Find<MvcApp>()->Sceneling()->FindAllInChildren(all);
-        const auto* found = all.Find([&](const auto& rect) { return rect->Sceneling()->Name() == path.substr(0, slash); });
+        const auto* found =
+            all.Find([&](const auto& rect) { return rect->Sceneling()->Name() == path.substr(0, slash); });
         if (!found || slash == path.npos) return found ? (*found)->Sceneling() : nullptr;
         auto children = (*found)->Sceneling()->Children();
         children.RemoveAll([](const auto& child) { return !child->IsActiveSelf(); });
@@ -162,7 +166,8 @@ TEST_F(ShopsByTouch, EveryCounterSellsAndLetsGo) {
         SCOPED_TRACE(counter.name);
         for (const float distance : {8.f, counter.distance}) StandBefore(counter.find()->Sceneling(), distance);
         Screenshot(std::string("touch.door.") + counter.name, 960, 540);
-        const auto offered = ServiceLocator::Get<SharedGui>()->interactiveMenuControl.GetSnippet<InteractiveMenuControl>();
+        const auto offered =
+            ServiceLocator::Get<SharedGui>()->interactiveMenuControl.GetSnippet<InteractiveMenuControl>();
         Touch(counter.find().Is<Shop>() ? Element("shop") : offered->Buttons()[0]->Sceneling());
         StepSeconds(0.6f);
         ASSERT_TRUE(IsShown(counter.screen));

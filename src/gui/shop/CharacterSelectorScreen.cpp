@@ -92,8 +92,7 @@ void CharacterSelectorViewController::OnShow(bool) {
 void CharacterSelectorViewController::OnHide(bool) {
     Subscribe(false);
     const auto hero = gameplayDirector->Player();
-    if (hero->PlayerColorManager())
-        hero->PlayerColorManager()->SetColorIndex(hero->Saves()->ColorIndex.Value());
+    if (hero->PlayerColorManager()) hero->PlayerColorManager()->SetColorIndex(hero->Saves()->ColorIndex.Value());
     hero->Sceneling()->SetPose(initialPlayerPosition, initialPlayerRotation);
 }
 

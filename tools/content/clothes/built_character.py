@@ -208,7 +208,9 @@ def panels():
         fields[f'text{name}Value'] = f'#text{name}/Text'
     for i, choice in enumerate(('HeadCaucasian', 'HeadAsian', 'Singlet', 'Quiff', 'Shades')):
         click = {'on': {'Clicked': [{'call': '#panelScreen/CustomComplexUICntrl.OnButton', 'argument': choice}]}}
-        children[f'choose{choice}'] = button(place((200, 44), (-120, -40 - 50 * i), 'top-right'), choice, size=18, Button=click)
+        children[f'choose{choice}'] = button(
+            place((200, 44), (-120, -40 - 50 * i), 'top-right'), choice, size=18, Button=click
+        )
     return fields | {key: f'#{key}' for key in lists}, node(place(), children, Canvas={}, CanvasScaler={})
 
 

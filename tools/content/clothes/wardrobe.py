@@ -157,7 +157,9 @@ class Wardrobe:
         key, parts = f'Scarf{name}', kit.scarf(colour, 'cream' if name == 'Striped' else colour)
         for part, shape in parts.items():
             self.rigid.node(key + part, shape=Shape().add(shape, -PLACE['UpperChest']))
-        self.pictures[key] = Shape().add(Shape().add(parts['Loop']).add(parts['Front']), rotate=FROM_THE_FRONT @ turn(x=20))
+        self.pictures[key] = Shape().add(
+            Shape().add(parts['Loop']).add(parts['Front']), rotate=FROM_THE_FRONT @ turn(x=20)
+        )
         tid, entries = f'Clothes.Scarf.{name}', self.entries.setdefault('Scarf', [])
         listed = {'id': tid, 'category': 'Scarf', 'order': len(entries), 'price': price, 'isOnPlayer': True}
         entries.append({**listed, 'spriteReferece': f'Assets/clothes/icons/{key}.asset'})

@@ -93,7 +93,9 @@ def write_meshes(out):
     add_sheets(glb, 'Sheet', [(0, 0)])
     add_sheets(glb, 'Cube', [(angle, 0.5) for angle in (0, 90, 180, 270)])
     post = lathe([(0.5, 0), (0.5, 0.2), (0.28, 0.3), (0.28, BOARD_HEIGHT)], 8, 'slate', (0, 0, -0.45))
-    kiosk = box((2.3, 1.3, 0.2), (0, 1.05, -0.11), 'ink', bevel=0.03).add(box((0.5, 1.05, 0.16), (0, 0, -0.11), 'slate'))
+    kiosk = box((2.3, 1.3, 0.2), (0, 1.05, -0.11), 'ink', bevel=0.03).add(
+        box((0.5, 1.05, 0.16), (0, 0, -0.11), 'slate')
+    )
     balloon = lathe([(0.3, 0), (1.7, 1.2), (2.3, 2.8), (1.8, 4.3), (0, 5)], 12, 'red', (0, 2.6, 0))
     for x in -2.4, 2.4:
         balloon.add(beam((x, 1.25, 0), (0, 2.7, 0), 0.03, 4, 'ink'))
@@ -188,7 +190,9 @@ def kiosk():
     }
     return fx.effect(
         fx.node('stand', pole(0.3, 2.3), base=piece('Kiosk')),
-        surface('screen', 'Burger', tappable(AdvertPlacement={}), at=(0, 1.7, 0), scale=[2.1, 1.1, 1], layer='InGameAds'),
+        surface(
+            'screen', 'Burger', tappable(AdvertPlacement={}), at=(0, 1.7, 0), scale=[2.1, 1.1, 1], layer='InGameAds'
+        ),
         fx.node('near', near, layer='IgnoreRaycast'),
         components=culled(3, 'stand'),
     )

@@ -26,6 +26,7 @@
 #include "loot/ScenelingActivators.h"
 #include "save/SaveEntities.h"
 #include "services/ads/SetChannelOstrel.h"
+#include "engine/ui/RectTransform.h"
 #include <fstream>
 
 namespace App {
@@ -144,6 +145,8 @@ private:
         m_PressedAt = point;
         engine::List<engine::PointerHit> elements;
         engine::EventSystem::FindHits(point, elements);
+        elements.RemoveAll(
+            [](const auto& hit) { return !engine::RectTransform::Of(hit.object); }); // colliders answer too
         for (const engine::PointerHit& element : elements)
             if (const auto shown = element.object->FindComponent<AdvertPlacement>();
                 shown && shown->HasClickInteraction())

@@ -30,7 +30,7 @@ private:
     bool m_HasClickInteraction = true;
     bool m_IsShrunkToFit = true; ///< which channel it is on
     std::string m_Place;         ///< as the service knows it; empty until asked for
-    float m_UntilCheck = 0; ///< seconds
+    float m_UntilCheck = 0;      ///< seconds
 };
 
 /// Adds the billboards to a scene or a train; a device that is short of memory gets none in the city.
