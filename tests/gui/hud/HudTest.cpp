@@ -118,17 +118,16 @@ TEST_F(Hud, QuickMenuSelectsTheSliceUnderThePointerForAnyItemCount) {
             EXPECT_EQ(SelectionCalculator::CalculateSelection(menu.Info, count, {to.x, to.y}, 0), i) << "of " << count;
         }
     };
-    checkEachSlice(4);
-    MenuItemsManager::Hide(menu, {3});
-    checkEachSlice(3);
-    MenuItemsManager::Hide(menu, {0});
-    checkEachSlice(2);
-    MenuItemsManager::Hide(menu, {2});
-    checkEachSlice(1);
+    int count = 6;
+    checkEachSlice(count);
+    for (const int id : {3, 0, 5, 2, 4}) {
+        MenuItemsManager::Hide(menu, {id});
+        checkEachSlice(--count);
+    }
     EXPECT_ANY_THROW(MenuItemsManager::Hide(menu, {1})); // the last one stays
     checkEachSlice(1);
     MenuItemsManager::Restore(menu, {});
-    checkEachSlice(4);
+    checkEachSlice(6);
     EXPECT_EQ(menu.Tracker.PieMenuItems[0]->Id(), 0);
 }
 
