@@ -80,6 +80,9 @@ class Building:
 
     def solid(self, size, at, color):
         self.add(size, at, color)
+        self.block(size, at)
+
+    def block(self, size, at):
         components = {'BoxCollider': collider(size, at)}
         if at[1] + size[1] > 2:  # nobody is to spawn up there
             components['NavGround'] = {'m_IsBlocked': True}
@@ -411,13 +414,7 @@ def house(name, width, depth, colors, buy_point, annex=None):
     roof = prism([(-z - 0.6, 0), (z + 0.6, 0), (0, 2.2)], width + 1, colors[1])
     building.shape.add(roof, (0, height + 0.3, 0), turn(y=90))
     for step in range(1, 5):  # the roof's collision, as stairs just inside it
-        building.solids.append(
-            fx.node(
-                'solid',
-                {'BoxCollider': collider((width, 0.44 * step, (depth + 1.2) * (1 - step / 5)), (0, height + 0.3, 0))},
-                layer='Climbable',
-            )
-        )
+        building.block((width, 0.44 * step, (depth + 1.2) * (1 - step / 5)), (0, height + 0.3, 0))
     for hand in (-1, 1):
         for size, at in ((2.2, 1.3, WALL + 0.06), (hand * x * 0.6, 1.1, z - WALL / 2)), (
             (WALL + 0.06, 1.3, 2.2),
