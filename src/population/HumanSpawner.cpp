@@ -286,11 +286,21 @@ bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     return agent && activityManager->AssignActivityPoint(point, agent);
 }
 
+/// The place has room for a person; a bicycle must stand along the wall beside it.
+static Quaternion HeadingWithRoom(Vector3 position) {
+    constexpr Vector3 HalfSize{0.2f, 0.3f, 1}; // metres
+    for (const float yaw : {0.0f, 90.0f, 45.0f, 135.0f})
+        if (const Quaternion heading = Quaternion::Euler(0, yaw, 0);
+            engine::Physics::IsBoxFree(position + Vector3::Up * 0.6f, HalfSize, heading, {.hitsTriggers = false}))
+            return heading;
+    return {};
+}
+
 void HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, Vector3 position, SpawnedSex sex) {
     const auto agent = vehicleSpawner ? GetCachedAgent_Internal(type, sex, false) : nullptr;
     if (!agent) return;
     vehicleSpawner->SpawnRandomVehicleAsync(
-        category, position, {},
+        category, position, HeadingWithRoom(position),
         [self = Ref<HumanSpawner>(this), agent, position](const Ref<VehicleComponents>& vehicle) {
             if (!self || !agent) return;
             if (!vehicle) return self->ReturnEnemyToCache(agent);

@@ -72,6 +72,19 @@ TEST_F(Damage, EveryVehicleOfTheCatalogueLivesTwice) {
     }
 }
 
+TEST_F(Damage, AMonsterTrucksTyresDentWhatTheyTouch) {
+    const auto victim = SpawnVehicle("Vehicle.Coupe", {10, 0, 6}, 90),
+               truck = SpawnVehicle("Vehicle.MonsterTruck", {10, 0, 0});
+    StepSeconds(1);
+    ASSERT_EQ(DentedMeshes(victim) + DentedMeshes(truck), 0);
+    // Its front tyres come to rest just short of the flank, so that there is no crash.
+    victim->SetPosition(truck->Sceneling()->FindDeep("HubFrontLeft")->Position().Flat() + Vector3{-1.45f, Origin.y, 0});
+    victim->Sceneling()->SetEulerAngles({});
+    StepSeconds(0.5f);
+    EXPECT_GT(DentedMeshes(victim), 0);
+    EXPECT_EQ(DentedMeshes(truck), 0);
+}
+
 TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
     float healthBefore = 1;
     for (const float speed : {2.0f, 12.0f, 28.0f}) {

@@ -57,10 +57,12 @@ void TrainStationController::Initialize(const Ref<ITrain>& train) {
 
 Ref<TrainStation> TrainStationController::StationToBrakeFor() const {
     constexpr float TrackWidth = 3; // metres to each side
+    const float direction = m_Train->IsPushing(FindComponent<Locomotive>()) ? -1 : 1;
     for (const auto& station : m_Stations) {
         if (!station || station == m_LastStop) continue;
         const Vector3 offset = Sceneling()->PointToLocal(station->Sceneling()->Position());
-        if (std::hypot(offset.x, offset.y) < TrackWidth && offset.z > 0 && offset.z <= m_Train->BrakingDistance())
+        const float ahead = offset.z * direction;
+        if (std::hypot(offset.x, offset.y) < TrackWidth && ahead > 0 && ahead <= m_Train->BrakingDistance())
             return station;
     }
     return {};

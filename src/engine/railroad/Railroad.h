@@ -5,6 +5,7 @@
 namespace engine {
 
 class AudioSource;
+class Locomotive;
 
 /// What turns a locomotive's levers into motion.
 class ITrain {
@@ -13,6 +14,8 @@ public:
     virtual float Speed() const = 0;           ///< metres per second
     virtual float BrakingDistance() const = 0; ///< metres to a halt with the brake at 1
     virtual void ReverseDirection() = 0;
+    /// Whether this locomotive travels towards its own -z.
+    virtual bool IsPushing(const Ref<Locomotive>& locomotive) const = 0;
 };
 
 class ITrainCar {

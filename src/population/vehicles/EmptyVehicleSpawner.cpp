@@ -117,11 +117,12 @@ bool EmptyVehicleSpawner::IsPlayerLookingAt(Vector3 position) const {
 }
 
 bool EmptyVehicleSpawner::CanSpawn(const VehicleSpawnPoint& point, Vector3 playerPosition) const {
+    constexpr auto Occupants = LayerMasks::Of({Layers::Impact, Layers::Player, Layers::Enemy});
     const engine::Bounds& room = point.BoundsRelative();
     return m_Spawner->CanSpawn() && IsInSpawnDistance(playerPosition, point.Position()) &&
            !IsPlayerLookingAt(point.Position()) &&
            engine::Physics::IsBoxFree(room.Center(), room.Extents(), point.Sceneling()->Rotation(),
-                                      {.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false});
+                                      {.layers = Occupants, .hitsTriggers = false});
 }
 
 void EmptyVehicleSpawner::Block(SpawnPointData& spot, float seconds) {

@@ -3,6 +3,7 @@
 #include "agents/HumanAgent.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "player/CharacterRotator.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "player/SwimController.h"
 #include "vehicles/ControlHintsDefinition.h"
@@ -61,6 +62,8 @@ void ShipDriver::OnFrame(float) {
 void ShipDriver::SetVehicled(bool vehicled, engine::Ref<VehicleComponents> vehicle, bool, bool isMorphTransforming) {
     // First: the end of swimming gives back the weapons and controls that the helm takes away.
     if (vehicled && swimController && swimController->Running()) swimController->Stop();
+    // Or it would turn him at the helm to where he swam.
+    if (const auto rotator = vehicled ? FindComponent<CharacterRotator>() : nullptr) rotator->Interrupt();
     ManagePlayerStates(vehicled, isMorphTransforming);
     AbstractVehicleDriver::SetVehicled(vehicled, vehicle, true, isMorphTransforming);
 }

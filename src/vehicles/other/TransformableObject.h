@@ -59,6 +59,8 @@ public:
 protected:
     /// Whether the switch has started.
     virtual bool Switch_Internal(const std::string& vehicleID);
+    /// Asked when the effect has played; a refusal brings this form back.
+    virtual bool CanSwitch() const;
     virtual void ResetState() { m_ToVehicleID.clear(); }
 
 private:
@@ -67,6 +69,7 @@ private:
     bool TryPlayEffect(const TransformableSettings& target);
     engine::Ref<TransitionEffectBase> FindAndInstanceTransitionEffect(const TransformableSettings& target);
     void OnPlayEffectEnd(engine::Vector3 position);
+    void TrySwitch();
     void ExecuteSwitch();
 
     bool m_IsTransformable = false;

@@ -1,6 +1,7 @@
 #include "Rides.h"
 #include "activities/farming/FarmingAnimalsSpawner.h"
 #include "agents/RagdollInteractor.h"
+#include "agents/world/RestPlaceInteractiveObject.h"
 #include "ai/machines/animals/Animal.h"
 #include "ai/machines/animals/AnimalRagdollHelper.h"
 #include "engine/render/Camera.h"
@@ -45,7 +46,7 @@ struct Mainland : Rides {
 
 TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
     const std::tuple<const char*, float, int> ships[] = {
-        {"Speedboat", 80, 60}, {"Kayak", 25, 144}, {"Hovercraft", 70, 30}, {"Tugboat", 40, 10}};
+        {"Speedboat", 80, 60}, {"Kayak", 25, 144}, {"PaddleBoat", 20, 30}, {"Hovercraft", 70, 30}, {"Tugboat", 40, 10}};
     for (const auto& [id, distance, framesPerSecond] : ships) {
         SCOPED_TRACE(id);
         const FrameRate rate(framesPerSecond);
@@ -62,8 +63,14 @@ TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
         Hold(KeyCode::W);
         StepSeconds(9);
         EXPECT_GT(ship->Position().x - Harbour.x, distance);
+        EXPECT_LT(Angle(hero->Sceneling()->Rotation(), ship->sitPoint->Rotation()), 1);
         Screenshot(std::string(id) + "_helm");
         Photograph(id, ship->sitPoint->Position(), {4, 2, 7});
+        if (const auto wheel = ship->Sceneling()->FindDeep("wheel")) {
+            const auto before = wheel->LocalRotation();
+            StepSeconds(0.25f);
+            EXPECT_NEAR(Angle(before, wheel->LocalRotation()), 90, 15) << "it turns with the pedals";
+        }
         Hold(KeyCode::D);
         EXPECT_TRUE(StepUntil([&] { return Yaw(ship) > 170; }, 8)) << Yaw(ship);
         EXPECT_GT(ship->Sceneling()->Up().y, 0.9f);
@@ -125,9 +132,43 @@ TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
     ASSERT_TRUE(StepUntil([&] { return train->Speed() > 15; }, 30));
     Screenshot("aboard");
     const Vector3 stood = wagon->PointToLocal(hero->Position());
+    StepSeconds(15);
+    EXPECT_LT(Distance(wagon->PointToLocal(hero->Position()), stood), 0.3f);
+
+    const auto bench = wagon->FindInChildren<App::PublicTrainRestPlaceInteractiveObject>();
+    hero->SetPosition(bench->Sceneling()->PointToWorld({0, 0.05f, 1}));
+    StepSeconds(1);
+    Press(KeyCode::E);
+    StepSeconds(0.5f);
+    Screenshot("seat_offer");
+    Press(KeyCode::Enter);
+    StepSeconds(3);
+    Screenshot("seated");
+    ASSERT_TRUE(bench->IsResting());
+    EXPECT_LT(Distance(hero->Position(), bench->Position()), 1.5f);
+    EXPECT_LT(Distance(engine::Camera::Main()->Sceneling()->Position(), bench->Position()), 4);
+    Press(KeyCode::E);
+    StepSeconds(2);
+    EXPECT_FALSE(bench->IsResting());
     ASSERT_TRUE(StepUntil([&] { return doors->IsOpen(); }, 80));
     EXPECT_GT(hero->Position().x, 1000);
-    EXPECT_LT(Distance(wagon->PointToLocal(hero->Position()), stood), 0.3f);
+    EXPECT_LT(Distance(hero->Position(), bench->Position()), 2.5f);
+}
+
+TEST_F(Mainland, ATerminusSendsTheTrainBackToTheStationBefore) {
+    const FrameRate rate(10);
+    hero->SetPosition(Platform);
+    StepSeconds(2);
+    const auto train = FirstTrain();
+    const auto doors = train->FindInChildren<engine::TrainDoorsController>(true);
+    engine::Scenes::FindByName("central")->FindComponent<engine::TrainStation>()->m_IsTerminus = true;
+    ASSERT_TRUE(StepUntil([&] { return doors->IsOpen(); }, 20));
+    const float stop = doors->Sceneling()->Position().z;
+    ASSERT_TRUE(StepUntil([&] { return train->Speed() > 10; }, 30));
+    EXPECT_LT(doors->Sceneling()->Position().z, stop - 10);
+    hero->SetPosition({1023, 27.3f, 660});
+    ASSERT_TRUE(StepUntil([&] { return doors->IsOpen(); }, 90));
+    EXPECT_NEAR(doors->Sceneling()->Position().x, 1020, 1);
 }
 
 TEST_F(Mainland, TrainThrowsWhoeverIsOnTheTrackAndStopsForGoodWhenACarDies) {

@@ -20,7 +20,14 @@ TEST_F(TwoWheelers, MountainBikeHopsPullsAWheelieAndCrashesIntoAWall) {
     const auto bike = Park("MountainBike", {0, 0.05f, -25}, 0);
     ASSERT_TRUE(Board(bike));
     Press(KeyCode::Space, 0.5f);
-    EXPECT_GT(Peak(bike, 1.5f), 0.3f);
+    const auto swingArm = bike->Sceneling()->FindDeep("swingArm");
+    float peak = 0, swing = 0;
+    StepSeconds(1.5f, [&] {
+        peak = std::max(peak, bike->Position().y - Origin.y);
+        swing = std::max(swing, Angle(swingArm->LocalRotation(), {}));
+    });
+    EXPECT_GT(peak, 0.3f);
+    EXPECT_NEAR(swing, 14, 9) << "the landing compresses the rear suspension";
     Hold(KeyCode::Q);
     EXPECT_GT(Peak(bike, 2.5f, {0, 0, 0.55f}), 0.25f);
     Screenshot("wheelie");
@@ -36,7 +43,14 @@ TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     const auto bike = Park("Motorbike");
     const auto& engine = *bike->bikeController;
     ASSERT_TRUE(Board(bike));
-    Press(KeyCode::S, 2);
+    Hold(KeyCode::S);
+    StepSeconds(1.6f);
+    const Vector3 foot = engine.BackingIKPoints->LeftIKPoint->LocalPosition();
+    StepSeconds(0.4f);
+    Screenshot("backing");
+    Hold(KeyCode::S, false);
+    EXPECT_GT(Distance(foot, engine.BackingIKPoints->LeftIKPoint->LocalPosition()), 0.05f);
+    EXPECT_LT(foot.x, 0);
     EXPECT_LT(bike->Position().x, Origin.x + Track.x - 1.5f);
     Hold(KeyCode::W);
     EXPECT_TRUE(StepUntil([&] { return engine.currentGear == 2; }, 7));
@@ -61,6 +75,47 @@ TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {
     EXPECT_TRUE(StepUntil([&] { return board->Position().z < Origin.z + 176; }, 5));
     EXPECT_TRUE(board->driver);
     EXPECT_GT(board->Sceneling()->Up().y, 0.95f);
+}
+
+TEST_F(TwoWheelers, SkateboardGoesRoundTheLoopAndFliesOutOfTheBowlsCorner) {
+    constexpr Vector3 Skatepark{-150, 0.05f, 170};
+    const auto board = Park("ProSkateboard", Skatepark + Vector3{-28.02f, 0, -26}, 0);
+    const auto control = board->FindComponent<App::PlayerSkateboardController>();
+    ASSERT_TRUE(Board(board));
+    Hold(KeyCode::W);
+    StepSeconds(2.5f);
+    Screenshot("loop_ahead");
+    EXPECT_TRUE(StepUntil([&] { return board->Sceneling()->Up().y < -0.95f; }, 5));
+    Screenshot("loop");
+    EXPECT_TRUE(StepUntil([&] { return board->Position().z > Origin.z + Skatepark.z + 6; }, 3));
+    ASSERT_TRUE(board->driver);
+
+    board->Sceneling()->SetPose(Origin + Skatepark + Vector3{24, 0, -3}, engine::Quaternion::Euler(0, 15, 0));
+    board->Rigidbody()->SetVelocity(board->Sceneling()->Forward() * 9);
+    EXPECT_TRUE(StepUntil([&] { return control->IsVertJumping; }, 4));
+    Hold(KeyCode::W, false);
+    Screenshot("bowl");
+    EXPECT_TRUE(StepUntil([&] { return board->Position().z < Origin.z + Skatepark.z + 6; }, 5));
+    EXPECT_TRUE(board->driver);
+}
+
+TEST_F(TwoWheelers, ManualGearsPassThroughNeutral) {
+    const auto bike = Park("Motorbike");
+    auto& engine = *bike->bikeController;
+    engine.bikeSetting.automaticGear = false;
+    ASSERT_TRUE(Board(bike));
+    const auto travelAfter = [&](void (App::BikeController::*shift)()) {
+        bike->ResetVelocity();
+        (engine.*shift)();
+        const float before = bike->Position().x;
+        Press(KeyCode::W, 2);
+        Press(KeyCode::Space, 2);
+        return bike->Position().x - before;
+    };
+    EXPECT_NEAR(travelAfter(&App::BikeController::ShiftUp), 0, 0.1f); // from reverse
+    EXPECT_GT(travelAfter(&App::BikeController::ShiftUp), 3);
+    EXPECT_EQ(engine.currentGear, 1);
+    EXPECT_NEAR(travelAfter(&App::BikeController::ShiftDown), 0, 0.1f);
 }
 
 TEST_F(TwoWheelers, CitizensRideAndArePulledOff) {

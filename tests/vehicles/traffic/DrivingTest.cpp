@@ -37,6 +37,16 @@ TEST_F(Roads, BikersKeepTheirLanesRoundTheLoop) {
     }
 }
 
+TEST_F(Roads, APoliceBikerStopsAtABodyAndGetsOff) {
+    const auto victim = SpawnPerson({45, 0, -56});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    const Vehicle bike = Drive("Vehicle.PoliceMotorbike", {10, 0, -61.75f}, 90, EnemyType::Police);
+    const auto officer = bike->driver;
+    StepSeconds(3);
+    Photograph("police_bike", bike->Position() + Vector3{3, 1.6f, -3}, bike->Position() + Vector3::Up);
+    EXPECT_TRUE(StepUntil([&] { return !bike->driver && Distance(officer->Position(), victim->Position()) < 4; }, 30));
+}
+
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     const Vehicle cars[] = {Drive("Vehicle.Car", {-25, 0, -61.75f}, 90), Drive("Vehicle.Car", {25, 0, -58.25f}, 270),
                             Drive("Vehicle.Van", {1.75f, 0, -85}, 0)};

@@ -48,3 +48,13 @@ TEST_F(Teleports, ATriggerMovesPeopleButNoVehicles) {
     EXPECT_LT(Distance(hero->Position(), exit->Position()), 0.3f);
     EXPECT_LT(Distance(car->Position(), pad->Position()), 1);
 }
+
+TEST_F(Teleports, TheCityTeleportOffersTheOtherCitiesAndLoadsTheChosenOne) {
+    hero->Sceneling()->SetPosition(director->Sceneling()->FindChild("citySelection")->Position() - Vector3::Forward);
+    StepSeconds(1);
+    Press(engine::KeyCode::E);
+    StepSeconds(0.5f);
+    Screenshot("city_selection");
+    Press(engine::KeyCode::Enter);
+    EXPECT_TRUE(StepUntil([] { return engine::Scenes::Active()->Name() == "SmallCity (Simple)"; }));
+}

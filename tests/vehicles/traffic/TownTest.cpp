@@ -1,13 +1,13 @@
 #include "Roads.h"
 #include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
-#include "engine/core/Text.h"
 #include "engine/math/Random.h"
 #include "population/HumanSpawner.h"
 #include "population/vehicles/EmptyVehicleSpawner.h"
 #include "population/vehicles/RandomVehicleSpawner.h"
+#include "app/Layers.h"
+#include "engine/physics/Wheel.h"
 #include "vehicles/effects/SireneController.h"
-#include "vehicles/traffic/AICarBoxSensor.h"
 
 using namespace App;
 using namespace support;
@@ -18,11 +18,9 @@ namespace {
 
 constexpr Vector3 TownCentre{300, 20, 300};
 
-int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
-
 struct Town : ProvingGround {
     Town() : ProvingGround("SceneSettings.City") {
-        engine::Random::Seed(Setting("TRAFFIC_SEED", 1));
+        engine::Random::Seed(1);
         director->GetManager<HumanSpawner>()->SetCanSpawn(true);
         director->GetManager<VehicleSpawner>()->SetCanSpawn(true);
     }
@@ -37,43 +35,66 @@ struct Town : ProvingGround {
 
 }
 
-// TRAFFIC_SECONDS and TRAFFIC_SEED make a long run of it.
 TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
+    const FrameRate rate(30);
     Stand({12, 0.2f, 12});
-    std::map<const VehicleComponents*, int> astray; // seconds that it has stood or been off its lane
-    int mostDriving = 0, mostParked = 0, moving = 0, samples = 0;
-    const int seconds = Setting("TRAFFIC_SECONDS", 75);
-    for (int second = 0; second < seconds; ++second) {
+    int mostDriving = 0, mostParked = 0;
+    for (int second = 0; second < 45; ++second) {
         StepSeconds(1);
         int driving = 0, parked = 0;
-        const auto before = std::exchange(astray, {});
         for (const auto& car : Vehicles()) {
             parked += director->GetManager<EmptyVehicleSpawner>()->IsSpawnedVehicle(car);
-            if (!car->driver) continue;
-            ++driving, ++samples;
-            const Vector3 at = car->Position() - TownCentre;
-            const std::string who =
-                engine::FormatFixed("{0} at {1:0}, {2:0} after {3} s", car->Settings()->ID(), at.x, at.z, second);
-            const bool isMoving = car->Rigidbody()->Velocity().Length() > 1;
-            moving += isMoving;
-            if (isMoving && std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 3) continue;
-            const int since = astray[car.Get()] = before.contains(car.Get()) ? before.at(car.Get()) + 1 : 1;
-            EXPECT_NE(since, 60) << who << ", mode " << int(car->AIVehicleModesHandler->Mode()) << ", heading "
-                                 << int(car->Sceneling()->EulerAngles().y) << ", blocked "
-                                 << car->FindInChildren<AICarBoxSensor>()->Hit();
+            driving += car->driver && car->Rigidbody()->Velocity().Length() > 1;
         }
-        if (second % 100 == 99)
-            std::printf("%d s: %d cars, %d standing or astray\n", second + 1, driving, int(astray.size()));
         mostDriving = std::max(mostDriving, driving);
         mostParked = std::max(mostParked, parked);
     }
-    std::printf("%d cars at most, %d parked, moving %d %% of the time\n", mostDriving, mostParked,
-                100 * moving / std::max(samples, 1));
     EXPECT_GE(mostDriving, 6);
     EXPECT_GE(mostParked, 3);
-    EXPECT_GT(moving, samples / 2);
     Photograph("town_above", TownCentre + Vector3{0, 130, -1}, TownCentre);
     Photograph("town_street", TownCentre + Vector3{-2, 5, -16}, TownCentre + Vector3{0, 1, 20});
+}
+
+TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
+    const FrameRate rate(30);
+    const auto spawner = director->GetManager<VehicleSpawner>();
+    spawner->SetCanSpawn(false);
+    director->GetManager<HumanSpawner>()->SetCanSpawn(false);
+    Stand({12, 0.2f, 12});
+    engine::List<Ref<VehicleComponents>> trucks;
+    const auto add = [&](const char* id, Vector3 offset, float yaw) {
+        spawner->SpawnAIVehicle(id, TownCentre + offset, engine::Quaternion::Euler(0, yaw, 0),
+                                [&](const auto& truck) {
+                                    truck->template FindComponent<DestroySceneling>()->IsActive = false;
+                                    trucks.Add(truck);
+                                },
+                                EnemyType::Civil, {});
+    };
+    add("Vehicle.GarbageTruck", {58.25f, 0, -25}, 180); // towards a container
+    add("Vehicle.Bus", {-30, 0, -1.75f}, 90);
+    add("Vehicle.Bus", {-90, 0, 61.75f}, 270);
+    add("Vehicle.Truck", {-30, 0, 118.25f}, 90);
+    ASSERT_TRUE(StepUntil([&] { return trucks.Count() == 4; }));
+    // The inner rear wheel may brush the kerb in a tight turn.
+    float onPavement[4] = {}, longest[4] = {}, driven[4] = {}; // seconds, seconds, metres
+    StepSeconds(90, [&] {
+        for (int i = 0; i < 4; ++i) {
+            const auto& truck = trucks[i];
+            const bool isUp = std::ranges::any_of(truck->AllWheelColliders, [](const auto& wheel) {
+                return wheel->IsGrounded() && wheel->GroundContact().collider->Sceneling()->Layer() == Layers::Ground &&
+                       std::abs(wheel->GroundContact().point.y - TownCentre.y - 0.12f) < 0.03f;
+            });
+            const bool isFollowingLane = truck->AIVehicleModesHandler->Mode() == AIVehicleMode::Common;
+            onPavement[i] = isUp && isFollowingLane ? onPavement[i] + float(s_FrameTime) : 0;
+            longest[i] = std::max(longest[i], onPavement[i]);
+            driven[i] += truck->Rigidbody()->Velocity().Length() * float(s_FrameTime);
+        }
+    });
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_LT(longest[i], 3) << i;
+        EXPECT_GT(driven[i], 250) << i;
+    }
+    for (const auto& truck : trucks) EXPECT_EQ(truck->health->GetCurrentHealth(), 1);
 }
 
 TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {

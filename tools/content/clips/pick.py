@@ -1,6 +1,6 @@
 """A miner's stroke with the pick."""
 from clip_writer import write_family
-from melee import SWINGS, swing
+from clips.melee import SWINGS, swing
 
 OUTPUT = 'clips'
 

@@ -162,8 +162,8 @@ def main():
     spot = fx.node(
         "gunTruck",
         {"VehicleSpawnPoint": {"m_SpawnTable": table, "bounds": {"center": [0, 0.9, 0], "size": [2, 1.4, 5]}}},
-        at=(-4.4, 0.14, -24.9),
-        rotation=(0, 180, 0),
+        at=(-24, 0.14, -67.8),
+        rotation=(0, 270, 0),
     )
     fx.write(
         "city/Parking.blueprint.json.d/gun_truck.json", "A short walk from where the hero starts.", fx.effect(spot)

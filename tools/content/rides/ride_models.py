@@ -5,7 +5,9 @@ from pathlib import Path
 
 import numpy as np
 
-from glb import Glb
+from PIL import Image, ImageDraw
+
+from glb import FLOAT, Glb
 from shapes import Shape, beam, box, lathe, orient, prism, turn
 
 OUTPUT = 'vehicles/rides'
@@ -18,6 +20,7 @@ MOTOR_AXLE, MOTOR_SEAT, MOTOR_GRIP = 0.72, (0, 0.76, -0.2), (0.33, 1.08, 0.36)
 MOTOR_WHEEL, SCOOTER_WHEEL = 0.33, 0.26
 UNICYCLE_WHEEL, UNICYCLE_SEAT = 0.3, (0, 0.86, 0)
 GYRO_WHEEL, GYRO_GRIP = 0.2, (0.2, 1.22, 0.36)
+BEACON = (0, 1.2, -0.92)
 DECK = 0.13  # height of a skateboard's top
 
 
@@ -81,11 +84,28 @@ def bicycle_frame(color, is_city):
     head, post, rear = (0, 0.88, 0.42), (0, 0.76, -0.22), (0, CYCLE_WHEEL, -CYCLE_AXLE)
     shape = tubes([(0, 0.88, -0.25), CRANK, (0, 0.76, 0.45), head, (0, 0.5, -0.14) if is_city else post], 0.026, color)
     shape.add(saddle(CYCLE_SEAT)).add(beam((-0.06, *CRANK[1:]), (-0.05, *CRANK[1:]), 0.1, 12, 'slate'))
+    if not is_city:
+        return shape
     for side in SIDES:
         shape.add(tubes([post, (0.06 * side, *rear[1:]), CRANK], 0.015, color))
-        if is_city:
-            shape.add(beam((0.06 * side, *rear[1:]), (0.06 * side, 0.73, -0.72), 0.01, 4, 'steel'))
-    return shape.add(box((0.15, 0.02, 0.42), (0, 0.73, -0.55), 'steel')) if is_city else shape
+        shape.add(beam((0.06 * side, *rear[1:]), (0.06 * side, 0.73, -0.72), 0.01, 4, 'steel'))
+    return shape.add(box((0.15, 0.02, 0.42), (0, 0.73, -0.55), 'steel'))
+
+
+def swing_arm():
+    """It carries the mountain bike's rear wheel and turns about the crank."""
+    top = (0, 0.6, -0.2)
+    arms = (tubes([top, (0.06 * side, CYCLE_WHEEL, -CYCLE_AXLE), CRANK, top], 0.018, 'slate') for side in SIDES)
+    return joined(*arms, pivot=CRANK)
+
+
+def coil():
+    """A shock absorber along y, modelled at a third of its length: the suspension scales it from 3 down to 2."""
+    shape = beam((0, 0, 0), (0, 0.1, 0), 0.012, 6, 'steel')
+    for turn_index in range(5):
+        y = 0.015 + 0.016 * turn_index
+        shape.add(beam((0, y, 0), (0, y + 0.006, 0), 0.035, 8, 'red'))
+    return shape
 
 
 def bicycle_steering(is_city):
@@ -109,9 +129,9 @@ def motor_steering(radius, color):
     return joined(shape, pivot=(0, 0, MOTOR_AXLE))
 
 
-def motorbike():
-    shape = side_profile([(-0.05, 0.66), (0.46, 0.7), (0.46, 0.95), (0.2, 0.98), (-0.05, 0.8)], 0.3, 'red')
-    shape.add(side_profile([(-0.05, 0.58), (-0.05, 0.72), (-0.55, 0.74), (-0.95, 0.88), (-0.9, 0.74)], 0.25, 'red'))
+def motorbike(color):
+    shape = side_profile([(-0.05, 0.66), (0.46, 0.7), (0.46, 0.95), (0.2, 0.98), (-0.05, 0.8)], 0.3, color)
+    shape.add(side_profile([(-0.05, 0.58), (-0.05, 0.72), (-0.55, 0.74), (-0.95, 0.88), (-0.9, 0.74)], 0.25, color))
     shape.add(box((0.26, 0.07, 0.55), (0, 0.7, -0.3), 'ink', bevel=0.025))
     shape.add(box((0.28, 0.3, 0.56), (0, 0.22, 0.04), 'slate', bevel=0.05))
     for fin in range(4):
@@ -123,6 +143,17 @@ def motorbike():
         )
         shape.add(beam((0.19 * side, 0.24, -0.4), (0.2 * side, 0.42, -0.92), 0.055, 8, 'concrete'))
     return shape.add(box((0.16, 0.07, 0.04), (0, 0.78, -0.95), material='LampRed'))
+
+
+def police_kit():
+    """Windscreen, panniers and a beacon on its mast."""
+    shape = side_profile([(0.5, 0.98), (0.56, 0.98), (0.44, 1.32), (0.42, 1.32)], 0.36, 'sky')
+    for side in SIDES:
+        shape.add(box((0.18, 0.3, 0.42), (0.25 * side, 0.46, -0.72), 'white', bevel=0.04))
+        shape.add(box((0.19, 0.08, 0.43), (0.25 * side, 0.58, -0.72), 'navy'))
+    shape.add(box((0.31, 0.08, 0.36), (0, 0.78, 0.24), 'navy'))
+    shape.add(beam((0, 0.85, -0.9), BEACON, 0.012, 4, 'steel'))
+    return shape.add(beam(BEACON, np.add(BEACON, (0, 0.1, 0)), 0.05, 8, 'blue'))
 
 
 def scooter():
@@ -158,12 +189,36 @@ def skateboard():
     shape = Shape()
     for a, b in zip(top, top[1:]):
         shape.add(side_profile([a, b, (b[0], b[1] - 0.022), (a[0], a[1] - 0.022)], 0.25, 'amber'))
-    shape.add(box((0.21, 0.006, 0.64), (0, DECK, 0), 'ink'))
     for z in (-0.27, 0.27):
         shape.add(box((0.16, 0.07, 0.04), (0, 0.04, z), 'steel', taper=(0.4, 1)))
         for side in SIDES:
             shape.add(beam((0.08 * side, 0.04, z), (0.13 * side, 0.04, z), 0.04, 8, 'coral'))
     return shape
+
+
+def deck_designs():
+    """A sheet of two, side by side: stripes and a chequerboard."""
+    picture = Image.new('RGB', (128, 192), '#232733')
+    draw = ImageDraw.Draw(picture)
+    for x, color in ((18, '#f4ae3d'), (28, '#e8624f'), (38, '#f4ae3d')):
+        draw.rectangle((x, 0, x + 7, 192), color)
+    for row in range(12):
+        for column in range(row % 2, 4, 2):
+            draw.rectangle((64 + column * 16, row * 16, 79 + column * 16, row * 16 + 15), '#9fcfb0')
+    return picture
+
+
+def add_grip_tape(glb):
+    """Its texture coordinates cover the first design of the sheet."""
+    half_width, half_length = 0.105, 0.32
+    s = Shape('white', crease=0)
+    corners = ((-1, -1), (-1, 1), (1, 1), (1, -1))
+    s.points = [np.array((x * half_width, DECK + 0.004, z * half_length)) for x, z in corners]
+    s.face((0, 1, 2, 3), 'white')
+    glb.node('GripTape', shape=s)
+    positions = next(s.primitives())[1]['position']
+    uv = np.ascontiguousarray((0.25, 0.5) + positions[:, [0, 2]] / (half_width * 4.1, half_length * 2), np.float32)
+    glb.json['meshes'][-1]['primitives'][0]['attributes']['TEXCOORD_0'] = glb.accessor(uv, FLOAT, 34962)
 
 
 def main(folder):
@@ -177,7 +232,11 @@ def main(folder):
         'Crank': crank(False),
         'CrankWithPedals': crank(True),
         'Pedal': pedal(),
-        'Motorbike': motorbike(),
+        'SwingArm': swing_arm(),
+        'Coil': coil(),
+        'PoliceMotorbike': motorbike('white').add(police_kit()),
+        'PoliceMotorbikeSteering': motor_steering(MOTOR_WHEEL, 'navy'),
+        'Motorbike': motorbike('red'),
         'MotorbikeSteering': motor_steering(MOTOR_WHEEL, 'red'),
         'MotorbikeWheel': wheel(MOTOR_WHEEL, 0.15, 0.11, 5, 0.02),
         'Scooter': scooter(),
@@ -192,7 +251,9 @@ def main(folder):
     glb = Glb()
     for name, shape in pieces.items():
         glb.node(name, shape=shape)
+    add_grip_tape(glb)
     glb.save(folder / 'rides.glb')
+    deck_designs().save(folder / 'deck_designs.png')
 
 
 if __name__ == '__main__':

@@ -3,22 +3,30 @@ import math
 import sys
 from pathlib import Path
 
+import numpy as np
+
 import fx
 from glb import Glb
 from rides.ride_models import side_profile
-from shapes import Shape, beam
+from shapes import Shape, beam, box, close, orient, turn
 from world import sites
 
 OUTPUT = 'vehicles/rides'
 
 MESHES = 'Assets/vehicles/rides/ramps.glb'
 PIPE_RADIUS, PIPE_WIDTH, PIPE_ARC, PIPE_STEPS = 3.2, 12, 84, 14  # metres, metres, degrees, segments
+BOWL_FLOOR, BOWL_WEDGE = 2.5, 30  # metres from the bowl's middle to its curve; degrees of each corner piece
+LOOP_RADIUS, LOOP_WIDTH, LOOP_PITCH = 2.4, 3.6, 4.2  # metres; the pitch is how far it leads aside in its one turn
+LOOP_SKEW = math.degrees(math.atan2(LOOP_PITCH, 2 * math.pi * LOOP_RADIUS))  # of the straight way through it
+CLEAR_OF_TABLES = 1.4  # metres from a door of the old town towards the street
 CATEGORIES = {
     'CityBicycle': 'Bicycle',
     'MountainBike': 'Bicycle',
     'Scooter': 'Motorbike',
     'Motorbike': 'Motorbike',
+    'PoliceMotorbike': 'PoliceMotorbike',
     'Skateboard': 'Skateboard',
+    'ProSkateboard': 'Skateboard',
     'Gyroboard': 'Gyroboard',
     'Unicycle': 'Unicycle',
 }
@@ -38,34 +46,88 @@ def ramp(curve, width, deck, color):
     return shape
 
 
+def bowl_corner():
+    """A wedge of the quarter pipe, with its point in the bowl's middle."""
+    shape = ramp([(BOWL_FLOOR + z, y) for z, y in pipe_curve()], 2, 1.2, 'mint')
+    spread = math.tan(math.radians(BOWL_WEDGE / 2))
+    shape.points = [np.array((x * z * spread, y, z)) for x, y, z in shape.points]
+    return shape
+
+
+def loop():
+    """One turn of a helix about x; mesh files are mirrored."""
+    steps, thickness = 48, 0.12
+    shape = Shape('coral', crease=30)
+    for step in range(steps + 1):
+        angle, middle = 2 * math.pi * step / steps, -LOOP_PITCH * (step / steps - 0.5)
+        for side, depth in ((-1, 0), (1, 0), (1, thickness), (-1, thickness)):
+            radius = LOOP_RADIUS + depth
+            place = (middle + side * LOOP_WIDTH / 2, LOOP_RADIUS - radius * math.cos(angle), radius * math.sin(angle))
+            shape.points.append(np.array(place))
+    close(shape, 4, steps + 1)
+    return orient(shape)
+
+
+def loop_markings():
+    """Dashes on the ground show the way in and out."""
+    shape = Shape()
+    for side in (-1, 1):
+        for distance in range(3, 16, 2):
+            dash = box((0.3, 0.02, 1.1), (0, 0, side * distance), 'white')
+            shape.add(dash, at=(-side * LOOP_PITCH / 2, 0, 0), rotate=turn(y=-LOOP_SKEW))
+    return shape
+
+
+def ramp_data(name, lip, height, min_vert, **more):
+    data = {'type': 'RampData', 'vertNormal': [0, 0, -1], 'copingPosition': [0, height, lip], 'minVertY': min_vert}
+    return fx.write(f'vehicles/rides/{name}.asset', '', data | more)
+
+
 def ramps(folder):
+    """Answers the data of the pieces that have some."""
     lip, height = pipe_curve()[-1]
     glb = Glb()
     glb.node('QuarterPipe', shape=ramp(pipe_curve(), PIPE_WIDTH, 1.6, 'sand'))
-    glb.node('Coping', shape=beam((-PIPE_WIDTH / 2, height, lip), (PIPE_WIDTH / 2, height, lip), 0.05, 6, 'coral'))
+    glb.node(
+        'QuarterPipeTrim', shape=beam((-PIPE_WIDTH / 2, height, lip), (PIPE_WIDTH / 2, height, lip), 0.05, 6, 'coral')
+    )
     glb.node('Kicker', shape=ramp([(0, 0), (1, 0.12), (2, 0.38), (3, 0.8)], 4, 0.4, 'teal'))
+    rim = BOWL_FLOOR + lip
+    half = rim * math.tan(math.radians(BOWL_WEDGE / 2))
+    glb.node('BowlCorner', shape=bowl_corner())
+    glb.node('BowlCornerTrim', shape=beam((-half, height, rim), (half, height, rim), 0.05, 6, 'coral'))
+    glb.node('Loop', shape=loop())
+    glb.node('LoopTrim', shape=loop_markings())
     glb.save(folder / 'ramps.glb')
-    data = {'type': 'RampData', 'vertNormal': [0, 0, -1], 'copingPosition': [0, height, lip], 'minVertY': 1.8}
-    return fx.write('vehicles/rides/QuarterPipe.asset', '', data)
+    beyond = 4 * LOOP_RADIUS  # the board turns as fast in the loop as on a ramp, but never reaches a lip
+    return {
+        'QuarterPipe': ramp_data('QuarterPipe', lip, height, 1.8),
+        'BowlCorner': ramp_data('BowlCorner', rim, height, 1.8, isCorner=True),
+        'Loop': ramp_data('Loop', LOOP_RADIUS, beyond, beyond),
+    }
 
 
 def placed_ramp(piece, name, at, yaw, data=None):
     components = {'MeshCollider': {'m_Mesh': f'{MESHES}#{piece}'}} | ({'VertRamp': {'rampData': data}} if data else {})
     if data:  # nobody is to spawn on the deck
         components['NavGround'] = {'m_IsBlocked': True}
-    coping = [fx.node(f'{name}Coping', base=f'{MESHES}#Coping')] if data else []
-    placing = {'at': at, 'rotation': (0, yaw, 0), 'layer': 'Ground'} | ({'tag': 'VertRamp'} if data else {})
-    return fx.node(name, components, coping, base=f'{MESHES}#{piece}', **placing)
+    trim = [fx.node(f'{name}Trim', base=f'{MESHES}#{piece}Trim')] if data else []
+    tag = {'tag': 'LoopRamp' if piece == 'Loop' else 'VertRamp'} if data else {}
+    placing = {'at': at, 'rotation': (0, yaw, 0), 'layer': 'Ground'} | tag
+    return fx.node(name, components, trim, base=f'{MESHES}#{piece}', **placing)
 
 
 def skatepark(data):
-    """Two quarter pipes face each other along z, with kickers beside them."""
+    """Two quarter pipes face each other along z, with kickers beside them, a loop to the west and half a bowl to the east."""
     parts = [
-        placed_ramp('QuarterPipe', 'northPipe', (0, 0, 12), 0, data),
-        placed_ramp('QuarterPipe', 'southPipe', (0, 0, -12), 180, data),
+        placed_ramp('QuarterPipe', 'northPipe', (0, 0, 12), 0, data['QuarterPipe']),
+        placed_ramp('QuarterPipe', 'southPipe', (0, 0, -12), 180, data['QuarterPipe']),
+        placed_ramp('Loop', 'loop', (-26, 0, 0), -LOOP_SKEW, data['Loop']),
         placed_ramp('Kicker', 'eastKicker', (14, 0, -2), 0),
         placed_ramp('Kicker', 'westKicker', (-14, 0, 2), 180),
     ]
+    for yaw in range(BOWL_WEDGE // 2 - 90, 90, BOWL_WEDGE):
+        parts.append(placed_ramp('BowlCorner', f'bowl{yaw % 360}', (27, 0, 8), yaw, data['BowlCorner']))
     return fx.save('vehicles/rides/skatepark', '', fx.effect(parts, components={'SkateparkGrid': {'columnSize': 2}}))
 
 
@@ -79,7 +141,7 @@ def city_spots():
     park = sites.SITES['skate_park']
     spots = [
         spot(f'park{id}', id, park.at(-6 + 3 * i, 23), park.yaw + 180)
-        for i, id in enumerate(('Skateboard', 'MountainBike', 'Unicycle'))
+        for i, id in enumerate(('Skateboard', 'MountainBike', 'Unicycle', 'ProSkateboard'))
     ]
     for site, id in (
         ('skate_shop', 'Skateboard'),
@@ -91,9 +153,12 @@ def city_spots():
         ('house_suburb', 'MountainBike'),
         ('stock_exchange', 'Gyroboard'),
         ('dance_club', 'Motorbike'),
+        ('police_station', 'PoliceMotorbike'),
     ):
         place = sites.SITES[site]
-        beside = place._replace(centre=place.door).at(right=3.5, up=0.03)
+        beside = place._replace(centre=place.door).at(
+            right=3.5, ahead=CLEAR_OF_TABLES if place.building == 'town' else 0, up=0.03
+        )
         spots.append(spot(f'{site}_{id}', id, beside, place.yaw + 90))
     return spots
 

@@ -4,7 +4,8 @@ import math
 import fx
 from blasts.thrown_meshes import save_clips
 from rides.ride_models import *
-from traffic.car_ai import common as traffic_ai
+from traffic.car_ai import common as traffic_ai, lookout
+from vehicles.car_audio import engine_layers
 
 OUTPUT = 'vehicles/rides'
 
@@ -120,10 +121,14 @@ def bicycle(name, id, style, components, parts, hubs, **hub_fields):
         [] if is_jointed else front,
         at=(0, 0, CYCLE_AXLE),
     )
+    rear = mesh(f'{style}Wheel', 'rearTyre', components=spin, at=(0, CYCLE_WHEEL, -CYCLE_AXLE))
+    if is_jointed:
+        rear['position'] = [a - b for a, b in zip(rear['position'], CRANK)]
+        rear = mesh('SwingArm', 'swingArm', rear, at=CRANK)
     model = [
         mesh(f'{style}Frame', 'frame'),
         steering,
-        mesh(f'{style}Wheel', 'rearTyre', components=spin, at=(0, CYCLE_WHEEL, -CYCLE_AXLE)),
+        rear,
         mesh('Crank' if is_jointed else 'CrankWithPedals', 'crank', pedal_targets(), components=spin, at=CRANK),
         fx.node('seat', at=CYCLE_SEAT),
     ] + ([front] if is_jointed else [])
@@ -167,18 +172,23 @@ def city_bicycle():
     )
 
 
-def physics_wheel(name, z, friction, about):
+def jointed_body(name, at, radius, friction, about, holder='#/Body'):
     joint = {
-        'm_ConnectedBody': '#/Body',
+        'm_ConnectedBody': holder,
         'm_Along': [{'motion': 'Locked'}] * 3,
         'm_About': [{'motion': m} for m in about],
     }
+    # A small sphere alone would be too light about its axes to hold a wheel.
+    inertia = {'m_HasInertia': True, 'm_Inertia': [4, 4, 4]} if radius < CYCLE_WHEEL else {}
     components = {
-        'Body': {'m_Mass': 15, 'm_Drag': 0.15, 'm_AngularDrag': 0.6},
-        'SphereCollider': {'m_Radius': CYCLE_WHEEL, 'm_Surface': {'friction': friction}},
+        'Body': {'m_Mass': 15, 'm_Drag': 0.15, 'm_AngularDrag': 0.6} | inertia,
+        'SphereCollider': {'m_Radius': radius, 'm_Surface': {'friction': friction}},
         'ConfigurableJoint': joint,
     }
-    return fx.node(name, components, at=(0, CYCLE_WHEEL, z), tag='BicycleCollider', layer='Impact', active=False)
+    if holder != '#/Body':  # a joint that holds nothing, so that it does not collide with the frame either
+        free = [{'motion': 'Free'}] * 3
+        components['ConfigurableJoint 2'] = {'m_ConnectedBody': '#/Body', 'm_Along': free, 'm_About': free}
+    return fx.node(name, components, at=at, tag='BicycleCollider', layer='Impact', active=False)
 
 
 def mountain_bike():
@@ -210,6 +220,8 @@ def mountain_bike():
         },
     }
     suspension = {'enable': True, 'fSuspension': '#frontBody', 'frontSpring': 12000, 'frontDamper': 600}
+    suspension |= {'rSuspension': '#swingBody', 'rearSpring': 9000, 'rearDamper': 200, 'chain': '#swingArm'}
+    suspension |= {'spring': '#coil', 'springInitLocalScale': (1, 3, 1)}
     components = solid((0, 0.7, 0), (0.1, 0.3, 0.5)) | {
         'BicycleController': control,
         'SuspensionManager': suspension | {'fWheelInitLocalPos': (0, CYCLE_WHEEL, CYCLE_AXLE)},
@@ -223,8 +235,12 @@ def mountain_bike():
     }
     sounds = {'BicycleSounds': {f'{name}AudioSource': f'#{name}/AudioSource' for name in sources}}
     parts = [
-        physics_wheel('frontBody', CYCLE_AXLE, 0, ['Free'] * 3),
-        physics_wheel('rearBody', -CYCLE_AXLE, 1.2, ['Free', 'Locked', 'Locked']),
+        jointed_body('frontBody', (0, CYCLE_WHEEL, CYCLE_AXLE), CYCLE_WHEEL, 0, ['Free'] * 3),
+        jointed_body('swingBody', CRANK, 0.1, 0, ['Locked'] * 3),
+        jointed_body(
+            'rearBody', (0, CYCLE_WHEEL, -CYCLE_AXLE), CYCLE_WHEEL, 1.2, ['Free', 'Locked', 'Locked'], '#swingBody/Body'
+        ),
+        mesh('Coil', 'coil', at=(0, 0.78, 0.05), rotation=(-126, 0, 0), scale=(1, 3, 1)),
         fx.node(
             'sounds', sounds, [fx.node(name, {'AudioSource': source}) for name, source in sources.items()], active=False
         ),
@@ -233,7 +249,7 @@ def mountain_bike():
         mesh('Pedal', f'{name}Tread', at=(0.14 * side, CRANK[1] + CRANK_RADIUS * side, CRANK[2]))
         for name, side in HANDS
     ]
-    hubs = ['#frontBody/SphereCollider', '#rearBody/SphereCollider']
+    hubs = [f'#{part}Body/SphereCollider' for part in ('front', 'swing', 'rear')]
     return bicycle(
         'mountain_bike', 'MountainBike', 'Mountain', components, parts, hubs, bicycleController='#/BicycleController'
     )
@@ -335,7 +351,7 @@ def gyroboard():
     )
 
 
-def skateboard():
+def skateboard(name, id, design, top_speed):
     clips = {
         'Grounded': (1, [0, 0]),
         'GetOn': (0.4, [0, -6, 0]),
@@ -357,13 +373,22 @@ def skateboard():
     }
     parameters = {'InAir': 'Bool', 'Start': 'Trigger', 'Push': 'Trigger', 'Direction': 'Float'}
     controller = animator('skateboard', 'board', clips, parameters, transitions.get)
+    designs = {'shader': 'World', 'values': {'_MainTex': f'{FOLDER}deck_designs.png'}}
+    tape = {
+        'MeshRenderer': {
+            'm_Materials': [fx.write('vehicles/rides/deck.material', '', designs)],
+            'm_CastsShadows': False,
+        },
+        'SkateBoardOffsetTexture': {'offsetX': design / 2},
+    }
+    board = mesh('Skateboard', 'board', mesh('GripTape', 'tape', components=tape))
     parts = [
-        fx.node('model', {'Animator': OFF | {'m_Controller': controller}}, mesh('Skateboard', 'board')),
+        fx.node('model', {'Animator': OFF | {'m_Controller': controller}}, board),
         fx.node('deck', None, fx.node('seat'), at=(0, DECK, 0)),
         tyre('hub', 0.2, 0, RIDER_MASS, 1.6, 0.08, active=False),
         fx.node('knocks', {'AudioSource': fx.source(None, 30)}),
     ]
-    control = {'rootBone': '#board', 'wheel': '#hub/Wheel', 'motorPower': 70, 'brakeTorque': 170, 'maxSpeed': 11}
+    control = {'rootBone': '#board', 'wheel': '#hub/Wheel', 'motorPower': 70, 'brakeTorque': 170, 'maxSpeed': top_speed}
     control |= {
         'minRotationSpeed': 75,
         'jumpRotationSpeed': 300,
@@ -396,9 +421,9 @@ def skateboard():
     }
     resting = solid((0, 0.08, 0), (0.26, 0.16, 0.9), 0.8)
     return street_vehicle(
-        'skateboard',
+        name,
         'Skateboard',
-        'Skateboard',
+        id,
         components,
         parts,
         SINGLE_HUB,
@@ -469,23 +494,51 @@ def rider_ai():
     return ai | {'name': 'AI'}
 
 
-def motorbike():
+def backing_feet():
+    """The feet's targets, which paddle along the ground while the rider backs up."""
+    steps = [(0.1, -0.2), (0.1, -0.05), (0.1, 0.1), (0.18, -0.05)]  # height, distance ahead
+    tracks = {}
+    for (name, side), first in zip(HANDS, (0, 2)):
+        keys = [(-0.38 * side, *steps[(first + i) % len(steps)]) for i in range(len(steps) + 1)]  # files are mirrored
+        tracks[f'{name}Ground'] = ('translation', keys)
+    save_clips(f'{fx.CONTENT}/vehicles/rides/backing_clips.glb', {'Paddle': (0.8, tracks)})
+    fx.write('vehicles/rides/backing_clips.clips.json', '', {'Paddle': {'loop': True}})
+    machine = {'states': [{'name': 'Paddle', 'motion': {'clip': f'{FOLDER}backing_clips.glb#Paddle'}}]}
+    controller = {'type': 'AnimatorController', 'layers': [{'name': 'Base Layer', 'machine': machine}]}
+    components = {
+        'BackingIKPoints': {'LeftIKPoint': '#leftGround', 'RightIKPoint': '#rightGround'},
+        'Animator': {'m_Controller': fx.write('animators/backing_feet.json', '', controller)},
+    }
+    return fx.node(
+        'backing', components, [fx.node(f'{name}Ground', at=(0.38 * side, 0.1, -0.1)) for name, side in HANDS]
+    )
+
+
+def police_equipment():
+    """Components and parts: it patrols like a police car, and has a layered engine sound."""
+    components = {'PoliceCarAI': {'sirene': '#siren/SireneController'}, 'PoliceCarCrashDetection': {}}
+    siren = fx.node(
+        'siren', base='Assets/vehicles/effects/siren.blueprint.json', at=BEACON, active=False, scale=(0.2, 1, 1)
+    )
+    siren['components'] = {'SireneController': {'clips': fx.clips('vehicles/siren_police')}}
+    sound = fx.node('engineSound', {'RealisticEngineSound': engine_layers('sport'), 'MSKToRES': {}})
+    return components, [siren, sound, lookout(1.7) | {'name': 'lookout'}]
+
+
+def motorbike(name, id):
+    is_police = id == 'PoliceMotorbike'
     axles = [
         fx.node(f'{end}Axle', None, mesh('MotorbikeWheel', f'{end}Wheel'), at=(0, MOTOR_WHEEL, z))
         for end, z in (('front', 0), ('rear', -MOTOR_AXLE))
     ]
-    steering = mesh('MotorbikeSteering', 'steering', grips(MOTOR_GRIP, MOTOR_AXLE), axles[0], at=(0, 0, MOTOR_AXLE))
+    steering = mesh(f'{id}Steering', 'steering', grips(MOTOR_GRIP, MOTOR_AXLE), axles[0], at=(0, 0, MOTOR_AXLE))
     pegs = [fx.node(f'{name}Peg', at=(0.22 * side, 0.38, -0.2)) for name, side in HANDS]
-    feet = [fx.node(f'{name}Ground', at=(0.38 * side, 0.1, -0.1)) for name, side in HANDS]
-    backing = fx.node(
-        'backing', {'BackingIKPoints': {'LeftIKPoint': '#leftGround', 'RightIKPoint': '#rightGround'}}, feet
-    )
     flame = fx.fire(0.15, rate=1, name='flame', at=(0.2, 0.42, -0.95))
     flame['components']['Particles']['m_Rate'] = 0
-    parts = mesh('Motorbike', 'frame'), steering, axles[1], pegs, backing, flame, fx.node('seat', at=MOTOR_SEAT)
+    parts = mesh(id, 'frame'), steering, axles[1], pegs, backing_feet(), flame, fx.node('seat', at=MOTOR_SEAT)
     # It leans and rears about the place where the rear tyre touches the ground.
     body = fx.node('lean', None, fx.node('model', None, *parts, at=(0, 0, MOTOR_AXLE)), at=(0, 0, -MOTOR_AXLE))
-    loop = fx.source('rides/motorbike_loop', 70, loops=True, volume=0.5)
+    loop = fx.source(None if is_police else 'rides/motorbike_loop', 70, loops=True, volume=0.5)
     sources = {
         'IdleEngine': loop,
         'LowEngine': loop,
@@ -546,15 +599,17 @@ def motorbike():
     }
     sources['skid'] = fx.source(None, 50, loops=True, volume=0)
     speakers = [fx.node(name, {'AudioSource': source}) for name, source in sources.items()]
+    equipment, fittings = police_equipment() if is_police else ({}, [])
     return motor_vehicle(
-        'motorbike',
-        'Motorbike',
+        name,
+        id,
         300,
         MOTOR_WHEEL,
-        {'BikeController': control},
+        {'BikeController': control} | equipment,
         body,
-        speakers,
+        speakers + fittings,
         bikeController='#/BikeController',
+        **({'policeCarAI': '#/PoliceCarAI'} if is_police else {}),
     )
 
 
@@ -621,9 +676,15 @@ def main():
         ],
         'motorbikes': [
             record('Scooter', 'Bike', 72002, scooter(), 1500),
-            record('Motorbike', 'Bike', 72003, motorbike(), 6500),
+            record('Motorbike', 'Bike', 72003, motorbike('motorbike', 'Motorbike'), 6500),
         ],
-        'skateboards': [record('Skateboard', 'Skateboard', 72004, skateboard(), 120)],
+        'policeMotorbikes': [
+            record('PoliceMotorbike', 'Bike', 92001, motorbike('police_motorbike', 'PoliceMotorbike'), 8000)
+        ],
+        'skateboards': [
+            record('Skateboard', 'Skateboard', 72004, skateboard('skateboard', 'Skateboard', 0, 11), 120),
+            record('ProSkateboard', 'Skateboard', 92002, skateboard('pro_skateboard', 'ProSkateboard', 1, 14), 450),
+        ],
         'gyroboards': [record('Gyroboard', 'Gyroboard', 72005, gyroboard(), 900)],
         'unicycles': [record('Unicycle', 'Unicycle', 72006, unicycle(), 200)],
     }

@@ -7,16 +7,23 @@ from pathlib import Path
 import numpy as np
 
 import fx
+from blasts.thrown_meshes import save_clips
+from clips.boating import HALF_GRIP, PEDAL_CRANK, PEDAL_RADIUS
 from glb import Glb
+from grips import GRIP_CENTRE
 from rides.ride_models import SIDES, joined, side_profile
-from rides.ride_templates import FIRE, OFF, record
-from shapes import Shape, beam, box, close, orient
+from rides.ride_templates import FIRE, OFF, pitches, record
+from shapes import Shape, beam, box, close, orient, turn
 from world import sites
 
 OUTPUT = 'vehicles/ships'
 
 MESHES = 'Assets/vehicles/ships/ships.glb'
 OPEN_WATER = (650, 50)  # x and z in the scene
+MUSCLE_POWERED = ('Kayak', 'PaddleBoat')
+PADDLE_BOAT_SEAT = (0, 0.72, -0.25)
+TEXTS = {'Speedboat': 72008, 'Kayak': 72009, 'Hovercraft': 72010, 'Tugboat': 72011, 'PaddleBoat': 92000}
+PRICES = {'Speedboat': 9000, 'Kayak': 400, 'Hovercraft': 14000, 'Tugboat': 45000, 'PaddleBoat': 650}
 
 
 def hull(size, color, deck='sand', stern=0.85):
@@ -68,6 +75,63 @@ def paddle():
     return shape
 
 
+def paddle_boat(size):
+    """Two floats under a deck, with room for the wheel between their sterns."""
+    width, height, length = size
+    _, seat, z = PADDLE_BOAT_SEAT
+    shape = box((width - 0.3, 0.08, length * 0.55), (0, height, 0.1), 'sand', bevel=0.02)
+    for side in SIDES:
+        shape.add(hull((0.55, height, length), 'sky', 'white', 0.6), at=(side * (width - 0.55) / 2, 0, 0))
+        shape.add(box((0.05, seat + 0.1 - height, 0.4), (side * 0.34, height, z + 0.05), 'white', bevel=0.02))
+    shape.add(box((0.6, seat - height, 0.45), (0, height, z), 'coral', bevel=0.04))
+    shape.add(box((0.6, 0.5, 0.08), (0, 0, 0), 'coral', bevel=0.03), at=(0, seat, z - 0.2), rotate=turn(x=-14))
+    return shape.add(box((0.06, seat + PEDAL_CRANK[0] - height, 0.1), (0, height, z + PEDAL_CRANK[1] + 0.08), 'white'))
+
+
+def paddle_wheel():
+    shape = beam((-0.5, 0, 0), (0.5, 0, 0), 0.04, 6, 'steel')
+    for angle in range(0, 360, 60):
+        shape.add(box((0.6, 0.22, 0.025), (0, 0.2, 0), 'amber'), rotate=turn(x=angle))
+        for side in SIDES:
+            shape.add(beam((side * 0.28, 0, 0), (side * 0.28, 0.4, 0), 0.018, 4, 'white'), rotate=turn(x=angle))
+    return shape
+
+
+def pedal_crank():
+    shape = beam((-0.06, 0, 0), (0.06, 0, 0), 0.02, 6, 'steel')
+    for side in SIDES:
+        end = (side * 0.06, side * PEDAL_RADIUS, 0)
+        shape.add(beam((side * 0.06, 0, 0), end, 0.014, 4, 'steel'))
+        shape.add(beam(end, np.add(end, (side * 0.14, 0, 0)), 0.025, 6, 'ink'))
+    return shape
+
+
+def propeller(radius):
+    """It turns about z."""
+    shape = beam((0, 0, -0.05), (0, 0, 0.05), radius * 0.18, 8, 'steel')
+    for angle in range(0, 360, 120):
+        shape.add(box((radius * 0.22, radius, 0.02), (0, 0, 0), 'chalk', taper=(1.5, 1)), rotate=turn(y=20, z=angle))
+    return shape
+
+
+def pedal_drive(folder):
+    """The crank and the wheel follow the rider's clip."""
+    keys = ('rotation', pitches(range(0, 361, 45)))
+    save_clips(folder / 'paddle_boat_clips.glb', {'Turn': (1, {'wheel': keys, 'crank': keys})})
+    fx.write('vehicles/ships/paddle_boat_clips.clips.json', '', {'Turn': {'loop': True}})
+    motion = {'clip': 'Assets/vehicles/ships/paddle_boat_clips.glb#Turn'}
+    machine = {'states': [{'name': 'Turn', 'motion': motion, 'timeParameter': 'AnimationProgress'}]}
+    controller = {'type': 'AnimatorController', 'parameters': [{'name': 'AnimationProgress'}]}
+    controller['layers'] = [{'name': 'Base Layer', 'machine': machine}]
+    crank = (0, PADDLE_BOAT_SEAT[1] + PEDAL_CRANK[0], PADDLE_BOAT_SEAT[2] + PEDAL_CRANK[1] + 0.08)
+    return fx.node(
+        'drive',
+        {'Animator': {'m_Controller': fx.write('animators/paddle_boat.json', '', controller)}},
+        fx.node('wheel', base=f'{MESHES}#PaddleWheel', at=(0, 0.45, -1.2)),
+        fx.node('crank', base=f'{MESHES}#PedalCrank', at=crank),
+    )
+
+
 def hovercraft(size):
     width, height, length = size
     shape = box((width, height * 0.8, length), (0, 0, 0), 'ink', bevel=0.22)
@@ -100,14 +164,15 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     engine = {'maxThrust': mass * acceleration, 'maxSpeed': top_speed, 'spinUpTime': 0.5, 'startDuration': 0.4}
     engine |= {'thrustPosition': (0, draft * 0.6, stern), 'rudderTransform': '#rudder', 'reverseThrustCoefficient': 0.6}
     engine |= {'applyThrustWhenAboveWater': kind == 'HoverCraft'}
-    engine |= {} if kind == 'Kayak' else {'runningSource': '#/AudioSource', 'pitch': 0.5 if mass > 5000 else 0.9}
+    engine |= {'propellerTransform': '#fan', 'propellerRpmRatio': 0.04} if kind == 'HoverCraft' else {}
+    engine |= {} if kind in MUSCLE_POWERED else {'runningSource': '#/AudioSource', 'pitch': 0.5 if mass > 5000 else 0.9}
     controller |= {
         'ShipType': kind,
         'engines': [engine],
         'rudders': [{'rudderTransform': '#rudder', 'maxAngle': steering, 'rotationSpeed': 70}],
         'stabilizeRoll': True,
         'rollStabilizationMaxTorque': mass * 2,
-        'EngineParticles': [] if kind == 'Kayak' else ['#spray/Particles'],
+        'EngineParticles': [] if kind in MUSCLE_POWERED else ['#spray/Particles'],
         'waterSplashEffect': 'Assets/templates/effects/splash.blueprint.json',
         'waterSplashScale': width,
     }
@@ -176,7 +241,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
             [fx.node('outboard', base=f'{MESHES}#Outboard')] if name == 'Speedboat' else [],
             at=(0, 0, stern),
         ),
-        *([] if kind == 'Kayak' else [foam, fx.spray(rate=60, name='spray', at=(0, draft, stern))]),
+        *([] if kind in MUSCLE_POWERED else [foam, fx.spray(rate=60, name='spray', at=(0, draft, stern))]),
         *extras,
     ]
     return fx.save(
@@ -184,12 +249,12 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     )
 
 
-def berth(site, id):
+def berth(site, id, ahead=0):
     place = sites.BERTHS[site]
     table = {'Records': [{'m_Category': 'Ships', 'm_Vehicle': f'Vehicle.{id}', 'm_Probability': 1}]}
     point = {'m_SpawnTable': table, 'bounds': {'center': [0, 1, 0], 'size': [1, 1, 3]}}
-    at = np.subtract(place.centre, sites.TOWN_ORIGIN).tolist()
-    return fx.node(site, {'VehicleSpawnPoint': point}, at=at, rotation=(0, place.yaw, 0))
+    at = np.subtract(place.at(ahead=ahead), sites.TOWN_ORIGIN).tolist()
+    return fx.node(f'{site}_{id}', {'VehicleSpawnPoint': point}, at=at, rotation=(0, place.yaw, 0))
 
 
 def harbour_water():
@@ -208,22 +273,36 @@ def harbour_water():
 
 def main(folder):
     sizes = {'Speedboat': (2.1, 0.9, 5.6), 'Kayak': (0.8, 0.4, 4), 'Hovercraft': (2.4, 0.7, 4), 'Tugboat': (5, 2.4, 14)}
+    sizes['PaddleBoat'] = (1.8, 0.5, 3)
     glb = Glb()
-    for name, model in zip(sizes, (speedboat, kayak, hovercraft, tugboat)):
+    for name, model in zip(sizes, (speedboat, kayak, hovercraft, tugboat, paddle_boat)):
         glb.node(name, shape=model(sizes[name]))
     glb.node('Outboard', shape=outboard())
     glb.node('Paddle', shape=paddle())
+    glb.node('PaddleWheel', shape=paddle_wheel())
+    glb.node('PedalCrank', shape=pedal_crank())
+    glb.node('Propeller', shape=propeller(0.62))
     glb.save(folder / 'ships.glb')
 
-    grip = {'paddleTransform': '#paddle', 'paddleHandPosition': (-0.08, 0, 0.3), 'paddleHandRotation': (0, 90, 0)}
+    grip = {'paddleTransform': '#paddle', 'paddleHandRotation': (0, 90, 0)}
+    grip['paddleHandPosition'] = (-GRIP_CENTRE[0], -GRIP_CENTRE[1], HALF_GRIP)
     oar = fx.node('paddle', base=f'{MESHES}#Paddle', at=(0, 0.46, 0.8))
     cabin = fx.node(
         'cabin', {'BoxCollider': {'m_Size': (3, 2.2, 4)}, 'VehicleHitZone': {}}, at=(0, 3.5, -0.8), layer='Impact'
     )
+    fan = fx.node('fan', base=f'{MESHES}#Propeller', at=(0, 1.5, -1.78))
+    screw = fx.node('screw', base=f'{MESHES}#Propeller', at=(0, 0.5, -7.1))
+    # A single screw walks the stern a little to one side.
+    walk = {'name': 'Screw', 'thrusterPosition': 'SternThruster', 'position': (0, 0.5, -7), 'maxThrust': 500}
+    walk['propellerTransform'] = '#screw'
+    pedals = [pedal_drive(folder)]
     templates = {
+        'PaddleBoat': boat(
+            'PaddleBoat', 'PaddleBoat', sizes['PaddleBoat'], 180, 0.2, PADDLE_BOAT_SEAT, 2.2, 5, pedals, 40
+        ),
         'Speedboat': boat('Speedboat', 'Motorized', sizes['Speedboat'], 900, 0.3, (0, 0.93, -0.3), 8, 26),
         'Kayak': boat('Kayak', 'Kayak', sizes['Kayak'], 110, 0.16, (0, 0.3, -0.1), 2.6, 6, [oar], 40, **grip),
-        'Hovercraft': boat('Hovercraft', 'HoverCraft', sizes['Hovercraft'], 600, 0.15, (0, 0.7, 0.2), 6, 20),
+        'Hovercraft': boat('Hovercraft', 'HoverCraft', sizes['Hovercraft'], 600, 0.15, (0, 0.7, 0.2), 6, 20, [fan]),
         'Tugboat': boat(
             'Tugboat',
             'Motorized',
@@ -233,8 +312,9 @@ def main(folder):
             (0, 2.43, 3),
             4,
             14,
-            [cabin],
+            [cabin, screw],
             55,
+            thrusters=[walk],
             LargeShip=True,
             OffshoreDistanceAddition=4,
         ),
@@ -243,30 +323,32 @@ def main(folder):
         record(
             name,
             'Ship',
-            72008 + i,
+            TEXTS[name],
             templates[name],
             price,
             respawnPrice=price // 50,
             image='Assets/goods/Wheel.asset',
             largeShip=name == 'Tugboat',
         )
-        for i, (name, price) in enumerate(zip(sizes, (9000, 400, 14000, 45000)))
+        for name, price in PRICES.items()
     ]
     fx.write('Settings/VehicleSettings.asset.d/ships.json', '', {'ships': ships})
     spawner = {'ShipSpawner': {'blockingLayers': ['Default', 'Ground', 'Climbable', 'NotClimb', 'Impact']}}
     fx.write('frame/GameScene.blueprint.json.d/ships.json', '', {'children': {'director': {'components': spawner}}})
     fx.write('city/Shore.blueprint.json.d/ships.json', '', harbour_water())
-    moored = {
-        'berth_town': 'Speedboat',
-        'berth_1': 'Speedboat',
-        'berth_2': 'Kayak',
-        'berth_3': 'Hovercraft',
-        'berth_large': 'Tugboat',
-    }
+    moored = (
+        ('berth_town', 'Speedboat'),
+        ('berth_town', 'PaddleBoat', -8),
+        ('berth_1', 'Speedboat'),
+        ('berth_2', 'Kayak'),
+        ('berth_2', 'PaddleBoat', -8),
+        ('berth_3', 'Hovercraft'),
+        ('berth_large', 'Tugboat'),
+    )
     fx.write(
         'city/Parking.blueprint.json.d/ships.json',
         '',
-        {'children': fx.children([berth(*pair) for pair in moored.items()])},
+        {'children': fx.children([berth(*place) for place in moored])},
     )
 
 

@@ -149,14 +149,23 @@ def model(piece):
         'BoxCollider': {'m_Center': (0, 1.5, 0), 'm_Size': (HALF * 2 - 0.8, 2.8, CABIN), 'm_IsTrigger': True},
         'MovingPlatformGeneric': {},
     }
+    seat = {'AIActivityContainer': None, 'PublicRestPlaceInteractiveObject': None}
+    seat['PublicTrainRestPlaceInteractiveObject'] = {
+        'icon': 'Assets/goods/Bench.asset',
+        'titleID': 43001,
+        'interactionDistance': 1.6,
+    }
     benches = [
         fx.node(
             f'bench{i}',
-            {'AIActivityContainer': None},
+            seat,
             base='Assets/templates/rest/bench.blueprint.json',
             at=(HALF - 0.6, FLOOR, z),
             rotation=(0, -90, 0),
-            changes={'right': {'components': {'AIActivityPoint': None}}},
+            changes={
+                'right': {'components': {'AIActivityPoint': None}},
+                'camera': {'position': [1.6, 1.7, 2.2], 'rotation': [18, 216, 0]},
+            },
         )
         for i, z in enumerate((-3, 3))
     ]

@@ -62,6 +62,11 @@ def fitted(m):
     return {'changes': changes}
 
 
+def lookout(height):
+    scanner = {'zones': 'Assets/ai/PoliceSight.asset', 'maxAngle': 75, 'RaycastOffset': [0, height, 0]}
+    return {'components': {'AIScanner': scanner}}
+
+
 def police(m):
     components = {
         'VehicleComponents': {'policeCarAI': '#/PoliceCarAI', 'carNavmeshController': '#/CarNavmeshController'},
@@ -73,8 +78,7 @@ def police(m):
             'MaxSteeringAngle': m.handling.steer,
         },
     }
-    scanner = {'zones': 'Assets/ai/PoliceSight.asset', 'maxAngle': 75, 'RaycastOffset': [0, m.roof + 0.4, 0]}
-    return {'components': components, 'children': {'Lookout': {'components': {'AIScanner': scanner}}}}
+    return {'components': components, 'children': {'Lookout': lookout(m.roof + 0.4)}}
 
 
 def main(folder):

@@ -243,9 +243,10 @@ def container_spot():
         'virtualBack': {'position': [0, 0, 2]},
         'virtualLeft': {'position': [-5, 0, 0]},
         'virtualRight': {'position': [5, 0, 0]},
+        # A truck backs out until it has left this: far enough to take the crossing's turn from its start.
         'TruckDetector': {
             'layer': 'IgnoreRaycast',
-            'components': trigger([0, 1, -6], [3, 2, 11]) | {'GarbageTruckDetectionController': {}},
+            'components': trigger([0, 1, -9], [3, 2, 17]) | {'GarbageTruckDetectionController': {}},
         },
     }
     for name, x in ('LeftLine', -1.35), ('RightLine', 1.35):

@@ -67,9 +67,9 @@ def accessory(name):
     return {'components': {name: settings | references | {'destroyAudioSources': True}}, 'children': children}
 
 
-def engine_sound(handling):
+def engine_layers(kind):
     """All bands play the same two recordings, bent further the higher the band."""
-    loaded, coasting = clip(f'engine_{handling.sound}_on'), clip(f'engine_{handling.sound}_off')
+    loaded, coasting = clip(f'engine_{kind}_on'), clip(f'engine_{kind}_off')
     pitch = [[0, 0.75], [1, 2.6]]
     sound = {
         'minDistance': 4,
@@ -84,11 +84,15 @@ def engine_sound(handling):
         'reversingClip': clip('whine_loop'),
         'reversingVolCurve': [[0, 0.05], [0.4, 0.3]],
         'reversingPitchCurve': [[0, 0.4], [0.6, 1.3]],
-        'engineShakeSetting': 'Random' if handling.sound == 'sport' else 'Off',
+        'engineShakeSetting': 'Random' if kind == 'sport' else 'Off',
     }
     for band in ('low', 'med', 'high'):
         sound |= {f'{band}OnClip': loaded, f'{band}OffClip': coasting, f'{band}PitchCurve': pitch}
-    made = {'components': {'RealisticEngineSound': sound, 'SetRPMFromVelmoCar': {}}}
+    return sound
+
+
+def engine_sound(handling):
+    made = {'components': {'RealisticEngineSound': engine_layers(handling.sound), 'SetRPMFromVelmoCar': {}}}
     return made | (
         {'children': {name: accessory(name) for name in handling.accessories}} if handling.accessories else {}
     )

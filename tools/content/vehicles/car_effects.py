@@ -94,6 +94,7 @@ def main(folder):
     shards = {f'Shard{n}': {'layer': 'Dynamic'} for n in range(len(RIM))}
     components = {
         'FragmentableObject': {'totalMass': 3, 'explosionUpwardsMod': 1},
+        'ShatterLODOnExplode': {'shards': [f'#{name}' for name in shards]},
         'AudioSource': fx.source('vehicles/glass_break', 40, plays=True),
     }
     save(

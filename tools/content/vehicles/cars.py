@@ -257,6 +257,11 @@ class CarTemplate:
                 },
                 'children': {f'Smoke{name}': {'base': template('effects/tyre_smoke')}},
             }
+            if m.category == 'monsterTrucks':  # its tyres dent what they roll onto
+                children[f'Hub{name}']['components'] |= {
+                    'SphereCollider': {'m_Radius': m.radius + TRAVEL, 'm_IsTrigger': True},
+                    'WheelColliderCollision': {'force': 0.6},
+                }
             children[f'Contact{name}'] = {'position': in_game((x, 0.1, z))}
         return children
 

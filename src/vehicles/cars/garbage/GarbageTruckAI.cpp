@@ -9,6 +9,7 @@
 #include "vehicles/cars/garbage/GarbageSensors.h"
 #include "vehicles/cars/garbage/GarbageSettings.h"
 #include "vehicles/cars/garbage/GarbageTruckManager.h"
+#include "vehicles/traffic/AICarBoxSensor.h"
 #include "vehicles/traffic/AIVehicleModesHandler.h"
 #include "vehicles/traffic/SkidBrake.h"
 #include "vehicles/traffic/TargettingVehicleController.h"
@@ -26,6 +27,7 @@ void GarbageTruckAI::OnInitialize() {
     manualVehicleController = GetComponentInChildrenSafe<ManualVehicleController>(this);
     targettingVehicleController = GetComponentInChildrenSafe<TargettingVehicleController>(this);
     skidBrake = GetComponentInChildrenSafe<SkidBrake>(this);
+    m_Probes = GetComponentInChildrenSafe<CarNavigationRaycasts>(this);
     carCtrl = FindComponent<CarController>();
     garbageTruckManager = FindComponent<GarbageTruckManager>();
     containerDetector = FindInChildren<ContainerDetectorController>();
@@ -47,7 +49,7 @@ void GarbageTruckAI::OnPhysicsStep(float deltaTime) {
         ReleasePoint();
         return ResetParameters();
     }
-    if (m_BackOutTimer.Done()) StopCollect();
+    if (m_BackOutTimer.Done() || (m_BackOutTimer.Running() && m_Probes->backMiddle.Hit())) StopCollect();
     if (checkDumpsterTimer.Done()) {
         checkDumpsterTimer.Run(GarbageSettings::AiCheckDumpsterDelay);
         if (!Target()) FindTarget();

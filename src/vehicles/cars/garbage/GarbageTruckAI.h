@@ -7,6 +7,7 @@ namespace App {
 class AIPointController;
 class AIVehicleModesHandler;
 class CarController;
+class CarNavigationRaycasts;
 class ContainerDetectorController;
 class DumpsterManager;
 class GarbageTruckManager;
@@ -67,6 +68,7 @@ private:
     engine::Ref<TargettingVehicleController> targettingVehicleController;
     engine::Ref<CarController> carCtrl;
     engine::Ref<SkidBrake> skidBrake;
+    engine::Ref<CarNavigationRaycasts> m_Probes;
     engine::Ref<GarbageTruckManager> garbageTruckManager;
     engine::Ref<ContainerDetectorController> containerDetector;
     engine::Ref<DumpsterManager> dumpsterManager; ///< missing in scenes without containers

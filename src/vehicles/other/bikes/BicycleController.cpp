@@ -84,6 +84,7 @@ void BicycleController::OnObjectCreated() {
     rWheelRb = rPhysicsWheel->FindComponent<engine::Body>();
     fWheelRbJoint = fPhysicsWheel->FindComponent<engine::ConfigurableJoint>();
     rWheelRbJoint = rPhysicsWheel->FindComponent<engine::ConfigurableJoint>();
+    if (const auto holder = rWheelRbJoint->ConnectedBody(); holder != Rb) m_SwingArm = holder;
     for (const auto& body : {Rb, fWheelRb, rWheelRb}) body->SetMaxAngularSpeed(std::numeric_limits<float>::max());
     bicycleSounds = FindInChildren<BicycleSounds>(true);
     input = ServiceLocator::GetInput();
@@ -101,7 +102,8 @@ void BicycleController::OnObjectEnabled() {
     if (bicycleSounds) bicycleSounds->Sceneling()->SetActive(true);
     for (const auto& body : {Rb, fWheelRb, rWheelRb}) body->SetKinematic(false);
     // The wheels have just entered the world, at rest.
-    for (const auto& wheel : {fWheelRb, rWheelRb}) wheel->SetVelocity(Rb->Velocity());
+    for (const auto& part : {fWheelRb, rWheelRb, m_SwingArm})
+        if (part) part->SetVelocity(Rb->Velocity());
     customSteerAxis = customLeanAxis = customAccelerationAxis = rawCustomAccelerationAxis = 0;
 }
 
@@ -171,8 +173,8 @@ void BicycleController::OnPhysicsStep(float step) {
         // It leans about the line through the axles, which leaves the wheels where their joints want them.
         const Quaternion turn = Attitude(step) * frame.Inverse();
         const Vector3 pivot = rWheelRb->Position();
-        Rb->MoveTo(pivot + turn * (Rb->Position() - pivot), (turn * frame).Normalized());
-        rWheelRb->MoveTo(pivot, (turn * rWheelRb->Rotation()).Normalized());
+        for (const auto& part : {Rb, m_SwingArm, rWheelRb})
+            if (part) part->MoveTo(pivot + turn * (part->Position() - pivot), (turn * part->Rotation()).Normalized());
         Rb->SetAngularVelocity(ProjectOnPlane(Rb->AngularVelocity(), frame * Vector3::Forward));
     }
     Wheelie();

@@ -53,6 +53,7 @@ public:
     bool IsReversing = false, IsAirborne = false, StuntMode = false;
     float CycleOscillation = 0; ///< degrees of sway
     engine::Ref<engine::Body> Rb, fWheelRb, rWheelRb;
+    engine::Ref<engine::Body> m_SwingArm; ///< holds the rear wheel; missing without a rear suspension
     engine::Ref<engine::ConfigurableJoint> fWheelRbJoint, rWheelRbJoint;
     int bunnyHopInputState = 0;                                      ///< 1 held, -1 just released
     float customAccelerationAxis = 0, rawCustomAccelerationAxis = 0; ///< -1..1

@@ -293,7 +293,7 @@ void BikeController::Animate(float) {
 void BikeController::OnFrame(float deltaTime) {
     if (!vehicle->driver) motorRPM = Lerp(motorRPM, 0, 4 * deltaTime);
     for (const auto& loop : {bikeSounds.IdleEngine, bikeSounds.LowEngine, bikeSounds.HighEngine})
-        vehicle->driver ? KeepPlaying(*loop) : loop->Stop();
+        vehicle->driver && loop->Clip() ? KeepPlaying(*loop) : loop->Stop();
 }
 
 void BikeController::OnPhysicsStep(float step) {

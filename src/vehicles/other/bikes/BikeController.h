@@ -45,14 +45,16 @@ public:
     bool AiOptimized = false; ///< skips nitro, tyre sound and axles
     bool movementIsForcePaused = false;
     BikeWheels bikeWheels;
+    BikeSetting bikeSetting;
     IKPointsClass IKPoints;
     engine::Ref<App::BackingIKPoints> BackingIKPoints;
     float curTorque = 100;  ///< newton metres
     float powerShift = 100; ///< nitro charge, 0..100
     float speed = 0;        ///< km/h
-    int currentGear = 0;    ///< 0 is reverse
-    float steer = 0;        ///< -1..1
-    float Wheelie = 0;      ///< degrees
+    float motorRPM = 0;
+    int currentGear = 0; ///< 0 is reverse
+    float steer = 0;     ///< -1..1
+    float Wheelie = 0;   ///< degrees
     bool grounded = true;
     bool Backward = false;
 
@@ -84,7 +86,6 @@ private:
     engine::Ref<engine::AudioSource> driftAudioSource;
     BikeSounds bikeSounds;
     BikeParticles bikeParticles;
-    BikeSetting bikeSetting;
 
     std::array<WheelComponent, 2> wheels; ///< front, rear
     engine::Ref<engine::Body> myRigidbody;
@@ -93,7 +94,7 @@ private:
     engine::List<float> lastShiftUpSpeed;  ///< km/h, by gear
     engine::Quaternion SteerRotation;      ///< of the handlebar at rest
     float acceleration = 0, lastAccel = 0; ///< -1..1
-    float motorRPM = 0, wantedRPM = 0;
+    float wantedRPM = 0;
     float steer2 = 0, MotorRotation = 0; ///< degrees of smoothed steering and of lean
     float slip = 1;                      ///< divides the rear tyre's grip
     double shiftDelay = 0;               ///< game time before which no gear changes

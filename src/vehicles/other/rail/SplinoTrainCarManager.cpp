@@ -44,16 +44,23 @@ void SplinoTrainCarManager::Initialize(const Ref<SplinoTrainManager>& train, con
 }
 
 void SplinoTrainCarManager::InitializeInteractives(const Ref<GameplayDirector>& director) {
-    Sceneling()->FindAllInChildren(m_interactives, true);
-    for (const auto& interactive : m_interactives) {
-        if (const auto seat = interactive.As<RestPlaceInteractiveObject>()) {
-            seat->Initialize(this, director, SettingsManager::FurnitureSettings()->Find(FurnitureSettingsID));
-            seat->CameraPosition = seat->Sceneling()->FindDeep("CameraPosition");
-        } else {
-            interactive->Initialize(director);
-        }
-        interactive->Register();
+    engine::List<Ref<InteractiveObject>> found;
+    Sceneling()->FindAllInChildren(found, true);
+    for (const auto& interactive : found) InitializeInteractive(interactive, director);
+}
+
+bool SplinoTrainCarManager::InitializeInteractive(const Ref<InteractiveObject>& interactive,
+                                                  const Ref<GameplayDirector>& director) {
+    if (!interactive || m_interactives.Contains(interactive)) return false;
+    m_interactives.Add(interactive);
+    if (const auto seat = interactive.As<RestPlaceInteractiveObject>()) {
+        seat->Initialize(this, director, SettingsManager::FurnitureSettings()->Find(FurnitureSettingsID));
+        seat->CameraPosition = seat->Sceneling()->FindDeep("CameraPosition");
+    } else {
+        interactive->Initialize(director);
     }
+    interactive->Register();
+    return true;
 }
 
 void SplinoTrainCarManager::InitializeColliders() {
@@ -81,6 +88,7 @@ void SplinoTrainCarManager::Setup(const Ref<SplinoTrainManager>& train) {
     mTrain = train;
     if (!train->Spline) return;
     for (const auto& follower : Followers()) {
+        if (!follower) continue;
         follower->SetSpline(train->Spline);
         follower->PointReached().RemoveAll(this);
         follower->PointReached().Add(this, [follower](const Ref<engine::SplinePoint>& point) {
@@ -92,20 +100,23 @@ void SplinoTrainCarManager::Setup(const Ref<SplinoTrainManager>& train) {
     UpdateSpeed();
 }
 
-float SplinoTrainCarManager::Position() const { return Waggon->Distance(); }
+float SplinoTrainCarManager::Position() const { return Waggon ? Waggon->Distance() : 0; }
 
 void SplinoTrainCarManager::SetPosition(float position) {
+    if (!Waggon || !FrontAxis || !BackAxis) return;
     Waggon->SetDistance(position);
     FrontAxis->SetDistance(position + mTrain->AxisDistance / 2);
     BackAxis->SetDistance(position - mTrain->AxisDistance / 2);
 }
 
 void SplinoTrainCarManager::UpdateSpeed() {
-    for (const auto& follower : Followers()) follower->SetSpeed(mTrain->Speed());
+    for (const auto& follower : Followers())
+        if (follower) follower->SetSpeed(mTrain->Speed());
 }
 
 void SplinoTrainCarManager::ReverseDirection() {
-    for (const auto& follower : Followers()) follower->SetBackward(!follower->IsBackward());
+    for (const auto& follower : Followers())
+        if (follower) follower->SetBackward(!follower->IsBackward());
 }
 
 bool SplinoTrainCarManager::HasRiders() const {
@@ -120,9 +131,13 @@ void SplinoTrainCarManager::SetMainCollidersActivity(bool isEnabled) {
 
 void SplinoTrainCarManager::ProcessInnerColliders() {
     const bool isWanted = HasRiders() || !m_MainColliders_enabled;
-    if (std::exchange(m_InnerColliders_enabled, isWanted) == isWanted) return;
+    if (isWanted != m_InnerColliders_enabled) SetInnerColliders(isWanted);
+}
+
+void SplinoTrainCarManager::SetInnerColliders(bool areEnabled) {
+    m_InnerColliders_enabled = areEnabled;
     for (const auto& collider : m_innerColliders)
-        if (collider) collider->SetEnabled(isWanted);
+        if (collider) collider->SetEnabled(areEnabled);
 }
 
 void SplinoTrainCarManager::OnLateFrame(float deltaTime) {

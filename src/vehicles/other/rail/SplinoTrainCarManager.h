@@ -36,6 +36,9 @@ public:
     /// Its hub must be initialised by the spawner.
     void Initialize(const engine::Ref<SplinoTrainManager>& train, const engine::Ref<GameplayDirector>& director);
     void InitializeInteractives(const engine::Ref<GameplayDirector>& director);
+    /// Answers whether it was added.
+    bool InitializeInteractive(const engine::Ref<InteractiveObject>& interactive,
+                               const engine::Ref<GameplayDirector>& director);
     void InitializeColliders();
     /// Puts its followers on the train's track.
     void Setup(const engine::Ref<SplinoTrainManager>& train);
@@ -47,6 +50,7 @@ public:
     void UpdateSpeed();
     void ReverseDirection();
     void SetMainCollidersActivity(bool isEnabled) override;
+    void SetInnerColliders(bool areEnabled);
     const engine::Ref<engine::Sceneling>& WagonObject() const { return m_WagonObject; }
     void SetWagonObject(const engine::Ref<engine::Sceneling>& model) { m_WagonObject = model; }
 
@@ -69,6 +73,7 @@ private:
     void OnDie(const engine::Ref<App::Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float);
     bool HasRiders() const;
     void ProcessInnerColliders();
+    /// Each may be missing.
     std::array<engine::Ref<engine::SplineFollower>, 3> Followers() const { return {Waggon, FrontAxis, BackAxis}; }
 
     std::string FurnitureSettingsID;

@@ -120,14 +120,22 @@ void SplinoTrainManager::UpdateLOD() {
         if (bumper) bumper->Sceneling()->SetActive(wagonLevel == 0);
 }
 
+void SplinoTrainManager::InitializeReferences() {
+    const auto stopsOf = [](const Ref<engine::Locomotive>& controller) {
+        return controller ? controller->FindComponent<engine::TrainStationController>() : nullptr;
+    };
+    mainTrainStationController = stopsOf(MainTrainController);
+    secondaryTrainStationController = stopsOf(SecondaryTrainController);
+}
+
 void SplinoTrainManager::ReverseDirection() {
     isReversed = !isReversed;
     if (SecondaryTrainController) {
-        for (const auto& controller : {MainTrainController, SecondaryTrainController}) {
-            controller->SetEnabled(isReversed == (controller == SecondaryTrainController));
-            if (const auto stops = controller->FindComponent<engine::TrainStationController>())
-                stops->SetEnabled(controller->IsEnabled());
-        }
+        if (!mainTrainStationController || !secondaryTrainStationController) InitializeReferences();
+        if (MainTrainController) MainTrainController->SetEnabled(!isReversed);
+        if (mainTrainStationController) mainTrainStationController->SetEnabled(!isReversed);
+        SecondaryTrainController->SetEnabled(isReversed);
+        if (secondaryTrainStationController) secondaryTrainStationController->SetEnabled(isReversed);
     }
     for (const Car& car : m_Cars) car->ReverseDirection();
 }

@@ -27,6 +27,11 @@ public:
     void SetSpeed(float value) { speed = value; }
     float BrakingDistance() const override;
     void ReverseDirection() override;
+    bool IsPushing(const engine::Ref<engine::Locomotive>& locomotive) const override {
+        return isReversed && locomotive == MainTrainController;
+    }
+    /// Finds the station controllers beside the two locomotive controllers.
+    void InitializeReferences();
     void StopAllWagons() { Stopping = true; }
     void DestroyAllWagons();
     void Despawn();
@@ -58,6 +63,7 @@ private:
 
     engine::List<Car> m_Cars;
     engine::List<engine::Ref<TrainBumper>> bumpers;
+    engine::Ref<engine::TrainStationController> mainTrainStationController, secondaryTrainStationController;
     DurationTimer lodCheckTimer;
     float speed = 0, currentQualityMultiplier = 1;
     int currentLOD = 0, currentLOD_wagon = 0;

@@ -98,7 +98,13 @@ Ref<TransitionEffectBase> TransformableObject::FindAndInstanceTransitionEffect(c
 
 void TransformableObject::OnPlayEffectEnd(Vector3 position) {
     if (position != Vector3::Zero) m_InitPosition = position;
-    if (m_Owner && vehicle->driver == m_Owner) {
+    TrySwitch();
+}
+
+bool TransformableObject::CanSwitch() const { return m_Owner && vehicle->driver == m_Owner; }
+
+void TransformableObject::TrySwitch() {
+    if (CanSwitch()) {
         const auto unseat = m_OnPlayEffectEnd;
         unseat();
         ExecuteSwitch();

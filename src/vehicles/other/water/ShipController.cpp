@@ -18,6 +18,7 @@ ENGINE_DESCRIBE_ENUM(App::ShipType) {
     type.values = {{"Motorized", 0}, {"PaddleBoat", 1}, {"Kayak", 2}, {"HoverCraft", 3}};
 }
 ENGINE_DESCRIBE(App::ShipController) {
+    ENGINE_FIELD(ReferenceWaterObject);
     ENGINE_FIELD(engines);
     ENGINE_FIELD(rudders);
     ENGINE_FIELD(thrusters);
@@ -70,7 +71,8 @@ void ShipController::Deinitialize() {
 }
 
 void ShipController::InitializeEngines() {
-    if (m_waterObjects.IsEmpty()) engine::Log::Warning("ShipController has no child WaterObjects.");
+    if (!ReferenceWaterObject && !m_waterObjects.IsEmpty()) ReferenceWaterObject = m_waterObjects[0];
+    if (!ReferenceWaterObject) engine::Log::Warning("ShipController has no child WaterObjects.");
     for (Engine& unit : engines) unit.Bind();
     if (!FindComponent<App::Anchor>())
         engine::Log::Warning("Object {0} is missing the required Anchor component.", Sceneling()->Name());
@@ -118,12 +120,14 @@ void ShipController::Move(float steering, float accel, float, float) {
     for (const auto& [particles, rate] : particleSystems) particles->m_Rate = std::max(accel, 0.0f) * rate;
 
     engine::Body& hull = *Rigidbody();
-    const Vector3 previous = std::exchange(LocalVelocity, hull.Rotation().Inverse() * hull.Velocity());
+    Velocity = hull.Velocity();
+    AngularVelocity = hull.AngularVelocity();
+    const Vector3 previous = std::exchange(LocalVelocity, hull.Rotation().Inverse() * Velocity);
     LocalAcceleration = (LocalVelocity - previous) / engine::Time::PhysicsDelta();
     if (!isAwake) return;
     for (Engine& unit : engines) {
         unit.Submerged = IsPartialyUnderWater();
-        unit.Update(hull, accel, LocalVelocity.z);
+        unit.Update(hull, accel, LocalForwardVelocity());
     }
     for (Rudder& rudder : rudders) rudder.Update(steering);
     for (Thruster& thruster : thrusters) thruster.Update(hull, accel);

@@ -52,19 +52,26 @@ public:
     void Paralyze(float seconds) override { paralyzeTimer.Run(seconds); }
     void ResetStates() override { paralyzeTimer.Stop(); }
 
+    static float WrapAngle(float degrees) { return degrees > 180 ? degrees - 360 : degrees; }
+
     void EquipPaddle(const engine::Animator& driver);
     void ResetPaddle();
     void SyncBoatAnimation(float normalizedTime);
 
     // Of the last `Move`
     float InputAccel = 0;
-    engine::Vector3 LocalVelocity, LocalAcceleration;
-    float Speed() const { return std::abs(LocalVelocity.z); } ///< metres per second
-    float SpeedSigned() const { return LocalVelocity.z; }
+    engine::Vector3 Velocity, LocalVelocity, LocalAcceleration, AngularVelocity;
+    float VelocityMagnitude() const { return Velocity.Length(); }
+    float AngularVelocityMagnitude() const { return AngularVelocity.Length(); }
+    float LocalForwardVelocity() const { return LocalVelocity.z; }
+    float LocalForwardAcceleration() const { return LocalAcceleration.z; }
+    float Speed() const { return std::abs(LocalForwardVelocity()); } ///< metres per second
+    float SpeedSigned() const { return LocalForwardVelocity(); }
     float SpeedKnots() const { return Speed() * 1.944f; }
 
     engine::Event<> onSleep, onWake, onShipInitialized;
     engine::Ref<VehicleComponents> Vehicle;
+    engine::Ref<engine::WaterObject> ReferenceWaterObject; ///< the hull's first unless set
     engine::List<Engine> engines;
     App::ShipType ShipType = App::ShipType::Motorized;
     bool EnableDistanceDestroy = true, LargeShip = false;

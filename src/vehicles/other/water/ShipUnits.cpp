@@ -6,6 +6,7 @@
 #include "engine/physics/Body.h"
 
 ENGINE_DESCRIBE_ENUM(App::RotationDirection) { type.values = {{"Left", 0}, {"Right", 1}}; }
+ENGINE_DESCRIBE_ENUM(App::ThrusterPosition) { type.values = {{"BowThruster", 0}, {"SternThruster", 1}}; }
 ENGINE_DESCRIBE(App::Engine) {
     ENGINE_FIELD(name);
     ENGINE_FIELD(startOnThrottle);
@@ -43,6 +44,7 @@ ENGINE_DESCRIBE(App::Rudder) {
     ENGINE_FIELD(localRotationAxis);
 }
 ENGINE_DESCRIBE(App::Thruster) {
+    ENGINE_FIELD(thrusterPosition);
     ENGINE_FIELD(name);
     ENGINE_FIELD(position);
     ENGINE_FIELD(maxThrust);
@@ -73,12 +75,24 @@ void Engine::Bind() {
     if (!m_IsOnAtFirst) m_IsOnAtFirst = isOn;
     _wasOn = *m_IsOnAtFirst;
     _engineState = _wasOn ? State::On : State::Off;
+    SoundInit();
+    isOn = true;
+}
+
+void Engine::SoundInit() const {
     for (const auto& source : {runningSource, startingSource, stoppingSource}) {
         if (!source) continue;
         source->SetLooping(source == runningSource);
         source->SetPlayingByItself(false);
     }
-    isOn = true;
+}
+
+Vector3 Engine::ThrustPosition(const engine::Body& hull) const {
+    return hull.Position() + hull.Rotation() * thrustPosition;
+}
+
+Vector3 Engine::ThrustDirection(const engine::Body& hull) const {
+    return (rudderTransform ? rudderTransform : hull.Sceneling())->DirectionToWorld(thrustDirection).Unit();
 }
 
 void Engine::StopAll() const {
@@ -115,9 +129,7 @@ void Engine::Update(engine::Body& hull, float throttle, float forwardSpeed) {
         if ((Submerged || applyThrustWhenAboveWater) && maxRPM != 0 && maxSpeed != 0 && throttle != 0 &&
             std::min(_rpm, maxRPM) > minRPM + 1) {
             Thrust = (throttle > 0 ? 1 : -reverseThrustCoefficient) * _rpm / maxRPM * thrustCurve.At(pace) * maxThrust;
-            const Vector3 direction =
-                (rudderTransform ? rudderTransform : hull.Sceneling())->DirectionToWorld(thrustDirection);
-            hull.AddForceAt(direction.Unit() * Thrust, hull.Position() + hull.Rotation() * thrustPosition);
+            hull.AddForceAt(ThrustDirection(hull) * Thrust, ThrustPosition(hull));
         }
         SpinPropeller(propellerTransform, rotationDirection, _rpm * propellerRpmRatio * 6.0012f);
     }
@@ -146,9 +158,11 @@ void Rudder::Update(float steering) {
     rudderTransform->SetLocalEulerAngles(localRotationAxis * Angle);
 }
 
+Vector3 Thruster::WorldPosition(const engine::Body& hull) const { return hull.Position() + hull.Rotation() * position; }
+
 void Thruster::Update(engine::Body& hull, float throttle) {
     thrust = engine::MoveTowards(thrust, -throttle * maxThrust, maxThrust * spinUpSpeed * Time::PhysicsDelta());
-    hull.AddForceAt(hull.Rotation() * Vector3::Right * thrust, hull.Position() + hull.Rotation() * position);
+    hull.AddForceAt(hull.Rotation() * Vector3::Right * thrust, WorldPosition(hull));
     SpinPropeller(propellerTransform, propellerRotationDirection, propellerRotationSpeed * throttle);
 }
 

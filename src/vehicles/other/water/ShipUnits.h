@@ -11,6 +11,7 @@ class Body;
 namespace App {
 
 enum class RotationDirection : int32_t { Left, Right };
+enum class ThrusterPosition : int32_t { BowThruster, SternThruster };
 
 /// Turns the throttle into revolutions, and those into thrust. Every reference may be empty.
 struct Engine {
@@ -22,6 +23,8 @@ struct Engine {
     void Update(engine::Body& hull, float throttle, float forwardSpeed);
     void StopAll() const;
     float RPM() const { return _rpm; }
+    engine::Vector3 ThrustPosition(const engine::Body& hull) const;
+    engine::Vector3 ThrustDirection(const engine::Body& hull) const;
 
     std::string name;
     bool startOnThrottle = true;
@@ -48,6 +51,7 @@ struct Engine {
 
 private:
     void UpdateState(float throttle);
+    void SoundInit() const;
     void SoundUpdate() const;
     float PhaseTime() const;
 
@@ -70,7 +74,9 @@ struct Rudder {
 struct Thruster {
     ENGINE_RECORD(Thruster)
     void Update(engine::Body& hull, float throttle);
+    engine::Vector3 WorldPosition(const engine::Body& hull) const;
 
+    ThrusterPosition thrusterPosition = ThrusterPosition::BowThruster; ///< only a label
     std::string name = "Thruster";
     engine::Vector3 position;
     float maxThrust = 0;                               ///< newton

@@ -25,12 +25,22 @@ void WatersManager::OnPhysicsStep(float step) {
         if (m_AvailableWaters[i]) m_AvailableWaters[i]->UpdateState(step, m_processedRigidbodies);
 }
 
-Ref<Water> WatersManager::FindWaterForShip(const Ref<ShipSettingsItem>& ship) const {
+Ref<Water> WatersManager::FindWaterForShip(const Ref<ShipSettingsItem>& ship) {
+    m_WatersForShip.Clear();
+    CheckWaterFoShip(ship);
+    return FindPlayersNearestWater();
+}
+
+void WatersManager::CheckWaterFoShip(const Ref<ShipSettingsItem>& ship) {
+    for (const auto& water : m_AvailableWaters)
+        if (water && (water->canSpawnLargeShip || !ship->LargeShip())) m_WatersForShip.Add(water);
+}
+
+Ref<Water> WatersManager::FindPlayersNearestWater() const {
     const engine::Vector3 player = GameplayDirector()->Player()->Position();
     Ref<Water> nearest;
     float nearestDistance = 0;
-    for (const auto& water : m_AvailableWaters) {
-        if (!water || (ship->LargeShip() && !water->canSpawnLargeShip)) continue;
+    for (const auto& water : m_WatersForShip) {
         const float distance = (water->Sceneling()->Position() - player).LengthSquared();
         if (nearest && distance >= nearestDistance) continue;
         nearest = water;

@@ -1,0 +1,173 @@
+// Two lives of every vehicle in the catalogue that the hero can board. A new one needs a row only if it is unusual.
+#include "agents/CrimeManager.h"
+#include "agents/CrimePolicePursuitManager.h"
+#include "vehicles/rides/Rides.h"
+
+using namespace support;
+using App::VehicleType, engine::KeyCode, engine::Vector3;
+
+namespace {
+
+struct Handling {
+    float seconds;              ///< for 100 m from rest, at most
+    KeyCode brake = KeyCode::S; ///< held until it is slow
+    KeyCode left = KeyCode::A;  ///< without a key the mouse turns it
+    float grip = 0.95f;         ///< least cosine between its heading and its way, soon after a turn
+    float turnSeconds = 3;      ///< for 45 degrees, at most
+};
+
+const std::map<VehicleType, Handling> ByKind = {
+    {VehicleType::Car, {13}},
+    {VehicleType::Bike, {9, KeyCode::Space}},
+    {VehicleType::Bicycle, {18}},
+    {VehicleType::Skateboard, {15}},
+    {VehicleType::Gyroboard, {20}},
+    {VehicleType::Unicycle, {26}},
+    {VehicleType::Tank, {12}},
+    {VehicleType::Mech, {22, KeyCode::None}},
+    {VehicleType::Transformer, {13, KeyCode::None}},
+    {VehicleType::Animal, {14, KeyCode::None}},
+    {VehicleType::Mount, {11}},
+    {VehicleType::Helicopter, {10, KeyCode::None, KeyCode::None, 0.7f}},
+    {VehicleType::Glider, {12, KeyCode::None, KeyCode::None, 0.7f}},
+    {VehicleType::Airplane, {10, KeyCode::S, KeyCode::A, 0.9f, 8}},
+    {VehicleType::Ship, {20, KeyCode::S, KeyCode::A, 0.7f, 6}},
+};
+const std::map<std::string, Handling> ById = {
+    {"Vehicle.Scooter", {12}},
+    {"Vehicle.Kayak", {30, KeyCode::S, KeyCode::A, 0.7f}},
+    {"Vehicle.PaddleBoat", {35, KeyCode::S, KeyCode::A, 0.7f}},
+    {"car.LawnTractor", {30}},
+    {"car.Tractor_600x", {20}},
+    {"car.Harvester_L500", {20}},
+};
+
+/// Nobody boards these. A drone exists for one flight from its station, and has its own tests.
+bool HasNoSeat(const App::VehicleSettingsItem& settings) {
+    return settings.IsAIVehicle() || IsAIVehicle(settings.Category()) || settings.Type() == VehicleType::Trailer ||
+           settings.Type() == VehicleType::Drone;
+}
+
+/// Each frame rate takes a quarter of the catalogue; with EVERY_RATE set it takes all. VEHICLE picks one id.
+class EveryVehicle : public Rides, public testing::WithParamInterface<int> {
+protected:
+    explicit EveryVehicle(const char* scene = "SceneSettings.ProvingGround", Vector3 track = Origin + Track)
+        : Rides(scene), m_Track(track) {
+        director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+    }
+
+    void TryAll(bool ships) {
+        engine::List<engine::Ref<App::SettingsItem>> catalogue;
+        App::SettingsManager::VehicleSettings()->GetSettings(catalogue);
+        for (int turn = 0; const auto& item : catalogue) {
+            const auto& settings = *item.As<App::VehicleSettingsItem>();
+            if (HasNoSeat(settings) || (settings.Type() == VehicleType::Ship) != ships) continue;
+            const bool isDue = FrameRates[turn++ % std::size(FrameRates)] == GetParam() || std::getenv("EVERY_RATE");
+            if (std::getenv("VEHICLE") ? settings.ID() != std::getenv("VEHICLE") : !isDue) continue;
+            SCOPED_TRACE(settings.ID());
+            m_Handling = ById.contains(settings.ID()) ? ById.at(settings.ID()) : ByKind.at(settings.Type());
+            ASSERT_NO_FATAL_FAILURE(Live(settings.ID()));
+        }
+    }
+
+private:
+    bool IsAfloat() const { return m_Track.y < Origin.y; }
+    /// Clear of any hull and any blast.
+    void StandBeside(Vector3 place) {
+        hero->SetPosition(Vector3{place.x, m_Track.y + (IsAfloat() ? -1 : 0.05f), place.z + 25});
+        hero->Rigidbody()->SetVelocity({});
+        hero->Health()->HealToMaximum();
+        director->CrimeManager()->SetCrime(0);
+    }
+    void ExpectInControl() {
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle() && !hero->RagdollHelper()->Ragdolled(); }, 12));
+        EXPECT_LT(Distance(hero->Sceneling()->Scale(), Vector3::One), 1e-3f);
+        StepSeconds(0.5f);
+        const Vector3 before = hero->Position();
+        Press(KeyCode::S, 1.2f);
+        if (Distance(before, hero->Position()) < 0.7f) Press(KeyCode::W, 1.2f); // the vehicle was in his way
+        EXPECT_GT(Distance(before, hero->Position()), 0.7f);
+    }
+    void TurnLeft(const Vehicle& vehicle) {
+        Hold(m_Handling.left);
+        const auto hasTurned = [&] {
+            if (m_Handling.left == KeyCode::None) engine::Input::SimulateMouseMovement({float(-150 * s_FrameTime), 0});
+            return Yaw(vehicle) < 45;
+        };
+        EXPECT_TRUE(StepUntil(hasTurned, m_Handling.turnSeconds)) << Yaw(vehicle);
+        if (GetParam() == 60) Screenshot(vehicle->Settings()->ID());
+        Hold(m_Handling.left, false);
+    }
+    void Live(const std::string& id);
+
+    FrameRate m_Rate{GetParam()};
+    Vector3 m_Track; ///< 300 m are free to the east of it
+    Handling m_Handling{};
+};
+
+void EveryVehicle::Live(const std::string& id) {
+    StandBeside(m_Track);
+    StepFrames();
+    const auto vehicle = SpawnVehicle(id, m_Track - Origin, 90);
+    const auto forwardSpeed = [&] { return Dot(vehicle->Rigidbody()->Velocity(), vehicle->Sceneling()->Forward()); };
+    StepSeconds(IsAfloat() ? 5 : 2);
+    Vector3 start = vehicle->Position();
+    float drift = 0;
+    StepSeconds(1, [&] { drift = std::max(drift, Distance(start, vehicle->Position())); });
+    EXPECT_LT(drift, IsAfloat() ? 0.05f : 0.01f) << "creeps or jitters while parked";
+
+    ASSERT_TRUE(Board(vehicle));
+    StepSeconds(vehicle->type == VehicleType::Helicopter ? 3 : 0.5f); // that rises first
+    EXPECT_LT(vehicle->Rigidbody()->Velocity().Flat().Length(), IsAfloat() ? 0.5f : 0.1f) << "creeps under its rider";
+    Hold(KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return vehicle->Position().x - start.x > 100; }, m_Handling.seconds))
+        << vehicle->Position().x - start.x << " m at " << Speed(vehicle);
+    EXPECT_NEAR(vehicle->Position().z, start.z, 6) << "pulls to one side";
+    if (vehicle->type == VehicleType::Airplane) { // it turns on the ground; flight has its own tests
+        Hold(KeyCode::W, false);
+        Hold(KeyCode::S);
+        EXPECT_TRUE(StepUntil([&] { return forwardSpeed() < 8; }, 15));
+        Hold(KeyCode::S, false);
+    }
+    TurnLeft(vehicle);
+    StepSeconds(0.6f);
+    if (Speed(vehicle) > 2) EXPECT_GT(forwardSpeed() / Speed(vehicle), m_Handling.grip) << "slides";
+    Hold(KeyCode::W, false);
+    Hold(m_Handling.brake);
+    EXPECT_TRUE(StepUntil([&] { return forwardSpeed() < 1; }, 10));
+    Hold(m_Handling.brake, false);
+    ASSERT_EQ(vehicle->driver, hero->Sceneling());
+    Press(KeyCode::F);
+    ASSERT_NO_FATAL_FAILURE(ExpectInControl());
+
+    StandBeside(vehicle->Position());
+    vehicle->Kill();
+    StepSeconds(0.3f);
+    vehicle->Despawn();
+    StandBeside(m_Track);
+    vehicle->Sceneling()->SetPose(m_Track, engine::Quaternion::Euler(0, 90, 0));
+    vehicle->Sceneling()->SetActive(true);
+    vehicle->Spawn();
+    StepSeconds(1.5f);
+    EXPECT_EQ(vehicle->health->GetCurrentHealth(), 1);
+    ASSERT_TRUE(Board(vehicle));
+    start = vehicle->Position();
+    Hold(KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return vehicle->Position().x - start.x > 5; }, 6));
+    Hold(KeyCode::W, false);
+    vehicle->GetCurrentDriver()->HandleKickOutOffVehicle(true, false);
+    ExpectInControl();
+    vehicle->Despawn();
+}
+
+struct EveryShip : EveryVehicle {
+    EveryShip() : EveryVehicle("SceneSettings.City", {500, 17.6f, -30}) {}
+};
+
+INSTANTIATE_TEST_SUITE_P(FrameRates, EveryVehicle, testing::ValuesIn(FrameRates));
+INSTANTIATE_TEST_SUITE_P(FrameRates, EveryShip, testing::ValuesIn(FrameRates));
+
+TEST_P(EveryVehicle, RestsTravelsTurnsIsLeftWreckedAndReused) { TryAll(false); }
+TEST_P(EveryShip, RestsTravelsTurnsIsLeftWreckedAndReused) { TryAll(true); }
+
+}

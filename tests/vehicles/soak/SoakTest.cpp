@@ -1,0 +1,247 @@
+// The city's population over time. These are short pieces: SOAK_MINUTES, SOAK_CROSSINGS and SOAK_SEED make long runs.
+#include "agents/CrimePolicePursuitManager.h"
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "engine/core/Text.h"
+#include "engine/math/Random.h"
+#include "engine/render/Camera.h"
+#include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
+#include "population/vehicles/EmptyVehicleSpawner.h"
+#include "support/Chauffeur.h"
+#include "support/Vehicles.h"
+#include "vehicles/cars/garbage/GarbageTruckAI.h"
+#include "vehicles/traffic/AIVehicleModesHandler.h"
+#include "vehicles/traffic/RoadSeeker.h"
+#include <malloc.h>
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::List, engine::Ref, engine::Vector3;
+
+namespace {
+
+int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
+
+struct Soak : VehicleGround {
+    /// What is known of one life of a vehicle.
+    struct Record {
+        engine::LifeRef<engine::Sceneling> life;
+        Vector3 stoodAt;
+        int stood = 0, astray = 0, offLane = 0; ///< seconds
+    };
+
+    Soak() : VehicleGround("SceneSettings.City") {
+        engine::Random::Seed(Setting("SOAK_SEED", 1));
+        people->SetCanSpawn(true);
+        spawner->SetCanSpawn(true);
+        director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+    }
+
+    std::string Describe(const Vehicle& car) const {
+        const Vector3 at = car->Position();
+        return engine::FormatFixed("{0} at {1:0}, {2:0}, {3:0} heading {4:0} after {5} s", car->Settings()->ID(), at.x,
+                                   at.y, at.z, car->Sceneling()->EulerAngles().y, int(seconds));
+    }
+    void Report(const Vehicle& car, const char* fault) {
+        ADD_FAILURE() << Describe(car) << " " << fault;
+        if (!ScreenshotFolder()) return;
+        const auto camera = engine::Sceneling::Create("photographer");
+        camera->SetPose(car->Position() + Vector3::Up * 22, engine::Quaternion::Euler(90, 0, 0));
+        camera->AddComponent<engine::Camera>()->SetOrder(50);
+        Screenshot(engine::FormatFixed("fault_{0}_{1}", Setting("SOAK_SEED", 1), int(seconds)));
+        camera->DestroyNow();
+    }
+
+    /// One frame, after which newcomers must have room; traffic is judged once a second.
+    void Step() {
+        StepFrames();
+        const int before = int(seconds);
+        seconds += s_FrameTime;
+        List<Vehicle> vehicles;
+        spawner->GetSpawnedVehicles(vehicles);
+        for (const Vehicle& car : vehicles) {
+            Record& record = records[car.Get()];
+            if (!record.life) {
+                record = {car->Sceneling(), car->Position()};
+                ++spawns;
+                ExpectRoom(car);
+            }
+            if (int(seconds) > before && car->driver && !car->IsStreetVehicle()) Judge(car, record);
+        }
+        if (int(seconds) == before) return;
+        std::erase_if(records, [](const auto& entry) { return !entry.second.life; });
+        hero->Health()->HealToMaximum();
+    }
+
+    void ExpectRoom(const Vehicle& car) {
+        const auto hull = car->FindInChildren<engine::BoxCollider>(true);
+        if (!hull || car->type == VehicleType::Ship) return;
+        std::array<Ref<engine::Collider>, 8> found;
+        const engine::Filter solids{.layers = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable,
+                                                              Layers::NotClimb, Layers::Player, Layers::Enemy}),
+                                    .hitsTriggers = false,
+                                    .without = car->Sceneling()};
+        if (engine::Physics::FindInBox(found, hull->Sceneling()->PointToWorld(hull->Center()), hull->Size() * 0.45f,
+                                       car->Sceneling()->Rotation(), solids))
+            Report(car, ("appeared inside " + found[0]->Sceneling()->Path()).c_str());
+    }
+
+    void Judge(const Vehicle& car, Record& record) {
+        constexpr int Patience = 60, OffLanePatience = 8; // seconds
+        if (!car->roadSeeker || !car->roadSeeker->Route()) return;
+        const AIVehicleMode mode = car->AIVehicleModesHandler->Mode();
+        const Vector3 lane = car->roadSeeker->GetSegmentRemainDistance();
+        const bool hasMoved = Distance(record.stoodAt, car->Position()) > 2;
+        const bool isOnLane = std::abs(lane.x) < 3;
+        const auto collector = car->FindComponent<GarbageTruckAI>();
+        const bool isAtWork = collector && collector->Target();
+        if (hasMoved) record.stoodAt = car->Position();
+        record.stood = hasMoved ? 0 : record.stood + 1;
+        record.astray = (isOnLane && mode == AIVehicleMode::Common) || isAtWork ? 0 : record.astray + 1;
+        record.offLane = isOnLane || mode != AIVehicleMode::Common ? 0 : record.offLane + 1;
+        if (record.stood == Patience) Report(car, "has stood for a minute");
+        if (record.astray == Patience) Report(car, "has not found its lane for a minute");
+        if (record.offLane == OffLanePatience) Report(car, "has left the road");
+        if (mode == AIVehicleMode::Common && lane.y < -2) Report(car, "has fallen through the road");
+        ++samples;
+        moving += Speed(car) > 1;
+        detours += record.astray == 1;
+        longestStand = std::max(longestStand, record.stood);
+    }
+
+    /// The hero appears in a car of his own on the chauffeur's way.
+    Vehicle TakeCar(Chauffeur& chauffeur) {
+        chauffeur.FindRoom();
+        hero->SetPosition(chauffeur.Position() + Vector3::Up * 4);
+        const Vehicle car = SpawnVehicle("Vehicle.Car", chauffeur.Position() - Origin, chauffeur.Yaw());
+        Seat(hero, car);
+        return car;
+    }
+    void Drive(Chauffeur& chauffeur, float topSpeed, double limitSeconds) {
+        const Vehicle car = TakeCar(chauffeur);
+        for (const double end = seconds + limitSeconds; seconds < end && !chauffeur.HasArrived(); Step()) {
+            if (!car->driver) break; // a crash has thrown him out
+            chauffeur.Drive(*car, topSpeed);
+            car->health->HealToMaximum();
+            driven += Speed(car) * s_FrameTime;
+        }
+        Chauffeur::LetGo();
+        Abandon(car);
+    }
+    void Abandon(const Vehicle& vehicle) {
+        if (const auto driver = vehicle->GetCurrentDriver()) driver->ResetStates();
+        vehicle->Despawn();
+        vehicle->Deinitialize();
+        vehicle->Sceneling()->Destroy();
+    }
+    /// At the nearest shop, house or quest giver, where he is in nobody's way.
+    void Stand(double duration) {
+        const auto sites = engine::Scenes::FindByName("sites");
+        Vector3 nearest;
+        for (int i = 0; i < sites->ChildCount(); ++i) {
+            const auto site = sites->Child(i);
+            const bool isClosed = site->Name().starts_with("garage") || site->Name().starts_with("house");
+            if (!isClosed && Distance(site->Position(), hero->Position()) < Distance(nearest, hero->Position()))
+                nearest = site->Position();
+        }
+        hero->SetPosition(nearest);
+        hero->Rigidbody()->SetVelocity({});
+        for (const double end = seconds + duration; seconds < end;) Step();
+    }
+    /// Straight and level above the roofs, at full power.
+    void Fly(Vector3 from, Vector3 to) {
+        hero->SetPosition(from + Vector3::Up * 5);
+        const float yaw = engine::Quaternion::Look(to - from).EulerAngles().y;
+        const Vehicle plane = SpawnVehicle("Vehicle.PropellerPlane", from - Origin, yaw);
+        hero->SetPosition(plane->handleTrigger->Position());
+        StepFrames(3);
+        Press(KeyCode::F);
+        ASSERT_EQ(hero->GetVehicle(), plane);
+        plane->Rigidbody()->SetVelocity((to - from).Unit() * 45);
+        Hold(KeyCode::W);
+        for (const double end = seconds + 60; Dot(to - plane->Position(), to - from) > 0 && seconds < end; Step()) {
+            const float climb = engine::Clamp((from.y - plane->Position().y) / 3, -5, 5);
+            Hold(KeyCode::Down, plane->Rigidbody()->Velocity().y < climb - 2);
+            Hold(KeyCode::Up, plane->Rigidbody()->Velocity().y > climb + 2);
+        }
+        engine::Input::ReleaseAll();
+        EXPECT_LT(Distance(plane->Position(), to), 150);
+        Abandon(plane);
+    }
+
+    static int ObjectCount() {
+        List<Ref<engine::Component>> components;
+        engine::Scenes::FindAll(components, true);
+        return components.Count();
+    }
+
+    FrameRate rate{30};
+    Ref<VehicleSpawner> spawner = director->GetManager<VehicleSpawner>();
+    Ref<HumanSpawner> people = director->GetManager<HumanSpawner>();
+    std::map<const VehicleComponents*, Record> records;
+    double seconds = 0, driven = 0;
+    int spawns = 0, samples = 0, moving = 0, detours = 0, longestStand = 0;
+};
+
+TEST_F(Soak, TrafficNeverJamsWhileTheHeroStandsAndDrivesInTurn) {
+    constexpr Vector3 Goals[] = {{360, 20, 360}, {760, 20, 640}, {240, 20, 240}, {300, 20, 700},
+                                 {420, 20, 420}, {700, 20, 300}, {180, 20, 300}, {1040, 20, 500}};
+    const int minutes = Setting("SOAK_MINUTES", 2);
+    for (int turn = Setting("SOAK_SEED", 1) - 1; seconds < minutes * 60; ++turn) {
+        Chauffeur chauffeur(hero->Position(), Goals[turn % std::size(Goals)]);
+        Drive(chauffeur, 14, minutes * 5 + 20);
+        Stand(100);
+    }
+    std::printf("%d s, %d m driven, %d vehicles spawned, moving %d %% of the time, %d detours, longest stand %d s\n",
+                int(seconds), int(driven), spawns, 100 * moving / std::max(samples, 1), detours, longestStand);
+    EXPECT_GT(driven, minutes * 40);
+    EXPECT_GT(samples, seconds * 4);
+    EXPECT_GT(moving, samples / 2);
+}
+
+TEST_F(Soak, EveryParkingSpotHasRoomForWhatItOffers) {
+    spawner->SetCanSpawn(false);
+    spawner->ReleaseAllVehicles();
+    people->SetCanSpawn(false);
+    people->DespawnAll();
+    List<Ref<VehicleSpawnPoint>> spots;
+    engine::Scenes::FindAll(spots);
+    ASSERT_GT(spots.Count(), 100);
+    std::map<std::string, Vehicle> models; // inactive, only for their measures
+    for (const auto& spot : spots) {
+        for (const auto& entry : spot->SpawnTable().Records) {
+            for (const auto& settings : VehicleSpawnerBase::GetCategoryItems(entry.Category())) {
+                if (!entry.Vehicle().empty() && entry.Vehicle() != settings->ID()) continue;
+                Vehicle& model = models[settings->ID()];
+                if (!model) (model = SpawnVehicle(settings->ID(), {0, 300, 0}))->Despawn();
+                model->Sceneling()->SetPose(spot->Position(), spot->Sceneling()->Rotation());
+                ExpectRoom(model);
+            }
+        }
+    }
+}
+
+TEST_F(Soak, CrossingTheWorldLeavesMemoryAndObjectCountsFlat) {
+    constexpr Vector3 Town{200, 20, 240}, Desert{1060, 20, 1000}, Altitude{0, 60, 0};
+    const int crossings = Setting("SOAK_CROSSINGS", 0);
+    if (crossings == 0) GTEST_SKIP() << "Only with SOAK_CROSSINGS";
+    std::vector<double> memory, objects;
+    for (int crossing = 0; crossing < crossings; ++crossing) {
+        Chauffeur chauffeur(Town, Desert);
+        Drive(chauffeur, 25, 600);
+        EXPECT_TRUE(chauffeur.HasArrived());
+        Fly(Vector3{1060, 20, 480} + Altitude, Vector3{200, 20, 240} + Altitude);
+        Stand(20);
+        memory.push_back(double(mallinfo2().uordblks));
+        objects.push_back(ObjectCount());
+        std::printf("crossing %d: %d s, %d m skipped, %.1f MB, %.0f components, %d vehicles spawned\n", crossing + 1,
+                    int(seconds), chauffeur.Skipped(), memory.back() / (1 << 20), objects.back(), spawns);
+        std::fflush(stdout);
+    }
+    // The first half fills the pools and loads what is loaded on demand.
+    for (const auto& values : {memory, objects})
+        EXPECT_LT(values.back(), std::ranges::max(std::span(values).first((values.size() + 1) / 2)) * 1.03);
+}
+
+}
