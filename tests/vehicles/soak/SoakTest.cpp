@@ -1,4 +1,4 @@
-// The city's population over time. These are short pieces: SOAK_MINUTES, SOAK_CROSSINGS and SOAK_SEED make long runs.
+// The city's population over time. tools/soak runs the long ones.
 #include "agents/CrimePolicePursuitManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/Health.h"
@@ -21,9 +21,7 @@ using engine::KeyCode, engine::List, engine::Ref, engine::Vector3;
 
 namespace {
 
-int Setting(const char* name, int otherwise) { return std::getenv(name) ? std::atoi(std::getenv(name)) : otherwise; }
-
-struct Soak : VehicleGround {
+struct Population : VehicleGround {
     /// What is known of one life of a vehicle.
     struct Record {
         engine::LifeRef<engine::Sceneling> life;
@@ -31,8 +29,8 @@ struct Soak : VehicleGround {
         int stood = 0, astray = 0, offLane = 0; ///< seconds
     };
 
-    Soak() : VehicleGround("SceneSettings.City") {
-        engine::Random::Seed(Setting("SOAK_SEED", 1));
+    explicit Population(int seed = 1) : VehicleGround("SceneSettings.City"), seed(seed) {
+        engine::Random::Seed(seed);
         people->SetCanSpawn(true);
         spawner->SetCanSpawn(true);
         director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
@@ -49,7 +47,7 @@ struct Soak : VehicleGround {
         const auto camera = engine::Sceneling::Create("photographer");
         camera->SetPose(car->Position() + Vector3::Up * 22, engine::Quaternion::Euler(90, 0, 0));
         camera->AddComponent<engine::Camera>()->SetOrder(50);
-        Screenshot(engine::FormatFixed("fault_{0}_{1}", Setting("SOAK_SEED", 1), int(seconds)));
+        Screenshot(engine::FormatFixed("fault_{0}_{1}", seed, int(seconds)));
         camera->DestroyNow();
     }
 
@@ -176,6 +174,9 @@ struct Soak : VehicleGround {
         return components.Count();
     }
 
+    void StandAndDriveInTurn(int minutes);
+
+    int seed;
     FrameRate rate{30};
     Ref<VehicleSpawner> spawner = director->GetManager<VehicleSpawner>();
     Ref<HumanSpawner> people = director->GetManager<HumanSpawner>();
@@ -184,11 +185,10 @@ struct Soak : VehicleGround {
     int spawns = 0, samples = 0, moving = 0, detours = 0, longestStand = 0;
 };
 
-TEST_F(Soak, TrafficNeverJamsWhileTheHeroStandsAndDrivesInTurn) {
+void Population::StandAndDriveInTurn(int minutes) {
     constexpr Vector3 Goals[] = {{360, 20, 360}, {760, 20, 640}, {240, 20, 240}, {300, 20, 700},
                                  {420, 20, 420}, {700, 20, 300}, {180, 20, 300}, {1040, 20, 500}};
-    const int minutes = Setting("SOAK_MINUTES", 2);
-    for (int turn = Setting("SOAK_SEED", 1) - 1; seconds < minutes * 60; ++turn) {
+    for (int turn = seed - 1; seconds < minutes * 60; ++turn) {
         Chauffeur chauffeur(hero->Position(), Goals[turn % std::size(Goals)]);
         Drive(chauffeur, 14, minutes * 5 + 20);
         Stand(100);
@@ -200,7 +200,16 @@ TEST_F(Soak, TrafficNeverJamsWhileTheHeroStandsAndDrivesInTurn) {
     EXPECT_GT(moving, samples / 2);
 }
 
-TEST_F(Soak, EveryParkingSpotHasRoomForWhatItOffers) {
+struct TrafficSoak : Population, testing::WithParamInterface<int> {
+    TrafficSoak() : Population(GetParam()) {}
+};
+using WorldSoak = Population;
+INSTANTIATE_TEST_SUITE_P(Seeds, TrafficSoak, testing::Range(1, 6));
+
+TEST_F(Population, TrafficFlowsWhileTheHeroDrivesAndStands) { StandAndDriveInTurn(2); }
+TEST_P(TrafficSoak, DISABLED_NothingJamsInHalfAnHour) { StandAndDriveInTurn(30); }
+
+TEST_F(Population, EveryParkingSpotHasRoomForWhatItOffers) {
     spawner->SetCanSpawn(false);
     spawner->ReleaseAllVehicles();
     people->SetCanSpawn(false);
@@ -222,16 +231,14 @@ TEST_F(Soak, EveryParkingSpotHasRoomForWhatItOffers) {
     }
 }
 
-TEST_F(Soak, CrossingTheWorldLeavesMemoryAndObjectCountsFlat) {
-    constexpr Vector3 Town{200, 20, 240}, Desert{1060, 20, 1000}, Altitude{0, 60, 0};
-    const int crossings = Setting("SOAK_CROSSINGS", 0);
-    if (crossings == 0) GTEST_SKIP() << "Only with SOAK_CROSSINGS";
+TEST_F(WorldSoak, DISABLED_TenCrossingsLeaveMemoryAndObjectCountsFlat) {
+    constexpr Vector3 Town{200, 20, 240}, Desert{1060, 20, 1000}, Altitude{0, 200, 0};
     std::vector<double> memory, objects;
-    for (int crossing = 0; crossing < crossings; ++crossing) {
+    for (int crossing = 0; crossing < 10; ++crossing) {
         Chauffeur chauffeur(Town, Desert);
         Drive(chauffeur, 25, 600);
         EXPECT_TRUE(chauffeur.HasArrived());
-        Fly(Vector3{1060, 20, 480} + Altitude, Vector3{200, 20, 240} + Altitude);
+        Fly(Desert + Altitude, Town + Altitude);
         Stand(20);
         memory.push_back(double(mallinfo2().uordblks));
         objects.push_back(ObjectCount());
