@@ -1,0 +1,247 @@
+#include "ScreenPlayer.h"
+#include "app/localization/LocalizationManager.h"
+#include "app/localization/LocalizedText.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Text.h"
+#include "engine/core/Value.h"
+#include "engine/loop/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Text.h"
+#include "gui/MvcApp.h"
+#include "gui/Screen.h"
+#include "gui/ViewsManager.h"
+#include "input/InputModeProvider.h"
+#include "input/hints/InputHelper.h"
+#include "input/touch/EasyButton.h"
+#include "quests/HintsBarManager.h"
+
+namespace support {
+
+using App::PanelType;
+using engine::KeyCode, engine::MoveDirection, engine::Ref, engine::Sceneling, engine::Selectable, engine::Vector2;
+
+namespace {
+
+constexpr float InputDelay = 0.6f; ///< seconds for which a closed screen keeps the buttons quiet
+
+Ref<Sceneling> Gui() { return engine::Scenes::Find<App::MvcApp>()->Sceneling(); }
+
+template <class T>
+engine::List<Ref<T>> AllBelow(const Ref<Sceneling>& root) {
+    engine::List<Ref<T>> found;
+    root->FindAllInChildren(found);
+    return found;
+}
+
+std::string PathOf(const Ref<Sceneling>& object) { return object->Parent()->Name() + "/" + object->Name(); }
+
+Vector2 ToScreen(engine::Vector3 point) {
+    if (const auto canvas = Gui()->FindComponent<engine::Canvas>(); !canvas->IsOverlay())
+        point = canvas->GetCamera()->WorldToScreen(point);
+    return {point.x, point.y};
+}
+
+Vector2 CentreOf(const Ref<Sceneling>& element) {
+    const auto corners = engine::RectTransform::Of(element)->WorldCorners();
+    return ToScreen((corners[0] + corners[2]) / 2);
+}
+
+/// Rows of a list may be scrolled out of sight.
+bool IsInList(const Ref<Sceneling>& object) { return bool(object->FindInParents<engine::RectMask>()); }
+
+/// The pixels that a text's letters cover: lower left and upper right.
+std::pair<Vector2, Vector2> InkOf(const engine::Text& text) {
+    const engine::TextLayout& layout = text.Layout();
+    const float lineHeight = layout.size.y / float(layout.lines.size());
+    Vector2 low{1e9f, 1e9f}, high = -low;
+    for (const auto& line : layout.lines) {
+        const Vector2 start = text.LineStart(line);
+        low = {std::min(low.x, start.x), std::min(low.y, start.y)};
+        high = {std::max(high.x, start.x + line.width), std::max(high.y, start.y + lineHeight * 0.55f)};
+    }
+    const auto& object = text.Sceneling();
+    return {ToScreen(object->PointToWorld({low.x, low.y, 0})), ToScreen(object->PointToWorld({high.x, high.y, 0}))};
+}
+
+/// The active screen covers the shared items when it has a backdrop of its own.
+void CheckTexts(const Ref<Sceneling>& screen) {
+    constexpr float Slack = 2; // canvas units
+    auto texts = AllBelow<engine::Text>(screen->FindComponent<engine::Graphic>() ? screen : Gui());
+    texts.RemoveAll([](const auto& text) {
+        return !text->IsEnabled() || text->Alpha() < 0.5f || text->Layout().glyphs.empty() ||
+               text->Sceneling()->Scale().x == 0;
+    });
+    for (int i = 0; i < texts.Count(); ++i) {
+        const engine::Text& text = *texts[i];
+        SCOPED_TRACE(PathOf(text.Sceneling()) + ": " + text.GetText());
+        const Vector2 spare = text.Frame()->Size() - text.Layout().size;
+        EXPECT_TRUE(spare.x > -Slack && spare.y > -Slack) << "is larger than its rectangle";
+        if (IsInList(text.Sceneling())) continue;
+        const auto [low, high] = InkOf(text);
+        EXPECT_TRUE(low.x >= 0 && low.y >= 0 && high.x <= engine::Window::Width() && high.y <= engine::Window::Height())
+            << "is cut off by the edge of the screen";
+        for (int j = 0; j < i; ++j) {
+            const auto [otherLow, otherHigh] = InkOf(*texts[j]);
+            EXPECT_FALSE(!IsInList(texts[j]->Sceneling()) && low.x < otherHigh.x && otherLow.x < high.x &&
+                         low.y < otherHigh.y && otherLow.y < high.y)
+                << "overlaps " << PathOf(texts[j]->Sceneling());
+        }
+    }
+}
+
+/// Each control gets the press on its middle.
+void CheckPointerReach(const Ref<Sceneling>& screen) {
+    const Ref<Sceneling> root = screen->FindComponent<engine::Graphic>() ? screen : Gui();
+    engine::List<Ref<Sceneling>> controls;
+    for (const auto& each : AllBelow<Selectable>(root))
+        if (each->IsInteractable() && each->Target() && each->Target()->IsHitTarget())
+            controls.AddUnique(each->Sceneling());
+    for (const auto& each : AllBelow<App::EasyButton>(root)) controls.AddUnique(each->Sceneling());
+    for (const auto& control : controls) {
+        if (IsInList(control) || control->Scale().x == 0) continue;
+        const Ref<Sceneling> hit = engine::EventSystem::TopHit(CentreOf(control)).object;
+        EXPECT_TRUE(hit && (hit == control || hit->IsChildOf(control)))
+            << PathOf(control) << " is covered by " << (hit ? PathOf(hit) : "the edge of the screen");
+    }
+}
+
+/// The D-pad presses that lead from the selection to each control.
+std::map<const Selectable*, std::vector<KeyCode>> PadRoutes() {
+    constexpr std::pair<MoveDirection, KeyCode> moves[] = {{MoveDirection::Up, KeyCode::JoystickButton11},
+                                                           {MoveDirection::Down, KeyCode::JoystickButton12},
+                                                           {MoveDirection::Left, KeyCode::JoystickButton13},
+                                                           {MoveDirection::Right, KeyCode::JoystickButton14}};
+    const auto& selected = engine::EventSystem::Selected();
+    const auto start = selected && selected->IsActive() ? selected->FindComponent<Selectable>() : nullptr;
+    if (!start) return {};
+    std::map<const Selectable*, std::vector<KeyCode>> routes{{start.Get(), {}}};
+    for (std::deque<Ref<Selectable>> open{start}; !open.empty(); open.pop_front())
+        for (const auto& [direction, key] : moves) {
+            const bool isSideways = direction == MoveDirection::Left || direction == MoveDirection::Right;
+            if (isSideways && open.front().As<engine::Slider>()) continue; // changes its value
+            const auto next = open.front()->FindNeighbour(direction);
+            if (!next || routes.contains(next.Get())) continue;
+            (routes[next.Get()] = routes[open.front().Get()]).push_back(key);
+            open.push_back(next);
+        }
+    return routes;
+}
+
+void CheckPadReach(const Ref<App::IView>& view) {
+    if (view->IgnoreEventSystem()) return; // its controls have buttons of their own
+    const auto routes = PadRoutes();
+    for (const auto& control : AllBelow<Selectable>(view->GetTransform()))
+        EXPECT_TRUE(routes.contains(control.Get()) || !control->IsInteractable() ||
+                    control->NavigationMode() == Selectable::Navigation::None)
+            << PathOf(control->Sceneling()) << " cannot be selected";
+}
+
+}
+
+std::string Setup::Name() const {
+    constexpr const char* Devices[] = {"keyboard", "gamepad", "touch"};
+    return engine::Format("{0}_{1}_{2}x{3}", Devices[int(device)], language, width, height);
+}
+
+ScreenPlayer::ScreenPlayer() {
+    if (!engine::Window::IsOpen()) engine::Window::Open({.isHeadless = true});
+    engine::Window::SetSize(GetParam().width, GetParam().height);
+    App::InputModeProvider::DeviceMode =
+        Uses(Device::Touch) ? App::InputModeProvider::MOBILE : App::InputModeProvider::PC;
+    App::LocalizationManager::Instance().Load(GetParam().language);
+}
+
+ScreenPlayer::~ScreenPlayer() {
+    App::InputModeProvider::DeviceMode = App::InputModeProvider::PC;
+    App::LocalizationManager::Instance().Load(App::LocalizationManager::DEFAULT_LANGUAGE);
+}
+
+void ScreenPlayer::ApplySetup() {
+    App::LocalizationManager::Instance().Load(GetParam().language);
+    App::LocalizedText::ReloadAllBelow(Gui());
+    if (!Uses(Device::Touch)) Press(Uses(Device::Gamepad) ? KeyCode::JoystickButton7 : KeyCode::LeftShift);
+}
+
+Ref<App::ViewsManager> ScreenPlayer::Views() { return engine::Scenes::Find<App::MvcApp>()->ViewsManager(); }
+
+PanelType ScreenPlayer::Shown() {
+    return Views()->GetActiveView() ? Views()->GetActiveView()->GetViewType() : PanelType::Unknown;
+}
+
+Ref<Sceneling> ScreenPlayer::Element(std::string_view name) {
+    for (const Ref<Sceneling>& root : {Views()->GetActiveView()->GetTransform(), Gui()})
+        for (const auto& rect : AllBelow<engine::RectTransform>(root))
+            if (rect->Sceneling()->Name() == name) return rect->Sceneling();
+    ADD_FAILURE() << name << " is not on " << engine::EnumText(Shown());
+    return {};
+}
+
+std::multiset<std::string> ScreenPlayer::Hints() {
+    std::multiset<std::string> actions;
+    for (const auto& hint : AllBelow<App::InputHelper>(engine::Scenes::Find<App::HintsBarManager>(true)->Sceneling()))
+        actions.insert(hint->ActionName()->GetText());
+    return actions;
+}
+
+void ScreenPlayer::Point(const Ref<Sceneling>& element) {
+    if (!element) return;
+    const Vector2 centre = CentreOf(element);
+    if (!Uses(Device::Touch)) {
+        engine::Input::SimulateMouse(centre);
+        StepFrames();
+        return Press(KeyCode::MouseLeft);
+    }
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+        engine::Input::SimulateTouch(1, phase, centre);
+        StepFrames();
+    }
+}
+
+void ScreenPlayer::Do(const Action& action) {
+    StepSeconds(InputDelay);
+    if (Uses(Device::Touch)) return Point(Element(action.element));
+    Press(Uses(Device::Gamepad) ? action.padButton : action.key);
+}
+
+void ScreenPlayer::Activate(std::string_view name) {
+    StepSeconds(InputDelay);
+    const auto element = Element(name);
+    if (!element || !Uses(Device::Gamepad)) return Point(element);
+    const auto routes = PadRoutes();
+    const auto route = routes.find(element->FindComponent<Selectable>().Get());
+    ASSERT_NE(route, routes.end()) << name << " cannot be selected";
+    for (const KeyCode key : route->second) Press(key);
+    ASSERT_EQ(engine::EventSystem::Selected(), element) << name;
+    Press(KeyCode::JoystickButton0);
+}
+
+void ScreenPlayer::Back(const char* element) { Do({KeyCode::Escape, KeyCode::JoystickButton1, element}); }
+
+testing::AssertionResult ScreenPlayer::Returns(PanelType screen, float seconds) {
+    if (!StepUntil([&] { return Shown() == screen; }, seconds))
+        return testing::AssertionFailure()
+               << "waited for " << engine::EnumText(screen) << " on " << engine::EnumText(Shown());
+    if (engine::Time::Scale() != (Views()->GetActiveView()->IsGameplayView() ? 1 : App::ViewsManager::PausedTimeScale))
+        return testing::AssertionFailure() << "the time scale is " << engine::Time::Scale();
+    return testing::AssertionSuccess();
+}
+
+testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string picture) {
+    if (const auto result = Returns(screen); !result) return result;
+    if (picture.empty()) picture = engine::EnumText(screen);
+    SCOPED_TRACE(picture);
+    StepSeconds(InputDelay); // hints fade in
+    Screenshot(GetParam().Name() + "-" + picture);
+    engine::Canvas::ForceLayout();
+    const auto view = Views()->GetActiveView();
+    EXPECT_FALSE(view.As<App::Screen>()) << "is a stand-in";
+    CheckTexts(view->GetTransform());
+    Uses(Device::Gamepad) ? CheckPadReach(view) : CheckPointerReach(view->GetTransform());
+    return testing::AssertionSuccess();
+}
+
+}

@@ -1,0 +1,349 @@
+// Opens every screen of the HUD and the menus as a player does, with each device, and leaves it again.
+// SCREENSHOTS=folder saves them all; tools/contact-sheets puts them on one sheet for each setup.
+#include "ScreenPlayer.h"
+#include "agents/CrimeManager.h"
+#include "agents/CrimePolicePursuitManager.h"
+#include "agents/Health.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/core/Log.h"
+#include "engine/input/InputAxis.h"
+#include "gui/DialogContextBase.h"
+#include "gui/menus/ResultWithRewardAdsViewContext.h"
+#include "gui/minigames/progress/ControlItem.h"
+#include "loot/DoubledRewardManager.h"
+#include "population/PlayerSpawnerBase.h"
+#include "quests/QuestManager.h"
+#include "quests/QuestProvider.h"
+#include "quests/TutorialServiceManager.h"
+#include "support/Journey.h"
+#include "support/Vehicles.h"
+#include "vehicles/other/air/drones/DroneParts.h"
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+namespace {
+
+constexpr KeyCode PadA = KeyCode::JoystickButton0, PadB = KeyCode::JoystickButton1, PadX = KeyCode::JoystickButton2,
+                  PadY = KeyCode::JoystickButton3, PadBack = KeyCode::JoystickButton4,
+                  PadStart = KeyCode::JoystickButton6, PadRightStick = KeyCode::JoystickButton8,
+                  PadRB = KeyCode::JoystickButton10, PadUp = KeyCode::JoystickButton11,
+                  PadDown = KeyCode::JoystickButton12, PadLeft = KeyCode::JoystickButton13;
+
+class GameTour : public ScreenPlayer, public VehicleGround {
+protected:
+    static constexpr Action PauseGame{KeyCode::Escape, PadStart, "pause"}, Board{KeyCode::F, PadY, "vehicleButton"},
+        Use{KeyCode::E, PadX, "first"};
+
+    explicit GameTour(const char* scene = "SceneSettings.ProvingGround") : VehicleGround(scene) {
+        PassTutorialQuests();
+        director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+        ApplySetup();
+    }
+    SaveEntities& Saves() const { return *director->Saves(); }
+    static void Confirm(const char* element) { Do({KeyCode::Enter, PadA, element}); }
+    void StandAt(Vector3 position, float yaw = 0) {
+        director->GetManager<CityPlayerSpawner>()->RepositionPlayer(engine::Quaternion::Euler(0, yaw, 0), position);
+        StepSeconds(0.5f);
+    }
+};
+
+TEST_P(GameTour, PauseAndWhatLiesBehindIt) {
+    ASSERT_TRUE(Reaches(PanelType::Game));
+    Do(PauseGame);
+    ASSERT_TRUE(Reaches(PanelType::Pause));
+    Activate("buttonMusicSettings");
+    ASSERT_TRUE(Reaches(PanelType::MusicSelection));
+    Back();
+    ASSERT_TRUE(Returns(PanelType::Pause));
+
+    Activate("buttonProgressTracker");
+    const auto subViews = engine::Scenes::Find<SubViewManager>();
+    int tab = 0;
+    for (const PanelType subView : {PanelType::DailyRewards, PanelType::Challenges, PanelType::ChallengeTrack,
+                                    PanelType::Achievements, PanelType::Leaderboards}) {
+        if (tab > 0) Uses(Device::Gamepad) ? Press(PadDown) : Point(Element("tabs")->Child(tab));
+        ++tab;
+        ASSERT_TRUE(Reaches(PanelType::ProgressTracker, engine::EnumText(subView)));
+        EXPECT_TRUE(subViews->CompareActiveViewType(subView)) << engine::EnumText(subView);
+    }
+    Back();
+    ASSERT_TRUE(Returns(PanelType::Pause));
+
+    Activate("buttonPlayersGuide");
+    ASSERT_TRUE(Reaches(PanelType::PlayersGuide));
+    Back("close");
+    ASSERT_TRUE(Returns(PanelType::Pause));
+    Back("buttonResume");
+    ASSERT_TRUE(Returns(PanelType::Game));
+}
+
+TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
+    const auto send = [](const MessageText& id, const engine::Payload& data) {
+        return [&id, data] { ServiceLocator::SendMessage(id, nullptr, data); };
+    };
+    const auto result = std::make_shared<ResultWithRewardAdsViewContext>();
+    result->TitleText = result->CloseButtonText = result->RewardLabelText = LocalizationManager::GetLocalizedText(4165);
+    result->RewardText = "300";
+    result->AdInGameID = "Ad.DoubleReward";
+    result->IsTimeDisplayed = true; // no interstitial advert follows
+    const struct {
+        PanelType screen;
+        std::function<void()> open;
+        const char* back;
+    } cases[] = {
+        {PanelType::Map, [] { Do({KeyCode::M, PadBack, "frame"}); }, "back"},
+        {PanelType::WeaponSelection, [] { Do({KeyCode::Tab, PadLeft, "weaponSnippet_mobile"}); }, "close"},
+        {PanelType::YesNoView, [] { Do({KeyCode::L, PadUp, "enter"}); }, "no"},
+        // The game opens these.
+        {PanelType::Message, send(MessageID::Game::Message, LocalizationManager::GetLocalizedText(4159)), "buttonClose"},
+        {PanelType::AdsInfoView, send(MessageID::Reward::ShowAdsInfoView, LocalizationManager::GetLocalizedText(4159)),
+         "m_ButtonNo"},
+        {PanelType::ResultWithRewardAds, [&] { Views()->ShowView(PanelType::ResultWithRewardAds, result); }, "close"},
+        {PanelType::DoubledRewardView,
+         [&] {
+             director->GetManager<DoubledRewardManager>()->SetRewards(300, 5, "Ad.DoubleReward");
+             Views()->ShowView(PanelType::DoubledRewardView);
+         },
+         "close"},
+    };
+    StepSeconds(10); // hints that leave by themselves
+    const auto hints = Hints();
+    for (const auto& each : cases) {
+        each.open();
+        ASSERT_TRUE(Reaches(each.screen));
+        Back(each.back);
+        ASSERT_TRUE(Returns(PanelType::Game));
+        StepSeconds(1);
+        EXPECT_EQ(Hints(), hints) << engine::EnumText(each.screen);
+    }
+
+    if (!Uses(Device::Touch)) { // there its items are buttons of the HUD
+        const KeyCode key = Uses(Device::Gamepad) ? PadB : KeyCode::Q;
+        StepSeconds(2);
+        Hold(key);
+        ASSERT_TRUE(Reaches(PanelType::HotMenuView));
+        Hold(key, false);
+        ASSERT_TRUE(Returns(PanelType::Game));
+    }
+
+    Saves().historySave.rateAppStateInfo.SetPlayTime(1799.9f);
+    Do(PauseGame);
+    ASSERT_TRUE(Reaches(PanelType::RateAppPrompt));
+    Back("m_ButtonLater");
+    ASSERT_TRUE(Returns(PanelType::Pause));
+}
+
+TEST_P(GameTour, EveryWayOfMoving) {
+    StepSeconds(10);
+    const auto hints = Hints();
+    const auto pauseAndGoOn = [](PanelType screen) {
+        Do(PauseGame);
+        ASSERT_TRUE(Returns(PanelType::Pause));
+        Back("buttonResume");
+        ASSERT_TRUE(Returns(screen));
+    };
+    for (const auto& [name, screen] : {std::pair("Taxi", PanelType::Vehicle),
+                                       {"MountainBike", PanelType::Bicycle},
+                                       {"Skateboard", PanelType::Skate},
+                                       {"Gyroboard", PanelType::Gyroboard},
+                                       {"Helicopter", PanelType::Helicopter},
+                                       {"Jet", PanelType::Airplane},
+                                       {"Glider", PanelType::Glider},
+                                       {"Tank", PanelType::Tank},
+                                       {"JetMech", PanelType::Mech},
+                                       {"Robot", PanelType::Transformer},
+                                       {"Horse", PanelType::Mount},
+                                       {"JetWolf", PanelType::Animal}}) {
+        SCOPED_TRACE(name);
+        StandAt(Origin - Vector3{0, 0, 10});
+        const Vehicle vehicle = SpawnVehicle(std::string("Vehicle.") + name, {0, 0.1f, 6});
+        StepSeconds(0.5f);
+        StandAt(vehicle->handleTrigger->Position() + Vector3::Up * 0.05f);
+        Do(Board);
+        ASSERT_TRUE(Returns(screen));
+        StepSeconds(2); // he takes his seat
+        ASSERT_TRUE(Reaches(screen));
+        pauseAndGoOn(screen);
+        Do(Board);
+        ASSERT_TRUE(Returns(PanelType::Game));
+        StepSeconds(2);
+        EXPECT_EQ(Hints(), hints);
+        vehicle->Despawn();
+    }
+
+    StandAt(Origin);
+    constexpr Action Fly{KeyCode::X, PadRightStick, "flyButton"};
+    Do(Fly);
+    ASSERT_TRUE(Reaches(PanelType::Flying));
+    pauseAndGoOn(PanelType::Flying);
+    Do(Fly);
+    ASSERT_TRUE(Returns(PanelType::Game));
+
+    StandAt(engine::Scenes::Find<DroneStation>()->ExitPoint->Position());
+    Do(Use);
+    ASSERT_TRUE(Reaches(PanelType::DroneStation));
+    Uses(Device::Gamepad) ? Press(PadA) : Point(Element("items")->Child(0));
+    ASSERT_TRUE(Reaches(PanelType::Drone));
+    Do({KeyCode::T, PadY, "camera"});
+    ASSERT_TRUE(Reaches(PanelType::DroneCameraMode));
+    Back("leave");
+    ASSERT_TRUE(Returns(PanelType::Drone));
+    Do(Board);
+    ASSERT_TRUE(Returns(PanelType::Game));
+}
+
+TEST_P(GameTour, RestDeathAndArrest) {
+    StandAt(Place("Assets/templates/rest/bench.blueprint.json", {0, 0, 5})->PointToWorld({0, 0.05f, 1.3f}), 180);
+    ASSERT_TRUE(Reaches(PanelType::Game, "Interaction"));
+    Do(Use);
+    ASSERT_TRUE(Reaches(PanelType::RestOffer));
+    Activate("sitDown");
+    ASSERT_TRUE(Reaches(PanelType::Resting));
+    StepSeconds(2);
+    Back("getUp");
+    ASSERT_TRUE(Returns(PanelType::Game));
+    StepSeconds(2);
+
+    Saves().tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
+    Saves().playerSave.Score.SetValue(1000);
+    hero->Health()->Kill({}, DamageTypes::Ability, 0);
+    ASSERT_TRUE(Reaches(PanelType::Dead));
+    ASSERT_TRUE(Reaches(PanelType::Respawn));
+    Activate("rewards");
+    ASSERT_TRUE(Reaches(PanelType::RewardSelection));
+    Back();
+    ASSERT_TRUE(Returns(PanelType::Respawn));
+    Back("continue");
+    ASSERT_TRUE(Returns(PanelType::Game));
+
+    director->GetManager<CrimeManager>()->SetBusted(true);
+    ASSERT_TRUE(Reaches(PanelType::Busted));
+    ASSERT_TRUE(Returns(PanelType::Respawn));
+    Activate("continue");
+    ASSERT_TRUE(Returns(PanelType::Game));
+}
+
+class CityTour : public GameTour {
+protected:
+    CityTour() : GameTour("SceneSettings.City") {}
+    Ref<QuestManager> Quests() const { return director->GetManager<QuestManager>(); }
+    void TalkTo(std::string_view id) {
+        const auto giver =
+            (*Quests()->QuestProviders().Find([&](const auto& each) { return each->ProviderID() == id; }))->Sceneling();
+        StandAt(giver->Position() + giver->Forward() * 1.8f, giver->EulerAngles().y + 180);
+        Do(Use);
+    }
+};
+
+TEST_P(CityTour, QuestsAndTheSea) {
+    Saves().playerSave.FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
+    TalkTo("Marla");
+    ASSERT_TRUE(Reaches(PanelType::QuestOffer));
+    Confirm("accept");
+    ASSERT_TRUE(Returns(PanelType::QuestNotification));
+    StepSeconds(2); // it is typed
+    ASSERT_TRUE(Reaches(PanelType::QuestNotification));
+    Back("exit");
+    ASSERT_TRUE(Reaches(PanelType::Game, "Objective"));
+
+    TalkTo("Theo");
+    ASSERT_TRUE(Returns(PanelType::QuestOffer));
+    Confirm("accept");
+    ASSERT_TRUE(Reaches(PanelType::ConfirmDialog));
+    Confirm("buttonAccept");
+    ASSERT_TRUE(Returns(PanelType::Game));
+    StepSeconds(1);
+    Quests()->CurrentQuest()->CurrentObjective()->Fail();
+    ASSERT_TRUE(Reaches(PanelType::QuestFailed));
+    Back("close");
+    ASSERT_TRUE(Returns(PanelType::Game));
+
+    Quests()->StartQuest("Decoy");
+    ASSERT_TRUE(StepUntil([&] {
+        if (const auto objective = Quests()->CurrentQuest()->CurrentObjective(); objective && objective->IsActive())
+            objective->Finish();
+        return Shown() == PanelType::QuestCompleted;
+    }));
+    ASSERT_TRUE(Reaches(PanelType::QuestCompleted));
+    Confirm("close");
+    ASSERT_TRUE(Returns(PanelType::Game));
+
+    StandAt(Origin + Vector3{160, 0, 30});
+    ASSERT_TRUE(Reaches(PanelType::Swiming));
+    Do(PauseGame);
+    Back("buttonResume");
+    ASSERT_TRUE(Returns(PanelType::Swiming));
+}
+
+class MenuTour : public ScreenPlayer, public Journey {
+protected:
+    MenuTour() { ApplySetup(); }
+    ~MenuTour() override { EXPECT_EQ(engine::Log::Failures(), m_FailuresBefore); }
+
+private:
+    int m_FailuresBefore = engine::Log::Failures();
+};
+
+TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
+    ASSERT_TRUE(Reaches(PanelType::MainMenu));
+    const struct {
+        const char* button;
+        PanelType screen, from;
+    } cases[] = {{"promoButton", PanelType::PromoCode, PanelType::MainMenu},
+                 {"resetButton", PanelType::SaveResetMenu, PanelType::MainMenu},
+                 {"controlsButton", PanelType::OptionsControls, PanelType::Options},
+                 {"switch_chooseLanguageButton", PanelType::LanguageSelection, PanelType::Options}};
+    for (const auto& each : cases) {
+        if (each.screen == PanelType::OptionsControls && Uses(Device::Touch)) continue; // it has no keys to list
+        if (Shown() != each.from) {
+            Activate("optionsButton");
+            ASSERT_TRUE(Reaches(PanelType::Options));
+        }
+        Activate(each.button);
+        ASSERT_TRUE(Reaches(each.screen));
+        Back();
+        ASSERT_TRUE(Returns(each.from));
+    }
+    Back();
+    ASSERT_TRUE(Returns(PanelType::MainMenu));
+
+    // With one city the menu has no button for it.
+    ServiceLocator::SendMessage(MessageID::InputSignal::GameSceneClicked, nullptr);
+    ASSERT_TRUE(Reaches(PanelType::CitySelection));
+    Back();
+    ASSERT_TRUE(Returns(PanelType::MainMenu));
+
+    engine::Services::Local().isOnline = false; // the dialog stays for a few seconds
+    ServiceLocator::SendMessage(MessageID::Cloud::TrySynchronize, nullptr, true);
+    EXPECT_TRUE(Reaches(PanelType::CloudSaveLoading));
+    EXPECT_TRUE(Returns(PanelType::MainMenu));
+    engine::Services::Local() = {};
+
+    if (Uses(Device::Touch)) return; // phones leave the game by their own means
+    Activate("quit");
+    ASSERT_TRUE(Reaches(PanelType::YesNoView, "Quit"));
+    Back();
+    ASSERT_TRUE(Returns(PanelType::MainMenu));
+}
+
+/// Each device once. ALL_SETUPS=1 tries every language with each device, and each at 16:9, 20:9 and 4:3.
+std::vector<support::Setup> Setups() {
+    constexpr std::pair<int, int> Sizes[] = {{960, 540}, {800, 600}, {1200, 540}};
+    if (!std::getenv("ALL_SETUPS"))
+        return {{Device::Keyboard, "de", 800, 600}, {Device::Gamepad, "ru", 960, 540}, {Device::Touch, "jp", 1200, 540}};
+    std::vector<support::Setup> all;
+    for (const char* language : {"en", "de", "ru", "jp", "fr", "es", "pt", "it", "cs", "vt", "ko", "zhs", "zht"})
+        for (const Device device : {Device::Keyboard, Device::Gamepad, Device::Touch})
+            for (const auto& [width, height] : Sizes) all.push_back({device, language, width, height});
+    return all;
+}
+
+const auto SetupName = [](const auto& info) { return info.param.Name(); };
+
+INSTANTIATE_TEST_SUITE_P(, GameTour, testing::ValuesIn(Setups()), SetupName);
+INSTANTIATE_TEST_SUITE_P(, CityTour, testing::ValuesIn(Setups()), SetupName);
+INSTANTIATE_TEST_SUITE_P(, MenuTour, testing::ValuesIn(Setups()), SetupName);
+
+}
