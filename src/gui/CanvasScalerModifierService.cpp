@@ -63,7 +63,8 @@ void CanvasScalerModifierService::SetCanvasScalerMatch(bool isGameplay, const Re
                                0.8f * engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch));
     } else {
         const engine::Vector2 screen = engine::Canvas::ScreenSize();
-        canvasScaler->SetMatch(std::abs(screen.x / screen.y - 4.0f / 3) < 0.05f ? 0 : 1);
+        // Menus are laid out for 16:9, so any narrower screen must keep their width.
+        canvasScaler->SetMatch(screen.x / screen.y < 16.0f / 9 - 0.05f ? 0 : 1);
     }
     const auto tutorials = ServiceLocator::Get<TutorialManager>();
     if (tutorials && tutorials->tutorialView) tutorials->tutorialView->RefreshSize();

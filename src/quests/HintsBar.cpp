@@ -2,6 +2,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
+#include "engine/ui/RectTransform.h"
 #include "gui/controls/TransformFadeAnimation.h"
 #include "input/InputActions.h"
 #include "input/InputLockerManager.h"
@@ -152,6 +153,7 @@ void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
         }
     }
     if (sortAfterAdding) Sort();
+    engine::RectTransform::Of(contentTransform)->ForceLayout(); // a slot that slid out has left its place
     RefreshPanelLine();
 }
 

@@ -116,7 +116,7 @@ def key(name, **more):
     return {'keyCode': name, **mouse, **more}
 
 
-def action(name, text, kind='Button', keys=(), pad=(), touch=(), **more):
+def action(name, text, kind='Button', keys=(), pad=(), touch=(), touch_axis=None, **more):
     """Each source is a word or a ready definition; the kind says in which list it stands."""
     result = {'actionName': name, **({'kind': kind} if kind != 'Button' else {})}
 
@@ -134,7 +134,8 @@ def action(name, text, kind='Button', keys=(), pad=(), touch=(), **more):
         )
         pad = [{'axis': p} if isinstance(p, str) else p for p in pad]
         groups = group([p for p in pad if p['axis'] in BUTTONS], [p for p in pad if p['axis'] not in BUTTONS])
-        result['touchScreenGroup'] = group([{'axis': t} if isinstance(t, str) else t for t in touch or [name]])
+        fingers = [{'axis': t} if isinstance(t, str) else t for t in touch or [name]]
+        result['touchScreenGroup'] = group(axes=[{'axis': touch_axis}]) if touch_axis else group(fingers)
     if groups:
         result['gamepadGroups'] = [{'gamepadName': layout, **groups} for layout in LAYOUTS]
     result['localizedNameID'] = FIRST_TEXT + TEXTS.index(text)
@@ -177,7 +178,17 @@ ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
     words('No', 'Back', 'Escape', 'B'),
     words('AltGUI', 'More', 'R', 'X'),
-    words('AltGUI2', 'Change', 'T', 'Y'),
+    # Y leaves a vehicle, so there the radio and the drone's camera are on the left stick's button.
+    action(
+        'AltGUI2',
+        'Change',
+        keys=['T'],
+        pad=[
+            {'axis': 'Y', **when('NotInVehicle')},
+            {'axis': 'Y', **when('NotGameplayView')},
+            {'axis': 'LeftStickButton', **on('Vehicle', 'Drone', 'DroneCameraMode')},
+        ],
+    ),
     words('AltGUI_LB', 'Previous', 'Q', 'LB'),
     words('AltGUI_RB', 'Next', 'E', 'RB'),
     words('Attack', 'Attack', 'MouseLeft', 'RT'),
@@ -203,7 +214,7 @@ ACTIONS = [
     words('PitchforkDown', 'Lower the fork', 'R', 'DPadUp'),
     words('Map', 'Map', 'M', 'Back', **on(*PLAYING, 'Map')),
     words('Pause', 'Pause', 'Escape P', 'Start'),
-    words('GarageDoors', 'Garage door', 'O', 'DPadUp'),
+    words('GarageDoors', 'Garage door', 'O', 'X'),
     words('StartShopping', 'Shop', 'B', **on('Game')),
     words('Jump', 'Jump', 'Space', 'A'),
     words('VehicleJump', 'Jump', 'Space', 'A'),
@@ -213,7 +224,7 @@ ACTIONS = [
         'Axis',
         ['D', 'Right', key('A', invert=True), key('Left', invert=True)],
         [{'axis': 'LeftStickX'}],
-        ['VehicleRight', {'axis': 'VehicleLeft', 'invert': True}],
+        touch_axis='Steering',
         snapAxis=True,
     ),
     action(
@@ -241,7 +252,7 @@ ACTIONS = [
     words('Interact', 'Use', 'E', 'X'),
     action('ScopeAim', 'Aim', 'ButtonAndAxis', ['MouseRight'], ['LT']),
     words('AirplaneReset', 'Start over', 'R', 'DPadDown'),
-    words('DogAttack', 'Dog', 'T', 'Y:DogCanAttack'),
+    action('DogAttack', 'Dog', keys=['T'], pad=[{'axis': 'Y', **when('DogCanAttack', 'IsNotVehicleAvaiable')}]),
     words('PrimaryAbility', 'First power', 'Digit1', 'DPadUp:CannotLaunchSticky'),
     words('SecondaryAbility', 'Second power', 'Digit2', 'DPadRight:NotInFarmingZone'),
     words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown'),
@@ -287,9 +298,9 @@ ACTIONS = [
     action('LockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorNotLocked'))]),
     action('UnlockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorLocked'))]),
     words('VehicleShop', 'Garage', 'J', **on('Game')),
-    words('LootScene', 'Loot boxes', 'L'),
+    words('LootScene', 'Loot boxes', 'L'),  # gamepads use the quick menu
     words('ShowSkills', 'Skills', 'K', **on(*PLAYING, 'Skills')),
-    words('JobActivation', 'Job', 'J', 'DPadUp'),
+    words('JobActivation', 'Job', 'J', 'RightStickButton'),
     words('DanceMinigame_Symbol1', 'Circle', 'D', 'B DPadRight'),
     words('DanceMinigame_Symbol2', 'Square', 'A', 'X DPadLeft'),
     words('DanceMinigame_Symbol3', 'Triangle', 'W', 'Y DPadUp'),

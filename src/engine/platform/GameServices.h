@@ -37,6 +37,8 @@ public:
     /// The best `count` of the world, or those around the player.
     static void LoadScores(const std::string& board, Period period, int count, bool isAroundPlayer,
                            std::function<void(std::vector<LeaderboardScore>, int error)> done);
+    /// The avatar of a player on a leaderboard, as a PNG file.
+    static void LoadPlayerImage(const std::string& player, std::function<void(std::vector<std::byte>, int error)> done);
     /// The platform's own screen.
     static void ShowLeaderboard(const std::string& board, Period period, std::function<void()> closed);
 };

@@ -172,12 +172,16 @@ std::optional<Color> TextLayout::ParseColor(std::string_view text) {
                  float(value & 255) / 255};
 }
 
+/// The last `Build` had to break a line inside a word.
+static bool s_HasSplitWord = false;
+
 void TextLayout::Build(std::string_view text, const Style& style) {
     static Signs signs; // keep their memory from text to text
     static std::vector<Shaped> shaped;
     glyphs.clear();
     lines.clear();
     size = {};
+    s_HasSplitWord = false;
 
     FontFace& face = style.font->MainFace();
     const float lineHeight = (face.ascent + face.descent) * style.size;
@@ -200,6 +204,7 @@ void TextLayout::Build(std::string_view text, const Style& style) {
                 if (end > begin && signs.canBreak[glyph.sign] && shaped[end - 1].sign != glyph.sign) lastBreak = end;
                 if (!isSpace(glyph) && end > begin && x + glyph.advance > style.wrapWidth + 0.01f) {
                     if (lastBreak > begin) end = lastBreak;
+                    s_HasSplitWord |= lastBreak == begin;
                     break;
                 }
             }
@@ -237,7 +242,7 @@ float TextLayout::BuildToFit(std::string_view text, Style style, Vector2 box, fl
     const auto fits = [&](float candidate) {
         style.size = candidate;
         Build(text, style);
-        return size.x <= box.x + 0.5f && size.y <= box.y + 0.5f;
+        return size.x <= box.x + 0.5f && size.y <= box.y + 0.5f && !s_HasSplitWord;
     };
     if (fits(style.size)) return style.size;
     int low = int(smallest), high = int(std::ceil(style.size)); // low is taken as it comes, high is too large

@@ -75,6 +75,7 @@ public:
     }
     void Restart() {
         m_Support = {};
+        textName->SetText("");
         Sceneling()->SetActive(false);
     }
 

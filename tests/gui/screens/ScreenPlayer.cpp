@@ -1,6 +1,5 @@
 #include "ScreenPlayer.h"
 #include "app/localization/LocalizationManager.h"
-#include "app/localization/LocalizedText.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Text.h"
 #include "engine/core/Value.h"
@@ -11,6 +10,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "gui/CanvasScalerModifierService.h"
 #include "gui/MvcApp.h"
 #include "gui/Screen.h"
 #include "gui/ViewsManager.h"
@@ -98,7 +98,7 @@ void CheckPointerReach(const Ref<Sceneling>& screen) {
     const Ref<Sceneling> root = screen->FindComponent<engine::Graphic>() ? screen : Gui();
     engine::List<Ref<Sceneling>> controls;
     for (const auto& each : AllBelow<Selectable>(root))
-        if (each->IsInteractable() && each->Target() && each->Target()->IsHitTarget())
+        if (each->IsEnabled() && each->IsInteractable() && each->Target() && each->Target()->IsHitTarget())
             controls.AddUnique(each->Sceneling());
     for (const auto& each : AllBelow<App::EasyButton>(root)) controls.AddUnique(each->Sceneling());
     for (const auto& control : controls) {
@@ -152,17 +152,23 @@ ScreenPlayer::ScreenPlayer() {
     engine::Window::SetSize(GetParam().width, GetParam().height);
     App::InputModeProvider::DeviceMode =
         Uses(Device::Touch) ? App::InputModeProvider::MOBILE : App::InputModeProvider::PC;
-    App::LocalizationManager::Instance().Load(GetParam().language);
+    // In every frame, because the start scene loads the language of the machine.
+    engine::Loop::Add(engine::Phase::Input, "language",
+                      [](float) { App::LocalizationManager::Instance().Load(GetParam().language); });
 }
 
 ScreenPlayer::~ScreenPlayer() {
+    engine::Loop::Remove("language");
     App::InputModeProvider::DeviceMode = App::InputModeProvider::PC;
     App::LocalizationManager::Instance().Load(App::LocalizationManager::DEFAULT_LANGUAGE);
 }
 
 void ScreenPlayer::ApplySetup() {
-    App::LocalizationManager::Instance().Load(GetParam().language);
-    App::LocalizedText::ReloadAllBelow(Gui());
+    if (!App::CanvasScalerModifierService::Instance()) // of the start scene, which a direct start skips
+        Sceneling::Create("canvases")->AddComponent<App::CanvasScalerModifierService>();
+    const PanelType first = Shown(); // again, at this scale
+    Views()->ShowView(PanelType::Unknown);
+    Views()->ShowView(first);
     if (!Uses(Device::Touch)) Press(Uses(Device::Gamepad) ? KeyCode::JoystickButton7 : KeyCode::LeftShift);
 }
 

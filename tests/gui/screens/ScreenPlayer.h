@@ -33,7 +33,7 @@ protected:
 
     ScreenPlayer();
     ~ScreenPlayer() override;
-    /// After the game has started, which loads the language of the machine.
+    /// After the game has started.
     static void ApplySetup();
 
     static bool Uses(Device device) { return GetParam().device == device; }
@@ -41,7 +41,7 @@ protected:
     static App::PanelType Shown();
     /// The visible element of that name; that of the active screen first.
     static engine::Ref<engine::Sceneling> Element(std::string_view name);
-    /// Actions of the hints on both bars.
+    /// Captions of the hints on both bars.
     static std::multiset<std::string> Hints();
 
     static void Do(const Action& action);

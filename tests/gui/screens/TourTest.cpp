@@ -4,10 +4,13 @@
 #include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
 #include "agents/Health.h"
+#include "agents/world/RestPlaceInteractiveObject.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Log.h"
 #include "engine/input/InputAxis.h"
 #include "gui/DialogContextBase.h"
+#include "engine/ui/Text.h"
+#include "gui/hud/MiniMap.h"
 #include "gui/menus/ResultWithRewardAdsViewContext.h"
 #include "gui/minigames/progress/ControlItem.h"
 #include "loot/DoubledRewardManager.h"
@@ -28,7 +31,7 @@ namespace {
 constexpr KeyCode PadA = KeyCode::JoystickButton0, PadB = KeyCode::JoystickButton1, PadX = KeyCode::JoystickButton2,
                   PadY = KeyCode::JoystickButton3, PadBack = KeyCode::JoystickButton4,
                   PadStart = KeyCode::JoystickButton6, PadRightStick = KeyCode::JoystickButton8,
-                  PadRB = KeyCode::JoystickButton10, PadUp = KeyCode::JoystickButton11,
+                  PadLeftStick = KeyCode::JoystickButton7, PadRight = KeyCode::JoystickButton14,
                   PadDown = KeyCode::JoystickButton12, PadLeft = KeyCode::JoystickButton13;
 
 class GameTour : public ScreenPlayer, public VehicleGround {
@@ -49,7 +52,7 @@ protected:
     }
 };
 
-TEST_P(GameTour, PauseAndWhatLiesBehindIt) {
+TEST_P(GameTour, PauseMenusDeathAndArrest) {
     ASSERT_TRUE(Reaches(PanelType::Game));
     Do(PauseGame);
     ASSERT_TRUE(Reaches(PanelType::Pause));
@@ -72,10 +75,29 @@ TEST_P(GameTour, PauseAndWhatLiesBehindIt) {
     ASSERT_TRUE(Returns(PanelType::Pause));
 
     Activate("buttonPlayersGuide");
+    ASSERT_TRUE(Returns(PanelType::PlayersGuide));
+    for (int page = 1; page < 5; ++page) Do({KeyCode::E, PadRight, "next"});
+    EXPECT_TRUE(Element("prev")->Parent()->FindChild("pages")->FindComponent<engine::Text>()->GetText().starts_with("5"));
     ASSERT_TRUE(Reaches(PanelType::PlayersGuide));
     Back("close");
-    ASSERT_TRUE(Returns(PanelType::Pause));
-    Back("buttonResume");
+    ASSERT_TRUE(Returns(PanelType::Game));
+
+    Saves().tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
+    Saves().playerSave.Score.SetValue(1000);
+    hero->Health()->Kill({}, DamageTypes::Ability, 0);
+    ASSERT_TRUE(Reaches(PanelType::Dead));
+    ASSERT_TRUE(Reaches(PanelType::Respawn));
+    Do({KeyCode::R, PadX, "rewards"});
+    ASSERT_TRUE(Reaches(PanelType::RewardSelection));
+    Back();
+    ASSERT_TRUE(Returns(PanelType::Respawn));
+    Back("continue");
+    ASSERT_TRUE(Returns(PanelType::Game));
+
+    director->GetManager<CrimeManager>()->SetBusted(true);
+    ASSERT_TRUE(Reaches(PanelType::Busted));
+    ASSERT_TRUE(Returns(PanelType::Respawn));
+    Confirm("continue");
     ASSERT_TRUE(Returns(PanelType::Game));
 }
 
@@ -88,14 +110,27 @@ TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
     result->RewardText = "300";
     result->AdInGameID = "Ad.DoubleReward";
     result->IsTimeDisplayed = true; // no interstitial advert follows
+    const auto openLootQuestion = [] {
+        if (!Uses(Device::Gamepad)) return Do({.key = KeyCode::L, .element = "enter"});
+        StepSeconds(1);
+        Hold(PadB);
+        StepSeconds(0.5f);
+        const Vector3 way = (Element("lootIcon")->Position() - Element("info")->Position()).Unit();
+        engine::Input::SimulateStick(engine::AxisSource::LeftStickX, way.x);
+        engine::Input::SimulateStick(engine::AxisSource::LeftStickY, way.y);
+        StepSeconds(0.3f);
+        Hold(PadB, false);
+        StepFrames();
+        engine::Input::ReleaseAll();
+    };
     const struct {
         PanelType screen;
         std::function<void()> open;
         const char* back;
     } cases[] = {
-        {PanelType::Map, [] { Do({KeyCode::M, PadBack, "frame"}); }, "back"},
+        {PanelType::Map, [] { Uses(Device::Touch) ? Point(engine::Scenes::Find<MiniMap>()->Sceneling()) : Do({KeyCode::M, PadBack}); }, "back"},
         {PanelType::WeaponSelection, [] { Do({KeyCode::Tab, PadLeft, "weaponSnippet_mobile"}); }, "close"},
-        {PanelType::YesNoView, [] { Do({KeyCode::L, PadUp, "enter"}); }, "no"},
+        {PanelType::YesNoView, openLootQuestion, "no"},
         // The game opens these.
         {PanelType::Message, send(MessageID::Game::Message, LocalizationManager::GetLocalizedText(4159)), "buttonClose"},
         {PanelType::AdsInfoView, send(MessageID::Reward::ShowAdsInfoView, LocalizationManager::GetLocalizedText(4159)),
@@ -161,6 +196,7 @@ TEST_P(GameTour, EveryWayOfMoving) {
         const Vehicle vehicle = SpawnVehicle(std::string("Vehicle.") + name, {0, 0.1f, 6});
         StepSeconds(0.5f);
         StandAt(vehicle->handleTrigger->Position() + Vector3::Up * 0.05f);
+        StepSeconds(0.5f); // the button follows the check for nearby vehicles
         Do(Board);
         ASSERT_TRUE(Returns(screen));
         StepSeconds(2); // he takes his seat
@@ -186,42 +222,11 @@ TEST_P(GameTour, EveryWayOfMoving) {
     ASSERT_TRUE(Reaches(PanelType::DroneStation));
     Uses(Device::Gamepad) ? Press(PadA) : Point(Element("items")->Child(0));
     ASSERT_TRUE(Reaches(PanelType::Drone));
-    Do({KeyCode::T, PadY, "camera"});
+    Do({KeyCode::T, PadLeftStick, "camera"});
     ASSERT_TRUE(Reaches(PanelType::DroneCameraMode));
     Back("leave");
     ASSERT_TRUE(Returns(PanelType::Drone));
     Do(Board);
-    ASSERT_TRUE(Returns(PanelType::Game));
-}
-
-TEST_P(GameTour, RestDeathAndArrest) {
-    StandAt(Place("Assets/templates/rest/bench.blueprint.json", {0, 0, 5})->PointToWorld({0, 0.05f, 1.3f}), 180);
-    ASSERT_TRUE(Reaches(PanelType::Game, "Interaction"));
-    Do(Use);
-    ASSERT_TRUE(Reaches(PanelType::RestOffer));
-    Activate("sitDown");
-    ASSERT_TRUE(Reaches(PanelType::Resting));
-    StepSeconds(2);
-    Back("getUp");
-    ASSERT_TRUE(Returns(PanelType::Game));
-    StepSeconds(2);
-
-    Saves().tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
-    Saves().playerSave.Score.SetValue(1000);
-    hero->Health()->Kill({}, DamageTypes::Ability, 0);
-    ASSERT_TRUE(Reaches(PanelType::Dead));
-    ASSERT_TRUE(Reaches(PanelType::Respawn));
-    Activate("rewards");
-    ASSERT_TRUE(Reaches(PanelType::RewardSelection));
-    Back();
-    ASSERT_TRUE(Returns(PanelType::Respawn));
-    Back("continue");
-    ASSERT_TRUE(Returns(PanelType::Game));
-
-    director->GetManager<CrimeManager>()->SetBusted(true);
-    ASSERT_TRUE(Reaches(PanelType::Busted));
-    ASSERT_TRUE(Returns(PanelType::Respawn));
-    Activate("continue");
     ASSERT_TRUE(Returns(PanelType::Game));
 }
 
@@ -237,7 +242,7 @@ protected:
     }
 };
 
-TEST_P(CityTour, QuestsAndTheSea) {
+TEST_P(CityTour, QuestsRestAndTheSea) {
     Saves().playerSave.FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
     TalkTo("Marla");
     ASSERT_TRUE(Reaches(PanelType::QuestOffer));
@@ -260,15 +265,33 @@ TEST_P(CityTour, QuestsAndTheSea) {
     Back("close");
     ASSERT_TRUE(Returns(PanelType::Game));
 
-    Quests()->StartQuest("Decoy");
+    Quests()->StartQuest("TargetPractice");
     ASSERT_TRUE(StepUntil([&] {
-        if (const auto objective = Quests()->CurrentQuest()->CurrentObjective(); objective && objective->IsActive())
+        const auto quest = Quests()->CurrentQuest();
+        if (const auto objective = quest ? quest->CurrentObjective() : nullptr; objective && objective->IsActive())
             objective->Finish();
+        if (Shown() == PanelType::QuestNotification) Back("exit");
         return Shown() == PanelType::QuestCompleted;
     }));
     ASSERT_TRUE(Reaches(PanelType::QuestCompleted));
     Confirm("close");
     ASSERT_TRUE(Returns(PanelType::Game));
+
+    StandAt(Origin); // away from the giver, whose offer holds the first button
+    engine::List<Ref<PublicRestPlaceInteractiveObject>> seats;
+    engine::Scenes::FindAll(seats);
+    const auto bench =
+        (*seats.Find([](const auto& seat) { return seat->Sceneling()->Name().starts_with("bench_-74"); }))->Sceneling();
+    StandAt(bench->PointToWorld({0, 0.05f, 1.3f}), bench->EulerAngles().y + 180);
+    StepSeconds(1);
+    Do(Use);
+    ASSERT_TRUE(Reaches(PanelType::RestOffer));
+    Activate("sitDown");
+    ASSERT_TRUE(Reaches(PanelType::Resting));
+    StepSeconds(2);
+    Back("getUp");
+    ASSERT_TRUE(Returns(PanelType::Game));
+    StepSeconds(2);
 
     StandAt(Origin + Vector3{160, 0, 30});
     ASSERT_TRUE(Reaches(PanelType::Swiming));
@@ -328,9 +351,9 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
     ASSERT_TRUE(Returns(PanelType::MainMenu));
 }
 
-/// Each device once. ALL_SETUPS=1 tries every language with each device, and each at 16:9, 20:9 and 4:3.
+/// Each device once. ALL_SETUPS=1 tries every language with each device, and each at 16:9, 4:3, 20:9 and 16:10.
 std::vector<support::Setup> Setups() {
-    constexpr std::pair<int, int> Sizes[] = {{960, 540}, {800, 600}, {1200, 540}};
+    constexpr std::pair<int, int> Sizes[] = {{960, 540}, {800, 600}, {1200, 540}, {960, 600}};
     if (!std::getenv("ALL_SETUPS"))
         return {{Device::Keyboard, "de", 800, 600}, {Device::Gamepad, "ru", 960, 540}, {Device::Touch, "jp", 1200, 540}};
     std::vector<support::Setup> all;

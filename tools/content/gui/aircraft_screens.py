@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from vehicle_screen import action
+from vehicle_screen import FORMS_PLACE, action
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -25,7 +25,7 @@ def helicopter():
     children = {
         'gun': touch_button('HeliMinigun', 'weapons/icons/TurretBarrels', (-110, 140), 136),
         'rockets': touch_button('HeliRockets', 'weapons/icons/TurretPod', (-260, 100), 110),
-        'forms': node(place((340, 72), (0, 110), 'bottom'), forms, SwitchTransformableObjectsControl=switch),
+        'forms': node(FORMS_PLACE, forms, SwitchTransformableObjectsControl=switch),
     }
     view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
     return aircraft_screen('Helicopter', children, view, 'Joystick', 'HeliMinigun', 'HeliRockets', 'Vehicle')

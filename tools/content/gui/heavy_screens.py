@@ -2,6 +2,8 @@
 import sys
 from pathlib import Path
 
+from hud import aim_button
+from vehicle_screen import FORMS_PLACE
 from vehicles.heavy_kit import TEXTS
 from widgets import *
 
@@ -9,20 +11,21 @@ OUTPUT = 'gui/hud'
 
 GUN, ROCKETS = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
 FORMS = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
+FLY_TEXT = 42028
 PLAIN = {'m_Navigation': 'None'}
 
 
-def play_screen(kind, children, view, *actions, has_pause=True):
+def play_screen(kind, children, view, *actions, has_pause=True, first_hints=()):
     if has_pause:
         children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
-    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': hints(*actions)}
+    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*first_hints, *hints(*actions)]}
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
 def forms():
     buttons = {f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button=PLAIN) for i in range(4)}
     switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in buttons]}
-    return {'forms': node(place((340, 72), (0, 110), 'bottom'), buttons, SwitchTransformableObjectsControl=switch)}
+    return {'forms': node(FORMS_PLACE, buttons, SwitchTransformableObjectsControl=switch)}
 
 
 def optional(**buttons):
@@ -71,12 +74,13 @@ def tank():
     )
     view = FORMS | {'minigunButton': '#gun', 'rocketsButton': '#rockets'}
     view |= dict(zip(('minigunAttackHint', 'secondaryAttackHint'), hints('TankMinigun', 'TankRockets')))
-    return play_screen('Tank', guns | forms(), view, 'VehicleVertical', 'VehicleHorizontal', 'Vehicle')
+    return play_screen('Tank', guns | forms(), view, 'Vehicle', first_hints=driving_hints())
 
 
 def mech():
     view = {'buttonFlyUp': '#up', 'buttonFlyDown': '#down', 'technologyImage': '#technologyTouch#picture/Image'}
     view |= {'imageFly': sprite('controls/Fly'), 'imageTransform': sprite('goods/Wheel')}
+    view['flyHintDefinition'] = named_hint('MechTechnology', FLY_TEXT)
     children = fire_buttons() | flight_buttons('FlyUp', 'FlyDown') | weapon_switches()
     return play_screen(
         'Mech', children, view, 'Joystick', 'MechPrimaryAttack', 'MechSecondaryAttack', 'MechTechnology', 'Vehicle'
@@ -119,13 +123,13 @@ def animal():
 def mount():
     children = {
         'attack': touch_button('Attack', 'controls/Attack', (-110, 140), 136),
-        'aim': touch_button('Aim', 'controls/Aim', (-260, 100), 104),
+        'aim': aim_button((-260, 100), 104),
     }
     return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Aim', 'Vehicle')
 
 
 def keyed_button(key, text, action, y):
-    cap = {f'{key}Key': key_cap(action, (-8, 0), 'left')}
+    cap = split_key_cap(key, action, 'LeftStickButton' if action == 'AltGUI2' else action, (-8, 0), 'left')
     return {key: button(place((210, 60), (-24, y), 'bottom-right', 'right'), text, size=22, children=cap, Button=PLAIN)}
 
 

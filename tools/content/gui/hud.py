@@ -6,6 +6,11 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 HINT_SECONDS = 8
+HINT_HEIGHT = 34
+OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout group that only places its children
+HINT_BACKING = [0.07, 0.08, 0.12, 1]
+SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
+GUIDE_TEXT = 68127
 
 
 def stat_bar(name, color, y, x=130):
@@ -32,6 +37,21 @@ def money(at):
     )
 
 
+def premium_coins():
+    children = {
+        'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Jx_Coin'),
+        'amount': label(place((76, 32), (44, 0), 'left', 'left'), size=22, bold=True),
+    }
+    return card(
+        place((128, 36), anchor='top-left', pivot='top-left'),
+        children,
+        hit=True,
+        Button={'m_Navigation': 'None'},
+        CurrenyShopButton={},
+        JxCoinsSnippet={'text': '#amount/Text', 'button': '#/Button'},
+    )
+
+
 def stats():
     bars = {
         'health': stat_bar('goods/Health', [0.93, 0.36, 0.3, 1], -20),
@@ -53,6 +73,7 @@ def level():
         'controls/Face',
         hit=True,
         Button={'m_Navigation': 'None'},
+        ClickableByImageButton={},
         UIScaleEffect={'speed': 0.5, 'toValue': [1.12, 1.12, 1.12]},
         children={'number': label(place(inset=(8, 8)), size=30, align='MiddleCenter', bold=True)},
     )
@@ -82,10 +103,10 @@ def weapon_desktop():
         **weapon_icon(place((76, 76), (-52, 0), 'right')),
         'ammo': label(
             place((150, 44), (-98, 10), 'right', 'right'),
-            size=22,
+            size=28,
             align='MiddleRight',
             bold=True,
-            WeaponSnippet={'text': '#ammo/Text'},
+            AmmoSnippet={'text': '#ammo/Text'},  # the reserve; the bullets below are the clip
         ),
         'bullets': node(
             place((228, 18), (6, 8), 'bottom-left', 'bottom-left'),
@@ -229,7 +250,7 @@ def hit_marks():
 
 def stars():
     row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
-    return node(place((230, 50), (60, -66), 'top'), row, CrimeMeterSnippet={'stars': [f'#{key}' for key in row]})
+    return node(place((230, 50), (90, -38), 'top'), row, CrimeMeterSnippet={'stars': [f'#{key}' for key in row]})
 
 
 def two_lines(component, first, second):
@@ -264,7 +285,54 @@ def quest_line():
         ),
     }
     snippet = {'textDescription': '#caption/Text', 'textCountDown': '#countdown/Text'}
-    return node(place((560, 100), (0, 112), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)
+    return node(place((560, 100), (0, 24), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)
+
+
+def bar_hint():
+    """A key and its caption on a backing as wide as they are. It slides up into its bar."""
+    slide = {
+        'animationCurve': [[0, 0], [0.4, 0.75], [1, 1]],
+        'initPosition': [0, -2 * HINT_HEIGHT],
+        'targetPosition': [0, -HINT_HEIGHT / 2],
+        'speed': 6,
+        'transformDirection': 'Vertical',
+    }
+    as_wide = {'m_Width': 'Preferred', 'm_Height': 'None'}
+    caption = {'m_FontSize': 16, 'm_SmallestSize': 0, 'm_IsWrapped': False, 'm_Shadow': 0}
+    return node(
+        {'m_SizeDelta': [138, HINT_HEIGHT]},
+        base='controls/KeyHint',
+        changes={'name': {'components': {'RectTransform': {'m_SizeDelta': [80, 30]}, 'Text': caption, 'SizeFitter': as_wide}}},
+        HorizontalLayoutGroup={'m_Padding': [3, 0, 9, 0], 'm_Spacing': 5, 'm_Alignment': 'MiddleLeft', **OWN_SIZES},
+        SizeFitter=as_wide,
+        Image={'m_Sprite': sprite('ui/Card'), 'm_Color': HINT_BACKING, 'm_IsHitTarget': False},
+        TransformFadeAnimation=slide,
+    )
+
+
+def hint_bars():
+    """Two rows at the lower edge, left of the abilities. They are drawn over the screens, whose keys they name too."""
+    bars = {
+        key: node(
+            place((960, HINT_HEIGHT)),
+            HorizontalLayoutGroup={'m_Spacing': 6, 'm_Alignment': 'UpperLeft', **OWN_SIZES},
+            HintsBar={'contentTransform': f'#{key}', 'inputHelperBlueprint': template('gui/hud/BarHint')},
+        )
+        for key in ('topHints', 'bottomHints')
+    }
+    rows = node(
+        place((960, 2 * HINT_HEIGHT + 4), (16, 6), 'bottom-left', 'bottom-left'),
+        bars,
+        VerticalLayoutGroup={'m_Spacing': 4, **OWN_SIZES},
+        AspectRatioScaler={'targetScale': [0.82, 0.82, 1]},
+    )
+    return node(
+        place(),
+        {'hintRows': rows},
+        SafeArea={},
+        HintsBarManager={'TopHintBar': '#topHints/HintsBar', 'BottomHintBar': '#bottomHints/HintsBar'},
+        SceneHintCleaner={'hintsBarManager': '#/HintsBarManager'},
+    )
 
 
 def boss():
@@ -298,7 +366,7 @@ def vehicle_button():
 def radio():
     def key(name, icon, x, action):
         made = icon_button(name, place((52, 52), (x, 0), 'right'), icon, Button={'m_Navigation': 'None'})
-        made['children'][f'{name}Key'] = key_cap(action, (15, -48))
+        made['children'] |= split_key_cap(name, action, 'LeftStickButton' if action == 'AltGUI2' else action, (15, -48))
         return made
 
     children = {
@@ -322,6 +390,34 @@ def pause_button():
     return touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)
 
 
+def aim_button(at, size=88):
+    """A tap raises the gun and the next one lowers it, which leaves the thumb free to fire."""
+    faces = {'selected': sprite('gui/icons/AimOn'), 'disabled': sprite('gui/icons/AimOff')}
+    return image(
+        place((size, size), at, 'bottom-right'),
+        'gui/icons/AimOff',
+        hit=True,
+        PlatformElement=MOBILE,
+        ButtonChangeSpriteByState={'m_Navigation': 'None', 'm_Sprites': faces},
+        SwitchableBindButton={'InputActionName': 'Aim'},
+    )
+
+
+def scope_zoom_button(name, at, direction):
+    made = touch_button('', name, at, 72, picture=0.5, ScopeZoomButton={'zoomAmount': direction * SCOPE_ZOOM_SPEED})
+    made['components']['App::EasyButton'] = None
+    return made
+
+
+def ability_places(key, index):
+    """In a row for the number keys; where their directions lie on the D-pad for a gamepad."""
+    on_pad = [(-150, 200), (-66, 134), (-150, 68)]
+    return {
+        f'{key}InRow': node(place((76, 76), (-226 + 86 * index, 66), 'bottom-right')),
+        f'{key}OnPad': node(place((76, 76), on_pad[index], 'bottom-right')),
+    }
+
+
 def ability(key, action, index):
     """The icon comes first: the screen puts the ability's sprite into the first image."""
     return image(
@@ -330,6 +426,7 @@ def ability(key, action, index):
         EasyButton={'axisName': action},
         PlatformElement={},
         AbilityCooldownEffect={'targetOpacity': 0.35},
+        ControllerRepositionElement={**GAMEPAD, 'defaultTransform': f'#{key}InRow', 'targetTransform': f'#{key}OnPad'},
         children={f'{key}Key': key_cap(action, (15, -42))},
     )
 
@@ -342,10 +439,10 @@ def on_foot():
     touch = {
         'jump': touch_button('Jump', 'controls/Jump', (-236, 78)),
         'sprint': touch_button('Sprint', 'controls/Sprint', (-346, 78), 80),
-        'aim': touch_button('Aim', 'controls/Aim', (-214, 190)),
+        'aim': aim_button((-214, 190)),
         'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80),
-        'zoomIn': touch_button('Plus', 'ui/Plus', (-320, 400), 72, picture=0.5),
-        'zoomOut': touch_button('Minus', 'ui/Minus', (-320, 310), 72, picture=0.5),
+        'zoomIn': scope_zoom_button('ui/Plus', (-320, 400), 1),
+        'zoomOut': scope_zoom_button('ui/Minus', (-320, 310), -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
         'dogAttack': touch_button('DogAttack', 'gui/icons/Paw', (-530, 176), 72),
         'shop': touch_button('Interact', 'goods/Shop', (-210, 400), 80),
@@ -385,9 +482,11 @@ def on_foot():
             else {'InputActionName': action, 'AutoDissapearIn': HINT_SECONDS, 'MaxHintCount': 2}
         )
     # The thumb's buttons fill the corner on a touch screen, so the abilities move to the middle of the lower edge there.
+    backing = card(place((272, 96), (-140, 64), 'bottom-right'), PlatformElement=DESKTOP)
+    places = {name: made for i, key in enumerate(slots) for name, made in ability_places(key, i).items()}
     abilities = node(
         place((0, 0), (0, 0), 'bottom-right'),
-        {'abilityBack': card(place((272, 96), (-140, 64), 'bottom-right'), PlatformElement=DESKTOP), **slots},
+        {'abilityRow': node(place(), {'abilityBack': backing}, ControllerElement=KEYS), **places, **slots},
         PlatformRepositionElement={'groups': ['Mobile'], 'targetTransform': '#abilitiesOnTouch'},
     )
     children = {
@@ -398,7 +497,8 @@ def on_foot():
         'abilities': abilities,
         'abilitiesOnTouch': node(place((0, 0), (-478, 0), 'bottom-right')),
     }
-    return screen(safe(children), GameView=view, GameViewController=controller)
+    pinch = {'sensitivity': -0.01}  # steps per pixel; spreading two fingers zooms in
+    return screen(safe(children), GameView=view, GameViewController=controller, PinchToAimingzoom=pinch)
 
 
 def hint_bar(*actions):
@@ -434,7 +534,10 @@ def shared():
         'crimeMeterSnippet': part('Stars'),
         'crosshair': part('Crosshair'),
         'fastMissionSnippet': part('Mission'),
-        'questInfo': part('Quest'),
+        'questInfo': part(
+            'Quest',  # above the hint bars where there are any
+            CopyLayoutPosition={'targetTransform': '#hintBars#hintRows', 'boundsPivot': [0, 1], 'positionOffset': [-16, 16]},
+        ),
         'bossStatsSnippet': part('Boss'),
     }
     guide = image(
@@ -444,7 +547,14 @@ def shared():
         Button={'m_Navigation': 'None'},
         PlayersGuideButton={},
         PlatformElement=MOBILE,
-        children={'guideMark': image(place((30, 30)), 'gui/icons/Help')},
+        Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
+        children={
+            'guideMark': image(place((30, 30)), 'gui/icons/Help'),
+            'guideTip': card(
+                place((130, 36), (-8, 0), 'left', 'right'),
+                {'guideTipText': label(place(inset=(8, 2)), GUIDE_TEXT, 20, 'MiddleCenter', bold=True)},
+            ),
+        },
     )
     platform_items = {
         'vehicleButton': part('VehicleButton'),
@@ -454,6 +564,7 @@ def shared():
         'playersGuideButton': guide,
     }
     links = {name: {'uiTransform': f'#{name}'} for name in items}
+    links['hintsBarManager'] = {'uiTransform': '#hintBars'}
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
     mark = {'crosshair': items.pop('crosshair')}  # below the aim point, which a scope hides
@@ -469,6 +580,7 @@ def shared():
     }
     return {
         'components': {'SharedGui': links},
+        'children': {'hintBars': part('HintBars')},
         'changes': {'shared': {'children': {**always, **items, **platform_items}}, 'screens': {'children': screens}},
     }
 
@@ -477,6 +589,9 @@ def main(out):
     parts = {
         'Stats': (stats(), 'Health, energy and armour.'),
         'Money': (money((92, -90)), 'The money in the wallet.'),
+        'PremiumCoins': (premium_coins(), 'The premium coins in the wallet.'),
+        'HintBars': (hint_bars(), 'Two rows of input hints that screens and controllers fill.'),
+        'BarHint': (bar_hint(), 'One hint of a bar.'),
         'Level': (level(), 'The level of the hero; it opens the skills.'),
         'WeaponDesktop': (weapon_desktop(), 'The weapon in hand, with its clip.'),
         'WeaponMobile': (weapon_mobile(), 'The weapon in hand; a tap opens the wheel.'),

@@ -6,6 +6,7 @@ import numpy as np
 
 from controls import arc, white, write_sheet
 from goods import bar, circle, fill, icon, polygon, rect, star, union, without
+from sheet import png
 
 OUTPUT = 'gui/icons'
 
@@ -43,6 +44,10 @@ def buttons():
     yield 'Help', white(arc(0, 10, 11, 3.6, 290, 175), bar(3.7, -0.3, 0, -7, 3.6), circle(0, -20, 4.4))
     yield 'Star', outlined(star(0, -2, 26, 12))
     yield 'Disc', white(circle(0, 0, 31))
+    ticks = [bar(dx * 7, dy * 7, dx * 16, dy * 16, 1.5) for dx, dy in ((0, 1), (1, 0), (0, -1), (-1, 0))]
+    sight = fill(union(ring(29.4, 1.3), ring(10.5, 1.5), circle(0, 0, 2), *ticks), 'white')
+    yield 'AimOff', icon(sight, fill(circle(0, 0, 31), 'ink') * [1, 1, 1, 0.55])
+    yield 'AimOn', icon(sight, fill(circle(0, 0, 31), 'amber*0.8'))
     yield 'Band', white(ring(23.5, 7.5))
 
 
@@ -57,5 +62,14 @@ def marks():
     yield 'Bullet', white(rect(0, -9, 9, 20, 1), circle(0, 12, 9), polygon((-8, 16), (0, 30), (8, 16)))
 
 
+def write_cursor(out):
+    """The mouse pointer, 32 pixels wide, with its tip in the upper left corner."""
+    arrow = polygon((-27, 27), (-27, -19), (-16, -9), (-8, -27), (1, -23), (-7, -6), (7, -6))
+    pixels = icon(fill(arrow, 'amber'), fill(arrow - 2, 'ink'))
+    block = len(pixels) // 32
+    png(out / 'cursor.png', np.round(pixels.reshape(32, block, 32, block, 4).mean((1, 3)) * 255).astype(np.uint8))
+
+
 if __name__ == '__main__':
+    write_cursor(Path(sys.argv[1]))
     write_sheet(Path(sys.argv[1]), 'Assets/gui/icons', 'icons.png', [*buttons(), *marks()])

@@ -142,7 +142,7 @@ def enter_button():
             shadow=0.9,
             LootBoxCountIndicatorControl={'text': '#count/Text'},
         ),
-        'key': key_cap('LootScene', (-32, 0)),
+        'key': node(place(), {'keyCap': key_cap('LootScene', (-32, 0))}, ControllerElement=KEYS),
     }
     enter = {
         'm_LootSceneID': 'SceneSettings.Loot',

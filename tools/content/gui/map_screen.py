@@ -7,6 +7,7 @@ from widgets import *
 OUTPUT = 'gui/map'
 MINIMAP_ID = 2  # `globalId` of content/map/Minimap.asset
 MINIMAP_SIZE = 184
+MAP_NOTE = 92501
 # The buttons of the ribbon: caption, and the kinds of icon that it finds; the first is its picture.
 CATEGORIES = {
     70000: 'Hero',
@@ -57,14 +58,23 @@ def map_screen():
         more['Button'] = {'m_Navigation': 'None', **more.get('Button', {})}
         return icon_button(key, place((64, 64), at, anchor), picture, **more)
 
+    def zoom_button(key, picture, y, operation):
+        held = {'on': {'Event': f'#/MapViewController.{operation}'}}
+        return corner_button(key, picture, (-52, y), 'right', EventEasyButton=held)
+
     ribbon = dict(category(text, kinds.split()) for text, kinds in CATEGORIES.items())
     controls = {
         'back': corner_button(
             'back', 'ui/Back', (52, -50), 'top-left', Button={'on': {'Clicked': '#/MapViewController.OnCloseMap'}}
         ),
         'settings': corner_button('settings', 'gui/icons/Pause', (-52, -50), 'top-right'),
-        'zoomIn': touch_button('Plus', 'ui/Plus', (-52, 42), 72, 'right', 0.5),
-        'zoomOut': touch_button('Minus', 'ui/Minus', (-52, -42), 72, 'right', 0.5),
+        'zoomIn': zoom_button('zoomIn', 'ui/Plus', 38, 'ZoomIn'),
+        'zoomOut': zoom_button('zoomOut', 'ui/Minus', -38, 'ZoomOut'),
+        'note': card(
+            place((620, 48), (0, -50), 'top'),
+            {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
+            TimeHide={'Timed': 4},
+        ),
         'previousKey': key_cap('AltGUI_LB', (-570, 50), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (600, 50), 'bottom'),
         'ribbon': node(

@@ -69,11 +69,18 @@ BINDINGS = {
     MENUS: 'Pause Map HotMenu ShowSkills Yes No',
 }
 SHOP = 42024
+UNFOCUSED = {'m_Navigation': 'None'}  # an action presses it, so it is never selected
 LEFT, RIGHT, ROW = -290, 290, 60  # the two columns of a wide panel, and the height of a row
 
 
 def part(name, **more):
     return node(base=f'gui/menus/{name}', **more)
+
+
+def menu_button(rect, text, primary=False, size=26, **more):
+    """It clicks, and a gamepad finds it selected again on coming back."""
+    sound = {'clickSound': 'Assets/sounds/ui_click.ogg'}
+    return button(rect, text, primary, size, AudioButton=sound, SaveButtonSelectionState={}, **more)
 
 
 def back_button(**more):
@@ -99,7 +106,48 @@ def quick_settings(x, top):
     }
 
 
-CLOTHES = 76048
+CLOTHES, HERO, NEXT_GOALS = 76048, 92502, 92503
+
+
+def goal_row():
+    """An achievement in brief."""
+    fill = image(place((50, 8), (0, 0), 'left', 'left'), color=[0.36, 0.74, 0.7, 1], keep_aspect=False)
+    def stars(name, color):
+        return {f'{name}{i}': image(place((20, 20), (22 * i + 22, -13), 'left'), 'gui/icons/Star', color) for i in range(3)}
+
+    lit = stars('goalStar', AMBER)
+    underway = {
+        'goalTrack': image(place((100, 8), (-62, -13), 'right'), color=SHADE, children={'goalFill': fill}, keep_aspect=False),
+        'goalCount': label(place((110, 24), (-12, 10), 'right', 'right'), size=17, align='MiddleRight'),
+    }
+    children = {
+        'goalTitle': label(place((200, 26), (12, 11), 'left', 'left'), size=19, bold=True),
+        **stars('goalSlot', SHADE),
+        **lit,
+        'goalPay': label(place((120, 22), (84, -13), 'left', 'left'), size=17, color=AMBER),
+        'goalUnderway': node(place(), underway),
+    }
+    control = {
+        'textTitle': '#goalTitle/Text',
+        'moneyRewardText': '#goalPay/Text',
+        'progressText': '#goalCount/Text',
+        'progressBar': '#goalFill/RectTransform',
+        'stars': [f'#{key}' for key in lit],
+        'NotCompletedGroup': '#goalUnderway',
+    }
+    return card(place((340, 56)), children, CARD, AchievementItemControl=control)
+
+
+def next_achievements():
+    rows = node(
+        place((358, 180), (0, -42), 'top', 'top'),
+        base='ui/List',
+        changes={'content': {'components': {'VerticalLayoutGroup': None, 'SizeFitter': None}, 'children': {'goal': goal_row()}}},
+        VirtualList={'m_Spacing': 4},
+        AchievementsScrollView={'_itemSize': 56, 'm_ShownGroup': 'NotCompleted'},
+    )
+    heading = label(place((334, 34), (0, -6), 'top', 'top'), NEXT_GOALS, 22, bold=True)
+    return card(place((378, 230), (-24, -20), 'top-right', 'top-right'), {'goalsTitle': heading, 'goalList': rows}, VEIL)
 
 
 def main_menu():
@@ -107,10 +155,10 @@ def main_menu():
         return place(size, (84, y), 'left', 'left')
 
     others = {
-        'optionsButton': button(place((300, 68)), OPTIONS, OptionsButton={}),
-        'promoButton': button(place((300, 68)), PROMO, PromoCodeButton={}),
-        'resetButton': button(place((300, 68)), RESET, ResetMenuButton={}),
-        'quit': button(
+        'optionsButton': menu_button(place((300, 68)), OPTIONS, OptionsButton={}),
+        'promoButton': menu_button(place((300, 68)), PROMO, PromoCodeButton={}),
+        'resetButton': menu_button(place((300, 68)), RESET, ResetMenuButton={}),
+        'quit': menu_button(
             place((300, 68)),
             QUIT,
             Button={'on': {'Clicked': '#/MainMenuViewController.ShowLeaveGameDialog'}},
@@ -119,8 +167,10 @@ def main_menu():
     }
     children = {
         'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),
-        'play': {'name': 'PlayGameButton', **button(at(74, (300, 80)), PLAY, primary=True, size=32)},
-        'clothes': button(place((240, 68), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
+        'play': {'name': 'PlayGameButton', **menu_button(at(74, (300, 80)), PLAY, primary=True, size=32)},
+        'clothes': menu_button(place((240, 68), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
+        'hero': menu_button(place((240, 68), (-160, 150), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}),
+        'goals': next_achievements(),
         'others': node(at(-132, (300, 308)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
     return screen(
@@ -185,16 +235,16 @@ def pause():
     controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 170 - ROW * 6)))
     size = place((320, 68))
     buttons = {
-        'buttonResume': button(size, CONTINUE, primary=True, ResumeButton={}),
-        'buttonPlayersGuide': button(size, GUIDE),
-        'buttonMusicSettings': button(size, MUSIC),
+        'buttonResume': menu_button(size, CONTINUE, primary=True, ResumeButton={}),
+        'buttonPlayersGuide': menu_button(size, GUIDE),
+        'buttonMusicSettings': menu_button(size, MUSIC),
         'buttonAchievements': button(size, ACHIEVEMENTS, active=False),
-        'buttonProgressTracker': button(size, CHALLENGES),
-        'buttonSkipTutorial': button(size, SKIP_TUTORIAL),
+        'buttonProgressTracker': menu_button(size, CHALLENGES),
+        'buttonSkipTutorial': menu_button(size, SKIP_TUTORIAL),
     }
     controls['buttons'] = node(
         place((320, 460), (-310, -26)),
-        {**buttons, 'shop': button(size, SHOP, CurrenyShopButton={}), 'menu': button(size, MENU, MenuSceneButton={})},
+        {**buttons, 'shop': menu_button(size, SHOP, CurrenyShopButton={}), 'menu': menu_button(size, MENU, MenuSceneButton={})},
         VerticalLayoutGroup={'m_Spacing': 12},
     )
     view = {
@@ -207,15 +257,20 @@ def pause():
     return screen(
         panel((1040, 620), '', controls),
         VEIL,
+        PlatformChangeMaterialElement={**DESKTOP, 'material': 'Assets/gui/Vignette.material'},
         PauseView=view,
         PauseViewController={'m_AchievementsShopCategoryID': 'Category.Achievements'},
     )
 
 
 def guide():
+    on_dpad = {
+        key: {'components': {'Button': UNFOCUSED, 'JoystickBindButton': {'inputActionName': 'DPadJoystick', 'axes2UsedDirection': way}}}
+        for key, way in (('prev', 'Left'), ('next', 'Right'))
+    }
     children = {
-        'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide'),
-        'close': icon_button('close', place((68, 68), (-50, -50), 'top-right'), 'ui/Cross'),
+        'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide', changes=on_dpad),
+        'close': icon_button('close', place((68, 68), (-50, -50), 'top-right'), 'ui/Cross', Button=UNFOCUSED),
     }
     return screen(
         children,
@@ -223,6 +278,29 @@ def guide():
         PlayersGuideView={'buttonClose': '#close/Button'},
         PlayersGuideViewController={},
     )
+
+
+def moves_page():
+    """A picture of the guide, drawn in the player's language."""
+    moves = (('controls/Fly', 42028), ('controls/Rope', 42030), ('goods/Shock', 42038))
+    cards = {
+        f'move{i}': card(
+            place((220, 280), (240 * (i - 1), 0)),
+            {
+                f'move{i}Icon': image(place((140, 140), (0, 40)), icon),
+                f'move{i}Name': label(
+                    place((200, 70), (0, -90)),
+                    size=28,
+                    align='MiddleCenter',
+                    bold=True,
+                    GuideLocalizedText={'localizeID': text, 'text': f'{i + 1}. {{0}}'},
+                ),
+            },
+            CARD,
+        )
+        for i, (icon, text) in enumerate(moves)
+    }
+    return node(place((800, 450)), cards)
 
 
 def list_screen(title, view, row, fields=None, controller=None, more=None):
@@ -326,8 +404,8 @@ def binding_columns():
 
 def key_bindings():
     children = {
-        'back': back_button(),
-        'list': node(place((660, 490), (0, -40)), base='ui/List'),
+        'back': back_button(Button=UNFOCUSED),
+        'list': node(place((660, 490), (0, -40)), base='ui/List', changes={'bar': {'components': {'AutomaticScrollToTop': {}}}}),
         'hidden': node(place((0, 0))),
     }
     definitions = [
@@ -359,6 +437,8 @@ def city_card():
     return button(
         place((330, 260)),
         children=children,
+        Button={'m_Colors': {'selected': [0.78, 0.5, 0.12, 1]}, 'm_Transition': 'None'},
+        ButtonSelectionBackgroundChange={},
         CitySelectionListItemControl={'m_TitleText': '#name/LocalizedText', 'm_Image': '#picture/RawImage'},
     )
 
@@ -464,6 +544,7 @@ def main(out):
         'Options': options(),
         'Pause': pause(),
         'PlayersGuide': guide(),
+        'MovesPage': moves_page(),
         'Music': music(),
         'SongRow': song_row(),
         'Language': list_screen(LANGUAGE, 'LanguageSelectionView', 'LanguageRow', controller={'dataItems': languages}),
@@ -524,7 +605,8 @@ def main(out):
         'Loading',
         'Downloader',
     )
-    money = node({'m_AnchoredPosition': [24, -24]}, base='gui/hud/Money')
+    coins = node({'m_AnchoredPosition': [188, 0]}, base='gui/hud/PremiumCoins')
+    money = node({'m_AnchoredPosition': [24, -24]}, {'coins': coins}, base='gui/hud/Money')
     fragment = {
         'components': {'SharedGui': {'scoreSnippet': {'uiTransform': '#money'}}},
         'changes': {**in_menu, 'shared': {'children': {'money': money, 'news': node(base='gui/News')}}},

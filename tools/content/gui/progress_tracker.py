@@ -54,14 +54,17 @@ def tab(size):
 
 
 def tab_row(children=None):
-    return node(place((600, 56), (0, 0), 'top-left', 'top-left'), children, HorizontalLayoutGroup={'m_Spacing': 10})
+    """With the keys that step through it at its ends."""
+    tabs = node(place((590, 56)), children, HorizontalLayoutGroup={'m_Spacing': 10})
+    keys = {'previousKey': key_cap('AltGUI_LB', (30, 0), 'left'), 'nextKey': key_cap('AltGUI_RB', (0, 0), 'right')}
+    return node(place((660, 56), (0, 0), 'top-left', 'top-left'), {'tabs': tabs, **keys})
 
 
 def column(**components):
     return node(place((WIDTH, HEIGHT - 72), (0, -36)), base='ui/List', **components)
 
 
-def strip(height, y, spacing):
+def strip(height, y, spacing, backdrops=None):
     """A row that scrolls sideways."""
     content = node(
         place((0, height - 20), (0, 0), 'left', 'left'),
@@ -69,7 +72,7 @@ def strip(height, y, spacing):
         SizeFitter={'m_Width': 'Preferred', 'm_Height': 'None'},
     )
     children = {
-        'window': node(place((WIDTH, height - 20), (0, 10)), {'content': content}, RectMask={}),
+        'window': node(place((WIDTH, height - 20), (0, 10)), {**(backdrops or {}), 'content': content}, RectMask={}),
         'bar': node(
             place((WIDTH, 10), (0, 5), 'bottom'), base='ui/Scrollbar', Scrollbar={'m_Direction': 'LeftToRight'}
         ),
@@ -113,15 +116,20 @@ def day_tile():
 def daily_rewards():
     claim = keyed_button('claim', place((320, 72), (0, 44), 'bottom'), COLLECT, 'Yes', primary=True)
     claim['components']['Button'] = UNFOCUSED
+    wallet = amount('money', 'goods/Money', (0, 44), 'bottom-left')
+    wallet['components']['RectTransform']['m_Pivot'] = [0, 0.5]
+    wallet['children']['money']['components']['ShopMoneyText'] = {}
     children = {
         'status': centred(place((WIDTH, 50), (0, -30), 'top'), size=28),
         'days': strip(370, 16, 12),
+        'wallet': wallet,
         'claim': claim,
     }
     return sub_view(
         'DailyRewardsView',
         children,
         claimDailyRewardButton='#claim/Button',
+        claimButtonText='#claim#label/Text',
         timeRemainingText='#status/Text',
         dailyRewardsBlueprint=own('DayTile'),
         dailyRewardsList='#content',
@@ -160,7 +168,7 @@ def challenge_row():
 
 def time_left():
     return {
-        'expiry': label(place((240, 56), (-56, -28), 'top-right', 'right'), size=20, align='MiddleRight'),
+        'expiry': label(place((176, 56), (-52, -28), 'top-right', 'right'), size=18, align='MiddleRight'),
         'ring': ring('ring', (-24, -28), 'top-right'),
     }
 
@@ -169,7 +177,7 @@ def challenges():
     rows = node(place((WIDTH, HEIGHT - 80), (0, -40)), VerticalLayoutGroup={'m_Spacing': 14})
     return sub_view(
         'ChallengesView',
-        {'tabs': tab_row(), **time_left(), 'rows': rows},
+        {'tabRow': tab_row(), **time_left(), 'rows': rows},
         expiryText='#expiry/Text',
         expiryFill='#ring/CircularFill',
         categoryBlueprint=own('SmallTab'),
@@ -201,12 +209,26 @@ def milestone():
     return road(170, children, MilestoneControlItem={'progressFill': '#fill/Image', **fields, **MARK_FIELDS})
 
 
+def road_backdrops():
+    """A skyline and stars behind the road; the view moves both with it."""
+    heights = (90, 150, 120, 190, 70, 140, 170, 100, 210, 130, 80, 160)
+    towers = {
+        f'tower{i}': image(place((96, height), (110 * i, 60), 'bottom-left', 'bottom-left'), color=[*CARD[:3], 0.45], keep_aspect=False)
+        for i, height in enumerate(heights * 2)
+    }
+    sparks = {
+        f'spark{i}': image(place((14, 14), (97 * i + 20, -16 - 53 * i % 110), 'top-left'), 'gui/icons/Star', [*AMBER[:3], 0.35])
+        for i in range(27)
+    }
+    return {key: node(place((0, 380), (0, 0), 'left', 'left'), parts) for key, parts in (('skyline', towers), ('sparks', sparks))}
+
+
 def challenge_track():
     children = {
         'points': amount('count', 'gui/icons/Star', (60, -28), 'top-left', AMBER),
         'total': bar(place((400, 20), (160, -28), 'top-left', 'left')),
         **time_left(),
-        'road': strip(400, -40, 0),
+        'road': strip(400, -40, 0, road_backdrops()),
     }
     return sub_view(
         'ChallengeTrackView',
@@ -220,6 +242,8 @@ def challenge_track():
         milestoneTrackControlBlueprint=own('Milestone'),
         endTrackControlBlueprint=own('Milestone'),
         trackControlList='#content',
+        background='#skyline',
+        particles='#sparks',
         scrollBar='#bar/Scrollbar',
     )
 
@@ -263,7 +287,7 @@ def achievement_row():
 def achievements():
     return sub_view(
         'AchievementsView',
-        {'tabs': tab_row(), 'list': column()},
+        {'tabRow': tab_row(), 'list': column(changes={'bar': {'components': {'AutomaticScrollToTop': {}}}})},
         categoryBlueprint=own('SmallTab'),
         achievementBlueprint=own('AchievementRow'),
         categoryList='#tabs',
@@ -275,13 +299,15 @@ def achievements():
 def score_row():
     children = {
         'rank': centred(place((80, 50), (50, 0), 'left'), color=AMBER, bold=True),
-        'player': label(place((500, 50), (110, 0), 'left', 'left')),
+        'avatar': image(place((44, 44), (122, 0), 'left'), 'map/icons/sprites/Hero'),
+        'player': label(place((500, 50), (160, 0), 'left', 'left')),
         'score': label(place((160, 50), (-30, 0), 'right', 'right'), align='MiddleRight', bold=True),
     }
     control = {
         'm_SpriteLocalPlayerBackgroud': sprite('ui/Button'),
         'm_ImageBackgroud': '#/Image',
         'm_TextPlayerRank': '#rank/Text',
+        'm_ImagePlayer': '#avatar/Image',
         'm_TextPlayerName': '#player/Text',
         'm_TextPlayerScore': '#score/Text',
     }
@@ -306,11 +332,11 @@ def connection():
 
 def leaderboards():
     tabs = {
-        key: button(place((190, 56)), text, size=20, Button=UNFOCUSED)
+        key: button(place((290, 56)), text, size=20, Button=UNFOCUSED)
         for key, text in (('around', AROUND_YOU), ('top', TOP))
     }
     children = {
-        'tabs': tab_row(tabs),
+        'tabRow': tab_row(tabs),
         'connection': connection(),
         'list': column(BatchableUniversalDataItemScrollViewChecker={}),
         'report': centred(place((700, 140)), color=QUIET),
@@ -380,7 +406,7 @@ def main(out):
         'ScoreRow': score_row(),
         'Rating': rating(),
         'AchievementsLoading': dialog(
-            'AchievementsLoadingView', {'m_ButtonYes': button(place((240, 72), (0, 76), 'bottom'))}
+            'AchievementsLoadingView', {'m_ButtonYes': button(place((240, 72), (0, 76), 'bottom'), Button=UNFOCUSED, BindButton={'InputActionName': 'Yes'})}
         ),
     }
     for name, root in parts.items():

@@ -88,6 +88,12 @@ def monolog():
     return card(place((560, 120)), {'text': text}, active=False, MonologTextControl={'textContent': '#text/Text'})
 
 
+def intro_black():
+    dots = label(place((120, 60), (0, 0)), size=48, align='MiddleCenter', bold=True)
+    cover = image(place(), color=[0, 0, 0, 1], children={'dots': dots}, keep_aspect=False)
+    return node(None, {'cover': cover}, active=False, RectTransform={}, Canvas={'m_Order': 10}, CanvasScaler={})
+
+
 def tutorial():
     everywhere = place((6000, 6000))
     clear = [1, 1, 1, 0]
@@ -109,13 +115,13 @@ def tutorial():
         'holeButton': image(place((200, 200)), color=clear, hit=True, EasyButton={'axisName': 'Yes'}),
         'dialog': node(band, box),
         'line': card(
-            place((640, 72)), {'lineText': label(place(inset=(16, 6)), size=25, bold=True)}, [0.07, 0.08, 0.12, 0.82]
+            place((540, 60)), {'lineText': label(place(inset=(14, 4)), size=21, bold=True)}, [0.07, 0.08, 0.12, 0.82]
         ),
         'floating': image(place((100, 100))),
         'keyHint': node(
             place((250, 36)),
             base='controls/KeyHint',
-            Image={'m_Sprite': sprite('ui/Card'), 'm_Color': SHADE, 'm_IsHitTarget': False},
+            Image={'m_Sprite': sprite('ui/Card'), 'm_Color': CARD, 'm_IsHitTarget': False},
             InputHelper={'inputActionName': 'Yes'},
         ),
         'arrow': image(place((72, 72)), 'ui/Down', AMBER),
@@ -147,7 +153,7 @@ def main(out):
         'Failed': result('QuestFailed', FAILED, RED),
     }
     circle = image(place((100, 100)), color=AMBER, RandomHandCircleImage={'handCircleSprites': [sprite('ui/Ring')]})
-    for name, root in {**screens, 'Monolog': monolog(), 'Tutorial': tutorial(), 'HandCircle': circle}.items():
+    for name, root in {**screens, 'Monolog': monolog(), 'Tutorial': tutorial(), 'HandCircle': circle, 'IntroBlack': intro_black()}.items():
         save(out / f'{name}.blueprint.json', '', root)
     fragment = {
         'changes': {'screens': {'children': {f'quest{name}': node(base=f'gui/quests/{name}') for name in screens}}},

@@ -14,13 +14,9 @@ def ride_screen(kind, buttons, view, controller, extra_hints=()):
     children = buttons | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
     view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons}
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
-    view['HintBarDefinitions'] = hints('VehicleVertical', 'VehicleHorizontal') + list(extra_hints) + hints('Vehicle')
+    view['HintBarDefinitions'] = driving_hints() + list(extra_hints) + hints('Vehicle')
     components = {f'{kind}View': view, f'{kind}ViewController': controller}
     return screen({'safe': node(place(), children, SafeArea={})}, **components)
-
-
-def named_hint(action, text):
-    return {'InputActionName': action, 'UseCustomLocalizationID': True, 'CustomLocalizationID': text}
 
 
 def main(out):
@@ -32,11 +28,13 @@ def main(out):
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
     trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]
+    offers = {f'trickHint{i}': node(place(), HintBarItem={'hintDefinition': hint}) for i, hint in enumerate(trick_hints)}
     screens = {
-        'Bicycle': ride_screen('Bicycle', jump | tricks, jump_view, icons | {'bicycleJumpIcon': HOP_ICON}, trick_hints),
+        'Bicycle': ride_screen('Bicycle', jump | tricks, jump_view | {'trickHints': '#trickHints'}, icons | {'bicycleJumpIcon': HOP_ICON}),
         'Skate': ride_screen('Skate', jump, jump_view, icons, hints('VehicleJump')),
         'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
     }
+    screens['Bicycle']['children']['trickHints'] = node(place(), offers, active=False)
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
     children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}

@@ -5,6 +5,7 @@ from pathlib import Path
 from widgets import *
 
 OUTPUT = 'gui/hud'
+FORMS_PLACE = place((340, 72), (0, -110), 'top')  # the other forms of a transformable vehicle
 
 # The view's field: input action, text and row. Actions that exclude each other share a row.
 EQUIPMENT = {
@@ -32,9 +33,20 @@ def action(name, text, index, **more):
     return card(row(index), children, hit=True, **({'EasyButton': {'axisName': name}, 'PlatformElement': {}} | more))
 
 
-def capacity_bar(height):
-    fill = {'fill': {'components': {'Image': {'m_Color': [0.45, 0.75, 0.35, 1]}}}}
-    return node(place((300, 18), (0, height), 'bottom'), base='ui/Progress', changes=fill, active=False)
+def capacity_bar(key, height):
+    """How full the garbage truck is."""
+    return node(
+        place((300, 26), (0, height), 'bottom'),
+        {f'{key}Share': label(place(), size=18, align='MiddleCenter', bold=True, shadow=0.9)},
+        base='ui/Progress',
+        changes={'fill': {'components': {'Image': {'m_Color': [0.45, 0.75, 0.35, 1]}}}},
+        active=False,
+        ProgressBarWithPercentages={
+            'useFillAmount': True,
+            'innerBar': f'#{key}#fill/RectTransform',
+            'percentageText': f'#{key}Share/Text',
+        },
+    )
 
 
 def vehicle_screen():
@@ -54,7 +66,7 @@ def vehicle_screen():
         ),
         'wheelie': action('AltGUI_LB', 65025, 0),
         'forms': node(
-            place((340, 72), (0, 110), 'bottom'),
+            FORMS_PLACE,
             forms,
             SwitchTransformableObjectsControl={'m_AvaiableButtons': [f'#{key}/Button' for key in forms]},
         ),
@@ -62,13 +74,9 @@ def vehicle_screen():
         'job': node(base='gui/JobButton'),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
-    for field, height in (('capacityBar', 40), ('capacityBar_PC', 70)):
-        children[field] = capacity_bar(height)
-        children[field]['components']['ProgressBar'] = {
-            'useFillAmount': True,
-            'innerBar': f'#{field}#fill/RectTransform',
-        }
-        view[field] = f'#{field}/ProgressBar'
+    for field, height in (('capacityBar', 90), ('capacityBar_PC', 176)):
+        children[field] = capacity_bar(field, height)
+        view[field] = f'#{field}/ProgressBarWithPercentages'
     view |= {
         'm_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl',
         'm_JobActivatorControlManager': '#job/JobActivatorControlManager',
@@ -77,17 +85,47 @@ def vehicle_screen():
         'radioControl': '#radio/RadioPlayerControl',
         'UseHintBar': True,
         'HideHintsAfterDelay': True,
-        'HintBarDefinitions': hints('VehicleVertical', 'VehicleHorizontal', 'Vehicle'),
+        'HintBarDefinitions': driving_hints()[:1] + hints('Vehicle'),  # the driver adds those of a gamepad
     }
     return screen({'safe': node(place(), children, SafeArea={})}, VehicleView=view, VehicleViewController={})
 
 
+def steering_pad():
+    """Two arrows for full lock; a thumb that slides between them steers gently."""
+    arrows = {
+        f'steer{side}': image(
+            place((136, 136), (x, 0)), 'controls/Face', children={f'steer{side}Arrow': image(place((61, 61)), name)}
+        )
+        for side, name, x in (('Left', 'ui/Back', -80), ('Right', 'ui/Next', 80))
+    }
+    stick = node(
+        place((0, 0)),
+        {'steerThumb': image(place((56, 56)), 'controls/StickThumb', [1, 1, 1, 0.6])},
+        JoystickScript={'padRectFrame': '#steerThumb/RectTransform', 'maxPadDistance': 1.2, 'hidePad': True},
+        Axes2ToAxisTouchInput={'m_axisName': 'Steering'},
+    )
+    return image(
+        place((340, 170), (190, 120), 'bottom-left'),
+        color=[1, 1, 1, 0],
+        children={**arrows, 'steerStick': stick},
+        hit=True,
+        TouchZoneScript={},
+        JoystickActivityControlScript={'fixJoystickPosition': True},
+    )
+
+
+def pedal(control, name, at, size):
+    """It feeds one direction of the axis, and is hidden while a tutorial locks the axis."""
+    made = touch_button('VehicleVertical', name, at, size)
+    made['components'] |= {'App::EasyButton': None, 'EasyAxisButton': {'axisName': 'VehicleVertical', 'inputControlName': control}}
+    return made
+
+
 def steering():
     buttons = {
-        'steerLeft': touch_button('VehicleLeft', 'ui/Back', (110, 120), 136, 'bottom-left', 0.45),
-        'steerRight': touch_button('VehicleRight', 'ui/Next', (270, 120), 136, 'bottom-left', 0.45),
-        'brake': touch_button('VehicleBack', 'controls/FlyDown', (-270, 110), 120),
-        'throttle': touch_button('VehicleForward', 'controls/FlyUp', (-110, 140), 148),
+        'steering': steering_pad(),
+        'brake': pedal('VehicleBack', 'controls/FlyDown', (-270, 110), 120),
+        'throttle': pedal('VehicleForward', 'controls/FlyUp', (-110, 140), 148),
     }
     return node(place(), buttons, SafeArea={}, PlatformElement=MOBILE)
 

@@ -26,7 +26,9 @@ SLATE, CARD, SHADE, VEIL = (
     [0.07, 0.08, 0.12, 0.62],
     [0.05, 0.06, 0.09, 0.72],
 )
+KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
+DRIVE_TEXT = 68137
 
 
 def save(path, comment, value):
@@ -63,7 +65,7 @@ def node(rect=None, children=None, base=None, changes=None, active=True, tag=Non
         made['tag'] = tag
     if rotation:
         made['rotation'] = [0, 0, rotation]
-    named = {name.replace('EasyButton', 'App::EasyButton'): value for name, value in components.items()}
+    named = {'App::EasyButton' if name == 'EasyButton' else name: value for name, value in components.items()}
     if rect or named:
         made['components'] = {'RectTransform': rect, **named} if rect else named
     if changes:
@@ -179,8 +181,26 @@ def key_cap(action, at, anchor='center'):
     )
 
 
+def split_key_cap(name, action, pad_action, at, anchor='center'):
+    """Two key caps, of which the device in use shows one: for an action whose gamepad button depends on the screen."""
+    return {
+        f'{name}{device}': node(place(), {f'{name}{device}Cap': key_cap(shown, at, anchor)}, ControllerElement=only)
+        for device, shown, only in (('Key', action, KEYS), ('Pad', pad_action, GAMEPAD))
+    }
+
+
 def hints(*actions):
     return [{'InputActionName': action} for action in actions]
+
+
+def named_hint(action, text, **more):
+    return {'InputActionName': action, 'UseCustomLocalizationID': True, 'CustomLocalizationID': text, **more}
+
+
+def driving_hints():
+    """The keyboard's four keys are one hint; a gamepad has a trigger and a stick."""
+    on_pad = [{**hint, 'VisibleWithKeyboard': False} for hint in hints('VehicleVertical', 'VehicleHorizontal')]
+    return [named_hint('Joystick', DRIVE_TEXT, VisibleWithGamepad=False), *on_pad]
 
 
 def screen(children, color=None, **components):

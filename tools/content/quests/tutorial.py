@@ -6,23 +6,33 @@ START, BEACH = pavement(332.6, 232.5), pavement(330, 233)
 ROOF = (331.5, GROUND + 15.4, 254)
 CAR = road(318, 242)
 TOP, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 0), (1, 0)
+ACTION_USED = 'tutorials.inputActionUsed'
 CENTRED = 0x1002  # text alignment
 
 
 def intro():
     path = numbered('point', [spot(at, SplinePoint={}) for at in ((330, 75, 130), (332, 42, 190), (332.6, 23.5, 226))])
-    follower = {'m_Spline': '#flight/Spline', 'm_Speed': 24, 'm_Orients': False}
+    follower = {'m_Spline': '#flight/Spline', 'm_Speed': 16, 'm_Orients': False}
     camera = {
         **spot((330, 75, 130), Camera={'m_Far': 1500}, SplineFollower=follower),
         'tag': 'MainCamera',
         'rotation': [16, 0, 0],
     }
+    # The black screen hides the first moments, in which the city is still being filled.
+    black = spot(base='gui/quests/IntroBlack')
+    tune = {'introClip': 'Assets/sounds/music/Rooftops.ogg', 'Black_Canvas': '#introBlack', 'uiText': '#introBlack#dots/Text'}
     return step(
         'IntroCamera',
-        children={'flight': spot(children=path, Spline={}), 'introCamera': camera},
+        children={'flight': spot(children=path, Spline={}), 'introCamera': camera, 'introBlack': black},
+        more={'IntroMusicTrigger': tune, 'introLodBiasOverride': {}},
         m_SplineController='#introCamera/SplineFollower',
         m_TutorialCamera='#introCamera/Camera',
     )
+
+
+def until_used(action):
+    """The step's tip goes once the action is used: who flies needs no word on climbing."""
+    return {'SendMessageOnInput': {'action': action, 'messageID': ACTION_USED}}
 
 
 def first_steps():
@@ -36,7 +46,7 @@ def first_steps():
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
         go_to(pavement(332.6, 247), tutorialSettings=move),
-        go_to(ROOF, CLIMB, 4.5, tutorialSettings=teaches('tutorial.climb')),
+        go_to(ROOF, CLIMB, 4.5, tutorialSettings=teaches('tutorial.climb'), more=until_used('Fly')),
         step(
             'GoTo',
             GLIDE,
@@ -45,6 +55,7 @@ def first_steps():
             marks=0,
             minDistance=9,
             tutorialSettings=teaches('tutorial.glide'),
+            more=until_used('Fly'),
         ),
         step('SpawnerLocker'),
     ]
@@ -130,7 +141,7 @@ def anchors(prefix, anchor):
 def view(name, text, kind, **more):
     texts = dict.fromkeys(('textLocalizeID', 'textLocalizeID_PC', 'textLocalizeID_Gamepad'), text)
     box = {
-        'persistentTextTranformsettings': rect(0, -140, 640, 0),
+        'persistentTextTranformsettings': rect(0, -100, 540, 0),
         'arrowTransformSettings': rect(0, 0, 72, 72),
         'textAlignment': CENTRED,
         **anchors('text', TOP),
@@ -144,13 +155,13 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
         'repeatable': True,
         'ignoreLastTutorialID': True,
         'maxLifetime': 3,
-        'closeOnMessageIDs': ['quest.questDeactivated'],
+        'closeOnMessageIDs': ['quest.questDeactivated', ACTION_USED],
     }
     if action:
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(0, -202, 250, 36),
+            inputHelperPosition=rect(0, -152, 200, 36),
             **anchors('helper', TOP),
         )
     if thumb:

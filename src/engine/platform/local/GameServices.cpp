@@ -89,6 +89,10 @@ void GameServices::LoadScores(const std::string& board, Period, int count, bool,
     });
 }
 
+void GameServices::LoadPlayerImage(const std::string&, std::function<void(std::vector<std::byte>, int)> done) {
+    StandIn::Answer([done = std::move(done)] { done({}, Problem()); }); // local players have none
+}
+
 void GameServices::ShowLeaderboard(const std::string&, Period, std::function<void()> closed) {
     StandIn::Answer(std::move(closed));
 }

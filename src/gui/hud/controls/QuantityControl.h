@@ -36,6 +36,12 @@ class ButtonChangeSpriteByState final : public ButtonWithStateIndicator {
 public:
     bool IsSelected = false;
 
+    /// What it latches ends when it is hidden.
+    void OnObjectDisabled() override {
+        IsSelected = false;
+        ButtonWithStateIndicator::OnObjectDisabled();
+    }
+
 private:
     void OnPointerDown_Internal() override { IsSelected = !IsSelected; }
     void ShowState(State, bool) override;

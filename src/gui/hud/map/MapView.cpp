@@ -20,11 +20,15 @@ ENGINE_DESCRIBE(App::MapView) {
     ENGINE_FIELD(m_AutoScrollToSelectedButton);
     ENGINE_FIELD(m_SettingsButton);
 }
-ENGINE_DESCRIBE(App::MapViewController) { type.Operation("OnCloseMap", &MapViewController::OnCloseMap); }
+ENGINE_DESCRIBE(App::MapViewController) {
+    type.Operation("OnCloseMap", &MapViewController::OnCloseMap);
+    type.Operation("ZoomIn", &MapViewController::ZoomIn);
+    type.Operation("ZoomOut", &MapViewController::ZoomOut);
+}
 
 namespace App {
 
-constexpr float MapWheelZoom = -2, MapAxisZoomPerSecond = -2.2f;
+constexpr float MapWheelZoom = -2, MapAxisZoomPerSecond = -2.2f, MapButtonZoomPerSecond = -1;
 constexpr float MapWheelNotch = 0.05f; ///< the wheel's axis reports 1 per notch, which would skip the whole range
 
 void MapView::OnRegisterInputs() {
@@ -78,6 +82,9 @@ void MapViewController::OnRefresh(bool force) {
 void MapViewController::ZoomMap(float value) {
     if (m_CityMapRenderer) m_CityMapRenderer->Zoom(value);
 }
+
+void MapViewController::ZoomIn() { ZoomMap(engine::Time::UnscaledDelta() * MapButtonZoomPerSecond); }
+void MapViewController::ZoomOut() { ZoomMap(engine::Time::UnscaledDelta() * -MapButtonZoomPerSecond); }
 
 void MapViewController::OnCloseMap() { ServiceLocator::SendMessage(MessageID::InputSignal::ResumeClicked, this); }
 

@@ -48,6 +48,9 @@ class MapViewController final : public BaseController<MapView>, public IZoomable
 public:
     /// Positive values zoom out; the whole range is 1.
     void ZoomMap(float value) override;
+    /// One frame's worth, for buttons that are held.
+    void ZoomIn();
+    void ZoomOut();
     void OnCloseMap();
     void OpenSettings();
     void SelectNextSubCategory() { StepRibbon(1); }

@@ -68,6 +68,10 @@ private:
         hintsManager->AddHint(TargetHintBar::Top, switchGrenadesHint);
     }
 
+    void OnHide(bool) override {
+        if (hintsManager) hintsManager->RemoveHint(TargetHintBar::Top, switchGrenadesHint);
+    }
+
     void OnEquipmentSelected(const Ref<SettingsItem>& item) {
         const auto player = gameplayDirector->Player();
         const auto exoskeletons = player->FindComponent<PlayerExoskeletonsComponent>();

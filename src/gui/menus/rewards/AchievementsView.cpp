@@ -1,8 +1,8 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Slider.h"
-#include "engine/ui/VirtualList.h"
 #include "gui/BaseController.h"
+#include "gui/menus/rewards/AchievementsScrollView.h"
 #include "gui/minigames/progress/ControlItem.h"
 #include "input/InputActions.h"
 #include "input/hints/InputHelperManager.h"
@@ -13,13 +13,8 @@ namespace App {
 
 using engine::Ref;
 
-static bool IsInGroup(const Achievement& achievement, AchievementsShownGroup group) {
-    return group == AchievementsShownGroup::All ||
-           (group == AchievementsShownGroup::Completed) == (achievement.State() == AchievmentState::Completed);
-}
-
 /// The row of one achievement: its stars, and the progress and reward of the next.
-class AchievementControlItem : public ControlItem<Ref<Achievement>> {
+class AchievementControlItem final : public ControlItem<Ref<Achievement>> {
     ENGINE_TYPE(AchievementControlItem)
 public:
     void RefreshData() override {
@@ -43,42 +38,6 @@ private:
     engine::List<Ref<engine::Sceneling>> stars;
     Ref<engine::Sceneling> completedGroup, notCompletedGroup;
     engine::Held<engine::Sprite> completedImage, notCompletedImage;
-};
-
-/// The same row inside an `AchievementsScrollView`.
-class AchievementItemControl final : public AchievementControlItem {
-    ENGINE_TYPE(AchievementItemControl)
-};
-
-/// Achievements in a recycling list, the nearest to their next star first. Sits beside a `VirtualList`.
-class AchievementsScrollView final : public engine::Component {
-    ENGINE_TYPE(AchievementsScrollView)
-public:
-    engine::List<Ref<Achievement>> VisibleList;
-
-    void InitAchievements(AchievementsShownGroup filteredGroup) {
-        const auto manager = ServiceLocator::Get<AchievementsManager>();
-        manager->LoadAchievements();
-        VisibleList.Clear();
-        for (const auto& [id, achievement] : manager->Achievements)
-            if (IsInGroup(*achievement, filteredGroup)) VisibleList.Add(achievement);
-        std::ranges::stable_sort(VisibleList.Span(), std::greater(),
-                                 [](const auto& each) { return each->GetProgressPercentage(); });
-        const auto list = FindComponent<engine::VirtualList>();
-        list->RowShown().AddUnique(this, &AchievementsScrollView::ShowRow);
-        list->SetRowSize(_itemSize);
-        list->SetCount(VisibleList.Count());
-        list->ScrollTo(0);
-    }
-    void RefreshVisible() { FindComponent<engine::VirtualList>()->Refresh(); }
-
-private:
-    void ShowRow(Ref<engine::Sceneling> row, int index) {
-        if (index < VisibleList.Count())
-            row->FindComponent<AchievementItemControl>()->SetData(VisibleList[size_t(index)]);
-    }
-
-    float _itemSize = 200; ///< canvas units
 };
 
 class AchievementsView final : public BaseView {
@@ -169,8 +128,6 @@ ENGINE_DESCRIBE(App::AchievementControlItem) {
     ENGINE_FIELD(completedImage);
     ENGINE_FIELD(notCompletedImage);
 }
-ENGINE_DESCRIBE(App::AchievementItemControl) {}
-ENGINE_DESCRIBE(App::AchievementsScrollView) { ENGINE_FIELD(_itemSize); }
 ENGINE_DESCRIBE(App::AchievementsView) {
     ENGINE_FIELD(defaultCategory);
     ENGINE_FIELD(categoryBlueprint);

@@ -2,6 +2,7 @@
 #include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -28,9 +29,19 @@ public:
           m_Position(position) {}
     std::string ID() const override { return Name; }
     int PositionIDx() const override { return m_Position; }
+    /// Answers with nothing when the player has no avatar or it cannot be loaded.
+    void LoadImage(std::function<void(engine::Held<engine::Texture>)> onImageLoaded) {
+        engine::GameServices::LoadPlayerImage(Name, [self = Ref(this), done = std::move(onImageLoaded)](
+                                                        std::vector<std::byte> file, int error) {
+            if (!self) return;
+            self->IsLoadedImage = true;
+            done(error || file.empty() ? nullptr : engine::Texture::From(self->Name, engine::Picture::Decode(file)));
+        });
+    }
 
     const std::string Name, Rank, Score;
     const bool IsLocalPlayer;
+    bool IsLoadedImage = false;
 
 private:
     int m_Position;
@@ -50,10 +61,13 @@ private:
         m_TextPlayerName->SetText(entry->Name);
         m_TextPlayerScore->SetText(entry->Score);
         if (entry->IsLocalPlayer) m_ImageBackgroud->SetSprite(m_SpriteLocalPlayerBackgroud);
+        entry->LoadImage([image = m_ImagePlayer](const engine::Held<engine::Texture>& avatar) {
+            if (image && avatar) image->SetSprite(engine::Sprite::Of(avatar));
+        });
     }
 
     engine::Held<engine::Sprite> m_SpriteLocalPlayerBackgroud;
-    Ref<engine::Image> m_ImageBackgroud;
+    Ref<engine::Image> m_ImageBackgroud, m_ImagePlayer;
     Ref<engine::Text> m_TextPlayerRank, m_TextPlayerName, m_TextPlayerScore;
 };
 
@@ -64,7 +78,7 @@ public:
     PanelType GetViewType() const override { return PanelType::Leaderboards; }
     bool IsGameplayView() const override { return false; }
 
-    BoolVar IsTabTopSelected{false};
+    BoolVar IsTabCenteredSelected{false}, IsTabTopSelected{false};
     std::function<void()> CenteredTabSelected, TopTabSelected, Close;
     Ref<BatchableUniversalDataItemScrollViewChecker> m_ScrollViewChecker;
     engine::Held<engine::Blueprint> m_LeaderboardsItemControl;
@@ -85,10 +99,9 @@ private:
         inputs.OnClick(m_input->AltGUI_RB, TopTabSelected);
     }
     void OnRefresh(bool) override {
-        if (!VarIsDirty(IsTabTopSelected)) return;
-        for (const auto& button : {m_ButtonPlayerCentered, m_ButtonTop})
-            button->Target()->SetColor((button == m_ButtonTop) == IsTabTopSelected.Value() ? m_SelectedColor
-                                                                                           : m_NormalColor);
+        for (const auto& [tab, isSelected] :
+             {std::pair(m_ButtonPlayerCentered, &IsTabCenteredSelected), {m_ButtonTop, &IsTabTopSelected}})
+            if (VarIsDirty(*isSelected)) tab->Target()->SetColor(isSelected->Value() ? m_SelectedColor : m_NormalColor);
     }
 
     Ref<engine::Button> m_ButtonClose, m_ButtonPlayerCentered, m_ButtonTop;
@@ -103,10 +116,14 @@ private:
     enum class Status : int32_t {
         None,
         TryLogin,
+        LoginSuccess,
         LoginError,
         LoginProcessing,
+        TryLoadData,
+        LoadDataSuccess,
         LoadDataError,
         LoadDataProcessing,
+        CreateData,
         Completed
     };
     enum class LoadType : int32_t { Centered = 0, Top = 1 };
@@ -122,13 +139,15 @@ private:
         });
     }
     void OnShow(bool) override {
+        view->Report(LocalizationManager::GetLocalizedText(4208));
         m_ItemsCreator.Initialize(gameplayDirector, view->m_ScrollViewChecker, view->m_LeaderboardsItemControl,
-                                  [](const auto&) {});
+                                  [](const auto&) {}, m_HighlightMaterial);
         ShowTab(LoadType::Centered);
     }
     void OnHide(bool) override { Restart(Status::None); }
     void ShowTab(LoadType type) {
         m_TypeOfLoad = type;
+        view->IsTabCenteredSelected.SetValue(type == LoadType::Centered);
         view->IsTabTopSelected.SetValue(type == LoadType::Top);
         Restart(Status::TryLogin);
     }
@@ -138,7 +157,7 @@ private:
         SetState(state);
     }
     void SetState(Status state, int error = 0) {
-        static constexpr int textIDs[] = {0, 4209, 4210, 4209, 4212, 4211, 0}; // by state
+        static constexpr int textIDs[] = {0, 4209, 0, 4210, 4209, 4211, 0, 4212, 4211, 4213, 0}; // by state
         m_State = state;
         m_Time = 0;
         std::string message = LocalizationManager::GetLocalizedText(textIDs[int(state)]);
@@ -146,14 +165,25 @@ private:
         view->Report(message);
     }
     void OnRefresh(bool) override {
-        const bool isSigningIn = m_State == Status::TryLogin || m_State == Status::LoginProcessing;
-        if (isSigningIn && LoginGamePlayService::IsAuthenticatePlayer()) return Load();
-        if (m_State == Status::TryLogin) {
-            SetState(Status::LoginProcessing);
-            LoginGamePlayService::SignInPlayer(true);
-        } else if ((isSigningIn || m_State == Status::LoadDataProcessing) &&
-                   (m_Time += engine::Time::UnscaledDelta()) > m_Timeout) {
-            SetState(isSigningIn ? Status::LoginError : Status::LoadDataError);
+        using enum Status;
+        const bool isLate = (m_Time += engine::Time::UnscaledDelta()) > m_Timeout;
+        switch (m_State) {
+        case TryLogin:
+            if (LoginGamePlayService::IsAuthenticatePlayer()) return SetState(LoginSuccess);
+            SetState(LoginProcessing);
+            return LoginGamePlayService::SignInPlayer(true);
+        case LoginProcessing:
+            if (LoginGamePlayService::IsAuthenticatePlayer()) return SetState(LoginSuccess);
+            if (isLate) SetState(LoginError);
+            return;
+        case LoginSuccess: return SetState(TryLoadData);
+        case TryLoadData: return Load();
+        case LoadDataProcessing:
+            if (isLate) SetState(LoadDataError);
+            return;
+        case LoadDataSuccess: return SetState(CreateData);
+        case CreateData: return CreateList();
+        default: return;
         }
     }
     void Load() {
@@ -164,16 +194,17 @@ private:
         const auto onLoaded = [self = Ref(this), request = m_Request](std::vector<engine::LeaderboardScore> scores,
                                                                       int error) {
             if (!self || request != self->m_Request) return; // for an earlier tab
-            error ? self->SetState(Status::LoadDataError, error) : self->CreateData(scores);
+            if (!error) self->m_LoadDataResult = std::move(scores);
+            self->SetState(error ? Status::LoadDataError : Status::LoadDataSuccess, error);
         };
         m_TypeOfLoad == LoadType::Top ? LeaderboardService::LoadTopScores(onLoaded)
                                       : LeaderboardService::LoadPlayerCenteredScores(onLoaded);
     }
-    void CreateData(const std::vector<engine::LeaderboardScore>& scores) {
+    void CreateList() {
         m_LeaderboardsData.Clear();
         BatchableUniversalDataItemControlCreator::DataItems items;
         Ref<IBatchableUniversalDataItem> own;
-        for (const engine::LeaderboardScore& score : scores) {
+        for (const engine::LeaderboardScore& score : m_LoadDataResult) {
             items.Add(m_LeaderboardsData.Add(std::make_shared<LeaderboardsItemData>(items.Count(), score)).get());
             if (score.isOwn && !own) own = items.Last();
         }
@@ -181,11 +212,13 @@ private:
         SetState(Status::Completed);
     }
 
+    engine::Held<engine::Material> m_HighlightMaterial; ///< handed to the rows; may be missing
     float m_Timeout = 30; ///< seconds to wait for the sign-in or the scores
     float m_Time = 0;
     int m_Request = 0; ///< grows with each change of tab
     Status m_State = Status::None;
     LoadType m_TypeOfLoad = LoadType::Centered;
+    std::vector<engine::LeaderboardScore> m_LoadDataResult;
     engine::List<std::shared_ptr<LeaderboardsItemData>> m_LeaderboardsData;
     BatchableUniversalDataItemControlCreator m_ItemsCreator;
 };
@@ -196,6 +229,7 @@ ENGINE_DESCRIBE(App::LeaderboardsItemControl) {
     ENGINE_FIELD(m_SpriteLocalPlayerBackgroud);
     ENGINE_FIELD(m_ImageBackgroud);
     ENGINE_FIELD(m_TextPlayerRank);
+    ENGINE_FIELD(m_ImagePlayer);
     ENGINE_FIELD(m_TextPlayerName);
     ENGINE_FIELD(m_TextPlayerScore);
 }
@@ -210,4 +244,4 @@ ENGINE_DESCRIBE(App::LeaderboardsView) {
     ENGINE_FIELD(m_SelectedColor);
     ENGINE_FIELD(m_NormalColor);
 }
-ENGINE_DESCRIBE(App::LeaderboardsViewController) {}
+ENGINE_DESCRIBE(App::LeaderboardsViewController) { ENGINE_FIELD(m_HighlightMaterial); }

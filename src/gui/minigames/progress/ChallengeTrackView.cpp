@@ -6,6 +6,7 @@
 #include "gui/minigames/progress/ChallengeTrackItem.h"
 #include "gui/minigames/progress/ControlItem.h"
 #include "input/InputActions.h"
+#include "input/hints/InputHelperManager.h"
 #include "loot/ProgressTrackerCountDown.h"
 #include "player/progression/ExperienceManager.h"
 #include "save/SaveEntities.h"
@@ -128,6 +129,7 @@ public:
         bool isAnyAvailable = false;
         ForEachMilestone(
             [&](auto& milestone) { isAnyAvailable |= milestone.GetClaimState() == ProgressRewardState::Available; });
+        m_IsFocusPending |= hasChanged;
         if (hasChanged && isAnyAvailable)
             ServiceLocator::SendMessage(MessageID::ChallengeTrack::MilestoneReached, this);
     }
@@ -161,7 +163,16 @@ private:
     }
     void OnRefresh(bool force) override {
         if (!force && std::exchange(m_IsFocusPending, false)) MoveControlIntoFocus();
-        ProgressTrackerUtils::Scroll(*scrollBar, m_input->Joystick.GetAxes().x, scrollSensitivity);
+        const float rightStick = InputHelperManager::IsGamepad() ? m_input->RightJoystick.GetAxes().x : 0;
+        ProgressTrackerUtils::Scroll(*scrollBar, m_input->Joystick.GetAxes().x + rightStick, scrollSensitivity);
+        MoveBackdrops();
+    }
+    /// They travel with the road and span it.
+    void MoveBackdrops() {
+        const auto road = engine::RectTransform::Of(trackControlList);
+        if (background) background->SetWidth(road->Width());
+        for (const auto& backdrop : {background, particles})
+            if (backdrop) backdrop->SetAnchoredPosition({road->AnchoredPosition().x, 0});
     }
     /// Brings the end of the fill to the middle of the window.
     void MoveControlIntoFocus() {
@@ -187,6 +198,7 @@ private:
     engine::Held<engine::Blueprint> startTrackControlBlueprint, middleTrackControlBlueprint,
         milestoneTrackControlBlueprint, endTrackControlBlueprint;
     Ref<engine::Sceneling> trackControlList;
+    Ref<engine::RectTransform> background, particles; ///< may be missing
     Ref<engine::Scrollbar> scrollBar;
     float scrollSensitivity = 0.5f; ///< ranges per real second
 
@@ -238,6 +250,8 @@ ENGINE_DESCRIBE(App::ChallengeTrackView) {
     ENGINE_FIELD(milestoneTrackControlBlueprint);
     ENGINE_FIELD(endTrackControlBlueprint);
     ENGINE_FIELD(trackControlList);
+    ENGINE_FIELD(background);
+    ENGINE_FIELD(particles);
     ENGINE_FIELD(scrollBar);
     ENGINE_FIELD(scrollSensitivity);
 }

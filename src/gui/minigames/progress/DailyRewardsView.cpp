@@ -22,10 +22,14 @@ using engine::Ref;
 class DailyRewardsControlItem final : public ControlItem<DailyRewardItem*> {
     ENGINE_TYPE(DailyRewardsControlItem)
 public:
-    int day = 1;
+    int Day() const { return day; }
+    void SetDay(int number) { day = number; }
 
     void RefreshData() override {
         dayText->SetText(LocalizationManager::GetLocalizedText(dayPrefix) + " " + std::to_string(day));
+        RefreshAmounts();
+    }
+    void RefreshAmounts() {
         rewardText->SetText(data->Reward()->GetTitle());
         xpText->Sceneling()->Parent()->SetActive(data->XpAmount() > 0);
         xpText->SetText(std::to_string(data->XpAmount()));
@@ -36,7 +40,7 @@ public:
     void RefreshRewardsCycle(int rewardCycle, bool isInit) {
         data->Reward(); // generates the records that take the cycle
         data->SetCycleCount(rewardCycle);
-        RefreshData();
+        RefreshAmounts();
         SetClaimableState(ProgressRewardState::Unavailable);
         if (!isInit) TogglePreviewBlueprint(true);
     }
@@ -49,6 +53,7 @@ private:
     Ref<engine::Text> dayText, rewardText, xpText;
     Ref<engine::Sceneling> claimedMark;
     int dayPrefix = 4060; ///< text id
+    int day = 1;          ///< from 1
 };
 
 class DailyRewardsView final : public BaseView {
@@ -68,7 +73,7 @@ public:
             if (item.rewards.IsEmpty()) item = DailyRewardItem::GenerateMissingReward(day);
             item.SetIsCasinoMoneyIsAvailable(isCasinoAllowed);
             allRewards.Add(CreateControlItem<DailyRewardsControlItem>(&item, dailyRewardsBlueprint, dailyRewardsList))
-                ->day = day;
+                ->SetDay(day);
         }
     }
     void MoveIntoView(int index) {
@@ -98,7 +103,8 @@ private:
             ProgressTrackerUtils::Scroll(*listScrollbar, m_input->RightJoystick.GetAxes().x, scrollBarSensitivity);
         ProgressTrackerUtils::Scroll(*listScrollbar, m_input->Joystick.GetAxes().x, scrollBarSensitivity);
         if (!VarIsDirty(formattedTimeRemaining, readyToClaim)) return;
-        claimDailyRewardButton->SetInteractable(readyToClaim.Value());
+        claimDailyRewardButton->SetInteractable(readyToClaim.Value()); // which greys its image too
+        claimButtonText->SetAlpha(readyToClaim.Value() ? 1 : 0.5f);
         timeRemainingText->SetText(readyToClaim.Value()
                                        ? LocalizationManager::GetLocalizedText(rewardAvailableMessage)
                                        : engine::Format(LocalizationManager::GetLocalizedText(comeBackLaterMessage),
@@ -106,7 +112,7 @@ private:
     }
 
     Ref<engine::Button> claimDailyRewardButton;
-    Ref<engine::Text> timeRemainingText;
+    Ref<engine::Text> timeRemainingText, claimButtonText;
     engine::Held<engine::Blueprint> dailyRewardsBlueprint;
     Ref<engine::Sceneling> dailyRewardsList;
     Ref<engine::Scrollbar> listScrollbar;
@@ -142,8 +148,8 @@ private:
         if (remaining.seconds >= 1) view->formattedTimeRemaining.SetValue(remaining.simplifiedTimeText());
         const int available = progressTrackerManager->availableDailyReward;
         for (const auto& tile : view->allRewards)
-            tile->SetClaimableState(tile->day == available            ? ProgressRewardState::Available
-                                    : tile->day > LastRewardInCycle() ? ProgressRewardState::Unavailable
+            tile->SetClaimableState(tile->Day() == available            ? ProgressRewardState::Available
+                                    : tile->Day() > LastRewardInCycle() ? ProgressRewardState::Unavailable
                                                                       : ProgressRewardState::Claimed);
         view->readyToClaim.SetValue(available > 0 && !TutorialServiceManager::IsTutorial(gameplayDirector));
         if (!force && std::exchange(m_IsFocusPending, false)) view->MoveIntoView(LastRewardInCycle());
@@ -177,6 +183,7 @@ ENGINE_DESCRIBE(App::DailyRewardsControlItem) {
 ENGINE_DESCRIBE(App::DailyRewardsView) {
     ENGINE_FIELD(claimDailyRewardButton);
     ENGINE_FIELD(timeRemainingText);
+    ENGINE_FIELD(claimButtonText);
     ENGINE_FIELD(dailyRewardsBlueprint);
     ENGINE_FIELD(dailyRewardsList);
     ENGINE_FIELD(listScrollbar);

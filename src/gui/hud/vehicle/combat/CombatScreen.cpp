@@ -43,16 +43,17 @@ void CombatVehicleView::SetTopHint(const char* inputActionName, bool isShown) {
 
 void CombatVehicleView::SetTopHint(const HintDefinition& hint, bool isShown) {
     if (!m_hintsManager) return;
-    m_TopHints.RemoveAll([&](const HintDefinition& shown) { return shown.IsEqual(hint); });
+    auto known = std::ranges::find_if(m_TopHints, [&](const HintDefinition& each) { return each.IsEqual(hint); });
+    if (known == m_TopHints.end()) known = m_TopHints.insert(known, hint);
     if (isShown)
-        m_hintsManager->AddHint(App::TargetHintBar::Top, m_TopHints.Add(hint));
+        m_hintsManager->AddHint(App::TargetHintBar::Top, *known);
     else
-        m_hintsManager->RemoveHint(App::TargetHintBar::Top, hint);
+        m_hintsManager->RemoveHint(App::TargetHintBar::Top, *known);
 }
 
 void CombatVehicleView::OnHide(bool suspend) {
     PlayerViewBase::OnHide(suspend);
-    if (m_hintsManager) m_hintsManager->RemoveHints(App::TargetHintBar::Top, std::exchange(m_TopHints, {}));
+    for (const HintDefinition& hint : m_TopHints) m_hintsManager->RemoveHint(App::TargetHintBar::Top, hint);
 }
 
 void TransformableVehicleView::OnInitialize() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <list>
 // What the screens of tanks, mechs, robots and ridden animals have in common.
 #include "gui/BaseController.h"
 #include "gui/hud/vehicle/IVehicleViewController.h"
@@ -30,7 +31,7 @@ protected:
     void SetTopHint(const char* inputActionName, bool isShown);
 
 private:
-    engine::List<HintDefinition> m_TopHints;
+    std::list<HintDefinition> m_TopHints; ///< the bar knows them by their addresses
 };
 
 /// Also offers the other forms of a transformable vehicle.

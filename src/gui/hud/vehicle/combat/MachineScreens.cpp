@@ -82,7 +82,7 @@ private:
         CombatVehicleView::OnRefresh(force);
         if (force || VarIsDirty(isFlyButton)) {
             technologyImage->SetSprite(isFlyButton.Value() ? imageFly : imageTransform);
-            SetTopHint("MechTechnology", isFlyButton.Value());
+            SetTopHint(flyHintDefinition, isFlyButton.Value());
         }
         if (!VarIsDirty(isFlying)) return;
         for (const auto& button : {buttonFlyUp, buttonFlyDown}) button->SetActive(isFlying.Value());
@@ -92,6 +92,7 @@ private:
     Ref<engine::Sceneling> buttonFlyUp, buttonFlyDown;
     Ref<engine::Image> technologyImage;
     engine::Held<engine::Sprite> imageFly, imageTransform;
+    HintDefinition flyHintDefinition;
 };
 
 class MechViewController final : public PlayerViewBaseController<MechView> {
@@ -175,6 +176,7 @@ ENGINE_DESCRIBE(App::MechView) {
     ENGINE_FIELD(buttonFlyDown);
     ENGINE_FIELD(technologyImage);
     ENGINE_FIELD(imageFly);
+    ENGINE_FIELD(flyHintDefinition);
     ENGINE_FIELD(imageTransform);
 }
 ENGINE_DESCRIBE(App::MechViewController) {}
