@@ -59,7 +59,7 @@ private:
     void OnShow(bool resume) override;
     void OnHide(bool suspend) override;
     void OnRegisterInputs() override;
-    void OnNo() { FinishRest(); }
+    void OnNo();
 
     engine::Ref<engine::Button> buttonFinishRest;
 };

@@ -77,7 +77,8 @@ TEST_P(GameTour, PauseMenusDeathAndArrest) {
     Activate("buttonPlayersGuide");
     ASSERT_TRUE(Returns(PanelType::PlayersGuide));
     for (int page = 1; page < 5; ++page) Do({KeyCode::E, PadRight, "next"});
-    EXPECT_TRUE(Element("prev")->Parent()->FindChild("pages")->FindComponent<engine::Text>()->GetText().starts_with("5"));
+    EXPECT_TRUE(
+        Element("prev")->Parent()->FindChild("pages")->FindComponent<engine::Text>()->GetText().starts_with("5"));
     ASSERT_TRUE(Reaches(PanelType::PlayersGuide));
     Back("close");
     ASSERT_TRUE(Returns(PanelType::Game));
@@ -128,11 +129,14 @@ TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
         std::function<void()> open;
         const char* back;
     } cases[] = {
-        {PanelType::Map, [] { Uses(Device::Touch) ? Point(engine::Scenes::Find<MiniMap>()->Sceneling()) : Do({KeyCode::M, PadBack}); }, "back"},
+        {PanelType::Map,
+         [] { Uses(Device::Touch) ? Point(engine::Scenes::Find<MiniMap>()->Sceneling()) : Do({KeyCode::M, PadBack}); },
+         "back"},
         {PanelType::WeaponSelection, [] { Do({KeyCode::Tab, PadLeft, "weaponSnippet_mobile"}); }, "close"},
         {PanelType::YesNoView, openLootQuestion, "no"},
         // The game opens these.
-        {PanelType::Message, send(MessageID::Game::Message, LocalizationManager::GetLocalizedText(4159)), "buttonClose"},
+        {PanelType::Message, send(MessageID::Game::Message, LocalizationManager::GetLocalizedText(4159)),
+         "buttonClose"},
         {PanelType::AdsInfoView, send(MessageID::Reward::ShowAdsInfoView, LocalizationManager::GetLocalizedText(4159)),
          "m_ButtonNo"},
         {PanelType::ResultWithRewardAds, [&] { Views()->ShowView(PanelType::ResultWithRewardAds, result); }, "close"},
@@ -210,7 +214,10 @@ TEST_P(GameTour, EveryWayOfMoving) {
     }
 
     StandAt(Origin);
-    constexpr Action Fly{KeyCode::X, PadRightStick, "flyButton"};
+    constexpr Action Fly {
+        KeyCode::X
+        , PadRightStick, "flyButton"
+    };
     Do(Fly);
     ASSERT_TRUE(Reaches(PanelType::Flying));
     pauseAndGoOn(PanelType::Flying);
@@ -355,7 +362,8 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
 std::vector<support::Setup> Setups() {
     constexpr std::pair<int, int> Sizes[] = {{960, 540}, {800, 600}, {1200, 540}, {960, 600}};
     if (!std::getenv("ALL_SETUPS"))
-        return {{Device::Keyboard, "de", 800, 600}, {Device::Gamepad, "ru", 960, 540}, {Device::Touch, "jp", 1200, 540}};
+        return {
+            {Device::Keyboard, "de", 800, 600}, {Device::Gamepad, "ru", 960, 540}, {Device::Touch, "jp", 1200, 540}};
     std::vector<support::Setup> all;
     for (const char* language : {"en", "de", "ru", "jp", "fr", "es", "pt", "it", "cs", "vt", "ko", "zhs", "zht"})
         for (const Device device : {Device::Keyboard, Device::Gamepad, Device::Touch})

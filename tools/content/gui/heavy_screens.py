@@ -18,7 +18,11 @@ PLAIN = {'m_Navigation': 'None'}
 def play_screen(kind, children, view, *actions, has_pause=True, first_hints=()):
     if has_pause:
         children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
-    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*first_hints, *hints(*actions)]}
+    view = view | {
+        'UseHintBar': True,
+        'HideHintsAfterDelay': True,
+        'HintBarDefinitions': [*first_hints, *hints(*actions)],
+    }
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 

@@ -302,7 +302,9 @@ def bar_hint():
     return node(
         {'m_SizeDelta': [138, HINT_HEIGHT]},
         base='controls/KeyHint',
-        changes={'name': {'components': {'RectTransform': {'m_SizeDelta': [80, 30]}, 'Text': caption, 'SizeFitter': as_wide}}},
+        changes={
+            'name': {'components': {'RectTransform': {'m_SizeDelta': [80, 30]}, 'Text': caption, 'SizeFitter': as_wide}}
+        },
         HorizontalLayoutGroup={'m_Padding': [3, 0, 9, 0], 'm_Spacing': 5, 'm_Alignment': 'MiddleLeft', **OWN_SIZES},
         SizeFitter=as_wide,
         Image={'m_Sprite': sprite('ui/Card'), 'm_Color': HINT_BACKING, 'm_IsHitTarget': False},
@@ -536,7 +538,11 @@ def shared():
         'fastMissionSnippet': part('Mission'),
         'questInfo': part(
             'Quest',  # above the hint bars where there are any
-            CopyLayoutPosition={'targetTransform': '#hintBars#hintRows', 'boundsPivot': [0, 1], 'positionOffset': [-16, 16]},
+            CopyLayoutPosition={
+                'targetTransform': '#hintBars#hintRows',
+                'boundsPivot': [0, 1],
+                'positionOffset': [-16, 16],
+            },
         ),
         'bossStatsSnippet': part('Boss'),
     }

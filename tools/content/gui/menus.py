@@ -112,12 +112,17 @@ CLOTHES, HERO, NEXT_GOALS = 76048, 92502, 92503
 def goal_row():
     """An achievement in brief."""
     fill = image(place((50, 8), (0, 0), 'left', 'left'), color=[0.36, 0.74, 0.7, 1], keep_aspect=False)
+
     def stars(name, color):
-        return {f'{name}{i}': image(place((20, 20), (22 * i + 22, -13), 'left'), 'gui/icons/Star', color) for i in range(3)}
+        return {
+            f'{name}{i}': image(place((20, 20), (22 * i + 22, -13), 'left'), 'gui/icons/Star', color) for i in range(3)
+        }
 
     lit = stars('goalStar', AMBER)
     underway = {
-        'goalTrack': image(place((100, 8), (-62, -13), 'right'), color=SHADE, children={'goalFill': fill}, keep_aspect=False),
+        'goalTrack': image(
+            place((100, 8), (-62, -13), 'right'), color=SHADE, children={'goalFill': fill}, keep_aspect=False
+        ),
         'goalCount': label(place((110, 24), (-12, 10), 'right', 'right'), size=17, align='MiddleRight'),
     }
     children = {
@@ -142,12 +147,19 @@ def next_achievements():
     rows = node(
         place((358, 180), (0, -42), 'top', 'top'),
         base='ui/List',
-        changes={'content': {'components': {'VerticalLayoutGroup': None, 'SizeFitter': None}, 'children': {'goal': goal_row()}}},
+        changes={
+            'content': {
+                'components': {'VerticalLayoutGroup': None, 'SizeFitter': None},
+                'children': {'goal': goal_row()},
+            }
+        },
         VirtualList={'m_Spacing': 4},
         AchievementsScrollView={'_itemSize': 56, 'm_ShownGroup': 'NotCompleted'},
     )
     heading = label(place((334, 34), (0, -6), 'top', 'top'), NEXT_GOALS, 22, bold=True)
-    return card(place((378, 230), (-24, -20), 'top-right', 'top-right'), {'goalsTitle': heading, 'goalList': rows}, VEIL)
+    return card(
+        place((378, 230), (-24, -20), 'top-right', 'top-right'), {'goalsTitle': heading, 'goalList': rows}, VEIL
+    )
 
 
 def main_menu():
@@ -169,7 +181,9 @@ def main_menu():
         'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),
         'play': {'name': 'PlayGameButton', **menu_button(at(74, (300, 80)), PLAY, primary=True, size=32)},
         'clothes': menu_button(place((240, 68), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
-        'hero': menu_button(place((240, 68), (-160, 150), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}),
+        'hero': menu_button(
+            place((240, 68), (-160, 150), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}
+        ),
         'goals': next_achievements(),
         'others': node(at(-132, (300, 308)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
@@ -244,7 +258,11 @@ def pause():
     }
     controls['buttons'] = node(
         place((320, 460), (-310, -26)),
-        {**buttons, 'shop': menu_button(size, SHOP, CurrenyShopButton={}), 'menu': menu_button(size, MENU, MenuSceneButton={})},
+        {
+            **buttons,
+            'shop': menu_button(size, SHOP, CurrenyShopButton={}),
+            'menu': menu_button(size, MENU, MenuSceneButton={}),
+        },
         VerticalLayoutGroup={'m_Spacing': 12},
     )
     view = {
@@ -265,7 +283,12 @@ def pause():
 
 def guide():
     on_dpad = {
-        key: {'components': {'Button': UNFOCUSED, 'JoystickBindButton': {'inputActionName': 'DPadJoystick', 'axes2UsedDirection': way}}}
+        key: {
+            'components': {
+                'Button': UNFOCUSED,
+                'JoystickBindButton': {'inputActionName': 'DPadJoystick', 'axes2UsedDirection': way},
+            }
+        }
         for key, way in (('prev', 'Left'), ('next', 'Right'))
     }
     children = {
@@ -405,7 +428,9 @@ def binding_columns():
 def key_bindings():
     children = {
         'back': back_button(Button=UNFOCUSED),
-        'list': node(place((660, 490), (0, -40)), base='ui/List', changes={'bar': {'components': {'AutomaticScrollToTop': {}}}}),
+        'list': node(
+            place((660, 490), (0, -40)), base='ui/List', changes={'bar': {'components': {'AutomaticScrollToTop': {}}}}
+        ),
         'hidden': node(place((0, 0))),
     }
     definitions = [

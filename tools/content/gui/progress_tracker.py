@@ -213,14 +213,21 @@ def road_backdrops():
     """A skyline and stars behind the road; the view moves both with it."""
     heights = (90, 150, 120, 190, 70, 140, 170, 100, 210, 130, 80, 160)
     towers = {
-        f'tower{i}': image(place((96, height), (110 * i, 60), 'bottom-left', 'bottom-left'), color=[*CARD[:3], 0.45], keep_aspect=False)
+        f'tower{i}': image(
+            place((96, height), (110 * i, 60), 'bottom-left', 'bottom-left'), color=[*CARD[:3], 0.45], keep_aspect=False
+        )
         for i, height in enumerate(heights * 2)
     }
     sparks = {
-        f'spark{i}': image(place((14, 14), (97 * i + 20, -16 - 53 * i % 110), 'top-left'), 'gui/icons/Star', [*AMBER[:3], 0.35])
+        f'spark{i}': image(
+            place((14, 14), (97 * i + 20, -16 - 53 * i % 110), 'top-left'), 'gui/icons/Star', [*AMBER[:3], 0.35]
+        )
         for i in range(27)
     }
-    return {key: node(place((0, 380), (0, 0), 'left', 'left'), parts) for key, parts in (('skyline', towers), ('sparks', sparks))}
+    return {
+        key: node(place((0, 380), (0, 0), 'left', 'left'), parts)
+        for key, parts in (('skyline', towers), ('sparks', sparks))
+    }
 
 
 def challenge_track():
@@ -406,7 +413,12 @@ def main(out):
         'ScoreRow': score_row(),
         'Rating': rating(),
         'AchievementsLoading': dialog(
-            'AchievementsLoadingView', {'m_ButtonYes': button(place((240, 72), (0, 76), 'bottom'), Button=UNFOCUSED, BindButton={'InputActionName': 'Yes'})}
+            'AchievementsLoadingView',
+            {
+                'm_ButtonYes': button(
+                    place((240, 72), (0, 76), 'bottom'), Button=UNFOCUSED, BindButton={'InputActionName': 'Yes'}
+                )
+            },
         ),
     }
     for name, root in parts.items():

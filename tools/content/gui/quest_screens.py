@@ -153,7 +153,13 @@ def main(out):
         'Failed': result('QuestFailed', FAILED, RED),
     }
     circle = image(place((100, 100)), color=AMBER, RandomHandCircleImage={'handCircleSprites': [sprite('ui/Ring')]})
-    for name, root in {**screens, 'Monolog': monolog(), 'Tutorial': tutorial(), 'HandCircle': circle, 'IntroBlack': intro_black()}.items():
+    for name, root in {
+        **screens,
+        'Monolog': monolog(),
+        'Tutorial': tutorial(),
+        'HandCircle': circle,
+        'IntroBlack': intro_black(),
+    }.items():
         save(out / f'{name}.blueprint.json', '', root)
     fragment = {
         'changes': {'screens': {'children': {f'quest{name}': node(base=f'gui/quests/{name}') for name in screens}}},

@@ -28,9 +28,13 @@ def main(out):
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
     trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]
-    offers = {f'trickHint{i}': node(place(), HintBarItem={'hintDefinition': hint}) for i, hint in enumerate(trick_hints)}
+    offers = {
+        f'trickHint{i}': node(place(), HintBarItem={'hintDefinition': hint}) for i, hint in enumerate(trick_hints)
+    }
     screens = {
-        'Bicycle': ride_screen('Bicycle', jump | tricks, jump_view | {'trickHints': '#trickHints'}, icons | {'bicycleJumpIcon': HOP_ICON}),
+        'Bicycle': ride_screen(
+            'Bicycle', jump | tricks, jump_view | {'trickHints': '#trickHints'}, icons | {'bicycleJumpIcon': HOP_ICON}
+        ),
         'Skate': ride_screen('Skate', jump, jump_view, icons, hints('VehicleJump')),
         'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
     }

@@ -117,7 +117,10 @@ def steering_pad():
 def pedal(control, name, at, size):
     """It feeds one direction of the axis, and is hidden while a tutorial locks the axis."""
     made = touch_button('VehicleVertical', name, at, size)
-    made['components'] |= {'App::EasyButton': None, 'EasyAxisButton': {'axisName': 'VehicleVertical', 'inputControlName': control}}
+    made['components'] |= {
+        'App::EasyButton': None,
+        'EasyAxisButton': {'axisName': 'VehicleVertical', 'inputControlName': control},
+    }
     return made
 
 

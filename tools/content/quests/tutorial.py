@@ -20,7 +20,11 @@ def intro():
     }
     # The black screen hides the first moments, in which the city is still being filled.
     black = spot(base='gui/quests/IntroBlack')
-    tune = {'introClip': 'Assets/sounds/music/Rooftops.ogg', 'Black_Canvas': '#introBlack', 'uiText': '#introBlack#dots/Text'}
+    tune = {
+        'introClip': 'Assets/sounds/music/Rooftops.ogg',
+        'Black_Canvas': '#introBlack',
+        'uiText': '#introBlack#dots/Text',
+    }
     return step(
         'IntroCamera',
         children={'flight': spot(children=path, Spline={}), 'introCamera': camera, 'introBlack': black},

@@ -140,8 +140,9 @@ private:
     }
     void OnShow(bool) override {
         view->Report(LocalizationManager::GetLocalizedText(4208));
-        m_ItemsCreator.Initialize(gameplayDirector, view->m_ScrollViewChecker, view->m_LeaderboardsItemControl,
-                                  [](const auto&) {}, m_HighlightMaterial);
+        m_ItemsCreator.Initialize(
+            gameplayDirector, view->m_ScrollViewChecker, view->m_LeaderboardsItemControl, [](const auto&) {},
+            m_HighlightMaterial);
         ShowTab(LoadType::Centered);
     }
     void OnHide(bool) override { Restart(Status::None); }
@@ -213,7 +214,7 @@ private:
     }
 
     engine::Held<engine::Material> m_HighlightMaterial; ///< handed to the rows; may be missing
-    float m_Timeout = 30; ///< seconds to wait for the sign-in or the scores
+    float m_Timeout = 30;                               ///< seconds to wait for the sign-in or the scores
     float m_Time = 0;
     int m_Request = 0; ///< grows with each change of tab
     Status m_State = Status::None;

@@ -150,7 +150,7 @@ private:
         for (const auto& tile : view->allRewards)
             tile->SetClaimableState(tile->Day() == available            ? ProgressRewardState::Available
                                     : tile->Day() > LastRewardInCycle() ? ProgressRewardState::Unavailable
-                                                                      : ProgressRewardState::Claimed);
+                                                                        : ProgressRewardState::Claimed);
         view->readyToClaim.SetValue(available > 0 && !TutorialServiceManager::IsTutorial(gameplayDirector));
         if (!force && std::exchange(m_IsFocusPending, false)) view->MoveIntoView(LastRewardInCycle());
     }
