@@ -630,7 +630,7 @@ def main(out):
         'Loading',
         'Downloader',
     )
-    coins = node({'m_AnchoredPosition': [188, 0]}, base='gui/hud/PremiumCoins')
+    coins = node({'m_AnchoredPosition': [0, -44]}, base='gui/hud/PremiumCoins')
     money = node({'m_AnchoredPosition': [24, -24]}, {'coins': coins}, base='gui/hud/Money')
     fragment = {
         'components': {'SharedGui': {'scoreSnippet': {'uiTransform': '#money'}}},
