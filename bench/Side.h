@@ -37,3 +37,12 @@ struct Figure {
 
 /// How often memory was asked for so far.
 size_t Allocations();
+
+/// Processor seconds that this thread spends on the work.
+double ProcessorSeconds(const std::function<void()>& work);
+
+/// Steps one frame and counts its time under a name.
+using TimedFrame = std::function<void(const std::string& name, const std::function<void()>& step)>;
+/// The worst frame of a repeatable play, in milliseconds; those over `aim` are printed. It is played in three fresh
+/// processes and each frame counts with its best time: a hitch comes back, what else the machine does does not.
+double WorstRepeatedFrame(double aim, const std::function<void(const TimedFrame&)>& play);

@@ -66,25 +66,20 @@ const Figure fire("allocations in 5 seconds of sustained fire", 10, [] {
     return double(Allocations() - before);
 });
 
-const Figure firstShots("worst frame of any gun's first shot, milliseconds", 8, [] {
-    const Gunfight game;
-    double worst = 0;
-    for (App::WeaponSettingsItem& gun : App::SettingsManager::WeaponSettings()->Items()) {
-        if (!IsGun(gun.m_GunType)) continue;
-        support::Hold(engine::KeyCode::MouseLeft, false);
-        game.hero->WeaponInventory()->SwitchToGun(gun.m_GunType);
-        game.Run(1);
-        game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmo(100);
-        support::Hold(engine::KeyCode::MouseLeft);
-        for (int frame = 0; frame < 60; ++frame) {
-            const std::clock_t start = std::clock();
-            game.Run(0.001f);
-            const double milliseconds = 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC;
-            if (milliseconds > 8) std::printf("    %4.1f ms: %s\n", milliseconds, gun.ID().c_str());
-            worst = std::max(worst, milliseconds);
+const Figure firstShots("worst frame of any weapon's first attack, milliseconds", 8, [] {
+    return WorstRepeatedFrame(8, [](const TimedFrame& timed) {
+        const Gunfight game;
+        for (App::WeaponSettingsItem& item : App::SettingsManager::WeaponSettings()->Items()) {
+            const bool isGun = IsGun(item.m_GunType);
+            if (!isGun && !IsMelee(item.m_GunType)) continue;
+            support::Hold(engine::KeyCode::MouseLeft, false);
+            game.hero->WeaponInventory()->SwitchToGun(item.m_GunType);
+            game.Run(1);
+            if (isGun) game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmo(100);
+            support::Hold(engine::KeyCode::MouseLeft);
+            for (int frame = 0; frame < 60; ++frame) timed(item.ID(), [&] { game.Run(0.001f); });
         }
-    }
-    return worst;
+    });
 });
 
 }

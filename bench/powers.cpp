@@ -6,6 +6,7 @@
 #include "engine/navigation/Navigation.h"
 #include "journey/Tour.h"
 #include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AbilitySettings.h"
 #include "settings/catalogues/AgentSettings.h"
@@ -17,6 +18,8 @@ struct Casting : Tour {
     Casting() {
         director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
         director->GetManager<App::HumanSpawner>()->DespawnAll();
+        director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
+        director->GetManager<App::VehicleSpawner>()->ReleaseAllVehicles();
         support::StepSeconds(1);
     }
 
@@ -26,12 +29,6 @@ struct Casting : Tour {
         return hero->AbilityManager()->Primary();
     }
 };
-
-double ProcessorSeconds(const std::function<void()>& work) {
-    const std::clock_t start = std::clock();
-    work();
-    return double(std::clock() - start) / CLOCKS_PER_SEC;
-}
 
 const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
     constexpr float Seconds = 6;
@@ -47,18 +44,17 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
     return ProcessorSeconds([] { support::StepSeconds(Seconds); }) / Seconds;
 });
 
-const Figure firstCast("the worst frame of any power's first cast, milliseconds without drawing", 16, [] {
-    const Casting game;
-    double worst = 0;
-    for (const App::AbilitySettingsItem& settings : App::SettingsManager::AbilitySettings()->Items()) {
-        if (settings.IsPassive() || !game.Slot(settings.ID())) continue;
-        support::StepFrames();
-        support::Hold(engine::KeyCode::Digit1);
-        for (int frame = 0; frame < 120; ++frame)
-            worst = std::max(worst, ProcessorSeconds([] { support::StepFrames(); }));
-        support::Hold(engine::KeyCode::Digit1, false);
-    }
-    return worst * 1000;
+const Figure firstCast("worst frame of any power's first cast, milliseconds", 16, [] {
+    return WorstRepeatedFrame(8, [](const TimedFrame& timed) {
+        const Casting game;
+        for (const App::AbilitySettingsItem& settings : App::SettingsManager::AbilitySettings()->Items()) {
+            if (settings.IsPassive() || !game.Slot(settings.ID())) continue;
+            support::StepFrames();
+            support::Hold(engine::KeyCode::Digit1);
+            for (int frame = 0; frame < 120; ++frame) timed(settings.ID(), [] { support::StepFrames(); });
+            support::Hold(engine::KeyCode::Digit1, false);
+        }
+    });
 });
 
 }

@@ -3,51 +3,59 @@
 #include "app/Layers.h"
 #include "engine/physics/Physics.h"
 #include "journey/Tour.h"
+#include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
 #include "projectiles/ExplosionManager.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/ProjectileManager.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/WeaponSettings.h"
-#include <ctime>
 
 namespace {
 
 using engine::Vector3;
 
-/// Processor seconds of this thread.
-double SecondsOf(const std::function<void()>& work) {
-    const auto now = [] {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-    };
-    const double start = now();
-    work();
-    return now() - start;
-}
-
-const Figure s_Flight("500 bullets in flight, milliseconds more for each frame", 2, [] {
+const Figure s_Flight("500 bullets in flight over their bare sweeps", 2, [] {
+    constexpr int Bullets = 500, Frames = 120;
     const Tour tour;
+    tour.director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
+    tour.director->GetManager<App::HumanSpawner>()->DespawnAll();
+    tour.director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
+    tour.director->GetManager<App::VehicleSpawner>()->ReleaseAllVehicles();
+    const auto play = [] { return ProcessorSeconds([] { support::StepFrames(Frames); }); };
+    play();
+    const double without = std::min(play(), play());
+
+    // Along a street, at the height of a head and above
     App::WeaponSettingsItem weapon;
     weapon.m_ProjectileSpeed = 10;
-    const auto play = [] { return SecondsOf([] { support::StepFrames(120); }); };
-    play();
-    const double without = play();
-    for (int i = 0; i < 500; ++i) {
-        const Vector3 direction = engine::Quaternion::Euler({-30, float(i), 0}) * Vector3::Forward;
-        tour.director->ProjectileManager()
-            ->GetProjectile({"Assets/templates/projectiles/bullet.blueprint.json"})
-            ->Spawn(tour.hero->Position() + Vector3::Up * 5, direction, 100, tour.hero->Sceneling(), true, &weapon,
-                    App::LayerMasks::TargetsOfProjectiles);
+    const auto start = [](int i) { return Vector3{298 + float(i % 5), 22 + float(i / 5 % 4) * 0.4f, 250 + float(i / 20) * 2}; };
+    engine::List<engine::Ref<App::Projectile>> bullets;
+    for (int i = 0; i < Bullets; ++i) {
+        bullets.Add(tour.director->ProjectileManager()->GetProjectile({"Assets/templates/projectiles/bullet.blueprint.json"}))
+            ->Spawn(start(i), Vector3::Forward, 100, tour.hero->Sceneling(), true, &weapon, App::LayerMasks::TargetsOfProjectiles);
     }
-    return (play() - without) / 120 * 1000;
+    const double flying = play() - without;
+    if (!std::ranges::all_of(bullets, [](const auto& bullet) { return bullet->IsSpawned(); })) return double(INFINITY);
+
+    const double sweeps = ProcessorSeconds([&] {
+        constexpr float Step = 0.02f;
+        std::array<engine::RayHit, 20> hits;
+        const float move = weapon.m_ProjectileSpeed * Step;
+        for (int step = 0; step < int(Frames * Tour::Frame / Step); ++step)
+            for (int i = 0; i < Bullets; ++i)
+                engine::Physics::CastSphere(hits, start(i) + Vector3::Forward * (move * float(step)), 0.04f, Vector3::Forward, move,
+                                            {.layers = App::LayerMasks::TargetsOfProjectiles, .hitsTriggers = false});
+    });
+    std::printf("    %.2f ms a frame, of which sweeps %.2f\n", flying / Frames * 1000, sweeps / Frames * 1000);
+    return flying / sweeps;
 });
 
 const Figure s_Chain("a chain of 20 explosions in the city, share of real time", 0.33, [] {
     const Tour tour;
     const auto weapon = App::SettingsManager::WeaponSettings()->Find("Weapon.Grenade");
     support::StepSeconds(2);
-    return SecondsOf([&] {
+    return ProcessorSeconds([&] {
                for (int i = 0; i < 20; ++i) {
                    const Vector3 place = tour.hero->Position() + Vector3{0, 0.5f, 10 + 4.0f * float(i)};
                    tour.director->ExplosionManager()

@@ -207,7 +207,8 @@ void BodyProxy::Rebuild() {
     if (count) shape->getAabb(btTransform::getIdentity(), low, high);
     const btVector3 half = (high - low) / 2;
     const float thinnest = std::min({half.x(), half.y(), half.z()});
-    rigid.setCcdMotionThreshold(body.m_Detection == Detection::Discrete ? 0 : thinnest);
+    sweepThreshold = body.m_Detection == Detection::Discrete ? 0 : thinnest;
+    rigid.setCcdMotionThreshold(sweepThreshold);
     rigid.setCcdSweptSphereRadius(thinnest * 0.8f);
 
     World::Get().Enter(*this, *shape);

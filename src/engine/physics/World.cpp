@@ -106,6 +106,9 @@ private:
     static void Near(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
         const auto* a = static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
         const auto* b = static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
+        if (!pair.m_algorithm && !TestAabbAgainstAabb2(pair.m_pProxy0->m_aabbMin, pair.m_pProxy0->m_aabbMax,
+                                                       pair.m_pProxy1->m_aabbMin, pair.m_pProxy1->m_aabbMax))
+            return; // only their margins overlap
         if (Meet(*a, *b)) return defaultNearCallback(pair, dispatcher, info);
         if (pair.m_algorithm)
             World::Get().m_Broadphase.getOverlappingPairCache()->cleanOverlappingPair(pair, &dispatcher);
@@ -444,6 +447,17 @@ static void LimitSpin(btRigidBody& rigid, float most) {
         rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(squared)));
 }
 
+/// The limbs of a ragdoll are swept so that they stay out of walls and the ground. In mid-air they would only find each
+/// other, at a great cost.
+void World::SweepLimbOnlyNearFixed(BodyProxy& solid, float delta) {
+    constexpr float Jerk = 0.25f; ///< metres that its joints may add in one step
+    btRigidBody& rigid = solid.rigid;
+    const float reach = rigid.getLinearVelocity().length() * delta + rigid.getCcdSweptSphereRadius() + Jerk;
+    const bool isSwept = !rigid.getNumConstraintRefs() ||
+                         m_Broadphase.HasFixed(btDbvtVolume::FromCR(rigid.getCenterOfMassPosition(), reach));
+    rigid.setCcdMotionThreshold(isSwept ? solid.sweepThreshold : 0);
+}
+
 void World::Step(float delta) {
     Sync();
     ++m_Step;
@@ -471,6 +485,7 @@ void World::Step(float delta) {
         // Before the solver, or a wild spin would be turned into speed wherever the body touches something.
         LimitSpin(rigid, body.m_MaxAngularSpeed);
         if (!solid->wheels.empty()) DriveWheels(*solid, delta);
+        if (solid->sweepThreshold > 0) SweepLimbOnlyNearFixed(*solid, delta);
     }
     m_Dynamics.stepSimulation(delta, 0);
     WriteBack();

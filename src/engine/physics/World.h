@@ -3,6 +3,7 @@
 #include <btBulletDynamicsCommon.h>
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 #include "engine/physics/Body.h"
+#include "engine/physics/Broadphase.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
@@ -110,6 +111,7 @@ struct alignas(16) BodyProxy {
     std::vector<Wheel*> wheels;
     btVector3 center{0, 0, 0}; ///< of mass, in the object's axes
     btVector3 inertia{1, 1, 1};
+    float sweepThreshold = 0; ///< metres in a step from which it is swept; 0 never
     btVector3 velocityBefore{0, 0, 0}; ///< before the solver ran
     btTransform before = btTransform::getIdentity(), now = before,
                 shown = before; ///< poses at the last two steps, and the interpolated one
@@ -193,7 +195,7 @@ private:
         Ref<Collider> a, b;
     };
 
-    enum Group : int { Free = 1, Fixed = 2 }; ///< static objects never collide with each other
+    using enum Broadphase::Group;
 
     World();
     void Follow(BodyProxy& solid);
@@ -201,6 +203,7 @@ private:
     void Attach(ColliderProxy& piece);
     void Detach(ColliderProxy& piece);
     void Place(ColliderProxy& piece);
+    void SweepLimbOnlyNearFixed(BodyProxy& solid, float delta);
     void WriteBack();
     void RememberRiders();
     void DriveWheels(BodyProxy& solid, float delta);
@@ -215,7 +218,7 @@ private:
 
     btDefaultCollisionConfiguration m_Configuration;
     std::unique_ptr<btCollisionDispatcher> m_Dispatcher;
-    btDbvtBroadphase m_Broadphase;
+    Broadphase m_Broadphase;
     btSequentialImpulseConstraintSolver m_Solver;
     btDiscreteDynamicsWorld m_Dynamics;
     btDbvt m_Solids, m_Triggers; ///< pieces, for queries
