@@ -73,7 +73,8 @@ const Figure firstShots("worst frame of any weapon's first attack, milliseconds"
             const bool isGun = IsGun(item.m_GunType);
             if (!isGun && !IsMelee(item.m_GunType)) continue;
             support::Hold(engine::KeyCode::MouseLeft, false);
-            game.hero->WeaponInventory()->SwitchToGun(item.m_GunType);
+            if (isGun) game.hero->WeaponInventory()->SwitchToGun(item.m_GunType);
+else game.hero->WeaponInventory()->SwitchToMeleeWeapon(item.m_GunType);
             game.Run(1);
             if (isGun) game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmo(100);
             support::Hold(engine::KeyCode::MouseLeft);

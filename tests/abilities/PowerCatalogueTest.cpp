@@ -8,6 +8,10 @@
 #include "player/PlayerAnimatorHandler.h"
 #include "population/HumanSpawner.h"
 #include "population/PlayerRespawner.h"
+#include "population/SmartPooler.h"
+#include "projectiles/Projectile.h"
+#include "projectiles/effects/GameplayEffect.h"
+#include "projectiles/explosions/Explosion.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AbilitySettings.h"
 #include "vehicles/VehicleComponents.h"
@@ -32,6 +36,20 @@ std::string DescribeBody(const Ref<Sceneling>& root) {
     if (const auto skin = root->FindInChildren<SkinnedRenderer>(true))
         for (const auto& material : skin->Materials()) text << '\n' << (material ? material->Name() : "");
     return text.str();
+}
+
+/// What has been taken out of a pool and is in the world.
+std::vector<std::string> PooledObjectsInUse() {
+    std::vector<std::string> paths;
+    const auto note = [&]<class T>(List<Ref<T>> found) {
+        Scenes::FindAll(found);
+        for (const auto& each : found) paths.push_back(each->Sceneling()->Path());
+    };
+    note(List<Ref<App::GameplayEffect>>());
+    note(List<Ref<App::Poolable>>());
+    note(List<Ref<App::Projectile>>());
+    note(List<Ref<App::Explosion>>());
+    return paths;
 }
 
 class PowerCatalogue : public PowerStage, public testing::WithParamInterface<PowerCase> {
@@ -113,6 +131,7 @@ protected:
 TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
     const PowerCase& row = GetParam();
     const FrameRate rate(30);
+    const size_t inUse = PooledObjectsInUse().size();
 
     ASSERT_NO_FATAL_FAILURE(SetScene());
     const float before = Energy();
@@ -179,6 +198,14 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
         ride->Despawn();
         StepSeconds(0.5f);
         ExpectEverythingGivenBack();
+    }
+    {
+        SCOPED_TRACE("the pools get back what they lent");
+        const FrameRate fast(10);
+        director->GetManager<App::HumanSpawner>()->DespawnAll();
+        DespawnCar();
+        EXPECT_TRUE(StepUntil([&] { return PooledObjectsInUse().size() <= inUse; }, 40))
+            << testing::PrintToString(PooledObjectsInUse());
     }
     // The scene ends in the middle of a cast: the fixture fails on any error.
     SetScene();

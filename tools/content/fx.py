@@ -43,7 +43,7 @@ COLORS = {
 }
 
 # Drawn by fx_assets.py: white pictures for `particles`, `decal`, `line` and `trail`, and meshes of about a metre
-PICTURES = "puff flame glow flare ring beam shard bubble flake leaf swirl scorch hole crack splat".split()
+PICTURES = "puff flame glow flare ring beam shard bubble flake leaf swirl scorch hole crack splat arcs".split()
 MESHES = "Ball Chunk Shard Plank Sphere".split()
 
 FADE_OUT = [[0, 1], [0.5, 0.8], [1, 0]]
@@ -440,6 +440,48 @@ def vortex(radius=2, color="void", rate=50, size=0.25, **more):
     )
 
 
+def arcs(size=1.5, color="electric", rate=14, **more):
+    """Crackling discharges, played from a sheet of four."""
+    sheet = {"SheetAnimation": {"m_Columns": 2, "m_Rows": 2, "m_FramesPerSecond": 22}}
+    return _layer(
+        more,
+        name="arcs",
+        rate=rate,
+        color=color,
+        other=lighter(color, 0.6),
+        Source="Sphere",
+        Radius=size * 0.2,
+        Speed=0,
+        Size=span(size, 0.25),
+        Lifetime=0.2,
+        Rotation=[0, 360],
+        IsLocal=True,
+        materials=[ARCS],
+        components=sheet,
+    )
+
+
+def embers(radius=3, seconds=9):
+    """What glows on the ground where its parent blew up. It stays behind and destroys itself, so not for pooled effects."""
+    afterglow = {"m_color": rgba("fire"), "m_strenght": 5, "m_range": radius * 3}
+    fading = {"voxelLight": "#afterglow/VoxelLight", "fadeOutSpeed": 5 / (seconds - 1)}
+    return node(
+        "embers",
+        {"Deparent": {}, "Jx_FX_LifeTime": {"LifeTime": seconds, "FadeTime": 2}},
+        motes(radius, "ember", size=0.25, shape="glow", rate=20, name="cinders", Source="Circle", Speed=0, up=True),
+        node("afterglow", {"VoxelLight": afterglow, "LightFadeOut": fading}, at=(0, 1, 0)),
+    )
+
+
+def sprouting(name, height, seconds, *layers, **placing):
+    """Layers that shoot out of the ground when they are shown, and sink back a second before `seconds` are over."""
+    components = {
+        "TentacleEffect": {"m_Length": height, "m_GrowSpeed": height * 7},
+        "Jx_FX_LifeTime": {"IsCacheMode": True, "LifeTime": seconds},
+    }
+    return node(name, components, node(name + "Upright", None, *layers, rotation=(90, 0, 0)), up=True, **placing)
+
+
 def blast(radius=4, color="fire", soot="smoke"):
     """All the layers of an explosion that reaches so far. They are over after 2.5 seconds."""
     bright = "flash" if color == "fire" else lighter(color)
@@ -486,7 +528,12 @@ TARGET_LAYERS = ["Default", "Impact", "Enemy", "Climbable", "Ground", "NotClimb"
 
 def beam(width=0.4, color="laser", length=30, overlay=None, hit=None, layers=TARGET_LAYERS, name="beam", **placing):
     """A beam along +z that stops at what it meets (an `IBeamEffect`), with `hit` layers there and an overlay on it."""
-    hit = hit or [sparks(color=color, rate=50, speed=5), glow(width * 4, color)]
+    hit = hit or [
+        sparks(color=color, rate=90, speed=8, size=0.07),
+        glow(width * 5, color),
+        flash(width * 6, lighter(color), rate=16, Rotation=[0, 90]),
+        smoke(width * 2, rate=6, seconds=1, alpha=0.45),
+    ]
     behaviour = {
         "EffectOnHit": f"#{name}Hit",
         "GoLight": f"#{name}Light",
@@ -551,6 +598,7 @@ def sound(clip, reach=60, loops=False, volume=1, name="sound"):
 
 # ---- meshes and materials
 
+ARCS = "Assets/effects/arcs.material"
 EMISSIVE = "Assets/effects/emissive.material"  # solid and self-lit, in the colours of the mesh or of the particles
 
 

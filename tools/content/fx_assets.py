@@ -79,6 +79,22 @@ def splat():
     return 1, edge(np.minimum(R - 0.5 - 0.09 * lumps(2, 3, 5, 8), discs(drops)))
 
 
+def arcs():
+    """Four cells, each with jagged bolts that leave its middle."""
+    rng = np.random.default_rng(7)
+    distance = np.full(R.shape, 9.0)
+    for middle in ((-0.5, -0.5), (0.5, -0.5), (-0.5, 0.5), (0.5, 0.5)):
+        for heading in rng.random() * 6.3 + np.arange(3) * 2.1:
+            a = np.array(middle)
+            for step in range(5):
+                bent = heading + (-1) ** step * rng.uniform(0.3, 0.9)
+                way = 0.1 * np.array((np.cos(bent), np.sin(bent)))
+                along = np.clip(((X - a[0]) * way[0] + (Y - a[1]) * way[1]) / (way @ way), 0, 1)
+                off = np.hypot(X - a[0] - along * way[0], Y - a[1] - along * way[1])
+                distance, a = np.minimum(distance, off + 0.003 * step), a + way
+    return 1, edge(distance - 0.02, 0.025)
+
+
 PICTURES = {  # name: (shade, opacity)
     "puff": puff,
     "flame": flame,
@@ -98,6 +114,7 @@ PICTURES = {  # name: (shade, opacity)
     ),
     "crack": crack,
     "splat": splat,
+    "arcs": arcs,
 }
 
 
@@ -133,6 +150,8 @@ def main():
     glb.save(os.path.join(folder, "shapes.glb"))
     fx.emissive_material("effects/emissive", (1, 1, 1), 1.9)
     fx.dissolve_material("effects/dissolve")
+    bolts = {"_MainTex": fx.picture("arcs"), "_Brightness": 2.4}
+    fx.write("effects/arcs.material", "", {"shader": "Particle", "values": bolts})
     fx.overlay(
         "templates/overlays/frost",
         "ice",

@@ -43,6 +43,7 @@ const AttackButtonMappingInfo* GunIKMappingController::PressedButton() const {
 bool GunIKMappingController::SetCurrentWeapon(const AttackButtonMappingInfo& info) {
     const auto weapon = info.WeaponController() ? info.WeaponController()->GetCurrentWeapon() : nullptr;
     if (!weapon) return false;
+    if (m_CurrentWeaponTransform != weapon->GetSceneling()) ReleaseWeapon();
     m_CurrentWeaponTransform = weapon->GetSceneling();
     const GunType type = weapon->GetGunType();
     if (m_CurrentMappingPoint && m_CurrentMappingPoint->ContainsGunType(type)) return true;
@@ -56,10 +57,18 @@ bool GunIKMappingController::SetCurrentWeapon(const AttackButtonMappingInfo& inf
     return true;
 }
 
+void GunIKMappingController::ReleaseWeapon() {
+    const auto point = std::exchange(m_CurrentMappingPoint, {});
+    if (!point || !m_CurrentWeaponTransform) return;
+    m_CurrentWeaponTransform->SetLocalPosition(point->InitPosition);
+    m_CurrentWeaponTransform->SetLocalRotation(point->InitRotation);
+}
+
 void GunIKMappingController::OnFrame(float) {
     const bool isHumanoid = m_Animator && m_Animator->IsHuman();
     const auto* info = PressedButton();
-    if (!info || (isHumanoid && !m_CurrentWeaponTransform) || !SetCurrentWeapon(*info)) return;
+    if (!info) return ReleaseWeapon();
+    if ((isHumanoid && !m_CurrentWeaponTransform) || !SetCurrentWeapon(*info)) return;
     const engine::Vector3 target = m_VirtualTargetTransform->Position();
     Sceneling()->SetForward((target - Sceneling()->Position()).Flat());
     m_CurrentWeaponTransform->LookAt(target);

@@ -57,6 +57,8 @@ private:
     const AttackButtonMappingInfo* PressedButton() const;
     /// Whether the button's list has a current weapon.
     bool SetCurrentWeapon(const AttackButtonMappingInfo& info);
+    /// Turns it back to the pose that its mapping point remembers.
+    void ReleaseWeapon();
 
     engine::List<engine::Ref<GunIKMappingPoint>> m_GunIKMappingPoints;
     engine::Ref<VehicleManagerBase> m_VehicleManagerBase;

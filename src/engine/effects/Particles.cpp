@@ -471,6 +471,7 @@ ENGINE_DESCRIBE_ENUM(engine::Particles::AtEnd) { type.values = {{"Nothing", 0}, 
 
 ENGINE_DESCRIBE(engine::Particles) {
     using engine::Particles;
+    type.Operation("Emit", &Particles::Emit);
     ENGINE_FIELD(m_Duration);
     ENGINE_FIELD(m_Loops);
     ENGINE_FIELD(m_PlaysByItself);

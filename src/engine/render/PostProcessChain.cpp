@@ -70,7 +70,7 @@ void PostProcessChain::AddGlow(const ImageEffects& effects, const DrawTarget& ta
     const Held<Texture> half =
         TargetPool::Take({.width = std::max(1, int(area.width) / 2), .height = std::max(1, int(area.height) / 2)});
     Device::Copy(target, area, {.color = half.Get()}, {0, 0, float(half->Width()), float(half->Height())});
-    const Held<Texture> glow = p.Spread(half, p.bright, 4);
+    const Held<Texture> glow = p.Spread(half, p.bright, Quality::Current().tier > 0 ? 4 : 3);
     p.values.SetVector(s_Strength, {effects.bloom, 0, 0, 0});
     Device::SetTarget(target);
     Device::SetViewport(area);

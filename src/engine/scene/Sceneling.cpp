@@ -8,6 +8,7 @@
 
 ENGINE_DESCRIBE(engine::Sceneling) {
     type.Operation("SetActive", &Sceneling::SetActive);
+    type.Operation("SetPosition", &Sceneling::SetPosition);
     type.Operation("Destroy", static_cast<void (Sceneling::*)()>(&Sceneling::Destroy));
 }
 

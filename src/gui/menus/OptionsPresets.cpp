@@ -53,7 +53,8 @@ void OptionsPresets::QualityTextureSetting(int level, int memoryRam) {
     quality.shadowDistance = row.shadowDistance;
     // A software rasteriser transforms vertices on the main thread, which limits the frame rate before its pixels do.
     quality.geometryScale = HasGraphicsProcessor() ? 1 : 0.3f;
-    quality.hasImageEffects = HasGraphicsProcessor() || level == 3; // bloom takes several passes over the whole screen
+    // Bloom takes several passes over the whole screen.
+    quality.hasImageEffects = level >= (HasGraphicsProcessor() ? 1 : 3);
     quality.resolutionScale = HasGraphicsProcessor()
                                   ? row.resolutionScale
                                   : std::min(row.resolutionScale, 0.75f); // a quarter faster, and hardly seen

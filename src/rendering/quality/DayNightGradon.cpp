@@ -74,9 +74,9 @@ float DayNightGradon::ExposureAt(float angle) const {
 }
 
 void DayNightGradon::OnObjectCreated() {
-    gradon = engine::Scenes::Find<ColorGrading>();
-    if (!gradon) return;
-    if (const auto camera = gradon->FindComponent<ImageEffectCam>()) mobilePostProcessing = camera->mPp;
+    const auto camera = engine::Scenes::Find<ImageEffectCam>(); // cut scenes have cameras with a grading of their own
+    gradon = camera ? camera->FindComponent<ColorGrading>() : engine::Scenes::Find<ColorGrading>();
+    if (camera) mobilePostProcessing = camera->mPp;
 }
 
 void DayNightGradon::OnFrame(float) {

@@ -47,7 +47,8 @@ void HeightBasedQualityManager::UpdateQuality() {
         engine::InverseLerp(groundLevel->Position().y, skyLevel->Position().y, camera->Sceneling()->Position().y);
     const float most = m_mvcApp->CameraFarMultiplier();
     const float sight = m_GameplayDirector->Saves()->settingsSave.sightSetting;
-    camera->SetFar(heightFactor * farClipFactor + engine::Clamp(sight * most, 0.1f * most, most));
+    const float far = heightFactor * farClipFactor + engine::Clamp(sight * most, 0.1f * most, most);
+    if (std::exchange(m_LastFar, far) != far) camera->SetFar(far); // shop and garage cameras set their own meanwhile
 }
 
 }

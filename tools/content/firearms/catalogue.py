@@ -425,7 +425,7 @@ def charge_gun(name, kind, fields, *children, **more):
 
 def gravity_gun():
     record("GravityGun", "Heavy", 40000, damage(120, 250, "Punch"), 1, 0, clips=25, reach=15)
-    line = fx.line(0.07, "amber")
+    line = fx.line(0.16, "amber")
     line["components"]["Line"]["m_Points"] = [[0, 0, 0]] * 32
     effect = {
         "lineRenderer": "#line/Line",
@@ -438,7 +438,7 @@ def gravity_gun():
         "magnitudeOverTime": [[0, 0.25], [1, 0.1]],
         "magnitudeOverDistance": [[0, 0], [0.5, 1], [1, 0.6]],
     }
-    beam = fx.node("beam", {"GravityGunEffect": effect}, line, fx.glow(0.7, "amber"), active=False)
+    beam = fx.node("beam", {"GravityGunEffect": effect}, line, fx.glow(0.7, "amber"), fx.arcs(0.9, "amber"), active=False)
     fields = {
         "gravityGunEffect": "#beam",
         "sparks": ["#idle/Particles"],
@@ -587,19 +587,17 @@ def continuous_weapons():
 
     record("VacuumGun", "Heavy", 35000, damage(0, 0, "Punch"), 100, reach=25, **continuous)
     draft = dict(
-        Angle=8,
-        Radius=0.55,
-        Speed=[-5, -3.5],
-        Size=[0.02, 0.04],
+        Angle=17,
+        Radius=1.3,
+        Speed=[-13, -10],
+        Size=[0.05, 0.1],
         Lifetime=0.35,
         IsLocal=True,
         Facing="Along",
         Stretch=0.06,
         ColorOverLife=fx.FADE_IN_OUT,
     )
-    suction = fx.particles(
-        "suction", color=fx.rgba("steam", 0.6), rate=40, Look=fx.look("Disc"), at=(0, 0, 1.5), **draft
-    )
+    suction = fx.particles("suction", color="sky", other="white", rate=140, Look=fx.look("Disc"), at=(0, 0, 4.2), **draft)
     firearm(
         "VacuumGun", "VacuumGun", {"m_Effect": "#suction/Particles", "m_FinishSound": clip("gulp")}, at_muzzle=[suction]
     )

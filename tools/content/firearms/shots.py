@@ -48,9 +48,10 @@ def jet(name, color, speed, size, seconds, look, rate=90, angle=5, **more):
 
 
 def flames(color, speed, size, seconds, **more):
-    return jet(
-        "flames", "white", speed, size, seconds, fx.look("puff", brightness=1.8), ColorOverLife=fx.heat(color), **more
-    )
+    """Faceted balls of fire, as in explosions, that cool to soot at the end of the jet."""
+    cooling = [[key[0] * 0.85, *key[1:]] for key in fx.heat(color)] + [[1, 0.16, 0.15, 0.17]]
+    solid = dict(Shape=fx.mesh("Ball"), materials=[fx.EMISSIVE], ColorOverLife=cooling, Turbulence=size, rate=170)
+    return jet("flames", "white", speed, size * 0.62, seconds, None, **{**solid, **more})
 
 
 def flash_layers(color, size):
@@ -258,7 +259,7 @@ def electric_bullet():
     impact = fx.flash(1.6, "electric"), fx.sparks(24, 5, "electric", Source="Sphere")
     fields = {
         "effectBlueprint": save(
-            "electrocution", "", sparks, fx.glow(1.6, "electric"), components=fx.gameplay_effect(5)
+            "electrocution", "", sparks, fx.glow(1.6, "electric"), fx.arcs(1.9), components=fx.gameplay_effect(5)
         ),
         "impactBlueprintRef": save("electric_impact", "", *impact, components={"ImpactEffect": {}}),
         "leftBall": "#left",

@@ -177,7 +177,7 @@ def beams(crystal):
     beam(
         'LaserBeam',
         ray('LaserBeam'),
-        fx.beam(0.3, 'laser', overlay='Assets/templates/overlays/embers.blueprint.json'),
+        fx.beam(0.4, 'laser', overlay='Assets/templates/overlays/embers.blueprint.json'),
         loop='laser_loop',
         damage=1.5,
         attributes='LaserBeam',
@@ -198,6 +198,7 @@ def beams(crystal):
         None,
         fx.sparks(color='electric', rate=70, speed=7),
         fx.glow(2, 'electric', name='impactGlow'),
+        fx.arcs(3.4, name='impactArcs'),
         fx.light('electric'),
         active=False,
     )
@@ -207,6 +208,7 @@ def beams(crystal):
         node('bolt', {'LightningBeam': bolt}),
         impact,
         fx.glow(0.8, 'electric'),
+        fx.arcs(1.1),
         loop='electric_loop',
         sound='zap',
         damage=1.2,
@@ -271,10 +273,11 @@ def beams(crystal):
         SizeOverLife=fx.SWELL_AND_GO,
         active=False,
     )
+    draining = fx.shock_ring(1.5, 'heal', 0.6, rate=3, Facing='Camera', SizeOverLife=[[0, 1], [1, 0.1]])
     beam(
         'LifeDrain',
         ray('LifeDrainBeam', {'m_DrainParticles': '#drain'}, drain, width=0.8),
-        fx.beam(0.3, '#7a1440', hit=[fx.vortex(0.9, 'blood'), fx.glow(1.2, 'blood')]),
+        fx.beam(0.3, '#7a1440', hit=[fx.vortex(1.8, 'blood', 80, 0.35), fx.glow(2.2, 'blood'), draining]),
         loop='drain_loop',
         sound='curse',
         damage=0.7,
@@ -381,7 +384,7 @@ def ice(crystal):
         'burst',
         None,
         frost_burst(5),
-        ice_spikes(2.6, 12, 1.8),
+        fx.sprouting('spikes', 2, 2.9, ice_spikes(2.6, 12, 1.8)),
         fx.sound('powers/ice_burst'),
         fx.shake(0.8),
         active=False,
@@ -404,6 +407,9 @@ def ice(crystal):
         **AIMED,
     )
 
+    shattering = {
+        '_particleDeadWithPos': [{'call': '#splinters.SetPosition'}, {'call': '#splinters/Particles.Emit', 'argument': 2}]
+    }
     arrows = fx.particles(
         'arrows',
         color='#3f9fe8',
@@ -424,8 +430,9 @@ def ice(crystal):
         CollidesWith=WORLD,
         LostOnHit=1,
         rotation=(90, 0, 0),
-        components={'CollisionMonitor': {'layerMask': WORLD}},
+        components={'CollisionMonitor': {'layerMask': WORLD}, 'ParticleSystemActions': {'on': shattering}},
     )
+    splinters = fx.debris(0, 4, 'ice', 0.22, 'Shard', 0.5, name='splinters', up=True, Collides=False)
     landing = {
         **blast(25),
         'position': [0, -5, 0],
@@ -444,6 +451,7 @@ def ice(crystal):
         'AbilityIceArrows',
         {'hitSounds': clips('ice_crack')},
         arrows,
+        splinters,
         cloud,
         landing,
         sound='whoosh',
@@ -483,6 +491,7 @@ def ice(crystal):
         **AIMED,
     )
 
+    standing = dict(Source='Circle', Radius=0.6, Thickness=0.2, Gravity=0, Spin=0, Collides=False)
     road = effect(
         'FrostRoadTrail',
         'The ice that a sprinting hero leaves behind.',
@@ -501,7 +510,8 @@ def ice(crystal):
             ColorOverLife=fx.FADE_OUT,
             at=(0, -0.06, 0),
         ),
-        fx.motes(0.4, 'white', shape='flake', size=0.16, per_metre=2),
+        fx.motes(0.5, 'white', shape='flake', size=0.24, per_metre=3),
+        fx.debris(0, 0, 'ice', 0.45, 'Shard', 2, per_metre=2, name='crystals', up=True, **standing),
     )
     power('FrostRoad', 'AbilityFrostRoad', {'effectBlueprint': road, 'minSpeed': 1.5}, useParent=True, **PASSIVE)
 
@@ -510,7 +520,7 @@ def ice(crystal):
         'AbilityFrozenSpikes',
         {},
         frost_burst(5),
-        ice_spikes(4.2, 30, 2.2)[4:],
+        fx.sprouting('spikes', 2.5, 3.2, ice_spikes(4.2, 30, 2.2)[4:]),
         sound='ice_burst',
         components=blast(90)['components'],
         baseDamage=120,
@@ -586,6 +596,10 @@ def hell_gate():
 
 
 def blasts():
+    slabs = [
+        shape('Spike', None, (2.2, 0.8 + 0.3 * (n % 3), 1.4), rotation=(38, angle, 0), at=ring_point(angle, 3.2 + n % 2))
+        for n, angle in enumerate(range(0, 360, 20))
+    ]
     slam = effect(
         'GroundSlamEffect',
         'Cracks and dust around a fist that hit the ground.',
@@ -593,7 +607,8 @@ def blasts():
         fx.dust_ring(6),
         fx.shock_ring(6, 'amber'),
         fx.debris(22, 9, 'slate', 0.35, up=True, Radius=1.5),
-        fx.decal(9, 'crack'),
+        shape('Crater', size=0.9, components={'DisableShadowsOnAwake': {}}),
+        fx.sprouting('slabs', 1.4, 3.1, slabs),
         fx.flash(3, 'amber', at=(0, 0.3, 0)),
     )
     power(
@@ -620,12 +635,15 @@ def blasts():
         SizeOverLife=[[0, 0.05, 2.4, 2.4], [1, 1, 0.1, 0.1]],
         ColorOverLife=fx.FADE_OUT,
     )
+    pressure = glass('pressure', '#5f9dff', alpha=0.55, additive=0.2, rim=0.8, noise=0.5, scale=0.8)
     wave = effect(
         'ShockWaveEffect',
         'Rings of pressure that race outwards.',
         1.5,
         [fx.shock_ring(9, 'electric', 0.5, Delay=0.09 * n, at=(0, 0.2 + 0.6 * n, 0)) for n in range(3)],
-        fx.particles('front', 1, fx.rgba('electric', 0.6), Look=fx.look('bubble'), at=(0, 1, 0), **front),
+        fx.particles('front', 1, Shape=fx.mesh('Sphere'), materials=[pressure], at=(0, 1, 0), **front),
+        fx.dust_ring(9, 'steam', 30),
+        fx.arcs(4.5, rate=0, count=4, Lifetime=0.35, at=(0, 1.1, 0)),
         fx.sparks(60, 16, 'electric', 0.08, Source='Circle', Gravity=0, up=True, at=(0, 1, 0)),
     )
     power(
@@ -751,7 +769,10 @@ def gravity():
         'field',
         None,
         shape('Runes', runes, 26, at=(0, 0.05, 0), components=spin(8)),
+        shape('Disc', glass('gravity_floor', violet, alpha=0.3, additive=0.2, rim=0, noise=0.5, scale=0.4), 26, at=(0, 0.03, 0)),
+        shape('Runes', runes, 4, name='innerRunes', at=(0, 0.06, 0), components=spin(-60)),
         fx.shock_ring(14, violet, 0.6),
+        fx.shock_ring(13, violet, 2, name='rising', rate=1, Wind=[0, 3, 0], SizeOverLife=[[0, 1], [1, 1]]),
         fx.sound('powers/hover_loop', loops=True),
         fx.particles(
             'streaks',
@@ -761,10 +782,12 @@ def gravity():
             Source='Circle',
             Radius=13,
             Speed=0,
-            Wind=[0, 4, 0],
-            Size=[0.15, 0.3],
+            Gravity=-0.5,
+            Size=[0.08, 0.16],
             Lifetime=1.8,
-            Look=fx.look('glow', brightness=1.8),
+            Facing='Along',
+            Stretch=0.25,
+            Look=fx.look('Disc', brightness=1.8),
             ColorOverLife=fx.FADE_IN_OUT,
             up=True,
         ),
@@ -802,7 +825,9 @@ def gravity():
     grasp = node(
         'grasp',
         None,
-        shape('Sphere', glass('grasp', violet, alpha=0.25, rim=0.9), 2.6),
+        shape('Sphere', glass('grasp', violet, alpha=0.6, rim=0.8), 2.8),
+        [shape('Ring', runes, 3.2, rotation=(tilt, 0, 20), components=spin(220)) for tilt in (35, -35)],
+        fx.arcs(3.5, violet),
         fx.vortex(2, violet, 70, 0.3),
         fx.sound('powers/hover_loop', loops=True),
         active=False,
@@ -832,14 +857,16 @@ def gravity():
             components=spin(speed),
         )
         for n, (color, alpha, size, speed) in enumerate(
-            (('#59616e', 0.9, (9, 15, 9), 400), ('#aab3bf', 0.55, (13, 14, 13), 250))
+            (('#3a404d', 1, (12, 14, 12), 400), ('#77808f', 0.6, (16, 13, 16), 250))
         )
     ]
     swirl = dict(up=True, Source='Circle', Speed=0, Orbit=260, IsLocal=True, Drag=0)
     forces = {'rotateForceRatio': 17, 'humanTornadoLift': 57, 'vehicleTornadoLift': 56}
     funnel = fx.effect(
         wind,
-        fx.smoke(3, 'dust', rate=22, seconds=1.4, alpha=0.6, Radius=3, Wind=[0, 0.6, 0], name='skirt', **swirl),
+        shape('Gusts', None, (15, 13, 15), components=spin(-520) | {'DisableShadowsOnAwake': {}}),
+        shape('Cloud', None, 19, at=(0, 13, 0), components=spin(-70)),
+        fx.smoke(3.6, 'dust*0.75', rate=22, seconds=1.4, alpha=0.75, Radius=3, Wind=[0, 0.6, 0], name='skirt', **swirl),
         fx.debris(0, 0, 'bark', 0.4, seconds=3, rate=20, Radius=4, Gravity=0, Wind=[0, 4, 0], Collides=False, **swirl),
         fx.sound('powers/wind_loop', 90, True),
         layer='IgnoreRaycast',

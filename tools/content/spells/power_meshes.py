@@ -116,6 +116,23 @@ def Funnel():
     )
 
 
+def Gusts():
+    """Bands of wind that wind up the outside of a funnel, seen from both sides."""
+    s = Shape(crease=60)
+    for n, (low, high) in enumerate(((0, 0.55), (0.08, 0.9), (0.03, 0.35), (0.3, 1), (0.18, 0.7))):
+        first, steps = len(s.points), 36
+        for part in np.linspace(0, 1, steps + 1):
+            t, half = low + (high - low) * part, 0.02 * math.sin(math.pi * part) ** 0.6 + 1e-4
+            around = turn(y=n * 137 + t * 1100)
+            s.points += [around @ (0, y, 0.09 + 0.42 * max(y, 0) ** 1.6) for y in (t - half, t + half)]
+        back = len(s.points) - first
+        s.points += s.points[first:]
+        for a in range(first, first + 2 * steps, 2):
+            s.face((a, a + 2, a + 3, a + 1), ("white", "concrete", "chalk")[n % 3])
+            s.face(tuple(back + i for i in (a + 1, a + 3, a + 2, a)), "steel")
+    return s
+
+
 def Mine():
     s = lathe([(0.45, 0, "slate"), (0.45, 0.1, "steel"), (0.3, 0.2)], 10, "steel")
     return s.add(crystal(0.6, 0.14), at=(0, 0.15, 0)).add(ring_of(crystal(0.35, 0.07), 6, 0.3, 35), at=(0, 0.1, 0))
@@ -311,7 +328,7 @@ MESHES = {
 } | {
     make.__name__: make
     for make in (Funnel, Mine, Crater, HellRing, Runes, TentacleSegment, TentacleClaw, Backpack, RobotArm, RobotFist)
-    + (Meteor, Skull, Axe, Puppet, Fish, SerpentHead, HookHead, Cloud, WormHole)
+    + (Gusts, Meteor, Skull, Axe, Puppet, Fish, SerpentHead, HookHead, Cloud, WormHole)
 }
 
 

@@ -93,8 +93,13 @@ def gravity():
         fx.debris(8, 6, "sand*0.7", 1.3, "Assets/meshes/powers.glb#Boulder", 2.6, name="halves", up=True, at=(0, 1, 0)),
         shape("Crater", size=1.5),
     ]
+    wake = [
+        fx.smoke(2.6, "dust*0.8", per_metre=2, alpha=0.7, Radius=1.2),
+        fx.debris(0, 2, "sand*0.6", 0.5, per_metre=2, name="grit", Source="Sphere", Radius=2),
+        fx.trail(3.2, fx.rgba("cream", 0.5), 0.5),
+    ]
     rock = falling(
-        "Boulder", 4.2, (0, 0, 0), (0, 0, -13), pieces, [fx.smoke(1.4, "dust", per_metre=1, alpha=0.5)], pitch=-45
+        "Boulder", 4.2, (0, 0, 0), (0, 0, -13), pieces, wake, pitch=-45
     )
     power(
         "FallingRock",
@@ -115,8 +120,9 @@ def axe():
         "Axe",
         "",
         shape("Axe", size=1.35, at=(0, -0.15, 0)),
-        fx.trail(0.5, "ice", 0.3, at=(0, 0.4, 0)),
-        fx.glow(1.1, "ice", at=(0, 0.5, 0)),
+        fx.trail(0.9, "ice", 0.45, at=(0, 0.4, 0)),
+        fx.glow(1.6, "ice", at=(0, 0.5, 0)),
+        fx.arcs(1.7, "ice", at=(0, 0.4, 0)),
         components=body,
         layer="IgnoreRaycast",
     )
@@ -306,6 +312,7 @@ def bolt(n, length, **placing):
             None,
             fx.sparks(color="electric", rate=25, name=f"sparks{n}"),
             fx.glow(1.6, "electric", name=f"glow{n}"),
+            fx.arcs(2, rate=8, name=f"crackle{n}"),
         ),
         **placing,
     )
@@ -382,7 +389,7 @@ def shark():
 
 
 def hook():
-    rope = {"m_Width": 0.1, "m_Color": fx.rgba("amber"), "m_Points": [[0, 0, 0]] * 40, "m_IsEnabled": False}
+    rope = {"m_Width": 0.16, "m_Color": fx.rgba("amber"), "m_Points": [[0, 0, 0]] * 40, "m_IsEnabled": False}
     wave = ["Loop", [0, 0], [0.25, 1], [0.5, 0], [0.75, -1], [1, 0], "Loop"]
     arch = [[0, 0], [0.5, 1], [1, 0]]
     effect = {
@@ -396,7 +403,7 @@ def hook():
     marker = hidden(
         "marker",
         shape("HookHead", size=2.2, components=spin(200, (0, 0, 1)), rotation=(90, 0, 0), at=(0, 0.5, 0)),
-        fx.shock_ring(0.7, "amber", 0.6, rate=2.5, Facing="Camera", IsLocal=True),
+        fx.shock_ring(1.3, "amber", 0.6, rate=2.5, Facing="Camera", IsLocal=True),
         fx.glow(1, "amber"),
     )
     power(

@@ -110,7 +110,7 @@ def wreck(name, colliders, *layers, **components):
     blast = fx.node('blast', None, fx.blast(7), fx.sound('blasts/explosion_3', 200), at=(0, 1.4, 0))
     fire = fx.node('wreckFire', base=FIRE.format('large'), at=(0, 1.4, 0))
     components = {'Body': {'m_Mass': 3000}, 'WreckDestroyer': {}} | colliders | components
-    return save(f'heavy/{name}_wreck', *layers, blast, fire, components=components, layer='Impact')
+    return save(f'heavy/{name}_wreck', *layers, blast, fire, fx.embers(3.5), components=components, layer='Impact')
 
 
 def launcher(name, weapon, fields, length, model=None, size=1):
@@ -122,9 +122,9 @@ def launcher(name, weapon, fields, length, model=None, size=1):
     return fx.node(name, components, look, fx.node(f'{name}Muzzle', at=(0, 0, length)))
 
 
-def weapon_list(name, at, *launchers, button=None, kind='Mech', swivel=None, **components):
+def weapon_list(name, at, *launchers, button=None, kind='Mech', swivel=None, is_players=False, **components):
     """The player's when it has a button, else the AI's. `swivel` limits its turn, in degrees."""
-    targets = ['Enemy', 'Car'] if button else ['Player']
+    targets = ['Enemy', 'Car'] if button or is_players else ['Player']
     components = {'WeaponController': {'TargetTag': targets, 'HandleWeaponActivation': True}} | components
     if button:
         limit = {'limitFixAngle': True, 'maxFixAngle': swivel} if swivel else {}

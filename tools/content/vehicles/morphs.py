@@ -28,11 +28,10 @@ def robot():
         ),
     }
     guns = [
-        weapon_list(
-            name, (side * 0.95, 1.42, 0), *weapons, button=button, kind='Transformer', TransformerWeaponIKHand={}
-        )
-        for button, (name, side, *weapons) in lists.items()
+        weapon_list(name, (side * 0.95, 1.42, 0), *weapons, is_players=True, TransformerWeaponIKHand={})
+        for name, side, *weapons in lists.values()
     ]
+    guns.append(fx.node('shoulders', {'GunIKMappingPoint': {'m_GunTypes': ['Unknown']}}, at=(0, 1.42, 0)))
     mapping = [
         {'m_ButtonName': button, 'm_WeaponController': f'#{name}/WeaponController'}
         for button, (name, *_) in lists.items()
@@ -47,6 +46,7 @@ def robot():
         'TransformerManager': {'m_WeaponButtonMappingInfos': mapping},
         'TransformerController': {'MaxForwardSpeed': 9, 'RotationSpeed': 9, 'RunSoundInteval': 0.3},
         'PlayerTransformerController': {},
+        'GunIKMappingController': {'m_GunIKMappingPoints': ['#shoulders/GunIKMappingPoint']},
         'DestroySceneling': {},
     }
     components |= explosion(wreck('robot', COLLIDERS, charred('RobotWreck', 'hull')))

@@ -1,0 +1,126 @@
+#include "Arena.h"
+#include "abilities/Ability.h"
+#include "abilities/AbilityManager.h"
+#include "agents/CrimePolicePursuitManager.h"
+#include "agents/EnergyScript.h"
+#include "combat/StickyRocketController.h"
+#include "engine/input/InputAxis.h"
+#include "engine/ui/RectTransform.h"
+#include "input/InputModeProvider.h"
+#include "input/touch/EasyButton.h"
+#include "save/SaveEntities.h"
+
+namespace {
+
+enum class Device { Gamepad, Touch };
+
+/// An action of the game screen: the gamepad's button, or -1 for the right trigger.
+struct FightAction {
+    const char* name;
+    int padButton;
+};
+constexpr FightAction AttackAction{"Attack", -1}, ReloadAction{"ReloadWeapon", 2}, GrenadeAction{"Grenade", 10},
+    PlantAction{"StickRocket", 2}, LaunchAction{"LaunchStickyRockets", 11};
+constexpr FightAction PowerActions[]{{"PrimaryAbility", 11}, {"SecondaryAbility", 14}, {"TertiaryAbility", 12}};
+
+/// Chosen before the scene loads: the screens are laid out for it.
+struct DeviceChoice : testing::WithParamInterface<Device> {
+    DeviceChoice() {
+        InputModeProvider::DeviceMode = GetParam() == Device::Touch ? InputModeProvider::MOBILE : InputModeProvider::PC;
+    }
+    ~DeviceChoice() override { InputModeProvider::DeviceMode = InputModeProvider::PC; }
+};
+
+class Devices : public DeviceChoice, public Arena {
+protected:
+    Devices() { director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); }
+
+    static void Set(const FightAction& action, bool isDown) {
+        if (GetParam() == Device::Gamepad) {
+            if (action.padButton < 0) return engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
+            return Hold(engine::JoystickButton(action.padButton), isDown);
+        }
+        static engine::Vector2 finger;
+        if (isDown) {
+            engine::List<Ref<EasyButton>> buttons;
+            engine::Scenes::FindAll(buttons);
+            const auto* button = buttons.Find([&](const auto& each) { return each->axisName == action.name; });
+            ASSERT_TRUE(button) << "no button for " << action.name;
+            const auto corners = (*button)->FindComponent<engine::RectTransform>()->WorldCorners();
+            finger = {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
+        }
+        engine::Input::SimulateTouch(1, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended, finger);
+    }
+
+    static void Use(const FightAction& action, float seconds = 0.1f) {
+        Set(action, true);
+        StepSeconds(seconds);
+        Set(action, false);
+        StepFrames(2);
+    }
+
+    /// Stands him under the crosshair, without a mouse.
+    Ref<EnemyAgent> VictimAhead(float distance) {
+        ResetHero();
+        const auto victim = Dummy({0, 0, distance}, 5000);
+        StepSeconds(0.5f);
+        return victim;
+    }
+};
+
+TEST_P(Devices, ReachFistsWeaponsGrenadesRocketsAndPowers) {
+    const FrameRate rate(30);
+    for (const GunType type : {GunType::Unknown, GunType::Bat, GunType::Uzi}) {
+        SCOPED_TRACE(int(type));
+        if (type != GunType::Unknown) Draw(type);
+        const auto victim = VictimAhead(type == GunType::Uzi ? 3 : 1.1f);
+        Use(AttackAction, 0.7f);
+        EXPECT_TRUE(StepUntil([&] { return Lost(victim->Health()) > 0; }, 1));
+        StepSeconds(1);
+        victim->Despawn();
+    }
+
+    const auto gun = hero->Weapons()->CurrentWeapon().As<IWeapon>();
+    ASSERT_LT(gun->GetAmmo(), gun->GetClipSize());
+    engine::Input::SimulateStick(engine::AxisSource::LeftTrigger, GetParam() == Device::Gamepad); // it reloads while aiming
+    StepSeconds(0.5f);
+    Screenshot(GetParam() == Device::Touch ? "fight_touch" : "fight_gamepad");
+    Use(ReloadAction);
+    EXPECT_TRUE(StepUntil([&] { return gun->GetAmmo() == gun->GetClipSize(); }, 3));
+    engine::Input::SimulateStick(engine::AxisSource::LeftTrigger, 0);
+    StepSeconds(0.5f);
+
+    const auto grenades = director->Saves()->playerSave.GetGunSave(GunType::Shuriken);
+    hero->WeaponInventory()->SwitchToGranade(GunType::Shuriken);
+    const int before = grenades->Ammo.Value();
+    StepSeconds(0.5f);
+    Use(GrenadeAction);
+    EXPECT_TRUE(StepUntil([&] { return grenades->Ammo.Value() == before - 1; }, 2));
+    StepSeconds(1);
+
+    const auto victim = VictimAhead(2);
+    Use(PlantAction);
+    EXPECT_TRUE(StepUntil([&] { return hero->StickyRocketController()->CanLaunch(); }, 2));
+    StepSeconds(1);
+    Use(LaunchAction);
+    EXPECT_FALSE(hero->StickyRocketController()->CanLaunch());
+    victim->Despawn();
+    StepSeconds(1);
+
+    const auto manager = hero->AbilityManager();
+    const Ref<Ability> powers[]{manager->Primary(), manager->Secondary(), manager->Tertiary()};
+    for (int slot = 0; slot < 3; ++slot) {
+        hero->EnergyManager()->Spawned();
+        Set(PowerActions[slot], true);
+        StepSeconds(0.3f);
+        EXPECT_TRUE(powers[slot]->IsRunning()) << slot;
+        Set(PowerActions[slot], false);
+        EXPECT_TRUE(StepUntil([&] { return !powers[slot]->IsRunning(); }, slot == 0 ? 0.3f : 10)) << slot;
+        StepSeconds(0.5f);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Devices, testing::Values(Device::Gamepad, Device::Touch),
+                         [](const auto& info) { return info.param == Device::Touch ? "Touch" : "Gamepad"; });
+
+}

@@ -1,0 +1,36 @@
+#include "Range.h"
+#include "app/messaging/MessageID.h"
+#include "app/messaging/ServiceLocator.h"
+#include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
+#include "rendering/RotateLight.h"
+#include "save/SaveEntities.h"
+
+namespace {
+
+struct GraphicsInTheCity : Range {
+    GraphicsInTheCity() : Range("SceneSettings.City") {}
+};
+
+TEST_F(GraphicsInTheCity, TheViewFollowsTheExposureOptionTheHourAndTheHeight) {
+    using namespace support;
+    const auto camera = director->Camera();
+    const engine::ImageEffects day = camera->Effects();
+    director->Saves()->settingsSave.exposureMultiplier = 1;
+    App::ServiceLocator::SendMessage(App::MessageID::GUI::ExposureChanged, director);
+    StepFrames();
+    EXPECT_NEAR(camera->Effects().exposure / day.exposure, 1.25f, 0.01f);
+
+    App::RotateLight::RotateToAngleClosestInTime(270, 0);
+    StepFrames(2);
+    EXPECT_LT(camera->Effects().tint.r, day.tint.r);
+    // Any other values would need a second, slower variant of every shader.
+    EXPECT_EQ(camera->Effects().saturation, 1);
+    EXPECT_EQ(camera->Effects().contrast, 1);
+
+    const float inTheStreet = camera->Far();
+    hero->SetPosition(hero->Position() + engine::Vector3::Up * 200);
+    EXPECT_TRUE(StepUntil([&] { return camera->Far() > inTheStreet + 300; }, 2));
+}
+
+}

@@ -1,0 +1,121 @@
+#include "abilities/Ability.h"
+#include "abilities/AbilityManager.h"
+#include "agents/BodyHold.h"
+#include "agents/CrimePolicePursuitManager.h"
+#include "agents/EnergyScript.h"
+#include "ai/bosses/BossArena.h"
+#include "settings/catalogues/AbilitySettings.h"
+
+namespace {
+
+using namespace App;
+using namespace support;
+using engine::KeyCode, engine::Ref, engine::Vector3;
+
+/// The whole arsenal against what the catalogue tests leave out: riders, aircraft and bosses.
+class OtherTargetsSoak : public BossArena {
+protected:
+    using Target = std::function<Vector3()>;
+    struct Attack {
+        std::string name;
+        float distance; ///< metres
+        std::function<void(const Target&)> make;
+    };
+
+    OtherTargetsSoak() { director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); }
+
+    std::vector<Attack> Arsenal() {
+        std::vector<Attack> all;
+        for (const WeaponSettingsItem& item : SettingsManager::WeaponSettings()->Items()) {
+            if (!IsGun(item.m_GunType) && !IsMelee(item.m_GunType)) continue;
+            all.push_back({item.ID(), IsGun(item.m_GunType) ? std::min(9.0f, item.m_Range * 0.6f) : 1.3f,
+                           [this, name = item.ID().substr(7)](const Target& target) {
+                               Draw(name)->SetAmmo(30);
+                               FireUntil([&] { return KeepAlive(), false; }, 2.5f, target);
+                           }});
+        }
+        for (const AbilitySettingsItem& item : SettingsManager::AbilitySettings()->Items())
+            if (!item.IsPassive() && !item.ID().starts_with("Ability.Boss") && !item.ID().starts_with("Ability.Mech"))
+                all.push_back({item.ID(), item.UseTargetPosition() ? 9.0f : 3, [this, id = item.ID()](const Target&) { Cast(id); }});
+        return all;
+    }
+
+    void Cast(const std::string& id) {
+        hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
+        hero->AbilityManager()->SetAbility(id, 0, false);
+        for (int press = 0; press < 2; ++press) { // some take a second one
+            hero->EnergyManager()->Spawned();
+            Press(KeyCode::Digit1, 1);
+            StepSeconds(3, [&] { KeepAlive(); });
+        }
+        hero->AbilityManager()->SetAbility("Ability.Shield", 0, false);
+    }
+
+    void KeepAlive() const { hero->Health()->HealToMaximum(); }
+
+    /// On his feet in the next of a few lanes, away from the last attack's gas and debris.
+    Vector3 NextLane() {
+        EXPECT_TRUE(StepUntil([&] { return KeepAlive(), !Ragdoll(hero)->Ragdolled(); }, 20));
+        const Vector3 lane{float(m_Lanes++ % 4) * 14 - 21, 0, -8};
+        if (!hero->IsAlive()) hero->Respawn(Origin + lane, {});
+        hero->Sceneling()->SetPose(Origin + lane, {});
+        StepSeconds(1);
+        return lane;
+    }
+
+    int m_Lanes = 0;
+};
+
+TEST_F(OtherTargetsSoak, DISABLED_RidersAndPilotsComeOutOfThePoolWhole) {
+    const FrameRate rate(30);
+    int turn = 0;
+    for (const Attack& attack : Arsenal())
+        for (const char* kind : {"Motorbike", std::array{"CityBicycle", "Skateboard", "Helicopter"}[turn++ % 3]}) {
+            SCOPED_TRACE(attack.name + " on " + kind);
+            const int failures = engine::Log::Failures();
+            const Vector3 place = NextLane() + Vector3{0, 0.1f, attack.distance + (kind[0] == 'H' ? 2 : 0)};
+            const Vehicle vehicle = SpawnVehicle(std::string("Vehicle.") + kind, place, 90);
+            const auto rider = SpawnPerson(place + Vector3::Forward * 3);
+            Seat(rider, vehicle);
+            rider->FindComponent<AICharacterController>()->StopAIBehaviour();
+            if (attack.distance > 2) LookAt(vehicle->Position() + Vector3::Up * 0.8f);
+            attack.make([&] { return vehicle ? vehicle->Position() + Vector3::Up * 0.8f : Origin + place; });
+            EXPECT_TRUE(Hips(rider).IsFinite());
+            if (rider->IsSpawned()) rider->Despawn();
+            if (vehicle) vehicle->Despawn();
+            StepSeconds(0.3f);
+            if (vehicle) vehicle->Sceneling()->DestroyNow();
+            ASSERT_TRUE(rider) << "he was destroyed with the vehicle";
+
+            const auto next = Dummy({-25, 0, -25});
+            StepSeconds(1.5f);
+            EXPECT_EQ(next->Health()->GetCurrentHealth(), 1);
+            EXPECT_FALSE(Ragdoll(next)->Ragdolled() || next->GetVehicle() || BodyHold::IsHeld(next->Sceneling()));
+            EXPECT_NEAR(Hips(next).y - Origin.y, 1, 0.3f);
+            next->Despawn();
+            EXPECT_EQ(engine::Log::Failures(), failures);
+        }
+}
+
+TEST_F(OtherTargetsSoak, DISABLED_BossesAreNeverCarriedOffOrLeftHeld) {
+    const FrameRate rate(30);
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 20));
+    for (const Attack& attack : Arsenal()) {
+        SCOPED_TRACE(attack.name);
+        const int failures = engine::Log::Failures();
+        const Vector3 place = Origin + NextLane() + Vector3::Forward * (attack.distance + 2);
+        boss->NavMeshAgent()->Warp(place);
+        boss->FindComponent<IParalyzable>()->Paralyze(10);
+        boss->Health()->SetMaxHealth(1e6f);
+        boss->Health()->HealToMaximum();
+        if (attack.distance > 2) LookAt(place + Vector3::Up * (attack.name.starts_with("Ability") ? 0.3f : 2));
+        attack.make([&] { return boss->Position() + Vector3::Up * 2; });
+        hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
+        ASSERT_TRUE(boss && boss->IsSpawned() && boss->IsAlive());
+        EXPECT_TRUE(StepUntil([&] { return KeepAlive(), !BodyHold::IsHeld(boss->Sceneling()); }, 15));
+        EXPECT_NEAR(boss->Position().y, Origin.y, 1);
+        EXPECT_EQ(engine::Log::Failures(), failures);
+    }
+}
+
+}

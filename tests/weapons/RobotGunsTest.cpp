@@ -1,0 +1,28 @@
+#include "vehicles/heavy/HeavyGround.h"
+#include "weapons/IWeapon.h"
+#include "weapons/mounted/WeaponController.h"
+
+namespace {
+
+using RobotGuns = support::HeavyGround;
+
+TEST_F(RobotGuns, TheRobotFacesTheCrosshairFiresEitherGunAndLevelsItAgain) {
+    using engine::KeyCode;
+    const auto robot = Board("Robot");
+    float x = 12;
+    for (const auto& [button, list] : {std::pair{KeyCode::MouseLeft, "rightGun"}, {KeyCode::MouseRight, "leftGun"}}) {
+        SCOPED_TRACE(list);
+        const auto gun = robot->Sceneling()->FindDeep(list)->FindComponent<App::WeaponController>()->GetCurrentWeapon()->GetSceneling();
+        const auto car = SpawnVehicle("Vehicle.Car", {x = -x, 0, 22});
+        LookAt(car->Position() + engine::Vector3::Up * 0.7f);
+        support::Hold(button);
+        EXPECT_TRUE(support::StepUntil([&] { return Life(car) < 1; }, 3));
+        EXPECT_LT(Angle(robot->Sceneling()->Forward(), (car->Position() - robot->Position()).Flat()), 10);
+        support::Screenshot(list);
+        support::Hold(button, false);
+        support::StepFrames(2);
+        EXPECT_EQ(gun->LocalRotation(), engine::Quaternion::Identity);
+    }
+}
+
+}
