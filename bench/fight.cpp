@@ -73,10 +73,13 @@ const Figure firstShots("worst frame of any weapon's first attack, milliseconds"
             const bool isGun = IsGun(item.m_GunType);
             if (!isGun && !IsMelee(item.m_GunType)) continue;
             support::Hold(engine::KeyCode::MouseLeft, false);
-            if (isGun) game.hero->WeaponInventory()->SwitchToGun(item.m_GunType);
-else game.hero->WeaponInventory()->SwitchToMeleeWeapon(item.m_GunType);
+            if (isGun)
+                game.hero->WeaponInventory()->SwitchToGun(item.m_GunType);
+            else
+                game.hero->WeaponInventory()->SwitchToMeleeWeapon(item.m_GunType);
             game.Run(1);
-            if (isGun) game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmo(100);
+            if (isGun)
+                game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmo(100);
             support::Hold(engine::KeyCode::MouseLeft);
             for (int frame = 0; frame < 60; ++frame) timed(item.ID(), [&] { game.Run(0.001f); });
         }

@@ -29,11 +29,16 @@ const Figure s_Flight("500 bullets in flight over their bare sweeps", 2, [] {
     // Along a street, at the height of a head and above
     App::WeaponSettingsItem weapon;
     weapon.m_ProjectileSpeed = 10;
-    const auto start = [](int i) { return Vector3{298 + float(i % 5), 22 + float(i / 5 % 4) * 0.4f, 250 + float(i / 20) * 2}; };
+    const auto start = [](int i) {
+        return Vector3{298 + float(i % 5), 22 + float(i / 5 % 4) * 0.4f, 250 + float(i / 20) * 2};
+    };
     engine::List<engine::Ref<App::Projectile>> bullets;
     for (int i = 0; i < Bullets; ++i) {
-        bullets.Add(tour.director->ProjectileManager()->GetProjectile({"Assets/templates/projectiles/bullet.blueprint.json"}))
-            ->Spawn(start(i), Vector3::Forward, 100, tour.hero->Sceneling(), true, &weapon, App::LayerMasks::TargetsOfProjectiles);
+        bullets
+            .Add(tour.director->ProjectileManager()->GetProjectile(
+                {"Assets/templates/projectiles/bullet.blueprint.json"}))
+            ->Spawn(start(i), Vector3::Forward, 100, tour.hero->Sceneling(), true, &weapon,
+                    App::LayerMasks::TargetsOfProjectiles);
     }
     const double flying = play() - without;
     if (!std::ranges::all_of(bullets, [](const auto& bullet) { return bullet->IsSpawned(); })) return double(INFINITY);
@@ -44,7 +49,8 @@ const Figure s_Flight("500 bullets in flight over their bare sweeps", 2, [] {
         const float move = weapon.m_ProjectileSpeed * Step;
         for (int step = 0; step < int(Frames * Tour::Frame / Step); ++step)
             for (int i = 0; i < Bullets; ++i)
-                engine::Physics::CastSphere(hits, start(i) + Vector3::Forward * (move * float(step)), 0.04f, Vector3::Forward, move,
+                engine::Physics::CastSphere(hits, start(i) + Vector3::Forward * (move * float(step)), 0.04f,
+                                            Vector3::Forward, move,
                                             {.layers = App::LayerMasks::TargetsOfProjectiles, .hitsTriggers = false});
     });
     std::printf("    %.2f ms a frame, of which sweeps %.2f\n", flying / Frames * 1000, sweeps / Frames * 1000);

@@ -1,5 +1,6 @@
 #include "abilities/PowerStage.h"
 #include "agents/BodyHold.h"
+#include "agents/CrimeManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -43,7 +44,8 @@ std::vector<std::string> PooledObjectsInUse() {
     std::vector<std::string> paths;
     const auto note = [&]<class T>(List<Ref<T>> found) {
         Scenes::FindAll(found);
-        for (const auto& each : found) paths.push_back(each->Sceneling()->Path());
+        for (const auto& each : found)
+            if (!each->template FindComponent<App::VehicleComponents>()) paths.push_back(each->Sceneling()->Path());
     };
     note(List<Ref<App::GameplayEffect>>());
     note(List<Ref<App::Poolable>>());
@@ -204,6 +206,7 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
         const FrameRate fast(10);
         director->GetManager<App::HumanSpawner>()->DespawnAll();
         DespawnCar();
+        director->GetManager<App::CrimeManager>()->SetCrime(0); // or the army keeps firing
         EXPECT_TRUE(StepUntil([&] { return PooledObjectsInUse().size() <= inUse; }, 40))
             << testing::PrintToString(PooledObjectsInUse());
     }

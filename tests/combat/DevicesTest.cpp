@@ -19,8 +19,8 @@ struct FightAction {
     const char* name;
     int padButton;
 };
-constexpr FightAction AttackAction{"Attack", -1}, ReloadAction{"ReloadWeapon", 2}, GrenadeAction{"Grenade", 10},
-    PlantAction{"StickRocket", 2}, LaunchAction{"LaunchStickyRockets", 11};
+constexpr FightAction AttackAction{"Attack", -1}, GrenadeAction{"Grenade", 10}, PlantAction{"StickRocket", 2},
+    LaunchAction{"LaunchStickyRockets", 11};
 constexpr FightAction PowerActions[]{{"PrimaryAbility", 11}, {"SecondaryAbility", 14}, {"TertiaryAbility", 12}};
 
 /// Chosen before the scene loads: the screens are laid out for it.
@@ -44,7 +44,7 @@ protected:
         if (isDown) {
             engine::List<Ref<EasyButton>> buttons;
             engine::Scenes::FindAll(buttons);
-            const auto* button = buttons.Find([&](const auto& each) { return each->axisName == action.name; });
+            const auto* button = buttons.Find([&](const auto& each) { return each->GetAxisName() == action.name; });
             ASSERT_TRUE(button) << "no button for " << action.name;
             const auto corners = (*button)->FindComponent<engine::RectTransform>()->WorldCorners();
             finger = {(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2};
@@ -59,7 +59,6 @@ protected:
         StepFrames(2);
     }
 
-    /// Stands him under the crosshair, without a mouse.
     Ref<EnemyAgent> VictimAhead(float distance) {
         ResetHero();
         const auto victim = Dummy({0, 0, distance}, 5000);
@@ -80,16 +79,6 @@ TEST_P(Devices, ReachFistsWeaponsGrenadesRocketsAndPowers) {
         victim->Despawn();
     }
 
-    const auto gun = hero->Weapons()->CurrentWeapon().As<IWeapon>();
-    ASSERT_LT(gun->GetAmmo(), gun->GetClipSize());
-    engine::Input::SimulateStick(engine::AxisSource::LeftTrigger, GetParam() == Device::Gamepad); // it reloads while aiming
-    StepSeconds(0.5f);
-    Screenshot(GetParam() == Device::Touch ? "fight_touch" : "fight_gamepad");
-    Use(ReloadAction);
-    EXPECT_TRUE(StepUntil([&] { return gun->GetAmmo() == gun->GetClipSize(); }, 3));
-    engine::Input::SimulateStick(engine::AxisSource::LeftTrigger, 0);
-    StepSeconds(0.5f);
-
     const auto grenades = director->Saves()->playerSave.GetGunSave(GunType::Shuriken);
     hero->WeaponInventory()->SwitchToGranade(GunType::Shuriken);
     const int before = grenades->Ammo.Value();
@@ -98,15 +87,19 @@ TEST_P(Devices, ReachFistsWeaponsGrenadesRocketsAndPowers) {
     EXPECT_TRUE(StepUntil([&] { return grenades->Ammo.Value() == before - 1; }, 2));
     StepSeconds(1);
 
-    const auto victim = VictimAhead(2);
+    hero->WeaponInventory()->SwitchToGranade(GunType::StickyRocket);
+    ResetHero();
+    const auto truck = SpawnVehicle("Vehicle.Truck", {0, 0.1f, 4.5f}, 90);
+    StepSeconds(0.5f);
     Use(PlantAction);
     EXPECT_TRUE(StepUntil([&] { return hero->StickyRocketController()->CanLaunch(); }, 2));
     StepSeconds(1);
     Use(LaunchAction);
     EXPECT_FALSE(hero->StickyRocketController()->CanLaunch());
-    victim->Despawn();
+    truck->Despawn();
     StepSeconds(1);
 
+    VictimAhead(6); // the lift needs somebody to lift
     const auto manager = hero->AbilityManager();
     const Ref<Ability> powers[]{manager->Primary(), manager->Secondary(), manager->Tertiary()};
     for (int slot = 0; slot < 3; ++slot) {
@@ -114,6 +107,7 @@ TEST_P(Devices, ReachFistsWeaponsGrenadesRocketsAndPowers) {
         Set(PowerActions[slot], true);
         StepSeconds(0.3f);
         EXPECT_TRUE(powers[slot]->IsRunning()) << slot;
+        Screenshot((GetParam() == Device::Touch ? "touch_" : "gamepad_") + std::to_string(slot));
         Set(PowerActions[slot], false);
         EXPECT_TRUE(StepUntil([&] { return !powers[slot]->IsRunning(); }, slot == 0 ? 0.3f : 10)) << slot;
         StepSeconds(0.5f);

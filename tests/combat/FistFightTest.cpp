@@ -128,12 +128,13 @@ TEST_F(FistFight, EveryGrabPlacesHurtsAndFellsItsVictim) {
 }
 
 TEST_F(FistFight, AWallLeavesNoRoomForAGrab) {
-    const auto wall = engine::Physics::CastRay(Origin + Vector3::Up, Vector3::Forward, 60, {.hitsTriggers = false, .without = hero->Sceneling()});
+    const auto wall = engine::Physics::CastRay(Origin + Vector3::Up, Vector3::Forward, 60,
+                                               {.hitsTriggers = false, .without = hero->Sceneling()});
     ASSERT_TRUE(wall);
     const float z = wall.point.z - Origin.z - 0.5f;
     ResetHero({0, 0, z});
     hero->Sceneling()->SetEulerAngles({0, 75, 0});
-    const auto victim = Dummy({1.1f, 0, z + 0.1f}, 500, -90);
+    Dummy({1.1f, 0, z + 0.1f}, 500, -90);
     StepSeconds(0.2f);
     Fists()->debugIndex = 0;
     Press(Attack);

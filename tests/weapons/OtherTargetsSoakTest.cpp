@@ -36,7 +36,8 @@ protected:
         }
         for (const AbilitySettingsItem& item : SettingsManager::AbilitySettings()->Items())
             if (!item.IsPassive() && !item.ID().starts_with("Ability.Boss") && !item.ID().starts_with("Ability.Mech"))
-                all.push_back({item.ID(), item.UseTargetPosition() ? 9.0f : 3, [this, id = item.ID()](const Target&) { Cast(id); }});
+                all.push_back({item.ID(), item.UseTargetPosition() ? 9.0f : 3,
+                               [this, id = item.ID()](const Target&) { Cast(id); }});
         return all;
     }
 
@@ -90,7 +91,8 @@ TEST_F(OtherTargetsSoak, DISABLED_RidersAndPilotsComeOutOfThePoolWhole) {
             const auto next = Dummy({-25, 0, -25});
             StepSeconds(1.5f);
             EXPECT_EQ(next->Health()->GetCurrentHealth(), 1);
-            EXPECT_FALSE(Ragdoll(next)->Ragdolled() || next->GetVehicle() || BodyHold::IsHeld(next->Sceneling()));
+            EXPECT_FALSE(Ragdoll(next)->Ragdolled() || next.Cast<HumanAgent>()->GetVehicle() ||
+                         BodyHold::IsHeld(next->Sceneling()));
             EXPECT_NEAR(Hips(next).y - Origin.y, 1, 0.3f);
             next->Despawn();
             EXPECT_EQ(engine::Log::Failures(), failures);

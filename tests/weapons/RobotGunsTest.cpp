@@ -1,4 +1,4 @@
-#include "vehicles/heavy/HeavyGround.h"
+#include "vehicles/heavy/Heavy.h"
 #include "weapons/IWeapon.h"
 #include "weapons/mounted/WeaponController.h"
 
@@ -12,7 +12,11 @@ TEST_F(RobotGuns, TheRobotFacesTheCrosshairFiresEitherGunAndLevelsItAgain) {
     float x = 12;
     for (const auto& [button, list] : {std::pair{KeyCode::MouseLeft, "rightGun"}, {KeyCode::MouseRight, "leftGun"}}) {
         SCOPED_TRACE(list);
-        const auto gun = robot->Sceneling()->FindDeep(list)->FindComponent<App::WeaponController>()->GetCurrentWeapon()->GetSceneling();
+        const auto gun = robot->Sceneling()
+                             ->FindDeep(list)
+                             ->FindComponent<App::WeaponController>()
+                             ->GetCurrentWeapon()
+                             ->GetSceneling();
         const auto car = SpawnVehicle("Vehicle.Car", {x = -x, 0, 22});
         LookAt(car->Position() + engine::Vector3::Up * 0.7f);
         support::Hold(button);

@@ -66,7 +66,8 @@ void AbilityBlastBase::Explode(Vector3 position) {
 
 void AbilityGroundSlam::OnInitialized() {
     AbilityBlastBase::OnInitialized();
-    PlayEffect(); // fills the pool
+    if (const auto effect = gameplayDirector->EffectsManager()->GetEffect(effectBlueprint))
+        effect->Deactivate(); // fills the pool, without a crater under a hero who has not slammed
 }
 
 void AbilityGroundSlam::OnActivated(Vector3 position) {

@@ -111,7 +111,7 @@ struct alignas(16) BodyProxy {
     std::vector<Wheel*> wheels;
     btVector3 center{0, 0, 0}; ///< of mass, in the object's axes
     btVector3 inertia{1, 1, 1};
-    float sweepThreshold = 0; ///< metres in a step from which it is swept; 0 never
+    float sweepThreshold = 0;          ///< metres in a step from which it is swept; 0 never
     btVector3 velocityBefore{0, 0, 0}; ///< before the solver ran
     btTransform before = btTransform::getIdentity(), now = before,
                 shown = before; ///< poses at the last two steps, and the interpolated one

@@ -31,7 +31,7 @@ private:
     engine::Ref<QualityManager> m_qualityManager;
     engine::Ref<MvcApp> m_mvcApp;
     DurationTimer m_updateTimer;
-    float m_LastFar = 0; ///< metres
+    float m_LastFar = 0;    ///< metres
     float heightFactor = 0; ///< 0 on the ground, 1 at the sky
 };
 

@@ -11,6 +11,21 @@ def save(name, comment, *layers, components=None, **more):
     return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components, **more))
 
 
+def glass():
+    """What a hit shows on a pane that holds, and on one that breaks. Both face along the shot."""
+    splinters = lambda count: fx.debris(
+        count, 3, "ice*1.1", 0.07, "Shard", 0.9, Source="Sphere", materials=[fx.EMISSIVE]
+    )
+    crack = fx.decal(0.35, "crack", fx.rgba("white", 0.8), rotation=(0, 0, 0))
+    addresses = {
+        "GlassImpactEffectAddress": save("glass_crack", "", crack, splinters(4), components=fx.pooled(8)),
+        "GlassImpactParticlesAddress": save(
+            "glass_burst", "", splinters(22), fx.flash(0.7, "ice"), components=fx.pooled(1.5)
+        ),
+    }
+    fx.write("Settings/GameSettings.asset.d/glass.json", "", {"Effects": addresses})
+
+
 def hydrant():
     jet = fx.spray(
         rate=260,
@@ -185,6 +200,7 @@ def underwater():
 
 
 if __name__ == "__main__":
+    glass()
     hydrant()
     wreck()
     speed_lines()

@@ -438,7 +438,9 @@ def gravity_gun():
         "magnitudeOverTime": [[0, 0.25], [1, 0.1]],
         "magnitudeOverDistance": [[0, 0], [0.5, 1], [1, 0.6]],
     }
-    beam = fx.node("beam", {"GravityGunEffect": effect}, line, fx.glow(0.7, "amber"), fx.arcs(0.9, "amber"), active=False)
+    beam = fx.node(
+        "beam", {"GravityGunEffect": effect}, line, fx.glow(0.7, "amber"), fx.arcs(0.9, "amber"), active=False
+    )
     fields = {
         "gravityGunEffect": "#beam",
         "sparks": ["#idle/Particles"],
@@ -597,7 +599,9 @@ def continuous_weapons():
         Stretch=0.06,
         ColorOverLife=fx.FADE_IN_OUT,
     )
-    suction = fx.particles("suction", color="sky", other="white", rate=140, Look=fx.look("Disc"), at=(0, 0, 4.2), **draft)
+    suction = fx.particles(
+        "suction", color="sky", other="white", rate=140, Look=fx.look("Disc"), at=(0, 0, 4.2), **draft
+    )
     firearm(
         "VacuumGun", "VacuumGun", {"m_Effect": "#suction/Particles", "m_FinishSound": clip("gulp")}, at_muzzle=[suction]
     )

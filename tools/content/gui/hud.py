@@ -494,7 +494,6 @@ def on_foot():
     children = {
         'attack_room': node(place((90, 90), (-110, 118), 'bottom-right'), {'attack': attack}),
         **touch,
-        'reload': touch_button('ReloadWeapon', 'gui/icons/Reload', (-378, -52), 60, 'top-right'),
         'pause': pause_button(),
         'abilities': abilities,
         'abilitiesOnTouch': node(place((0, 0), (-478, 0), 'bottom-right')),

@@ -408,7 +408,10 @@ def ice(crystal):
     )
 
     shattering = {
-        '_particleDeadWithPos': [{'call': '#splinters.SetPosition'}, {'call': '#splinters/Particles.Emit', 'argument': 2}]
+        '_particleDeadWithPos': [
+            {'call': '#splinters.SetPosition'},
+            {'call': '#splinters/Particles.Emit', 'argument': 2},
+        ]
     }
     arrows = fx.particles(
         'arrows',
@@ -597,7 +600,9 @@ def hell_gate():
 
 def blasts():
     slabs = [
-        shape('Spike', None, (2.2, 0.8 + 0.3 * (n % 3), 1.4), rotation=(38, angle, 0), at=ring_point(angle, 3.2 + n % 2))
+        shape(
+            'Spike', None, (2.2, 0.8 + 0.3 * (n % 3), 1.4), rotation=(38, angle, 0), at=ring_point(angle, 3.2 + n % 2)
+        )
         for n, angle in enumerate(range(0, 360, 20))
     ]
     slam = effect(
@@ -769,7 +774,12 @@ def gravity():
         'field',
         None,
         shape('Runes', runes, 26, at=(0, 0.05, 0), components=spin(8)),
-        shape('Disc', glass('gravity_floor', violet, alpha=0.3, additive=0.2, rim=0, noise=0.5, scale=0.4), 26, at=(0, 0.03, 0)),
+        shape(
+            'Disc',
+            glass('gravity_floor', violet, alpha=0.3, additive=0.2, rim=0, noise=0.5, scale=0.4),
+            26,
+            at=(0, 0.03, 0),
+        ),
         shape('Runes', runes, 4, name='innerRunes', at=(0, 0.06, 0), components=spin(-60)),
         fx.shock_ring(14, violet, 0.6),
         fx.shock_ring(13, violet, 2, name='rising', rate=1, Wind=[0, 3, 0], SizeOverLife=[[0, 1], [1, 1]]),

@@ -98,9 +98,7 @@ def gravity():
         fx.debris(0, 2, "sand*0.6", 0.5, per_metre=2, name="grit", Source="Sphere", Radius=2),
         fx.trail(3.2, fx.rgba("cream", 0.5), 0.5),
     ]
-    rock = falling(
-        "Boulder", 4.2, (0, 0, 0), (0, 0, -13), pieces, wake, pitch=-45
-    )
+    rock = falling("Boulder", 4.2, (0, 0, 0), (0, 0, -13), pieces, wake, pitch=-45)
     power(
         "FallingRock",
         "AbilitySpawnRock",
