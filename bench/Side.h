@@ -35,6 +35,9 @@ struct Figure {
     }
 };
 
+/// Seconds that this thread has worked: what else the machine does is left out.
+double ThreadSeconds();
+
 /// How often memory was asked for so far.
 size_t Allocations();
 

@@ -7,16 +7,8 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
 #include "vehicles/VehicleComponents.h"
-#include <ctime>
 
 namespace {
-
-/// Seconds that this thread has worked: what else the machine does is left out.
-double Worked() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
 
 /// Where the time of frames goes: what passes from one place at which the loop calls others to the next.
 class Shares {
@@ -50,7 +42,7 @@ public:
 
 private:
     void Begin(const char* name) {
-        const double now = Worked();
+        const double now = ThreadSeconds();
         if (m_Last) m_Seconds[m_Last] += now - m_Since;
         m_Last = name;
         m_Since = now;
@@ -78,9 +70,9 @@ struct Crowd : Tour {
 const Figure speed("a minute among a hundred people, share of real time", 0.33, [] {
     const Crowd crowd;
     Shares shares;
-    const double start = Worked();
+    const double start = ThreadSeconds();
     for (int i = 0; i < 3600; ++i) engine::Loop::Step(Tour::Frame);
-    const double share = (Worked() - start) / 60;
+    const double share = (ThreadSeconds() - start) / 60;
     shares.Print();
     return share;
 });
@@ -90,9 +82,9 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
     tour.hero->Sceneling()->SetPosition({312, 20.2f, 312});
     support::StepSeconds(45);
     Shares shares;
-    const double start = Worked();
+    const double start = ThreadSeconds();
     support::StepSeconds(60);
-    const double share = (Worked() - start) / 60;
+    const double share = (ThreadSeconds() - start) / 60;
     shares.Print();
     engine::List<engine::Ref<App::VehicleComponents>> vehicles;
     tour.director->GetManager<App::VehicleSpawner>()->GetSpawnedVehicles(vehicles);
@@ -108,37 +100,50 @@ const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
     return double(Allocations() - before);
 });
 
+struct TimedFrame {
+    double seconds;
+    const char* leg;
+    float time; ///< seconds since the leg began
+};
+
+/// As in play, files are read and navigation tiles are rebuilt on other threads.
+std::vector<TimedFrame> TimeTour() {
+    const Tour tour;
+    support::StepSeconds(1);
+    engine::Assets::SetWaiting(false);
+    engine::Jobs::SetSynchronous(false);
+    std::vector<TimedFrame> frames;
+    for (const Tour::Leg& leg : Tour::Legs()) {
+        double last = ThreadSeconds();
+        tour.Go(leg, [&](float time) {
+            frames.push_back({ThreadSeconds() - last, leg.name, time});
+            last = ThreadSeconds();
+        });
+    }
+    return frames;
+}
+
 const Figure hitches("worst frame of the way across the city, medians", 3, [] {
-    // Of each frame the fastest of five runs: what remains is the game's own doing, not the machine's.
-    std::vector<double> fastest;
-    std::vector<std::string> names;
-    for (int run = 0; run < 5; ++run) {
-        const Tour tour;
-        for (int i = 0; i < 60; ++i)
-            engine::Loop::Step(
-                Tour::Frame); // ways round whoever has just come: made by others than this thread in play
-        size_t frame = 0;
-        for (const Tour::Leg& leg : Tour::Legs()) {
-            double last = Worked();
-            tour.Go(leg, [&](float time) {
-                const double now = Worked();
-                if (frame == fastest.size()) {
-                    fastest.push_back(1e9);
-                    names.push_back(std::string(leg.name) + ", " + std::to_string(time).substr(0, 4) + " s");
-                }
-                fastest[frame] = std::min(fastest[frame], now - last);
-                ++frame;
-                last = Worked();
-            });
+    // A slow frame counts as far as every other run has one as slow nearby: what remains is the game's own doing, not
+    // the machine's. Background work ends a little sooner or later in each run.
+    constexpr float Nearby = 1; // seconds
+    std::vector<TimedFrame> frames = TimeTour();
+    for (int run = 1; run < 3; ++run) {
+        const std::vector<TimedFrame> other = TimeTour();
+        for (TimedFrame& frame : frames) {
+            double slowest = 0;
+            for (const TimedFrame& each : other)
+                if (each.leg == frame.leg && std::abs(each.time - frame.time) < Nearby)
+                    slowest = std::max(slowest, each.seconds);
+            if (slowest > 0) frame.seconds = std::min(frame.seconds, slowest);
         }
     }
-    std::vector<double> sorted = fastest;
-    std::ranges::sort(sorted);
-    const double median = sorted[sorted.size() / 2];
-    std::printf("  %zu frames, median %.2f ms\n", sorted.size(), median * 1000);
-    for (size_t i = 0; i < fastest.size(); ++i)
-        if (fastest[i] > 3 * median) std::printf("    %4.1f medians: %s\n", fastest[i] / median, names[i].c_str());
-    return sorted.back() / median;
+    std::ranges::sort(frames, std::greater(), &TimedFrame::seconds);
+    const double median = frames[frames.size() / 2].seconds;
+    std::printf("  %zu frames, median %.2f ms\n", frames.size(), median * 1000);
+    for (const TimedFrame& frame : std::span(frames).first(8))
+        std::printf("    %4.1f medians: %s, %.2f s\n", frame.seconds / median, frame.leg, frame.time);
+    return frames.front().seconds / median;
 });
 
 }

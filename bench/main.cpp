@@ -1,5 +1,6 @@
 #include "Side.h"
 #include <cstdio>
+#include <ctime>
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -12,15 +13,16 @@ std::atomic<size_t> s_Allocations;
 
 size_t Allocations() { return s_Allocations; }
 
+double ThreadSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 double ProcessorSeconds(const std::function<void()>& work) {
-    const auto now = [] {
-        timespec time;
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-    };
-    const double start = now();
+    const double start = ThreadSeconds();
     work();
-    return now() - start;
+    return ThreadSeconds() - start;
 }
 
 double WorstRepeatedFrame(double aim, const std::function<void(const TimedFrame&)>& play) {

@@ -108,7 +108,6 @@ public:
     engine::Ref<App::CityGameplayDirector> director;
     engine::Ref<App::PlayerAgent> hero;
 
-private:
     /// In the game's own way: until that scene runs and the loading screen is gone.
     static void Arrive(std::string_view scene) {
         const auto isThere = [&] {
@@ -118,6 +117,8 @@ private:
         };
         while (!isThere()) engine::Loop::Step(Frame);
     }
+
+private:
     static constexpr engine::Vector3 Middle{300, 20, 300};
 
     /// A car that stops for him would wait as long as he pushes against it.

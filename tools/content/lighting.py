@@ -21,6 +21,18 @@ QUALITIES = {
 }
 
 
+# Vehicles whose own generators give them no lamp: height and distance ahead of the lamp, and the beam's range
+HEADLIGHTS = {
+    'rides/motorbike': (1.0, 1.1, 22),
+    'rides/scooter': (1.0, 1.0, 18),
+    'heavy/WaterCannon': (1.2, 3.0, 26),
+    'ships/speedboat': (1.2, 2.6, 26),
+    'ships/tugboat': (3.0, 7.0, 34),
+    'ships/hovercraft': (1.0, 2.1, 22),
+    'trains/locomotive_base': (2.0, 7.5, 40),
+}
+
+
 def shader(name):
     return f'Assets/shaders/voxel/{name}.compute'
 
@@ -30,6 +42,18 @@ def shadow_box(low, high):
     center = [round((a + b) / 2, 3) for a, b in zip(low, high)]
     half = [round((b - a) / 2, 3) for a, b in zip(low, high)]
     return {'StaticShadowCaster': {'shadowType': 'box', 'box_center': [*center, 0], 'box_size': [*half, 0]}}
+
+
+def contact_shadow(kind, **fields):
+    """The component for a 'figure' or a 'vehicle'."""
+    material = f'Assets/{OUTPUT}/{kind}_shadow.material'
+    return {'ContactShadow': {'m_Material': material, 'm_Ground': ['Default', 'Ground', 'Climbable'], **fields}}
+
+
+def headlight(height, ahead, reach):
+    beam = {'m_type': 'Spot', 'm_color': [1, 0.93, 0.78], 'm_strenght': 2.5, 'm_range': reach, 'm_angle': 0.4}
+    lamp = {'active': False, 'position': [0, height, ahead], 'rotation': [10, 0, 0], 'components': {'VoxelLight': beam}}
+    return {'components': {'VehicleLights': {'lights': ['#HeadLights']}}, 'children': {'HeadLights': lamp}}
 
 
 def lights(voxels, interval):
@@ -82,6 +106,13 @@ def main():
             features.append(write(f'{name}Occlusion', 'Sky occlusion and far shadows.', occlusion(occlusion_interval)))
         settings = {'type': 'VoxelVolumeSettings', 'shaderQuality': quality, 'features': features}
         write(name, 'The voxel lighting of one graphic quality.', settings)
+    for kind, darkness, core in ('figure', 0.5, 0), ('vehicle', 0.55, 0.55):
+        material = {'shader': 'ContactShadow', 'values': {'_Darkness': darkness, '_Core': core}}
+        fx.write(f'{OUTPUT}/{kind}_shadow.material', '', material)
+    on_hips = contact_shadow('figure', m_Anchor='#Hips')
+    fx.write('templates/human.blueprint.json.d/contact_shadow.json', '', {'components': on_hips})
+    for name, lamp in HEADLIGHTS.items():
+        fx.write(f'vehicles/{name}.blueprint.json.d/headlight.json', '', headlight(*lamp))
 
 
 if __name__ == '__main__':

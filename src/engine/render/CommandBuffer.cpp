@@ -1,5 +1,6 @@
 #include "engine/render/CommandBuffer.h"
 
+#include "engine/render/DeviceState.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/TargetPool.h"
 
@@ -185,6 +186,14 @@ void CommandBuffer::CopyBuffer(const Held<GraphicsBuffer>& from, const Held<Grap
 void CommandBuffer::GenerateMips(const Held<Texture>& texture) {
     Add([=] { texture->GenerateMips(); });
 }
+void CommandBuffer::BeginSample(const char* name) {
+    Add([name] { DeviceState::PushDebugGroup(name); });
+}
+
+void CommandBuffer::EndSample() {
+    Add([] { DeviceState::PopDebugGroup(); });
+}
+
 void CommandBuffer::SetGlobalKeyword(engine::Name keyword, bool isOn) {
     Add([=] { Shader::SetGlobalKeyword(keyword, isOn); });
 }

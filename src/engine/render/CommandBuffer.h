@@ -78,6 +78,10 @@ public:
     void SetGlobalKeyword(engine::Name keyword, bool isOn);
     void EnableKeyword(const Held<engine::Material>& material, engine::Name keyword, bool isOn);
 
+    /// A named section, as graphics debuggers and profilers show it. The name must be a literal.
+    void BeginSample(const char* name);
+    void EndSample();
+
     /// Any other work, run in order.
     template <class F>
     void Add(F call) {

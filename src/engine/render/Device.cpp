@@ -44,6 +44,7 @@ struct State {
     std::array<GLuint, 4> blocks{};
     GLuint arguments = 0; ///< first instance of an indirect draw
     bool hasArguments = false;
+    GLuint zeros = 0; ///< stands in for storage buffers that nobody set
     Ring points{GL_ARRAY_BUFFER}, indices{GL_ELEMENT_ARRAY_BUFFER};
     Held<Texture> screen;               ///< without a window
     std::array<Held<Texture>, 4> white; ///< by kind
@@ -202,7 +203,7 @@ void DeviceState::BindImage(int unit, const Texture* texture, int mip) {
 }
 
 void DeviceState::BindStorage(int unit, const GraphicsBuffer* buffer) {
-    glBindBufferBase(GL_SHADER_STORAGE_BUFFER, unit, buffer ? buffer->Handle() : 0);
+    glBindBufferBase(GL_SHADER_STORAGE_BUFFER, unit, buffer ? buffer->Handle() : s_State.zeros);
 }
 
 void DeviceState::SettleWrites() {
@@ -210,6 +211,8 @@ void DeviceState::SettleWrites() {
 }
 
 void DeviceState::Flush() { glFlush(); }
+void DeviceState::PushDebugGroup(const char* name) { glPushDebugGroup(GL_DEBUG_SOURCE_APPLICATION, 0, -1, name); }
+void DeviceState::PopDebugGroup() { glPopDebugGroup(); }
 
 void DeviceState::UseFrame(const FrameBlock& f) {
     frameFlags = (f.shadow.x > 0 ? f.shadow.y > 1 ? 3 : 1 : 0) | (f.grading2.x != 1 || f.grading2.y != 1 ? 4 : 0);
@@ -255,8 +258,11 @@ void Device::Open() {
     glGenBuffers(1, &s_State.indices.handle);
     glGenBuffers(1, &s_State.arguments);
     glBindBuffer(GL_UNIFORM_BUFFER, s_State.arguments);
-    const std::array<uint32_t, 4> zeros{};
+    const std::array<uint32_t, 64> zeros{};
     glBufferData(GL_UNIFORM_BUFFER, sizeof(zeros), zeros.data(), GL_DYNAMIC_DRAW);
+    glGenBuffers(1, &s_State.zeros);
+    glBindBuffer(GL_COPY_WRITE_BUFFER, s_State.zeros);
+    glBufferData(GL_COPY_WRITE_BUFFER, sizeof(zeros), zeros.data(), GL_STATIC_DRAW);
     glBindBufferBase(GL_UNIFORM_BUFFER, DeviceState::ArgumentsPlace, s_State.arguments);
     const std::array<uint8_t, 4> white{255, 255, 255, 255};
     for (const TextureKind kind : {TextureKind::Flat, TextureKind::Array, TextureKind::Volume, TextureKind::Cube}) {

@@ -20,12 +20,15 @@ struct DeviceState {
     /// An unset texture binds white, which leaves colours unchanged.
     static void BindTexture(int unit, uint32_t samplerType, const Texture* texture);
     static void BindImage(int unit, const Texture* texture, int mip);
+    /// An unset buffer binds a few zeros.
     static void BindStorage(int unit, const GraphicsBuffer* buffer);
     /// After a compute dispatch: requests a memory barrier before the next use.
     static void MarkWritten() { s_HasWritten = true; }
     static void SettleWrites();
     /// Starts the work that was issued, without waiting for it.
     static void Flush();
+    static void PushDebugGroup(const char* name);
+    static void PopDebugGroup();
 
     /// Sets the per-frame uniforms (light, camera, time), which also select shader variants.
     static void UseFrame(const struct FrameBlock& block);

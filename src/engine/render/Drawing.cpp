@@ -471,10 +471,12 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
     if (hasShadows) ReserveShadows();
     FrameBlock frame = FrameToWarmUp();
     static const Name lamps = "LAMPS", skinned = "SKINNED";
-    for (const bool isShadow : {false, true}) {
-        if (isShadow && !hasShadows) break;
+    enum class Use { Unshadowed, Shadowed, Caster }; // what lies beyond the shadow distance is drawn without
+    for (const Use use : {Use::Unshadowed, Use::Shadowed, Use::Caster}) {
+        if (use != Use::Unshadowed && !hasShadows) break;
+        const bool isShadow = use == Use::Caster;
         Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
-        frame.shadow = {hasShadows && !isShadow ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
+        frame.shadow = {use == Use::Shadowed ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
         DeviceState::UseFrame(frame);
         for (const Held<Material>& material : materials) {
             if (!material || !material->Shader()) continue;

@@ -160,13 +160,13 @@ void DirectionalLightBaked::CheckShadowEnabled() {
     if (!saves) return;
     const bool isWanted = saves->settingsSave.enableShadows || forceShadow;
     if (isWanted == (Quality::Current().shadows != Quality::Shadows::Off)) return;
-    if (isWanted) {
-        EnableShadowKeywords();
-        Quality::Current().shadowDistance = OptionShadowDistance;
-    } else {
-        DisableShadowKeywords();
-    }
+    isWanted ? TurnShadowsOn() : DisableShadowKeywords();
     rebake = true;
+}
+
+void DirectionalLightBaked::TurnShadowsOn() {
+    EnableShadowKeywords();
+    Quality::Current().shadowDistance = OptionShadowDistance;
 }
 
 }

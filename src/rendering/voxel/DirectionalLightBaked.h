@@ -29,8 +29,8 @@ public:
     void UpdateSettings();
     void UpdateLighting();
     void UpdateShadows();
-    void EnableShadowKeywords();
-    void DisableShadowKeywords();
+    static void EnableShadowKeywords();
+    static void DisableShadowKeywords();
     void ReleaseCommandBuffer();
 
     bool rebake = true;
@@ -67,6 +67,8 @@ public:
     void Run() override {}
 
     void CheckShadowEnabled();
+    /// Sets the shadow quality and distance that the option stands for.
+    static void TurnShadowsOn();
 
 private:
     void OnShawdowEnabledChange(const engine::Payload& sender, const engine::Payload& data);

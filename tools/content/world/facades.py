@@ -120,9 +120,12 @@ def main(folder):
     for name, facade in FACADES.items():
         write_json(f'{folder}/{name}.asset', NOTE, chunk_type(facade))
     write_json(f'{folder}/Buildings.material', NOTE, {'shader': 'Buildings'})
+    write_json(f'{folder}/BuildingsDepth.material', NOTE, {'shader': 'BuildingsDepth'})
     settings = {
         'type': 'BuildingGeneratorInstancesDataform',
         'material': f'{FOLDER}Buildings.material',
+        'UseDepthPrepass': True,
+        'depthPrePassMaterial': f'{FOLDER}BuildingsDepth.material',
         'writeShader': 'Assets/shaders/BuildingsWriter.compute',
         'cullingSettings': {'useHighResolutionLODs': True, 'updateEveryXFrame': 10, 'transitionSqrDistance': 625},
         'chunkMeshesDataform': [address(f'mesh_{name}') for name in meshes],

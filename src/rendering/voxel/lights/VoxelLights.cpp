@@ -116,6 +116,10 @@ void VoxelLights::UpdateLightsJob() {
     }
 }
 
+void VoxelLights::ForEachEnabled(const std::function<void(const VoxelLight&)>& call) {
+    Registry().queue.ForEachEnabled(std::cref(call));
+}
+
 std::span<const LightBakedDataKiln> VoxelLights::Lights() { return Registry().lights.Primitives(); }
 int VoxelLights::LightsCount() { return Registry().lights.PrimitivesCount(); }
 int VoxelLights::LightsCache() { return Registry().lights.PrimitivesCache(); }

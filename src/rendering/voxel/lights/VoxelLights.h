@@ -46,6 +46,8 @@ public:
     /// Refreshes the records of lights that moved; one that only turned keeps its beam.
     static void UpdateLightsJob();
 
+    /// Also while the registry does not exist.
+    static void ForEachEnabled(const std::function<void(const App::VoxelLight&)>& call);
     static std::span<const LightBakedDataKiln> Lights();
     /// -1 while the registry does not exist.
     static int LightsCount();

@@ -117,14 +117,14 @@ void VoxelLightsSystem::OnPreLateUpdate() { m_cluster.WriteBufferData(); }
 void VoxelLightsSystem::OnBeforeRendering() {
     m_cluster.FinishClusteringJobs();
     m_cmd->Clear();
-    m_cluster.UpdatePerFrameClusterCommandBuffer(*m_cmd, k_clearClusters, k_clustering);
-    const auto& arguments = m_cluster.GetArgsBuffer();
+    {
+        const ScopedSample sample(*m_cmd, "Upload Data");
+        m_cluster.UpdatePerFrameClusterCommandBuffer(*m_cmd, k_clearClusters, k_clustering);
+    }
     if (m_cluster.GetClustersCount() > 0) {
-        m_cmd->DispatchIndirect(k_clearClusters.shader, k_clearClusters.index, arguments,
-                                ClusteredLightsCPU::ClearArguments);
+        Dispatch("Clear Cluster Data", {k_clearClusters}, ClusteredLightsCPU::ClearArguments);
         if (m_cluster.GetLightsCount() > 0)
-            m_cmd->DispatchIndirect(k_clustering.shader, k_clustering.index, arguments,
-                                    ClusteredLightsCPU::ClusterArguments);
+            Dispatch("Cluster Dispatch", {k_clustering}, ClusteredLightsCPU::ClusterArguments);
     }
     RenderGPU();
     m_cmd->Execute();
@@ -132,16 +132,21 @@ void VoxelLightsSystem::OnBeforeRendering() {
 
 void VoxelLightsSystem::RenderGPU() {
     UpdatePerFrameData();
-    const auto& arguments = m_cluster.GetArgsBuffer();
-    m_cmd->DispatchIndirect(k_render.shader, k_render.index, arguments, ClusteredLightsCPU::RenderArguments);
+    Dispatch("Render Dispatch", {k_render}, ClusteredLightsCPU::RenderArguments);
     BlurBuffer(m_colorsBuffer);
     BlurBuffer(m_dirBuffer);
-    for (const ComputeKernel& copy : {k_writeColor, k_writeDirection})
-        m_cmd->DispatchIndirect(copy.shader, copy.index, arguments, ClusteredLightsCPU::CopyArguments);
+    Dispatch("Copy To Texture", {k_writeColor, k_writeDirection}, ClusteredLightsCPU::CopyArguments);
     m_cluster.Swap();
 }
 
+void VoxelLightsSystem::Dispatch(const char* section, ComputeKernels kernels, int argumentsOffset) {
+    const ScopedSample sample(*m_cmd, section);
+    for (const ComputeKernel& kernel : kernels)
+        m_cmd->DispatchIndirect(kernel.shader, kernel.index, m_cluster.GetArgsBuffer(), argumentsOffset);
+}
+
 void VoxelLightsSystem::UpdatePerFrameData() {
+    const ScopedSample sample(*m_cmd, "Upload Data");
     const auto matrices = m_cluster.Matrices();
     if (!matrices) return;
     const auto sun = App::DirectionalLightBakedBase::Instance();
@@ -161,6 +166,7 @@ void VoxelLightsSystem::UpdatePerFrameData() {
 }
 
 void VoxelLightsSystem::BlurBuffer(const Held<GraphicsBuffer>& buffer) {
+    const ScopedSample sample(*m_cmd, "Blur Lighting Buffer");
     m_cmd->SetComputeVector(k_blur.shader, "_dimensions", feature.dimensions);
     m_cmd->SetComputeBuffer(k_blur.shader, k_blur.index, "_result", buffer);
     for (int pass = 0; pass < feature.blurSamples; ++pass) {

@@ -24,6 +24,7 @@ private:
     void CreateLightMapTexture();
     void UploadPersistentData();
     void RenderGPU();
+    void Dispatch(const char* section, ComputeKernels kernels, int argumentsOffset);
     void UpdatePerFrameData();
     void BlurBuffer(const engine::Held<engine::GraphicsBuffer>& buffer);
 

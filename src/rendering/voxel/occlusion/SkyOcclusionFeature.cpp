@@ -109,16 +109,17 @@ void SkyOcclusionSystem::SetupComputeShaders() {
 
 void SkyOcclusionSystem::SetupCommandBuffers() {
     m_cmd = engine::NewAsset<engine::CommandBuffer>("Render Occlusion Cascade");
-    const auto dispatch = [&](int kernel) {
+    const auto dispatch = [&](const char* section, int kernel) {
+        const ScopedSample sample(*m_cmd, section);
         const int threads = m_mainShader->GroupSize(kernel)[0];
         m_cmd->Dispatch(m_mainShader, kernel, (CellCount + threads - 1) / threads);
     };
-    dispatch(k_render);
+    dispatch("Render", k_render);
     for (int pass = 0; pass < BlurPasses; ++pass) {
         m_cmd->SetComputeVector(m_mainShader, "_blurOffsetUVW", Vector4{1, 1, 1, 1} * float(pass % 2));
-        dispatch(k_blur);
+        dispatch("Blur", k_blur);
     }
-    dispatch(k_write);
+    dispatch("Write", k_write);
 }
 
 void SkyOcclusionSystem::OnBeforeRendering() {

@@ -24,6 +24,11 @@ public:
             if (component && test(*component)) m_Waiting.Set(key, component);
     }
     template <class F>
+    void ForEachEnabled(F call) const {
+        for (const auto [key, component] : m_Enabled)
+            if (component) call(*component);
+    }
+    template <class F>
     void Drain(F handOver) {
         if (m_Waiting.IsEmpty()) return;
         for (const auto [key, component] : std::exchange(m_Waiting, {}))

@@ -1,5 +1,6 @@
 #include "rendering/voxel/support/VoxelDebug.h"
 #include "engine/assets/Assets.h"
+#include "engine/render/CommandBuffer.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
@@ -7,6 +8,12 @@
 ENGINE_DESCRIBE(Zt::VoxelRendering::VoxelRenderingSystemDebugGUI) { ENGINE_FIELD(m_Label); }
 
 namespace Zt::VoxelRendering {
+
+void VoxelRenderingSystemLoggerExtensions::BeginSampleConditional(engine::CommandBuffer& commands, const char* name) {
+    commands.BeginSample(name);
+}
+
+void VoxelRenderingSystemLoggerExtensions::EndSampleConditional(engine::CommandBuffer& commands) { commands.EndSample(); }
 
 engine::Ref<VoxelRenderingSystemDebugGUI> VoxelRenderingSystemDebugGUI::instance;
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class CommandBuffer;
 class Text;
 }
 
@@ -13,6 +14,25 @@ struct VoxelRenderingSystemLogger {
     static void Log(std::string_view, const engine::Object* = nullptr) {}
     static void Warning(std::string_view, const engine::Object* = nullptr) {}
     static void Error(std::string_view, const engine::Object* = nullptr) {}
+};
+
+namespace VoxelRenderingSystemLoggerExtensions {
+/// A named section for graphics profilers. The name must be a literal.
+void BeginSampleConditional(engine::CommandBuffer& commands, const char* name);
+void EndSampleConditional(engine::CommandBuffer& commands);
+}
+
+/// Records a section around what is recorded while it lives.
+class ScopedSample {
+public:
+    ScopedSample(engine::CommandBuffer& commands, const char* name) : m_Commands(commands) {
+        VoxelRenderingSystemLoggerExtensions::BeginSampleConditional(commands, name);
+    }
+    ScopedSample(const ScopedSample&) = delete;
+    ~ScopedSample() { VoxelRenderingSystemLoggerExtensions::EndSampleConditional(m_Commands); }
+
+private:
+    engine::CommandBuffer& m_Commands;
 };
 
 /// The key of one overlay line. Like the logger, it is switched off.

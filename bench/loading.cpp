@@ -1,0 +1,73 @@
+#include "Side.h"
+#include "journey/Tour.h"
+#include "rendering/voxel/lights/VoxelLights.h"
+#include "rendering/voxel/occlusion/StaticShadows.h"
+#include <malloc.h>
+
+namespace {
+
+double ResidentMegabytes() {
+    malloc_trim(0);
+    size_t pages = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> pages >> resident;
+    return double(resident) * 4096 / 1e6;
+}
+
+/// Goes back and forth between the menu and the city as in play: drawn, with files read in the background.
+struct Commuter {
+    Commuter() {
+        engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true});
+        engine::Loop::RunStartUp();
+        engine::Scenes::Load("First");
+        Tour::Arrive("Menu_Universal");
+        support::PassTutorialQuests();
+    }
+    static auto Loader() { return engine::Scenes::Find<App::SceneBase>()->GetGameService<App::SceneLoadManager>(); }
+    static void Enter() {
+        Loader()->LoadGame();
+        Tour::Arrive("SmallCity (Simple)");
+    }
+    static void Leave() {
+        Loader()->LoadMainMenu();
+        Tour::Arrive("Menu_Universal");
+    }
+};
+
+const Figure load("loading the city from the menu, seconds on the main thread", 3, [] {
+    const Commuter game;
+    const int64_t firstFrame = engine::Time::Frame();
+    const double start = ThreadSeconds();
+    game.Enter();
+    std::printf("  %d frames of the loading screen\n", int(engine::Time::Frame() - firstFrame));
+    return ThreadSeconds() - start;
+});
+
+const Figure memory("memory in the city, MB", 700, [] {
+    const Commuter game;
+    game.Enter();
+    support::StepSeconds(7); // the shadows option applies after five
+    return ResidentMegabytes();
+});
+
+const Figure leak("entering the city 20 times, MB lost in each", 1, [] {
+    using Zt::VoxelRendering::StaticShadows, Zt::VoxelRendering::VoxelLights;
+    constexpr int Visits = 20, SettlingVisits = 4; // caches fill during the first ones
+    const Commuter game;
+    engine::Window::SetSize(320, 180);
+    double settled = 0, last = 0;
+    std::optional<std::pair<int, int>> first;
+    for (int visit = 1; visit <= Visits; ++visit) {
+        game.Enter();
+        support::StepFrames(40); // the registries take 32 entries a frame
+        const std::pair counts(VoxelLights::LightsCount(), StaticShadows::GetBoxesBufferAndCount().value().count);
+        last = ResidentMegabytes();
+        std::printf("  visit %2d: %.0f MB, %d lights, %d shadow boxes\n", visit, last, counts.first, counts.second);
+        if (first && counts != *first) return double(INFINITY);
+        first = counts;
+        if (visit == SettlingVisits) settled = last;
+        game.Leave();
+    }
+    return (last - settled) / (Visits - SettlingVisits);
+});
+
+}
