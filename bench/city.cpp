@@ -100,19 +100,19 @@ const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
     return double(Allocations() - before);
 });
 
-struct TimedFrame {
+struct TourFrame {
     double seconds;
     const char* leg;
     float time; ///< seconds since the leg began
 };
 
 /// As in play, files are read and navigation tiles are rebuilt on other threads.
-std::vector<TimedFrame> TimeTour() {
+std::vector<TourFrame> TimeTour() {
     const Tour tour;
     support::StepSeconds(1);
     engine::Assets::SetWaiting(false);
     engine::Jobs::SetSynchronous(false);
-    std::vector<TimedFrame> frames;
+    std::vector<TourFrame> frames;
     for (const Tour::Leg& leg : Tour::Legs()) {
         double last = ThreadSeconds();
         tour.Go(leg, [&](float time) {
@@ -127,21 +127,21 @@ const Figure hitches("worst frame of the way across the city, medians", 3, [] {
     // A slow frame counts as far as every other run has one as slow nearby: what remains is the game's own doing, not
     // the machine's. Background work ends a little sooner or later in each run.
     constexpr float Nearby = 1; // seconds
-    std::vector<TimedFrame> frames = TimeTour();
+    std::vector<TourFrame> frames = TimeTour();
     for (int run = 1; run < 3; ++run) {
-        const std::vector<TimedFrame> other = TimeTour();
-        for (TimedFrame& frame : frames) {
+        const std::vector<TourFrame> other = TimeTour();
+        for (TourFrame& frame : frames) {
             double slowest = 0;
-            for (const TimedFrame& each : other)
+            for (const TourFrame& each : other)
                 if (each.leg == frame.leg && std::abs(each.time - frame.time) < Nearby)
                     slowest = std::max(slowest, each.seconds);
             if (slowest > 0) frame.seconds = std::min(frame.seconds, slowest);
         }
     }
-    std::ranges::sort(frames, std::greater(), &TimedFrame::seconds);
+    std::ranges::sort(frames, std::greater(), &TourFrame::seconds);
     const double median = frames[frames.size() / 2].seconds;
     std::printf("  %zu frames, median %.2f ms\n", frames.size(), median * 1000);
-    for (const TimedFrame& frame : std::span(frames).first(8))
+    for (const TourFrame& frame : std::span(frames).first(8))
         std::printf("    %4.1f medians: %s, %.2f s\n", frame.seconds / median, frame.leg, frame.time);
     return frames.front().seconds / median;
 });

@@ -55,7 +55,7 @@ void main() {
     shade *= part.y > v_Band.x ? mix(v_Band.y, 1.0, blur) : 1.0;
     vec3 wall = inside > 0.0 || v_Tile.z > 0.0 ? mix(vec3(0.62 - 0.3 * v_Tile.z), v_Wall.rgb, 0.35 + 0.65 * blur) : v_Wall.rgb * shade;
 
-    float night = 1.0 - smoothstep(0.08, 0.35, Frame.skyTop.b);
+    float night = 1.0 - smoothstep(0.25, 0.55, Frame.skyTop.b);
     Surface s;
     s.position = v_Position;
     s.normal = v_Normal.xyz;

@@ -13,7 +13,7 @@ layout(std140) uniform FrameBlock {
     vec4 ambientTop, ambientSide, ambientBottom;
     vec4 skyTop, skyHorizon, skyBottom;
     vec4 sky;               // x: size of the sun, y: strength of its glow, z: clouds 0..1
-    vec4 fog;               // x: density, y: start in metres, z: most of it 0..1
+    vec4 fog;               // x: density, y: start in metres, z: most of it 0..1, w: 1 / the distance at which all is gone
     vec4 time;              // x: seconds, y: unscaled seconds, z: frame length
     vec4 screen;            // pixels, and one divided by them
     vec4 grading;           // rgb: exposure and tint

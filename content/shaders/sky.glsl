@@ -10,15 +10,18 @@ vec3 SkyColor(vec3 direction) {
     return color + Frame.sunColor.rgb * (Frame.sky.y * 1.4 * near * near);
 }
 
+/// 0 up to three quarters of the way to the far plane, 1 there.
+float FarFade(float away) { return clamp(away * Frame.fog.w * 4.0 - 3.0, 0.0, 1.0); }
+
 /// What lies far away fades into the sky behind it. `haze` is that sky's colour, found for each point of a mesh.
 vec3 HazeColor(vec3 position) {
     vec3 way = position - Frame.eye.xyz;
-    way.y = abs(way.y) * 0.3;
+    way.y = mix(abs(way.y) * 0.3, way.y, FarFade(length(way)));
     return SkyColor(way * inversesqrt(dot(way, way) + 1e-4));
 }
 
 vec3 ApplyFog(vec3 color, vec3 position, vec3 haze) {
-    float thick = max(distance(position, Frame.eye.xyz) - Frame.fog.y, 0.0) * Frame.fog.x;
-    return mix(haze, color, 1.0 - Frame.fog.z + Frame.fog.z / (1.0 + thick * (1.0 + thick)));
+    float away = distance(position, Frame.eye.xyz), thick = max(away - Frame.fog.y, 0.0) * Frame.fog.x;
+    return mix(haze, color, (1.0 - Frame.fog.z + Frame.fog.z / (1.0 + thick * (1.0 + thick))) * (1.0 - FarFade(away)));
 }
 vec3 ApplyFog(vec3 color, vec3 position) { return ApplyFog(color, position, HazeColor(position)); }

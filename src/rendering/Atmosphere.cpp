@@ -106,7 +106,9 @@ void Atmosphere::ApplyAir(float overcast) const {
     engine::Environment& e = engine::Environment::Current();
     Color ambient = Overcast(now.ambient, overcast, 1.04f);
     const Color horizon = Overcast(m_Horizon.At(now.height + 0.5f), overcast, 0.8f);
-    const Color dust = m_DustColor * (Luminance(horizon) / Luminance(m_DustColor));
+    // Only the sun brings out the dust's own colour.
+    const Color dust = Lerp(horizon, m_DustColor * (Luminance(horizon) / Luminance(m_DustColor)),
+                            engine::InverseLerp(-0.1f, 0.4f, now.height));
     e.skyHorizon = Lerp(horizon, dust, m_Dust);
     e.skyTop = Lerp(Overcast(now.sky, overcast, 1.1f), dust, m_Dust * 0.3f);
     e.skyBottom = e.skyHorizon * Color{0.72f, 0.78f, 0.82f};

@@ -3,8 +3,10 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "player/CharacterControl.h"
+#include "player/SwimController.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
+#include "rendering/world/water/WaterSystem.h"
 #include "support/Vehicles.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/traffic/RoadGraph.h"
@@ -118,6 +120,31 @@ TEST_F(World, TheHeroClimbsBuildingsAndQuays) {
             << c.what << " at height " << hero->Position().y;
         Hold(engine::KeyCode::W, false);
     }
+}
+
+TEST_F(World, TheStreamIsWetAndTheDiversStationIsDry) {
+    using Zt::Water::WaterSystem;
+    const Vector3 station{650, 4.5f, 118};
+    StepSeconds(1);
+    EXPECT_TRUE(WaterSystem::WaterCheck({522.5f, 20.2f, 1152}));
+    EXPECT_FALSE(WaterSystem::WaterCheck({528, 20.2f, 1152}));
+
+    LookAt(hero->Position() + Vector3{0, 1, 50});
+    hero->Sceneling()->SetPosition(station + Vector3{0, 0.5f, -6});
+    ASSERT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 2));
+    EXPECT_TRUE(WaterSystem::WaterCheck(hero->Position()));
+    Hold(engine::KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().z > station.z + 1; }));
+    Hold(engine::KeyCode::W, false);
+    StepSeconds(2);
+    Screenshot("divers_station");
+    EXPECT_FALSE(hero->SwimController()->Running());
+    EXPECT_FALSE(WaterSystem::WaterCheck(hero->Position() + Vector3::Up));
+    EXPECT_TRUE(engine::Scenes::FindByName("stationLamp"));
+
+    Hold(engine::KeyCode::S);
+    EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }));
+    Hold(engine::KeyCode::S, false);
 }
 
 TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {

@@ -47,7 +47,9 @@ def shadow_box(low, high):
 def contact_shadow(kind, **fields):
     """The component for a 'figure' or a 'vehicle'."""
     material = f'Assets/{OUTPUT}/{kind}_shadow.material'
-    return {'ContactShadow': {'m_Material': material, 'm_Ground': ['Default', 'Ground', 'Climbable'], **fields}}
+    return {
+        'ContactShadow': {'m_Material': material, 'm_Ground': ['Default', 'Ground', 'Climbable', 'NotClimb'], **fields}
+    }
 
 
 def headlight(height, ahead, reach):

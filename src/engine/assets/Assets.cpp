@@ -426,7 +426,9 @@ void Assets::Tick() {
 // --- What is loaded
 
 Wait Assets::FreeUnused() {
-    if (All().loading.empty()) All().reads.clear();
+    std::erase_if(All().reads, [](const auto& read) {
+        return std::ranges::none_of(All().loading, [&](const auto& load) { return load->file == read.second; });
+    });
     auto& loaded = All().loaded;
     std::vector<Asset*> unused;
     do { // what goes lets others go

@@ -505,6 +505,9 @@ void Drawing::UseView(const View& view, const ImageEffects& effects) {
     f.fromClip = view.viewProjection.Inverse();
     f.eye = {view.position, view.isOrthographic ? 0.0f : 1.0f};
     f.forward = {view.rotation * Vector3::Forward, 0};
+    const bool fadesOut =
+        view.camera && !view.isOrthographic && f.fog.z > 0 && view.camera->BackgroundKind() == Camera::Background::Sky;
+    f.fog.w = fadesOut ? 1 / view.camera->Far() : 0;
     const float width = float(Device::TargetWidth()), height = float(Device::TargetHeight());
     f.screen = {width, height, 1 / width, 1 / height};
     const Vector4 tint = ToLight(effects.tint);

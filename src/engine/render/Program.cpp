@@ -201,6 +201,7 @@ std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const P
         }
         Raise(message);
     };
+    std::vector<GLuint> shaders;
     for (const ProgramStage& stage : stages) {
         const GLuint shader = glCreateShader(stage.kind);
         const char* parts[] = {Prelude, stage.defines.c_str(), text.c_str()};
@@ -217,9 +218,11 @@ std::unique_ptr<Program> BuildProgram(const std::string& name, std::span<const P
             fail(log);
         }
         glAttachShader(program->handle, shader);
-        glDeleteShader(shader); // goes with the program
+        glDeleteShader(shader); // goes when it is detached
+        shaders.push_back(shader);
     }
     glLinkProgram(program->handle);
+    for (const GLuint shader : shaders) glDetachShader(program->handle, shader); // frees its syntax tree
     GLint isGood = 0;
     glGetProgramiv(program->handle, GL_LINK_STATUS, &isGood);
     if (!isGood) {

@@ -33,7 +33,8 @@ class ContactShadow final : public engine::Component {
     }
 
     void OnObjectEnabled() override {
-        [[maybe_unused]] static const bool isCollected = (engine::Drawing::AddCollector("contact shadows", CollectAll), true);
+        [[maybe_unused]] static const bool isCollected =
+            (engine::Drawing::AddCollector("contact shadows", CollectAll), true);
         All().push_back(this);
     }
     void OnObjectDisabled() override { std::erase(All(), this); }
@@ -68,9 +69,9 @@ class ContactShadow final : public engine::Component {
     }
 
     engine::Held<engine::Material> m_Material;
-    Ref<engine::Sceneling> m_Anchor;     ///< such as the hips, which a ragdoll takes along; may be missing
-    float m_Height = 1;                  ///< metres from the ground to the anchor, or to where the ray starts
-    engine::Vector2 m_Size{1.1f, 1.1f};  ///< metres across and along the object
+    Ref<engine::Sceneling> m_Anchor;    ///< such as the hips, which a ragdoll takes along; may be missing
+    float m_Height = 1;                 ///< metres from the ground to the anchor, or to where the ray starts
+    engine::Vector2 m_Size{1.1f, 1.1f}; ///< metres across and along the object
     engine::LayerMask m_Ground;
 };
 

@@ -1,5 +1,5 @@
 #include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
+#include "app/gameplay/GameplayObject.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Drawing.h"
@@ -12,22 +12,22 @@ namespace App {
 
 /// Shadows, the first lamp and the first puddle each switch the world to other shader variants. This compiles them
 /// behind the loading screen, once the voxel lighting has set its own keywords.
-class ShaderWarmUp final : public engine::Component {
+class ShaderWarmUp final : public GameplayObject {
     ENGINE_TYPE(ShaderWarmUp)
-    static constexpr int LastFrame = 5; ///< after the first; a scene that is drawn only later is not loading any more
+    static constexpr int LastFrame =
+        5; ///< after the scene began to run; a scene that is drawn only later is not loading any more
 
-    void OnFirstFrame() override {
+    void OnRun() override {
         m_FirstFrame = engine::Time::Frame();
         Zt::VoxelRendering::VoxelRenderingSystem::OnBeforeRenderingEvent().Add(this, &ShaderWarmUp::WarmUp);
     }
 
     void WarmUp() {
         Zt::VoxelRendering::VoxelRenderingSystem::OnBeforeRenderingEvent().RemoveAll(this);
-        const auto director = ServiceLocator::Get<GameplayDirector>();
-        if (!director || engine::Time::Frame() > m_FirstFrame + LastFrame) return;
+        if (engine::Time::Frame() > m_FirstFrame + LastFrame) return;
         engine::Quality& quality = engine::Quality::Current();
         const engine::Quality before = quality;
-        if (director->Saves()->settingsSave.enableShadows) DirectionalLightBaked::TurnShadowsOn();
+        if (gameplayDirector->Saves()->settingsSave.enableShadows) DirectionalLightBaked::TurnShadowsOn();
         WarmUpFrom(0);
         quality = before;
     }
@@ -42,8 +42,9 @@ class ShaderWarmUp final : public engine::Component {
         }
     }
 
-    engine::List<engine::Held<engine::Material>> m_Materials; ///< one for each shader and keyword set that fills the view
-    engine::List<engine::Name> m_Keywords;                    ///< global ones that change during play
+    engine::List<engine::Held<engine::Material>>
+        m_Materials;                       ///< one for each shader and keyword set that fills the view
+    engine::List<engine::Name> m_Keywords; ///< global ones that change during play
     int64_t m_FirstFrame = 0;
 };
 

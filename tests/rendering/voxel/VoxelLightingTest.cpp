@@ -1,3 +1,4 @@
+#include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
 #include "rendering/voxel/VoxelRenderingSystem.h"
 #include "rendering/voxel/lights/VoxelLightsFeature.h"
@@ -150,6 +151,30 @@ TEST_P(VoxelSystem, ChangingTheQualityLosesNoLightAndNoCaster) {
     Update();
     EXPECT_FALSE(Sky().IsInitialized || Lights().IsInitialized);
     EXPECT_GT(BrightnessAt({0, 0, 12}), 0.4f);
+}
+
+TEST_P(VoxelSystem, WithoutSupportTheNearestLampsBecomeEngineLights) {
+    Add(R"("FallbackLights": {"m_Count": 1})");
+    AddAt({6, 2, 12}, R"("VoxelLight": {"m_range": 5, "m_strenght": 3})");
+    AddAt({-12, 2, 24}, R"("VoxelLight": {"m_range": 5, "m_strenght": 3})");
+    Update();
+    EXPECT_TRUE(engine::Light::All().empty());
+    System::SetSupport(VoxelRenderingSupport::Unsupported);
+    System::SetSettingsQuality(2);
+    Update();
+    EXPECT_GT(BrightnessAt({6, 0, 12}), BrightnessAt({-6, 0, 12}) + 0.1f);
+    EXPECT_NEAR(BrightnessAt({-12, 0, 24}), BrightnessAt({0, 0, 27}), 0.02f);
+}
+
+TEST_P(VoxelSystem, AContactShadowLiesOnTheGroundAndFadesWithHeight) {
+    AddAt({0, -0.5f, 0}, R"("BoxCollider": {"m_Size": [100, 1, 100]})");
+    const auto figure = AddAt({2, 0, 8}, R"("ContactShadow": {"m_Ground": ["Default"], "m_Size": [2, 2],
+        "m_Material": "Assets/lighting/figure_shadow.material"})");
+    for (const auto& [height, share] : {std::pair(0.0f, 0.5f), {0.5f, 0.75f}, {1.2f, 1.0f}}) {
+        figure->SetPosition({2, height, 8});
+        Update();
+        EXPECT_NEAR(BrightnessAt({2, 0, 8}) / BrightnessAt({-2, 0, 8}), share, 0.05f) << height;
+    }
 }
 
 TEST_P(VoxelSystem, TheHighestQualityLightsTheWorldButNotPreviews) {

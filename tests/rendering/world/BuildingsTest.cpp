@@ -175,6 +175,31 @@ TEST_F(Buildings, APathCollidesAndIsDrawnWhileItIsEnabled) {
     EXPECT_FALSE(BuildingGeneratorRenderer::Instance());
 }
 
+TEST_F(Buildings, TheDepthPrePassChangesNoPixel) {
+    const auto renderer = AddRenderer();
+    AddBuilding();
+    DrawnInstances(renderer);
+    ASSERT_TRUE(settings->UseDepthPrepass);
+    const engine::Color wall = MiddlePixel("building_prepass");
+    const int drawCalls = engine::Device::LastFigures().drawCalls;
+    settings->UseDepthPrepass = false;
+    EXPECT_EQ(MiddlePixel("building_no_prepass"), wall);
+    EXPECT_LT(engine::Device::LastFigures().drawCalls, drawCalls);
+}
+
+TEST_F(Buildings, APresetBecomesASegmentThatCanBeRaisedOnABase) {
+    BuildingGeneratorSegmentDataform preset;
+    preset.data = Segment({2}).levels;
+    BuildingPathSegment bridge = preset.ToSegment();
+    EXPECT_TRUE(Chunks(Path({{0, 0, 0}, {10, 0, 0}}, {bridge}), Side::Bottom).empty());
+    bridge.baseID = Type("roof_grey");
+    bridge.customHeight = true;
+    bridge.baseHeight = 12;
+    const auto path = Path({{0, 0, 0}, {10, 0, 0}}, {bridge});
+    EXPECT_EQ(Chunks(path, Side::Bottom).size(), 1u);
+    EXPECT_EQ(path.segments[0].points[0].y, 12);
+}
+
 TEST_F(Buildings, TheTextureFallbackDrawsTheSameWallsWithoutTiles) {
     std::array<engine::Color, 2> walls;
     for (const bool useTextures : {false, true}) {

@@ -7,6 +7,7 @@ import numpy as np
 
 import car_extras
 import fx
+import lighting
 from car_audio import engine_sound
 from car_body import SIDES, CarBody, Piece, gridded_box, wheel
 from car_models import MODELS
@@ -409,6 +410,7 @@ class CarTemplate:
         components = self.hull_colliders() | self.physics() | self.damage()
         components['VehicleComponents'] = self.hub()
         components['VehicleLights'] = {'lights': ['#HeadLights']}
+        components |= lighting.contact_shadow('vehicle', m_Size=[2 * m.half + 0.8, m.nose - m.tail + 0.6])
         components['LodGroup'] = {'m_Size': math.ceil(m.nose - m.tail), 'm_Levels': levels}
         if not m.paint:
             components['RandomCarPaint'] = {

@@ -1,4 +1,5 @@
 """The airfield with its terminal, hangars and control tower, and the military yard north of it."""
+import math
 import sys
 
 from shapes import box, lathe, turn
@@ -14,6 +15,8 @@ def watchtower(d, place, right, ahead):
     for x, z in (-1, -1), (-1, 1), (1, -1), (1, 1):
         tower.add(box((0.3, 10, 0.3), (x * 1.5, 0, z * 1.5), 'slate'))
     d.solid(tower, place, right, ahead)
+    inwards = math.degrees(math.atan2(-right, -ahead))
+    d.lamp(inset(place, right=right, ahead=ahead)._replace(yaw=place.yaw + inwards), 0, 2, 9.5, 45, 60)
 
 
 def military_yard(d):
@@ -25,11 +28,26 @@ def military_yard(d):
         for ahead in -1, 1:
             watchtower(d, yard, right * (width / 2 + 2.5), ahead * (depth / 2 - 3))
         d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2)
+    d.paint(yard, (14, depth - 30), 0, 14.5, 'concrete*0.6')
     d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2), yard, ahead=depth / 2 + 0.4, up=5.6)
     for right in -30, 0, 30:
         barracks = inset(yard, size=(24, 10), right=right, ahead=-depth / 2 - 9)
         if d.claim(barracks):
             d.building(barracks, Look((('khaki', 2),), 'roof_metal', 2))
+
+
+def apron(d):
+    """A taxi line with a branch to each stand, and floodlights along the back."""
+    site = SITES['apron']
+    length, depth = site.size
+    d.paint(site, (length - 10, 0.4), ahead=depth / 2 - 8, color='amber')
+    for right in range(-80, 81, 40):
+        d.paint(site, (0.4, 30), right, depth / 2 - 23.2, 'amber')
+        d.paint(site, (7, 0.4), right, depth / 2 - 38.4, 'amber')
+        d.paint(site, (0.25, 32), right + 19.5, -7, 'red*0.9')
+        d.decorate(box((0.3, 14, 0.3), color='steel'), site, right + 19.5, -depth / 2 - 0.5)
+        d.lamp(site, right + 19.5, -depth / 2 - 0.3, 14, 42, 45)
+    d.parking_bays(SITES['terminal'], 9, 46, 10)
 
 
 def main(folder):
@@ -49,8 +67,9 @@ def main(folder):
     runway = SITES['runway']
     for ahead in range(-250, 251, 25):
         for side in -1, 1:
-            light = box((0.3, 0.35, 0.3), taper=(0.3, 0.3), material='LampGreen' if abs(ahead) == 250 else 'LampAmber')
+            light = box((0.7, 0.4, 0.7), taper=(0.5, 0.5), material='LampGreen' if abs(ahead) == 250 else 'LampAmber')
             d.decorate(light, runway, side * (runway.size[0] / 2 + 0.6), ahead)
+    apron(d)
     military_yard(d)
     for x, z in d.scattered(25, (1000, 170, 1050, 900)):
         d.tree(x, z)

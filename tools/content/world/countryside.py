@@ -1,11 +1,11 @@
 """The north: woods on the hills, the farm, and the desert with its prison."""
 import sys
 
-from shapely.geometry import Point
+from shapely.geometry import LineString, Point
 from shapely.geometry import box as rectangle
 
 from shapes import beam, blob, box, lathe, turn
-from world import ground, terrain
+from world import ground, terrain, waters
 from world.district import District, Look, inset, plot
 from world.sites import DISTRICTS, SITES, SOUTH
 
@@ -31,6 +31,7 @@ def prison(d):
     for side in -1, 1:
         x, _, z = yard.at(side * yard.size[0] / 2, -yard.size[1] / 2)
         d.round_tower(x, z, [(2.2, 0), (2.2, 9), (3.2, 10, 'navy'), (3.2, 12, 'slate'), (0, 14)], 'concrete*0.8')
+        d.lamp(plot(x, z, 0, 0, site.yaw - 35 * side), 0, 3, 9.6, 45, 60)
 
 
 def farm(d):
@@ -50,6 +51,7 @@ def main(folder):
     d, woods, sand = District('countryside', (60, 880, 1330, 1420)), ground.woods(), ground.sand()
     prison(d)
     farm(d)
+    d.cleared = LineString(waters.STREAM).buffer(4.5)
     summit = Point(SITES['wingsuit_start_summit'].centre[::2])
     for x, z in d.scattered(15.5, (70, 880, 720, 1420)):
         is_clearing = terrain.ripple(x, z, 45) < -0.3 or summit.distance(Point(x, z)) < 30

@@ -65,7 +65,7 @@ def discs(area, step):
                 yield round(x), round(z), round(radius, 1)
 
 
-def renderer(name, fields, sparseness, kinds):
+def renderer(name, fields, sparseness, kinds, is_quality_driven=True):
     def settings(distance, spacing):
         generation = {
             'cellSize': CELL_SIZE,
@@ -88,7 +88,8 @@ def renderer(name, fields, sparseness, kinds):
         'm_proceduralGenerationFields': [{'position': [x, sites.GROUND, z], 'size': size} for x, z, size in fields],
     }
     by_quality = {'detailsQuality': [{'graphicsQuality': 'Low', 'disable': True}, *qualities]}
-    return {'components': {'DetailsInstancedRenderer': details, 'GraphicsQualityDrivenDetails': by_quality}}
+    driver = {'GraphicsQualityDrivenDetails': by_quality} if is_quality_driven else {}
+    return {'components': {'DetailsInstancedRenderer': details, **driver}}
 
 
 def main(folder):
@@ -103,7 +104,7 @@ def main(folder):
     desert = list(discs(uncovered('sand*0.88').intersection(box(*sites.DISTRICTS['desert'])), 26))
     objects = {
         'grass': renderer('grass', lawns, 1, (0, 0, 0, 1, 0)),  # the last kind is never chosen
-        'stones': renderer('stones', desert, 2.5, (0,)),
+        'stones': renderer('stones', desert, 2, (0,), False),  # the scene's qualityTerrain sets only their distance
     }
     write_objects(f'{folder}/Details.blueprint.json', 'details', objects)
     print(f'details: {len(lawns)} fields of grass, {len(desert)} of stones')

@@ -13,9 +13,10 @@ from shapely.ops import unary_union
 from shapely.prepared import prep
 
 from json_text import rounded
+from lighting import STREET_LAMP
 from shapes import box, lathe, turn
 from world import facades, sites, streets, terrain
-from world.meshes import WorldGlb, new_shape
+from world.meshes import WorldGlb, add_face, new_shape
 from world.signs import sign
 from world.sites import FORECOURT, GROUND, Site
 from world.terrain import footprint
@@ -73,6 +74,7 @@ class District:
         self.bounds = bounds or sites.DISTRICTS[name]
         self.dice = random.Random(name)
         self.objects, self.claimed = {}, []
+        self.cleared = Point()  # props that fall into it are left out
         self.solids, self.decor = new_shape(), new_shape()
         self.near, self.far = defaultdict(dict), defaultdict(new_shape)
 
@@ -151,6 +153,29 @@ class District:
     def door(self, place, width, height, color):
         door = box((width + 0.4, height + 0.2, 0.16), color='chalk').add(box((width, height, 0.24), color=color))
         self.decorate(door, place, ahead=place.size[1] / 2)
+        if width > 2:  # a public one
+            self.lamp(place, ahead=place.size[1] / 2 + 0.3, up=height + 0.4, reach=6 + 2 * height)
+
+    def lamp(self, place, right=0.0, ahead=0.0, up=0.0, reach=14.0, tilt=25):
+        """A lamp on a structure, which shines down at night, tilted by so many degrees towards the front."""
+        size = 0.3 + reach / 50
+        self.decorate(box((size, size / 3, size), material='LampWhite'), place, right, ahead, up)
+        position = place.at(right, ahead + 0.5, up)
+        self.objects['lamp_%d_%d_%d' % position] = {
+            'position': position,
+            'rotation': [90 - tilt, place.yaw, 0],
+            'components': {'VoxelLight': STREET_LAMP | {'m_range': reach, 'm_strenght': 2.2}},
+        }
+
+    def paint(self, place, size, right=0.0, ahead=0.0, color='white*0.9'):
+        """A rectangle on the ground."""
+        corners = [(x * size[0] / 2, 0.02, z * size[1] / 2) for x, z in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+        self.decorate(add_face(new_shape(), corners, color, facing=(0, 1, 0)), place, right, ahead)
+
+    def parking_bays(self, place, count, right=0.0, ahead=0.0):
+        """A row of painted bays, open to the front."""
+        for i in range(count + 1):
+            self.paint(place, (0.14, 5), right + 2.8 * (i - count / 2), ahead)
 
     # --- Fixed meshes. A shape is placed relative to a rectangle, facing its way.
 
@@ -195,6 +220,8 @@ class District:
     # --- Props, which exist only near the camera
 
     def prop(self, piece, x, z, yaw=0.0, scale=1.0):
+        if self.cleared.contains(Point(x, z)):
+            return
         y = terrain.height(x, z)
         y -= 0 if y == GROUND else 0.5
         cell = int(x // CELL), int(z // CELL)

@@ -30,6 +30,10 @@ def warehouse(d, place, floors):
     d.building(place, Look(((d.dice.choice(SHEDS), floors),), 'roof_metal', 3))
     for right in -0.3, 0, 0.3:
         d.door(inset(place, right=right * place.size[0]), 5, 4.2, 'steel*0.7')
+        for side in -1, 1:  # a loading bay
+            d.paint(place, (0.2, 6), right * place.size[0] + side * 2.8, place.size[1] / 2 + 3, 'amber*0.9')
+    for side in -1, 1:
+        d.lamp(inset(place, size=place.size[::-1])._replace(yaw=place.yaw + 90 * side), 0, place.size[0] / 2, 7, 20)
 
 
 def crane(d, x):
@@ -48,6 +52,8 @@ def crane(d, x):
     place = plot(x, QUAY + 12, 14, 11)
     d.claim(place)
     d.solid(frame, place)
+    for ahead in -4, 14:
+        d.lamp(place, ahead=ahead, up=19.5 if ahead < 0 else 21.2, reach=36, tilt=0)
 
 
 def containers(d, x, z, yaw):

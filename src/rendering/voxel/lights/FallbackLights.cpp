@@ -15,7 +15,9 @@ class FallbackLights final : public engine::Component {
         const App::VoxelLight* light;
     };
 
-    void OnObjectEnabled() override { VoxelRenderingSystem::OnBeforeRenderingEvent().Add(this, &FallbackLights::Follow); }
+    void OnObjectEnabled() override {
+        VoxelRenderingSystem::OnBeforeRenderingEvent().Add(this, &FallbackLights::Follow);
+    }
     void OnObjectDisabled() override { VoxelRenderingSystem::OnBeforeRenderingEvent().RemoveAll(this); }
 
     void Follow() {

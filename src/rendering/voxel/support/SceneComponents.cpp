@@ -23,7 +23,8 @@ ENGINE_DESCRIBE(Zt::VoxelRendering::InstantiateWithDestroy) {
     ENGINE_FIELD(blueprint);
     ENGINE_FIELD(destroyTime);
     ENGINE_FIELD(voxelLight);
-    type.Operation("Instantiate", static_cast<void (InstantiateWithDestroy::*)()>(&InstantiateWithDestroy::Instantiate));
+    type.Operation("Instantiate",
+                   static_cast<void (InstantiateWithDestroy::*)()>(&InstantiateWithDestroy::Instantiate));
 }
 ENGINE_DESCRIBE(Zt::VoxelRendering::OverrideMaterialShaderLate) {
     ENGINE_FIELD(renderers);

@@ -13,7 +13,9 @@ void VoxelRenderingSystemLoggerExtensions::BeginSampleConditional(engine::Comman
     commands.BeginSample(name);
 }
 
-void VoxelRenderingSystemLoggerExtensions::EndSampleConditional(engine::CommandBuffer& commands) { commands.EndSample(); }
+void VoxelRenderingSystemLoggerExtensions::EndSampleConditional(engine::CommandBuffer& commands) {
+    commands.EndSample();
+}
 
 engine::Ref<VoxelRenderingSystemDebugGUI> VoxelRenderingSystemDebugGUI::instance;
 
