@@ -15,6 +15,12 @@ static void ExpectShowsItsStrip(const SlotGroupBehavior& reel) {
                   reel.symbOrder[size_t((reel.CurrOrderPosition() + row) % reel.symbOrder.Count())]);
 }
 
+static int Sevens(const Triple& stop) { return int(std::ranges::count(stop.ordering.Span(), int(Seven))); }
+
+static Triple StopWithMostSevens(SlotGroupBehavior& reel) {
+    return std::ranges::max(reel.CreateTriples().Span(), {}, Sevens);
+}
+
 TEST_F(SlotScene, ReelsStopOnTheirTargetAtAnyFrameRateAndAfterAnEndlessTurn) {
     Enter();
     Tap("game2");
@@ -80,6 +86,23 @@ TEST_F(SlotScene, SpinsTakeTheBetAndPayLinesWildsAndScatters) {
     EXPECT_EQ(Chips(), 1);
 }
 
+TEST_F(SlotScene, HoldingWildsCostsMoreThanItWins) {
+    Enter();
+    Tap("game0");
+    const SlotAnalysis analysis(Slot());
+    for (const size_t held : {1u, 2u}) {
+        Tap("hold" + std::to_string(held));
+        double percent = 0;
+        for (PayLine entry : Slot().payTableFull) {
+            bool needsTheWilds = true;
+            for (size_t reel = 1; reel <= held; ++reel)
+                needsTheWilds &= std::exchange(entry.line[reel], PayLine::Any) == Wild;
+            if (needsTheWilds) percent += analysis.GetPayOutProb(entry);
+        }
+        EXPECT_NEAR(percent / Slot().controls->HoldMultipler(), 85, 14) << held;
+    }
+}
+
 TEST_F(SlotScene, FreeSpinsCostNothingAndAutoModeEndsByItsCount) {
     Enter();
     Tap("game0");
@@ -128,14 +151,21 @@ TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
     ASSERT_TRUE(Stops());
     const int afterChests = Chips();
 
-    Rig({{Seven, Seven, Seven}, {Seven, Seven, Seven}, {Seven, Seven, Seven}});
+    // The shipped strips, stopped where they show the most sevens
+    Tap("toLobby");
+    Tap("game1");
+    Slot().controls->SetSelectedLinesCount(1, false);
+    for (const auto& reel : Slot().slotGroupsBeh) {
+        reel->simulate = true;
+        reel->simPos = StopWithMostSevens(*reel).position;
+    }
     Tap("ButtonSpin");
     ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
     StepSeconds(1);
     Look("jackpot");
     ASSERT_TRUE(Stops());
-    EXPECT_EQ(Chips(), afterChests - 5 + 10'003 + 5 * Pay({Seven, Seven, Seven}));
-    EXPECT_EQ(Slot().controls->GetJackPotCoins(JackPotType::Mega), 10'000);
+    EXPECT_EQ(Chips(), afterChests - 1 + 1010 + Slot().winController->GetWinCoins());
+    EXPECT_EQ(Slot().controls->GetJackPotCoins(JackPotType::Mega), 1000);
 
     Tap("toLobby");
     Tap("game2");
@@ -161,13 +191,16 @@ TEST_F(SlotScene, EveryGameOpensExplainsItselfAndSpins) {
     StepSeconds(0.5f);
     Look("level");
     Tap("yes");
-    EXPECT_EQ(Chips(), 1000 + 2 * 50);
+    EXPECT_EQ(Chips(), 1000 + 2 * 20);
     int game = 0;
     for (const int lines : {5, 14, 12, 144, 243}) {
         const std::string name = "game" + std::to_string(game++);
         Tap(name);
         EXPECT_EQ(Slot().controls->TotalBet(), lines);
         Look(name);
+        int mostSevens = 0;
+        for (const auto& reel : Slot().slotGroupsBeh) mostSevens += Sevens(StopWithMostSevens(*reel));
+        for (const JackPotType type : JackPotTypes) EXPECT_LE(Slot().SymbolsForJackPot(type), mostSevens) << name;
         if (lines == 5) {
             // Counting every window and summing the table agree, but for the scatters
             double sum = 0, sumWithFreeSpins = 0;

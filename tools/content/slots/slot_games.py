@@ -1,10 +1,12 @@
 """The slot games: reels, lines, pay tables tuned to one payout, and the pages that explain them."""
 import colorsys
+import itertools
 import math
 import random
 from typing import NamedTuple
 
 from slot_kit import *
+from slot_popups import CHEST_HUNDREDS, WHEEL_PRIZES
 
 # Entries on every strip
 STRIP = {
@@ -23,9 +25,14 @@ STRIP = {
 SYMBOLS = list(STRIP)
 WORTH = {'Club': 1, 'Diamond': 1, 'Heart': 1.5, 'Spade': 1.5, 'Bell': 4, 'Crown': 5, 'Seven': 10}
 RUN_WORTH = {3: 1, 4: 3, 5: 10}
-LINE_PAYOUT = 0.82  # of the bet; scatters, bonuses and jackpots come on top
-SCATTER_PAYS = {3: 30, 4: 150, 5: 750}
-JACKPOTS = ('Mini', 'Maxi', 'Mega')
+SCATTER_WORTH = {3: 30, 4: 150, 5: 750}
+
+# Shares of a one-chip bet. It is the best bet: scatters and jackpots ignore the lines played, bonuses the line bet.
+LINE_PAYOUT, SCATTER_PAYOUT, JACKPOT_PAYOUT, HIGHEST_PAYOUT = 0.82, 0.04, 0.035, 0.98
+# Growth is whole chips a spin at any bet. One percent of less than 100 is none, so only the rarest jackpot grows.
+JACKPOTS, JACKPOT_GROWTH = {'Mini': 30, 'Maxi': 90, 'Mega': 1000}, 1
+JACKPOT_AGE = 10_000  # spins of growth that the odds allow for
+LEVEL_REWARD, LOSS_PROGRESS = 20, 0.05  # chips; percent of a level
 GAP, WINDOW_Y = 6, 30
 TILES_AROUND = 22  # of a reel
 
@@ -48,10 +55,20 @@ class Game(NamedTuple):
     def free_spins(self):
         return 5 if self.lines else 1  # where every line is played, three symbols win on many at once
 
+    @property
+    def win_progress(self):
+        """Percent of a level for each winning line."""
+        return 4 if self.lines else 1
+
+    @property
+    def has_hold(self):
+        """Such a game has no jackpots: held sevens would win them again and again."""
+        return len(self.rows) == 3
+
 
 LINES_4X5 = '11111 22222 00000 33333 01210 32123 12321 21012 00100 33233 11211 22122 01110 32223'
 GAMES = [
-    Game('3x3', (3, 3, 3), '111 000 222 012 210', 'Solid', 'ShowChestMiniGame', 'spritescale', 0, 'Seven'),
+    Game('3x3', (3, 3, 3), '111 000 222 012 210', 'Solid', 'ShowChestMiniGame', 'spritescale', 0, 'Bell'),
     Game('4x5', (4,) * 5, LINES_4X5, 'Gradient', 'ShowFortuneWheel', 'spriteblink', 0, 'Heart'),
     Game('1-2-3-2-1', (1, 2, 3, 2, 1), '', 'Dot', 'ShowFortuneWheel', 'spritejump', 0, 'Diamond'),
     Game('2-3-4-3-2', (2, 3, 4, 3, 2), '', 'Thin', 'ShowFortuneWheel', 'spritescale', 1, 'Spade'),
@@ -77,21 +94,72 @@ def pays(game):
 
 
 def strip(game, reel):
-    entries = [i for i, name in enumerate(SYMBOLS) for _ in range(STRIP[name])]
+    """Both sevens fit into the window, at one stop only."""
+    entries = [name for name in SYMBOLS if name != 'Seven' for _ in range(STRIP[name])]
     random.Random(f'{game.name}{reel}').shuffle(entries)
-    return entries
+    for position in (0, max(game.rows[reel] - 1, 1)):
+        entries.insert(position, 'Seven')
+    return [SYMBOLS.index(name) for name in entries]
 
 
-def mini_jackpot_count(game):
-    """The fewest sevens that show in less than one spin of 400."""
+def window_odds(game, name, reels=None):
+    """The chance of each number of such symbols in the window."""
     shares = {0: 1}
-    for reel, rows in enumerate(game.rows):
+    for reel in range(len(game.rows)) if reels is None else reels:
         entries, before, shares = strip(game, reel), shares, {}
         for stop in range(len(entries)):
-            shown = (entries * 2)[stop : stop + rows].count(SYMBOLS.index('Seven'))
+            shown = (entries * 2)[stop : stop + game.rows[reel]].count(SYMBOLS.index(name))
             for count, share in before.items():
                 shares[count + shown] = shares.get(count + shown, 0) + share / len(entries)
-    return min(n for n in range(1, 21) if sum(share for count, share in shares.items() if count >= n) < 1 / 400)
+    return shares
+
+
+def scatter_pays(game):
+    odds = window_odds(game, 'Scatter')
+    table = {count: worth for count, worth in SCATTER_WORTH.items() if count in odds}
+    scale = min(1, SCATTER_PAYOUT / sum(worth * odds[count] for count, worth in table.items()))
+    return {count: round(worth * scale) for count, worth in table.items()}
+
+
+def jackpots(game):
+    """By name: the fewest sevens at which it stays within its share, and what it then pays for each spin."""
+    odds, found, needed = window_odds(game, 'Seven'), {}, 0
+    for name, start in () if game.has_hold else JACKPOTS.items():
+        amount = start + JACKPOT_AGE * (start * JACKPOT_GROWTH // 100)
+        payouts = {least: amount * sum(share for count, share in odds.items() if count >= least) for least in odds}
+        needed = min(count for count, payout in payouts.items() if count > needed and payout <= JACKPOT_PAYOUT)
+        found[name] = needed, payouts[needed]
+    return found
+
+
+def line_payout(game, held):
+    """Chips that one line wins on average, bonus and level reward included. `held` has a symbol by reel."""
+
+    def shows(reel, *names):
+        return held[reel] in names if reel in held else chance(*names)
+
+    reels, per_win = len(game.rows), LEVEL_REWARD * game.win_progress / 100
+    bonus = (
+        100 * sum(CHEST_HUNDREDS) / 2 if game.bonus == 'ShowChestMiniGame' else sum(WHEEL_PRIZES) / len(WHEEL_PRIZES)
+    )
+    total = (bonus + per_win) * math.prod(shows(reel, 'Bonus') for reel in range(3))
+    for (name, run), pay in pays(game).items():
+        ends = 1 - shows(run, name, 'Wild') if run < reels else 1
+        total += (pay + per_win) * shows(0, name) * math.prod(shows(i, name, 'Wild') for i in range(1, run)) * ends
+    return total
+
+
+def best_payout(game, held_count=0):
+    """Chips that a spin on one line wins on average, with the best symbols held on so many reels."""
+    best, reels = 0, range(len(game.rows))
+    for held in itertools.combinations(reels, held_count):
+        choices = itertools.product(SYMBOLS, repeat=held_count)
+        line = max(line_payout(game, dict(zip(held, names))) for names in choices)
+        odds = window_odds(game, 'Scatter', [reel for reel in reels if reel not in held])
+        scatters = sum(pay * odds.get(count - held_count, 0) for count, pay in scatter_pays(game).items())
+        best = max(best, line + scatters)
+    best += LEVEL_REWARD * LOSS_PROGRESS / 100 + sum(payout for _, payout in jackpots(game).values())
+    return best / (1 - game.free_spins * chance('FreeSpins') ** 3)
 
 
 def reel_x(game, reel):
@@ -182,7 +250,7 @@ def reel_rect(game, number):
 
 
 def hold_row(game):
-    """Holding costs what holding the best symbol is worth."""
+    """Holding costs a little more than holding the best symbols is worth."""
     keys = {}
     for i in range(len(game.rows)):
         caption = {f'holdCaption{i}': text((96, 32), (0, 1), 82002, 20, bold=True)}
@@ -190,12 +258,19 @@ def hold_row(game):
         keys[f'hold{i}'] = own(face, SceneButton=fields)
     fields = {'holdButtons': [ref(name, 'SceneButton') for name in keys], 'm_MultiplierTexts': ['#holdCost/Text']}
     for held in (1, 2):
-        fields[f'betMultiplier_{held}'] = math.ceil(pays(game)['Seven', 3] * chance('Seven', 'Wild') ** (3 - held))
+        fields[f'betMultiplier_{held}'] = math.ceil(best_payout(game, held) / HIGHEST_PAYOUT)
     cost = text((80, 40), (reel_x(game, len(game.rows)) - 30, -180), 'x1', color=AMBER, bold=True)
     return own(node(place((0, 0)), {**keys, 'holdCost': cost}), HoldFeature=fields)
 
 
-def jackpot_display(width, height):
+def cabinet_lamps(width, height):
+    count = int(width // 34)
+    xs = [(i / (count - 1) - 0.5) * (width - 24) for i in range(count)]
+    ring = [(x, WINDOW_Y + height / 2 - 12) for x in xs] + [(-x, WINDOW_Y - height / 2 + 12) for x in xs]
+    return lamps('lamp', ring)
+
+
+def jackpot_display():
     plates = {}
     for i, name in enumerate(JACKPOTS):
         captions = {
@@ -204,9 +279,6 @@ def jackpot_display(width, height):
         }
         captions = {f'{name}Light': card(place(inset=(2, 2)), color=CABINET, active=False), **captions}
         plates[name] = card(place((214, 54), ((i - 1) * 224, 256)), captions, INK)
-    count = int(width // 34)
-    xs = [(i / (count - 1) - 0.5) * (width - 24) for i in range(count)]
-    ring = [(x, WINDOW_Y + height / 2 - 12) for x in xs] + [(-x, WINDOW_Y - height / 2 + 12) for x in xs]
     fields = {
         'jackPotTitle': [f'#{name}Title/Text' for name in JACKPOTS],
         'jackPotAmount': [f'#{name}Amount/Text' for name in JACKPOTS],
@@ -214,7 +286,7 @@ def jackpot_display(width, height):
         'lamps': [ref('lamps', 'LampsController')],
         'coinsFountains': [ref('leftCoins', 'CoinProcAnim'), ref('rightCoins', 'CoinProcAnim')],
     }
-    extras = {'lamps': lamps('lamp', ring), 'leftCoins': fountain((-420, 60)), 'rightCoins': fountain((420, 60))}
+    extras = {'leftCoins': fountain((-420, 60)), 'rightCoins': fountain((420, 60))}
     return own(node(place((0, 0)), {**plates, **extras}), JackPotController=fields, SuitSlotPopUpLocalization={})
 
 
@@ -230,24 +302,17 @@ def win_popup(name, caption):
 
 
 def controls(game):
-    fields = {
-        'miniStart': 100,
-        'maxiStart': 1000,
-        'megaStart': 10000,
-        'saveData': True,
-        'defAutoSpins': 10,
-        'maxAutoSpins': 100,
-        'jackPotController': ref('jackpots', 'JackPotController'),
-    }
+    fields = {'saveData': True, 'defAutoSpins': 10, 'maxAutoSpins': 100}
+    fields |= {f'{name.lower()}Start': start for name, start in JACKPOTS.items()}
+    if game.has_hold:
+        fields['hold'] = ref('hold', 'HoldFeature')
+        return own(node(place((0, 0)), {'hold': hold_row(game)}), SlotControls=fields)
+    fields['jackPotController'] = ref('jackpots', 'JackPotController')
     for name in JACKPOTS:
         effect = own(node(place((0, 0))), JackPotWin={'m_Type': name, 'coinsClip': 'Assets/sounds/coin.ogg'})
         fields[f'{name.lower()}JackPotWinBlueprint'] = part(f'{name}JackpotEffect', effect)
         fields[f'{name.lower()}JackPotWinPuBlueprint'] = win_popup(f'{name}Jackpot', f'Text{name}JackpotCaption')
-    if len(game.rows) > 3:
-        return own(node(place((0, 0))), SlotControls=fields)
-    return own(
-        node(place((0, 0)), {'hold': hold_row(game)}), SlotControls={**fields, 'hold': ref('hold', 'HoldFeature')}
-    )
+    return own(node(place((0, 0))), SlotControls=fields)
 
 
 def tile(game):
@@ -284,7 +349,7 @@ def rules(game):
     def animation(kind, tag):
         return part(f'Win{kind}', own(image(place(), hit=False), **{f'Win{kind}Behavior': {'winTag': tag}}))
 
-    mini = mini_jackpot_count(game)
+    assert best_payout(game) <= HIGHEST_PAYOUT, f'{game.name} pays back {best_payout(game):.1%} of a one-chip bet'
     return {
         'slotIcons': [
             {
@@ -298,18 +363,20 @@ def rules(game):
         ],
         'payTable': [run(*key, pay=pay) for key, pay in pays(game).items()]
         + [run('Bonus', 3, LineEvent=[game.bonus]), run('FreeSpins', 3, freeSpins=game.free_spins)],
-        'scatterPayTable': [
-            {'scattersCount': count, 'pay': pay} for count, pay in SCATTER_PAYS.items() if count <= len(game.rows)
-        ],
+        'scatterPayTable': [{'scattersCount': count, 'pay': pay} for count, pay in scatter_pays(game).items()],
         'wild_id': SYMBOLS.index('Wild'),
         'scatter_id': SYMBOLS.index('Scatter'),
         'jp_symbol_id': SYMBOLS.index('Seven'),
-        **dict.fromkeys(('useWild', 'useScatter', 'useMiniJacPot', 'useMaxiJacPot', 'useMegaJacPot'), True),
-        **{f'{name.lower()}JackPotCount': mini + i for i, name in enumerate(JACKPOTS)},
+        'useWild': True,
+        'useScatter': True,
+        **{f'use{name}JacPot': True for name in jackpots(game)},
+        **{f'{name.lower()}JackPotCount': count for name, (count, _) in jackpots(game).items()},
+        'jackPotIncType': 'Percent',
+        'jackPotIncValue': JACKPOT_GROWTH,
         'useLineBetFreeSpinMultiplier': False,
         'useLineBetProgressMultiplier': False,
-        'loseSpinLevelProgress': 2,
-        'winSpinLevelProgress': 4 if game.lines else 1,
+        'loseSpinLevelProgress': LOSS_PROGRESS,
+        'winSpinLevelProgress': game.win_progress,
         'slotGroupsBeh': [ref(f'reel{i}', 'SlotGroupBehavior') for i in range(len(game.rows))],
         'tileBlueprint': tile(game),
         'slotTilesCount': TILES_AROUND,
@@ -346,7 +413,8 @@ def machine(game):
             if game.rows[i] > 1
         },
         'controls': controls(game),
-        'jackpots': jackpot_display(width, height),
+        'lamps': cabinet_lamps(width, height),
+        **({} if game.has_hold else {'jackpots': jackpot_display()}),
         'jumpTop': node(place((0, 0), (0, 230))),
         'jumpBottom': node(place((0, 0), (0, -230))),
     }
@@ -383,16 +451,16 @@ def line_picture():
 
 
 def info(game):
-    mini = mini_jackpot_count(game)
-    scatters = '   '.join(f'{count} × {pay}' for count, pay in SCATTER_PAYS.items() if count <= len(game.rows))
+    scatters = '   '.join(f'{count} × {pay}' for count, pay in scatter_pays(game).items())
     bonus = {'3x3': 'TextMajorSymbol3x3Bonus', '4x5': 'TextMajorSymbol4x5Bonus'}.get(game.name, 'TextMajorSymbolBonus')
     specials = [
         ('Wild', 'TextMajorSymbolWild', ''),
         ('Scatter', 'TextMajorSymbolScatter', scatters),
         ('Bonus', bonus, ''),
         ('FreeSpins', 'TextMajorSymbolBonusFreeSpins', f'+{game.free_spins}'),
-        ('Seven', 82003, f'{mini} / {mini + 1} / {mini + 2}'),
     ]
+    if not game.has_hold:
+        specials.append(('Seven', 82003, ' / '.join(str(count) for count, _ in jackpots(game).values())))
     first = {}
     if game.name != '4x5':
         first['rule'] = named(

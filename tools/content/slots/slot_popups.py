@@ -4,6 +4,7 @@ import math
 from slot_kit import *
 
 WHEEL_PRIZES = [50, 200, 20, 100, 30, 500, 40, 150]
+CHEST_HUNDREDS = 1, 5  # the least and the most in a chest
 RATE_LINK, SUPPORT_LINK = 'market://details?id=games.vandrel.city', 'mailto:support@vandrel.example'
 SILENT = {'m_PlaysByItself': False, 'm_SpatialBlend': 0}
 MENU, LOADING, SOUND, MUSIC, OFF, LEVEL, PRIZE_WHEEL = 40002, 4160, 68111, 68112, 68107, 16103, 82006
@@ -186,8 +187,8 @@ def chests():
     fields = {
         'chests': [ref(f'chest{i}', 'ChestBehavior') for i in range(3)],
         'touchBlocker': '#blocker',
-        'minCoinsInChest': 1,
-        'maxCoinsInChest': 5,
+        'minCoinsInChest': CHEST_HUNDREDS[0],
+        'maxCoinsInChest': CHEST_HUNDREDS[1],
     }
     return popup('Chests', (740, 380), children, True, ChestMiniGamePU=fields)
 

@@ -1,6 +1,6 @@
 """The slot machine's scene: lobby, bet panel, bonus games, and the way in from the city."""
 import fx
-from slot_games import GAMES, info, machine
+from slot_games import GAMES, LEVEL_REWARD, info, machine
 from slot_kit import *
 from slot_popups import *
 from world import sites
@@ -277,7 +277,9 @@ def services():
     gifts = [{'coins': coins, 'icon': sprite(CHIP), 'iconOld': sprite('ui/Check')} for coins in DAILY_GIFTS]
     return {
         'sounds': own({}, SlotSoundController=sounds),
-        'player': own({}, SlotPlayer={'saveData': True, 'defCoinsCount': 0, 'levelUpReward': 50, 'minWin': 1000}),
+        'player': own(
+            {}, SlotPlayer={'saveData': True, 'defCoinsCount': 0, 'levelUpReward': LEVEL_REWARD, 'minWin': 1000}
+        ),
         'SuitsSlotLocalization': own(
             {}, SuitsSlotLocalization={field: f'#{name}/Text' for field, name in labels.items()}
         ),
