@@ -11,11 +11,11 @@
 #include "engine/ui/RectTransform.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
-#include "support/Steps.h"
+#include "support/Devices.h"
 
 namespace support {
 
-/// A scene of the casino, played with the mouse. The test fails if a callback does.
+/// A scene of the casino, played with the chosen device. The test fails if a callback does.
 class Casino : public testing::Test {
 protected:
     void Enter(const char* scene) {
@@ -35,7 +35,7 @@ protected:
         ASSERT_TRUE(StepUntil([] { return Shown() == App::PanelType::CurrencyExchange; }, 3));
         Account()->Win(chips);
         StepSeconds(0.7f);
-        Click("cancel");
+        Act(engine::KeyCode::Escape, Pad::B, "cancel");
         StepSeconds(0.7f);
         ASSERT_NE(Shown(), App::PanelType::CurrencyExchange);
     }
@@ -57,12 +57,7 @@ protected:
         auto target = engine::Scenes::FindByName(name);
         if (tag) target = *App::Table::Tagged(tag).Find([&](const auto& each) { return each->Name() == name; });
         ASSERT_TRUE(target) << name;
-        const engine::Vector3 point = engine::RectTransform::Of(target)
-                                          ? target->Position()
-                                          : engine::Camera::Main()->WorldToScreen(target->Position());
-        engine::Input::SimulateMouse({point.x, point.y});
-        StepFrames(2);
-        Press(engine::KeyCode::MouseLeft);
+        Activate(target);
         StepFrames(2);
     }
 

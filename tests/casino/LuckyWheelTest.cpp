@@ -1,6 +1,7 @@
 #include "activities/casino/LuckyGameWheelControl.h"
 #include "activities/casino/wheel/LuckyWheelGameManager.h"
 #include "loot/Screens.h"
+#include "save/wallet/CollectServices.h"
 #include "save/wallet/CurrencyManager.h"
 #include "settings/catalogues/PremiumShopItemSettings.h"
 #include "shop/VendorProductSettingsProvider.h"
@@ -12,8 +13,8 @@ using namespace support;
 
 class LuckyWheel : public Screens {
 protected:
-    void Open() {
-        const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct("Premium.LuckyWheel");
+    void Open(const char* id = "Premium.LuckyWheel") {
+        const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(id);
         LuckyGamePurchaseManager::ShowLuckyWheel(director, product.As<LuckyGameShopSettingsItem>());
         StepSeconds(1);
     }
@@ -60,4 +61,36 @@ TEST_F(LuckyWheel, ProbabilitiesAreThresholds) {
     EXPECT_NEAR(wins[0.03f], 300, 80);
     EXPECT_NEAR(wins[0.15f], 1200, 150);
     EXPECT_NEAR(wins[0.45f], 3000, 200);
+}
+
+TEST_F(LuckyWheel, AnAdvertBuysASpinOnlyWhenWatchedToItsEnd) {
+    Open("Premium.LuckyWheelForAdvert");
+    for (const bool isWatched : {false, true}) {
+        Services::Local().watchesAdverts = isWatched;
+        Press(KeyCode::Enter);
+        StepSeconds(9);
+        EXPECT_EQ(bool(Scenes::Find<LuckyWheelController>()->WheelWinSector()), isWatched);
+        EXPECT_FALSE(Game()->CanSpin());
+    }
+    Screenshot("wheel_advert");
+}
+
+TEST_F(LuckyWheel, APrizeThatIsOwnedByNowIsReplaced) {
+    const std::string sword = "Weapon.Sword";
+    const auto offersSword = [&] {
+        return bool(Game()->LuckyWheelSaveData()->m_Items.Find([&](const auto& item) { return item.m_ID == sword; }));
+    };
+    Open();
+    for (int day = 0; !offersSword(); ++day) {
+        ASSERT_LT(day, 20);
+        Answer(KeyCode::Escape);
+        PassHours(25);
+        Open();
+    }
+    Screenshot("wheel_sword");
+    Answer(KeyCode::Escape);
+    director->GetManager<CollectServices>()->Collect(VendorProductSettingsProvider::Instace().GetVendorProduct(sword).As<ICollectableItem>(), true, false);
+    Open();
+    EXPECT_FALSE(offersSword());
+    EXPECT_EQ(Game()->LuckyWheelSaveData()->m_Items.Count(), 8);
 }

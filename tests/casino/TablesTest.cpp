@@ -3,6 +3,8 @@
 #include "activities/casino/roulette/RouletteTable.h"
 #include "agents/PlayerAgent.h"
 #include "casino/Casino.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "save/SaveEntities.h"
 
 using namespace App;
 using namespace engine;
@@ -71,12 +73,16 @@ TEST_F(Casino, RouletteTakesOnlyCoveredBetsAndUndoesThem) {
     EXPECT_FALSE(Table::Named<Button>("spinButton")->IsInteractable());
 }
 
-TEST_F(Casino, RouletteBallComesToRestAndItsNumberPays) {
+class RouletteWheel : public Casino, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutDoubleZero, RouletteWheel, testing::Bool());
+
+TEST_P(RouletteWheel, BallComesToRestAndItsNumberPays) {
     using RouletteGame::ResultManager;
-    SitDown("SceneSettings.Roulette", 100);
+    const int zeros = GetParam() ? 2 : 1;
+    SitDown(GetParam() ? "SceneSettings.Roulette" : "SceneSettings.EuropeanRoulette", 100);
     std::set<int> results;
     for (int spin = 1; spin <= 8; ++spin) {
-        for (int number = -1; number <= 36; ++number) Click("space" + RouletteGame::ResultText(number));
+        for (int number = 1 - zeros; number <= 36; ++number) Click("space" + RouletteGame::ResultText(number));
         Click("spinButton");
         ASSERT_TRUE(ResultManager::spinning);
         if (spin == 1) { // the ball settles behind the exchange
@@ -86,9 +92,15 @@ TEST_F(Casino, RouletteBallComesToRestAndItsNumberPays) {
         }
         const FrameRate rate(std::array{10, 30, 60, 144}[size_t(spin % 4)]);
         ASSERT_TRUE(StepUntil([] { return !ResultManager::spinning; }, 35)) << spin;
-        EXPECT_EQ(Chips(), 100 - 2 * spin); // 38 staked, 36 back
+        EXPECT_EQ(Chips(), 100 - zeros * spin); // a chip on every number, 36 back
         results.insert(ResultManager::result);
-        if (spin == 2) Screenshot("roulette_result");
+        if (spin == 2) Screenshot("roulette_result" + std::to_string(zeros));
+        if (spin == 3) { // the table opens again after a pause over the result
+            Press(KeyCode::Escape);
+            StepSeconds(4);
+            ASSERT_EQ(Shown(), PanelType::Pause);
+            Press(KeyCode::Escape);
+        }
         StepSeconds(3.1f);
     }
     EXPECT_GE(results.size(), 5u);
@@ -165,4 +177,95 @@ TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
     for (const std::string& name : BBStaticVariable::horse_line_runnerName)
         wins += Preferences::Shared().GetInt("won_1_" + name);
     EXPECT_EQ(wins, 1);
+}
+
+TEST_F(Casino, PracticeTablePlaysForItsOwnCredit) {
+    Enter("SceneSettings.PracticeBlackJack");
+    StepSeconds(2);
+    ASSERT_EQ(Shown(), PanelType::BlackJackGame);
+    Click("redChip");
+    auto& shoe = Scenes::Find<CardDeck>()->deck;
+    for (size_t i = 0; const int card : {1, 9, 13, 8}) shoe[i++].rank = CardData::Rank(card - 1);
+    Press(KeyCode::R);
+    ASSERT_TRUE(StepUntil([] { return Scenes::Find<QvPlayer>()->endingGame; }, 8));
+    Screenshot("practice");
+    EXPECT_EQ(Table::Named<Text>("creditsText")->GetText(), "CREDITS: 1037");
+    Click("exitButton");
+    EXPECT_TRUE(StepUntil([] { return !Scenes::Find<QvPlayer>(); }, 20));
+}
+
+class CasinoWith : public Casino, public testing::WithParamInterface<PlayerDevice> {
+    PlayedWith m_Device{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(Devices, CasinoWith, testing::Values(PlayerDevice::Touch, PlayerDevice::Gamepad),
+                         testing::PrintToStringParamName());
+
+TEST_P(CasinoWith, RouletteTakesASplitBetAndPausesWithTheBallInFlight) {
+    using RouletteGame::ResultManager;
+    SitDown("SceneSettings.Roulette", 20);
+    for (const char* name : {"greenchip", "group13_1"}) Click(name);
+    EXPECT_EQ(Table::Named<RouletteGame::BetSpace>("group13_1")->chipStack->GetValue(), 5);
+    Screenshot("roulette_" + testing::PrintToString(GetParam()));
+    Act(KeyCode::R, Pad::X, "spinButton");
+    StepSeconds(2);
+    Act(KeyCode::Escape, Pad::Start, "pauseButton");
+    StepSeconds(3);
+    ASSERT_EQ(Shown(), PanelType::Pause);
+    Screenshot("pause_" + testing::PrintToString(GetParam()));
+    Click("buttonResume");
+    ASSERT_EQ(Shown(), PanelType::RouletteGame);
+    EXPECT_TRUE(ResultManager::spinning);
+    EXPECT_TRUE(StepUntil([] { return !ResultManager::spinning; }, 35));
+}
+
+TEST_P(CasinoWith, BlackjackPaysTheLuckSkillsBonus) {
+    SitDown("SceneSettings.BlackJack", 100);
+    const auto luck = Scenes::Find<GameplayDirector>()->Saves()->playerSave.SkillSaveEntitiesManager.GetOrCreateSaveEntity("Skill.Luck");
+    for (int level = 0; level < 3; ++level) luck->UpgradeLevel();
+    Click("pinkChip");
+    auto& shoe = Scenes::Find<CardDeck>()->deck;
+    for (size_t i = 0; const int card : {10, 1, 10, 7}) shoe[i++].rank = CardData::Rank(card - 1);
+    Act(KeyCode::R, Pad::X, "dealButton");
+    StepSeconds(2.5f);
+    Screenshot("blackjack_" + testing::PrintToString(GetParam()));
+    Click("NoButton");
+    Act(KeyCode::T, Pad::Y, "standButton");
+    ASSERT_TRUE(StepUntil([] { return Scenes::Find<QvPlayer>()->endingGame; }, 8));
+    EXPECT_EQ(Chips(), 210);
+    Act(KeyCode::None, Pad::B, "exitButton");
+    EXPECT_TRUE(StepUntil([] { return !Scenes::Find<QvPlayer>(); }, 20));
+}
+
+TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
+    SitDown("SceneSettings.HorsesRace", 20);
+    Click("value5");
+    for (const char* spot : {"2_1", "2_1", "TRIS_BET"}) Click(spot, "betObject"); // the second press takes the chip back
+    for (int place = 1; place <= 3; ++place) {
+        Click("Tris_" + std::to_string(place) + "Dropdown");
+        StepSeconds(0.3f);
+        if (place == 1) Screenshot("horses_" + testing::PrintToString(GetParam()));
+        List<Ref<Text>> texts;
+        Scenes::FindAll(texts);
+        const std::string option = std::to_string(place) + " " + BBStaticVariable::GetRunnerName(place);
+        Activate((*texts.Find([&](const auto& text) { return text->GetText() == option; }))->Sceneling());
+        StepSeconds(0.3f);
+    }
+    Click("foldButton");
+    EXPECT_FALSE(Scenes::FindByName("results"));
+    Act(KeyCode::R, Pad::X, "StartRaceButton");
+    EXPECT_EQ(Chips(), 15);
+    if (GetParam() != PlayerDevice::Touch) return;
+
+    const auto camera = Camera::Main();
+    const Vector3 home = camera->Sceneling()->Position();
+    Click("ButtonRouletteZoom");
+    for (int i = 0; i <= 10; ++i) {
+        Input::SimulateTouch(1, i == 0 ? TouchPhase::Began : i < 10 ? TouchPhase::Moved : TouchPhase::Ended, {400 + 20.f * float(i), 350});
+        StepFrames();
+    }
+    Screenshot("horses_zoomed");
+    EXPECT_LT(camera->Sceneling()->Position().x, home.x - 3);
+    Click("ButtonRouletteZoom");
+    EXPECT_EQ(camera->Sceneling()->Position(), home);
+    EXPECT_EQ(camera->OrthographicSize(), 20);
 }

@@ -6,6 +6,8 @@
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/ui/Canvas.h"
+#include "gui/ViewsManager.h"
 #include "save/wallet/CurrencyExchangeManager.h"
 
 ENGINE_DESCRIBE(App::CasinoMiniGameManagerBase) { ENGINE_FIELD(m_SceneID); }
@@ -49,6 +51,13 @@ void CasinoMiniGameManagerBase::OnCurrencyExchangeChangeActiveState(const engine
 void RouletteManager::OnInitialize() {
     CasinoMiniGameManagerBase::OnInitialize();
     RouletteGame::ResultManager::Reset();
+}
+
+void CasinoTableManager::OnFrame(float) {
+    const auto views = IsInitialized() ? ServiceLocator::Get<ViewsManager>() : nullptr;
+    const auto view = views ? views->GetActiveView() : nullptr;
+    const auto group = overlayCanvas->FindComponent<engine::CanvasGroup>();
+    if (view && group && group->IsInteractable() != view->IsGameplayView()) group->SetInteractable(view->IsGameplayView());
 }
 
 void CasinoTableManager::OnCurrencyExchangeChangeActiveState_Internal(const CurrencyExchangeStateDataContext& context) {

@@ -37,10 +37,11 @@ private:
     engine::Held<engine::Blueprint> chipStackBlueprint;
 };
 
-/// A table with canvases of its own, which make way for the exchange screen.
+/// A table with canvases of its own, which make way for the exchange screen and take no keys in a pause.
 class CasinoTableManager : public CasinoMiniGameManagerBase {
     ENGINE_TYPE(CasinoTableManager)
 private:
+    void OnFrame(float) override;
     void OnCurrencyExchangeChangeActiveState_Internal(const CurrencyExchangeStateDataContext& context) override;
 
     engine::Ref<engine::Sceneling> worldCanvas, overlayCanvas;

@@ -13,10 +13,13 @@
 #include "save/wallet/CollectServices.h"
 #include "services/ads/AdvertisementProvider.h"
 #include "services/ads/RewardedAdOffer.h"
+#include "settings/SettingsManager.h"
+#include "settings/catalogues/CurrencySettings.h"
 #include "settings/catalogues/PremiumShopItemSettings.h"
 #include "settings/catalogues/ShopItemsSettings.h"
 #include "shop/VendorItem.h"
 #include "shop/purchase/AdvertPurchaseManagers.h"
+#include "shop/rows/PriceControlHelper.h"
 #include "util/time/DateTimeService.h"
 #include "player/progression/AttributeData.h"
 
@@ -26,6 +29,7 @@ ENGINE_DESCRIBE(App::LuckyGameWheelControl) {
     ENGINE_FIELD(m_ButtonClose);
     ENGINE_FIELD(m_ButtonSpin);
     ENGINE_FIELD(m_TextSpin);
+    ENGINE_FIELD(m_ImagePrice);
     ENGINE_FIELD(m_TextNewItemsCountDown);
 }
 
@@ -33,6 +37,7 @@ namespace App {
 
 static constexpr float WheelTimeScale = 0.0001f;
 static constexpr int SpinTextID = 221, NewPrizesTextID = 222, FreeSpinTextID = 16109;
+static const PriceControlHelper::Layout WheelPriceLayout{{20, 0}, {}, {25, 10}, {-25, -10}, 80};
 static const ShopManagerConfig WheelShopConfig{.PriceShopType = ShopType::Mobile};
 
 void LuckyGameWheelControl::OnInitilize() {
@@ -140,6 +145,7 @@ void LuckyGameWheelControl::SetButtonsInteractable(bool isInteractable) {
 
 void LuckyGameWheelControl::SetButtonText() {
     m_ButtonSpin->SetInteractable(m_IsSpawned && m_LuckyWheelGameManager->HasPrizes());
+    PriceControlHelper::SetInactiveImagePrice(m_ImagePrice, *m_TextSpin, WheelPriceLayout.offsetMin, WheelPriceLayout.offsetMax);
     if (m_LuckyWheelGameManager->CanSpin()) return m_TextSpin->SetText(Feedback::Text(SpinTextID));
     const auto forAdvert = m_Settings.As<AdsLuckyGameShopSettingsItem>();
     if (!forAdvert) return SetPrice();
@@ -150,9 +156,14 @@ void LuckyGameWheelControl::SetButtonText() {
 void LuckyGameWheelControl::SetPrice() {
     const auto price = m_VendorItem->GetSellPrice(WheelShopConfig, m_GameplayDirector, false, AttributeType::None);
     if (!price) return;
-    m_TextSpin->SetText(price->quantity < 1 ? Feedback::Text(FreeSpinTextID)
-                                            : GetFormatWithSymbol(price->currencyType, price->quantity) + "   " +
-                                                  Feedback::Text(SpinTextID));
+    if (price->quantity < 1) return m_TextSpin->SetText(Feedback::Text(FreeSpinTextID));
+    const CurrencySetting* currency = (*SettingsManager::CurrencySettings())[price->currencyType];
+    if (!currency) return;
+    if (!m_ImagePrice || !currency->currencyShopItemPriceSprite)
+        return m_TextSpin->SetText(engine::ToUpper(price->GetFormatWithSymbol()));
+    m_TextSpin->SetText(engine::ToUpper(price->GetFormatWithoutSymbol()) + "   " + Feedback::Text(SpinTextID));
+    // Also for game money, which the shop's rows leave without a picture: the caption names no currency.
+    PriceControlHelper::SetActiveImage(*m_TextSpin, m_ImagePrice, price->currencyType, WheelPriceLayout);
 }
 
 void LuckyGameWheelControl::SetCountDown() {

@@ -40,6 +40,7 @@ private:
     Table::Node m_Window, m_SpawnPoint;
     Table::Button m_ButtonClose, m_ButtonSpin;
     Table::Label m_TextSpin, m_TextNewItemsCountDown;
+    engine::Ref<engine::Image> m_ImagePrice; ///< may be missing
 
     engine::Ref<GameplayDirector> m_GameplayDirector;
     engine::Ref<LuckyGameShopSettingsItem> m_Settings;

@@ -8,6 +8,7 @@
 #include "engine/core/Describe.h"
 #include "gui/minigames/CurrencyExchangeMoneyControl.h"
 #include "input/InputActions.h"
+#include "input/hints/InputHelperManager.h"
 #include "player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::CasinoGameView) {}
@@ -48,15 +49,21 @@ void CasinoTableView::OnShow(bool resume) {
 void CasinoTableView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(exitButton, [this] { onExitClick(); });
-    if (m_input) inputs.OnClick(m_input->No, [this] { exitButton->Click(); });
+    if (!m_input) return;
+    inputs.OnClick(m_input->No, [this] {
+        if (InputHelperManager::IsGamepad()) exitButton->Click(); // on a keyboard the same key pauses
+    });
 }
 
 void CasinoTableView::ShowChips() {
+    if (!currencyExchangeMoneyControl) return;
     currencyExchangeMoneyControl->Initialize(ServiceLocator::Get<MiniGameService>()->Config().CurrencyType());
     currencyExchangeMoneyControl->Show();
 }
 
-void CasinoTableView::RefreshChips() { currencyExchangeMoneyControl->Refresh(); }
+void CasinoTableView::RefreshChips() {
+    if (currencyExchangeMoneyControl) currencyExchangeMoneyControl->Refresh();
+}
 
 void detail::SendCasinoExit(engine::Component* sender) {
     ServiceLocator::SendMessage(MessageID::CasinoMiniGames::Exit, sender);
@@ -81,6 +88,7 @@ void RouletteCasinoMiniGameViewController::OnSpin() {
     view->resultText->SetText("");
     view->SetActiveButtons(false);
     ServiceLocator::SendMessage(MessageID::Roulette::Spin, this);
+    if (const auto wheel = engine::Scenes::Find<RouletteGame::EuropeanWheel>()) wheel->Spin(); // it ignores the message
     RouletteGame::AudioManager::instance->PlayButtonSound(0.3f);
 }
 

@@ -28,6 +28,8 @@ class CasinoTableView : public BaseView {
     ENGINE_TYPE(CasinoTableView)
 public:
     bool IsGameplayView() const override { return true; }
+    /// The confirm button presses what lies under the gamepad's cursor, not a selection.
+    bool IgnoreEventSystem() const override { return true; }
     void ShowChips();
     void RefreshChips();
 
@@ -39,7 +41,7 @@ protected:
     void OnRegisterInputs() override;
 
 private:
-    engine::Ref<CurrencyExchangeMoneyControl> currencyExchangeMoneyControl;
+    engine::Ref<CurrencyExchangeMoneyControl> currencyExchangeMoneyControl; ///< none at a practice table
 };
 
 namespace detail {

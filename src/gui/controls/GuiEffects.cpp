@@ -1,5 +1,6 @@
 #include "gui/controls/GuiEffects.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -18,6 +19,7 @@ ENGINE_DESCRIBE(App::GuiParticles) {
     ENGINE_FIELD(m_Rise);
     ENGINE_FIELD(m_Seconds);
     ENGINE_FIELD(m_IsEmitting);
+    ENGINE_FIELD(m_IsUnscaled);
 }
 
 #include <numbers>
@@ -66,6 +68,7 @@ void GuiParticles::Clear() {
 }
 
 void GuiParticles::OnFrame(float deltaTime) {
+    if (m_IsUnscaled) deltaTime = engine::Time::UnscaledDelta();
     if (m_IsEmitting)
         for (m_Due += m_Rate * deltaTime; m_Due >= 1; --m_Due) Emit(1);
     for (Particle& particle : m_Particles) {

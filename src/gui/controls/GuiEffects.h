@@ -55,6 +55,7 @@ private:
     float m_Speed = 200; ///< canvas units a second, in a random direction
     float m_Rise = 0;    ///< canvas units a second, added upwards
     float m_Seconds = 0.5f;
+    bool m_IsUnscaled = false; ///< for screens that pause the game
     engine::List<Particle> m_Particles;
     float m_Due = 0; ///< particles owed by the emission
     bool m_IsEmitting = false;

@@ -40,6 +40,8 @@ public:
 
 private:
     void OnObjectCreated() override;
+    /// A button that stands in its scene's file is created before that scene's input is in use.
+    void OnFirstFrame() override { RefreshInput(); }
     void OnFrame(float) override;
 
     std::string InputActionName;

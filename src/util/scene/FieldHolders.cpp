@@ -54,9 +54,6 @@ class BoringDebugs final : public engine::Component {
 class Loading final : public engine::Component {
     ENGINE_TYPE(Loading)
 };
-class ToRemove final : public engine::Component {
-    ENGINE_TYPE(ToRemove)
-};
 class Controller final : public engine::Component {
     ENGINE_TYPE(Controller)
 };
@@ -72,7 +69,6 @@ ENGINE_DESCRIBE(App::poutacID) { ENGINE_FIELD(ID_hry); }
 ENGINE_DESCRIBE(App::EffectsParticleSystemScaler) { ENGINE_FIELD(particlesScale); }
 ENGINE_DESCRIBE(App::BoringDebugs) {}
 ENGINE_DESCRIBE(App::Loading) {}
-ENGINE_DESCRIBE(App::ToRemove) {}
 ENGINE_DESCRIBE(App::QvAudioObject) {}
 ENGINE_DESCRIBE(App::Controller) {}
 ENGINE_DESCRIBE(App::Wheel_Rotate_CSOverload) {}

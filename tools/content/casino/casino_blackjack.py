@@ -11,6 +11,7 @@ from casino_models import (
     disc,
     flat,
     lettering,
+    material,
     mesh,
     table,
 )
@@ -18,6 +19,7 @@ from shapes import box
 
 SHOE, DEALER, STANDARD, SPLIT = (3.4, 0.25, 1.7), (-0.4, 1.45), (-0.4, -0.25), (2.1, -0.25)
 CARD_SOUND = 'Assets/casino/card.ogg'
+PRACTICE = 'App::BlackJackMiniGame::'  # the practice table's classes; those of the casino's begin with Qv
 
 
 def on_felt(x, z):
@@ -40,7 +42,7 @@ def hand(key, component, at, labels):
         'cardZShift': 0,
         'm_CardLift': 0.008,
     }
-    if component == 'QvPlayerHand':
+    if component.endswith('PlayerHand'):
         labels[f'{key}Banner'] = card(
             place((190, 38), on_felt(x + 0.2, z + 0.74)),
             {f'{key}Outcome': centred((180, 36), (0, 0), '', 26, color=AMBER, bold=True)},
@@ -50,21 +52,25 @@ def hand(key, component, at, labels):
     return fx.node(key, {component: fields}, fx.node(f'{key}Start', at=(x, 0.02, z)))
 
 
-def controls():
-    def action(x, call, primary=False):
-        return button(place((170, 60), (x, 48), 'bottom'), '', primary, 24, Button=calls(call))
+def controls(prefix):
+    def action(key, x, call, shortcut, primary=False):
+        return {key: action_button(key, place((170, 60), (x, 48), 'bottom'), '', shortcut, primary, **calls(call))}
 
-    game = '#game/QvBlackjackGame'
+    game = f'#game/{prefix}BlackjackGame'
     answers = {
-        f'{answer}Button': button(place((170, 56), (x, -36)), Button=calls(f'{game}.Insurance{answer}'))
+        f'{answer}Button': button(
+            place((170, 56), (x, -36)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}')
+        )
         for answer, x in (('Yes', -95), ('No', 95))
     }
+    credit = card(place((250, 62), (145, -44), 'top-left'), {'creditsText': centred((230, 44), (0, 0), bold=True)})
     return {
-        'splitButton': action(0, f'{game}.Split'),
-        'doubleDownButton': action(180, f'{game}.DoubleDown'),
-        'standButton': action(360, f'{game}.Stand'),
-        'clearButton': action(360, '#stacks/QvChipManager.ClearBet'),
-        'dealButton': action(540, f'{game}.Deal', True),
+        **({'credit': credit} if prefix == PRACTICE else {}),
+        **action('splitButton', 0, f'{game}.Split', 'AltGUI_LB'),
+        **action('doubleDownButton', 180, f'{game}.DoubleDown', 'AltGUI_RB'),
+        **action('standButton', 360, f'{game}.Stand', 'AltGUI2'),
+        **action('clearButton', 360, f'#stacks/{prefix}ChipManager.ClearBet', 'AltGUI2'),
+        **action('dealButton', 540, f'{game}.Deal', 'AltGUI', True),
         'gameOverPanel': card(
             place((380, 62), (0, -44), 'top'),
             {'gameOverText': centred((360, 56), (0, 0), '', 34, color=AMBER, bold=True)},
@@ -75,7 +81,7 @@ def controls():
     }
 
 
-def write():
+def write(prefix='Qv'):
     felt = table(9.4, 5).add(box((0.95, 0.2, 1.2), (SHOE[0], 0, SHOE[2]), 'bark'))
     lettering(felt, 'BLACKJACK', (-2.7, 0.004, 1.5), 0.3, 'sand')
     lettering(felt, '3 TO 2', (-2.7, 0.004, 1.05), 0.2, 'sand')
@@ -85,33 +91,33 @@ def write():
     ]
     labels, stacks, starters, plain = {}, {}, [], mesh('StackChip', chip(0.22, 0.028))
     hands = [
-        hand('Dealer', 'QvDealer', DEALER, labels),
-        hand('standard', 'QvPlayerHand', STANDARD, labels),
-        hand('split', 'QvPlayerHand', SPLIT, labels),
+        hand('Dealer', f'{prefix}Dealer', DEALER, labels),
+        hand('standard', f'{prefix}PlayerHand', STANDARD, labels),
+        hand('split', f'{prefix}PlayerHand', SPLIT, labels),
     ]
-    player = {'player': '#Player/QvPlayer'}
-    for is_split, (x, _), text in ((False, STANDARD, 'QvTotalBetText'), (True, SPLIT, 'QvSplitBetText')):
+    player = {'player': f'#Player/{prefix}Player'}
+    for is_split, (x, _), text in ((False, STANDARD, f'{prefix}TotalBetText'), (True, SPLIT, f'{prefix}SplitBetText')):
         flat(flat(felt, disc(x, -1.25, 0.34, 24), 0.002, 'sand'), disc(x, -1.25, 0.31, 24), 0.004, FELT)
         labels[text] = centred((90, 40), on_felt(x - 0.8, -1.25), '', 30, bold=True, **{text: player})
         for is_doubled in (False, True):
             number = len(stacks) + 1
             starters.append(fx.node(f'starter{number}', base=plain, at=(x + 0.6 * is_doubled, 0.01, -1.25)))
-            stacks['QvChipStack' + (f' {number}' if number > 1 else '')] = {
+            stacks[f'{prefix}ChipStack' + (f' {number}' if number > 1 else '')] = {
                 **player,
                 'starterChip': f'#starter{number}',
                 'IsDoubleDownStack': is_doubled,
                 'isSplitBetStack': is_split,
             }
-    manager = {'chipManager': '#stacks/QvChipManager'}
+    manager = {'chipManager': f'#stacks/{prefix}ChipManager'}
     materials = [{'name': name, 'material': address} for name, address in chip_materials().items()]
-    stacks['QvChipManager'] = {**player, 'stacks': [f'#stacks/{key}' for key in stacks], 'chipMaterials': materials}
+    stacks[f'{prefix}ChipManager'] = {**player, 'stacks': [f'#stacks/{key}' for key in stacks], 'chipMaterials': materials}
     toggles = dict(zip(('blueChip', 'greenChip', 'orangeChip', 'redChip', 'blueSkyChip', 'pinkChip'), CHIPS))
     choice = [
         solid(
             key,
             (1, 0.2, 1),
             (-3.7 + 0.68 * (i % 3), 0, -1.15 - 0.68 * (i // 3)),
-            components={'QvChipOnClick': {**manager, 'chipValue': value}, **flat_sound(CHIP_SOUND)},
+            components={f'{prefix}ChipOnClick': {**manager, 'chipValue': value}, **flat_sound(CHIP_SOUND)},
             base=mesh(f'large_{name}', chip(0.45, 0.08, color, value)),
             scale=[0.65] * 3,
         )
@@ -121,34 +127,39 @@ def write():
         **player,
         **refs('Button', 'dealButton', 'doubleDownButton', 'splitButton', 'standButton'),
         **refs('', 'clearButton', 'gameOverPanel', 'gameOverText', 'insurancePanel'),
-        'chipToggle': '#UIStates/QvChipToggle',
+        'chipToggle': f'#UIStates/{prefix}ChipToggle',
     }
+    if prefix == PRACTICE:
+        states['creditsText'] = '#creditsText/Text'
+        for name, _, color in CHIPS:  # it loads them by name
+            material(name, fx.rgba(color), 'Resources/Chips/Materials')
     seat = {
         **manager,
-        'uiStates': '#UIStates/QvUIStates',
-        'standardHand': '#standard/QvPlayerHand',
-        'splitHand': '#split/QvPlayerHand',
+        'uiStates': f'#UIStates/{prefix}UIStates',
+        'standardHand': f'#standard/{prefix}PlayerHand',
+        'splitHand': f'#split/{prefix}PlayerHand',
     }
     reset = {**manager, **refs('', 'chipTray', 'playerChips', 'discardPile'), 'DELAY': 0.3}
     objects = objects_of(
         fx.node('felt', base=mesh('BlackjackFelt', felt)),
-        camera('camera', (0, 7.2, -2.6), 72),
+        camera('camera', (0, 7.7, -2.75), 72, WIDENS, m_FieldOfView=36),
         hands,
         choice,
         fx.node(
             'shoeCard', {'Card': {}, **flat_sound(CARD_SOUND)}, base=faces[0]['Ranks'][0], at=SHOE, rotation=(0, 0, 180)
         ),
-        fx.node('Player', {'QvPlayer': seat, **flat_sound(WIN_SOUND)}),
-        fx.node('UIStates', {'QvUIStates': states, 'QvChipToggle': refs('QvChipOnClick', *toggles)}),
+        fx.node('Player', {f'{prefix}Player': seat, **flat_sound(WIN_SOUND)}),
+        fx.node('UIStates', {f'{prefix}UIStates': states, f'{prefix}ChipToggle': refs(f'{prefix}ChipOnClick', *toggles)}),
         fx.node('stacks', stacks, starters),
-        fx.node('reset', {'QvTableResetManager': reset, **flat_sound(CARD_SOUND)}),
-        fx.node('game', {'QvBlackjackGame': manager, 'CardDeck': {}, 'QvCardContainer': {'Containers': faces}}),
+        fx.node('reset', {f'{prefix}TableResetManager': reset, **flat_sound(CARD_SOUND)}),
+        fx.node('game', {f'{prefix}BlackjackGame': manager, 'CardDeck': {}, 'QvCardContainer': {'Containers': faces}}),
         fx.node('chipTray', at=(0, 0.1, 3)),
         fx.node('playerChips', at=(-3, 0.1, -3)),
         fx.node('discardPile', at=(-4, 0.1, 2.5)),
         world_canvas(labels),
-        overlay_canvas(controls()),
+        overlay_canvas(controls(prefix)),
     )
-    return table_scene(
-        'BlackJack', 'BlackJackMoney', {'BlackJackManager': refs('', 'worldCanvas', 'overlayCanvas')}, objects
-    )
+    managers = {'BlackJackManager': refs('', 'worldCanvas', 'overlayCanvas')}
+    if prefix == PRACTICE:
+        return table_scene('BlackJack', None, managers | {f'{prefix}Translations': {}}, objects, variant='Practice')
+    return table_scene('BlackJack', 'BlackJackMoney', managers, objects)

@@ -3,6 +3,8 @@ import fx
 from gui.widgets import *
 
 CHIP_SOUND, WIN_SOUND = 'Assets/Resources/Roulette/chip.ogg', 'Assets/Resources/Roulette/win.ogg'
+NO_FOCUS = {'m_Navigation': 'None'}
+WIDENS = {'GetResolutionCamera': {}}  # on screens narrower than 18:9, to keep the whole table in view
 CANVAS_UNITS = 100  # of a table's canvas in one unit of the world
 
 
@@ -41,55 +43,86 @@ def camera(name, at, pitch, components=None, active=True, **lens):
 
 
 def overlay_canvas(children, name='overlayCanvas'):
-    return named(name, node(place((1280, 720)), children, Canvas={'m_Order': -1}, CanvasScaler={}))
+    return named(name, node(place((1280, 720)), children, Canvas={'m_Order': -1}, CanvasScaler={}, CanvasGroup={}))
 
 
-def world_canvas(children, units=CANVAS_UNITS):
+def world_canvas(children, units=CANVAS_UNITS, **components):
     """Lies on the felt; its y runs along the world's z."""
-    made = node(place((10, 10), (0, 0.06)), children, Canvas={'m_Mode': 'World'})
+    made = node(place((10, 10), (0, 0.06)), children, Canvas={'m_Mode': 'World'}, **components)
     return {**made, 'name': 'worldCanvas', 'rotation': [90, 0, 0], 'scale': [1 / units] * 3}
 
 
-def gui_provider(name, gui):
-    gui = {**gui, 'components': {'ViewsManager': {'defaultViewType': f'{name}Game'}}}
+def action_button(key, rect, text, action, primary=False, size=24, **button_fields):
+    """A button of a table, with the key that also presses it shown above it. The gamepad has a cursor, not a focus."""
+    cap = {f'{key}Key': key_cap(action, (15, 18), 'top')}
+    return button(
+        rect, text, primary, size, cap, Button=NO_FOCUS | button_fields, BindButton={'InputActionName': action}
+    )
+
+
+def gui_provider(name, gui, first_screen):
+    gui = {**gui, 'components': {**gui.get('components', {}), 'ViewsManager': {'defaultViewType': first_screen}}}
     address = fx.save(f'casino/{name}GUI', '', gui)
     return fx.node(
         'gui', {'GameGUISceneProvider': {'gameGUITypes': [{'GameTitle': 'Vandrel', 'GUIBlueprint': address}]}}
     )
 
 
-def table_gui(view, children, fields, components):
+def chip_balance():
     control = {
         'icon': '#chipIcon/Image',
         'currencyValue': '#chipCount/Text',
         'currencyExchangeButton': '#exchange/Button',
     }
-    balance = {
+    more = {'Button': NO_FOCUS, 'BindButton': {'InputActionName': 'DPadUp'}}
+    parts = {
         'chipIcon': image(place((44, 44), (32, 0), 'left'), 'goods/Money'),
         'chipCount': centred((130, 44), (0, 0), '0', 26, bold=True),
-        'exchange': icon_button('exchange', place((52, 52), (-32, 0), 'right'), 'ui/Plus'),
+        'exchange': icon_button('exchange', place((52, 52), (-32, 0), 'right'), 'ui/Plus', **more),
+        'exchangeKey': key_cap('DPadUp', (38, 0), 'right'),
     }
+    return card(place((250, 62), (145, -44), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
+
+
+def table_gui(view, children, fields, has_chips):
+    cursor = image(
+        place((36, 36), anchor='bottom-left', pivot='bottom-left'),
+        'ui/Ring',
+        AMBER,
+        {'cursorDot': image(place((8, 8)), 'ui/Dot', WHITE)},
+        GamepadJoystickTarget={'speed': 560},
+    )
     parts = {
-        'balance': card(place((250, 62), (145, -44), 'top-left'), balance, CurrencyExchangeMoneyControl=control),
-        'exitButton': icon_button('exit', place((62, 62), (-50, -44), 'top-right'), 'ui/Cross'),
+        'exitButton': icon_button('exit', place((62, 62), (-50, -44), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
+        **children,
+        'cursorArea': node(place(), {'cursor': cursor}, ControllerElement={'controllers': ['Gamepad']}),
     }
-    fields = {
-        'exitButton': '#exitButton/Button',
-        'currencyExchangeMoneyControl': '#balance/CurrencyExchangeMoneyControl',
-        **fields,
-    }
+    fields = {'exitButton': '#exitButton/Button', **fields}
+    if has_chips:
+        parts = {'balance': chip_balance(), **parts}
+        fields['currencyExchangeMoneyControl'] = '#balance/CurrencyExchangeMoneyControl'
     screens = {
-        'table': screen(parts | children, **{view: fields, f'{view}Controller': {}}, **components),
+        'table': screen(parts, **{view: fields, f'{view}Controller': {}}),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
+        'pause': node(base='gui/menus/Pause', changes={'shop': {'active': False}}),
+        'playersGuide': node(base='gui/menus/PlayersGuide'),
+    }
+    shared = {
+        'news': node(base='gui/News'),
+        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-124, -44), 62, 'top-right', 0.5),
     }
     return node(
         base='gui/Frame',
-        changes={'screens': {'children': screens}, 'shared': {'children': {'news': node(base='gui/News')}}},
+        changes={'screens': {'children': screens}, 'shared': {'children': shared}},
+        SharedGui={'pauseButton': {'m_platformElement': '#pauseButton/PlatformElement'}},
     )
 
 
-def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, **screen_components):
-    """Writes the scene of a game and answers its record for the scene settings."""
+def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, variant=''):
+    """Writes the scene of a game and answers its record for the scene settings.
+
+    A table without a currency shows no chips. A scene's kind follows from its file's name, so a variant lies in a folder.
+    """
     name, kind = f'{game}CasinoMiniGame', f'{game}MiniGame'
     director = {
         'GameplayDirector': {},
@@ -97,18 +130,22 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
         'OwnedItemsManager': {},
         'CollectServices': {},
         'AchievementsManager': {},
-        'CurrencyExchangeManager': {
-            'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset'
-        },
-        'MiniGameService': {'miniGameConfig': {'currencyType': currency, 'sceneType': kind}},
-        'CurrencyMoneyGameProvider': {},
         **managers,
     }
+    if currency:
+        director |= {
+            'CurrencyExchangeManager': {
+                'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset'
+            },
+            'MiniGameService': {'miniGameConfig': {'currencyType': currency, 'sceneType': kind}},
+            'CurrencyMoneyGameProvider': {},
+        }
     ears = fx.node('ears', {'AudioListener': {}, 'CameraSounds': {}}, fx.node('Sounds', flat_sound()))
+    gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency))
     root = fx.effect(
         fx.node('loader', base=template('frame/SceneLoadManager')),
-        gui_provider(game, table_gui(f'{name}View', screen_children or {}, screen_fields or {}, screen_components)),
-        fx.node('director', director, fx.node('hints', base=template('input/Hints')), ears),
+        gui_provider(variant + game, gui, f'{game}Game'),
+        fx.node('director', director, fx.node('hints', base=template('input/Hints')), ears, lounge_music()),
         components={'MiniGameScene': {}},
     )
     shared = {
@@ -116,11 +153,16 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
         'input': node(base='input/Input'),
         'sun': {'base': template('city/Sky'), 'rotation': [65, 20, 0]},
     }
-    return scene_record(f'SceneSettings.{game}', name, kind, shared | objects)
+    return scene_record(f'SceneSettings.{variant}{game}', name, kind, shared | objects, variant.lower())
 
 
-def scene_record(id, name, kind, objects):
-    address = fx.write(f'scenes/{name}.scene.json', '', {'objects': objects})
+def lounge_music():
+    music = flat_sound('Assets/sounds/music/Night Shift.ogg', m_PlaysByItself=True, m_Loops=True)
+    return fx.node('loungeMusic', {**music, 'MusicVolumeAudioSource': {}})
+
+
+def scene_record(id, name, kind, objects, folder=''):
+    address = fx.write(Path('scenes', folder, f'{name}.scene.json').as_posix(), '', {'objects': objects})
     return {'id': id, 'sceneReference': address, 'sceneName': name, 'sceneType': kind, 'nameID': 81000}
 
 

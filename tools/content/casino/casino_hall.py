@@ -1,11 +1,13 @@
 """The casino: its door in the city, its hall, and the scenes of its tables."""
+import math
+
 import casino_blackjack
 import casino_horses
 import casino_roulette
 import casino_wheel
 from casino_frame import *
-from casino_models import FELT, bowl, card as card_shape, chip, mesh, rotor, write_meshes, write_sounds
-from shapes import box, turn
+from casino_models import FELT, bowl, card as card_shape, chip, flat, mesh, rotor, write_meshes, write_sounds
+from shapes import blob, box, lathe, turn
 from world import sites
 from world.meshes import new_shape
 from world.signs import sign
@@ -15,12 +17,28 @@ HALL_ID = 'SceneSettings.Minigame_Casino'
 ORIGIN, WIDTH, DEPTH, HEIGHT = (300, 20, 300), 26, 18, 7
 MARKER = {'m_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json', 'm_EffectDistance': 25}
 # Sign, scene, text of the prompt, icon
+# Sign, scene, text of the prompt, icon, place (x, z), and the yaw at which the table faces its players
 GAMES = [
-    ('ROULETTE', 'SceneSettings.Roulette', 81005, 'RouletteMoney'),
-    ('BLACKJACK', 'SceneSettings.BlackJack', 11100, 'BlackJackMoney'),
-    ('HORSES', 'SceneSettings.HorsesRace', 81006, 'HorseRaceMoney'),
-    ('SLOTS', 'SceneSettings.Slots', 81008, 'SuitsSlotMoney'),
+    ('ROULETTE', 'SceneSettings.Roulette', 81005, 'RouletteMoney', (-9, 5.5), 180),
+    ('BLACKJACK', 'SceneSettings.BlackJack', 11100, 'BlackJackMoney', (-3, 5.5), 180),
+    ('HORSES', 'SceneSettings.HorsesRace', 81006, 'HorseRaceMoney', (3, 5.5), 180),
+    ('SLOTS', 'SceneSettings.Slots', 81008, 'SuitsSlotMoney', (9, 5.5), 180),
+    ('SINGLE ZERO', 'SceneSettings.EuropeanRoulette', 90500, 'RouletteMoney', (-9.5, -1), 90),
+    ('PRACTICE', 'SceneSettings.PracticeBlackJack', 90501, 'BlackJackMoney', (9.5, -1), 270),
 ]
+# Figure, x, z, yaw: a croupier behind each table that needs one, then the guests
+PEOPLE = [
+    ('k', -9, 7, 180),
+    ('d', -3, 7, 180),
+    ('f', -11, -1, 90),
+    ('b', 11, -1, 270),
+    ('c', -6.6, 5.4, 270),
+    ('g', 5.4, 5.2, 290),
+    ('h', 8.2, -5.9, 130),
+    ('e', 9.3, -6.1, 230),
+]
+IDLES = ('explain', 'nod_yes', 'say_no', 'cheer')
+LUCK_SKILL, LUCK_TEXT, LUCK_PERCENTS = 'Skill.Luck', 90502, (2, 3, 5)
 
 
 def teleport(name, at, yaw, title, icon, scene=None, **components):
@@ -35,9 +53,9 @@ def teleport(name, at, yaw, title, icon, scene=None, **components):
 
 def showpiece(caption):
     """What stands on a table."""
-    if caption == 'ROULETTE':
-        return new_shape().add(bowl().add(rotor()), scale=0.3)
-    if caption == 'BLACKJACK':
+    if caption in ('ROULETTE', 'SINGLE ZERO'):
+        return new_shape().add(bowl().add(rotor('American')), scale=0.3)
+    if caption in ('BLACKJACK', 'PRACTICE'):
         return (
             new_shape()
             .add(card_shape('A', 'Spades'), (-0.25, 0.01, 0), scale=0.6)
@@ -50,6 +68,77 @@ def showpiece(caption):
     return box((1.6, 1.3, 0.8), color='red', bevel=0.08).add(
         box((1.2, 0.5, 0.02), (0, 0.55, -0.41), 'white', material='LampWhite')
     )
+
+
+def gaming_table(caption):
+    """With its stools and its sign on the wall behind it. The players stand towards -z."""
+    shape = box((3.4, 0.85, 1.9), color='bark', bevel=0.08).add(box((3.1, 0.03, 1.6), (0, 0.85, 0), FELT))
+    shape.add(showpiece(caption), (0, 0.88, 0)).add(box((5, 0.012, 5.4), (0, 0, -0.5), 'navy*0.45'))
+    for i, color in enumerate(('red', 'blue', 'leaf')):
+        shape.add(chip(0.09, 0.06 + 0.05 * i, color), (1.3 - 0.2 * i, 0.88, -0.55))
+    for x in (-1.3, 1.3):
+        shape.add(lathe([(0.22, 0), (0.04, 0.05), (0.04, 0.58, 'red'), (0.22, 0.6), (0.22, 0.7)], 10, 'amber', (x, 0, -1.4)))
+    shape.add(box((0.03, HEIGHT - 4.6, 0.03), (0, 4.6, 0), 'ink'))
+    shape.add(lathe([(0.7, 4.3), (0.15, 4.65)], 12, 'moss')).add(lathe([(0.6, 4.27), (0.6, 4.3)], 12, 'white', material='LampWhite'))
+    return shape.add(sign(caption, 'navy', 5, 0.55), (0, 3, 2.9), turn(y=180))
+
+
+def furnishings(shape, block):
+    """Carpet, panelling, pillars, plants and the bar."""
+    for x in range(-12, 13, 2):
+        for z in range(-8, 9, 2):
+            diamond = [(x + dx * 0.55, z + dz * 0.55) for dx, dz in ((0, 1), (1, 0), (0, -1), (-1, 0))]
+            flat(shape, diamond, 0.005, 'amber*0.35' if (x + z) % 4 else 'red*0.1')
+    for hand in (-1, 1):
+        for size, at in ((WIDTH, 1.1), (0, hand * DEPTH / 2)), ((1.1, DEPTH), (hand * WIDTH / 2, 0)):
+            shape.add(box((size[0], 1.2, size[1]), (at[0], 0, at[1]), 'bark*0.7'))
+            shape.add(box((size[0], 0.12, size[1]), (at[0], 5, at[1]), 'amber', material='LampAmber'))
+        for x in (-12.2, -6, 0, 6, 12.2):
+            if x or hand > 0:
+                shape.add(lathe([(0.5, 0), (0.5, 0.3), (0.34, 0.4), (0.34, HEIGHT)], 10, 'cream', (x, 0, hand * 8.4)))
+        block((0.7, 0.7, 0.7), (hand * 2.4, 0, -7.9), 'amber*0.7')
+        shape.add(blob((1, 1.7, 1), (hand * 2.4, 1.5, -7.9)))
+    block((5, 1.1, 0.8), (8.8, 0, -7), 'wood')
+    for shelf in (1.5, 2.2):
+        shape.add(box((4.6, 0.06, 0.3), (9, shelf, -8.35), 'white', material='LampBlue'))
+        for i in range(11):
+            color = ('leaf', 'amber', 'coral', 'sky')[i % 4]
+            shape.add(lathe([(0.07, 0), (0.07, 0.25), (0.02, 0.42)], 6, color, (7 + 0.4 * i, shelf + 0.06, -8.35)))
+    block((4, 0.45, 0.9), (-9, 0, -7.9), 'red*0.7')
+    shape.add(box((4, 1.1, 0.25), (-9, 0, -8.3), 'red*0.6', bevel=0.08))
+
+
+def people():
+    """They listen, and after each round of that make one gesture."""
+    back = [{'to': 'Default', 'exitTime': 0.95}]
+    listening = {
+        'name': 'Default',
+        'motion': {'clip': 'Assets/clips/life.glb#listen'},
+        'behaviours': [{'type': 'AnimationBehaviour'}],
+        'transitions': [{'to': clip, 'when': [f'RandomIdle == {i}'], 'exitTime': 0.95} for i, clip in enumerate(IDLES)],
+    }
+    gestures = [{'name': clip, 'motion': {'clip': f'Assets/clips/life.glb#{clip}'}, 'transitions': back} for clip in IDLES]
+    controller = {
+        'type': 'AnimatorController',
+        'parameters': [{'name': 'RandomIdle', 'kind': 'Integer'}],
+        'layers': [{'name': 'Base Layer', 'machine': {'initial': 'Default', 'states': [listening, *gestures]}}],
+    }
+    components = {
+        'Animator': {'m_Controller': fx.write('casino/guest.json', '', controller)},
+        'RandomAnim': {'animParams': list(range(len(IDLES)))},
+        'CapsuleCollider': {'m_Radius': 0.3, 'm_Height': 1.8, 'm_Center': [0, 0.9, 0]},
+    }
+    return [
+        fx.node('guest', components, base=f'Assets/meshes/citizen_{figure}.glb', at=(x, 0, z), rotation=(0, yaw, 0), layer='NotClimb')
+        for figure, x, z, yaw in PEOPLE
+    ]
+
+
+def write_skill():
+    levels = [{'Data': [{'Attribute': 'GamblingWinReward', 'Value': value, 'IsPercentual': True}]} for value in LUCK_PERCENTS]
+    skill = {'id': LUCK_SKILL, 'icon': sprite('goods/RouletteMoney'), 'nameID': LUCK_TEXT, 'descriptionID': LUCK_TEXT + 1, 'levels': levels}
+    fx.write('Settings/SkillSettings.asset.d/casino.json', '', {'items': [skill]})
+    fx.write('Settings/Vandrel.asset.d/casino.json', '', {'skills': {'skills': [{'skillID': LUCK_SKILL}]}})
 
 
 def hall():
@@ -65,17 +154,15 @@ def hall():
     for hand in (-1, 1):
         block((WIDTH, HEIGHT, 1), (0, 0, hand * DEPTH / 2), 'plum')
         block((1, HEIGHT, DEPTH), (hand * WIDTH / 2, 0, 0), 'plum')
-        shape.add(box((WIDTH, 0.12, 1.1), (0, 5, hand * DEPTH / 2), 'amber', material='LampAmber'))
-    shape.add(box((3, 3, 1.1), (0, 0, -DEPTH / 2), 'bark')).add(sign('EXIT', 'moss', 3, 0.4), (0, 3.2, 0.6 - DEPTH / 2))
-    for i, (caption, scene, title, icon) in enumerate(GAMES):
-        x = (i + 0.5 - len(GAMES) / 2) * 6
-        block((3.4, 0.85, 1.9), (x, 0, 5.5), 'bark')
-        shape.add(box((3.1, 0.03, 1.6), (x, 0.85, 5.5), FELT)).add(showpiece(caption), (x, 0.88, 5.5))
-        shape.add(chip(0.12, 0.15, 'red'), (x + 1.2, 0.88, 5)).add(
-            sign(caption, 'navy', 5, 0.55), (x, 3, DEPTH / 2 - 0.6), turn(y=180)
-        )
-        solids.append(fx.light('flash', 3, 10, at=(x, 4, 3)))
-        teleports.append(teleport(caption.title(), (x0 + x, y0, z0 + 3.4), 180, title, icon, scene))
+    furnishings(shape, block)
+    shape.add(box((3, 3, 1.2), (0, 0, -DEPTH / 2), 'bark')).add(sign('EXIT', 'moss', 3, 0.4), (0, 3.2, 0.6 - DEPTH / 2))
+    for caption, scene, title, icon, (x, z), yaw in GAMES:
+        ahead = (math.sin(math.radians(yaw)), math.cos(math.radians(yaw)))
+        shape.add(gaming_table(caption), (x, 0, z), turn(y=yaw + 180))
+        solids.append(solid('solid', (3.4, 0.85, 1.9), (x, 0, z), (0, 0.425, 0), layer='NotClimb', rotation=(0, yaw, 0)))
+        solids.append(fx.light('flash', 3, 10, at=(x + 2.5 * ahead[0], 4, z + 2.5 * ahead[1])))
+        seat = (round(x0 + x + 2.1 * ahead[0], 2), y0, round(z0 + z + 2.1 * ahead[1], 2))
+        teleports.append(teleport(caption.title(), seat, yaw, title, icon, scene))
     teleports.append(teleport('Exit', (x0, y0, z0 - 7.3), 0, 81007, 'Money'))
     hud = screen({}, CasinoGameView={}, CasinoGameViewController={})
     gui = node(base='frame/GameGUI', changes={'screens': {'children': {'casino': hud}}})
@@ -87,12 +174,12 @@ def hall():
         'MiniGameService': {'miniGameConfig': {'sceneType': 'CasinoMiniGame'}},
     }
     root = fx.effect(
-        gui_provider('Casino', gui),
+        gui_provider('Casino', gui, 'CasinoGame'),
         components={'CityGameScene': None, 'MiniGameScene': {}},
         base=template('frame/GameScene'),
-        changes={'director': {'components': managers, 'children': fx.children(start, teleports)}},
+        changes={'director': {'components': managers, 'children': fx.children(start, teleports, lounge_music())}},
     )
-    room = fx.node('hall', None, solids, base=mesh('Hall', shape), at=ORIGIN)
+    room = fx.node('hall', None, solids, people(), base=mesh('Hall', shape), at=ORIGIN)
     return scene_record(
         HALL_ID,
         'Casino',
@@ -102,7 +189,7 @@ def hall():
 
 
 def main(out):
-    records = [hall(), casino_roulette.write(), casino_blackjack.write(), casino_horses.write()]
+    records = [hall(), *map(casino_roulette.write, ('American', 'European')), *map(casino_blackjack.write, ('Qv', casino_blackjack.PRACTICE)), casino_horses.write()]
     fx.write('Settings/SceneSettings.asset.d/casino.json', '', {'items': records})
     site = sites.SITES['casino']
     door = teleport(
@@ -121,6 +208,7 @@ def main(out):
     )
     fx.write('layers.json.d/casino.json', '', {'tags': ['betObject', 'betChip', 'payPos']})
     casino_wheel.write()
+    write_skill()
     write_meshes(out)
     write_sounds()
 

@@ -11,7 +11,7 @@ BETS, RACE = '#bets/QvHorsesRaceBetController', '#director/QvHorsesRaceGame'
 
 
 def lane(line):
-    return 21 - 2.9 * line
+    return 19.4 - 2.65 * line
 
 
 def on_felt(x, z):
@@ -77,18 +77,18 @@ def course(labels):
         flat(ground, rectangle(x, z, 5, 3.8), 0.01, 'moss*0.3')
 
     for line in LINES:
-        flat(ground, rectangle(0, lane(line), 200, 2.75), 0.01, 'sand*0.45')
+        flat(ground, rectangle(0, lane(line), 200, 2.5), 0.01, 'sand*0.45')
         lettering(ground, str(line), (START + 2, 0.03, lane(line)), 1.8)
         for square in range(6):
             flat(
                 ground,
-                rectangle(FINISH + square % 2 * 0.9, lane(line) + (square // 2 - 1) * 0.95, 0.9, 0.95),
+                rectangle(FINISH + square % 2 * 0.9, lane(line) + (square // 2 - 1) * 0.88, 0.9, 0.88),
                 0.03,
                 'white' if (square // 2 + square + line) % 2 else 'ink',
             )
         labels[f'indicator{line}'] = card(
             place((40, 40), on_felt(FINISH + 4, lane(line))),
-            {f'text{line}': named('text', centred((40, 40), (0, 0), '', 32, color=[0, 0, 0, 1], bold=True))},
+            {f'text{line}': named('text', centred((40, 40), (0, 0), '', 32, color=[0, 0, 0, 1]))},
         )
         for rank in (1, 2, 3):
             x, z = -27 + 5.2 * line, -4.1 * rank
@@ -96,10 +96,55 @@ def course(labels):
             lettering(ground, str(line), (x, 0.07, z), 1.6, 'cream')
     spot('trisSpot', 'TRIS_BET', 'TRIS_PAY', *TRIS_SPOT)
     for rank in (1, 2, 3):
-        labels[f'X{rank}PayText'] = centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 24, bold=True)
-    labels['TrisBetLabelText'] = centred((78, 24), on_felt(*TRIS_SPOT), '', 16, bold=True)
-    labels['XTrisPayText'] = centred((90, 50), on_felt(TRIS_SPOT[0], -7.5), '', 22, bold=True)
-    return [fx.node('course', base=mesh('Course', ground)), *layers], names
+        labels[f'X{rank}PayText'] = centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 24)
+    labels['TrisBetLabelText'] = centred((78, 24), on_felt(*TRIS_SPOT), '', 16)
+    labels['XTrisPayText'] = centred((90, 50), on_felt(TRIS_SPOT[0], -7.5), '', 22)
+    return fx.node('course', base=mesh('Course', ground)), objects_of(layers, names=names)
+
+
+def view_buttons():
+    """One folds the results away from the first lane; one zooms in, after which a finger drags the view."""
+
+    def relay(target, operation):
+        fields = {'toSendSceneling': f'#{target}', 'functionToCall': operation}
+        return {'Button': NO_FOCUS, 'BBUIButtonMessageForMultiplayer': fields}
+
+    fold = {
+        'imageHideContainer': '#foldIcon/Image',
+        'spriteHide': sprite('ui/Minus'),
+        'spriteView': sprite('ui/Down'),
+        'containerToHide': '#results',
+    }
+    return {
+        'foldButton': icon_button(
+            'fold',
+            place((48, 48), (232, -28), 'top'),
+            'ui/Minus',
+            BBDrawContainerControl=fold,
+            **relay('foldButton', 'gotHideShowContailnerButton'),
+        ),
+        'ButtonRouletteZoom': icon_button(
+            'zoom',
+            place((62, 62), (-50, -120), 'top-right'),
+            'gui/icons/Scope',
+            PlatformElement=MOBILE,
+            **relay('camera', 'gotZoomButton'),
+        ),
+    }
+
+
+def table_camera():
+    sizes = [
+        {'screenRatio': ratio, 'cameraSizeDefault': size, 'cameraSizeZoomed': size * 0.6}
+        | {'useZoom': True, 'useCameraFollowTouch': True}
+        for ratio, size in (('16:9', 20), ('3:2', 23.7), ('4:3', 26.7))
+    ]
+    follow = {'BBCameraFollowMouse': {'_BBPlatformSettings': sizes, 'speed': 2.5}}
+    at = (0, 43, -23.6)
+    return [
+        camera('camera', at, 60, follow, m_IsOrthographic=True, m_OrthographicSize=20),
+        fx.node('cameraPivotController', at=at),
+    ]
 
 
 def controls():
@@ -121,12 +166,13 @@ def controls():
             None,
             {f'value{value}Face': face},
             hit=True,
-            Button={'on': {'Clicked': pressed}},
+            Button={'on': {'Clicked': pressed}, **NO_FOCUS},
         )
     for i in range(3):
         choice = {
             'm_Options': [f'{line} {name}' for line, name in zip(LINES, NAMES)] + ['-'],
             'm_Value': 6,
+            **NO_FOCUS,
             **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i),
         }
         parts[f'Tris_{i + 1}Dropdown'] = node(
@@ -157,20 +203,21 @@ def controls():
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
         parts[f'{name}Caption'] = label(place((110, 28), (-80, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
         parts[name] = label(place((130, 28), (40, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
-    parts['NewRaceButton'] = button(place((190, 60), (310, 46), 'bottom'), Button=calls(f'{RACE}.NewRace'))
-    parts['StartRaceButton'] = button(
-        place((190, 60), (515, 46), 'bottom'), '', True, Button=calls(f'{RACE}.StartRace')
+    parts['NewRaceButton'] = action_button('newRace', place((190, 60), (310, 46), 'bottom'), '', 'AltGUI2', **calls(f'{RACE}.NewRace'))
+    parts['StartRaceButton'] = action_button(
+        'startRace', place((190, 60), (515, 46), 'bottom'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
     )
     return {
-        'results': card(place((400, 96), (0, -54), 'top'), results),
-        'HorsesStatsRoot': card(place((350, 200), (0, 100)), stats),
+        'results': card(place((400, 96), (0, -50), 'top'), results),
+        'HorsesStatsRoot': card(place((350, 200), (0, 140)), stats),
+        **view_buttons(),
         **parts,
     }
 
 
 def write():
     labels = {}
-    layers, names = course(labels)
+    ground, spots = course(labels)
     race = {
         'betController': BETS,
         'horsesController': '#horses/QvHorsesController',
@@ -202,9 +249,9 @@ def write():
         'betPositionChip': chip_template(),
     }
     objects = objects_of(
-        layers,
-        camera('camera', (0, 43, -23.6), 60, m_IsOrthographic=True, m_OrthographicSize=20),
-        fx.node('bets', {'QvHorsesRaceBetController': bets}),
+        ground,
+        table_camera(),
+        fx.node('bets', {'QvHorsesRaceBetController': bets}) | {'children': spots},
         fx.node('horses', {'QvHorsesController': {'horsesraceGame': RACE, 'horsesBlueprint': runners()}}),
         solid(
             'finish',
@@ -215,9 +262,8 @@ def write():
             components={'QvHorseFinishTrigger': {'horsesController': '#horses/QvHorsesController'}},
         ),
         fx.node('CASINOPOS_CHIPS_CONTAINER', at=(TRIS_SPOT[0], 0, -12.3)),
-        world_canvas(labels, UNITS),
+        world_canvas(labels, UNITS, BBSetFont={'_font': sprite('ui/Bold')}),
         overlay_canvas(controls()),
-        names=names,
     )
     return table_scene(
         'HorsesRace',

@@ -21,9 +21,13 @@ CHIPS = [
     ('pinkchip', 100, 'violet'),
 ]
 RED_NUMBERS = {1, 3, 5, 7, 9, 12, 14, 16, 18, 19, 21, 23, 25, 27, 30, 32, 34, 36}
-POCKETS = (
-    '14 2 0 28 9 26 30 11 7 20 32 17 5 22 34 15 3 24 36 13 1 00 27 10 25 29 12 8 19 31 18 6 21 33 16 4 23 35'.split()
-)
+AMERICAN = '14 2 0 28 9 26 30 11 7 20 32 17 5 22 34 15 3 24 36 13 1 00 27 10 25 29 12 8 19 31 18 6 21 33 16 4 23 35'
+EUROPEAN = '0 32 15 19 4 21 2 25 17 34 6 27 13 36 11 30 8 23 10 5 24 16 33 1 20 14 31 9 22 18 29 7 28 12 35 3 26'
+# By kind of wheel: the pockets' numbers, and the angles in degrees at which the wheel's code puts their detectors
+POCKETS = {
+    'American': [(number, (i - 0.4) * 360 / 38) for i, number in enumerate(AMERICAN.split())],
+    'European': [(number, i * 360 // 37) for i, number in enumerate(EUROPEAN.split())],
+}
 SUITS = ['Hearts', 'Diamonds', 'Spades', 'Clubs']
 RANKS = dict(
     zip(
@@ -74,8 +78,8 @@ def chip(radius, height, color='white', value=None):
     return lettering(shape, str(value), (0, height * 1.2, 0), radius * 0.52, 'ink') if value else shape
 
 
-def material(name, color, **more):
-    return fx.write(f'casino/{name}.material', '', {'shader': 'World', 'values': {'_Color': color}, **more})
+def material(name, color, folder='casino', **more):
+    return fx.write(f'{folder}/{name}.material', '', {'shader': 'World', 'values': {'_Color': color}, **more})
 
 
 def chip_materials():
@@ -118,20 +122,21 @@ def number_color(text):
     return 'leaf*0.7' if int(text) == 0 else 'red' if int(text) in RED_NUMBERS else 'ink'
 
 
-def pocket_angle(index):
-    return (index - 0.4) * 360 / len(POCKETS)
+def fret_angles(kind):
+    angles = [angle for _, angle in POCKETS[kind]]
+    return [(a + b) / 2 for a, b in zip(angles, angles[1:] + [angles[0] + 360])]
 
 
-def rotor():
+def rotor(kind):
     shape = lathe([(1.18, 0), (0.95, 0.19), (0.5, 0.42), (0.12, 0.5), (0.08, 0.8), (0.16, 0.86)], 24, 'wood')
-    for index, number in enumerate(POCKETS):
+    for (number, angle), fret in zip(POCKETS[kind], fret_angles(kind)):
         pocket = flat(
             new_shape(), [(-0.09, 1.1), (0.09, 1.1), (0.12, 1.46), (-0.12, 1.46)], 0.002, number_color(number)
         )
         flat(pocket, [(-0.12, 1.46), (0.12, 1.46), (0.143, 1.73), (-0.143, 1.73)], 0.1, number_color(number))
         lettering(pocket, number, (0, 0.105, 1.6), 0.12)
-        shape.add(pocket, rotate=turn(y=pocket_angle(index)))
-        shape.add(box((0.025, 0.09, 0.32), (0, 0, 1.3), 'amber'), rotate=turn(y=pocket_angle(index + 0.5)))
+        shape.add(pocket, rotate=turn(y=angle))
+        shape.add(box((0.025, 0.09, 0.32), (0, 0, 1.3), 'amber'), rotate=turn(y=fret))
     return shape
 
 

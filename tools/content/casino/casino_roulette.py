@@ -4,16 +4,15 @@ import math
 from casino_frame import *
 from casino_models import (
     CHIPS,
-    POCKETS,
     RED_NUMBERS,
     bowl,
     chip,
     flat,
+    fret_angles,
     lettering,
     material,
     mesh,
     number_color,
-    pocket_angle,
     rectangle,
     rotor,
     table,
@@ -25,13 +24,16 @@ WHEEL = (-4.4, 0.02, 1)
 SPIN, UNDO, CLEAR = 81001, 81002, 11109
 
 
-def cells():
+def cells(kind):
     """Caption, colour, x, z, width, depth and numbers of each printed area."""
     numbers = range(1, 37)
     for n in numbers:
         yield str(n), number_color(str(n)), (n - 1) // 3, (n - 1) % 3, 1, 1, [n]
-    yield '0', number_color('0'), -1, 0.25, 1, 1.5, [0]
-    yield '00', number_color('0'), -1, 1.75, 1, 1.5, [-1]
+    if kind == 'American':
+        yield '0', number_color('0'), -1, 0.25, 1, 1.5, [0]
+        yield '00', number_color('0'), -1, 1.75, 1, 1.5, [-1]
+    else:
+        yield '0', number_color('0'), -1, 1, 1, 3, [0]
     for i, caption in enumerate(('1ST 12', '2ND 12', '3RD 12')):
         yield caption, 'moss', 4 * i + 1.5, -1, 4, 1, list(range(12 * i + 1, 12 * i + 13))
         yield 'X3', 'moss', 12, i, 1, 1, list(range(i + 1, 37, 3))
@@ -47,7 +49,7 @@ def cells():
         yield caption, color, 2 * i + 0.5, -2, 2, 1, list(filter(wins, numbers))
 
 
-def cloth():
+def cloth(kind):
     printed, layers = new_shape().add(table(21, 8.5), (3, 0, 0)), []
     tile = mesh('Tile', flat(new_shape(), rectangle(0, 0, 1, 1), 0.012, 'white'))
     hover, marker = material('hover', [1, 1, 1, 0.35], blend='Alpha'), material(
@@ -63,15 +65,15 @@ def cloth():
         layers.append(solid(name, (1, height, 1), (x, 0, z), components=parts, scale=[width, 1, depth]))
         return f'#{name}/BetSpace'
 
-    for caption, color, x, z, width, depth, numbers in cells():
+    for caption, color, x, z, width, depth, numbers in cells(kind):
         flat(printed, rectangle(x, z, width + 0.04, depth + 0.04), 0.003, 'cream')
         flat(printed, rectangle(x, z, width - 0.04, depth - 0.04), 0.006, color)
-        lettering(printed, caption, (x, 0.009, z), 0.36 if len(caption) < 3 else 0.26)
+        lettering(printed, caption, (x, 0.009, z), 0.42 if len(caption) < 3 else 0.3 if len(caption) < 7 else 0.26)
         space(f'space{caption}' if len(numbers) == 1 else 'outside', x, z, width, depth, numbers, 0.04)
         if len(numbers) == 1:
             look = {'m_Mesh': tile, 'm_Materials': [marker], 'm_IsEnabled': False}
             layers.append(fx.node(f'high{caption}', {'MeshRenderer': look}, at=(x, 0.004, z), scale=[width, 1, depth]))
-    space('five', -0.5, -0.5, numbers=[0, -1, 1, 2, 3])
+    space('basket', -0.5, -0.5, numbers=[0, -1, 1, 2, 3] if kind == 'American' else [0, 1, 2, 3])
     for column in range(12):
         n = 3 * column + 1
         space('street', column, -0.5, numbers=range(n, n + 3))
@@ -87,7 +89,7 @@ def cloth():
             ]
             group = [space(f'group{n}_{i}', column + x, z) for i, (x, z) in enumerate(spots)]
             layers.append(fx.node('group', {'SplitBetGroup': {'spaces': group, 'number': n}}))
-    return fx.node('cloth', None, layers, base=mesh('RouletteCloth', printed))
+    return fx.node('cloth', None, layers, base=mesh(f'{kind}Cloth', printed))
 
 
 def around(name, degrees, radius, y, size, pitch=0):
@@ -95,17 +97,18 @@ def around(name, degrees, radius, y, size, pitch=0):
     return solid(name, size, at, rotation=(pitch, degrees, 0))
 
 
-def wheel():
+def wheel(kind):
     detector = solid('', (0.04, 0.1, 0.34), centre=(0, 0.05, 1.3), is_trigger=True, components={'ResultDetector': {}})
     del detector['name']
-    fields = {'ball': '#ball/Ball', 'resultChecker': fx.save('casino/resultchecker', '', detector)}
-    frets = [around('fret', pocket_angle(i + 0.5), 1.3, 0, (0.03, 0.12, 0.4)) for i in range(len(POCKETS))]
+    checker = fx.save('casino/resultchecker', '', detector)  # the European wheel loads it by this name
+    fields = {'ball': '#ball/Ball', **({'resultChecker': checker} if kind == 'American' else {})}
+    frets = [around('fret', angle, 1.3, 0, (0.03, 0.12, 0.4)) for angle in fret_angles(kind)]
     turning = fx.node(
         'rotor',
-        {'AmericanWheel': fields, 'Body': {'m_IsKinematic': True}},
+        {f'{kind}Wheel': fields, 'Body': {'m_IsKinematic': True}},
         frets,
         solid('floor', (3, 0.4, 3), (0, -0.2, 0)),
-        base=mesh('Rotor', rotor()),
+        base=mesh(f'{kind}Rotor', rotor(kind)),
     )
     sides = [side * 360 / 48 for side in range(48)]
     walls = [around('wall', angle, 2.5, 0.5, (0.4, 1.4, 0.6)) for angle in sides]
@@ -143,7 +146,7 @@ def wheel():
 
 
 def cameras(name, height, **more):
-    cloth_view = camera(f'{name}Cloth', (3, height, -height * 0.27 - 0.4), 75)
+    cloth_view = camera(f'{name}Cloth', (2.85, height, -height * 0.18 - 0.4), 80, WIDENS, m_FieldOfView=35)
     return fx.node(
         name, None, cloth_view, camera(f'{name}Wheel', (WHEEL[0], 7.4, WHEEL[2] - 2.7), 70, active=False), **more
     )
@@ -154,18 +157,15 @@ def screen_parts():
         place((44, 260), (x, -215), 'top-left'), GridLayoutGroup={'m_CellSize': [44, 26], 'm_Columns': 1}
     )
     row = lambda name, color: fx.save(f'casino/{name}', '', centred((44, 26), (0, 0), '', 20, color=color, bold=True))
+    bets = '#history/App::RouletteGame::BetHistoryManager'
     buttons = {
-        'undoButton': button(
-            place((150, 60), (-450, 50), 'bottom-right'),
-            UNDO,
-            Button=calls('#history/App::RouletteGame::BetHistoryManager.Undo'),
+        'undoButton': action_button(
+            'undo', place((150, 60), (-450, 50), 'bottom-right'), UNDO, 'AltGUI_LB', **calls(f'{bets}.Undo')
         ),
-        'clearButton': button(
-            place((150, 60), (-290, 50), 'bottom-right'),
-            CLEAR,
-            Button=calls('#history/App::RouletteGame::BetHistoryManager.ClearBets'),
+        'clearButton': action_button(
+            'clear', place((150, 60), (-290, 50), 'bottom-right'), CLEAR, 'AltGUI2', **calls(f'{bets}.ClearBets')
         ),
-        'spinButton': button(place((180, 60), (-115, 50), 'bottom-right'), SPIN, True),
+        'spinButton': action_button('spin', place((180, 60), (-115, 50), 'bottom-right'), SPIN, 'AltGUI', True),
     }
     sequence = {
         **refs('', 'blackHistoryGrid', 'redHistoryGrid', 'winPanel', 'buttons'),
@@ -201,7 +201,7 @@ def screen_parts():
     }
 
 
-def write():
+def write(kind):
     small = [
         fx.save(f'casino/{name}', '', {'base': mesh(f'small_{name}', chip(0.26, 0.06, color, value))})
         for name, value, color in CHIPS
@@ -225,15 +225,15 @@ def write():
         **flat_sound(),
     }
     objects = objects_of(
-        cloth(),
-        wheel(),
+        cloth(kind),
+        wheel(kind),
         choice,
-        cameras('desktopCameras', 17),
-        cameras('mobileCameras', 16.5, active=False),
+        cameras('desktopCameras', 16.4),
+        cameras('mobileCameras', 16, active=False),
         fx.node('helpers', helpers),
         fx.node('winningPosition', at=(5, 0, -6)),
     )
     fields = {'resultText': '#resultText/Text', 'spinButton': '#spinButton/Button', 'buttons': '#buttons'}
     return table_scene(
-        'Roulette', 'RouletteMoney', {'RouletteManager': {'chipStackBlueprint': stack}}, objects, screen_parts(), fields
+        'Roulette', 'RouletteMoney', {'RouletteManager': {'chipStackBlueprint': stack}}, objects, screen_parts(), fields, '' if kind == 'American' else kind
     )

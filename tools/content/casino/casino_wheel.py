@@ -7,6 +7,7 @@ from casino_frame import *
 from sheet import png
 
 RADIUS, LAMPS = 265, 24  # canvas units
+COIN_BURST = {'m_Sprite': sprite('goods/Money'), 'm_Burst': 28, 'm_Size': 56, 'm_Speed': 380, 'm_Seconds': 1.1, 'm_IsUnscaled': True}
 WHEELS = {
     'm_LuckyGameForAdsItems': ('Premium.LuckyWheelForAdvert', 6),
     'm_LuckyGameForMoneyItems': ('Premium.LuckyWheel', 8),
@@ -73,6 +74,7 @@ def wheel(count, disc):
             WheelPointerBehaviour={'pointerHit': CHIP_SOUND},
             **flat_sound(),
         ),
+        'coins': node(place((0, 0)), GuiParticles=COIN_BURST),
         'preview': image(
             place((170, 170)), disc, AMBER, {'won': image(place((120, 120)))}, active=False, UIScaleEffect={}
         ),
@@ -87,11 +89,12 @@ def wheel(count, disc):
         'spinSpeedMultiplier': 3,
         'm_WinItemPreviewGO': '#preview',
         'm_SpriteRendererWinItem': '#won/Image',
+        'm_CoinProcAnim': '#coins/GuiParticles',
         'spinSound': 'Assets/Resources/Roulette/wheel_sound.ogg',
         'm_AudioClipCommonWin': 'Assets/sounds/coin.ogg',
         'm_AudioClipLegendaryWin': WIN_SOUND,
-        'm_CommonWin': [burst('CommonWin', 6, 'goods/Money')],
-        'm_LegendaryWin': [burst('LegendaryWin', 16, 'goods/Money')],
+        'm_CommonWin': [burst('CommonWin', 6, 'goods/Experience')],
+        'm_LegendaryWin': [burst('LegendaryWin', 16, 'goods/Experience')],
     }
     return fx.save(
         f'casino/Wheel{count}',
@@ -107,7 +110,8 @@ def control():
     parts = {
         'spawnPoint': node(place((0, 0), (-170, -8))),
         'wheelClose': icon_button('wheelClose', place((64, 64), (-52, -50), 'top-right'), 'ui/Cross', Button=still),
-        'wheelSpin': button(place((300, 76), (340, -190)), '', True, Button=still),
+        'wheelSpin': button(place((300, 76), (340, -190)), '', True, children={'priceIcon': image(place((40, 40), (46, 2), 'left'))}, Button=still),
+        'spinKey': key_cap('Yes', (182, -190)),
         'countDown': centred((380, 70), (340, 190), '', 24),
         'rows': node(
             place((0, 0), (340, -100)),
@@ -121,6 +125,7 @@ def control():
         'm_ButtonClose': '#wheelClose/Button',
         'm_ButtonSpin': '#wheelSpin/Button',
         'm_TextSpin': '#wheelSpin#label/Text',
+        'm_ImagePrice': '#priceIcon/Image',
         'm_TextNewItemsCountDown': '#countDown/Text',
     }
     window = node(

@@ -1,13 +1,12 @@
 #include "activities/casino/blackjack/BlackjackGame.h"
 
+#include "activities/casino/GamblingBonus.h"
 #include "activities/casino/CurrencyMoneyGameProvider.h"
 #include "activities/casino/blackjack/BlackjackControls.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "player/progression/SkillBonusProvider.h"
-#include "player/progression/AttributeData.h"
 #include "services/achievements/AchievementsIds.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SoundSettings.h"
@@ -52,7 +51,7 @@ void QvPlayer::RefuseDeal() {
 void QvPlayer::Win() {
     if (totalWinnings > 0)
         totalWinnings =
-            SkillBonusProvider::GetResultWithSkillBonus(totalWinnings, AttributeType::GamblingWinReward, true);
+            WithGamblingBonus(totalWinnings);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::casino_money,
                                 totalWinnings);
     m_CurrencyMoneyGameProvider->Win(totalWinnings);

@@ -14,6 +14,7 @@
 #include "gui/ViewsManager.h"
 #include "gui/casino/CasinoViews.h"
 
+ENGINE_DESCRIBE(App::ToRemove) {}
 ENGINE_DESCRIBE(App::BBChipData) {
     ENGINE_FIELD(meshRend);
     ENGINE_FIELD(greenMat);
@@ -112,6 +113,9 @@ void QvHorsesRaceBetController::TrisDropDownValueChange(int index) {
 void QvHorsesRaceBetController::ResetBet() {
     horsesraceGame->currentCashBet = 0;
     for (const Table::Node& chip : Table::Tagged(BetChipTag)) chip->Destroy();
+    engine::List<engine::Ref<ToRemove>> swept;
+    engine::Scenes::FindAll(swept);
+    for (const auto& marker : swept) marker->Sceneling()->Destroy();
     for (const auto& dropdown : trisGos) dropdown->SetValue(unselectedTrisValue);
     UnlockBetsOnTheTable();
 }
@@ -146,7 +150,7 @@ bool QvHorsesRaceBetController::bDoesExistCorrectBet() const {
 
 Table::Node QvHorsesRaceBetController::CreateChip(float value, const std::string& name,
                                                   engine::Vector3 position) const {
-    const Table::Node chip = betPositionChip->Instantiate(position, {});
+    const Table::Node chip = betPositionChip->Instantiate(position, {}, Sceneling());
     chip->SetLocalScale({2.5f, 4, 0.18f});
     chip->SetName(name);
     chip->FindComponent<BBChipData>()->SetBetValue(value);
@@ -158,14 +162,9 @@ void QvHorsesRaceBetController::BetMoney(float value) {
     Feedback::Play(clipChipHandle);
 }
 
-void QvHorsesRaceBetController::OnFrame(float) {
-    const auto& pointer = engine::Input::Pointer();
-    if (!pointer.wentDown || bTableBetsAreLocked || !horsesraceGame->IsInitialized()) return;
-    // The press is polled, so it would also pass through what covers the table.
-    if (ServiceLocator::Get<HorsesRaceManager>()->IsCurrencyExchangeViewActive()) return;
-    if (trisGos.Find([](const auto& dropdown) { return dropdown->IsOpen(); })) return;
-    const engine::Ray ray = engine::Camera::Main()->ScreenRay(pointer.position);
-    if (const auto hit = engine::Physics::CastRay(ray.origin, ray.direction, 100)) Press(hit.collider->Sceneling());
+void QvHorsesRaceBetController::OnPointerDown(const engine::PointerEvent& event) {
+    if (event.button != engine::PointerButton::Left || bTableBetsAreLocked || !horsesraceGame->IsInitialized()) return;
+    if (!ServiceLocator::Get<HorsesRaceManager>()->IsCurrencyExchangeViewActive()) Press(event.hit.object);
 }
 
 void QvHorsesRaceBetController::Press(const Table::Node& target) {
@@ -321,6 +320,7 @@ void QvHorsesRaceGame::RemoveLostChips() {
     for (const Table::Node& chip : Table::Tagged(BetChipTag)) {
         if (chip->FindComponent<PayChip>() || std::ranges::count(m_WonChips, chip)) continue;
         m_ChipMoves.Add({chip, CASINOPOS_CHIPS_CONTAINER->Position()});
+        chip->AddComponent<ToRemove>();
         lost += ValueOfChip(chip);
     }
     PaymentHub(lost, true);

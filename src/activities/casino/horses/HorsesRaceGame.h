@@ -5,6 +5,11 @@
 
 namespace App {
 
+/// Marks what has been swept off the table and goes with the next race.
+class ToRemove final : public engine::Component {
+    ENGINE_TYPE(ToRemove)
+};
+
 /// The value and colour of a chip on the betting table.
 class BBChipData final : public engine::Component {
     ENGINE_TYPE(BBChipData)
@@ -23,7 +28,8 @@ private:
 };
 
 /// Places and removes chips. A spot's name is its bet: "3_1" for horse 3 to come first, or the trifecta.
-class QvHorsesRaceBetController final : public engine::Component {
+/// The spots and the chips are its children, so their presses reach it from every kind of pointer.
+class QvHorsesRaceBetController final : public engine::Component, public engine::IPointerDown {
     ENGINE_TYPE(QvHorsesRaceBetController)
 public:
     static constexpr std::string_view TrisBet = "TRIS_BET";
@@ -44,7 +50,7 @@ public:
 
 private:
     void OnFirstFrame() override;
-    void OnFrame(float) override;
+    void OnPointerDown(const engine::PointerEvent& event) override;
     void Press(const Table::Node& target);
     void BetMoney(float value);
     void SetLocked(bool isLocked);

@@ -1,13 +1,12 @@
 #include "activities/casino/roulette/RouletteTable.h"
 
+#include "activities/casino/GamblingBonus.h"
 #include "activities/casino/CasinoManagers.h"
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
-#include "player/progression/SkillBonusProvider.h"
-#include "player/progression/AttributeData.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/SoundSettings.h"
 
@@ -171,11 +170,11 @@ void ResultManager::SetResult(int newResult) {
     int total = 0;
     for (const auto& space : betSpaces) total += space->ResolveBet(result);
     ShowMarker(true);
-    if (total > 0) total = SkillBonusProvider::GetResultWithSkillBonus(total, AttributeType::GamblingWinReward, true);
+    if (total > 0) total = WithGamblingBonus(total);
     BalanceManager::instance->Win(total);
     BetHistoryManager::instance->ClearHistory();
     Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.CollectMoney);
-    Table::Named<WinSequence>("WinSequence")->ShowResult(result, total);
+    WinSequence::instance->ShowResult(result, total);
 }
 
 void BetHistoryManager::RefreshButtons() {

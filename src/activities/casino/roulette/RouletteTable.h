@@ -181,12 +181,13 @@ private:
 };
 
 /// Shows a result and opens the table again.
-class WinSequence final : public engine::Component {
+class WinSequence final : public engine::Component, public OnePerTable<WinSequence> {
     ENGINE_TYPE(WinSequence)
 public:
     void ShowResult(int result, int totalWin);
 
 private:
+    void OnObjectCreated() override { instance = this; }
     void OnFirstFrame() override;
     void EnableBets();
     void InitHistory(const Table::Node& grid, const Table::Template& text) const;

@@ -111,9 +111,10 @@ void ResultDetector::OnTriggerExit(const engine::Ref<engine::Collider>& other) {
 
 void ResultDetector::OnFrame(float) {
     constexpr int RestingFrames = 101;
-    hitTime = hitting && ResultManager::spinning ? hitTime + 1 : 0;
-    // The result waits while the exchange has replaced the table's screen.
-    if (hitTime >= RestingFrames && engine::Scenes::FindByName("WinSequence")) ResultManager::SetResult(result);
+    // Under another screen the ball may only seem to rest: the pause screen stops it in flight.
+    const bool isWatched = WinSequence::instance && WinSequence::instance->IsActiveAndEnabled();
+    hitTime = hitting && ResultManager::spinning && isWatched ? hitTime + 1 : 0;
+    if (hitTime >= RestingFrames) ResultManager::SetResult(result);
 }
 
 void WheelBase::Spin() {
@@ -147,7 +148,7 @@ void EuropeanWheel::OnFirstFrame() {
 
 void EuropeanWheel::Spin() {
     WheelBase::Spin();
-    resultText->SetText("");
+    if (resultText) resultText->SetText("");
 }
 
 }

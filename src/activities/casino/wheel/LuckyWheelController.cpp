@@ -2,6 +2,7 @@
 
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
+#include "gui/controls/GuiEffects.h"
 #include "gui/hud/UIEffects.h"
 #include "settings/catalogues/VendorProduct.h"
 
@@ -24,6 +25,7 @@ ENGINE_DESCRIBE(App::LuckyWheelController) {
     ENGINE_FIELD(spinDir);
     ENGINE_FIELD(m_WinItemPreviewGO);
     ENGINE_FIELD(m_SpriteRendererWinItem);
+    ENGINE_FIELD(m_CoinProcAnim);
     ENGINE_FIELD(lampsFlashAtStart);
     ENGINE_FIELD(lampsFlashDuringSpin);
     ENGINE_FIELD(lampsFlashEnd);
@@ -127,6 +129,7 @@ void LuckyWheelController::ShowResult() {
     m_WinItemPreviewGO->SetActive(true);
     m_SpriteRendererWinItem->SetSprite(prize.Sprite);
     if (const auto pulse = m_WinItemPreviewGO->FindComponent<UIScaleEffect>()) pulse->Activate(0, false, 0);
+    if (m_CoinProcAnim) m_CoinProcAnim->Play();
     if (OnWinResult) OnWinResult(m_WheelWinSector);
 }
 

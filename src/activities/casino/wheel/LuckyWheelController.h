@@ -3,6 +3,7 @@
 
 namespace App {
 
+class GuiParticles;
 class IVendorProduct;
 
 /// A prize as it stands on a sector.
@@ -61,6 +62,7 @@ private:
     int spinSpeedMultiplier = 1; ///< extra full turns
     SpinDir spinDir = SpinDir::Counter;
     engine::Ref<engine::Image> m_SpriteRendererWinItem;
+    engine::Ref<GuiParticles> m_CoinProcAnim; ///< may be missing
     LampsFlash lampsFlashAtStart = LampsFlash::Random, lampsFlashDuringSpin = LampsFlash::Sequence,
                lampsFlashEnd = LampsFlash::All;
     Table::Sound spinSound, m_AudioClipCommonWin, m_AudioClipLegendaryWin;

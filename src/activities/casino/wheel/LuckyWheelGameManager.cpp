@@ -25,13 +25,6 @@ static const T& AnyOf(const engine::List<T>& items) {
     return items[size_t(engine::Random::Range(0, items.Count()))];
 }
 
-static engine::Held<engine::Sprite> PrizePicture(const engine::Ref<IVendorProduct>& product) {
-    if (const auto keyed = product.As<IKeyloadSettingsItem>())
-        if (const auto picture = keyed->SpriteReference().Load()) return picture;
-    const auto wheel = product.As<LuckyGameShopSettingsItem>();
-    return wheel ? wheel->SpriteForLuckyWheel() : product->Image();
-}
-
 void LuckyWheelGameManager::Initialize(const engine::Ref<LuckyGameShopSettingsItem>& settings,
                                        std::function<void(bool)> onSpawned, std::function<void()> onSpinCompleted) {
     m_Settings = settings;
@@ -41,6 +34,7 @@ void LuckyWheelGameManager::Initialize(const engine::Ref<LuckyGameShopSettingsIt
     m_GameplayDirector = ServiceLocator::Get<GameplayDirector>();
     m_Controller = FindComponent<LuckyWheelController>();
     m_Controller->OnWinResult = [this](const engine::Ref<WheelSector>& sector) { OnWin(sector); };
+    m_Spawner.Initialize([this](const LuckyGameSpawner::Holders& holders) { StartRunlet(FillSectors(holders)); });
     m_Sectors.Clear();
     Sceneling()->FindAllInChildren(m_Sectors);
     Despawn();
@@ -56,6 +50,7 @@ void LuckyWheelGameManager::Deinitialize() {
 
 void LuckyWheelGameManager::Despawn() {
     for (const auto& sector : m_Sectors) sector->Deinitialize();
+    m_Spawner.Deinitialize();
 }
 
 const LuckyWheelSaveData* LuckyWheelGameManager::LuckyWheelSaveData() const {
@@ -76,7 +71,7 @@ void LuckyWheelGameManager::Spawn() {
     if (!m_Settings) return;
     m_IsSpawned = false;
     LoadItems();
-    StartRunlet(SpawnItems());
+    StartRunlet(m_Spawner.SpawnItems(m_Prizes));
 }
 
 void LuckyWheelGameManager::LoadItems() {
@@ -161,12 +156,7 @@ void LuckyWheelGameManager::SaveData(bool isNewPeriod) {
     wheels.Save();
 }
 
-engine::Runlet LuckyWheelGameManager::SpawnItems() {
-    co_await engine::RealSeconds(0.05f);
-    engine::List<InstantedItemHolder> holders;
-    for (const auto& prize : m_Prizes)
-        if (const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(prize.m_ID))
-            holders.Add({product, prize.m_Chance, PrizePicture(product)});
+engine::Runlet LuckyWheelGameManager::FillSectors(LuckyGameSpawner::Holders holders) {
     for (int i = 0; i < m_Sectors.Count() && !holders.IsEmpty(); ++i) {
         const auto index = size_t(engine::Random::Range(0, holders.Count()));
         m_Sectors[size_t(i)]->Initialize(holders[index], m_Settings->IsDisplayText());

@@ -1,6 +1,5 @@
 #pragma once
-#include "activities/casino/wheel/LuckyWheelController.h"
-#include "save/activities/LuckyGameSaveEntity.h"
+#include "activities/casino/wheel/LuckyGameSpawner.h"
 #include "settings/catalogues/LuckyGameData.h"
 
 namespace App {
@@ -27,7 +26,7 @@ public:
     engine::Ref<WheelSector> GetRandowWinSector() const;
 
 private:
-    using Prizes = engine::List<LuckyWheelItemDTO>;
+    using Prizes = engine::List<LuckyWheelItem>;
 
     void LoadItems();
     void GenerateItems();
@@ -36,7 +35,8 @@ private:
     Prizes ItemsOf(LuckyItemType type, bool onlyWinnable) const;
     bool CanUseItem(const std::string& itemID) const;
     void SaveData(bool isNewPeriod);
-    engine::Runlet SpawnItems();
+    /// In random order, one at a time.
+    engine::Runlet FillSectors(LuckyGameSpawner::Holders holders);
     void Despawn();
     void OnWin(const engine::Ref<WheelSector>& sector);
 
@@ -45,6 +45,7 @@ private:
     engine::Ref<LuckyWheelController> m_Controller;
     engine::List<engine::Ref<WheelSector>> m_Sectors;
     Prizes m_Prizes;
+    LuckyGameSpawner m_Spawner;
     std::function<void(bool)> m_OnSpawned;
     std::function<void()> m_OnSpinCompleted;
     bool m_IsRegenerateItemsAndSpin = false; ///< the last prize cannot be won again

@@ -25,12 +25,21 @@ class GamepadJoystickTarget final : public engine::Component {
         const engine::Vector2 to =
             m_rect->AnchoredPosition() + m_input->Joystick.GetAxes() * speed * engine::Time::UnscaledDelta();
         m_rect->SetAnchoredPosition({engine::Clamp(to.x, 0.f, Room().x), engine::Clamp(to.y, 0.f, Room().y)});
-        if (m_input->Yes.GetButtonDown()) engine::EventSystem::Press(m_rect->WorldRect().Center());
+        const engine::Vector2 point = m_rect->WorldRect().Center();
+        Hover(engine::EventSystem::FindListener<engine::IPointerEnter>(engine::EventSystem::TopHit(point).object));
+        if (m_input->Yes.GetButtonDown()) engine::EventSystem::Press(point);
+    }
+    void OnObjectDisabled() override { Hover({}); }
+    void Hover(const engine::Ref<engine::Sceneling>& object) {
+        if (object == m_Hovered) return;
+        engine::EventSystem::Send(std::exchange(m_Hovered, object), &engine::IPointerExit::OnPointerExit, {});
+        engine::EventSystem::Send(object, &engine::IPointerEnter::OnPointerEnter, {});
     }
 
     float speed = 100; ///< canvas units per second
     engine::Ref<InputActions> m_input;
     engine::Ref<engine::RectTransform> m_rect, m_areaRect;
+    engine::Ref<engine::Sceneling> m_Hovered;
 };
 
 }

@@ -1,0 +1,106 @@
+#pragma once
+#include "engine/input/InputAxis.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/RectTransform.h"
+#include "input/InputModeProvider.h"
+#include "support/Steps.h"
+
+/// Plays screens with a mouse, a finger or a gamepad, so that one test serves all three.
+namespace support {
+
+enum class PlayerDevice { Mouse, Touch, Gamepad };
+inline void PrintTo(PlayerDevice device, std::ostream* out) { *out << std::array{"Mouse", "Touch", "Gamepad"}[size_t(device)]; }
+
+namespace Pad {
+using engine::KeyCode;
+constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, X = KeyCode::JoystickButton2, Y = KeyCode::JoystickButton3,
+                          Start = KeyCode::JoystickButton6, LB = KeyCode::JoystickButton9, RB = KeyCode::JoystickButton10, Up = KeyCode::JoystickButton11,
+                          Down = KeyCode::JoystickButton12, Left = KeyCode::JoystickButton13, Right = KeyCode::JoystickButton14;
+}
+
+inline PlayerDevice s_Device = PlayerDevice::Mouse;
+
+/// Chooses the device while it lives. Make it before the scene starts: a finger needs the phone's layout.
+struct PlayedWith {
+    explicit PlayedWith(PlayerDevice device) {
+        s_Device = device;
+        if (device == PlayerDevice::Touch) App::InputModeProvider::DeviceMode = App::InputModeProvider::MOBILE;
+    }
+    ~PlayedWith() {
+        s_Device = PlayerDevice::Mouse;
+        App::InputModeProvider::DeviceMode = App::InputModeProvider::PC;
+    }
+};
+
+inline void PushLeftStick(engine::Vector2 axes) {
+    engine::Input::SimulateStick(engine::AxisSource::LeftStickX, axes.x);
+    engine::Input::SimulateStick(engine::AxisSource::LeftStickY, axes.y);
+}
+
+/// In pixels: the centre of an overlay's element, or where an object of the world is seen.
+inline engine::Vector2 ScreenPointOf(const engine::Ref<engine::Sceneling>& object) {
+    if (const auto rect = engine::RectTransform::Of(object)) return rect->WorldRect().Center();
+    const engine::Vector3 point = engine::Camera::Main()->WorldToScreen(object->Position());
+    return {point.x, point.y};
+}
+
+inline void TapAt(engine::Vector2 point) {
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+        engine::Input::SimulateTouch(1, phase, point);
+        StepFrames(2);
+    }
+}
+
+/// Steers a screen's gamepad cursor there with the left stick.
+inline void SteerCursor(const engine::Ref<engine::Sceneling>& cursor, engine::Vector2 point) {
+    const bool hasArrived = StepUntil(
+        [&] {
+            const engine::Vector2 way = point - ScreenPointOf(cursor);
+            if (way.Length() < 4) return true;
+            PushLeftStick(way / way.Length() * std::clamp(way.Length() / 40, 0.35f, 1.f));
+            return false;
+        },
+        8);
+    PushLeftStick({});
+    StepFrames(2);
+    EXPECT_TRUE(hasArrived);
+}
+
+/// Moves the focus there with the d-pad, trying the less promising directions when it comes round again.
+inline void NavigateTo(const engine::Ref<engine::Sceneling>& element) {
+    std::map<const void*, size_t> visits;
+    for (int step = 0; step < 60 && engine::EventSystem::Selected() != element; ++step) {
+        const auto from = engine::EventSystem::Selected();
+        const engine::Vector2 way = from ? ScreenPointOf(element) - ScreenPointOf(from) : engine::Vector2{0, -1};
+        std::array<std::pair<float, engine::KeyCode>, 4> moves{
+            {{way.x, Pad::Left}, {-way.x, Pad::Right}, {way.y, Pad::Down}, {-way.y, Pad::Up}}};
+        std::ranges::sort(moves);
+        Press(moves[visits[from.Get()]++ % moves.size()].second);
+    }
+    EXPECT_EQ(engine::EventSystem::Selected(), element) << "the d-pad does not reach " << element->Name();
+}
+
+/// Presses it with the chosen device. A gamepad uses the screen's cursor where there is one, else the focus.
+inline void Activate(const engine::Ref<engine::Sceneling>& object) {
+    ASSERT_TRUE(object && object->IsActive());
+    if (s_Device == PlayerDevice::Touch) return TapAt(ScreenPointOf(object));
+    if (s_Device == PlayerDevice::Mouse) {
+        engine::Input::SimulateMouse(ScreenPointOf(object));
+        StepFrames(2);
+        return Press(engine::KeyCode::MouseLeft, 0);
+    }
+    const auto cursor = engine::Scenes::FindByName("cursor");
+    cursor ? SteerCursor(cursor, ScreenPointOf(object)) : NavigateTo(object);
+    Press(Pad::A, 0);
+}
+
+/// Presses the key, the gamepad's button or the element of that name, whichever the chosen device has.
+inline void Act(engine::KeyCode key, engine::KeyCode padButton, std::string_view touchElement) {
+    if (s_Device != PlayerDevice::Touch) return Press(s_Device == PlayerDevice::Gamepad ? padButton : key);
+    SCOPED_TRACE(touchElement);
+    Activate(engine::Scenes::FindByName(touchElement));
+}
+
+}
