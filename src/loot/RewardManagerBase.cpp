@@ -62,6 +62,7 @@ void RewardManagerBase::AddGameMoney(int amount) {
 
 void RewardManagerBase::OnInsufficientFunds(const engine::Payload&, const engine::Payload&) {
     constexpr int NotEnoughMoneyTextID = 11115;
+    if (m_GameplayDirector->GetManager<RewardManagerBase>().Get() != this) return; // a scene has several; one says it
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                 LocalizationManager::Instance().GetColoredText(NotEnoughMoneyTextID, {1, 0, 0}));
 }

@@ -6,6 +6,7 @@
 #include "agents/PlayerAgent.h"
 #include "engine/physics/Body.h"
 #include "loot/Screens.h"
+#include "support/Devices.h"
 #include "support/NewProfile.h"
 #include "vehicles/VehicleComponents.h"
 #include "engine/core/Log.h"
@@ -42,8 +43,9 @@ protected:
         for (const KeyCode key : keys) StepSeconds(0.8f), Press(key);
     }
     static void OpenGame(bool isSecond, PanelType menu) {
-        if (isSecond) Answer({KeyCode::E});
-        Answer({KeyCode::Enter});
+        StepSeconds(0.8f);
+        if (isSecond) Act(KeyCode::E, Pad::RB, "nextMinigameButton");
+        Confirm("selectMinigameButton");
         ASSERT_TRUE(Reaches(menu));
         StepSeconds(1);
     }
@@ -153,7 +155,7 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
             Hold(KeyCode::W, speed < wanted && wanted > 1);
             Hold(KeyCode::S, speed > wanted + 2 && !(waitsForFerry && z > 90));
             Hold(KeyCode::Space, wanted <= 1);
-            if (++frame == 400) Screenshot(name + ".run");
+            if (++frame % 300 == 100) Screenshot(name + ".run" + std::to_string(frame / 300));
             return false;
         },
         70));
@@ -169,5 +171,65 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     EXPECT_EQ(Money(), Track()->MoneyReward);
 }
 INSTANTIATE_TEST_SUITE_P(Courses, AirTracksGame, testing::Range(0, 3));
+
+class AerialGamesWith : public WithEachDevice, public AerialGames {
+protected:
+    /// Holds a finger there, or the stick that way, for a second.
+    static void Steer(engine::Vector2 way) {
+        const engine::Vector2 stick{120, 112};
+        if (GetParam() == PlayerDevice::Gamepad) return PushLeftStick(way), StepSeconds(1), PushLeftStick({});
+        engine::Input::SimulateTouch(1, engine::TouchPhase::Began, stick), StepFrames(2);
+        engine::Input::SimulateTouch(1, engine::TouchPhase::Moved, stick + way * 60), StepSeconds(1);
+        engine::Input::SimulateTouch(1, engine::TouchPhase::Ended, stick + way * 60), StepFrames(2);
+    }
+    static void GiveUp(PanelType menu) {
+        Act(KeyCode::Escape, Pad::Start, "exitButton");
+        Confirm("yes");
+        EXPECT_TRUE(Reaches(menu));
+    }
+};
+PLAY_WITH(AerialGamesWith, Touch, Gamepad);
+
+TEST_P(AerialGamesWith, AWingsuitIsSteeredAndGivenUp) {
+    OpenGame(false, PanelType::WingsuitSelection);
+    for (const char* button : {"selectCourseButton", "startButton"}) Confirm(button);
+    StepSeconds(3);
+    Steer({1, 0});
+    Screenshot("flight" + DeviceSuffix());
+    EXPECT_GT(Director()->Player()->FindComponent<engine::Body>()->Velocity().x, 2);
+    if (GetParam() == PlayerDevice::Gamepad) Press(Pad::A);
+    ASSERT_TRUE(IsShown(PanelType::WingsuitMinigame)) << "steering selects no button";
+    GiveUp(PanelType::WingsuitSelection);
+}
+
+TEST_P(AerialGamesWith, FiveRestartsAtACheckpointOfferToSkipIt) {
+    OpenGame(true, PanelType::AirTracksSelection);
+    Confirm("startButton");
+    StepSeconds(1);
+    Screenshot("grid" + DeviceSuffix());
+    Act(KeyCode::F, Pad::Y, "vehicleButton");
+    ASSERT_TRUE(Reaches(PanelType::AirTracksMinigame));
+    const auto track = engine::Scenes::Find<AirTracks::AirTracksGameManager>()->CurrentTrack();
+    StepSeconds(1);
+    const auto pedal = [](bool isDown) {
+        if (GetParam() == PlayerDevice::Gamepad) return engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
+        engine::Input::SimulateTouch(1, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended,
+                                     ScreenPointOf(engine::Scenes::FindByName("throttle")));
+    };
+    pedal(true);
+    ASSERT_TRUE(StepUntil([&] { return track->TakenCheckpointsCount == 1; }, 15));
+    Screenshot("run" + DeviceSuffix());
+    pedal(false);
+    for (int restart = 0; restart < 5; ++restart) StepSeconds(1), Act(KeyCode::R, Pad::Down, "respawnButton");
+    ASSERT_TRUE(Reaches(PanelType::ResultWithRewardAds, 1));
+    StepSeconds(0.6f);
+    Screenshot("skip" + DeviceSuffix());
+    Activate(engine::Scenes::FindByName("watch"));
+    EXPECT_TRUE(StepUntil([&] { return track->TakenCheckpointsCount == 2; }));
+    StepSeconds(1);
+    EXPECT_GT(track->PlayersCar->Position().z, 170);
+    ASSERT_TRUE(IsShown(PanelType::AirTracksMinigame));
+    GiveUp(PanelType::AirTracksSelection);
+}
 
 }

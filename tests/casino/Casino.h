@@ -35,7 +35,7 @@ protected:
         ASSERT_TRUE(StepUntil([] { return Shown() == App::PanelType::CurrencyExchange; }, 3));
         Account()->Win(chips);
         StepSeconds(0.7f);
-        Act(engine::KeyCode::Escape, Pad::B, "cancel");
+        Click("cancel");
         StepSeconds(0.7f);
         ASSERT_NE(Shown(), App::PanelType::CurrencyExchange);
     }

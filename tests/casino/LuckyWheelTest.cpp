@@ -76,21 +76,21 @@ TEST_F(LuckyWheel, AnAdvertBuysASpinOnlyWhenWatchedToItsEnd) {
 }
 
 TEST_F(LuckyWheel, APrizeThatIsOwnedByNowIsReplaced) {
-    const std::string sword = "Weapon.Sword";
-    const auto offersSword = [&] {
-        return bool(Game()->LuckyWheelSaveData()->m_Items.Find([&](const auto& item) { return item.m_ID == sword; }));
+    const std::string horse = "Vehicle.Horse";
+    const auto offersHorse = [&] {
+        return bool(Game()->LuckyWheelSaveData()->m_Items.Find([&](const auto& item) { return item.m_ID == horse; }));
     };
     Open();
-    for (int day = 0; !offersSword(); ++day) {
+    for (int day = 0; !offersHorse(); ++day) {
         ASSERT_LT(day, 20);
         Answer(KeyCode::Escape);
         PassHours(25);
         Open();
     }
-    Screenshot("wheel_sword");
+    Screenshot("wheel_horse");
     Answer(KeyCode::Escape);
-    director->GetManager<CollectServices>()->Collect(VendorProductSettingsProvider::Instace().GetVendorProduct(sword).As<ICollectableItem>(), true, false);
+    director->GetManager<CollectServices>()->Collect(VendorProductSettingsProvider::Instace().GetVendorProduct(horse).As<ICollectableItem>(), true, false);
     Open();
-    EXPECT_FALSE(offersSword());
+    EXPECT_FALSE(offersHorse());
     EXPECT_EQ(Game()->LuckyWheelSaveData()->m_Items.Count(), 8);
 }

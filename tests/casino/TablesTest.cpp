@@ -194,24 +194,21 @@ TEST_F(Casino, PracticeTablePlaysForItsOwnCredit) {
     EXPECT_TRUE(StepUntil([] { return !Scenes::Find<QvPlayer>(); }, 20));
 }
 
-class CasinoWith : public Casino, public testing::WithParamInterface<PlayerDevice> {
-    PlayedWith m_Device{GetParam()};
-};
-INSTANTIATE_TEST_SUITE_P(Devices, CasinoWith, testing::Values(PlayerDevice::Touch, PlayerDevice::Gamepad),
-                         testing::PrintToStringParamName());
+class CasinoWith : public WithEachDevice, public Casino {};
+PLAY_WITH(CasinoWith, Touch, Gamepad);
 
 TEST_P(CasinoWith, RouletteTakesASplitBetAndPausesWithTheBallInFlight) {
     using RouletteGame::ResultManager;
     SitDown("SceneSettings.Roulette", 20);
     for (const char* name : {"greenchip", "group13_1"}) Click(name);
     EXPECT_EQ(Table::Named<RouletteGame::BetSpace>("group13_1")->chipStack->GetValue(), 5);
-    Screenshot("roulette_" + testing::PrintToString(GetParam()));
+    Screenshot("roulette" + DeviceSuffix());
     Act(KeyCode::R, Pad::X, "spinButton");
     StepSeconds(2);
     Act(KeyCode::Escape, Pad::Start, "pauseButton");
     StepSeconds(3);
     ASSERT_EQ(Shown(), PanelType::Pause);
-    Screenshot("pause_" + testing::PrintToString(GetParam()));
+    Screenshot("pause" + DeviceSuffix());
     Click("buttonResume");
     ASSERT_EQ(Shown(), PanelType::RouletteGame);
     EXPECT_TRUE(ResultManager::spinning);
@@ -227,7 +224,7 @@ TEST_P(CasinoWith, BlackjackPaysTheLuckSkillsBonus) {
     for (size_t i = 0; const int card : {10, 1, 10, 7}) shoe[i++].rank = CardData::Rank(card - 1);
     Act(KeyCode::R, Pad::X, "dealButton");
     StepSeconds(2.5f);
-    Screenshot("blackjack_" + testing::PrintToString(GetParam()));
+    Screenshot("blackjack" + DeviceSuffix());
     Click("NoButton");
     Act(KeyCode::T, Pad::Y, "standButton");
     ASSERT_TRUE(StepUntil([] { return Scenes::Find<QvPlayer>()->endingGame; }, 8));
@@ -243,7 +240,7 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     for (int place = 1; place <= 3; ++place) {
         Click("Tris_" + std::to_string(place) + "Dropdown");
         StepSeconds(0.3f);
-        if (place == 1) Screenshot("horses_" + testing::PrintToString(GetParam()));
+        if (place == 1) Screenshot("horses" + DeviceSuffix());
         List<Ref<Text>> texts;
         Scenes::FindAll(texts);
         const std::string option = std::to_string(place) + " " + BBStaticVariable::GetRunnerName(place);

@@ -16,6 +16,7 @@
 #include "population/teleports/Teleports.h"
 #include "save/activities/DancingSaveEntity.h"
 #include "save/wallet/CurrencyManager.h"
+#include "support/Devices.h"
 
 #include <fstream>
 
@@ -31,7 +32,7 @@ protected:
     void SetUp() override {
         hero->Sceneling()->SetPosition({250, 20.1f, 334.5f});
         StepSeconds(1);
-        Press(KeyCode::E);
+        Interact();
         ASSERT_TRUE(StepUntil([] { return bool(Scenes::Find<DancingManager>()); }, 20));
         StepSeconds(3);
         EXPECT_EQ(Shown(), PanelType::DancingMiniGameEnterView);
@@ -42,10 +43,10 @@ protected:
         StepSeconds(0.6f);
     }
     static void Look(const std::string& name) {
-        if (ScreenshotFolder()) Screenshot(name, 960, 540);
+        if (ScreenshotFolder()) Screenshot(name + DeviceSuffix(), 960, 540);
     }
     void Start() {
-        Answer(KeyCode::Enter);
+        Confirm("playSongButton");
         ASSERT_TRUE(StepUntil([&] { return game->IsDancing(); }, 2));
     }
     DancingSymbol InReach() const {
@@ -98,6 +99,33 @@ TEST_F(Dancing, APerfectSongPaysSavesThreeStarsAndLeadsBackOut) {
     EXPECT_EQ(Shown(), PanelType::DancingMiniGameMenu);
     Look("dance_menu_after");
     Answer(KeyCode::Escape);
+    EXPECT_TRUE(StepUntil([] { return bool(Scenes::Find<CityGameplayDirector>()); }, 20));
+}
+
+class DancingWith : public WithEachDevice, public Dancing {};
+PLAY_WITH(DancingWith, Touch, Gamepad);
+
+TEST_P(DancingWith, ASongIsBoughtDancedAndPaid) {
+    CurrencyManager::Add(Saves().playerSave, 500 - Money(), CurrencyType::GameMoney);
+    const Song song = songs->Songs()[1];
+    GetParam() == PlayerDevice::Touch ? Activate(song->Button->Sceneling()) : Press(Pad::Down);
+    Confirm("buySongButton");
+    ASSERT_FALSE(song->Locked);
+    Start();
+    while (game->IsDancing()) {
+        StepFrames();
+        if (InReach() == DancingSymbol::None) continue;
+        const auto suit = size_t(InReach());
+        Act({}, std::array{Pad::B, Pad::X, Pad::A, Pad::Y}[suit],
+            std::array{"laneSpades", "laneHearts", "laneDiamonds", "laneClubs"}[suit]);
+        if (game->SuccessSymbolCount == 15) Look("dance_song");
+    }
+    EXPECT_EQ(game->FailedSymbolCount, 0);
+    EXPECT_GE(Money(), 500);
+    StepSeconds(2);
+    for (const char* button : {"wonButton", "recordButton"}) StepSeconds(0.5f), Confirm(button);
+    StepSeconds(1);
+    GoBack("exitButton");
     EXPECT_TRUE(StepUntil([] { return bool(Scenes::Find<CityGameplayDirector>()); }, 20));
 }
 
@@ -211,8 +239,34 @@ TEST_F(Dancing, TheListFileAddsSongsThatDownloadAndPlay) {
     songs->PlaySong(extra, [](const std::string& error) { ADD_FAILURE() << error; });
     EXPECT_TRUE(extra->mainAudioClip);
     EXPECT_EQ(game->mainAudioSource->Clip(), extra->mainAudioClip);
-    songs->DeleteSongFromCache(extra);
+
+    // The club's own list deletes the file on request, and fetches it again when the song is to be played.
+    Answer(KeyCode::T);
+    StepSeconds(0.5f);
+    ASSERT_EQ(Popup(), "deleteCacheDialog");
+    Look("dance_delete");
+    Answer(KeyCode::Enter);
     EXPECT_FALSE(extra->HasLocalFile());
+    StepSeconds(1);
+    Click("refreshButton");
+    extra->mainAudioClip = {};
+    extra->Locked = false;
+    extra->Button->Select();
+    Answer(KeyCode::Enter);
+    StepSeconds(2);
+    EXPECT_EQ(Popup(), "songDownloadingDialog");
+    Look("dance_download");
+    EXPECT_TRUE(extra->mainAudioClip);
+    songs->DeleteSongFromCache(extra);
+
+    browser->RenderFolderItems({{"b.ogg", "/b.ogg", false}, {"old", "/old", true}, {"a.ogg", "/extra.ogg", false}});
+    StepFrames();
+    EXPECT_EQ(list->Content()->Sceneling()->ChildCount(), 2);
+    click(0);
+    EXPECT_TRUE(status->GetText().starts_with("Downloaded /extra.ogg to cache."));
+    browser->RenderFolder("/");
+    browser->GoUp();
+    EXPECT_TRUE(StepUntil([&] { return songs->Songs().Count() == known + 6; }, 5)) << "each listing adds its songs";
     fs::remove_all(remote);
 }
 

@@ -9,11 +9,13 @@
 #include "engine/storage/Preferences.h"
 #include "gui/ViewsManager.h"
 #include "player/PlayerController.h"
+#include "player/heroes/HeroSceneProvider.h"
+#include "engine/platform/Services.h"
 #include "population/teleports/Teleports.h"
 #include "save/SaveEntities.h"
 #include "save/activities/HairDresserSaveEntity.h"
 #include "support/NewProfile.h"
-#include "support/Steps.h"
+#include "support/Devices.h"
 
 namespace {
 
@@ -50,7 +52,7 @@ protected:
         Press(key);
     }
     static void Look(const std::string& name) {
-        if (ScreenshotFolder()) StepSeconds(1.5f), Screenshot(name, 960, 540);
+        if (ScreenshotFolder()) StepSeconds(1.5f), Screenshot(name + DeviceSuffix(), 960, 540);
     }
 
     static Ref<Customer> NextCustomer() {
@@ -67,7 +69,8 @@ protected:
     static void Approach(const Ref<Customer>& customer) {
         Hero()->Sceneling()->SetPose(customer->Chair()->StayPosition(),
                                      engine::Quaternion::Look(customer->Chair()->CameraDirection()));
-        Answer(KeyCode::E);
+        StepSeconds(0.6f);
+        Interact();
     }
     /// Browses to the haircut that he asks for, and cuts it.
     static void CutAsWished(const Ref<Customer>& customer) {
@@ -78,14 +81,16 @@ protected:
             return shown->HairDefinition() == customer->Requirement().HairDefinition();
         };
         for (int i = 0; i < 10 && !isWished(); ++i) {
-            Answer(KeyCode::D);
+            StepSeconds(0.6f);
+            if (s_Device == PlayerDevice::Gamepad) PushLeftStick({1, 0}), StepFrames(3), PushLeftStick({});
+            else Act(KeyCode::D, {}, "right");
             HairItems visible;
             customer->Sceneling()->FindAllInChildren(visible);
             ASSERT_EQ(visible.Count(), 1);
         }
         ASSERT_TRUE(isWished());
         Look("chooser");
-        Answer(KeyCode::Enter);
+        Confirm("buy");
         ASSERT_EQ(Shown(), PanelType::HairDressingResult);
     }
 
@@ -111,6 +116,21 @@ TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
     EXPECT_TRUE(Hero()->PlayerController()->Controlled());
     Look("after");
     EXPECT_TRUE(StepUntil([&] { return !customer; }, 20));
+}
+
+class HairSalonWith : public WithEachDevice, public HairSalon {};
+PLAY_WITH(HairSalonWith, Touch, Gamepad);
+
+TEST_P(HairSalonWith, ACustomerIsServed) {
+    Enter();
+    EXPECT_EQ(Scenes::Find<PlayerDecoratorBase>()->Player, Hero()->Sceneling());
+    const auto customer = NextCustomer();
+    Look("room");
+    Approach(customer);
+    ASSERT_NO_FATAL_FAILURE(CutAsWished(customer));
+    Confirm("okButton");
+    EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
+    EXPECT_EQ(Levels()->LevelProgress().Experience, 10);
 }
 
 TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
@@ -160,8 +180,13 @@ TEST_F(HairSalon, LevelsAreSavedAndTheLastOneEndsInTheCity) {
     StepFrames(2);
     ASSERT_EQ(Shown(), PanelType::HairDressingCompletedGameResult);
     Look("completed");
+    for (const bool isWatched : {false, true, true}) { // a skipped advert can be tried again, a watched one cannot
+        engine::Services::Local().watchesAdverts = isWatched;
+        Answer(KeyCode::T);
+        StepSeconds(5);
+    }
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Save().Score.Value(), money + 3750) << "3.5 stars on average count as 4";
+    EXPECT_EQ(Save().Score.Value(), money + 2 * 3750) << "3.5 stars on average count as 4";
     ASSERT_TRUE(StepUntil([] { return Scenes::Active()->Name() == "SmallCity (Simple)"; }, 30));
 }
 

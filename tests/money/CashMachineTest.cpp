@@ -25,6 +25,8 @@ protected:
         return item->FindChild("symbol")->FindComponent<engine::Image>()->GetSprite();
     }
 };
+class CashMachineWith : public WithEachDevice, public CashMachine {};
+PLAY_WITH(CashMachineWith, Mouse, Touch, Gamepad);
 
 TEST_F(CashMachine, MovesAllMoneyBothWaysAndKeepsIt) {
     Open({"buttonDeposit"});
@@ -38,16 +40,16 @@ TEST_F(CashMachine, MovesAllMoneyBothWaysAndKeepsIt) {
     EXPECT_EQ(Shown(), PanelType::Game);
 }
 
-TEST_F(CashMachine, TheTerminalPaysForTheSymbolsInOrder) {
+TEST_P(CashMachineWith, TheTerminalPaysForTheSymbolsInOrder) {
     Open({"buttonHackingTypeOffer", "m_ButtonTerminalHacking"});
     ASSERT_EQ(Shown(), PanelType::HackingScreen);
     StepSeconds(0.6f);
     Look("terminal");
     const auto grid = Element("solutionsList")->Children();
     for (const auto& wanted : Element("puzzleList")->Children())
-        Touch(*grid.Find([&](const auto& item) { return Symbol(item) == Symbol(wanted); }));
+        Activate(*grid.Find([&](const auto& item) { return Symbol(item) == Symbol(wanted); }));
     ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
-    Answer(KeyCode::Escape);
+    GoBack("close");
     EXPECT_GT(Money(), Fortune);
 }
 
@@ -67,7 +69,7 @@ TEST_F(CashMachine, FailedHacksBlockTheTerminalForItsPeriod) {
     EXPECT_TRUE(engine::Scenes::Find<IATMContext>()->IsHackingUnblocked(HackingMinigameType::HackingTerminal));
 }
 
-TEST_F(CashMachine, ThePinGameNeedsACardAndUsesItUp) {
+TEST_P(CashMachineWith, ThePinGameNeedsACardAndUsesItUp) {
     Open({"buttonHackingTypeOffer", "m_ButtonCreditCardHacking"});
     ASSERT_EQ(Shown(), PanelType::ATMHackingTypeOffer);
     auto& cards = director->GetManager<OwnedItemsManager>()->CreditCardItemsManager;
@@ -80,27 +82,29 @@ TEST_F(CashMachine, ThePinGameNeedsACardAndUsesItUp) {
     for (const auto& digit : Element("pin")->Children()) pin += TextOf(digit);
     for (const char needed : pin) {
         Ref<engine::Sceneling> bubble;
+        engine::List<Ref<engine::Sceneling>> older = Element("numbers")->Children(); // may be gone before a cursor is there
+        if (GetParam() != PlayerDevice::Gamepad) older.Clear();
         ASSERT_TRUE(StepUntil([&] {
             for (const auto& each : Element("numbers")->Children())
-                if (TextOf(each)[0] == needed && each->LocalScale().x == 1) bubble = each;
+                if (TextOf(each)[0] == needed && each->LocalScale().x == 1 && !older.Contains(each)) bubble = each;
             return bool(bubble);
         }));
-        Touch(bubble);
+        Activate(bubble);
     }
     ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
-    Answer(KeyCode::Escape);
+    GoBack("close");
     EXPECT_GT(Money(), Fortune);
     EXPECT_TRUE(cards.GetDataItems().IsEmpty());
 }
 
-TEST_F(CashMachine, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
+TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     Open({"buttonDeposit", "buttonInvestmentTypesOffer", "m_ButtonStockExchange"});
     ASSERT_EQ(Shown(), PanelType::StockExchangeMarket);
     const auto exchange = ServiceLocator::Get<StockExchangeManager>();
     const int price = exchange->MarketData()[0]->MarketPrice(), day = exchange->CurrentDayID();
     Click(Element("content")->Children()[1]);
     Look("buyShares");
-    Answer(KeyCode::Enter);
+    Confirm("buttonConfirm");
     EXPECT_EQ(Deposit(), Fortune - price);
     PassHours(30.5);
     StepSeconds(0.2f);
@@ -110,12 +114,12 @@ TEST_F(CashMachine, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     Look("holdings");
     Click(Element("content")->Children()[1]);
     Look("sellShares");
-    Answer(KeyCode::Enter);
+    Confirm("buttonConfirm");
     EXPECT_EQ(Deposit(), Fortune - price + exchange->MarketData()[0]->MarketPrice());
     EXPECT_TRUE(exchange->OwnedTransactionData().IsEmpty());
 }
 
-TEST_F(CashMachine, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
+TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment", "upgrade", "slotNewsPaper", "buy"});
     ASSERT_EQ(Shown(), PanelType::Investments);
     const int left = Fortune - 5000 - 80;
@@ -124,7 +128,7 @@ TEST_F(CashMachine, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     Restart();
     Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment", "m_ButtonInfo"});
     Look("earnings");
-    Answer(KeyCode::Escape);
+    GoBack("buttonClose");
     Look("businesses");
     for (int claims = 0; claims < 2; ++claims) {
         Click("m_ButtonClaim");

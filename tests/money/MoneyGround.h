@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "loot/Screens.h"
 #include "save/wallet/CurrencyManager.h"
+#include "support/Devices.h"
 #include "devtools/DirectStart.h"
 
 namespace support {
@@ -28,7 +29,7 @@ protected:
     }
     void Use(const engine::Ref<engine::Sceneling>& thing, float distance = 1) const {
         StandBefore(thing, distance);
-        Press(engine::KeyCode::E);
+        Interact();
     }
     /// The visible components of one class on the active screen.
     template <class T = engine::RectTransform>
@@ -40,15 +41,14 @@ protected:
     static std::string TextOf(const engine::Ref<engine::Sceneling>& element) {
         return element->FindInChildren<engine::Text>()->GetText();
     }
-    /// Without the wait that follows a change of screen.
-    static void Touch(const engine::Ref<engine::Sceneling>& element) {
-        const auto corners = engine::RectTransform::Of(element)->WorldCorners();
-        engine::Input::SimulateMouse({(corners[0].x + corners[2].x) / 2, (corners[0].y + corners[2].y) / 2});
-        StepFrames(2);
-        Press(engine::KeyCode::MouseLeft, 0);
+    /// With the chosen device, after the wait that follows a change of screen.
+    static void Click(const engine::Ref<engine::Sceneling>& element) { StepSeconds(0.6f), Activate(element); }
+    static void Click(std::string_view name) {
+        SCOPED_TRACE(name);
+        Click(Element(name));
     }
     static void Look(const std::string& name) {
-        if (ScreenshotFolder()) StepFrames(2), Screenshot(name, 960, 540);
+        if (ScreenshotFolder()) StepFrames(2), Screenshot(name + DeviceSuffix(), 960, 540);
     }
     void Restart() {
         engine::Loop::ShutDown();

@@ -11,6 +11,7 @@
 #include "settings/catalogues/VehicleSettings.h"
 #include "vehicles/VehicleComponents.h"
 #include "population/vehicles/VehicleSpawnerBase.h"
+#include "save/player/OwnedItemsManager.h"
 #include "vehicles/drivers/CarDriver.h"
 
 namespace {
@@ -29,6 +30,26 @@ protected:
     static bool DoorReaches(GarageDoorsState state) {
         return StepUntil([&] { return Garage(0)->FindInChildren<GarageDoors>()->State == state; });
     }
+    void Park(const char* id, Vector3 offset) const {
+        const auto car = SettingsManager::VehicleSettings()->GetSettings(id);
+        director->GetManager<VehiclesManager>()
+            ->GetVehicleSpawner(car->Category())
+            ->SpawnVehicle(car->ID(), Garage(0)->Sceneling()->Position() + offset, {}, [](const auto&) {});
+        StepSeconds(1);
+    }
+    static void PressDoorButton() { Act(KeyCode::O, Pad::Up, "garage"); }
+    /// Opens the door, leaves the vehicle there and closes the door.
+    void Store(const char* id, Vector3 offset = {0, 0.3f, 0}) const {
+        StandBefore(Garage(0)->Sceneling(), 11);
+        PressDoorButton();
+        if (Shown() == PanelType::GarageOffer) Click("buttonDeposit");
+        ASSERT_TRUE(DoorReaches(GarageDoorsState::Opened));
+        Park(id, offset);
+        ASSERT_EQ(VehiclesInside(), 1);
+        PressDoorButton();
+        ASSERT_TRUE(DoorReaches(GarageDoorsState::Closed));
+        EXPECT_EQ(VehiclesInside(), 0);
+    }
     static int VehiclesInside() {
         engine::List<Ref<VehicleComponents>> all;
         engine::Scenes::FindAll(all);
@@ -38,21 +59,11 @@ protected:
         }));
     }
 };
+class PropertyWith : public WithEachDevice, public Property {};
+PLAY_WITH(PropertyWith, Mouse, Touch, Gamepad);
 
 TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
-    StandBefore(Garage(0)->Sceneling(), 11);
-    Press(KeyCode::O);
-    ASSERT_TRUE(DoorReaches(GarageDoorsState::Opened));
-    const auto car = SettingsManager::VehicleSettings()->GetSettings("Vehicle.CarB");
-    director->GetManager<VehiclesManager>()
-        ->GetVehicleSpawner(car->Category())
-        ->SpawnVehicle(car->ID(), Garage(0)->Sceneling()->Position() + Vector3::Up * 0.3f, {}, [](const auto&) {});
-    StepSeconds(1);
-    ASSERT_EQ(VehiclesInside(), 1);
-    Press(KeyCode::O);
-    ASSERT_TRUE(DoorReaches(GarageDoorsState::Closed));
-    EXPECT_EQ(VehiclesInside(), 0);
-
+    Store("Vehicle.CarB");
     Restart();
     StandBefore(Garage(0)->Sceneling(), 11);
     Press(KeyCode::O);
@@ -66,6 +77,47 @@ TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
     Look("garage");
     EXPECT_EQ(VehiclesInside(), 1);
     EXPECT_TRUE(Garage(0)->IsEmpty());
+}
+
+TEST_F(Property, AHelicopterIsTakenFromTheRoofAndPutBackThere) {
+    Store("Vehicle.Helicopter", {0, 6.7f, 0});
+    PressDoorButton();
+    for (const char* button : {"buttonWithdraw", "buttonSpawn"}) Click(button);
+    StepSeconds(2);
+    StandBefore(Garage(0)->Sceneling(), 21);
+    LookAt(Garage(0)->Sceneling()->Position() + Vector3::Up * 5);
+    Look("garageRoof");
+    EXPECT_EQ(VehiclesInside(), 1);
+}
+
+TEST_P(PropertyWith, AStolenPremiumCarIsKeptLongerByAnAdvertOrBoughtOrLost) {
+    const char* id = "Vehicle.CarC";
+    Store(id);
+    PassHours(6.1);
+    EXPECT_TRUE(Garage(0)->IsEmpty());
+
+    Store(id);
+    PressDoorButton();
+    Click("buttonWithdraw");
+    Look("garageStolen");
+    Click("buttonRent");
+    StepSeconds(4);
+    PassHours(8.9);
+    EXPECT_FALSE(Garage(0)->IsEmpty());
+    Click("buttonBuy");
+    EXPECT_EQ(Money(), Fortune - 6500);
+    PassHours(1);
+    Click("buttonSpawn");
+    ASSERT_TRUE(DoorReaches(GarageDoorsState::Opened));
+    EXPECT_EQ(VehiclesInside(), 1);
+    EXPECT_TRUE(director->GetManager<OwnedItemsManager>()->VehicleItemsManager.ContainsSharedVehicleID(id));
+}
+
+TEST_P(PropertyWith, AHouseIsBoughtAtItsDoor) {
+    Use(Find<HouseShoppingZone>(), 0.3f);
+    ASSERT_EQ(Shown(), PanelType::HouseShop);
+    Confirm("buttonBuy");
+    EXPECT_LT(Money(), Fortune - 70'000);
 }
 
 TEST_F(Property, AFoodTruckWithoutOrdersIsNotUpgraded) {

@@ -33,11 +33,13 @@ protected:
             const float off = std::abs(pointer->LocalPosition().x);
             return isInTheGreen ? off < 0.04f : off > 0.3f;
         }));
-        Press(KeyCode::Enter, 0);
+        Act(KeyCode::Enter, Pad::A, "m_unlockButton");
     }
 };
+class SearchingWith : public WithEachDevice, public Searching {};
+PLAY_WITH(SearchingWith, Mouse, Touch, Gamepad);
 
-TEST_F(Searching, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
+TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     Use(Find<DumpsterInteractiveObject>(), 1.6f);
     ASSERT_EQ(Shown(), PanelType::SearchingTreasureGame);
     const float health = hero->Health()->GetCurrentHealthNumeric();
@@ -53,7 +55,7 @@ TEST_F(Searching, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     won += CardOf(ActionCardType::Win)->CardInfo.Reward;
     Click(CardOf(ActionCardType::Win)->Sceneling());
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }));
-    Answer(KeyCode::Escape);
+    GoBack("close");
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(Money(), Fortune + won);
     EXPECT_LT(hero->Health()->GetCurrentHealthNumeric(), health);
@@ -61,7 +63,7 @@ TEST_F(Searching, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     Look("gas");
 }
 
-TEST_F(Searching, FourHitsInARowOpenALockForGood) {
+TEST_P(SearchingWith, FourHitsInARowOpenALockForGood) {
     KneelAtTheLock();
     for (const bool isHit : {true, true, false, true, true, true}) PressWithPointer(isHit);
     StepSeconds(2.5f);
@@ -95,18 +97,21 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
     EXPECT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
 }
 
-TEST_F(Searching, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
+TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
     KneelAtTheLock();
     for (int picks = 0; picks < 3; ++picks) PressWithPointer(false);
     ASSERT_TRUE(Element("popup"));
     Look("lockOffer");
-    Click("m_offerButton");
+    if (GetParam() != PlayerDevice::Touch) GoBack({});
+    ASSERT_TRUE(Element("popup")) << "the back key does not give the lock up under the offer";
+    Act(KeyCode::R, Pad::X, "m_offerButton");
     ASSERT_TRUE(StepUntil([] { return engine::Scenes::Find<LockpickingManager>()->LockpickCount() == 2; }, 20));
-    Answer(KeyCode::Escape);
+    GoBack("m_leaveButton");
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(Money(), Fortune);
     StepSeconds(2);
     const auto from = hero->Position();
+    if (GetParam() == PlayerDevice::Touch) return;
     Press(KeyCode::A, 1);
     EXPECT_GT(Distance(from, hero->Position()), 1);
 }

@@ -19,7 +19,7 @@
 #include "player/camera/ThirdPersonCamera.h"
 #include "population/teleports/Teleports.h"
 #include "save/SaveEntities.h"
-#include "support/Steps.h"
+#include "support/Devices.h"
 #include "support/Tutorial.h"
 
 namespace {
@@ -129,6 +129,60 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
 
+class FightClubWith : public WithEachDevice, public FightClub {};
+PLAY_WITH(FightClubWith, Touch, Gamepad);
+
+TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
+    Enter();
+    const auto choose = [](const char* name) { StepSeconds(0.8f), Activate(Scenes::FindByName(name)); };
+    for (const bool isLeft : {true, false}) {
+        choose("quickFightButton");
+        choose("moderate");
+        Confirm("fightButton");
+        Confirm("skipButton");
+        ASSERT_EQ(Shown(), PanelType::Game);
+        StepSeconds(1.2f);
+        Screenshot("fight" + DeviceSuffix());
+        if (!isLeft) break;
+        Act(KeyCode::Escape, Pad::Start, "pauseButton");
+        StepSeconds(0.8f);
+        ASSERT_EQ(Shown(), PanelType::YesNoView);
+        Screenshot("leave" + DeviceSuffix());
+        Confirm("yes");
+        StepSeconds(0.8f);
+        ASSERT_EQ(Shown(), PanelType::PrisonFightMainMenu);
+    }
+    for (int punch = 0; punch < 60 && !club->RightSideFighters().Find(IsHurt); ++punch) {
+        if (GetParam() == PlayerDevice::Touch) Activate(Scenes::FindByName("attack"));
+        else Input::SimulateStick(AxisSource::RightTrigger, float(punch % 2));
+        StepSeconds(0.2f);
+    }
+    EXPECT_TRUE(club->RightSideFighters().Find(IsHurt));
+    KnockOut(club->RightSideFighters());
+    const int before = Money();
+    Confirm("buttonWatchAd");
+    ASSERT_TRUE(StepUntil([&] { return Money() != before; }));
+    EXPECT_EQ(Money(), before + 400);
+
+    choose("placeBetButton");
+    StepSeconds(0.8f);
+    Act(KeyCode::E, Pad::RB, "bet1");
+    Screenshot("bet" + DeviceSuffix());
+    Confirm("fightButton");
+    EXPECT_EQ(Money(), before + 400 - 500);
+}
+
+TEST_F(FightClub, TheSparringWinnerKeepsOffTheLoserWhoGetsUpAgain) {
+    Enter();
+    const auto winner = Scenes::FindByName("sparringLeft")->FindComponent<BaseFighter>();
+    const auto loser = Scenes::FindByName("sparringRight")->FindComponent<BaseFighter>();
+    loser->Health->Kill({}, DamageTypes::Punch, 0);
+    StepSeconds(4.5f);
+    EXPECT_GT(Distance(winner->Position(), loser->Position()), 1.5f);
+    EXPECT_TRUE(StepUntil([&] { return !loser->Health->Dead() && (IsHurt(loser) || IsHurt(winner)); }, 15));
+    Screenshot("sparring");
+}
+
 TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
     Enter();
     Click("placeBetButton");
@@ -196,6 +250,7 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     Screenshot("12-fee");
     Answer(KeyCode::Enter);
     EXPECT_EQ(Money(), Purse + 1200);
+    EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), 0) << "the entry outlasts the visit";
     EXPECT_FALSE(Popup());
     EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
 }

@@ -34,6 +34,16 @@ struct PlayedWith {
     }
 };
 
+/// The first base of a fixture whose tests run with each device.
+struct WithEachDevice : testing::WithParamInterface<PlayerDevice> {
+    const PlayedWith device{GetParam()};
+};
+#define PLAY_WITH(Fixture, ...) \
+    INSTANTIATE_TEST_SUITE_P(With, Fixture, ([] { using enum support::PlayerDevice; return testing::Values(__VA_ARGS__); }()), testing::PrintToStringParamName())
+
+/// For the names of screenshots.
+inline std::string DeviceSuffix() { return s_Device == PlayerDevice::Mouse ? "" : "_" + testing::PrintToString(s_Device); }
+
 inline void PushLeftStick(engine::Vector2 axes) {
     engine::Input::SimulateStick(engine::AxisSource::LeftStickX, axes.x);
     engine::Input::SimulateStick(engine::AxisSource::LeftStickY, axes.y);
@@ -102,5 +112,16 @@ inline void Act(engine::KeyCode key, engine::KeyCode padButton, std::string_view
     SCOPED_TRACE(touchElement);
     Activate(engine::Scenes::FindByName(touchElement));
 }
+/// These two first wait out the lock that follows a change of screen.
+inline void Confirm(std::string_view touchElement) {
+    StepSeconds(0.8f);
+    Act(engine::KeyCode::Enter, Pad::A, touchElement);
+}
+inline void GoBack(std::string_view touchElement) {
+    StepSeconds(0.8f);
+    Act(engine::KeyCode::Escape, Pad::B, touchElement);
+}
+/// Uses the nearest thing in the hero's reach.
+inline void Interact() { Act(engine::KeyCode::E, Pad::X, "first"); }
 
 }

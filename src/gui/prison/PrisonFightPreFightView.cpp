@@ -92,6 +92,10 @@ private:
         BaseView::OnRegisterInputs();
         Map(m_input->Yes, fightButton);
         Map(m_input->No, backButton);
+        for (ButtonAction* action : {&m_input->Yes, &m_input->No})
+            inputs.OnClick(*action, [hints = m_hintsManager] {
+                if (hints) hints->ClearHints(App::TargetHintBar::Top, false);
+            });
         if (!IsBet()) return;
         const auto next = [this] { SelectBet(m_idxBet + 1); };
         const auto previous = [this] { SelectBet(m_idxBet - 1); };

@@ -1,4 +1,4 @@
-// The fight club's main menu, the entrance screen, the offer to continue a tournament, and the way out of a fight.
+// The fight club's main menu, the entrance screen and the offer to continue a tournament.
 #include "app/gameplay/GameplayDirectorBase.h"
 #include "app/loading/SceneLoadManager.h"
 #include "engine/core/Describe.h"
@@ -151,18 +151,6 @@ class PrisonFightAdContinueViewController final
     Ref<PrisonFightManager> fightManager;
 };
 
-/// The club has no pause screen: the pause action asks whether to leave the fight.
-class PrisonFightPauseControl final : public engine::Component {
-    ENGINE_TYPE(PrisonFightPauseControl)
-    void OnFirstFrame() override {
-        m_Inputs.OnClick(ServiceLocator::GetInput()->Pause,
-                         [] { ServiceLocator::Get<PrisonFightManager>()->ShowPauseFightMenu(); });
-    }
-    void OnObjectDestroyed() override { m_Inputs.Clear(); }
-
-    ListenerScope m_Inputs{this};
-};
-
 }
 
 ENGINE_DESCRIBE(App::PrisonFightMainMenuView) {
@@ -180,4 +168,3 @@ ENGINE_DESCRIBE(App::PrisonFightAdContinueView) {
     ENGINE_FIELD(textAdsUnavailable);
 }
 ENGINE_DESCRIBE(App::PrisonFightAdContinueViewController) {}
-ENGINE_DESCRIBE(App::PrisonFightPauseControl) {}

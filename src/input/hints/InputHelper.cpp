@@ -175,6 +175,13 @@ void InputHelper::OnObjectEnabled() {
     targetAlpha = 1;
 }
 
+/// A hint that stands in its scene's file is created before that scene's input is in use.
+void InputHelper::OnFirstFrame() {
+    if (m_inputHelperManager == ServiceLocator::Get<InputHelperManager>()) return;
+    m_isRegistered = false;
+    OnObjectEnabled();
+}
+
 void InputHelper::OnFrame(float) {
     if (currentAlpha == targetAlpha) return;
     ShowAlpha(engine::MoveTowards(currentAlpha, targetAlpha, 2 * engine::Time::UnscaledDelta()));

@@ -54,6 +54,7 @@ private:
     enum class RenderButton : int32_t { Primary, Alternative, Combination };
 
     void OnObjectEnabled() override;
+    void OnFirstFrame() override;
     void OnFrame(float) override;
     void Register();
     void Bind(const engine::Ref<IInputAction>& action, int textID, const std::string& customText);

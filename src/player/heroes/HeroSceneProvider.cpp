@@ -2,6 +2,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
+#include "engine/scene/Scene.h"
 #include "settings/GameConfigProvider.h"
 
 namespace {
@@ -24,6 +25,14 @@ namespace App {
 void HeroSceneProvider::Initialize() {
     if (const auto regular = ServiceLocator::GetSceneling("Player", false)) regular->SetActive(false);
     CurrentHeroType = GameConfigProvider::Instance().GameConfig()->GameTitle();
+}
+
+void HeroSceneProvider::OnRun() {
+    if (Player) return;
+    Player = ServiceLocator::GetSceneling("Player", false);
+    engine::List<engine::Ref<PlayerDecoratorBase>> decorators;
+    engine::Scenes::FindAll(decorators);
+    for (const auto& decorator : decorators) decorator->Restart();
 }
 
 void HeroSceneProvider::DespawnPlayer() {

@@ -8,7 +8,7 @@ namespace App {
 class HeroSceneProvider final : public GameplayManager {
     ENGINE_TYPE(HeroSceneProvider)
 public:
-    engine::Ref<engine::Sceneling> Player; ///< authored; may be missing
+    engine::Ref<engine::Sceneling> Player; ///< authored, or else the hero that the scene has spawned by its run
     GameTitle CurrentHeroType{};
 
     using GameplayManager::Initialize;
@@ -20,6 +20,7 @@ public:
 
 private:
     void OnObjectCreated() override { Initialize(); }
+    void OnRun() override;
 };
 
 /// Adjusts the hero when such a scene starts.
@@ -29,6 +30,8 @@ public:
     engine::Ref<engine::Sceneling> Player;
 
     virtual void Execute() { OnExecute(); }
+    /// For a hero who was spawned after the decorator started.
+    void Restart() { OnStart(); }
 
 protected:
     virtual engine::Ref<engine::Sceneling> GetPlayer() = 0;

@@ -10,6 +10,7 @@ from money_kit import *
 OUTPUT = 'aerial'
 SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = range(78121, 78131)
 LEAVE, TAKE, FINISHED, REWARD = 78016, 4165, 11407, 4034
+NO_FOCUS = {'m_Navigation': 'None'}  # steering would select a HUD's button, and the next jump would press it
 
 
 def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None):
@@ -51,13 +52,13 @@ def car_courses():
 def run_hud(**children):
     return {
         'clock': card(place((150, 60), (0, -50), 'top'), {'timeText': centred(place(), size=38, bold=True)}),
-        'exitButton': icon_button('exit', place((68, 68), (-56, -56), 'top-right'), 'ui/Cross'),
+        'exitButton': icon_button('exit', place((68, 68), (-56, -56), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
         **children,
     }
 
 
 def car_hud():
-    again = icon_button('again', place((68, 68), (-140, -56), 'top-right'), 'gui/icons/Reload')
+    again = icon_button('again', place((68, 68), (-140, -56), 'top-right'), 'gui/icons/Reload', Button=NO_FOCUS)
     again['children']['againKey'] = key_cap('AirTracksRespawn', (15, -56))
     fields = refs('Button', 'exitButton', 'respawnButton') | refs('Text', 'timeText')
     return view('AirTracksMiniGameView', run_hud(respawnButton=again), fields)
@@ -135,13 +136,13 @@ def main():
         f'aerial{name}': {'base': fx.save(f'aerial/screens/{name}', '', root)} for name, root in screens.items()
     }
 
-    changes = {'screens': {'children': children}, 'pause': None}  # the pause key gives up the run
+    changes = {'screens': {'children': children}, 'pause': None, 'miniMap': None}  # the pause key gives up the run
     fx.save(
         'aerial/GUI',
         '',
         {
             'base': template('frame/GameGUI'),
-            'components': {'ViewsManager': {'defaultViewType': 'AerialMinigamesSelection'}},
+            'components': {'ViewsManager': {'defaultViewType': 'AerialMinigamesSelection'}, 'SharedGui': {'miniMap': {'uiTransform': None}}},
             'changes': changes,
         },
     )

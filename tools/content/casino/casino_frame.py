@@ -60,12 +60,9 @@ def action_button(key, rect, text, action, primary=False, size=24, **button_fiel
     )
 
 
-def gui_provider(name, gui, first_screen):
-    gui = {**gui, 'components': {**gui.get('components', {}), 'ViewsManager': {'defaultViewType': first_screen}}}
-    address = fx.save(f'casino/{name}GUI', '', gui)
-    return fx.node(
-        'gui', {'GameGUISceneProvider': {'gameGUITypes': [{'GameTitle': 'Vandrel', 'GUIBlueprint': address}]}}
-    )
+def save_gui(name, gui, first_screen):
+    components = {**gui.get('components', {}), 'ViewsManager': {'defaultViewType': first_screen}}
+    return fx.save(f'casino/{name}GUI', '', {**gui, 'components': components})
 
 
 def chip_balance():
@@ -86,10 +83,10 @@ def chip_balance():
 
 def table_gui(view, children, fields, has_chips):
     cursor = image(
-        place((36, 36), anchor='bottom-left', pivot='bottom-left'),
+        place((48, 48), anchor='bottom-left', pivot='bottom-left'),
         'ui/Ring',
-        AMBER,
-        {'cursorDot': image(place((8, 8)), 'ui/Dot', WHITE)},
+        WHITE,
+        {'cursorEdge': image(place((18, 18)), 'ui/Dot', [0, 0, 0, 1]), 'cursorDot': image(place((11, 11)), 'ui/Dot', AMBER)},
         GamepadJoystickTarget={'speed': 560},
     )
     parts = {
@@ -104,7 +101,8 @@ def table_gui(view, children, fields, has_chips):
     screens = {
         'table': screen(parts, **{view: fields, f'{view}Controller': {}}),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
-        'pause': node(base='gui/menus/Pause', changes={'shop': {'active': False}}),
+        'pause': node(base='gui/menus/Pause', changes=dict.fromkeys(('shop', 'buttonProgressTracker'), {'active': False})),
+        'musicSelection': node(base='gui/menus/Music'),
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
     shared = {
@@ -144,8 +142,9 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
     gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency))
     root = fx.effect(
         fx.node('loader', base=template('frame/SceneLoadManager')),
-        gui_provider(variant + game, gui, f'{game}Game'),
-        fx.node('director', director, fx.node('hints', base=template('input/Hints')), ears, lounge_music()),
+        # In the scene's file: the key hints on the table's own canvases need it from the start.
+        fx.node('gui', base=save_gui(variant + game, gui, f'{game}Game')),
+        fx.node('director', director, fx.node('hints', base=template('input/Hints')), ears),
         components={'MiniGameScene': {}},
     )
     shared = {
@@ -154,11 +153,6 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
         'sun': {'base': template('city/Sky'), 'rotation': [65, 20, 0]},
     }
     return scene_record(f'SceneSettings.{variant}{game}', name, kind, shared | objects, variant.lower())
-
-
-def lounge_music():
-    music = flat_sound('Assets/sounds/music/Night Shift.ogg', m_PlaysByItself=True, m_Loops=True)
-    return fx.node('loungeMusic', {**music, 'MusicVolumeAudioSource': {}})
 
 
 def scene_record(id, name, kind, objects, folder=''):

@@ -166,6 +166,7 @@ def hall():
     teleports.append(teleport('Exit', (x0, y0, z0 - 7.3), 0, 81007, 'Money'))
     hud = screen({}, CasinoGameView={}, CasinoGameViewController={})
     gui = node(base='frame/GameGUI', changes={'screens': {'children': {'casino': hud}}})
+    by_title = {'GameTitle': 'Vandrel', 'GUIBlueprint': save_gui('Casino', gui, 'CasinoGame')}
     start = fx.node('start', {'PlayerAgentSpawnPoint': {'m_Type': 'Main'}}, at=(x0, y0 + 0.01, z0 - 3))
     managers = {
         'CityPlayerSpawner': None,
@@ -174,10 +175,10 @@ def hall():
         'MiniGameService': {'miniGameConfig': {'sceneType': 'CasinoMiniGame'}},
     }
     root = fx.effect(
-        gui_provider('Casino', gui, 'CasinoGame'),
+        fx.node('gui', {'GameGUISceneProvider': {'gameGUITypes': [by_title]}}),
         components={'CityGameScene': None, 'MiniGameScene': {}},
         base=template('frame/GameScene'),
-        changes={'director': {'components': managers, 'children': fx.children(start, teleports, lounge_music())}},
+        changes={'director': {'components': managers, 'children': fx.children(start, teleports)}},
     )
     room = fx.node('hall', None, solids, people(), base=mesh('Hall', shape), at=ORIGIN)
     return scene_record(

@@ -168,6 +168,7 @@ def controls():
             hit=True,
             Button={'on': {'Clicked': pressed}, **NO_FOCUS},
         )
+    whole_list = {'list': node({'m_SizeDelta': [0, 490]})}  # the gamepad's cursor cannot scroll it
     for i in range(3):
         choice = {
             'm_Options': [f'{line} {name}' for line, name in zip(LINES, NAMES)] + ['-'],
@@ -176,7 +177,7 @@ def controls():
             **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i),
         }
         parts[f'Tris_{i + 1}Dropdown'] = node(
-            place((190, 48), (400, -100 - 52 * i)), base='ui/Dropdown', Dropdown=choice
+            place((190, 48), (400, -100 - 52 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
         results[f'result{i}'] = label(place((130, 28), (-85, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)

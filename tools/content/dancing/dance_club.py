@@ -198,6 +198,7 @@ def director(content, animator):
         'AchievementsManager',
         'ProgressTrackerManager',
         'DancingUITransitionsManager',
+        'HeroSceneProvider',
     ]
     return fx.node(
         'director',

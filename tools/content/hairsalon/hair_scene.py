@@ -4,9 +4,10 @@ from pathlib import Path
 
 import fx
 from hair_customers import CUSTOMERS, salon_type
-from shapes import blob, box, lathe
+from shapes import blob, box, lathe, turn
 from world import sites
 from world.meshes import WorldGlb, new_shape
+from world.signs import sign
 
 OUTPUT = 'hairsalon'
 SCENE_ID, NAME, LEAVE = 'SceneSettings.HairSalon', 85000, 78016
@@ -70,7 +71,53 @@ def room():
             shape.add(lathe([(0.05, 0), (0.05, 0.16), (0.02, 0.24)], 6, colour, (at + 0.55 + 0.16 * k, 0.9, z - 0.4)))
         for lamp_z in -3, 3:
             shape.add(box((1.4, 0.06, 0.5), (at, HEIGHT - 0.06, lamp_z), 'white', material='LampWhite'))
+    furnish(shape, add_solid)
     return shape, solids
+
+
+def poster(hair, backing):
+    """A framed head with a hairdo; faces +z."""
+    shape = box((1.1, 1.4, 0.05), color='white').add(box((0.96, 1.26, 0.02), (0, 0.07, 0.03), backing))
+    shape.add(blob((0.7, 0.62, 0.06), (0, 0.88, 0.05), hair)).add(blob((0.44, 0.56, 0.1), (0, 0.66, 0.07), 'skin_b', rough=0))
+    return shape.add(box((0.7, 0.28, 0.03), (0, 0.07, 0.05), 'ink', taper=(0.5, 1)))
+
+
+def furnish(shape, add_solid):
+    """Along the walls, clear of the customers' way from the door to the chairs."""
+    x, z = WIDTH / 2, DEPTH / 2
+    shape.add(sign('HAIR SALON', 'plum', 6, 0.6), (0, 3.2, z - 0.1), turn(y=180))
+    for side in -1, 1:
+        for i, (hair, backing) in enumerate((('hair_a', 'coral'), ('violet', 'cream'), ('amber', 'teal'))[::side]):
+            shape.add(poster(hair, backing), (side * (x - 0.03), 1.9, 1.8 * i - 2.2), turn(y=-90 * side))
+        for stripe in range(8):  # barber's poles
+            colour = ('red', 'white', 'blue', 'white')[stripe % 4]
+            shape.add(lathe([(0.11, 0), (0.11, 0.16)], 10, colour, (side * 1.75, 1.3 + 0.16 * stripe, z - 0.15)))
+    for at in BARBER_XS:
+        shape.add(box((2.2, 0.012, 2.6), (at, 0, BARBER_Z), 'plum*0.7'))
+        shape.add(box((1.7, 0.07, 0.14), (at, 2.85, z - 0.05), 'white', material='LampWhite'))
+        for towel in range(3):
+            shape.add(box((0.36, 0.05, 0.26), (at - 0.7, 0.9 + 0.055 * towel, z - 0.35), 'coral' if towel % 2 else 'cream'))
+
+    # On the right: wash basins and a dryer
+    for at in 1.4, 3:
+        add_solid((0.7, 0.85, 1), (x - 0.4, 0, at), 'wood')
+        shape.add(lathe([(0.16, 0), (0.32, 0.18), (0.27, 0.18, 'sky'), (0.1, 0.1)], 12, 'white', (x - 0.45, 0.85, at)))
+        shape.add(box((0.24, 0.04, 0.04), (x - 0.25, 1.2, at), 'steel')).add(box((0.04, 0.37, 0.04), (x - 0.13, 0.85, at), 'steel'))
+    add_solid((0.4, 0.3, 0.4), (x - 0.6, 0, 4.8), 'slate')
+    shape.add(chair_shape('violet'), (x - 0.6, 0, 4.8), turn(y=270)).add(box((0.06, 1.6, 0.06), (x - 0.2, 0, 4.8), 'steel'))
+    shape.add(lathe([(0.28, 0), (0.27, 0.22), (0.08, 0.4)], 12, 'coral', (x - 0.52, 1.3, 4.8)))
+
+    # On the left: goods for sale, and the waiting corner
+    add_solid((0.3, 2, 2.6), (0.15 - x, 0, 3.6), 'wood')
+    for shelf in range(3):
+        shape.add(box((0.3, 0.04, 2.6), (0.4 - x, 0.6 + 0.45 * shelf, 3.6), 'white'))
+        for i in range(9):
+            colour = ('coral', 'teal', 'amber', 'violet')[(i // 3 + shelf) % 4]
+            shape.add(lathe([(0.06, 0), (0.06, 0.2), (0.025, 0.28)], 6, colour, (0.42 - x, 0.64 + 0.45 * shelf, 2.5 + 0.27 * i)))
+    shape.add(box((2.6, 0.012, 4.4), (1.5 - x, 0, -1.4), 'teal*0.7'))
+    add_solid((0.7, 0.42, 0.9), (0.7 - x, 0, -2.9), 'wood')
+    for i, colour in enumerate(('red', 'sky')):
+        shape.add(box((0.3, 0.02, 0.22), (0.65 + 0.1 * i - x, 0.42 + 0.02 * i, -3.05 + 0.25 * i), colour))
 
 
 def chair_shape(colour):
@@ -181,7 +228,8 @@ def write_scene(solids):
     left_out = 'CityGameplayDirector', 'CityPlayerSpawner', 'HumanSpawner', 'CrimePolicePursuitManager'
     director = dict.fromkeys((*left_out, 'StartUpCheckerService')) | {
         'GameplayDirector': {},
-        'MiniGamePlayerSpawner': {},
+        'MiniGamePlayerSpawner': {'spawnOnInit': True},
+        'HeroSceneProvider': {},
     }
     root = fx.node(
         'scene',

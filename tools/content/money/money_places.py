@@ -220,8 +220,8 @@ def lockpicking_scene():
 # ---- garages
 
 
-def garage(name, width, depth, height, lanes, has_roof_pad=False):
-    """Faces +z. The door sinks into the ground."""
+def garage(name, width, depth, height, lanes, is_public=False):
+    """Faces +z. The door sinks into the ground. A public one has a pad on its roof and an icon on the map."""
     building, opening, front = Building(), (width - 1.6, height - 1), depth / 2
     building.hall(width, depth, height, opening, 'chalk')
     building.add((width, 0.02, depth + 5), (0, 0, 2.5), 'asphalt')
@@ -250,7 +250,7 @@ def garage(name, width, depth, height, lanes, has_roof_pad=False):
         )
         for x in xs
     ]
-    if has_roof_pad:
+    if is_public:
         building.shape.add(lathe([(5, 0), (5, 0.03)], 24, 'slate', (0, height + 0.3, 0)))
         for size, x in ((0.5, 0.05, 4), -1.2), ((0.5, 0.05, 4), 1.2), ((2, 0.05, 0.5), 0):
             building.add(size, (x, height + 0.3, 0), 'amber')
@@ -263,7 +263,7 @@ def garage(name, width, depth, height, lanes, has_roof_pad=False):
         volume('inside', (width - 1, height - 0.5, depth - 1), (0, 0, 0), GarageInterior={}),
         volume('forecourt', (width, 3, 6), (0, 0, front + 3), GarageControlZone={'doors': '#door/GarageDoors'}),
         points,
-        components={'GarageManager': {}, **map_icon('Garage')},
+        components={'GarageManager': {}, **(map_icon('Garage') if is_public else {})},
     )
     return fx.save(f'money/{name}', '', root)
 
@@ -600,7 +600,7 @@ def on(site, right=0, ahead=0):
 
 def main(out):
     machine, safe = cash_machine(), strongbox()
-    large = garage('Garage', 16, 15, 6, 3, has_roof_pad=True)
+    large = garage('Garage', 16, 15, 6, 3, is_public=True)
     buy_point = fx.save('money/furniture/ForSale', '', {'components': {'FurnitureShoppingZone': for_sale()}})
     bungalow = house('Bungalow', 14, 11, ('cream', 'brick'), buy_point)
     villa = house('Villa', 17, 13, ('white', 'navy'), buy_point, garage('HouseGarage', 6.4, 11, 4, 1))

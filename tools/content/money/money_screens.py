@@ -233,7 +233,7 @@ def lockpicking():
     }
     grades = {'diff_easy': (EASY, GREEN), 'diff_medium': (MEDIUM, AMBER), 'diff_hard': (HARD, RED)}
     offer = {
-        'm_leaveOfferButton': keyed('offerLeave', place((280, 72), (-150, 76), 'bottom'), LEAVE, 'No'),
+        'm_leaveOfferButton': keyed('offerLeave', place((280, 72), (-150, 76), 'bottom'), LEAVE, 'AltGUI2'),
         'm_offerButton': keyed('offer', place((280, 72), (150, 76), 'bottom'), WATCH_ADVERT, 'AltGUI', True),
     }
     children = {
@@ -276,19 +276,20 @@ def garage_list():
         **objects(*marks),
     }
     children = {
-        'categories': scroll_list(place((280, 380), (-330, 4))),
-        'vehicles': scroll_list(place((640, 380), (150, 4)), AutoScrollToSelectedButton={}),
+        'categories': scroll_list(place((280, 350), (-330, 24))),
+        'vehicles': scroll_list(place((640, 350), (150, 24)), AutoScrollToSelectedButton={}),
         'buttonBuy': button(
             place((200, 68), (140, 60), 'bottom-left'),
             BUY,
             children={'textPrice': centred(place((200, 28), (0, 48)), size=22)},
         ),
-        'buttonRent': button(place((260, 68), (390, 60), 'bottom-left'), KEEP_LONGER, size=22),
+        'buttonRent': button(place((260, 68), (390, 60), 'bottom-left'), size=22, children={'rentCaption': centred(place((260, 28), (0, 48)), KEEP_LONGER, 20, color=QUIET)}),
         'buttonSpawn': button(place((280, 68), (-180, 60), 'bottom-right'), TAKE_OUT, True),
     }
     fields = {
         **refs('Button', 'buttonBuy', 'buttonRent', 'buttonSpawn'),
         'textPrice': '#textPrice/Text',
+        'textRent': '#buttonRent#label/Text',
         'listRect': '#vehicles#content',
         'categoryList': '#categories#content',
         'autoScrollItems': '#vehicles/AutoScrollToSelectedButton',

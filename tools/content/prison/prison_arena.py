@@ -26,6 +26,7 @@ TEAMS = {
     'hard': ['Hard', 'Moderate Hard', 'Easy Moderate Hard'],
     'pro': ['Legendary', 'Pro Pro', 'Hard Pro Legendary'],
 }
+UNUSED_IN_THE_RING = ('AbilitiesEnabled', 'AimEnabled', 'StickRocketEnabled')  # buttons of the HUD
 NICKNAMES = 'Big Lefty Mad Slick Tiny Rusty Sly Old Lucky Grim Quiet Wild'.split()
 NAMES = 'Abe Boris Cal Dex Eddie Finn Hugo Igor Jonas Kurt Luis Moe Nils Omar Pavel Rex'.split()
 
@@ -134,6 +135,12 @@ def crowd():
         fx.node('crowd', {'RandomizeCheerAnimations': {}}, people),
         fx.node('noise', {'RandomAudioBlender': noise}, sources),
     ]
+
+
+def music():
+    """The club stops the city's."""
+    loop = {'m_Clip': 'Assets/sounds/music/Rooftops.ogg', 'm_Loops': True, 'm_SpatialBlend': 0}
+    return fx.node('music', {'AudioSource': loop, 'MusicVolumeAudioSource': {}})
 
 
 def announcer():
@@ -305,6 +312,7 @@ def write_scene(solids, fighters):
         fx.node('refused', speaker(sound('fail_1'))),
         fx.node('paid', speaker('Assets/sounds/coin.ogg')),
         announcer(),
+        music(),
         bounds(),
         *menu_camera(),
         *crowd(),
@@ -324,6 +332,9 @@ def write_scene(solids, fighters):
         ]
     layers.append(fx.node('arrival', {'PlayerAgentSpawnPoint': {'m_Type': 'Main'}}, at=(MIDDLE - 14, 0, 0)))
     managers = {'PrisonFightManager': manager, 'PrisonFightAdSkipManager': {}, 'PrisonFightUITransitionsManager': {}}
+    # The club has no pause screen: the pause action asks whether to leave the fight.
+    leave = {'OverridePauseButtonAction': [{'call': '#/PrisonFightManager.ShowPauseFightMenu'}]}
+    managers['MinigameGameViewSettings'] = dict.fromkeys(UNUSED_IN_THE_RING, False) | {'on': leave}
     club = fx.save('prison/arena/Club', '', fx.effect(*layers, components=managers))
 
     city_only = (

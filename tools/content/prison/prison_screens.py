@@ -313,7 +313,6 @@ def main():
     root = {
         'base': template('frame/GameGUI'),
         'components': {
-            'PrisonFightPauseControl': {},
             'ViewsManager': {'defaultViewType': 'PrisonFightMainMenu'},
             'SharedGui': {name: {'uiTransform': None} for name in CITY_ITEMS},
         },

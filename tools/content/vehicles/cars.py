@@ -500,11 +500,17 @@ def trailer(folder):
     )
 
 
+# Coins in the phone's shop. A garage keeps such a car only for some hours, unless it is bought there for cash.
+PREMIUM_PRICES = {'Vehicle.CarC': 30}
+
+
 def record(name, id, text, price, icon='Car', **more):
     prices = [
         {'currencyType': 'GameMoney', 'quantity': round(price * share), 'm_ShopType': shop}
         for shop, share in (('Default', 1), ('Mobile', 1.1))
     ]
+    if id in PREMIUM_PRICES:
+        prices[1] |= {'currencyType': 'Jx_Coin', 'quantity': PREMIUM_PRICES[id]}
     return {
         'id': id,
         'type': 'Car',

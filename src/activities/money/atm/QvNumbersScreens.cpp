@@ -1,5 +1,6 @@
 // Switches for authored PIN screens; the game itself needs none of them.
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Component.h"
@@ -49,9 +50,16 @@ class LockImage final : public engine::Component {
     ENGINE_TYPE(LockImage)
     void SetOn() {
         Sceneling()->SetActive(true);
+        SetStatus(1);
         Sceneling()->SetSiblingIndex(Sceneling()->Parent()->ChildCount() - 1);
     }
-    void SetOff() { Sceneling()->SetActive(false); }
+    void SetOff() {
+        SetStatus(0);
+        Sceneling()->SetActive(false);
+    }
+    void SetStatus(int status) {
+        if (const auto animator = FindComponent<engine::Animator>()) animator->SetInteger("Status", status);
+    }
     void PlayClip() { FindComponent<engine::AudioSource>()->Play(); }
 };
 

@@ -68,7 +68,7 @@ void VehicleShopSceneManager::ShowHostObjects(bool isShown) const {
         if (object) object->SetActive(isShown);
 }
 
-void VehicleShopSceneManager::ExitShop() {
+void VehicleShopSceneManager::LeaveGarage() {
     if (!m_IsActiveScene) return;
     ShowHostObjects(true);
     const SceneSettingItem* host = m_GameplayDirector->Scene()->Settings();

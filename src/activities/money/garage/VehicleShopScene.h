@@ -28,7 +28,8 @@ class VehicleShopSceneManager final : public GameplayManager, public IVehicleSho
 public:
     /// The opened showroom decides both flags by the scene that hosts it.
     void ShowGarage(bool isPhysicalShop, bool canSpawn);
-    void ExitShop() override;
+    void ExitShop() override { LeaveGarage(); }
+    void LeaveGarage();
     engine::Ref<VehicleShopManager> ShopManager() const override;
     bool IsActiveScene() const { return m_IsActiveScene; }
 

@@ -303,6 +303,7 @@ bool PrisonFightManager::TryPayFee(int price, bool isTournament) {
     if (isTournament) {
         LeaderboardLevel = 0;
         isTournamentFeePaid = true;
+        SavePrisonFightMinigame(); // or leaving before the first win would cost the fee again
     }
     return true;
 }

@@ -100,6 +100,8 @@ private:
 
     void InitializeEnemyFighter(const engine::Ref<EnemyAgent>& agent);
     void SpawnMenuFighters();
+    /// Some seconds after one of the two is knocked out.
+    void RestartSparring();
     void LoadRandomNames();
     std::string GetRandomName();
     void CreateNPCPool();

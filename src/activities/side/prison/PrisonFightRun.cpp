@@ -159,6 +159,7 @@ void PrisonFightManager::OnFrame(float deltaTime) {
         CheckEndOfFight();
         ScanForDeadTargets(deltaTime);
     }
+    RestartSparring();
     if (startMenuFightTimer.Done()) {
         startMenuFightTimer.Stop();
         IsFighting = false;
@@ -171,6 +172,12 @@ void PrisonFightManager::OnFrame(float deltaTime) {
                 fighter->NavmeshAgent->SetEnabled(true);
         StartAggression();
     }
+}
+
+void PrisonFightManager::RestartSparring() {
+    constexpr float Rest = 5; // seconds
+    const auto isOut = [](const Fighter& fighter) { return fighter->Agent->IsSpawned() && fighter->Health->Dead(); };
+    if (!startMenuFightTimer.Running() && menuFighters.Find(isOut)) startMenuFightTimer.Run(Rest);
 }
 
 Ref<BaseFighter> PrisonFightManager::FindNextTarget(bool targetLeftSide) const {

@@ -107,6 +107,8 @@ public:
     bool DataChanged = false;
     BoolVar canSpawn{false}, isBuyVisible{false}, isRentVisible{false}, hasMoneyToBuy{false};
     IntVar buyPrice{0};
+    Button buttonRent;
+    Label textRent;
 
 private:
     void OnRegisterInputs() override {
@@ -135,7 +137,7 @@ private:
         if (force && !tabs.IsEmpty()) SelectFirst(tabs[0]->Button());
     }
 
-    Button buttonSpawn, buttonBuy, buttonRent;
+    Button buttonSpawn, buttonBuy;
     Label textPrice;
     Ref<engine::Sceneling> listRect, categoryList;
     engine::Held<engine::Blueprint> listItemBlueprint, categoryItemBlueprint;
@@ -218,6 +220,7 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
         const VehicleData* stolen = SingleStolen();
         view->isBuyVisible.SetValue(stolen);
         view->isRentVisible.SetValue(stolen && m_Advert.CanWatch());
+        if (view->isRentVisible.Value()) m_Advert.UpdateControls(view->buttonRent, view->textRent);
         if (stolen) view->buyPrice.SetValue(stolen->Settings->GetPrice(gameplayDirector, ShopType::Default));
         view->hasMoneyToBuy.SetValue(context->HasMoney(view->buyPrice.Value()));
         view->DataChanged = true;
@@ -250,6 +253,7 @@ ENGINE_DESCRIBE(App::GarageWithdrawView) {
     ENGINE_FIELD(buttonBuy);
     ENGINE_FIELD(buttonRent);
     ENGINE_FIELD(textPrice);
+    ENGINE_FIELD(textRent);
     ENGINE_FIELD(listRect);
     ENGINE_FIELD(categoryList);
     ENGINE_FIELD(listItemBlueprint);

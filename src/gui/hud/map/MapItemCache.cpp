@@ -1,4 +1,6 @@
 #include "gui/hud/map/MapItemCache.h"
+#include "activities/money/garage/GarageManager.h"
+#include "activities/money/houses/House.h"
 #include "app/Layers.h"
 #include "engine/core/Describe.h"
 
@@ -21,13 +23,18 @@ bool MapItemCache::CanShow(const Item& item) {
     return item && item->MapItemSettings().m_MapIcon && (item->Sceneling()->IsActive() || item->IsAlwaysVisible());
 }
 
+bool MapItemCache::IsAllowed(const Item& item) {
+    const auto garage = item ? item->Sceneling()->FindComponent<GarageManager>() : nullptr;
+    return !garage || (garage->GarageID() >= 0 && !garage->FindInParents<House>(true));
+}
+
 void MapItemCache::Initialize(const engine::List<Item>& items) {
     constexpr int SparesPerPicture = 2;
     for (const Item& item : items)
         if (IsTemporaryMapItem(item) && CanShow(item))
             while (SparesOf(item).Count() < SparesPerPicture) SparesOf(item).Add(CreateSpriteRenderer(*item));
     for (const Item& item : items)
-        if (!IsTemporaryMapItem(item)) ActivateMapItem(item);
+        if (!IsTemporaryMapItem(item) && IsAllowed(item)) ActivateMapItem(item);
 }
 
 void MapItemCache::Deinitialize() {

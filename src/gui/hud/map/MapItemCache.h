@@ -53,6 +53,8 @@ public:
 
 private:
     static bool IsTemporaryMapItem(const Item& item) { return item.Is<IMapItemDiscoverable>(); }
+    /// A garage gets no permanent icon when it belongs to a house or has no number.
+    static bool IsAllowed(const Item& item);
     static bool CanShow(const Item& item);
     engine::List<Icon>& SparesOf(const Item& item) { return Unused[item->MapItemSettings().m_MapIcon.Get()]; }
     Icon CreateSpriteRenderer(const IMapItem& item) const;

@@ -49,7 +49,9 @@ void LockpickingView::OnShow(bool resume) {
 }
 
 void LockpickingView::OnRegisterInputs() {
-    Close = [this] { Leave(); };
+    Close = [this] {
+        if (!m_PopupManager->IsShown()) Leave();
+    };
     ActivityView::OnRegisterInputs();
     Bind(m_leaveButton, Leave);
     Bind(m_leaveOfferButton, Leave);
@@ -59,6 +61,9 @@ void LockpickingView::OnRegisterInputs() {
     inputs.OnClick(m_unlockButton, press);
     inputs.OnClick(m_offerButton, [this] { m_PopupManager->WatchAdvert(); });
     if (!m_input) return;
+    inputs.OnClick(m_input->AltGUI2, [this] {
+        if (m_PopupManager->IsShown()) m_leaveOfferButton->Click();
+    });
     inputs.OnClick(m_input->Yes, press);
     inputs.OnClick(m_input->AltGUI, [this] { m_PopupManager->IsShown() ? m_PopupManager->WatchAdvert() : Unlock(); });
 }

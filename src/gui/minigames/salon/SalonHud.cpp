@@ -18,9 +18,9 @@ public:
     bool LockingCursor() const override { return true; }
 
     void ShowProgress(const GameViewDataContext& figures) {
-        constexpr int CostsTextID = 11012, LevelTextID = 4039, ExperienceTextID = 4043;
+        constexpr int TakingsTextID = 90504, LevelTextID = 4039, ExperienceTextID = 4043;
         constexpr const char* formatExp = "{0}/{1} {2}";
-        textCostsCaptionText->SetText(Feedback::Text(CostsTextID));
+        textCostsCaptionText->SetText(Feedback::Text(TakingsTextID));
         progressBarCosts->SetProgress(figures.CostsProgress);
         textCostsProgressValue->SetText(
             engine::Format(formatExp, int(figures.CostsEarned), figures.CostsRequired, "₡"));

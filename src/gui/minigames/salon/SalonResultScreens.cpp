@@ -149,7 +149,7 @@ class HairDressingCompletedGameResultController final
         if (!view->rewardAdsButton->IsInteractable() || !m_Offer.CanWatch()) return;
         view->rewardAdsButton->SetInteractable(false);
         m_Offer.Watch(this, [this](AdsShowResultType result) {
-            if (result != AdsShowResultType::Completed) return;
+            if (result != AdsShowResultType::Completed) return view->rewardAdsButton->SetInteractable(true);
             ServiceLocator::Get<CollectServices>()->GetCollectService<CurrencyCollectService>()->Collect(
                 RewardBaseData(m_Total->RewardMoney, CurrencyType::GameMoney), true);
         });
