@@ -143,7 +143,7 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     EXPECT_NEAR(car->Position().x, 0, 1);
 
     const auto ferry = Track()->Sceneling()->FindChild("ferry");
-    int frame = 0;
+    int frame = 0, stuckFrames = 0;
     ASSERT_TRUE(StepUntil(
         [&] {
             if (!IsShown(PanelType::AirTracksMinigame)) return true;
@@ -155,7 +155,9 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
             Hold(KeyCode::W, speed < wanted && wanted > 1);
             Hold(KeyCode::S, speed > wanted + 2 && !(waitsForFerry && z > 90));
             Hold(KeyCode::Space, wanted <= 1);
-            if (++frame % 300 == 100) Screenshot(name + ".run" + std::to_string(frame / 300));
+            stuckFrames = wanted > 10 && speed < 1 ? stuckFrames + 1 : 0; // after a hammer's blow
+            if (stuckFrames == 200) stuckFrames = 0, Press(KeyCode::R);
+            if (++frame % 60 == 0) Screenshot(name + ".run" + std::to_string(frame / 60));
             return false;
         },
         70));
@@ -212,7 +214,8 @@ TEST_P(AerialGamesWith, FiveRestartsAtACheckpointOfferToSkipIt) {
     const auto track = engine::Scenes::Find<AirTracks::AirTracksGameManager>()->CurrentTrack();
     StepSeconds(1);
     const auto pedal = [](bool isDown) {
-        if (GetParam() == PlayerDevice::Gamepad) return engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
+        if (GetParam() == PlayerDevice::Gamepad)
+            return engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
         engine::Input::SimulateTouch(1, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended,
                                      ScreenPointOf(engine::Scenes::FindByName("throttle")));
     };

@@ -89,7 +89,8 @@ TEST_F(LuckyWheel, APrizeThatIsOwnedByNowIsReplaced) {
     }
     Screenshot("wheel_horse");
     Answer(KeyCode::Escape);
-    director->GetManager<CollectServices>()->Collect(VendorProductSettingsProvider::Instace().GetVendorProduct(horse).As<ICollectableItem>(), true, false);
+    director->GetManager<CollectServices>()->Collect(
+        VendorProductSettingsProvider::Instace().GetVendorProduct(horse).As<ICollectableItem>(), true, false);
     Open();
     EXPECT_FALSE(offersHorse());
     EXPECT_EQ(Game()->LuckyWheelSaveData()->m_Items.Count(), 8);

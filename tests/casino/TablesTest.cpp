@@ -217,7 +217,9 @@ TEST_P(CasinoWith, RouletteTakesASplitBetAndPausesWithTheBallInFlight) {
 
 TEST_P(CasinoWith, BlackjackPaysTheLuckSkillsBonus) {
     SitDown("SceneSettings.BlackJack", 100);
-    const auto luck = Scenes::Find<GameplayDirector>()->Saves()->playerSave.SkillSaveEntitiesManager.GetOrCreateSaveEntity("Skill.Luck");
+    const auto luck =
+        Scenes::Find<GameplayDirector>()->Saves()->playerSave.SkillSaveEntitiesManager.GetOrCreateSaveEntity(
+            "Skill.Luck");
     for (int level = 0; level < 3; ++level) luck->UpgradeLevel();
     Click("pinkChip");
     auto& shoe = Scenes::Find<CardDeck>()->deck;
@@ -236,7 +238,8 @@ TEST_P(CasinoWith, BlackjackPaysTheLuckSkillsBonus) {
 TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     SitDown("SceneSettings.HorsesRace", 20);
     Click("value5");
-    for (const char* spot : {"2_1", "2_1", "TRIS_BET"}) Click(spot, "betObject"); // the second press takes the chip back
+    for (const char* spot : {"2_1", "2_1", "TRIS_BET"})
+        Click(spot, "betObject"); // the second press takes the chip back
     for (int place = 1; place <= 3; ++place) {
         Click("Tris_" + std::to_string(place) + "Dropdown");
         StepSeconds(0.3f);
@@ -257,7 +260,11 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     const Vector3 home = camera->Sceneling()->Position();
     Click("ButtonRouletteZoom");
     for (int i = 0; i <= 10; ++i) {
-        Input::SimulateTouch(1, i == 0 ? TouchPhase::Began : i < 10 ? TouchPhase::Moved : TouchPhase::Ended, {400 + 20.f * float(i), 350});
+        Input::SimulateTouch(1,
+                             i == 0   ? TouchPhase::Began
+                             : i < 10 ? TouchPhase::Moved
+                                      : TouchPhase::Ended,
+                             {400 + 20.f * float(i), 350});
         StepFrames();
     }
     Screenshot("horses_zoomed");

@@ -116,7 +116,12 @@ TEST_P(DancingWith, ASongIsBoughtDancedAndPaid) {
         StepFrames();
         if (InReach() == DancingSymbol::None) continue;
         const auto suit = size_t(InReach());
-        Act({}, std::array{Pad::B, Pad::X, Pad::A, Pad::Y}[suit],
+        Act(
+            {},
+            std::array {
+                Pad::B, Pad::X
+                , Pad::A, Pad::Y
+            }[suit],
             std::array{"laneSpades", "laneHearts", "laneDiamonds", "laneClubs"}[suit]);
         if (game->SuccessSymbolCount == 15) Look("dance_song");
     }
@@ -265,6 +270,7 @@ TEST_F(Dancing, TheListFileAddsSongsThatDownloadAndPlay) {
     click(0);
     EXPECT_TRUE(status->GetText().starts_with("Downloaded /extra.ogg to cache."));
     browser->RenderFolder("/");
+    StepSeconds(2);
     browser->GoUp();
     EXPECT_TRUE(StepUntil([&] { return songs->Songs().Count() == known + 6; }, 5)) << "each listing adds its songs";
     fs::remove_all(remote);

@@ -82,8 +82,10 @@ protected:
         };
         for (int i = 0; i < 10 && !isWished(); ++i) {
             StepSeconds(0.6f);
-            if (s_Device == PlayerDevice::Gamepad) PushLeftStick({1, 0}), StepFrames(3), PushLeftStick({});
-            else Act(KeyCode::D, {}, "right");
+            if (s_Device == PlayerDevice::Gamepad)
+                PushLeftStick({1, 0}), StepFrames(3), PushLeftStick({});
+            else
+                Act(KeyCode::D, {}, "right");
             HairItems visible;
             customer->Sceneling()->FindAllInChildren(visible);
             ASSERT_EQ(visible.Count(), 1);

@@ -82,7 +82,8 @@ TEST_P(CashMachineWith, ThePinGameNeedsACardAndUsesItUp) {
     for (const auto& digit : Element("pin")->Children()) pin += TextOf(digit);
     for (const char needed : pin) {
         Ref<engine::Sceneling> bubble;
-        engine::List<Ref<engine::Sceneling>> older = Element("numbers")->Children(); // may be gone before a cursor is there
+        engine::List<Ref<engine::Sceneling>> older =
+            Element("numbers")->Children(); // may be gone before a cursor is there
         if (GetParam() != PlayerDevice::Gamepad) older.Clear();
         ASSERT_TRUE(StepUntil([&] {
             for (const auto& each : Element("numbers")->Children())
@@ -120,18 +121,25 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
 }
 
 TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
-    Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment", "upgrade", "slotNewsPaper", "buy"});
+    Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment"});
+    Confirm("upgrade");
+    PushLeftStick({GetParam() == PlayerDevice::Gamepad ? 1.f : 0, 0}), StepFrames(3), PushLeftStick({});
+    GetParam() == PlayerDevice::Gamepad ? Press(Pad::A) : Click("slotNewsPaper");
+    Click("buy");
     ASSERT_EQ(Shown(), PanelType::Investments);
     const int left = Fortune - 5000 - 80;
     EXPECT_EQ(Money(), left);
     PassHours(5);
     Restart();
-    Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment", "m_ButtonInfo"});
+    Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment"});
+    StepSeconds(0.6f);
+    Act(KeyCode::T, Pad::Y, "m_ButtonInfo");
     Look("earnings");
     GoBack("buttonClose");
     Look("businesses");
     for (int claims = 0; claims < 2; ++claims) {
-        Click("m_ButtonClaim");
+        StepSeconds(0.6f);
+        Act(KeyCode::R, Pad::X, "m_ButtonClaim");
         EXPECT_EQ(Money(), left + 2 * 400 + 160);
     }
 }

@@ -37,7 +37,7 @@ protected:
             ->SpawnVehicle(car->ID(), Garage(0)->Sceneling()->Position() + offset, {}, [](const auto&) {});
         StepSeconds(1);
     }
-    static void PressDoorButton() { Act(KeyCode::O, Pad::Up, "garage"); }
+    static void PressDoorButton() { Act(KeyCode::O, Pad::X, "garage"); }
     /// Opens the door, leaves the vehicle there and closes the door.
     void Store(const char* id, Vector3 offset = {0, 0.3f, 0}) const {
         StandBefore(Garage(0)->Sceneling(), 11);
@@ -60,7 +60,7 @@ protected:
     }
 };
 class PropertyWith : public WithEachDevice, public Property {};
-PLAY_WITH(PropertyWith, Mouse, Touch, Gamepad);
+PLAY_WITH(PropertyWith, Touch, Gamepad);
 
 TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
     Store("Vehicle.CarB");

@@ -142,9 +142,10 @@ TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
         Confirm("skipButton");
         ASSERT_EQ(Shown(), PanelType::Game);
         StepSeconds(1.2f);
+        EXPECT_LT(Scenes::Find<PlayerAgent>()->Position().y, 0.3f) << "skipping is no jump";
         Screenshot("fight" + DeviceSuffix());
         if (!isLeft) break;
-        Act(KeyCode::Escape, Pad::Start, "pauseButton");
+        Act(KeyCode::Escape, Pad::Start, "pause");
         StepSeconds(0.8f);
         ASSERT_EQ(Shown(), PanelType::YesNoView);
         Screenshot("leave" + DeviceSuffix());
@@ -153,8 +154,10 @@ TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
         ASSERT_EQ(Shown(), PanelType::PrisonFightMainMenu);
     }
     for (int punch = 0; punch < 60 && !club->RightSideFighters().Find(IsHurt); ++punch) {
-        if (GetParam() == PlayerDevice::Touch) Activate(Scenes::FindByName("attack"));
-        else Input::SimulateStick(AxisSource::RightTrigger, float(punch % 2));
+        if (GetParam() == PlayerDevice::Touch)
+            Activate(Scenes::FindByName("attack"));
+        else
+            Input::SimulateStick(AxisSource::RightTrigger, float(punch % 2));
         StepSeconds(0.2f);
     }
     EXPECT_TRUE(club->RightSideFighters().Find(IsHurt));

@@ -11,13 +11,18 @@
 namespace support {
 
 enum class PlayerDevice { Mouse, Touch, Gamepad };
-inline void PrintTo(PlayerDevice device, std::ostream* out) { *out << std::array{"Mouse", "Touch", "Gamepad"}[size_t(device)]; }
+inline void PrintTo(PlayerDevice device, std::ostream* out) {
+    *out << std::array{"Mouse", "Touch", "Gamepad"}[size_t(device)];
+}
 
 namespace Pad {
 using engine::KeyCode;
-constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, X = KeyCode::JoystickButton2, Y = KeyCode::JoystickButton3,
-                          Start = KeyCode::JoystickButton6, LB = KeyCode::JoystickButton9, RB = KeyCode::JoystickButton10, Up = KeyCode::JoystickButton11,
-                          Down = KeyCode::JoystickButton12, Left = KeyCode::JoystickButton13, Right = KeyCode::JoystickButton14;
+constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, X
+= KeyCode::JoystickButton2, Y
+= KeyCode::JoystickButton3, Start = KeyCode::JoystickButton6, LB = KeyCode::JoystickButton9,
+                            RB = KeyCode::JoystickButton10, Up = KeyCode::JoystickButton11,
+                            Down = KeyCode::JoystickButton12, Left = KeyCode::JoystickButton13,
+                            Right = KeyCode::JoystickButton14;
 }
 
 inline PlayerDevice s_Device = PlayerDevice::Mouse;
@@ -38,11 +43,17 @@ struct PlayedWith {
 struct WithEachDevice : testing::WithParamInterface<PlayerDevice> {
     const PlayedWith device{GetParam()};
 };
-#define PLAY_WITH(Fixture, ...) \
-    INSTANTIATE_TEST_SUITE_P(With, Fixture, ([] { using enum support::PlayerDevice; return testing::Values(__VA_ARGS__); }()), testing::PrintToStringParamName())
+#define PLAY_WITH(Fixture, ...)                                       \
+    INSTANTIATE_TEST_SUITE_P(With, Fixture, ([] {                     \
+                                 using enum support::PlayerDevice;    \
+                                 return testing::Values(__VA_ARGS__); \
+                             }()),                                    \
+                             testing::PrintToStringParamName())
 
 /// For the names of screenshots.
-inline std::string DeviceSuffix() { return s_Device == PlayerDevice::Mouse ? "" : "_" + testing::PrintToString(s_Device); }
+inline std::string DeviceSuffix() {
+    return s_Device == PlayerDevice::Mouse ? "" : "_" + testing::PrintToString(s_Device);
+}
 
 inline void PushLeftStick(engine::Vector2 axes) {
     engine::Input::SimulateStick(engine::AxisSource::LeftStickX, axes.x);

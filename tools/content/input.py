@@ -186,6 +186,7 @@ ACTIONS = [
         pad=[
             {'axis': 'Y', **when('NotInVehicle')},
             {'axis': 'Y', **when('NotGameplayView')},
+            {'axis': 'Y', **on('RouletteGame', 'BlackJackGame', 'HorsesRaceGame', 'SuitsSlotGame')},  # no hero there
             {'axis': 'LeftStickButton', **on('Vehicle', 'Drone', 'DroneCameraMode')},
         ],
     ),

@@ -57,7 +57,8 @@ void CasinoTableManager::OnFrame(float) {
     const auto views = IsInitialized() ? ServiceLocator::Get<ViewsManager>() : nullptr;
     const auto view = views ? views->GetActiveView() : nullptr;
     const auto group = overlayCanvas->FindComponent<engine::CanvasGroup>();
-    if (view && group && group->IsInteractable() != view->IsGameplayView()) group->SetInteractable(view->IsGameplayView());
+    if (view && group && group->IsInteractable() != view->IsGameplayView())
+        group->SetInteractable(view->IsGameplayView());
 }
 
 void CasinoTableManager::OnCurrencyExchangeChangeActiveState_Internal(const CurrencyExchangeStateDataContext& context) {

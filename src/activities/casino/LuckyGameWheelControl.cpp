@@ -145,7 +145,8 @@ void LuckyGameWheelControl::SetButtonsInteractable(bool isInteractable) {
 
 void LuckyGameWheelControl::SetButtonText() {
     m_ButtonSpin->SetInteractable(m_IsSpawned && m_LuckyWheelGameManager->HasPrizes());
-    PriceControlHelper::SetInactiveImagePrice(m_ImagePrice, *m_TextSpin, WheelPriceLayout.offsetMin, WheelPriceLayout.offsetMax);
+    PriceControlHelper::SetInactiveImagePrice(m_ImagePrice, *m_TextSpin, WheelPriceLayout.offsetMin,
+                                              WheelPriceLayout.offsetMax);
     if (m_LuckyWheelGameManager->CanSpin()) return m_TextSpin->SetText(Feedback::Text(SpinTextID));
     const auto forAdvert = m_Settings.As<AdsLuckyGameShopSettingsItem>();
     if (!forAdvert) return SetPrice();

@@ -94,6 +94,7 @@ class PrisonFightEntranceViewController final : public PrisonFightController<Pri
             view->skipButton->Sceneling()->SetActive(false);
         else
             viewsManager->ShowView(PanelType::Game);
+        ServiceLocator::GetInput()->SetInputDelay(0.3f); // the gamepad's skip button is also its jump
     }
 };
 

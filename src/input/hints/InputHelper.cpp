@@ -177,7 +177,7 @@ void InputHelper::OnObjectEnabled() {
 
 /// A hint that stands in its scene's file is created before that scene's input is in use.
 void InputHelper::OnFirstFrame() {
-    if (m_inputHelperManager == ServiceLocator::Get<InputHelperManager>()) return;
+    if (m_isRegistered && m_input == ServiceLocator::GetInput()) return;
     m_isRegistered = false;
     OnObjectEnabled();
 }

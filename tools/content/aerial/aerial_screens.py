@@ -142,7 +142,10 @@ def main():
         '',
         {
             'base': template('frame/GameGUI'),
-            'components': {'ViewsManager': {'defaultViewType': 'AerialMinigamesSelection'}, 'SharedGui': {'miniMap': {'uiTransform': None}}},
+            'components': {
+                'ViewsManager': {'defaultViewType': 'AerialMinigamesSelection'},
+                'SharedGui': {'miniMap': {'uiTransform': None}},
+            },
             'changes': changes,
         },
     )

@@ -58,9 +58,7 @@ def controls(prefix):
 
     game = f'#game/{prefix}BlackjackGame'
     answers = {
-        f'{answer}Button': button(
-            place((170, 56), (x, -36)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}')
-        )
+        f'{answer}Button': button(place((170, 56), (x, -36)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}'))
         for answer, x in (('Yes', -95), ('No', 95))
     }
     credit = card(place((250, 62), (145, -44), 'top-left'), {'creditsText': centred((230, 44), (0, 0), bold=True)})
@@ -110,7 +108,11 @@ def write(prefix='Qv'):
             }
     manager = {'chipManager': f'#stacks/{prefix}ChipManager'}
     materials = [{'name': name, 'material': address} for name, address in chip_materials().items()]
-    stacks[f'{prefix}ChipManager'] = {**player, 'stacks': [f'#stacks/{key}' for key in stacks], 'chipMaterials': materials}
+    stacks[f'{prefix}ChipManager'] = {
+        **player,
+        'stacks': [f'#stacks/{key}' for key in stacks],
+        'chipMaterials': materials,
+    }
     toggles = dict(zip(('blueChip', 'greenChip', 'orangeChip', 'redChip', 'blueSkyChip', 'pinkChip'), CHIPS))
     choice = [
         solid(
@@ -149,7 +151,9 @@ def write(prefix='Qv'):
             'shoeCard', {'Card': {}, **flat_sound(CARD_SOUND)}, base=faces[0]['Ranks'][0], at=SHOE, rotation=(0, 0, 180)
         ),
         fx.node('Player', {f'{prefix}Player': seat, **flat_sound(WIN_SOUND)}),
-        fx.node('UIStates', {f'{prefix}UIStates': states, f'{prefix}ChipToggle': refs(f'{prefix}ChipOnClick', *toggles)}),
+        fx.node(
+            'UIStates', {f'{prefix}UIStates': states, f'{prefix}ChipToggle': refs(f'{prefix}ChipOnClick', *toggles)}
+        ),
         fx.node('stacks', stacks, starters),
         fx.node('reset', {f'{prefix}TableResetManager': reset, **flat_sound(CARD_SOUND)}),
         fx.node('game', {f'{prefix}BlackjackGame': manager, 'CardDeck': {}, 'QvCardContainer': {'Containers': faces}}),

@@ -86,7 +86,10 @@ def table_gui(view, children, fields, has_chips):
         place((48, 48), anchor='bottom-left', pivot='bottom-left'),
         'ui/Ring',
         WHITE,
-        {'cursorEdge': image(place((18, 18)), 'ui/Dot', [0, 0, 0, 1]), 'cursorDot': image(place((11, 11)), 'ui/Dot', AMBER)},
+        {
+            'cursorEdge': image(place((18, 18)), 'ui/Dot', [0, 0, 0, 1]),
+            'cursorDot': image(place((11, 11)), 'ui/Dot', AMBER),
+        },
         GamepadJoystickTarget={'speed': 560},
     )
     parts = {
@@ -101,7 +104,9 @@ def table_gui(view, children, fields, has_chips):
     screens = {
         'table': screen(parts, **{view: fields, f'{view}Controller': {}}),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),
-        'pause': node(base='gui/menus/Pause', changes=dict.fromkeys(('shop', 'buttonProgressTracker'), {'active': False})),
+        'pause': node(
+            base='gui/menus/Pause', changes=dict.fromkeys(('shop', 'buttonProgressTracker'), {'active': False})
+        ),
         'musicSelection': node(base='gui/menus/Music'),
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }

@@ -77,9 +77,13 @@ def gaming_table(caption):
     for i, color in enumerate(('red', 'blue', 'leaf')):
         shape.add(chip(0.09, 0.06 + 0.05 * i, color), (1.3 - 0.2 * i, 0.88, -0.55))
     for x in (-1.3, 1.3):
-        shape.add(lathe([(0.22, 0), (0.04, 0.05), (0.04, 0.58, 'red'), (0.22, 0.6), (0.22, 0.7)], 10, 'amber', (x, 0, -1.4)))
+        shape.add(
+            lathe([(0.22, 0), (0.04, 0.05), (0.04, 0.58, 'red'), (0.22, 0.6), (0.22, 0.7)], 10, 'amber', (x, 0, -1.4))
+        )
     shape.add(box((0.03, HEIGHT - 4.6, 0.03), (0, 4.6, 0), 'ink'))
-    shape.add(lathe([(0.7, 4.3), (0.15, 4.65)], 12, 'moss')).add(lathe([(0.6, 4.27), (0.6, 4.3)], 12, 'white', material='LampWhite'))
+    shape.add(lathe([(0.7, 4.3), (0.15, 4.65)], 12, 'moss')).add(
+        lathe([(0.6, 4.27), (0.6, 4.3)], 12, 'white', material='LampWhite')
+    )
     return shape.add(sign(caption, 'navy', 5, 0.55), (0, 3, 2.9), turn(y=180))
 
 
@@ -97,7 +101,7 @@ def furnishings(shape, block):
             if x or hand > 0:
                 shape.add(lathe([(0.5, 0), (0.5, 0.3), (0.34, 0.4), (0.34, HEIGHT)], 10, 'cream', (x, 0, hand * 8.4)))
         block((0.7, 0.7, 0.7), (hand * 2.4, 0, -7.9), 'amber*0.7')
-        shape.add(blob((1, 1.7, 1), (hand * 2.4, 1.5, -7.9)))
+        shape.add(blob((0.55, 0.9, 0.55), (hand * 2.4, 1.5, -7.9)))
     block((5, 1.1, 0.8), (8.8, 0, -7), 'wood')
     for shelf in (1.5, 2.2):
         shape.add(box((4.6, 0.06, 0.3), (9, shelf, -8.35), 'white', material='LampBlue'))
@@ -117,7 +121,9 @@ def people():
         'behaviours': [{'type': 'AnimationBehaviour'}],
         'transitions': [{'to': clip, 'when': [f'RandomIdle == {i}'], 'exitTime': 0.95} for i, clip in enumerate(IDLES)],
     }
-    gestures = [{'name': clip, 'motion': {'clip': f'Assets/clips/life.glb#{clip}'}, 'transitions': back} for clip in IDLES]
+    gestures = [
+        {'name': clip, 'motion': {'clip': f'Assets/clips/life.glb#{clip}'}, 'transitions': back} for clip in IDLES
+    ]
     controller = {
         'type': 'AnimatorController',
         'parameters': [{'name': 'RandomIdle', 'kind': 'Integer'}],
@@ -129,14 +135,29 @@ def people():
         'CapsuleCollider': {'m_Radius': 0.3, 'm_Height': 1.8, 'm_Center': [0, 0.9, 0]},
     }
     return [
-        fx.node('guest', components, base=f'Assets/meshes/citizen_{figure}.glb', at=(x, 0, z), rotation=(0, yaw, 0), layer='NotClimb')
+        fx.node(
+            'guest',
+            components,
+            base=f'Assets/meshes/citizen_{figure}.glb',
+            at=(x, 0, z),
+            rotation=(0, yaw, 0),
+            layer='NotClimb',
+        )
         for figure, x, z, yaw in PEOPLE
     ]
 
 
 def write_skill():
-    levels = [{'Data': [{'Attribute': 'GamblingWinReward', 'Value': value, 'IsPercentual': True}]} for value in LUCK_PERCENTS]
-    skill = {'id': LUCK_SKILL, 'icon': sprite('goods/RouletteMoney'), 'nameID': LUCK_TEXT, 'descriptionID': LUCK_TEXT + 1, 'levels': levels}
+    levels = [
+        {'Data': [{'Attribute': 'GamblingWinReward', 'Value': value, 'IsPercentual': True}]} for value in LUCK_PERCENTS
+    ]
+    skill = {
+        'id': LUCK_SKILL,
+        'icon': sprite('goods/RouletteMoney'),
+        'nameID': LUCK_TEXT,
+        'descriptionID': LUCK_TEXT + 1,
+        'levels': levels,
+    }
     fx.write('Settings/SkillSettings.asset.d/casino.json', '', {'items': [skill]})
     fx.write('Settings/Vandrel.asset.d/casino.json', '', {'skills': {'skills': [{'skillID': LUCK_SKILL}]}})
 
@@ -159,7 +180,9 @@ def hall():
     for caption, scene, title, icon, (x, z), yaw in GAMES:
         ahead = (math.sin(math.radians(yaw)), math.cos(math.radians(yaw)))
         shape.add(gaming_table(caption), (x, 0, z), turn(y=yaw + 180))
-        solids.append(solid('solid', (3.4, 0.85, 1.9), (x, 0, z), (0, 0.425, 0), layer='NotClimb', rotation=(0, yaw, 0)))
+        solids.append(
+            solid('solid', (3.4, 0.85, 1.9), (x, 0, z), (0, 0.425, 0), layer='NotClimb', rotation=(0, yaw, 0))
+        )
         solids.append(fx.light('flash', 3, 10, at=(x + 2.5 * ahead[0], 4, z + 2.5 * ahead[1])))
         seat = (round(x0 + x + 2.1 * ahead[0], 2), y0, round(z0 + z + 2.1 * ahead[1], 2))
         teleports.append(teleport(caption.title(), seat, yaw, title, icon, scene))
@@ -190,7 +213,12 @@ def hall():
 
 
 def main(out):
-    records = [hall(), *map(casino_roulette.write, ('American', 'European')), *map(casino_blackjack.write, ('Qv', casino_blackjack.PRACTICE)), casino_horses.write()]
+    records = [
+        hall(),
+        *map(casino_roulette.write, ('American', 'European')),
+        *map(casino_blackjack.write, ('Qv', casino_blackjack.PRACTICE)),
+        casino_horses.write(),
+    ]
     fx.write('Settings/SceneSettings.asset.d/casino.json', '', {'items': records})
     site = sites.SITES['casino']
     door = teleport(

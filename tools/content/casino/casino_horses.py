@@ -204,7 +204,9 @@ def controls():
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
         parts[f'{name}Caption'] = label(place((110, 28), (-80, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
         parts[name] = label(place((130, 28), (40, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
-    parts['NewRaceButton'] = action_button('newRace', place((190, 60), (310, 46), 'bottom'), '', 'AltGUI2', **calls(f'{RACE}.NewRace'))
+    parts['NewRaceButton'] = action_button(
+        'newRace', place((190, 60), (310, 46), 'bottom'), '', 'AltGUI2', **calls(f'{RACE}.NewRace')
+    )
     parts['StartRaceButton'] = action_button(
         'startRace', place((190, 60), (515, 46), 'bottom'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
     )

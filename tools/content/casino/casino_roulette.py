@@ -235,5 +235,11 @@ def write(kind):
     )
     fields = {'resultText': '#resultText/Text', 'spinButton': '#spinButton/Button', 'buttons': '#buttons'}
     return table_scene(
-        'Roulette', 'RouletteMoney', {'RouletteManager': {'chipStackBlueprint': stack}}, objects, screen_parts(), fields, '' if kind == 'American' else kind
+        'Roulette',
+        'RouletteMoney',
+        {'RouletteManager': {'chipStackBlueprint': stack}},
+        objects,
+        screen_parts(),
+        fields,
+        '' if kind == 'American' else kind,
     )

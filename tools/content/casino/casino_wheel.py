@@ -7,7 +7,14 @@ from casino_frame import *
 from sheet import png
 
 RADIUS, LAMPS = 265, 24  # canvas units
-COIN_BURST = {'m_Sprite': sprite('goods/Money'), 'm_Burst': 28, 'm_Size': 56, 'm_Speed': 380, 'm_Seconds': 1.1, 'm_IsUnscaled': True}
+COIN_BURST = {
+    'm_Sprite': sprite('goods/Money'),
+    'm_Burst': 28,
+    'm_Size': 56,
+    'm_Speed': 380,
+    'm_Seconds': 1.1,
+    'm_IsUnscaled': True,
+}
 WHEELS = {
     'm_LuckyGameForAdsItems': ('Premium.LuckyWheelForAdvert', 6),
     'm_LuckyGameForMoneyItems': ('Premium.LuckyWheel', 8),
@@ -110,7 +117,13 @@ def control():
     parts = {
         'spawnPoint': node(place((0, 0), (-170, -8))),
         'wheelClose': icon_button('wheelClose', place((64, 64), (-52, -50), 'top-right'), 'ui/Cross', Button=still),
-        'wheelSpin': button(place((300, 76), (340, -190)), '', True, children={'priceIcon': image(place((40, 40), (46, 2), 'left'))}, Button=still),
+        'wheelSpin': button(
+            place((300, 76), (340, -190)),
+            '',
+            True,
+            children={'priceIcon': image(place((40, 40), (46, 2), 'left'))},
+            Button=still,
+        ),
         'spinKey': key_cap('Yes', (182, -190)),
         'countDown': centred((380, 70), (340, 190), '', 24),
         'rows': node(

@@ -78,7 +78,9 @@ def room():
 def poster(hair, backing):
     """A framed head with a hairdo; faces +z."""
     shape = box((1.1, 1.4, 0.05), color='white').add(box((0.96, 1.26, 0.02), (0, 0.07, 0.03), backing))
-    shape.add(blob((0.7, 0.62, 0.06), (0, 0.88, 0.05), hair)).add(blob((0.44, 0.56, 0.1), (0, 0.66, 0.07), 'skin_b', rough=0))
+    shape.add(blob((0.35, 0.31, 0.03), (0, 0.88, 0.05), hair)).add(
+        blob((0.22, 0.28, 0.05), (0, 0.63, 0.07), 'skin_b', rough=0)
+    )
     return shape.add(box((0.7, 0.28, 0.03), (0, 0.07, 0.05), 'ink', taper=(0.5, 1)))
 
 
@@ -96,15 +98,21 @@ def furnish(shape, add_solid):
         shape.add(box((2.2, 0.012, 2.6), (at, 0, BARBER_Z), 'plum*0.7'))
         shape.add(box((1.7, 0.07, 0.14), (at, 2.85, z - 0.05), 'white', material='LampWhite'))
         for towel in range(3):
-            shape.add(box((0.36, 0.05, 0.26), (at - 0.7, 0.9 + 0.055 * towel, z - 0.35), 'coral' if towel % 2 else 'cream'))
+            shape.add(
+                box((0.36, 0.05, 0.26), (at - 0.7, 0.9 + 0.055 * towel, z - 0.35), 'coral' if towel % 2 else 'cream')
+            )
 
     # On the right: wash basins and a dryer
     for at in 1.4, 3:
         add_solid((0.7, 0.85, 1), (x - 0.4, 0, at), 'wood')
         shape.add(lathe([(0.16, 0), (0.32, 0.18), (0.27, 0.18, 'sky'), (0.1, 0.1)], 12, 'white', (x - 0.45, 0.85, at)))
-        shape.add(box((0.24, 0.04, 0.04), (x - 0.25, 1.2, at), 'steel')).add(box((0.04, 0.37, 0.04), (x - 0.13, 0.85, at), 'steel'))
+        shape.add(box((0.24, 0.04, 0.04), (x - 0.25, 1.2, at), 'steel')).add(
+            box((0.04, 0.37, 0.04), (x - 0.13, 0.85, at), 'steel')
+        )
     add_solid((0.4, 0.3, 0.4), (x - 0.6, 0, 4.8), 'slate')
-    shape.add(chair_shape('violet'), (x - 0.6, 0, 4.8), turn(y=270)).add(box((0.06, 1.6, 0.06), (x - 0.2, 0, 4.8), 'steel'))
+    shape.add(chair_shape('violet'), (x - 0.6, 0, 4.8), turn(y=270)).add(
+        box((0.06, 1.6, 0.06), (x - 0.2, 0, 4.8), 'steel')
+    )
     shape.add(lathe([(0.28, 0), (0.27, 0.22), (0.08, 0.4)], 12, 'coral', (x - 0.52, 1.3, 4.8)))
 
     # On the left: goods for sale, and the waiting corner
@@ -113,7 +121,11 @@ def furnish(shape, add_solid):
         shape.add(box((0.3, 0.04, 2.6), (0.4 - x, 0.6 + 0.45 * shelf, 3.6), 'white'))
         for i in range(9):
             colour = ('coral', 'teal', 'amber', 'violet')[(i // 3 + shelf) % 4]
-            shape.add(lathe([(0.06, 0), (0.06, 0.2), (0.025, 0.28)], 6, colour, (0.42 - x, 0.64 + 0.45 * shelf, 2.5 + 0.27 * i)))
+            shape.add(
+                lathe(
+                    [(0.06, 0), (0.06, 0.2), (0.025, 0.28)], 6, colour, (0.42 - x, 0.64 + 0.45 * shelf, 2.5 + 0.27 * i)
+                )
+            )
     shape.add(box((2.6, 0.012, 4.4), (1.5 - x, 0, -1.4), 'teal*0.7'))
     add_solid((0.7, 0.42, 0.9), (0.7 - x, 0, -2.9), 'wood')
     for i, colour in enumerate(('red', 'sky')):

@@ -283,7 +283,11 @@ def garage_list():
             BUY,
             children={'textPrice': centred(place((200, 28), (0, 48)), size=22)},
         ),
-        'buttonRent': button(place((260, 68), (390, 60), 'bottom-left'), size=22, children={'rentCaption': centred(place((260, 28), (0, 48)), KEEP_LONGER, 20, color=QUIET)}),
+        'buttonRent': button(
+            place((260, 68), (390, 60), 'bottom-left'),
+            size=22,
+            children={'rentCaption': centred(place((260, 28), (0, 48)), KEEP_LONGER, 20, color=QUIET)},
+        ),
         'buttonSpawn': button(place((280, 68), (-180, 60), 'bottom-right'), TAKE_OUT, True),
     }
     fields = {

@@ -49,9 +49,7 @@ void QvPlayer::RefuseDeal() {
 }
 
 void QvPlayer::Win() {
-    if (totalWinnings > 0)
-        totalWinnings =
-            WithGamblingBonus(totalWinnings);
+    if (totalWinnings > 0) totalWinnings = WithGamblingBonus(totalWinnings);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::casino_money,
                                 totalWinnings);
     m_CurrencyMoneyGameProvider->Win(totalWinnings);

@@ -50,7 +50,6 @@ class MinigameGameViewSettings final : public engine::Component {
             {"StickRocket", StickRocketEnabled},
             {"Sprint", SprintEnabled},
             {"Rope", RopeEnabled},
-            {"LootScene", LootSceneEnabled},
             {"Pause", PauseEnabled},
         };
         // By scale: the screens switch these objects on and off themselves, by platform and by what the hero does.
@@ -59,6 +58,7 @@ class MinigameGameViewSettings final : public engine::Component {
         };
         for (const auto& [name, isEnabled] : flags)
             if (const auto* button = dict.Find(name)) show(*button, isEnabled);
+        if (const auto loot = gameView->Sceneling()->FindDeep("loot")) loot->SetActive(LootSceneEnabled); // and its key
         show(gameView->Sceneling()->FindDeep("abilityBack"), AbilitiesEnabled);
         show(sharedGui->PlayerStatsSnippet().uiTransform, PlayerStatsSnippetEnabled);
         show(sharedGui->playerLevelSnippet.uiTransform, PlayerLevelSnippetEnabled);
