@@ -143,7 +143,13 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     EXPECT_NEAR(car->Position().x, 0, 1);
 
     const auto ferry = Track()->Sceneling()->FindChild("ferry");
+    if (ferry) { // the sweeper has been turning through its cones
+        const Vector3 sweeper = Track()->Sceneling()->FindChild("sweeper4")->Position();
+        EXPECT_NEAR(Distance(Track()->Sceneling()->FindChild("cone")->Position(), sweeper), 3, 0.1f);
+        EXPECT_GT(Track()->Sceneling()->FindChild("cone")->Up().y, 0.99f);
+    }
     int frame = 0, stuckFrames = 0;
+    float farthestCamera = 0;
     ASSERT_TRUE(StepUntil(
         [&] {
             if (!IsShown(PanelType::AirTracksMinigame)) return true;
@@ -158,10 +164,14 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
             stuckFrames = wanted > 10 && speed < 1 ? stuckFrames + 1 : 0; // after a hammer's blow
             if (stuckFrames == 200) stuckFrames = 0, Press(KeyCode::R);
             if (++frame % 60 == 0) Screenshot(name + ".run" + std::to_string(frame / 60));
+            if (speed > 10)
+                farthestCamera = std::max(farthestCamera,
+                                          Distance(engine::Camera::Main()->Sceneling()->Position(), car->Position()));
             return false;
         },
         70));
     engine::Input::ReleaseAll();
+    EXPECT_LT(farthestCamera, 25);
     StepSeconds(1.5f);
     Screenshot(name + ".finish");
     ASSERT_TRUE(Reaches(PanelType::ResultWithRewardAds));

@@ -120,10 +120,17 @@ class AirTrackVehicleCamera final : public engine::Component {
     ENGINE_TYPE(AirTrackVehicleCamera)
 public:
     void StartController(const Ref<VehicleComponents>& car) {
-        AssignedVehicle = car, cameraController->SetEnabled(false);
+        if (IsUsed()) return;
+        m_RigPosition = Sceneling()->LocalPosition();
+        m_RigRotation = Sceneling()->LocalRotation();
+        AssignedVehicle = car;
+        cameraController->SetEnabled(false);
     }
     void StopController() {
-        if (std::exchange(AssignedVehicle, {})) cameraController->SetEnabled(true);
+        if (!std::exchange(AssignedVehicle, {})) return;
+        Sceneling()->SetLocalPosition(m_RigPosition);
+        Sceneling()->SetLocalRotation(m_RigRotation);
+        cameraController->SetEnabled(true);
     }
     bool IsUsed() const { return bool(AssignedVehicle); }
     void StartCameraShake() { m_cameraShake->PlayShake(); }
@@ -154,6 +161,8 @@ private:
           m_shakeRotationDamper = 2;
     Ref<VehicleComponents> AssignedVehicle;
     Ref<ThirdPersonCamera> cameraController;
+    Vector3 m_RigPosition; ///< in the follow camera's rig, which moves only its own root
+    Quaternion m_RigRotation;
     Ref<Jx_Zfx4_CameraShake> m_cameraShake;
 };
 
