@@ -251,8 +251,9 @@ std::optional<MoveDirection> HeldDirection() {
                                                           {KeyCode::JoystickButton12, MoveDirection::Down}};
     for (const auto& [key, direction] : keys)
         if (Input::IsHeld(key)) return direction;
-    static const Name horizontal = "Horizontal", vertical = "Vertical";
-    const float x = Input::RawAxis(horizontal), y = Input::RawAxis(vertical);
+    static const Name horizontal = "Horizontal", vertical = "Vertical", stickX = "LeftStickX", stickY = "LeftStickY";
+    const float x = Input::RawAxis(horizontal) + Input::RawAxis(stickX),
+                y = Input::RawAxis(vertical) + Input::RawAxis(stickY);
     if (std::max(std::abs(x), std::abs(y)) < 0.6f) return {};
     if (std::abs(x) > std::abs(y)) return x > 0 ? MoveDirection::Right : MoveDirection::Left;
     return y > 0 ? MoveDirection::Up : MoveDirection::Down;

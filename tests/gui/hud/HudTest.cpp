@@ -16,6 +16,10 @@
 #include "agents/Health.h"
 #include "agents/world/RadioPlayer.h"
 #include "engine/input/InputAxis.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/EventSystem.h"
+#include "input/InputActions.h"
+#include "player/PlayerController.h"
 #include "gui/GlobalVars.h"
 #include "gui/hud/HUDHitIndicator.h"
 #include "gui/hud/ads/HUDAdsNotifyPanel.h"
@@ -276,6 +280,60 @@ TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Swiming; }));
     StepSeconds(2);
     Screenshot("swimming");
+}
+
+class HudTouchControls : HudTouchMode, public Hud {
+protected:
+    /// Rests a finger on an element, `offset` pixels from its middle, while `meanwhile` runs.
+    static void Touch(const char* name, const std::function<void()>& meanwhile = {}, Vector2 offset = {}) {
+        const engine::Vector3 centre = Scenes::FindByName(name)->Position();
+        const Vector2 point = Vector2{centre.x, centre.y} + offset;
+        engine::Input::SimulateTouch(1, engine::TouchPhase::Began, point);
+        StepFrames(2);
+        if (meanwhile) meanwhile();
+        engine::Input::SimulateTouch(1, engine::TouchPhase::Ended, point);
+        StepSeconds(0.7f);
+    }
+};
+
+TEST_F(HudTouchControls, AimLatchesAndTheScopeZooms) {
+    hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.M98"));
+    StepSeconds(1);
+    for (const bool isAiming : {true, false, true}) {
+        Touch("aim");
+        EXPECT_EQ(hero->PlayerController()->IsAimingShooting(), isAiming);
+    }
+    Screenshot("aim_latched");
+    Touch("scopeAim");
+    const float wide = director->Camera()->FieldOfView();
+    Touch("zoomIn", [] { StepSeconds(1); });
+    const float narrow = director->Camera()->FieldOfView();
+    EXPECT_LT(narrow, wide - 1);
+    Touch("zoomOut", [] { StepSeconds(2); });
+    EXPECT_GE(director->Camera()->FieldOfView(), wide);
+}
+
+TEST_F(HudTouchControls, SteeringIsAnalogAndThePedalsDrive) {
+    const Vehicle car = SpawnVehicle("Vehicle.Car", {4, 0, 0});
+    Seat(hero, car);
+    StepSeconds(1);
+    const auto steering = [] { return ServiceLocator::GetInput()->VehicleHorizontal.GetAxis(); };
+    Touch("steerLeft", [&] { EXPECT_FLOAT_EQ(steering(), -1); });
+    Touch("steering", [&] { EXPECT_NEAR(steering(), 0.45f, 0.2f); }, {15, 0});
+    EXPECT_EQ(steering(), 0);
+    Touch("throttle", [&] {
+        StepSeconds(1.5f);
+        Screenshot("driving_phone");
+        EXPECT_GT(Speed(car), 3);
+    });
+}
+
+TEST_F(Hud, LeftStickMovesTheSelection) {
+    Press(KeyCode::JoystickButton6);
+    StepSeconds(0.6f);
+    engine::Input::SimulateStick(engine::AxisSource::LeftStickY, -1);
+    StepFrames(3);
+    EXPECT_EQ(engine::EventSystem::Selected()->Name(), "buttonPlayersGuide");
 }
 
 TEST(CrosshairSpring, KicksAndSettlesAtRest) {

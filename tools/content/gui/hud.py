@@ -285,7 +285,7 @@ def quest_line():
         ),
     }
     snippet = {'textDescription': '#caption/Text', 'textCountDown': '#countdown/Text'}
-    return node(place((560, 100), (0, 24), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)
+    return node(place((560, 100), (0, 112), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)
 
 
 def bar_hint():
@@ -446,7 +446,7 @@ def on_foot():
         'zoomIn': scope_zoom_button('ui/Plus', (-320, 400), 1),
         'zoomOut': scope_zoom_button('ui/Minus', (-320, 310), -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
-        'dogAttack': touch_button('DogAttack', 'gui/icons/Paw', (-530, 176), 72),
+        'dogAttack': touch_button('DogAttack', 'gui/icons/Paw', (-420, 272), 72),
         'shop': touch_button('Interact', 'goods/Shop', (-210, 400), 80),
         'garage': touch_button('GarageDoors', 'goods/Wheel', (-210, 400), 80),
         'shipShop': touch_button('ShipShop', 'goods/Shop', (-210, 400), 80),

@@ -1,0 +1,105 @@
+#include "Side.h"
+#include "engine/core/Value.h"
+#include "engine/ui/Canvas.h"
+#include "gui/MvcApp.h"
+#include "gui/ViewsManager.h"
+#include "gui/minigames/progress/ControlItem.h"
+#include "journey/Tour.h"
+#include "population/HumanSpawner.h"
+#include "population/VehicleSpawner.h"
+#include <ctime>
+
+namespace {
+
+using App::PanelType;
+
+/// The hero stands in an empty city, and the HUD shows its hints.
+struct QuietHud : Tour {
+    QuietHud() {
+        engine::Device::Require();
+        director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
+        director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
+        director->GetManager<App::HumanSpawner>()->DespawnAll();
+        for (int i = 0; i < 900; ++i) Step(); // the greetings of a new profile fade
+    }
+
+    /// One frame in which only the canvases are drawn. Answers its draw calls.
+    static int Step() {
+        engine::Loop::Step(Frame);
+        engine::Device::SetTarget();
+        const int before = engine::Device::Figures().drawCalls;
+        engine::Canvas::DrawOverlays();
+        return engine::Device::Figures().drawCalls - before;
+    }
+
+    engine::Ref<App::MvcApp> gui = engine::Scenes::Find<App::MvcApp>();
+};
+
+double ThreadMilliseconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+}
+
+// The world allocates now and then. What the HUD does every frame or every second is in each second.
+const Figure allocations("HUD: allocations in the quietest of ten seconds", 0, [] {
+    const QuietHud hud;
+    size_t fewest = SIZE_MAX;
+    for (int second = 0; second < 10; ++second) {
+        const size_t before = Allocations();
+        for (int frame = 0; frame < 60; ++frame) hud.Step();
+        fewest = std::min(fewest, Allocations() - before);
+    }
+    return double(fewest);
+});
+
+const Figure layout("HUD: rectangles laid out anew in 300 quiet frames", 0, [] {
+    const QuietHud hud;
+    engine::List<engine::Ref<engine::RectTransform>> rects;
+    hud.gui->Sceneling()->FindAllInChildren(rects);
+    std::vector<std::pair<engine::Vector2, engine::Vector2>> places;
+    for (const auto& rect : rects) places.emplace_back(rect->AnchoredPosition(), rect->Size());
+    int changes = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+        hud.Step();
+        for (int i = 0; i < rects.Count(); ++i) {
+            const std::pair now(rects[i]->AnchoredPosition(), rects[i]->Size());
+            changes += std::exchange(places[size_t(i)], now) != now;
+        }
+    }
+    return changes;
+});
+
+const Figure drawCalls("HUD: draw calls", 10, [] {
+    const QuietHud hud;
+    engine::Loop::SetDrawing(true); // the minimap gets its texture
+    support::StepFrames(4);
+    engine::Loop::SetDrawing(false);
+    return hud.Step();
+});
+
+// The aim is one frame at 30 frames a second.
+const Figure opening("HUD: slowest first opening of a screen, ms", 33, [] {
+    const QuietHud hud;
+    const auto views = hud.gui->ViewsManager();
+    double slowest = 0;
+    const auto measure = [&](PanelType screen, const std::function<void()>& open) {
+        const double start = ThreadMilliseconds();
+        open();
+        hud.Step();
+        const double spent = ThreadMilliseconds() - start;
+        std::printf("    %5.1f ms  %s\n", spent, engine::EnumText(screen).c_str());
+        slowest = std::max(slowest, spent);
+        for (int i = 0; i < 5; ++i) hud.Step();
+    };
+    for (const PanelType screen : {PanelType::Pause, PanelType::MusicSelection, PanelType::PlayersGuide, PanelType::Map,
+                                   PanelType::WeaponSelection, PanelType::HotMenuView, PanelType::Flying,
+                                   PanelType::Vehicle, PanelType::Respawn, PanelType::ProgressTracker})
+        measure(screen, [&] { views->ShowView(screen); });
+    for (const PanelType tab :
+         {PanelType::Challenges, PanelType::ChallengeTrack, PanelType::Achievements, PanelType::Leaderboards})
+        measure(tab, [&] { engine::Scenes::Find<App::SubViewManager>()->ShowSubView(tab); });
+    return slowest;
+});
+
+}
