@@ -341,6 +341,25 @@ TEST_F(GameScreens, ShowNotifications) {
     }
 }
 
+TEST_F(GameScreens, OfferToOpenTheBoxesOfANewProfileOnce) {
+    auto& loot = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.LootSystemSaveEntityManager.Entity();
+    loot.LootSystemSaveData().LootRewardSystemSaveData().SetHasReceivedStartLootRewards(false);
+    loot.Save();
+    auto& tutorial = engine::Scenes::Find<SceneBase>()->Saves()->tutorialSaveEntity;
+    tutorial.Data().SetState(TutorialStateType::Done);
+    tutorial.Save();
+    Click("PlayGameButton");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    support::Screenshot("arrival");
+    const auto title = engine::Scenes::FindByName("cityTitle");
+    ASSERT_TRUE(title);
+    ASSERT_TRUE(support::StepUntil([] { return Shown() == PanelType::YesNoView; }));
+    support::Screenshot("start_boxes");
+    Press(KeyCode::Escape);
+    EXPECT_FALSE(support::StepUntil([] { return Shown() != PanelType::Game; }, 3));
+    EXPECT_FALSE(title->IsActive());
+}
+
 TEST_F(GameScreens, FitTheirCanvas) {
     const auto match = [] { return engine::Scenes::Find<engine::CanvasScaler>()->Match(); };
     Click("PlayGameButton");

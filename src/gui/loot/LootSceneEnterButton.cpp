@@ -12,6 +12,7 @@
 #include "gui/hud/UIEffects.h"
 #include "input/InputActions.h"
 #include "population/PortalData.h"
+#include "quests/TutorialManager.h"
 #include "save/SaveEntities.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/LootSettings.h"
@@ -71,7 +72,8 @@ private:
         if (m_input) m_input->LootScene.RemoveOnClickListener(this, &LootSceneEnterButton::AskToEnter);
     }
     void OnUpdate(float) override {
-        if (!receiveBoxTimer.Done()) return;
+        if (!receiveBoxTimer.Done() || !Sceneling()->IsActive()) return; // not over another screen
+        if (const auto tutorials = TutorialManager::Instance(); tutorials && tutorials->IsDialogVisible()) return;
         receiveBoxTimer.Stop();
         Ask(4114);
     }
@@ -100,7 +102,7 @@ private:
         checker->OnExecuted.RemoveAll(this);
         if (!checker->ExecutedInThisLaunchGame) return;
         SetTextureByOwnedBox();
-        if (m_AsksAboutStartBoxes) receiveBoxTimer.Run(2);
+        receiveBoxTimer.Run(2);
     }
 
     void AskToEnter() { Ask(4113); }
@@ -125,7 +127,6 @@ private:
     Ref<engine::Image> image;         ///< the button's own unless set
     Ref<UIScaleEffect> uiScaleEffect; ///< the first below unless set
     engine::Held<LootBoxTextures> textures;
-    bool m_AsksAboutStartBoxes = true; ///< interrupts the game to offer opening the boxes of a new profile
 
     std::shared_ptr<YesNoViewContext> context = std::make_shared<YesNoViewContext>();
     DurationTimer receiveBoxTimer;
@@ -157,7 +158,6 @@ ENGINE_DESCRIBE(App::LootSceneEnterButton) {
     ENGINE_FIELD(image);
     ENGINE_FIELD(uiScaleEffect);
     ENGINE_FIELD(textures);
-    ENGINE_FIELD(m_AsksAboutStartBoxes);
     type.Operation("AskToEnter", &LootSceneEnterButton::AskToEnter);
 }
 ENGINE_DESCRIBE(App::LootBoxCountIndicatorControl) { ENGINE_FIELD(text); }

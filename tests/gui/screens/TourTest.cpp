@@ -11,6 +11,8 @@
 #include "gui/DialogContextBase.h"
 #include "engine/ui/Text.h"
 #include "gui/hud/MiniMap.h"
+#include "gui/menus/AchievementsLoadingViewContext.h"
+#include "gui/menus/ScreenContexts.h"
 #include "gui/menus/ResultWithRewardAdsViewContext.h"
 #include "gui/minigames/progress/ControlItem.h"
 #include "loot/DoubledRewardManager.h"
@@ -307,6 +309,12 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
     ASSERT_TRUE(Returns(PanelType::Swiming));
 }
 
+struct PackRequest final : engine::Object, IAssetPackRequest, ISceneLoadingContext {
+    const engine::List<std::string>& AssetPacks() const override { return packs; }
+    float Progress() const override { return 0.456f; }
+    engine::List<std::string> packs;
+};
+
 class MenuTour : public ScreenPlayer, public Journey {
 protected:
     MenuTour() { ApplySetup(); }
@@ -350,6 +358,27 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
     EXPECT_TRUE(Reaches(PanelType::CloudSaveLoading));
     EXPECT_TRUE(Returns(PanelType::MainMenu));
     engine::Services::Local() = {};
+
+    Views()->ShowView(PanelType::AchievementsLoading, std::make_shared<AchievementsLoadingViewContext>());
+    EXPECT_TRUE(Reaches(PanelType::AchievementsLoading));
+    EXPECT_TRUE(Returns(PanelType::MainMenu));
+
+    // No feature opens these two yet.
+    const auto request = std::make_shared<PackRequest>();
+    Views()->ShowNestedView(PanelType::AssetDownloader, request);
+    ASSERT_TRUE(Reaches(PanelType::AssetDownloader));
+    Back("close");
+    ASSERT_TRUE(Returns(PanelType::MainMenu));
+    ServiceLocator::SendMessage(MessageID::Game::SceneLoadingStarted, nullptr, request);
+    ASSERT_TRUE(Reaches(PanelType::LoadingScreen));
+    EXPECT_TRUE(Element("percent")->FindComponent<engine::Text>()->GetText().starts_with("46"));
+    Views()->ShowView(PanelType::MainMenu);
+
+    // The shortcut to the heroes.
+    Activate("hero");
+    ASSERT_TRUE(Returns(PanelType::CharacterSelector));
+    Back();
+    ASSERT_TRUE(Returns(PanelType::MainMenu));
 
     if (Uses(Device::Touch)) return; // phones leave the game by their own means
     Activate("quit");

@@ -165,7 +165,7 @@ def hud_buttons():
         'PlatformElement': {},
     }
     buttons = {
-        'dogAttackButton': touch_button('DogAttack', 'gui/icons/Paw', (-420, 100), 72),
+        'dogAttackButton': touch_button('DogAttack', 'gui/icons/Paw', (-420, 272), 72),
         'dogReviveButton': help_up,
     }
     return {

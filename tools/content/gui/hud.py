@@ -10,7 +10,7 @@ HINT_HEIGHT = 34
 OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout group that only places its children
 HINT_BACKING = [0.07, 0.08, 0.12, 1]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
-GUIDE_TEXT = 68127
+GUIDE_TEXT, CITY_NAME = 68127, 50011
 
 
 def stat_bar(name, color, y, x=130):
@@ -446,7 +446,6 @@ def on_foot():
         'zoomIn': scope_zoom_button('ui/Plus', (-320, 400), 1),
         'zoomOut': scope_zoom_button('ui/Minus', (-320, 310), -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
-        'dogAttack': touch_button('DogAttack', 'gui/icons/Paw', (-420, 272), 72),
         'shop': touch_button('Interact', 'goods/Shop', (-210, 400), 80),
         'garage': touch_button('GarageDoors', 'goods/Wheel', (-210, 400), 80),
         'shipShop': touch_button('ShipShop', 'goods/Shop', (-210, 400), 80),
@@ -513,6 +512,12 @@ def free_movement():
         'sprint': touch_button('Sprint', 'controls/Sprint', (-236, 78)),
         'pause': pause_button(),
     }
+
+
+def city_title():
+    """Names the city for the first two seconds."""
+    name = label(place((800, 80), (0, -230), 'top'), CITY_NAME, 56, 'MiddleCenter', bold=True, shadow=0.9)
+    return node(None, {'cityName': name}, RectTransform={}, Canvas={'m_Order': -1}, CanvasScaler={}, LoadingSceneWait={})
 
 
 def shared():
@@ -629,6 +634,8 @@ def main(out):
     for name, (ticks, spread, _) in CROSSHAIRS.items():
         save(out / f'Crosshair{name}.asset', 'A crosshair.', crosshair_info(ticks, spread))
     save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/hud.json', 'The HUD.', shared())
+    city = out.parent.parent / 'scenes/SmallCity (Simple).scene.json.d/title.json'
+    save(city, '', {'objects': {'cityTitle': city_title()}})
 
 
 if __name__ == '__main__':

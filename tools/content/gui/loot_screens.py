@@ -40,7 +40,10 @@ def shop():
         made = button(
             place((84, 72), (x, 66), 'bottom'), '<' if x < 0 else '>', size=34, Button=NO_NAVIGATION, **{component: {}}
         )
-        return {key: made, f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom')}
+        flick = {'joystick': 'RightJoystick', 'clickDirection': key.capitalize()}
+        # For gamepads only: on a keyboard this stick is the arrow keys, which the screen answers already.
+        stick = node(place((0, 0)), ControllerElement=GAMEPAD, JoystickBindAbstractMessageButton=flick, **{component: {}})
+        return {key: made, f'{key}Stick': stick, f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom')}
 
     info = keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
@@ -148,7 +151,6 @@ def enter_button():
         'm_LootSceneID': 'SceneSettings.Loot',
         'image': '#picture/Image',
         'textures': 'Assets/gui/loot/BoxPictures.asset',
-        'm_AsksAboutStartBoxes': False,
     }
     click = {**NO_NAVIGATION, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
     body = card(place(), children, hit=True, Button=click, LootSceneEnterButton=enter)
