@@ -34,6 +34,10 @@ bool StartInScene(const std::string& sceneID) {
     if (TutorialSaveData& tutorial = menu->Saves()->tutorialSaveEntity.Data();
         tutorial.State() == TutorialStateType::Ready)
         tutorial.SetState(TutorialStateType::Skip);
+    // Nor does the question about the first loot boxes interrupt.
+    LootSystemSaveEntity& loot = menu->Saves()->playerSave.LootSystemSaveEntityManager.Entity();
+    loot.LootSystemSaveData().LootRewardSystemSaveData().SetHasReceivedStartLootRewards(true);
+    loot.Save();
     menu->GetGameService<SceneLoadManager>()->LoadScene(sceneID);
     const auto scene = StepUntilSceneRuns();
     return scene && scene->GameData()->CurrentScene() == sceneID;

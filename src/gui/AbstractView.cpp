@@ -47,7 +47,11 @@ void AbstractView::Show() {
 
 void AbstractView::Hide() {
     Leave(false);
-    if (delayInputOnShow && !IsGameplayView() && m_input) m_input->SetInputDelay(0.5f);
+    if (!m_input) return;
+    if (delayInputOnShow && !IsGameplayView())
+        m_input->SetInputDelay(0.5f);
+    else if (m_input->No.GetButtonDown() && m_input->Pause.GetButtonDown())
+        m_input->SetInputDelay(0.2f); // Escape is both: the next screen must not answer the same press
 }
 
 void AbstractView::Suspend() { Leave(true); }

@@ -1,6 +1,5 @@
 #include "support/ProvingGround.h"
 #include "support/NewProfile.h"
-#include "support/Tutorial.h"
 #include "agents/EnemyAgent.h"
 #include "devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
@@ -33,7 +32,6 @@ void PrepareNewProfile() {
 ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures()) {
     PrepareNewProfile();
     EXPECT_TRUE(App::StartInScene(scene));
-    SkipStartLootBoxes();
     director = Scenes::Find<App::CityGameplayDirector>();
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
     director->GetManager<App::HumanSpawner>()->DespawnAll();

@@ -121,11 +121,6 @@ void RestingView::OnRegisterInputs() {
     if (m_input) m_input->No.AddOnClickListener(this, &RestingView::OnNo);
 }
 
-void RestingView::OnNo() {
-    m_input->SetInputDelay(0.2f); // Escape is also Pause
-    FinishRest();
-}
-
 void RestingViewController::OnInitialize() {
     BaseController::OnInitialize();
     view->FinishRest = [this] {

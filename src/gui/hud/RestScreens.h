@@ -59,7 +59,7 @@ private:
     void OnShow(bool resume) override;
     void OnHide(bool suspend) override;
     void OnRegisterInputs() override;
-    void OnNo();
+    void OnNo() { FinishRest(); }
 
     engine::Ref<engine::Button> buttonFinishRest;
 };

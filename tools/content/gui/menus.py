@@ -285,7 +285,6 @@ def guide():
     on_dpad = {
         key: {
             'components': {
-                'Button': UNFOCUSED,
                 'JoystickBindButton': {'inputActionName': 'DPadJoystick', 'axes2UsedDirection': way},
             }
         }

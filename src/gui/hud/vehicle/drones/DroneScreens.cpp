@@ -145,10 +145,7 @@ private:
         inputs.OnClick(leaveCameraModeButton, leave);
         if (!m_input) return;
         inputs.OnClick(m_input->Yes, take);
-        inputs.OnClick(m_input->No, [this] {
-            m_input->SetInputDelay(0.2f); // Escape is also Pause
-            LeaveCameraMode();
-        });
+        inputs.OnClick(m_input->No, leave);
         inputs.OnClick(m_input->AltGUI2, leave);
     }
 
