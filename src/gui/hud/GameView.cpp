@@ -84,7 +84,8 @@ void GameView::OnRefresh(bool force) {
     RefreshAbilityButton(secondaryAbilityButton, showsAbilities && isSecondaryAbilitySet.Value(), secondaryAbilityIcon);
     RefreshAbilityButton(tertiaryAbilityButton, showsAbilities && isTertiaryAbilitySet.Value(), tertiaryAbilityIcon);
     if (pc_abilityBgImage && !isMobile)
-        pc_abilityBgImage->SetEnabled(showsAbilities && (isPrimaryAbilitySet.Value() || isSecondaryAbilitySet.Value() || isTertiaryAbilitySet.Value()));
+        pc_abilityBgImage->SetEnabled(showsAbilities && (isPrimaryAbilitySet.Value() || isSecondaryAbilitySet.Value() ||
+                                                         isTertiaryAbilitySet.Value()));
 
     SetActive({&shared->grenadeButton, &shared->grenadeBarSnippet, &shared->stickyRocketSnippet}, isFree || !isMobile);
     shared->playersGuideButton.SetActive(isPlayrsGuideAvailable.Value());

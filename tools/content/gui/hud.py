@@ -517,7 +517,9 @@ def free_movement():
 def city_title():
     """Names the city for the first two seconds."""
     name = label(place((800, 80), (0, -230), 'top'), CITY_NAME, 56, 'MiddleCenter', bold=True, shadow=0.9)
-    return node(None, {'cityName': name}, RectTransform={}, Canvas={'m_Order': -1}, CanvasScaler={}, LoadingSceneWait={})
+    return node(
+        None, {'cityName': name}, RectTransform={}, Canvas={'m_Order': -1}, CanvasScaler={}, LoadingSceneWait={}
+    )
 
 
 def shared():

@@ -42,8 +42,14 @@ def shop():
         )
         flick = {'joystick': 'RightJoystick', 'clickDirection': key.capitalize()}
         # For gamepads only: on a keyboard this stick is the arrow keys, which the screen answers already.
-        stick = node(place((0, 0)), ControllerElement=GAMEPAD, JoystickBindAbstractMessageButton=flick, **{component: {}})
-        return {key: made, f'{key}Stick': stick, f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom')}
+        stick = node(
+            place((0, 0)), ControllerElement=GAMEPAD, JoystickBindAbstractMessageButton=flick, **{component: {}}
+        )
+        return {
+            key: made,
+            f'{key}Stick': stick,
+            f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom'),
+        }
 
     info = keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
