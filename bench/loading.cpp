@@ -2,15 +2,13 @@
 #include "journey/Tour.h"
 #include "rendering/voxel/lights/VoxelLights.h"
 #include "rendering/voxel/occlusion/StaticShadows.h"
-#include <malloc.h>
 
 namespace {
 
 double ResidentMegabytes() {
-    malloc_trim(0);
     size_t pages = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> pages >> resident;
-    return double(resident) * 4096 / 1e6;
+    return double(resident) * 4096 / (1 << 20);
 }
 
 /// Goes back and forth between the menu and the city as in play: drawn, with files read in the background.

@@ -95,6 +95,9 @@ vec3 LightSurface(Surface s, uvec2 lights) {
 #endif
 #ifdef IS_WET
     vec2 wet = Wetness(s.position, s.normal);
+    // Grass stands out of its puddles, and far ones would only sparkle.
+    float grass = clamp((s.color.g - s.color.r) * 12.0, 0.0, 1.0);
+    wet.y *= (1.0 - 0.75 * grass) * clamp(1.6 - distance(s.position, Frame.eye.xyz) / 60.0, 0.0, 1.0);
     s.color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * wet.x + 0.4 * wet.y);
 #endif
     vec3 color = s.color * light + s.glow;

@@ -10,8 +10,8 @@ vec3 SkyColor(vec3 direction) {
     return color + Frame.sunColor.rgb * (Frame.sky.y * 1.4 * near * near);
 }
 
-/// 0 up to three quarters of the way to the far plane, 1 there.
-float FarFade(float away) { return clamp(away * Frame.fog.w * 4.0 - 3.0, 0.0, 1.0); }
+/// 0 up to five sixths of the way to the far plane, 1 there.
+float FarFade(float away) { return clamp(away * Frame.fog.w * 6.0 - 5.0, 0.0, 1.0); }
 
 /// What lies far away fades into the sky behind it. `haze` is that sky's colour, found for each point of a mesh.
 vec3 HazeColor(vec3 position) {

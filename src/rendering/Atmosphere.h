@@ -43,8 +43,8 @@ private:
     engine::Gradient m_Horizon;   ///< over the height of the sun plus 0.5
     float m_Clouds = 0.45f;       ///< in dry weather, 0..1
     float m_FogStart = 45;        ///< metres
-    float m_FogDensity = 0.0012f; ///< in dry weather
-    float m_RainFogDensity = 0.004f, m_DustFogDensity = 0.0035f;
+    float m_FogDensity = 0.0008f; ///< in dry weather
+    float m_RainFogDensity = 0.003f, m_DustFogDensity = 0.0035f;
     engine::Color m_DustColor{0.93f, 0.76f, 0.52f};
     UnderwaterLook m_Underwater;
     engine::List<engine::Held<engine::Material>> m_Glowing; ///< windows and lamps, lit from dusk to dawn

@@ -3,6 +3,9 @@
 #include "engine/assets/ResourceLocation.h"
 #include "engine/scene/Component.h"
 #include <condition_variable>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace engine {
 namespace {
@@ -431,6 +434,7 @@ Wait Assets::FreeUnused() {
     });
     auto& loaded = All().loaded;
     std::vector<Asset*> unused;
+    [[maybe_unused]] size_t freed = 0;
     do { // what goes lets others go
         unused.clear();
         for (auto entry = loaded.begin(); entry != loaded.end();) {
@@ -439,7 +443,12 @@ Wait Assets::FreeUnused() {
             entry = entry->second.empty() ? loaded.erase(entry) : std::next(entry);
         }
         for (Asset* asset : unused) delete asset;
+        freed += unused.size();
     } while (!unused.empty());
+#ifdef __GLIBC__
+    constexpr size_t WorthTrimming = 8; // assets; giving pages back to the system takes a few milliseconds
+    if (freed >= WorthTrimming) malloc_trim(0);
+#endif
     return NextFrame();
 }
 

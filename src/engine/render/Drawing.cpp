@@ -85,6 +85,13 @@ View ViewOf(const Camera& camera) {
     return view;
 }
 
+/// With fog, everything has faded into the sky by the far plane's distance, so that the plane cuts nothing visibly.
+float FadeDistance(const View& view) {
+    const bool fades = view.camera && !view.isOrthographic && S().frame.fog.z > 0 &&
+                       view.camera->BackgroundKind() == Camera::Background::Sky;
+    return fades ? view.camera->Far() : INFINITY;
+}
+
 void CollectOnce(DrawList& list, const View& view) {
     for (const Drawing::Once& once : S().once) {
         if ((view.isShadow && !once.castsShadows) || !(view.layers >> (once.layer & 31) & 1)) continue;
@@ -231,7 +238,7 @@ void DrawCamera(const Camera& camera) {
     if (s.cameraLists.size() < s.views.size()) s.cameraLists.resize(s.views.size());
     DrawList& list = s.cameraLists[s.views.size() - 1];
     s.occlusion.Draw(view);
-    Gather(list, view, {.occlusion = &s.occlusion});
+    Gather(list, view, {.occlusion = &s.occlusion, .distance = FadeDistance(view)});
     figures.cullMilliseconds += watch.Lap();
 
     const Held<Texture> into = camera.Target();
@@ -505,9 +512,7 @@ void Drawing::UseView(const View& view, const ImageEffects& effects) {
     f.fromClip = view.viewProjection.Inverse();
     f.eye = {view.position, view.isOrthographic ? 0.0f : 1.0f};
     f.forward = {view.rotation * Vector3::Forward, 0};
-    const bool fadesOut =
-        view.camera && !view.isOrthographic && f.fog.z > 0 && view.camera->BackgroundKind() == Camera::Background::Sky;
-    f.fog.w = fadesOut ? 1 / view.camera->Far() : 0;
+    f.fog.w = 1 / FadeDistance(view);
     const float width = float(Device::TargetWidth()), height = float(Device::TargetHeight());
     f.screen = {width, height, 1 / width, 1 / height};
     const Vector4 tint = ToLight(effects.tint);

@@ -71,8 +71,8 @@ void RendererRegistry::TakeBox(size_t place) {
         m_Boxes[axis][place] = box.IsEmpty() ? 1e30f : center[axis];
         m_Boxes[axis + 3][place] = extents[axis];
     }
-    m_Sizes[place] =
-        renderer.m_FollowsBones ? std::max({extents.x, extents.y, extents.z}) : ApparentSize(renderer, box);
+    // A skinned box has room for outstretched limbs in every direction.
+    m_Sizes[place] = renderer.m_FollowsBones ? extents.y / 2 : ApparentSize(renderer, box);
     m_Versions[place] = VersionOf(renderer);
 }
 
@@ -110,6 +110,8 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
             (view.isShadow && !renderer.m_CastsShadows))
             continue;
         if (const float limit = view.layerDistances[layer] * farScale; limit > 0 && distance > limit) continue;
+        if (distance > limits.distance && view.DistanceTo(renderer.m_Box.ClosestPoint(view.position)) > limits.distance)
+            continue;
         CollectFor(renderer, list, view, limits.occlusion);
     }
     figures.allRenderers = int(count);

@@ -20,6 +20,7 @@ public:
     struct Limits {
         std::span<const Plane> planes;
         const OcclusionBuffer* occlusion = nullptr;
+        float distance = INFINITY; ///< metres from the eye, in any direction
     };
     /// Adds everything inside the frustum to the list, and records visibility. What is occluded counts as visible,
     /// since it may come round a corner in any frame.

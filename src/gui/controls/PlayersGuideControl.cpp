@@ -122,8 +122,9 @@ void PlayersGuideControl::Hide() {
         if (button) button->Clicked().Clear();
     UnregisterInputs();
     SetPicture({});
-    imageData.Clear();
+    const bool hadImages = !std::exchange(imageData, {}).IsEmpty();
     pages.Clear();
+    if (hadImages) (void)engine::Assets::FreeUnused();
 }
 
 void PlayersGuideControl::RegisterInputs() {

@@ -180,32 +180,22 @@ void SDFCascadeVolume::SetBaseCommandBufferData(const VolumeData& volume) {
     engine::CommandBuffer& cmd = *m_cmd;
     const Held<ComputeShader>&clear = k_clearSDF.shader, &write = k_write.shader;
     const Held<ComputeShader>&cull = m_kinds[0].cull.shader, &bake = m_kinds[0].bake.shader;
-    const auto bindDistances = [&](ComputeKernels kernels) {
-        SetComputeBufferParamMulti(cmd, "_sdfBuffer", "_sdfBufferDimensions", m_sdfBuffer, kernels);
-    };
-    const auto bindChunks = [&](ComputeKernels kernels) {
-        SetComputeBufferParamMulti(cmd, "_chunks", "_chunksDimensions", m_chunksBuffer, kernels);
-    };
-    const auto bindLists = [&](ComputeKernels kernels) {
-        SetComputeBufferParamMulti(cmd, "_chunksPrimitives", "_chunksPrimitivesDimensions", m_chunksPrimitivesBuffer,
-                                   kernels);
-    };
+    const NamedBuffer distances{"_sdfBuffer", "_sdfBufferDimensions", m_sdfBuffer};
+    const NamedBuffer table{"_chunks", "_chunksDimensions", m_chunksBuffer};
+    const NamedBuffer lists{"_chunksPrimitives", "_chunksPrimitivesDimensions", m_chunksPrimitivesBuffer};
 
     cmd.SetComputeTexture(write, k_write.index, WithVolumeSuffix("_sdfVolume"), sdfVolumeRT);
     cmd.SetComputeVector(write, "_outputOffsetUVW", {m_outputOffset, 0});
-    bindLists({k_clearPrimitives});
-    bindDistances({k_clearSDF, k_write});
-    bindChunks({k_clearSDF, k_write});
+    SetComputeBufferParamMulti(cmd, lists, {k_clearPrimitives});
+    SetComputeBufferParamMulti(cmd, distances, {k_clearSDF, k_write});
+    SetComputeBufferParamMulti(cmd, table, {k_clearSDF, k_write});
     for (size_t i = 0; i < m_kinds.size(); ++i) {
         const PrimitiveKind& kind = m_kinds[i];
         const auto& names = s_KindNames[i];
         SetComputeIntParamMulti(cmd, names.perChunk, kind.perChunk, {cull, bake});
         cmd.SetComputeInt(cull, names.count, kind.primitives.count);
-        if (!kind.primitives.buffer) continue;
-        bindDistances({kind.bake});
-        bindChunks({kind.cull, kind.bake});
-        bindLists({kind.cull, kind.bake});
-        SetComputeBufferParamMulti(cmd, names.buffer, names.dimensions, kind.primitives.buffer, {kind.cull, kind.bake});
+        SetComputePrimitivesBuffers(cmd, kind.cull, kind.bake, distances, table, lists,
+                                    {names.buffer, names.dimensions, kind.primitives.buffer});
     }
     SetComputeVectorParamMulti(cmd, "_cascadeData", volume.start, {cull, bake});
     SetComputeVectorParamMulti(cmd, "_vSize", volume.size, {cull, bake});

@@ -132,7 +132,7 @@ void SkyOcclusionSystem::OnBeforeRendering() {
 }
 
 void SkyOcclusionSystem::SetCascadeData(int index) {
-    m_occlusionCascades[index] = CascadeAheadOfCamera(feature.cascadesSettings.GetCascadeDistance(index));
+    SetOcclusionCascade(index, CascadeAheadOfCamera(feature.cascadesSettings.GetCascadeDistance(index)));
     m_mainShader->Values().SetVector("_outputOffsetUVW", {GetCascadeOffset(index), 0});
     m_mainShader->Values().SetVector("_cascadeData", m_occlusionCascades[index]);
 }

@@ -30,6 +30,7 @@ public:
     engine::Vector4 GetSdfCascade(int index) const { return m_sdfCascades.at(index); }
     void SetSdfCascade(int index, engine::Vector4 value) { m_sdfCascades.at(index) = value; }
     engine::Vector4 GetOcclusionCascade(int index) const { return m_occlusionCascades.at(index); }
+    void SetOcclusionCascade(int index, engine::Vector4 value) { m_occlusionCascades.at(index) = value; }
     /// Its block in both atlases, in texels.
     static engine::Vector3 GetCascadeOffset(int index);
 

@@ -42,10 +42,21 @@ CommandBuffer& SetComputeBufferParamMulti(CommandBuffer& commands, Name name, co
     return commands;
 }
 
-CommandBuffer& SetComputeBufferParamMulti(CommandBuffer& commands, Name name, Name sizeName,
-                                          const Held<GraphicsBuffer>& buffer, ComputeKernels kernels) {
+CommandBuffer& SetComputeBufferParamMulti(CommandBuffer& commands, const NamedBuffer& named, ComputeKernels kernels) {
+    const auto& [name, sizeName, buffer] = named;
     SetComputeBufferParamMulti(commands, name, buffer, kernels);
     for (const ComputeKernel& kernel : kernels) commands.SetComputeInt(kernel.shader, sizeName, GetDimensions(*buffer));
+    return commands;
+}
+
+CommandBuffer& SetComputePrimitivesBuffers(CommandBuffer& commands, const ComputeKernel& cull,
+                                           const ComputeKernel& bake, const NamedBuffer& distances,
+                                           const NamedBuffer& chunks, const NamedBuffer& chunksPrimitives,
+                                           const NamedBuffer& primitives) {
+    if (!primitives.buffer) return commands;
+    SetComputeBufferParamMulti(commands, distances, {bake});
+    for (const NamedBuffer* shared : {&chunks, &chunksPrimitives, &primitives})
+        SetComputeBufferParamMulti(commands, *shared, {cull, bake});
     return commands;
 }
 

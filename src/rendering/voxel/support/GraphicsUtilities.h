@@ -32,11 +32,19 @@ engine::CommandBuffer& SetComputeVectorParamMulti(engine::CommandBuffer& command
 engine::CommandBuffer& SetComputeBufferParamMulti(engine::CommandBuffer& commands, engine::Name name,
                                                   const engine::Held<engine::GraphicsBuffer>& buffer,
                                                   ComputeKernels kernels);
+/// A buffer with the shader names of itself and of its size.
+struct NamedBuffer {
+    engine::Name name, sizeName;
+    engine::Held<engine::GraphicsBuffer> buffer;
+};
 /// Also sets `sizeName` to the buffer's `GetDimensions` on the kernels' shaders.
-engine::CommandBuffer& SetComputeBufferParamMulti(engine::CommandBuffer& commands, engine::Name name,
-                                                  engine::Name sizeName,
-                                                  const engine::Held<engine::GraphicsBuffer>& buffer,
+engine::CommandBuffer& SetComputeBufferParamMulti(engine::CommandBuffer& commands, const NamedBuffer& named,
                                                   ComputeKernels kernels);
+/// Binds all that the cull and bake kernels of one kind of primitive need; nothing without a primitive buffer.
+engine::CommandBuffer& SetComputePrimitivesBuffers(engine::CommandBuffer& commands, const ComputeKernel& cull,
+                                                   const ComputeKernel& bake, const NamedBuffer& distances,
+                                                   const NamedBuffer& chunks, const NamedBuffer& chunksPrimitives,
+                                                   const NamedBuffer& primitives);
 engine::CommandBuffer& DispatchComputeConditional(engine::CommandBuffer& commands, const ComputeKernel& kernel, int x,
                                                   int y, int z, bool condition);
 /// Bytes of a raw buffer, elements of any other.

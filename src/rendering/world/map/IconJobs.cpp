@@ -53,10 +53,9 @@ void PrepareAllIconsJob::Execute(int slot) const {
     if (!kind.edgeIconEnabled) return;
     const Vector3 inFront =
         Utility::WorldToScreenPointProjected(baseRot * Vector3::Forward, camPos, icon.finalPosition);
-    if (Utility::CheckIfOnScreenVorn(view, inFront, edgeDistance)) return;
-    const Vector3 projected = view.Project(inFront);
-    batch->mtx[slot] =
-        Utility::EdgeIconMatrix({projected.x, projected.y}, kind, edgeBounds, edgeIconScale, aspectRatio);
+    const auto [isInside, projected] = Utility::CheckIfOnScreenPos(view, inFront, {edgeDistance, edgeDistance});
+    if (isInside) return;
+    batch->mtx[slot] = Utility::EdgeIconMatrix(projected, kind, edgeBounds, edgeIconScale, aspectRatio);
     batch->visibility[slot] = IconsBatch::Edge;
 }
 

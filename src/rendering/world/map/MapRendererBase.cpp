@@ -1,4 +1,5 @@
 #include "rendering/world/map/MapRendererBase.h"
+#include "engine/render/CpuSkinning.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
@@ -159,8 +160,11 @@ void Main::MapRendererBase::RT_internal() {
     const engine::Vector2 size = engine::Canvas::ScreenSize() * m_settings->renderScale;
     const int width = std::max(1, int(size.x)), height = std::max(1, int(size.y));
     Held<Texture>& texture = m_settings->mapRT;
-    if (!texture || texture->Width() != width || texture->Height() != height)
-        texture = CreateTexture(*m_settings, width, height, m_settings->msaa);
+    if (!texture || texture->Width() != width || texture->Height() != height) {
+        // A software rasteriser would store and resolve the whole screen once for each sample.
+        const bool isSoftware = engine::CpuSkinning::IsWanted();
+        texture = CreateTexture(*m_settings, width, height, isSoftware ? MSAA::m_1 : m_settings->msaa);
+    }
     m_settings->camera.SetAspect(float(width) / float(height));
 }
 

@@ -9,6 +9,7 @@ using engine::Matrix4, engine::Quaternion, engine::Vector3, engine::Vector4;
 namespace {
 
 constexpr std::array<Vector4, 3> SCREEN_TRI{{{-1, 3, 0, 1}, {-1, -1, 0, 1}, {3, -1, 0, 1}}};
+const engine::Name s_ScreenTriangle = "SCREEN_TRI";
 
 /// The matrices stay unchanged until the buffer has run, so the command refers to them without a copy.
 void DrawInstances(engine::CommandBuffer& cmd, MapIconMeshData& mesh, const engine::Held<engine::Material>& material,
@@ -26,8 +27,12 @@ Matrix4 ViewMatrix(Vector3 position, Quaternion rotation, const MapCamera& camer
 }
 
 bool CheckIfOnScreenVorn(const Matrix4& viewProjection, Vector3 point, float edge) {
+    return CheckIfOnScreenPos(viewProjection, point, {edge, edge}).isInside;
+}
+
+ScreenPosition CheckIfOnScreenPos(const Matrix4& viewProjection, Vector3 point, engine::Vector2 edge) {
     const Vector3 projected = viewProjection.Project(point);
-    return std::abs(projected.x) < edge && std::abs(projected.y) < edge;
+    return {std::abs(projected.x) < edge.x && std::abs(projected.y) < edge.y, {projected.x, projected.y}};
 }
 
 Vector3 WorldToScreenPointProjected(Vector3 forward, Vector3 cameraPosition, Vector3 point) {
@@ -71,10 +76,23 @@ Matrix4 EdgeIconMatrix(engine::Vector2 screenPosition, const MapIconTransformDat
                          Vector3::One * (kind.edgeIconSize * edgeScale));
 }
 
+void LoadProjectionMatrixSafe(const Matrix4& projection) { engine::Drawing::UseMatrices({}, projection); }
+
+void DrawNativeMesh(Vector3 position, Vector3 scale, const engine::Mesh& mesh, const engine::Material& material,
+                    const std::optional<Matrix4>& projection) {
+    if (projection) LoadProjectionMatrixSafe(*projection);
+    const Matrix4 matrix = Matrix4::Pose(position, {}, scale);
+    engine::Drawing::DrawNow(mesh, -1, material, 0, {&matrix, 1});
+}
+
+void DrawMask(const engine::Material& material) {
+    engine::ShaderValues::Global().SetVectorArray(s_ScreenTriangle, SCREEN_TRI);
+    engine::Device::Fill(material);
+}
+
 void DrawMaskCmd(engine::CommandBuffer& cmd, const engine::Held<engine::Material>& material, int pass) {
     if (!material) return;
-    static const engine::Name corners = "SCREEN_TRI";
-    cmd.SetGlobal([](engine::ShaderValues& global) { global.SetVectorArray(corners, SCREEN_TRI); });
+    cmd.SetGlobal([](engine::ShaderValues& global) { global.SetVectorArray(s_ScreenTriangle, SCREEN_TRI); });
     cmd.DrawProcedural({}, material, pass, engine::Topology::Triangles, 3);
 }
 

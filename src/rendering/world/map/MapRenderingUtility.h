@@ -12,6 +12,12 @@ namespace Zt::Map::MapRenderingUtility {
 engine::Matrix4 ViewMatrix(engine::Vector3 position, engine::Quaternion rotation, const MapCamera& camera);
 /// Whether a projected point lies strictly within `edge` of the centre on both axes.
 bool CheckIfOnScreenVorn(const engine::Matrix4& viewProjection, engine::Vector3 point, float edge);
+struct ScreenPosition {
+    bool isInside;
+    engine::Vector2 position; ///< projected
+};
+/// The same test with an edge for each axis.
+ScreenPosition CheckIfOnScreenPos(const engine::Matrix4& viewProjection, engine::Vector3 point, engine::Vector2 edge);
 /// Moves a point behind the camera to just in front of it, so that its projection keeps its direction.
 engine::Vector3 WorldToScreenPointProjected(engine::Vector3 forward, engine::Vector3 cameraPosition,
                                             engine::Vector3 point);
@@ -22,6 +28,13 @@ engine::Matrix4 IconMatrix(engine::Vector3 position, const IconTransform& icon, 
 /// Where the line from the centre to `screenPosition` crosses the box; the identity when it misses.
 engine::Matrix4 EdgeIconMatrix(engine::Vector2 screenPosition, const MapIconTransformData& kind,
                                const engine::Bounds& box, float edgeScale, float aspect);
+
+// These draw into the current target at once.
+/// Later draws go through `projection` alone, without a camera's view.
+void LoadProjectionMatrixSafe(const engine::Matrix4& projection);
+void DrawNativeMesh(engine::Vector3 position, engine::Vector3 scale, const engine::Mesh& mesh,
+                    const engine::Material& material, const std::optional<engine::Matrix4>& projection = {});
+void DrawMask(const engine::Material& material);
 
 void DrawMaskCmd(engine::CommandBuffer& cmd, const engine::Held<engine::Material>& material, int pass);
 void DrawNativeIconBatchInstancedCmd(engine::CommandBuffer& cmd, const std::vector<engine::Matrix4>& matrices,

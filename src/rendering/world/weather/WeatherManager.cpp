@@ -106,7 +106,7 @@ bool WeatherManager::IsTutorialAndFirstQuest() const {
 
 bool WeatherManager::CanStartWeather() const {
     return !m_GameplayDirector->Saves()->MonitoringDataSaveEntity.IsFirstRainCompleted.Value() ||
-           TutorialServiceManager::IsTutorial(m_GameplayDirector) || engine::Random::Range(0, 2) == 1 ||
+           TutorialServiceManager::IsTutorial(m_GameplayDirector) || GetRandomState() == ProgressState::Run ||
            m_IsAlwaysRaining;
 }
 
@@ -136,8 +136,14 @@ void WeatherManager::StartRain() {
     firstRain.Save();
 }
 
+WeatherManager::ProgressState WeatherManager::GetRandomState() {
+    return engine::Random::Range(0, 2) == 1 ? ProgressState::Run : ProgressState::CountDown;
+}
+
+float WeatherManager::GetCountdownValue() const { return engine::Random::Range(m_MinDelay, m_MaxDelay); }
+
 void WeatherManager::SetCountDown() {
-    m_CountdownTime = engine::Random::Range(m_MinDelay, m_MaxDelay);
+    m_CountdownTime = GetCountdownValue();
     m_CurrentState = ProgressState::CountDown;
 }
 
@@ -150,9 +156,12 @@ void WeatherManager::OnUpdate(float deltaTime) {
     case ProgressState::Stop: return OnStopProgressState();
     case ProgressState::Run: return OnRunProgressState(deltaTime);
     case ProgressState::CountDown: return OnCountDownProgressState(deltaTime);
-    case ProgressState::WaitingTutorial:
-        if (m_IsTutorialIntroCameraCompleted) StartRain();
+    case ProgressState::WaitingTutorial: return OnWaitingProgressState();
     }
+}
+
+void WeatherManager::OnWaitingProgressState() {
+    if (m_IsTutorialIntroCameraCompleted) StartRain();
 }
 
 void WeatherManager::OnStopProgressState() {
@@ -283,10 +292,19 @@ void WeatherManager::SetWaterColor(float brightness) {
 }
 
 void WeatherManager::SetFollowPosition() {
-    engine::Ref<engine::Sceneling> followed = m_CameraFollowObject;
-    if (m_FollowPosition == FollowPosition::Camera || !followed)
-        followed = m_IsUseCameraWeatherHolder ? m_CameraManager->WeatherHolder() : m_CameraManager->Sceneling();
+    if (m_FollowPosition == FollowPosition::Sceneling && m_CameraFollowObject)
+        SetFollowSceneling();
+    else
+        SetFollowPositionCamera();
+}
+
+void WeatherManager::SetFollowPositionCamera() {
+    const auto followed = m_IsUseCameraWeatherHolder ? m_CameraManager->WeatherHolder() : m_CameraManager->Sceneling();
     m_RainGO->SetPosition(followed->Position() + Vector3::Up * m_HeightOverCamera);
+}
+
+void WeatherManager::SetFollowSceneling() {
+    m_RainGO->SetPosition(m_CameraFollowObject->Position() + Vector3::Up * m_HeightOverCamera);
 }
 
 void WeatherManager::OnViewChanged(const Payload&, const Payload& data) {

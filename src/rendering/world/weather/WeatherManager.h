@@ -73,7 +73,10 @@ private:
     void RestartWeather();
     bool IsTutorialAndFirstQuest() const;
     bool CanStartWeather() const;
+    static ProgressState GetRandomState();
+    float GetCountdownValue() const;
     void SetCountDown();
+    void OnWaitingProgressState();
     void OnCountDownProgressState(float deltaTime);
     void OnRunProgressState(float deltaTime);
     bool IsPlayerSheltered() const;
@@ -86,6 +89,8 @@ private:
     void SetEndWeatherPhase();
     void SetWaterColor(float brightness);
     void SetFollowPosition();
+    void SetFollowPositionCamera();
+    void SetFollowSceneling();
 
     void OnViewChanged(const engine::Payload&, const engine::Payload& data);
     void OnIntroCameraStart(const engine::Payload&, const engine::Payload& data);

@@ -106,18 +106,21 @@ void WeatherParticleController::OnObjectDisabled() {
     if (instance == this) instance = {};
 }
 
+void WeatherParticleController::TryCacheParticle(const Held<WeatherParticleDataDataform>& kind) {
+    WeatherParticleController& controller = CheckOrCreateController();
+    if (kind) controller.m_particlesCache.AddUnique(kind);
+}
+
 void WeatherParticleController::Emit(const Held<WeatherParticleDataDataform>& kind, Vector3 position,
                                      float audioMultiplier) {
-    WeatherParticleController& controller = CheckOrCreateController();
-    if (!kind) return;
-    controller.m_particlesCache.AddUnique(kind);
-    if (!kind->IsLoaded()) return;
+    TryCacheParticle(kind);
+    if (!kind || !kind->IsLoaded()) return;
     engine::Particles& particles = *kind->ParticleSystem();
     particles.EmitAt(position, Vector3::Up * particles.m_Speed.Pick());
     const auto& clips = kind->AudioClips();
     if (clips.IsEmpty()) return;
-    controller.PlayClipAtPoint(clips[engine::Random::Range(0, clips.Count())], position,
-                               audioMultiplier * kind->audioVolume, kind->cullAudioAtDistance, kind->audioPriority);
+    instance->PlayClipAtPoint(clips[engine::Random::Range(0, clips.Count())], position,
+                              audioMultiplier * kind->audioVolume, kind->cullAudioAtDistance, kind->audioPriority);
 }
 
 void WeatherParticleController::PlayClipAtPoint(const Held<AudioClip>& clip, Vector3 position, float volume,

@@ -79,6 +79,8 @@ public:
 
 private:
     static WeatherParticleController& CheckOrCreateController();
+    /// Remembers a kind, to release it with the scene.
+    static void TryCacheParticle(const engine::Held<WeatherParticleDataDataform>& kind);
     void OnObjectEnabled() override { instance = this; }
     void OnObjectDisabled() override;
     void OnFrame(float) override;
