@@ -24,7 +24,7 @@ using namespace support;
 
 class Mine : public Screens {
 protected:
-    Mine() : Screens("SceneSettings.Mine") { Saves().playerSave.Score.SetValue(1'000'000); }
+    explicit Mine(const char* scene = "SceneSettings.Mine") : Screens(scene) { Saves().playerSave.Score.SetValue(1'000'000); }
 
     static BoringGameSaveEntity& Save() { return BoringUtils::Save(); }
     static Ref<BoringGameManager> Manager() { return Scenes::Find<BoringGameManager>(); }
@@ -376,6 +376,26 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     const int offline = Stored(Save().DepositSaves.First());
     EXPECT_NEAR(offline, 2 * 360 / BoringUtils::MinerWait(1), 4);
     EXPECT_TRUE(StepUntil([&] { return Stored(Save().DepositSaves.First()) > offline; }));
+}
+
+class MineWorkshop : public Mine {
+protected:
+    MineWorkshop() : Mine("SceneSettings.MineWorkshop") {}
+};
+
+TEST_F(MineWorkshop, PlaysAnEffectAndSetsATestMinerToWork) {
+    SkipTutorial();
+    StandAt({0.8f, 0, -2.5f}, {0, 0, 2});
+    const auto deposit = Deposits()->Deposits().First();
+    Scenes::FindByName("addMiner")->FindComponent<engine::Button>()->Click();
+    int strokes = 0;
+    ServiceLocator::SubscribeMessage(MessageID::BoringGame::Mine, &*deposit,
+                                     [&](const Payload&, const Payload&) { ++strokes; });
+    EXPECT_TRUE(StepUntil([&] { return strokes > 0; }, 30));
+    Scenes::FindByName("reviveTestButton")->FindComponent<engine::Button>()->Click();
+    StepSeconds(0.3f);
+    Picture("19 workshop");
+    EXPECT_TRUE(Scenes::FindByName("effectSpot")->FindInChildren<BoringEffect>());
 }
 
 }

@@ -5,11 +5,13 @@ import re
 from pathlib import Path
 
 import fx
+from gui import widgets
 from mining.mine_tables import CORNERS, MINERALS, MINERS, PIECES, art, open_corners, open_sides
 from world import sites
 
 OUTPUT = 'mining/world'
 HEIGHT = 6
+TEST_DEPOSIT = 1000  # an id that no dug deposit reaches
 PROBE_LAYER = 'TrafficNode'  # touches nothing, and there is no traffic down here
 MAP_HEIGHT, MAP_SCALE = 300, 500
 MAP_MASK = 1 << 9
@@ -305,6 +307,34 @@ def start_room():
     ]
 
 
+def workshop_tools():
+    """Buttons that play the four effects, and one that adds a miner to a test deposit in the first room."""
+    kinds = 'excavation', 'mining', 'collapse', 'revive'
+
+    def panel_button(index, text, **more):
+        return widgets.button(widgets.place((200, 52), (-120, -180 - 58 * index), 'top-right'), text, size=22, **more)
+
+    buttons = {f'{kind}TestButton': panel_button(i, kind.title()) for i, kind in enumerate(kinds)}
+    tester = {'effectSpawnPoint': '#effectSpot', **effects(), **{key: f'#{key}/Button' for key in buttons}}
+    add_miner = {'on': {'Clicked': '#testDeposit/MoveMinersToDepositTest.CreateNewMiner'}}
+    buttons['addMiner'] = panel_button(len(kinds), 'Add a miner', Button=add_miner)
+    crew = {
+        'minerType': f'Assets/{OUTPUT}/MinerHand.asset',
+        'mineralType': f'Assets/{OUTPUT}/Gold.asset',
+        'depositId': TEST_DEPOSIT,
+        'minerDepositId': TEST_DEPOSIT,
+        'depositSpawnPosition': [0, 1],
+        'maxDistance': 0.3,
+    }
+    return {
+        'testPanel': widgets.node(None, buttons, RectTransform={}, Canvas={'m_Order': 50}, CanvasScaler={}),
+        **fx.children(
+            fx.node('effectSpot', {'EffectsTester': tester}, at=(-1.5, 0, 2)),
+            fx.node('testDeposit', {'MoveMinersToDepositTest': crew}),
+        ),
+    }
+
+
 def scene():
     pieces = {'type': 'TunnelAssets', 'tunnelAssets': [tunnel(*piece) for piece in PIECES]}
     navigation = {'NavSurface': {'m_AgentType': 1, 'm_Layers': ['Ground', 'NotClimb']}, 'NavBuilder': {}}
@@ -345,6 +375,13 @@ def scene():
         'sun': {'rotation': [55, 25, 0], 'components': {'Light': {'m_Kind': 'Sun'}, 'DirectionalLightBaked': baked}},
     }
     fx.write('scenes/BoringMinigame.scene.json', 'The mine: ./play --scene SceneSettings.Mine', {'objects': objects})
+    parts |= workshop_tools()
+    fx.write('scenes/MineWorkshop.scene.json', 'For developers: the mine with its test tools.', {'objects': objects})
+    address = 'Assets/scenes/MineWorkshop.scene.json'
+    record = {'sceneReference': address, 'sceneName': 'MineWorkshop', 'sceneType': 'BoringGame', 'nameID': 79011}
+    fx.write('scenes.json.d/mine_workshop.json', '', {'scenes': [address]})
+    workshop = {'items': [{'id': 'SceneSettings.MineWorkshop', **record}]}
+    fx.write('Settings/SceneSettings.asset.d/mine_workshop.json', '', workshop)
 
 
 def entrance():
