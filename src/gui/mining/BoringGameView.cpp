@@ -77,14 +77,24 @@ private:
         ServiceLocator::UnsubscribeMessage(MessageID::BoringGame::ActivateTutorialButton, this,
                                            &BoringGameController::OnActivateTutorialButton);
     }
-    void OnHide(bool) override { ServiceLocator::SendMessage(MessageID::Tutorials::CloseTutorialView, this); }
+    void OnShow(bool resume) override {
+        GameViewBaseController::OnShow(resume);
+        RefreshTutorialHint(true);
+    }
+    void OnHide(bool) override {
+        ServiceLocator::SendMessage(MessageID::Tutorials::CloseTutorialView, this);
+        RefreshTutorialHint(false); // in the menus its gamepad button means something else
+    }
     void OnActivateTutorialButton(const Payload&, const Payload& data) {
         m_TutorialID = data.ValueOr(std::string());
         view->IsTutorialAvailable.SetValue(!m_TutorialID.empty());
+        RefreshTutorialHint(view->IsActiveAndEnabled());
+    }
+    void RefreshTutorialHint(bool isHudShown) const {
         const auto hints = ServiceLocator::Get<HintsBarManager>(false);
         if (!hints) return;
         hints->RemoveHint(TargetHintBar::Top, m_tutorialHint);
-        if (!m_TutorialID.empty() && !ServiceLocator::Get<TutorialManager>()->WasAlreadyShown(m_TutorialID))
+        if (isHudShown && !m_TutorialID.empty() && !ServiceLocator::Get<TutorialManager>()->WasAlreadyShown(m_TutorialID))
             hints->AddHint(TargetHintBar::Top, m_tutorialHint);
     }
     void OnClickTutorialButton() {

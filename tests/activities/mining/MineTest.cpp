@@ -10,6 +10,8 @@
 #include "engine/storage/Preferences.h"
 #include "gui/mining/MiningControlItems.h"
 #include "loot/Screens.h"
+#include "quests/TutorialManager.h"
+#include "support/Devices.h"
 #include "activities/mining/BoringMiniMap.h"
 #include "engine/ui/Canvas.h"
 #include "engine/input/Input.h"
@@ -35,7 +37,7 @@ protected:
     }
     void StandAt(Vector3 position, Vector3 facing) {
         hero->Sceneling()->SetPose(position, Quaternion::Look((facing - position).Flat()));
-        LookAt(facing + Vector3::Up * 1.6f);
+        if (s_Device != PlayerDevice::Touch) LookAt(facing + Vector3::Up * 1.6f); // with the mouse
         StepSeconds(0.5f);
     }
     /// Opens a cell without the countdown.
@@ -60,67 +62,89 @@ protected:
     }
 };
 
-TEST_F(Mine, ANewPlayerBlastsHiresAndSells) {
+class NewMiner : protected PlayedWith, public Mine, public testing::WithParamInterface<PlayerDevice> {
+protected:
+    NewMiner() : PlayedWith(GetParam()) {}
+    /// Buttons are locked briefly after a screen change.
+    static void Do(KeyCode key, KeyCode padButton, const char* element) {
+        StepSeconds(0.6f);
+        Act(key, padButton, element);
+        StepSeconds(0.3f);
+    }
+    static void Interact() { Do(KeyCode::E, Pad::X, "first"); }
+    static void Back() { Do(KeyCode::Escape, Pad::B, "closeButton"); }
+    static void ReadTutorial() {
+        StepSeconds(0.3f);
+        while (TutorialManager::Instance()->IsDialogVisible() && !HasFailure()) Do(KeyCode::Enter, Pad::A, "close");
+    }
+    static void Look(const std::string& name) { Picture((name + testing::PrintToString(GetParam())).c_str()); }
+};
+
+TEST_P(NewMiner, BlastsHiresAndSells) {
     ASSERT_EQ(Shown(), PanelType::BoringGame);
     hero->SetPosition({1.4f, 0, 1.4f});
     StepSeconds(0.5f);
     EXPECT_EQ(Save().TutorialState, TutorialState::Welcome);
-    Picture("01 welcome");
-    Answer(KeyCode::Enter);
+    ReadTutorial();
 
     StandAt({0, 0, 2.6f}, {0, 0, 8});
-    Picture("02 ore");
-    Answer(KeyCode::E);
+    Look("02 ore");
+    Interact();
     ASSERT_EQ(Shown(), PanelType::YesNoView);
-    Answer(KeyCode::Enter);
+    Do(KeyCode::Enter, Pad::A, "yes");
     EXPECT_EQ(Money(), 980'000);
     EXPECT_EQ(Manager()->TunnelBlastCost(), 30'000);
-    StepSeconds(6.3f);
-    Picture("03 blast");
     ASSERT_TRUE(StepUntil([] { return !Save().DepositSaves.IsEmpty(); }));
     EXPECT_EQ(Save().GetString("TunnelCells"), "[[0,0,0],[0,0,2],[1,0,1]]");
     StepSeconds(1);
-    Answer(KeyCode::Enter);
+    ReadTutorial();
     StepSeconds(7); // he gets up again
 
     const DepositSavePtr deposit = Save().DepositSaves.First();
     const Vector3 heap = Deposits()->GetDepositPosition(0);
-    StandAt({0, 0, 0}, heap);
     StandAt(heap + Vector3::Back * 2.6f, heap);
-    Answer(KeyCode::E);
+    Interact();
     ASSERT_EQ(Shown(), PanelType::BoringDeposit);
-    Click("hireButton");
+    Look("03 deposit");
+    Do(KeyCode::T, Pad::Y, "hireButton");
     ASSERT_EQ(Shown(), PanelType::BoringHire);
-    Answer(KeyCode::Enter);
-    Picture("04 hire");
+    Do(KeyCode::Enter, Pad::A, "hireButton");
+    Look("04 hire");
     ASSERT_EQ(Save().MinerSaves.Count(), 1);
     EXPECT_EQ(Money(), 979'500);
-    Answer(KeyCode::Escape);
-    Click("showAssignedButton");
-    Picture("05 deposit");
-    Answer(KeyCode::Escape);
+    Back();
+    Back();
     ASSERT_EQ(Shown(), PanelType::BoringGame);
 
     StandAt({0, 0, 1.5f}, heap);
     ASSERT_TRUE(StepUntil([&] { return Stored(deposit) > 0; }, 40));
-    Answer(KeyCode::Enter);
+    ReadTutorial();
     ASSERT_TRUE(StepUntil([&] { return Stored(deposit) >= 4; }));
-    Picture("06 mining");
     EXPECT_EQ(deposit->RemainingAmount, deposit->StartingAmount - Stored(deposit));
 
     StandAt({1.6f, 0, 1.6f}, {2.8f, 0, 2.8f});
-    Answer(KeyCode::E);
+    Interact();
     ASSERT_EQ(Shown(), PanelType::BoringManager);
-    Click("sellButton");
-    Click("plusOneButton");
-    Click("plusOneButton");
-    Picture("07 storage");
+    Look("06 manager");
+    Do(KeyCode::T, Pad::Y, "sellButton");
+    ASSERT_EQ(Shown(), PanelType::BoringSell);
+    if (GetParam() == PlayerDevice::Gamepad) {
+        PushLeftStick({1, 0});
+        StepFrames(2);
+        PushLeftStick({});
+    } else {
+        Do(KeyCode::Right, Pad::Right, "plusOneButton");
+    }
     const int before = Stored(deposit);
-    Click("sellButton");
-    EXPECT_EQ(Stored(deposit), before - 2);
-    EXPECT_EQ(Money(), 979'500 + 2 * deposit->MineralType()->SaleValueFactor());
+    Look("07 storage");
+    Do(KeyCode::Enter, Pad::A, "sellButton");
+    EXPECT_EQ(Stored(deposit), before - 1);
+    EXPECT_EQ(Money(), 979'500 + deposit->MineralType()->SaleValueFactor());
     EXPECT_TRUE(Save().IsTutorialCompleted());
 }
+
+INSTANTIATE_TEST_SUITE_P(, NewMiner, testing::Values(PlayerDevice::Mouse, PlayerDevice::Gamepad, PlayerDevice::Touch),
+                         testing::PrintToStringParamName());
 
 TEST_F(Mine, TheOfficeAssignsUpgradesAndFires) {
     SkipTutorial();

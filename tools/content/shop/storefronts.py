@@ -20,7 +20,8 @@ RACK_COLUMNS, RACK_ROW = 12, 0.42
 SHOWROOM_TABS = [
     (51048, 'Car', 'CommonCar Limusine Rusted Funny'),
     (76010, 'Race', 'SportCar Futuristic RaceKarts'),
-    (76012, 'Truck', 'Van FoodTruck Trucks MonsterTrucks Construction FarmingVehicles'),
+    (76012, 'Truck', 'Van FoodTruck Trucks MonsterTrucks Construction'),
+    (76026, 'Farm', 'FarmingVehicles'),
     (51050, 'Police', 'PoliceCar PoliceMotorbike TaxiCar AmbulanceCar FiretruckCar GarbageTruckCar'),
     (51049, 'Bike', 'Motorbike Bicycle'),
     (76027, 'SkateShop', 'Skateboard Gyroboard Unicycle'),
