@@ -12,7 +12,7 @@
 #include "gui/BaseView.h"
 #include "gui/SharedGui.h"
 #include "gui/ViewsManager.h"
-#include "gui/hud/LiftedHudItems.h"
+#include "gui/hud/LiftedMessages.h"
 #include "input/InputActions.h"
 
 namespace App {
@@ -34,11 +34,11 @@ protected:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         Bind(buttonClose, Close, &InputActions::No);
-        m_Lifted.LiftMessages(Sceneling());
+        m_Messages.Lift(Sceneling());
     }
     void OnUnregisterInputs() override {
         BaseView::OnUnregisterInputs();
-        m_Lifted.PutBack();
+        m_Messages.PutBack();
     }
     /// Runs whatever `action` is at that moment, from a button and, if one is named, an input action.
     void Bind(const Button& button, const Action& action, ButtonAction InputActions::* input = nullptr) {
@@ -53,7 +53,7 @@ protected:
     Button buttonClose;
 
 private:
-    LiftedHudItems m_Lifted;
+    LiftedMessages m_Messages;
 };
 
 /// Shows `count` rows below `parent`, reusing those in `rows`, and lets `fill(row, index)` fill each.

@@ -27,7 +27,6 @@ void FarmTabsView::SetPopupOpen(bool isOpen) {
 
 void FarmTabsView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    if (m_hintsManager) m_Lifted.Lift(m_hintsManager->Sceneling(), Sceneling());
     Opened();
 }
 

@@ -40,7 +40,6 @@ protected:
     };
 
     void OnShow(bool resume) override;
-    void OnHide(bool) override { m_Lifted.PutBack(); }
     void OnRegisterInputs() override;
     virtual Element Popup() const = 0;
     /// Runs whatever `action` is at the moment of the click.
@@ -56,7 +55,6 @@ private:
     Button buttonClose;
     engine::Ref<engine::CanvasGroup> m_Body; ///< everything behind the popup
     int idx_selectedTab = 0;
-    LiftedHudItems m_Lifted;
 };
 
 /// A line of a farm list; neighbours alternate between two colours.

@@ -29,8 +29,7 @@ engine::Ref<DepositManager> MiningView::Deposits() { return ServiceLocator::Get<
 void MiningView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     shared->scoreSnippet.SetActive(true);
-    m_Lifted.LiftMessages(Sceneling());
-    if (m_hintsManager) m_Lifted.Lift(m_hintsManager->Sceneling(), Sceneling());
+    m_Messages.Lift(Sceneling());
 }
 
 void MiningView::OnRegisterInputs() {

@@ -3,7 +3,7 @@
 #include "app/messaging/ServiceLocator.h"
 #include "gui/BaseController.h"
 #include "gui/BaseView.h"
-#include "gui/hud/LiftedHudItems.h"
+#include "gui/hud/LiftedMessages.h"
 #include "gui/mining/MiningControlItems.h"
 
 namespace App {
@@ -26,7 +26,7 @@ public:
 
 protected:
     void OnShow(bool resume) override;
-    void OnHide(bool) override { m_Lifted.PutBack(); }
+    void OnHide(bool) override { m_Messages.PutBack(); }
     void OnRegisterInputs() override;
     /// Runs `action` from a button and from an input action.
     void Bind(const Button& button, ButtonAction& input, const Action& action);
@@ -44,7 +44,7 @@ protected:
 
 private:
     Button closeButton;
-    LiftedHudItems m_Lifted;
+    LiftedMessages m_Messages;
     int64_t m_PressedFrame = -1; ///< when a bound button was last pressed
 };
 

@@ -33,12 +33,12 @@ std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) c
 
 void ShopViewBase::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    m_Lifted.LiftMessages(Sceneling());
+    m_Messages.Lift(Sceneling());
 }
 
 void ShopViewBase::OnHide(bool suspend) {
     BaseView::OnHide(suspend);
-    m_Lifted.PutBack();
+    m_Messages.PutBack();
 }
 
 void ShopViewBase::OnRegisterInputs() {

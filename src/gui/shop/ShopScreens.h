@@ -1,5 +1,5 @@
 #pragma once
-#include "gui/hud/LiftedHudItems.h"
+#include "gui/hud/LiftedMessages.h"
 #include "gui/BaseController.h"
 #include "shop/screens/ShopContexts.h"
 
@@ -29,7 +29,7 @@ protected:
 private:
     engine::Ref<engine::Button> m_ButtonExit;
 
-    LiftedHudItems m_Lifted;
+    LiftedMessages m_Messages;
 };
 
 class ShopView final : public ShopViewBase {

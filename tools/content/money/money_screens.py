@@ -432,6 +432,22 @@ def table(name, header_class, row_class, columns, size, at):
     )
 
 
+def reduce_time_button(rect):
+    """Says by how much an advert shortens the wait."""
+    children = {
+        'reduceKey': key_cap('AltGUI2', (44, 2), 'left'),
+        'reduceIcon': image(place((36, 36), (72, 2), 'left'), 'goods/Advert'),
+        'reduceTitle': centred(place((170, 26), (46, 13)), size=20, bold=True),
+        'reduceValue': centred(place((170, 22), (46, -10)), size=18, color=AMBER),
+    }
+    control = {
+        **refs('Text', m_ReduceTitleText='reduceTitle', m_ReduceValueText='reduceValue'),
+        **refs('Button', m_Button='buttonReduceTime'),
+        **refs('Image', m_ImageAdWatch='reduceIcon'),
+    }
+    return button(rect, children=children, ReuseRewardAdsButton=control)
+
+
 def market():
     columns = {'name': STOCK, 'currentPrice': UNIT_PRICE, 'growthPrice': CHANGE, 'quantity': QUANTITY}
     totals = {
@@ -447,14 +463,15 @@ def market():
             'Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 390), (0, -14)
         ),
         'textCountdown': label(place((380, 40), (232, 56), 'bottom-left'), '', 22, color=QUIET),
-        'buttonReduceTime': keyed('reduce', place((280, 64), (40, 56), 'bottom'), WATCH_ADVERT, 'AltGUI2'),
+        'buttonReduceTime': reduce_time_button(place((280, 64), (40, 56), 'bottom')),
         'buttonOwned': keyed(
             'owned', place((280, 64), (-190, 56), 'bottom-right'), MY_SHARES, 'AltGUI', True, UIScaleEffect=pulse
         ),
     }
     fields = {
         **refs('Text', 'textDay', 'textCountdown', *totals),
-        **refs('Button', 'buttonReduceTime', 'buttonOwned'),
+        **refs('Button', 'buttonOwned'),
+        **refs('ReuseRewardAdsButton', 'buttonReduceTime'),
         'rows': '#rows/RowsContainerView',
         'transactionEffect': '#buttonOwned/UIScaleEffect',
     }

@@ -1,6 +1,7 @@
 #include "activities/money/stocks/StockExchangeManager.h"
 #include "engine/ui/InputField.h"
 #include "gui/economy/ActivityScreen.h"
+#include "gui/hud/controls/RewardAdControls.h"
 #include "services/ads/RewardedAdOffer.h"
 #include "gui/economy/stocks/StockColors.h"
 #include "gui/hud/UIEffects.h"
@@ -43,7 +44,8 @@ class StockExchangeMarketScreenView final : public ActivityView<PanelType::Stock
 public:
     Action ReduceTime, ShowOwnedTransactions;
     Label textDay, textDeposit, textValue, textGain, textCountdown;
-    Button buttonReduceTime, buttonOwned;
+    Ref<ReuseRewardAdsButton> buttonReduceTime;
+    Button buttonOwned;
     Ref<RowsContainerView> rows;
     Ref<UIEffectBase> transactionEffect;
 
@@ -51,7 +53,7 @@ private:
     void OnRegisterInputs() override {
         ActivityView::OnRegisterInputs();
         Bind(buttonOwned, ShowOwnedTransactions, &InputActions::AltGUI);
-        Bind(buttonReduceTime, ReduceTime, &InputActions::AltGUI2);
+        Bind(buttonReduceTime->Button(), ReduceTime, &InputActions::AltGUI2);
         SelectFirst(rows->Sceneling()->FindInChildren<engine::Button>());
     }
 };
@@ -75,6 +77,7 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
     void OnShow(bool resume) override {
         StockController::OnShow(resume);
         m_Advert.Bind(m_AdInGameSettingsItem);
+        view->buttonReduceTime->Initialize(AdvertisimentManager::Instance(), m_Advert.Result, m_Advert.Item);
         m_Timer.Initialize(exchange->ReuseActionSaveData(), m_ReuseDurationSettings);
         exchange->SaveReuseTime();
         ShowRows(*view->rows, exchange->MarketData());
@@ -92,6 +95,7 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
         view->textGain->SetText(line(4064, Prices().GetTotalGainLoss()));
         view->textCountdown->SetText(Format("{0}: {1}", Feedback::Text(4078),
                                             TickProvider::GetFormatText(left, TickFormatType::HoursMinutesSeconds)));
+        view->buttonReduceTime->UpdateState();
         view->buttonReduceTime->Sceneling()->SetActive(m_Advert.CanWatch());
         view->rows->Refresh();
     }
