@@ -6,45 +6,26 @@
 #include "activities/farming/plants/PlantsManager.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "app/messaging/MessageID.h"
-#include "engine/input/InputAxis.h"
 #include "engine/physics/Body.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
-#include "input/InputModeProvider.h"
 #include "loot/Screens.h"
 #include "quests/TutorialManager.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/FarmingSettings.h"
 #include "shop/VendorItem.h"
 #include "shop/rows/GoodsShopItemControls.h"
+#include "support/Devices.h"
 #include "support/Vehicles.h"
 #include "vehicles/trailers/Trailer.h"
 #include "vehicles/trailers/TrailerHitch.h"
 
 namespace support {
 
-enum class Device { Keyboard, Gamepad, Touch };
-
 /// One command on each device; `element` is what a finger taps.
 struct Command {
     engine::KeyCode key, padButton;
     const char* element;
-};
-
-namespace Pad {
-constexpr auto A = engine::KeyCode::JoystickButton0, B = engine::KeyCode::JoystickButton1, X
-= engine::KeyCode::JoystickButton2, Y
-= engine::KeyCode::JoystickButton3, RB = engine::KeyCode::JoystickButton10, Down = engine::KeyCode::JoystickButton12,
-                                    Left = engine::KeyCode::JoystickButton13, Right = engine::KeyCode::JoystickButton14;
-}
-
-/// Chooses the platform before the scene starts.
-struct PlayedWith {
-    explicit PlayedWith(Device device) : device(device) {
-        if (device == Device::Touch) App::InputModeProvider::DeviceMode = App::InputModeProvider::MOBILE;
-    }
-    ~PlayedWith() { App::InputModeProvider::DeviceMode = App::InputModeProvider::PC; }
-    const Device device;
 };
 
 /// The hero on the first plot of a scene's farm.
@@ -53,7 +34,7 @@ protected:
     using KeyCode = engine::KeyCode;
     using Vector3 = engine::Vector3;
 
-    explicit Farm(Device device = Device::Keyboard, const char* scene = "SceneSettings.ProvingGround")
+    explicit Farm(PlayerDevice device = PlayerDevice::Mouse, const char* scene = "SceneSettings.ProvingGround")
         : PlayedWith(device), VehicleGround(scene) {
         start = hero->Position();
         Arrive();
@@ -82,23 +63,11 @@ protected:
         return found ? (*found)->Sceneling() : nullptr;
     }
     static std::string TextOf(std::string_view name) { return Element(name)->FindComponent<engine::Text>()->GetText(); }
-    void Picture(const std::string& name) const { Screenshot(name + "_" + "kgt"[int(device)]); }
+    void Picture(const std::string& name) const { Screenshot(name + " " + testing::PrintToString(s_Device)); }
 
-    static Vector3 ScreenPoint(const engine::Ref<engine::Sceneling>& element) {
-        const auto corners = engine::RectTransform::Of(element)->WorldCorners();
-        const Vector3 centre = (corners[0] + corners[2]) / 2;
-        const auto canvas = Gui()->FindComponent<engine::Canvas>();
-        return canvas->IsOverlay() ? centre : canvas->GetCamera()->WorldToScreen(centre);
-    }
-    static void Finger(const engine::Ref<engine::Sceneling>& element, engine::TouchPhase phase) {
-        const Vector3 centre = ScreenPoint(element);
-        engine::Input::SimulateTouch(1, phase, {centre.x, centre.y});
-    }
     static void Tap(const engine::Ref<engine::Sceneling>& element) {
         ASSERT_TRUE(element);
-        Finger(element, engine::TouchPhase::Began);
-        StepFrames(2);
-        Finger(element, engine::TouchPhase::Ended);
+        TapAt(ScreenPointOf(element));
         StepSeconds(0.6f);
     }
     /// Buttons are locked briefly after a screen change, so it waits afterwards.
@@ -108,14 +77,14 @@ protected:
     }
     void Do(const Command& command) const {
         SCOPED_TRACE(command.element);
-        if (device == Device::Touch) return Tap(Element(command.element));
-        Tap(device == Device::Keyboard ? command.key : command.padButton);
+        if (s_Device == PlayerDevice::Touch) return Tap(Element(command.element));
+        Tap(s_Device == PlayerDevice::Mouse ? command.key : command.padButton);
     }
     void Throttle(bool isDown) const {
-        if (device == Device::Keyboard) Hold(KeyCode::W, isDown);
-        if (device == Device::Gamepad) engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
-        if (device == Device::Touch)
-            Finger(Element("throttle"), isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended);
+        if (s_Device == PlayerDevice::Mouse) Hold(KeyCode::W, isDown);
+        if (s_Device == PlayerDevice::Gamepad) engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
+        if (s_Device == PlayerDevice::Touch)
+            engine::Input::SimulateTouch(1, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended, ScreenPointOf(Element("throttle")));
     }
     /// Answers the tutorial's dialogs, and tells how many there were.
     int ReadDialogs() const {
@@ -133,16 +102,16 @@ protected:
             ASSERT_LT(i, rows.Count()) << id << " is not sold here";
             const auto row = rows[i];
             const bool isWanted = row->VendorItem()->Product()->ID() == id;
-            if (device == Device::Touch) {
+            if (s_Device == PlayerDevice::Touch) {
                 if (isWanted) return Tap(row->Sceneling()->FindDeep("ButtonPrice"));
             } else if (isWanted) {
                 return Do({KeyCode::Enter, Pad::A, ""});
-            } else if (device == Device::Keyboard) {
+            } else if (s_Device == PlayerDevice::Mouse) {
                 Press(KeyCode::Right);
                 StepSeconds(0.2f);
             } else {
                 for (const float push : {1.0f, 0.0f}) {
-                    engine::Input::SimulateStick(engine::AxisSource::LeftStickX, push);
+                    PushLeftStick({push, 0});
                     StepSeconds(0.15f);
                 }
             }
@@ -205,7 +174,7 @@ protected:
     engine::Ref<App::Field> plot;
 };
 
-class FarmOnEachDevice : public Farm, public testing::WithParamInterface<Device> {
+class FarmOnEachDevice : public Farm, public testing::WithParamInterface<PlayerDevice> {
 protected:
     FarmOnEachDevice() : Farm(GetParam()) {}
 };

@@ -159,7 +159,7 @@ TEST_F(Farm, ThePoolHandsOutItsStockAndTakesItBackOnce) {
 
 class CityFarm : public Farm {
 protected:
-    CityFarm() : Farm(Device::Keyboard, "SceneSettings.City") {}
+    CityFarm() : Farm(PlayerDevice::Mouse, "SceneSettings.City") {}
 };
 
 TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {

@@ -88,7 +88,7 @@ TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
     Gui()->Sceneling()->FindAllInChildren(rows);
     EXPECT_EQ(rows[0]->AnimalDisplayName(), "Cow") << "the highest level comes first";
 
-    device == Device::Touch ? Tap(rows[1]->Sceneling()) : Do({KeyCode::Down, Pad::Down, ""});
+    s_Device == PlayerDevice::Touch ? Tap(rows[1]->Sceneling()) : Do({KeyCode::Down, Pad::Down, ""});
     const int price = rows[1]->SellPriceAmount(), before = Money();
     Do({
         KeyCode::R, Pad::X
@@ -139,7 +139,7 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     NextTab("tabButtonFields");
     EXPECT_EQ(TextOf("progressText").substr(0, 13), "Spoils in 11h");
     Picture("22 crops");
-    if (device != Device::Touch) Do({KeyCode::Right, Pad::Right, ""});
+    if (s_Device != PlayerDevice::Touch) Do({KeyCode::Right, Pad::Right, ""});
     Do({KeyCode::Enter, Pad::A, "alertButton"});
     Picture("23 news");
     ASSERT_TRUE(Element("notificationPopup"));
@@ -154,10 +154,7 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     EXPECT_EQ(fields->ActiveField()->UniqueID, 2);
 }
 
-std::string DeviceName(const testing::TestParamInfo<Device>& device) {
-    return std::array{"Keyboard", "Gamepad", "Touch"}[device.index];
-}
-INSTANTIATE_TEST_SUITE_P(, FarmPlay, testing::Values(Device::Keyboard, Device::Gamepad, Device::Touch), DeviceName);
+INSTANTIATE_TEST_SUITE_P(, FarmPlay, testing::Values(PlayerDevice::Mouse, PlayerDevice::Gamepad, PlayerDevice::Touch), testing::PrintToStringParamName());
 
 TEST_F(Farm, AnAdvertSkipsTheGrowth) {
     Sow("farmingPlant.cabbage");
@@ -177,8 +174,7 @@ TEST_F(Farm, TheQuickMenuOpensThePenWhoseShopFillsItUp) {
     StepSeconds(0.8f);
     ASSERT_EQ(Shown(), PanelType::HotFarmingMenuView);
     Picture("25 quick menu");
-    const Vector3 icon = ScreenPoint(Element("farmShopIcon"));
-    engine::Input::SimulateMouse({icon.x, icon.y});
+    engine::Input::SimulateMouse(ScreenPointOf(Element("farmShopIcon")));
     StepSeconds(0.3f);
     Hold(KeyCode::Q, false);
     StepSeconds(0.6f);
