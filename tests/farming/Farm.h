@@ -84,7 +84,8 @@ protected:
         if (s_Device == PlayerDevice::Mouse) Hold(KeyCode::W, isDown);
         if (s_Device == PlayerDevice::Gamepad) engine::Input::SimulateStick(engine::AxisSource::RightTrigger, isDown);
         if (s_Device == PlayerDevice::Touch)
-            engine::Input::SimulateTouch(1, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended, ScreenPointOf(Element("throttle")));
+            engine::Input::SimulateTouch(1, isDown ? engine::TouchPhase::Began : engine::TouchPhase::Ended,
+                                         ScreenPointOf(Element("throttle")));
     }
     /// Answers the tutorial's dialogs, and tells how many there were.
     int ReadDialogs() const {

@@ -94,7 +94,8 @@ private:
         const auto hints = ServiceLocator::Get<HintsBarManager>(false);
         if (!hints) return;
         hints->RemoveHint(TargetHintBar::Top, m_tutorialHint);
-        if (isHudShown && !m_TutorialID.empty() && !ServiceLocator::Get<TutorialManager>()->WasAlreadyShown(m_TutorialID))
+        if (isHudShown && !m_TutorialID.empty() &&
+            !ServiceLocator::Get<TutorialManager>()->WasAlreadyShown(m_TutorialID))
             hints->AddHint(TargetHintBar::Top, m_tutorialHint);
     }
     void OnClickTutorialButton() {

@@ -26,7 +26,9 @@ using namespace support;
 
 class Mine : public Screens {
 protected:
-    explicit Mine(const char* scene = "SceneSettings.Mine") : Screens(scene) { Saves().playerSave.Score.SetValue(1'000'000); }
+    explicit Mine(const char* scene = "SceneSettings.Mine") : Screens(scene) {
+        Saves().playerSave.Score.SetValue(1'000'000);
+    }
 
     static BoringGameSaveEntity& Save() { return BoringUtils::Save(); }
     static Ref<BoringGameManager> Manager() { return Scenes::Find<BoringGameManager>(); }

@@ -154,7 +154,8 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     EXPECT_EQ(fields->ActiveField()->UniqueID, 2);
 }
 
-INSTANTIATE_TEST_SUITE_P(, FarmPlay, testing::Values(PlayerDevice::Mouse, PlayerDevice::Gamepad, PlayerDevice::Touch), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, FarmPlay, testing::Values(PlayerDevice::Mouse, PlayerDevice::Gamepad, PlayerDevice::Touch),
+                         testing::PrintToStringParamName());
 
 TEST_F(Farm, AnAdvertSkipsTheGrowth) {
     Sow("farmingPlant.cabbage");
