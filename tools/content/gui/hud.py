@@ -355,7 +355,7 @@ def boss():
 def vehicle_button():
     """The icon is the item itself, since screens swap its sprite."""
     return image(
-        place((92, 92), (-110, 400), 'bottom-right'),
+        place((92, 92), (-130, 400), 'bottom-right'),
         'goods/Car',
         hit=True,
         EasyButton={'axisName': 'Vehicle'},
@@ -446,9 +446,9 @@ def on_foot():
         'zoomIn': scope_zoom_button('ui/Plus', (-320, 400), 1),
         'zoomOut': scope_zoom_button('ui/Minus', (-320, 310), -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
-        'shop': touch_button('Interact', 'goods/Shop', (-210, 400), 80),
-        'garage': touch_button('GarageDoors', 'goods/Wheel', (-210, 400), 80),
-        'shipShop': touch_button('ShipShop', 'goods/Shop', (-210, 400), 80),
+        'shop': touch_button('Interact', 'goods/Shop', (-224, 400), 80),
+        'garage': touch_button('GarageDoors', 'goods/Wheel', (-224, 400), 80),
+        'shipShop': touch_button('ShipShop', 'goods/Shop', (-224, 400), 80),
     }
     attack = touch_button('Attack', 'controls/Attack', (0, 0), 124, 'center')
     slots = {
