@@ -146,6 +146,7 @@ TEST_F(OnPhone, TouchControlsDriveTheHero) {
     const auto fists = ServiceLocator::Get<GameplayDirectorBase>()->Player()->FindComponent<AdvancedFightController>();
     support::StepSeconds(1);
     ASSERT_TRUE(support::StepUntil([&] { return !fists->Running(); }, 30));
+    support::StepSeconds(1); // he cannot take off until he has lowered them
 
     // The hero takes off, and in the air there are other buttons.
     locker->LockActions({"FlyDown"}); // before its button has ever been seen
