@@ -75,5 +75,10 @@ TEST_F(CityAdverts, ShowWhatTheServiceDeliversAndFollowThePlayer) {
     ServiceLocator::Get<VehicleSpawner>()->SpawnVehicle("Vehicle.Coupe", Find("northGate")->Position(), {},
                                                         [](const Ref<VehicleComponents>&) {});
     EXPECT_TRUE(StepUntil([] { return Distance(Find("balloon")->Position(), Find("northAhead")->Position()) < 1; }, 3));
+    EXPECT_FALSE(Find("banner")->IsActive()) << "nobody has seen the balloon yet";
     Visit("balloon", 25, 0);
+    engine::Loop::SetDrawing(true);
+    StepFrames(2);
+    engine::Loop::SetDrawing(false);
+    EXPECT_TRUE(Find("banner")->IsActive());
 }

@@ -228,7 +228,8 @@ def balloon():
         gates += [fx.node(f'{name}Gate', gate, at=(x, GROUND + 2, z), layer='IgnoreRaycast')]
         gates += [fx.node(f'{name}Ahead', at=ahead)]
     banner = surface('banner', 'Cards', {'AdvertPlacement': {}}, scale=[5, 2.5, 1])
-    parts = {'ChangePositionbanner': {}, **culled(8, 'balloon', 'banner')}
+    when_seen = {'associatedObject': '#banner'}  # no advert is fetched before the balloon has been in view
+    parts = {'ChangePositionbanner': {}, 'PlakorActiveMeshes': when_seen, **culled(8, 'balloon', 'banner')}
     return [fx.node('balloon', parts, banner, base=piece('Balloon'), at=places['east'][1]), *gates]
 
 
