@@ -7,6 +7,7 @@
 #include "engine/navigation/Navigation.h"
 #include "journey/Tour.h"
 #include "population/HumanSpawner.h"
+#include "save/wallet/CollectServices.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
@@ -28,6 +29,13 @@ struct Gunfight : Tour {
         support::StepSeconds(1);
         hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmoReserve(100'000);
         support::Hold(engine::KeyCode::MouseLeft);
+    }
+
+    engine::Ref<App::EnemyAgent> PutSomebodyAhead(float distance) const {
+        const auto people = director->GetManager<App::HumanSpawner>();
+        const auto person = people->CreateEnemy(App::SettingsManager::EnemySettings()->Find("Civil.Ben"));
+        people->SpawnHuman(person, hero->Position() + hero->Sceneling()->Forward() * distance, {}, false);
+        return person;
     }
 
     void Run(float seconds, bool isWanted = false) const {
@@ -73,15 +81,16 @@ const Figure firstShots("worst frame of any weapon's first attack, milliseconds"
             const bool isGun = IsGun(item.m_GunType);
             if (!isGun && !IsMelee(item.m_GunType)) continue;
             support::Hold(engine::KeyCode::MouseLeft, false);
-            if (isGun)
-                game.hero->WeaponInventory()->SwitchToGun(item.m_GunType);
-            else
-                game.hero->WeaponInventory()->SwitchToMeleeWeapon(item.m_GunType);
+            game.director->GetManager<App::CollectServices>()->Collect(&item, true, false);
+            game.hero->WeaponInventory()->SwitchWeapon(&item);
             game.Run(1);
-            if (isGun)
-                game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon().As<App::IWeapon>()->SetAmmo(100);
+            const auto weapon = game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon();
+            if (!weapon || weapon->Settings().Get() != &item) engine::Raise(item.ID() + " is not in his hands");
+            if (isGun) weapon.As<App::IWeapon>()->SetAmmo(100);
+            const auto victim = game.PutSomebodyAhead(isGun ? 12 : 1.2f);
             support::Hold(engine::KeyCode::MouseLeft);
             for (int frame = 0; frame < 60; ++frame) timed(item.ID(), [&] { game.Run(0.001f); });
+            if (victim->IsSpawned()) victim->Despawn();
         }
     });
 });

@@ -1,7 +1,9 @@
 #include "Side.h"
 #include "abilities/Ability.h"
 #include "abilities/AbilityManager.h"
+#include "agents/CrimeManager.h"
 #include "agents/EnemyAgent.h"
+#include "agents/Health.h"
 #include "agents/EnergyScript.h"
 #include "engine/navigation/Navigation.h"
 #include "journey/Tour.h"
@@ -10,6 +12,7 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AbilitySettings.h"
 #include "settings/catalogues/AgentSettings.h"
+#include "weapons/VirtualTarget.h"
 
 namespace {
 
@@ -23,6 +26,11 @@ struct Casting : Tour {
         support::StepSeconds(1);
     }
 
+    void PutCitizen(engine::Vector3 place) const {
+        const auto people = director->GetManager<App::HumanSpawner>();
+        people->SpawnHuman(people->CreateEnemy(App::SettingsManager::EnemySettings()->Find("Civil.Ben")), place, {}, false);
+    }
+
     engine::Ref<App::Ability> Slot(const std::string& id) const {
         hero->AbilityManager()->SetAbility(id, 0, false);
         hero->EnergyManager()->Spawned();
@@ -34,11 +42,7 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
     constexpr float Seconds = 6;
     const Casting game;
     const engine::Vector3 eye = game.hero->Position() + game.hero->Sceneling()->Forward() * 15;
-    const auto people = game.director->GetManager<App::HumanSpawner>();
-    const auto citizen = App::SettingsManager::EnemySettings()->Find("Civil.Ben");
-    for (int i = 0; i < 40; ++i)
-        people->SpawnHuman(people->CreateEnemy(citizen),
-                           eye + engine::Vector3{float(i % 8) - 3.5f, 0, float(i / 8) - 2}, {}, false);
+    for (int i = 0; i < 40; ++i) game.PutCitizen(eye + engine::Vector3{float(i % 8) - 3.5f, 0, float(i / 8) - 2});
     game.Slot("Ability.Tornado")->Activate(eye);
     support::StepSeconds(1.5f);
     return ProcessorSeconds([] { support::StepSeconds(Seconds); }) / Seconds;
@@ -47,9 +51,20 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
 const Figure firstCast("worst frame of any power's first cast, milliseconds", 16, [] {
     return WorstRepeatedFrame(8, [](const TimedFrame& timed) {
         const Casting game;
+        const engine::Vector3 start = game.hero->Position();
+        while (Distance(game.director->VirtualTarget()->Sceneling()->Position(), start) > 12) { // most powers need ground to aim at
+            engine::Input::SimulateMouseMovement({0, -1});
+            support::StepFrames();
+        }
         for (const App::AbilitySettingsItem& settings : App::SettingsManager::AbilitySettings()->Items()) {
             if (settings.IsPassive() || !game.Slot(settings.ID())) continue;
-            support::StepFrames();
+            game.director->GetManager<App::HumanSpawner>()->DespawnAll();
+            game.director->GetManager<App::CrimeManager>()->SetCrime(0);
+            game.hero->Health()->HealToMaximum();
+            game.hero->SetPosition(start);
+            support::StepSeconds(1);
+            game.PutCitizen(game.director->VirtualTarget()->Sceneling()->Position());
+            game.PutCitizen(game.hero->Position() + game.hero->Sceneling()->Forward() * 1.2f);
             support::Hold(engine::KeyCode::Digit1);
             for (int frame = 0; frame < 120; ++frame) timed(settings.ID(), [] { support::StepFrames(); });
             support::Hold(engine::KeyCode::Digit1, false);

@@ -81,7 +81,7 @@ protected:
         object->Destroy();
     }
 
-private:
+    /// One frame's worth of the mouse movement that brings the crosshair to a point.
     void TurnTowards(engine::Vector3 point) const {
         const auto camera = director->Camera()->Sceneling();
         if (Distance(point, hero->Position()) < 4) return; // in his grip

@@ -1,4 +1,5 @@
 #include "Armoury.h"
+#include "ai/bosses/BossArena.h"
 #include "agents/BodyHold.h"
 #include "save/PlayerSaveEntity.h"
 #include "weapons/FirearmWeapon.h"
@@ -113,6 +114,22 @@ TEST_F(Firearms, GettingIntoACarAndEndingTheSceneInterruptAnAttack) {
     // Rockets are in the air when the fixture shuts the scene down.
     const auto launcher = Draw("RocketLauncher");
     EXPECT_TRUE(FireUntil([&] { return launcher->GetAmmo() < launcher->GetClipSize(); }, 3));
+}
+
+using BlastWeapons = BossArena;
+
+TEST_F(BlastWeapons, HurtABossWithoutMovingHim) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 16));
+    boss->Animator()->SetSpeed(0); // he neither walks nor strikes
+    for (const char* name : {"M202", "PlasmaLauncher", "SonicGun"}) {
+        SCOPED_TRACE(name);
+        Draw(name);
+        StepSeconds(3); // until the last one's shots have landed
+        boss->Health()->HealToMaximum();
+        LookAt(boss->Position() + engine::Vector3::Up * 2);
+        EXPECT_TRUE(FireUntil([&] { return boss->Health()->GetCurrentHealth() < 1; }, 6));
+        EXPECT_NEAR(boss->Position().y, Origin.y, 0.3f);
+    }
 }
 
 }

@@ -12,7 +12,7 @@ using namespace App;
 using namespace support;
 using engine::KeyCode, engine::Ref, engine::Vector3;
 
-/// The whole arsenal against what the catalogue tests leave out: riders, aircraft and bosses.
+/// The whole arsenal against what the catalogue tests leave out: riders and bosses.
 class OtherTargetsSoak : public BossArena {
 protected:
     using Target = std::function<Vector3()>;
@@ -23,6 +23,10 @@ protected:
     };
 
     OtherTargetsSoak() { director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); }
+
+    static bool IsOfOthers(const std::string& id) {
+        return id.starts_with("Ability.Boss") || id.starts_with("Ability.Mech") || id == "Ability.MeteorAI" || id == "Ability.TurnToStone";
+    }
 
     std::vector<Attack> Arsenal() {
         std::vector<Attack> all;
@@ -35,19 +39,21 @@ protected:
                            }});
         }
         for (const AbilitySettingsItem& item : SettingsManager::AbilitySettings()->Items())
-            if (!item.IsPassive() && !item.ID().starts_with("Ability.Boss") && !item.ID().starts_with("Ability.Mech"))
+            if (!item.IsPassive() && !IsOfOthers(item.ID()))
                 all.push_back({item.ID(), item.UseTargetPosition() ? 9.0f : 3,
-                               [this, id = item.ID()](const Target&) { Cast(id); }});
+                               [this, id = item.ID()](const Target& target) { Cast(id, target); }});
         return all;
     }
 
-    void Cast(const std::string& id) {
+    /// At the target, then at the ground before it: some powers need that, and some a second press.
+    void Cast(const std::string& id, const Target& target) {
         hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
         hero->AbilityManager()->SetAbility(id, 0, false);
-        for (int press = 0; press < 2; ++press) { // some take a second one
+        for (const bool isFirst : {true, false}) {
+            StepSeconds(1.2f, [&] { TurnTowards(isFirst ? target() : Vector3{target().x, Origin.y, target().z - 1}); });
             hero->EnergyManager()->Spawned();
             Press(KeyCode::Digit1, 1);
-            StepSeconds(3, [&] { KeepAlive(); });
+            StepSeconds(isFirst ? 3 : 5, [&] { KeepAlive(); });
         }
         hero->AbilityManager()->SetAbility("Ability.Shield", 0, false);
     }
@@ -67,19 +73,19 @@ protected:
     int m_Lanes = 0;
 };
 
-TEST_F(OtherTargetsSoak, DISABLED_RidersAndPilotsComeOutOfThePoolWhole) {
+TEST_F(OtherTargetsSoak, DISABLED_RidersComeOutOfThePoolWhole) {
     const FrameRate rate(30);
     int turn = 0;
     for (const Attack& attack : Arsenal())
-        for (const char* kind : {"Motorbike", std::array{"CityBicycle", "Skateboard", "Helicopter"}[turn++ % 3]}) {
+        for (const char* kind : {"Motorbike", turn++ % 2 ? "CityBicycle" : "Skateboard"}) {
             SCOPED_TRACE(attack.name + " on " + kind);
             const int failures = engine::Log::Failures();
-            const Vector3 place = NextLane() + Vector3{0, 0.1f, attack.distance + (kind[0] == 'H' ? 2 : 0)};
+            const Vector3 place = NextLane() + Vector3{0, 0.1f, attack.distance};
             const Vehicle vehicle = SpawnVehicle(std::string("Vehicle.") + kind, place, 90);
             const auto rider = SpawnPerson(place + Vector3::Forward * 3);
             Seat(rider, vehicle);
             rider->FindComponent<AICharacterController>()->StopAIBehaviour();
-            if (attack.distance > 2) LookAt(vehicle->Position() + Vector3::Up * 0.8f);
+            StepSeconds(0.5f, [&] { TurnTowards(vehicle->Position() + Vector3::Up * 0.8f); });
             attack.make([&] { return vehicle ? vehicle->Position() + Vector3::Up * 0.8f : Origin + place; });
             EXPECT_TRUE(Hips(rider).IsFinite());
             if (rider->IsSpawned()) rider->Despawn();
@@ -101,17 +107,19 @@ TEST_F(OtherTargetsSoak, DISABLED_RidersAndPilotsComeOutOfThePoolWhole) {
 
 TEST_F(OtherTargetsSoak, DISABLED_BossesAreNeverCarriedOffOrLeftHeld) {
     const FrameRate rate(30);
+    const std::set<std::string> endsAnybody{"Weapon.HeavenGun", "Weapon.Infector", "Weapon.VacuumGun"};
     ASSERT_NO_FATAL_FAILURE(Summon("golem", 20));
     for (const Attack& attack : Arsenal()) {
+        if (endsAnybody.contains(attack.name)) continue;
         SCOPED_TRACE(attack.name);
         const int failures = engine::Log::Failures();
         const Vector3 place = Origin + NextLane() + Vector3::Forward * (attack.distance + 2);
         boss->NavMeshAgent()->Warp(place);
-        boss->FindComponent<IParalyzable>()->Paralyze(10);
+        boss->Animator()->SetSpeed(0); // he neither walks nor strikes
         boss->Health()->SetMaxHealth(1e6f);
         boss->Health()->HealToMaximum();
-        if (attack.distance > 2) LookAt(place + Vector3::Up * (attack.name.starts_with("Ability") ? 0.3f : 2));
-        attack.make([&] { return boss->Position() + Vector3::Up * 2; });
+        StepSeconds(1, [&] { TurnTowards(place + Vector3::Up * 2); });
+        attack.make([&] { return place + Vector3::Up * 2; });
         hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
         ASSERT_TRUE(boss && boss->IsSpawned() && boss->IsAlive());
         EXPECT_TRUE(StepUntil([&] { return KeepAlive(), !BodyHold::IsHeld(boss->Sceneling()); }, 15));

@@ -28,6 +28,8 @@ public:
     // Null when the object is a target already.
     std::shared_ptr<HumanGravityTarget> AddHumanTarget(const engine::Ref<engine::Sceneling>& object);
     std::shared_ptr<VehicleGravityTarget> AddVehicleTarget(const engine::Ref<engine::Sceneling>& object);
+    /// He is listed, so that he is hurt with the others, but never moved.
+    void AddBossTarget(const engine::Ref<engine::Sceneling>& object);
     /// Always a new one; not added to `Targets`.
     GravityTargetPtr GetOrCreateGravityTarget(TargetType type, const engine::Ref<engine::Sceneling>& object) const {
         return GravityTarget::Create(type, object, m_Sounds);

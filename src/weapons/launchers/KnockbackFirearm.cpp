@@ -1,4 +1,5 @@
 #include "weapons/launchers/KnockbackFirearm.h"
+#include "agents/Health.h"
 #include "agents/HumanAgent.h"
 #include "app/GameHelper.h"
 #include "engine/core/Describe.h"
@@ -37,6 +38,8 @@ void KnockbackFirearm::AddTargetsOf(const engine::Ref<engine::Collider>& collide
         if (const auto driver = GameHelper::TryKickOffDriver(victim.object))
             gravityTargetManager.AddHumanTarget(driver);
         gravityTargetManager.AddVehicleTarget(victim.object);
+    } else if (takesLooseBodies && victim.health && victim.health->IsBoss) {
+        gravityTargetManager.AddBossTarget(victim.object);
     } else if (takesLooseBodies && !collider->IsTrigger()) {
         if (const auto body = collider->Body(); body && !body->IsKinematic())
             gravityTargetManager.AddVehicleTarget(body->Sceneling());

@@ -309,7 +309,7 @@ def ray_guns():
     record("BigLaser", "Heavy", 26000, damage(160, 260, "Laser", per_second=True), 100, reach=80, **continuous)
     ray_gun("BigLaser", "LaserWeapon", [fx.glow(0.6, "laser")], fx.beam(0.16, "laser", 80, name="ray", active=False))
     record("Terminator", "SMGs", 8000, damage(3, 120, "Burn", per_second=True, IsHeat=True), 100, reach=6, **continuous)
-    ray_gun("Terminator", "Flamethrower", [shots.flames("electric", 16, 0.7, 0.36, angle=3)], m_SphereCastRadius=0.3)
+    ray_gun("Terminator", "Flamethrower", [shots.torch(16, 0.8, 0.36)], m_SphereCastRadius=0.3)
     record(
         "FireExtinguisher",
         "SMGs",
@@ -523,7 +523,7 @@ def continuous_weapons():
         "BoxCollider": {"m_Center": [0, 0, 0.5], "m_Size": [1, 1, 1], "m_IsTrigger": True},
         "Body": shots.trigger(0)["Body"],
     }
-    fire = fx.node("fire", {"ParticlesGroup": {}}, shots.flames("fire", 18, 1.7, 0.62, PlaysByItself=False))
+    fire = fx.node("fire", {"ParticlesGroup": {}}, shots.flames(18, 1.7, 0.62, PlaysByItself=False))
     flame = {
         "flameParticles": "#fire/ParticlesGroup",
         "flameOuter": "#muzzle",
