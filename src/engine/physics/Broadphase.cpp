@@ -19,7 +19,7 @@ void Broadphase::Search(const btDbvt& tree, const btDbvtVolume& box, Visit visit
         const btDbvtNode* node = m_Stack.back();
         m_Stack.pop_back();
         if (node->isleaf()) {
-            if (!visit(*static_cast<Proxy*>(node->data))) return;
+            visit(*static_cast<Proxy*>(node->data));
             continue;
         }
         for (const btDbvtNode* child : node->childs)
@@ -27,10 +27,9 @@ void Broadphase::Search(const btDbvt& tree, const btDbvtVolume& box, Visit visit
     }
 }
 
-bool Broadphase::HasFixed(const btDbvtVolume& box) {
-    bool isFound = false;
-    Search(m_Fixed, box, [&](const Proxy&) { return !(isFound = true); });
-    return isFound;
+void Broadphase::FindFixed(const btDbvtVolume& box, std::vector<btCollisionObject*>& objects) {
+    objects.clear();
+    Search(m_Fixed, box, [&](const Proxy& proxy) { objects.push_back(static_cast<btCollisionObject*>(proxy.m_clientObject)); });
 }
 
 void Broadphase::MarkMoved(Proxy& proxy) {
@@ -80,7 +79,7 @@ void Broadphase::rayTest(const btVector3& from, const btVector3& to, btBroadphas
 
 void Broadphase::aabbTest(const btVector3& low, const btVector3& high, btBroadphaseAabbCallback& callback) {
     for (const btDbvt* tree : {&m_Fixed, &m_Free})
-        Search(*tree, btDbvtVolume::FromMM(low, high), [&](const Proxy& proxy) { return callback.process(&proxy); });
+        Search(*tree, btDbvtVolume::FromMM(low, high), [&](const Proxy& proxy) { callback.process(&proxy); });
 }
 
 void Broadphase::calculateOverlappingPairs(btDispatcher* dispatcher) {
@@ -96,7 +95,6 @@ void Broadphase::calculateOverlappingPairs(btDispatcher* dispatcher) {
         const auto pair = [&](Proxy& other) {
             // One that has moved too, and is still to be looked at, finds the pair itself.
             if (other.movedAt < 0) m_Pairs.addOverlappingPair(proxy, &other);
-            return true;
         };
         Search(m_Free, proxy->leaf->volume, pair);
         if (proxy->m_collisionFilterGroup == Free) Search(m_Fixed, proxy->leaf->volume, pair);

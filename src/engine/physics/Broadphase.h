@@ -3,6 +3,8 @@
 #include <BulletCollision/BroadphaseCollision/btDbvt.h>
 #include <BulletCollision/BroadphaseCollision/btOverlappingPairCache.h>
 
+class btCollisionObject;
+
 namespace engine {
 
 /// Finds the pairs that the solver has to look at. Free bodies have a tree of their own, so that the static and
@@ -11,8 +13,8 @@ class Broadphase final : public btBroadphaseInterface {
 public:
     enum Group : int { Free = 1, Fixed = 2 };
 
-    /// Whether something static or kinematic may be in the box.
-    bool HasFixed(const btDbvtVolume& box);
+    /// Replaces the list with the static and kinematic objects that may be in the box.
+    void FindFixed(const btDbvtVolume& box, std::vector<btCollisionObject*>& objects);
 
     btBroadphaseProxy* createProxy(const btVector3& low, const btVector3& high, int shapeType, void* object, int group,
                                    int mask, btDispatcher*) override;
@@ -34,7 +36,7 @@ private:
 
     btDbvt& TreeOf(const btBroadphaseProxy& proxy) { return proxy.m_collisionFilterGroup == Free ? m_Free : m_Fixed; }
     void MarkMoved(Proxy& proxy);
-    /// Calls `visit` for each proxy whose leaf overlaps the box, until it answers false.
+    /// Calls `visit` for each proxy whose leaf overlaps the box.
     template <class Visit>
     void Search(const btDbvt& tree, const btDbvtVolume& box, Visit visit);
 

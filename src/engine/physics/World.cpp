@@ -447,15 +447,32 @@ static void LimitSpin(btRigidBody& rigid, float most) {
         rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(squared)));
 }
 
-/// The limbs of a ragdoll are swept so that they stay out of walls and the ground. In mid-air they would only find each
-/// other, at a great cost.
-void World::SweepLimbOnlyNearFixed(BodyProxy& solid, float delta) {
-    constexpr float Jerk = 0.25f; ///< metres that its joints may add in one step
+/// Stops a limb where its last move met a wall or the ground; the next step finds the contact. The solver's own sweeps
+/// run twice a step and include free bodies, which for a heap of ragdolls costs as much as solving their joints.
+void World::KeepLimbOutOfFixed(BodyProxy& solid) {
     btRigidBody& rigid = solid.rigid;
-    const float reach = rigid.getLinearVelocity().length() * delta + rigid.getCcdSweptSphereRadius() + Jerk;
-    const bool isSwept = !rigid.getNumConstraintRefs() ||
-                         m_Broadphase.HasFixed(btDbvtVolume::FromCR(rigid.getCenterOfMassPosition(), reach));
-    rigid.setCcdMotionThreshold(isSwept ? solid.sweepThreshold : 0);
+    const btVector3 from = solid.now * solid.center, to = rigid.getCenterOfMassPosition();
+    const auto own = std::ranges::find_if(solid.pieces, &ColliderProxy::IsSolid);
+    if (!(from.distance(to) > solid.sweepThreshold) || own == solid.pieces.end()) return;
+
+    struct Approaching final : btCollisionWorld::ClosestConvexResultCallback {
+        using ClosestConvexResultCallback::ClosestConvexResultCallback;
+        btScalar addSingleResult(btCollisionWorld::LocalConvexResult& hit, bool isInWorld) override {
+            if (hit.m_hitNormalLocal.dot(m_convexToWorld - m_convexFromWorld) >= 0) return 1;
+            return ClosestConvexResultCallback::addSingleResult(hit, isInWorld);
+        }
+    } nearest(from, to);
+    const btSphereShape core(rigid.getCcdSweptSphereRadius());
+    const btTransform start(btMatrix3x3::getIdentity(), from), end(btMatrix3x3::getIdentity(), to);
+    const btVector3 reach = (to - from).absolute() / 2 + btVector3(1, 1, 1) * core.getRadius();
+    m_Broadphase.FindFixed(btDbvtVolume::FromCE((from + to) / 2, reach), m_NearLimb);
+    for (btCollisionObject* other : m_NearLimb) {
+        const ColliderProxy* piece = PieceOf(other->getCollisionShape());
+        if (rigid.checkCollideWith(other) && (piece ? (*own)->Meets(*piece) : (*own)->Collides()))
+            btCollisionWorld::objectQuerySingle(&core, start, end, other, other->getCollisionShape(), other->getWorldTransform(), nearest, 0);
+    }
+    if (nearest.hasHit())
+        rigid.setCenterOfMassTransform(btTransform(rigid.getWorldTransform().getBasis(), from.lerp(to, nearest.m_closestHitFraction)));
 }
 
 void World::Step(float delta) {
@@ -485,7 +502,7 @@ void World::Step(float delta) {
         // Before the solver, or a wild spin would be turned into speed wherever the body touches something.
         LimitSpin(rigid, body.m_MaxAngularSpeed);
         if (!solid->wheels.empty()) DriveWheels(*solid, delta);
-        if (solid->sweepThreshold > 0) SweepLimbOnlyNearFixed(*solid, delta);
+        rigid.setCcdMotionThreshold(solid->IsLimb() ? 0 : solid->sweepThreshold);
     }
     m_Dynamics.stepSimulation(delta, 0);
     WriteBack();
@@ -505,6 +522,7 @@ void World::WriteBack() {
             rigid.setWorldTransform(btTransform(solid->now.getBasis(), solid->now * solid->center));
             rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
         }
+        if (solid->sweepThreshold > 0 && solid->IsFree() && solid->IsLimb()) KeepLimbOutOfFixed(*solid);
         const btTransform place = solid->Place();
         const bool hasMoved = !(place == solid->now);
         solid->before = solid->now;

@@ -86,6 +86,7 @@ struct alignas(16) BodyProxy {
     btTransform Place() const {
         return btTransform(rigid.getWorldTransform().getBasis(), rigid.getWorldTransform() * -center);
     }
+    bool IsLimb() const { return rigid.getNumConstraintRefs() > 0; } ///< of a ragdoll or another jointed chain
     bool IsFree() const { return !body.m_IsKinematic; }
     /// Wakes the bodies that rest on it.
     void WakeOthers() const;
@@ -203,7 +204,7 @@ private:
     void Attach(ColliderProxy& piece);
     void Detach(ColliderProxy& piece);
     void Place(ColliderProxy& piece);
-    void SweepLimbOnlyNearFixed(BodyProxy& solid, float delta);
+    void KeepLimbOutOfFixed(BodyProxy& solid);
     void WriteBack();
     void RememberRiders();
     void DriveWheels(BodyProxy& solid, float delta);
@@ -243,6 +244,7 @@ private:
     std::vector<TriggerPair> m_TriggerPairs;
     Map<uint64_t, int> m_TriggerPlaces; ///< of each pair in the list
     std::vector<TriggerEvent> m_TriggerEvents;
+    std::vector<btCollisionObject*> m_NearLimb;
     btNodeStack m_Stack; ///< of tree searches
 };
 

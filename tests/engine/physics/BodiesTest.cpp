@@ -1,3 +1,4 @@
+#include "engine/physics/Joint.h"
 #include "Fixture.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/StepSmoother.h"
@@ -336,6 +337,18 @@ TEST_F(Bodies, DoNotTunnelThroughThinWalls) {
     bullet->SetVelocity({0, 0, 200});
     Run(0.2);
     EXPECT_LT(bullet->Position().z, 10);
+}
+
+TEST_F(Bodies, JointedOnesDoNotTunnelEither) {
+    Box("wall", {0, 5, 10}, {10, 10, 0.05f});
+    const Ref<Body> limbs[]{FallingBox("arm", {0, 5, 0}, {0.2f, 0.2f, 0.2f}), FallingBox("hand", {0.3f, 5, 0}, {0.2f, 0.2f, 0.2f})};
+    limbs[1]->Sceneling()->AddComponent<FixedJoint>()->SetConnectedBody(limbs[0]);
+    for (const Ref<Body>& limb : limbs) {
+        limb->SetDetection(Detection::Continuous);
+        limb->SetVelocity({0, 0, 130});
+    }
+    Run(0.3);
+    for (const Ref<Body>& limb : limbs) EXPECT_NEAR(limb->Position().z, 9, 1);
 }
 
 TEST_F(Bodies, FastOnesHitThinLooseBodies) {
