@@ -77,6 +77,7 @@ const Figure fire("allocations in 5 seconds of sustained fire", 10, [] {
 const Figure firstShots("worst frame of any weapon's first attack, milliseconds", 8, [] {
     return WorstRepeatedFrame(8, [](const TimedFrame& timed) {
         const Gunfight game;
+        engine::Jobs::SetSynchronous(false); // as in the game, where workers recut the navigation mesh around debris
         for (App::WeaponSettingsItem& item : App::SettingsManager::WeaponSettings()->Items()) {
             const bool isGun = IsGun(item.m_GunType);
             if (!isGun && !IsMelee(item.m_GunType)) continue;

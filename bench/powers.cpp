@@ -2,6 +2,7 @@
 #include "abilities/Ability.h"
 #include "abilities/AbilityManager.h"
 #include "agents/CrimeManager.h"
+#include "agents/CrimePolicePursuitManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/Health.h"
 #include "agents/EnergyScript.h"
@@ -28,7 +29,8 @@ struct Casting : Tour {
 
     void PutCitizen(engine::Vector3 place) const {
         const auto people = director->GetManager<App::HumanSpawner>();
-        people->SpawnHuman(people->CreateEnemy(App::SettingsManager::EnemySettings()->Find("Civil.Ben")), place, {}, false);
+        people->SpawnHuman(people->CreateEnemy(App::SettingsManager::EnemySettings()->Find("Civil.Ben")), place, {},
+                           false);
     }
 
     engine::Ref<App::Ability> Slot(const std::string& id) const {
@@ -51,8 +53,11 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
 const Figure firstCast("worst frame of any power's first cast, milliseconds", 16, [] {
     return WorstRepeatedFrame(8, [](const TimedFrame& timed) {
         const Casting game;
+        engine::Jobs::SetSynchronous(false); // as in the game, where workers recut the navigation mesh around debris
+        game.director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
         const engine::Vector3 start = game.hero->Position();
-        while (Distance(game.director->VirtualTarget()->Sceneling()->Position(), start) > 12) { // most powers need ground to aim at
+        while (Distance(game.director->VirtualTarget()->Sceneling()->Position(), start) >
+               12) { // most powers need ground to aim at
             engine::Input::SimulateMouseMovement({0, -1});
             support::StepFrames();
         }

@@ -25,7 +25,8 @@ protected:
     OtherTargetsSoak() { director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false); }
 
     static bool IsOfOthers(const std::string& id) {
-        return id.starts_with("Ability.Boss") || id.starts_with("Ability.Mech") || id == "Ability.MeteorAI" || id == "Ability.TurnToStone";
+        return id.starts_with("Ability.Boss") || id.starts_with("Ability.Mech") || id == "Ability.MeteorAI" ||
+               id == "Ability.TurnToStone";
     }
 
     std::vector<Attack> Arsenal() {

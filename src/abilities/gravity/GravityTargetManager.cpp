@@ -82,7 +82,9 @@ std::shared_ptr<VehicleGravityTarget> GravityTargetManager::AddVehicleTarget(con
     return Add<VehicleGravityTarget>(TargetType::Vehicle, object);
 }
 
-void GravityTargetManager::AddBossTarget(const Ref<Sceneling>& object) { Add<BossGravityTarget>(TargetType::Boss, object); }
+void GravityTargetManager::AddBossTarget(const Ref<Sceneling>& object) {
+    Add<BossGravityTarget>(TargetType::Boss, object);
+}
 
 void GravityTargetManager::ClearTargets() {
     while (!Targets.IsEmpty())

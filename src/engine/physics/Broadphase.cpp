@@ -29,7 +29,8 @@ void Broadphase::Search(const btDbvt& tree, const btDbvtVolume& box, Visit visit
 
 void Broadphase::FindFixed(const btDbvtVolume& box, std::vector<btCollisionObject*>& objects) {
     objects.clear();
-    Search(m_Fixed, box, [&](const Proxy& proxy) { objects.push_back(static_cast<btCollisionObject*>(proxy.m_clientObject)); });
+    Search(m_Fixed, box,
+           [&](const Proxy& proxy) { objects.push_back(static_cast<btCollisionObject*>(proxy.m_clientObject)); });
 }
 
 void Broadphase::MarkMoved(Proxy& proxy) {

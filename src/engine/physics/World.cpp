@@ -469,10 +469,12 @@ void World::KeepLimbOutOfFixed(BodyProxy& solid) {
     for (btCollisionObject* other : m_NearLimb) {
         const ColliderProxy* piece = PieceOf(other->getCollisionShape());
         if (rigid.checkCollideWith(other) && (piece ? (*own)->Meets(*piece) : (*own)->Collides()))
-            btCollisionWorld::objectQuerySingle(&core, start, end, other, other->getCollisionShape(), other->getWorldTransform(), nearest, 0);
+            btCollisionWorld::objectQuerySingle(&core, start, end, other, other->getCollisionShape(),
+                                                other->getWorldTransform(), nearest, 0);
     }
     if (nearest.hasHit())
-        rigid.setCenterOfMassTransform(btTransform(rigid.getWorldTransform().getBasis(), from.lerp(to, nearest.m_closestHitFraction)));
+        rigid.setCenterOfMassTransform(
+            btTransform(rigid.getWorldTransform().getBasis(), from.lerp(to, nearest.m_closestHitFraction)));
 }
 
 void World::Step(float delta) {

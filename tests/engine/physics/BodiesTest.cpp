@@ -341,7 +341,8 @@ TEST_F(Bodies, DoNotTunnelThroughThinWalls) {
 
 TEST_F(Bodies, JointedOnesDoNotTunnelEither) {
     Box("wall", {0, 5, 10}, {10, 10, 0.05f});
-    const Ref<Body> limbs[]{FallingBox("arm", {0, 5, 0}, {0.2f, 0.2f, 0.2f}), FallingBox("hand", {0.3f, 5, 0}, {0.2f, 0.2f, 0.2f})};
+    const Ref<Body> limbs[]{FallingBox("arm", {0, 5, 0}, {0.2f, 0.2f, 0.2f}),
+                            FallingBox("hand", {0.3f, 5, 0}, {0.2f, 0.2f, 0.2f})};
     limbs[1]->Sceneling()->AddComponent<FixedJoint>()->SetConnectedBody(limbs[0]);
     for (const Ref<Body>& limb : limbs) {
         limb->SetDetection(Detection::Continuous);

@@ -49,7 +49,13 @@ def jet(name, color, speed, size, seconds, look, rate=90, angle=5, **more):
 
 def flames(speed, size, seconds, **more):
     """Faceted balls of fire, as in explosions, that cool to soot at the end of the jet."""
-    cooling = [[0, 1, 0.9, 0.45], [0.1, 1, 0.66, 0.14], [0.3, 0.98, 0.42, 0.1], [0.7, 0.8, 0.2, 0.08], [1, 0.16, 0.15, 0.17]]
+    cooling = [
+        [0, 1, 0.9, 0.45],
+        [0.1, 1, 0.66, 0.14],
+        [0.3, 0.98, 0.42, 0.1],
+        [0.7, 0.8, 0.2, 0.08],
+        [1, 0.16, 0.15, 0.17],
+    ]
     solid = dict(Shape=fx.mesh("Ball"), materials=[fx.EMISSIVE], ColorOverLife=cooling, Turbulence=size, rate=170)
     return jet("flames", "white", speed, size * 0.55, seconds, None, **{**solid, **more})
 
@@ -58,7 +64,9 @@ def torch(speed, size, seconds):
     """A tight blue gas flame."""
     burning = [[0, 0.6, 0.85, 1], [0.3, 0.15, 0.4, 1], [0.75, 0.25, 0.25, 1], [1, 1, 0.5, 0.15], [0.6, 1], [1, 0]]
     look = fx.look("glow", brightness=1.6)
-    return jet("flames", "white", speed, size, seconds, look, 200, 2, ColorOverLife=burning, Facing="Along", Stretch=0.04)
+    return jet(
+        "flames", "white", speed, size, seconds, look, 200, 2, ColorOverLife=burning, Facing="Along", Stretch=0.04
+    )
 
 
 def flash_layers(color, size):
