@@ -88,10 +88,10 @@ struct QuestPlayer {
     }
 
     /// Waits for the completion screen, closes it, and expects the reward.
-    static void Collect(int reward) {
+    static void Collect(int reward, const std::function<void()>& close = [] { Tap(KeyCode::Enter); }) {
         ASSERT_TRUE(Shows(App::PanelType::QuestCompleted));
         const int before = Save().Score.Value();
-        Tap(KeyCode::Enter);
+        close();
         EXPECT_EQ(Save().Score.Value(), before + reward);
         EXPECT_FALSE(Quests()->CurrentQuest());
     }

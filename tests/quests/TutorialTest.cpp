@@ -3,29 +3,28 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
-#include "input/InputModeProvider.h"
 #include "player/progression/ExperienceManager.h"
 #include "population/HumanSpawner.h"
 #include "quests/TutorialManager.h"
 #include "quests/TutorialServiceManager.h"
 #include "settings/catalogues/TutorialViewSettings.h"
 #include "support/Journey.h"
+#include "support/Devices.h"
 
 using namespace App;
 using namespace support;
 
-class FirstRun : public Journey, protected QuestPlayer {
+class FirstRun : public WithEachDevice, public Journey, protected QuestPlayer {
 protected:
     FirstRun() : Journey(false, true) {
         if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     }
     ~FirstRun() override {
         engine::Input::ReleaseAll();
-        InputModeProvider::DeviceMode = InputModeProvider::PC;
         EXPECT_EQ(engine::Log::Failures(), m_Failures);
     }
     static void Play() {
-        engine::Scenes::FindByName("PlayGameButton")->FindComponent<engine::Button>()->Click();
+        Activate(engine::Scenes::FindByName("PlayGameButton"));
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     }
     static std::string Tip() {
@@ -38,46 +37,85 @@ protected:
         const auto camera = Director()->Camera()->Sceneling();
         const Vector3 way = (target - Hero()->Position()).Flat().Unit();
         const float ahead = Dot(way, camera->Forward().Flat().Unit()), right = Dot(way, camera->Right());
+        Walk({right, ahead});
+    }
+    static void Walk(engine::Vector2 way) {
+        if (s_Device == PlayerDevice::Gamepad) return PushLeftStick(way);
+        if (s_Device == PlayerDevice::Touch) return DragStick(way);
+        const auto [right, ahead] = std::pair(way.x, way.y);
         Hold(KeyCode::W, ahead > 0.38f);
         Hold(KeyCode::S, ahead < -0.38f);
         Hold(KeyCode::D, right > 0.38f);
         Hold(KeyCode::A, right < -0.38f);
     }
+    static void DragStick(engine::Vector2 way) {
+        using enum engine::TouchPhase;
+        static std::optional<engine::Vector2> origin;
+        if (way.Length() == 0) {
+            if (origin) engine::Input::SimulateTouch(2, Ended, *std::exchange(origin, {}));
+            return;
+        }
+        if (!origin) {
+            origin = ScreenPointOf(engine::Scenes::FindByName("shared_stick"));
+            engine::Input::SimulateTouch(2, Began, *origin);
+            StepFrames();
+        }
+        engine::Input::SimulateTouch(2, Moved, *origin + way * 50);
+    }
+    static void Use(KeyCode key, KeyCode padButton, std::string_view touchElement) {
+        StepSeconds(0.6f);
+        Act(key, padButton, touchElement);
+    }
+    static void Attack() {
+        if (s_Device != PlayerDevice::Gamepad) return Act(KeyCode::MouseLeft, {}, "attack");
+        for (const float pull : {1.f, 0.f}) {
+            engine::Input::SimulateStick(engine::AxisSource::RightTrigger, pull);
+            StepFrames(2);
+        }
+    }
+    static void CollectReward(int reward) {
+        Collect(reward, [] { Confirm("close"); });
+    }
+    static void Shot(const std::string& name) {
+        Screenshot(name + DeviceSuffix());
+        StepFrames(); // lays the screen out again
+    }
     [[nodiscard]] static bool WalkUntil(Vector3 target, const std::function<bool()>& isDone, float seconds) {
         const bool result = StepUntil([&] { return SteerTo(target), isDone(); }, seconds);
-        engine::Input::ReleaseAll();
+        Walk({});
+        StepFrames();
         return result;
     }
 
     int m_Failures = engine::Log::Failures();
 };
 
-TEST_F(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
+TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     Play();
     ASSERT_TRUE(Reaches("IntroCamera"));
     StepSeconds(1);
-    Screenshot("t_intro");
+    Shot("t_intro");
     EXPECT_FALSE(Director()->GetManager<HumanSpawner>()->CanSpawn());
     ASSERT_TRUE(Reaches("GoTo", 8));
     StepSeconds(1);
-    EXPECT_EQ(Tip(), "tutorial.move");
-    Screenshot("t_move");
+    EXPECT_EQ(Tip(), s_Device == PlayerDevice::Touch ? "tutorial.moveTouch" : "tutorial.move");
+    Shot("t_move");
     ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Tip() == "tutorial.climb"; }, 15));
 
     const Vector3 roof = Objective()->Position();
-    Hold(KeyCode::W);
+    Walk({0, 1});
     StepSeconds(1);
-    Press(KeyCode::Space);
+    Act(KeyCode::Space, Pad::A, "jump");
     StepSeconds(2);
-    Screenshot("t_climb");
+    Shot("t_climb");
     ASSERT_TRUE(StepUntil([&] { return Hero()->Position().y > roof.y - 0.5f || Tip() != "tutorial.climb"; }, 25))
         << Hero()->Position().y;
     ASSERT_TRUE(WalkUntil(roof, [] { return Tip() == "tutorial.glide"; }, 5));
     const Vector3 beach = Objective()->Position();
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
-    Screenshot("t_glide");
+    Shot("t_glide");
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
-    Collect(50);
+    CollectReward(50);
     EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn());
 
     ASSERT_TRUE(Reaches("KillTarget", 4));
@@ -85,40 +123,44 @@ TEST_F(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     for (int blow = 0; blow < 150 && Running() == "KillTarget"; ++blow) {
         const Vector3 thug = Objective()->GetNavigationPosition();
         (void)WalkUntil(thug, [&] { return Distance(Hero()->Position(), thug) < 1.4f; }, 1);
-        Press(KeyCode::MouseLeft);
+        Attack();
+        if (blow == 2) Shot("t_fight");
         StepSeconds(0.25f);
     }
-    Collect(50);
+    CollectReward(50);
 
     ASSERT_TRUE(Reaches("UseVehicle", 4));
     StepSeconds(1);
     for (int attempt = 0; attempt < 3 && !Hero()->GetVehicle(); ++attempt) { // the traffic may knock him over
         StandAt(Data().UsedVehicle().VehicleComponents()->handleTrigger->Position());
-        Tap(KeyCode::F);
+        Use(KeyCode::F, Pad::Y, "vehicleButton");
         (void)Reaches("DriveTo", 6);
     }
     ASSERT_EQ(Running(), "DriveTo");
     StepSeconds(2);
-    Screenshot("t_drive");
+    Shot("t_drive");
     DriveThroughWaypoints();
     ASSERT_TRUE(Reaches("VehicleLeave"));
-    Tap(KeyCode::F);
+    Use(KeyCode::F, Pad::Y, "vehicleButton");
     ASSERT_TRUE(Reaches("MessageIDCheck", 5));
     StepSeconds(0.5f);
-    Screenshot("t_minimap");
+    Shot("t_minimap");
     EXPECT_LT(engine::Time::Scale(), 0.01f);
-    Tap(KeyCode::Enter);
+    Confirm("holeButton");
     StepSeconds(0.3f);
     EXPECT_EQ(Tip(), "tutorial.map");
     EXPECT_EQ(engine::Time::Scale(), 1);
-    for (int i = 0; i < 2; ++i) Tap(KeyCode::M);
-    Collect(100);
+    Shot("t_map");
+    Use(KeyCode::M, KeyCode::JoystickButton4, "frame");
+    ASSERT_EQ(Shown(), PanelType::Map);
+    GoBack("back");
+    CollectReward(100);
     EXPECT_EQ(State(), TutorialStateType::Done);
 
     StepSeconds(0.3f);
     EXPECT_EQ(Tip(), "tutorial.givers");
-    Screenshot("t_givers");
-    Tap(KeyCode::Escape);
+    Shot("t_givers");
+    GoBack("close");
     StepSeconds(0.3f);
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(engine::Time::Scale(), 1);
@@ -127,23 +169,21 @@ TEST_F(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     EXPECT_EQ(engine::Preferences::Shared().GetText("tutorialUsedIDs"), "tutorial.givers;");
 }
 
-TEST_F(FirstRun, RestartsAFailedQuestAndCanBeSkipped) {
-    InputModeProvider::DeviceMode = InputModeProvider::MOBILE;
+TEST_P(FirstRun, RestartsAFailedQuestAndCanBeSkipped) {
     Play();
     ASSERT_TRUE(Reaches("GoTo", 10));
     StepSeconds(1);
-    Screenshot("t_touch");
     Objective()->Fail();
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
-    Tap(KeyCode::Escape);
+    GoBack("close");
     ASSERT_TRUE(Reaches("GoTo", 2)) << "without the intro";
 
-    Tap(KeyCode::P);
+    Use(KeyCode::P, Pad::Start, "pause");
     ASSERT_EQ(Shown(), PanelType::Pause);
     StepFrames(2);
-    Screenshot("t_pause");
-    engine::Scenes::FindByName("buttonSkipTutorial")->FindComponent<engine::Button>()->Click();
-    Tap(KeyCode::Enter);
+    Shot("t_pause");
+    Activate(engine::Scenes::FindByName("buttonSkipTutorial"));
+    Confirm("yes");
     StepSeconds(1);
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     StepSeconds(3);
@@ -152,20 +192,41 @@ TEST_F(FirstRun, RestartsAFailedQuestAndCanBeSkipped) {
     EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn());
 }
 
-TEST_F(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
+TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     PassTutorialQuests();
     Play();
     Hero()->ExperienceManager()->AddExperienceToReachLevel(2);
     ASSERT_TRUE(Reaches("MessageIDCheck"));
-    Tap(KeyCode::K);
+    if (s_Device == PlayerDevice::Gamepad) Press(Pad::A); // hints follow the device used last
+    StepSeconds(1.5f);
+    Shot("t_level"); Shot("t_level");
+    if (s_Device == PlayerDevice::Gamepad) {
+        Hold(Pad::B);
+        StepSeconds(0.8f);
+        const auto menu = ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetTransform();
+        const engine::Vector2 way = ScreenPointOf(menu->FindDeep("skillsIcon")) - ScreenPointOf(menu->FindDeep("info"));
+        PushLeftStick(way / way.Length());
+        StepSeconds(0.3f);
+        Hold(Pad::B, false);
+        StepFrames(2);
+        PushLeftStick({});
+    } else {
+        Act(KeyCode::K, {}, "badge");
+    }
     ASSERT_TRUE(Reaches("UpgradeSkill"));
     StepSeconds(0.5f);
     EXPECT_EQ(Tip(), "tutorial.upgrade");
-    Screenshot("t_skills");
-    TutorialManager::Instance()->tutorialView->CustomTransformToSnap->FindComponent<engine::Button>()->Click();
-    Tap(KeyCode::Escape);
+    Shot("t_skills");
+    if (s_Device == PlayerDevice::Gamepad)
+        Press(Pad::A);
+    else
+        Activate(TutorialManager::Instance()->tutorialView->CustomTransformToSnap);
+    GoBack("close");
     ASSERT_TRUE(Reaches("UseAbility"));
     StepSeconds(0.6f);
-    Press(KeyCode::Digit1, 0.5f);
-    Collect(100);
+    Shot("t_power");
+    Act(KeyCode::Digit1, Pad::Up, "primary");
+    CollectReward(100);
 }
+
+PLAY_WITH(FirstRun, Mouse, Touch, Gamepad);

@@ -100,9 +100,10 @@ bool ShopManagerBase::CanDeliver(const Ref<IVendorProduct>& product) const {
 }
 
 void ShopManagerBase::Deliver(const ShopRow& row, bool isRespawn) {
+    constexpr int NotNowTextID = 4201;
     const Ref<IVendorProduct> product = row->VendorItem()->Product();
     if (IsMobileShop() && !CanSpawnOrRespawnInMobileShop()) return;
-    if (!CanDeliver(product)) return; // before the charge: nothing is refunded
+    if (!CanDeliver(product)) return ShopFeedback::ShowRefusal(this, NotNowTextID); // before the charge
     // A shop in the city hands over for the first time free of charge.
     if ((IsMobileShop() || isRespawn) && !Purchase(row)) return;
     if (const auto airplane = product.As<AirplaneSettingsItem>())

@@ -5,7 +5,7 @@ from world.sites import EAST, NORTH, SOUTH
 START, BEACH = pavement(332.6, 232.5), pavement(330, 233)
 ROOF = (331.5, GROUND + 15.4, 254)
 CAR = road(318, 242)
-TOP, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 0), (1, 0)
+TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 ACTION_USED = 'tutorials.inputActionUsed'
 CENTRED = 0x1002  # text alignment
 
@@ -171,7 +171,7 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(0, -152, 200, 36),
+            inputHelperPosition=rect(0, -154, 250, 36),
             **anchors('helper', TOP),
         )
     if thumb:
@@ -213,7 +213,15 @@ VIEWS = [
     view(
         'tutorial.givers', 70509, 'TextDialog', smallDialog=True, imageRef='Assets/map/icons/sprites/QuestGiver.asset'
     ),
-    tip('tutorial.skills', 70510, 'ShowSkills'),
+    tip(
+        'tutorial.skills',
+        70510,
+        'ShowSkills',
+        (50, -124),
+        TOP_LEFT,
+        arrowTransformSettings=rect(50, -124, 72, 72, 180),
+        textLocalizeID_Gamepad=93504,  # a gamepad has no button for the skills
+    ),
     view(
         'tutorial.upgrade',
         70511,
@@ -222,7 +230,7 @@ VIEWS = [
         ignoreLastTutorialID=True,
         arrowPositionType='SnapToCustomTransform',
         arrowAnchorPivot=(0.5, -0.3),
-        persistentTextTranformsettings=rect(420, -470, 420, 0),
+        persistentTextTranformsettings=rect(330, -440, 300, 0),
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
     tip('tutorial.power', 70512, 'PrimaryAbility', (-704, 146)),
@@ -242,6 +250,6 @@ LOOK_HAND = {
     'floatingImagePositon': rect(-330, 330, 96, 96, 20),
     **anchors('floatingImage', BOTTOM_RIGHT),
 }
-HEALTH_RING = {'position': rect(222, -36, 300, 56), 'anchorMin': (0, 1), 'anchorMax': (0, 1)}
+HEALTH_RING = {'position': rect(226, -36, 262, 38), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
 VIEWS.append(with_extras('tutorial.move', id='tutorial.moveTouch', **LOOK_HAND))
 next(one for one in VIEWS if one['id'] == 'tutorial.fight')['handCircleSettings'] = [HEALTH_RING]
