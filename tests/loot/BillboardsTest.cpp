@@ -7,6 +7,8 @@
 #include "population/VehicleSpawner.h"
 #include "services/ads/billboards/Billboards.h"
 #include "vehicles/VehicleComponents.h"
+#include "support/Devices.h"
+#include "support/Journey.h"
 
 using namespace App;
 using namespace support;
@@ -81,4 +83,20 @@ TEST_F(CityAdverts, ShowWhatTheServiceDeliversAndFollowThePlayer) {
     StepFrames(2);
     engine::Loop::SetDrawing(false);
     EXPECT_TRUE(Find("banner")->IsActive());
+}
+
+struct OnPhone {
+    const PlayedWith device{PlayerDevice::Touch};
+};
+class PhoneMenu : OnPhone, protected WithBillboardPictures, public Journey {};
+
+TEST_F(PhoneMenu, TheCardOfOtherGamesRotatesOpensTheStoreAndGoes) {
+    StepSeconds(0.5f);
+    ASSERT_TRUE(engine::Scenes::FindByName("gameFlight"));
+    Screenshot("adverts.menu");
+    ASSERT_TRUE(StepUntil([] { return bool(engine::Scenes::FindByName("gameSailing")); }, 7));
+    Activate(engine::Scenes::FindByName("gameSailing"));
+    EXPECT_EQ(opened, std::vector<std::string>{"market://details?id=com.example.pelmar"});
+    StepSeconds(1.2f);
+    EXPECT_FALSE(engine::Scenes::FindByName("otherGames"));
 }

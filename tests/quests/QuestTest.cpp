@@ -20,6 +20,7 @@
 #include "vehicles/VehiclesManager.h"
 #include "vehicles/other/air/drones/DronePackage.h"
 #include "vehicles/street/BreakableItem.h"
+#include "support/Devices.h"
 
 using namespace App;
 using namespace support;
@@ -446,3 +447,41 @@ TEST_F(Monologue, TypesPageAfterPageInWholeLettersAndHides) {
     StepSeconds(2, [&] { box->Refresh(); });
     EXPECT_FALSE(box->IsActive());
 }
+
+class QuestScreens : public WithEachDevice, public CityQuests {};
+
+TEST_P(QuestScreens, AnOfferIsChosenAbandonedAndItsDialogueRead) {
+    const auto talkTo = [](std::string_view id) {
+        const auto giver = Giver(id)->Sceneling();
+        StandAt(giver->Position() + giver->Forward() * 1.8f, giver->EulerAngles().y + 180);
+        StepSeconds(1.2f);
+        Interact();
+        StepSeconds(0.6f);
+        ASSERT_EQ(Shown(), PanelType::QuestOffer);
+    };
+    talkTo("Theo");
+    auto rows = engine::Scenes::FindByName("questOffer")->FindDeep("rows")->Children();
+    rows.RemoveAll([](const auto& row) { return !row->IsActive(); });
+    if (s_Device == PlayerDevice::Touch)
+        Activate(rows.Last());
+    else
+        for (int i = 1; i < rows.Count(); ++i) Tap(Pad::Down);
+    Screenshot("offer" + DeviceSuffix());
+    Confirm("accept");
+    ASSERT_TRUE(Quests()->CurrentQuest());
+    EXPECT_EQ(Quests()->CurrentQuest(), Giver("Theo")->Offer().Last());
+
+    talkTo("Theo");
+    Act(KeyCode::R, Pad::X, "abandon");
+    EXPECT_FALSE(Quests()->CurrentQuest());
+    GoBack("close");
+    ASSERT_EQ(Shown(), PanelType::Game);
+
+    talkTo("Marla");
+    Confirm("accept");
+    ASSERT_EQ(Shown(), PanelType::QuestNotification);
+    for (int page = 0; page < 6 && Running() == "Text"; ++page) Confirm("continue");
+    EXPECT_TRUE(Reaches("DeliverTo"));
+}
+
+PLAY_WITH(QuestScreens, Touch, Gamepad);

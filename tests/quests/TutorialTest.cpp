@@ -10,6 +10,7 @@
 #include "settings/catalogues/TutorialViewSettings.h"
 #include "support/Journey.h"
 #include "support/Devices.h"
+#include "input/hints/InputHelperManager.h"
 
 using namespace App;
 using namespace support;
@@ -151,7 +152,10 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     EXPECT_EQ(Tip(), "tutorial.map");
     EXPECT_EQ(engine::Time::Scale(), 1);
     Shot("t_map");
-    Use(KeyCode::M, KeyCode::JoystickButton4, "frame");
+    if (s_Device == PlayerDevice::Touch)
+        Activate(engine::Scenes::FindByName("miniMap")->FindDeep("frame"));
+    else
+        Use(KeyCode::M, KeyCode::JoystickButton4, "");
     ASSERT_EQ(Shown(), PanelType::Map);
     GoBack("back");
     CollectReward(100);
@@ -197,9 +201,9 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     Play();
     Hero()->ExperienceManager()->AddExperienceToReachLevel(2);
     ASSERT_TRUE(Reaches("MessageIDCheck"));
-    if (s_Device == PlayerDevice::Gamepad) Press(Pad::A); // hints follow the device used last
+    EXPECT_EQ(InputHelperManager::IsGamepad(), s_Device == PlayerDevice::Gamepad) << "since the menu";
     StepSeconds(1.5f);
-    Shot("t_level"); Shot("t_level");
+    Shot("t_level");
     if (s_Device == PlayerDevice::Gamepad) {
         Hold(Pad::B);
         StepSeconds(0.8f);

@@ -59,6 +59,7 @@ void InputHelperManager::OnInitialize() {
 }
 
 void InputHelperManager::OnDeinitialize() {
+    OnFrame(0); // the press that leaves the scene counts too
     if (InputModeProvider::IsPCPlatform())
         engine::Preferences::Shared().SetInt(LAST_USED_CONTROLLER_KEY, int(m_CurrentControllerType));
 }

@@ -155,6 +155,7 @@ void Poutac::invisible() {
 }
 
 void Poutac::OnObjectDisabled() {
+    if (Sceneling()->IsActiveSelf()) return; // only its screen was hidden, as at every start of the menu
     m_Next.Cancel();
     Sceneling()->Destroy();
 }

@@ -230,7 +230,7 @@ VIEWS = [
         ignoreLastTutorialID=True,
         arrowPositionType='SnapToCustomTransform',
         arrowAnchorPivot=(0.5, -0.3),
-        persistentTextTranformsettings=rect(330, -440, 300, 0),
+        persistentTextTranformsettings=rect(420, -330, 270, 0),
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
     tip('tutorial.power', 70512, 'PrimaryAbility', (-704, 146)),

@@ -268,7 +268,7 @@ def write_interface():
     """Taps on billboards, room for the banner, the icon of audio adverts, and the menu's card of other games."""
     icon = gui.card(gui.place((44, 44)), {'note': gui.image(gui.place((32, 32)), 'goods/Radio')})
     fx.save('services/AudioAdvertIcon', '', icon)
-    spot = gui.node(gui.place((44, 44), (-200, -40), 'top-right'), AudioAdUnit={})
+    spot = gui.node(gui.place((44, 44), (344, -108), 'top-left'), AudioAdUnit={})
     taps = {'QuimmetCustomInteraction': {'screenPad': '#shared_look/Image'}}
     fx.write(
         'frame/GameGUI.blueprint.json.d/adverts.json',
@@ -292,7 +292,7 @@ def write_interface():
             gui.place(), f'{FOLDER}/{poster}', None, {f'title{poster}': name}, True, Button=click, active=False
         )
     rotation = {'poutac': [f'#{key}' for key in panels], 'ID_hry': [app for app, _ in SISTER_GAMES.values()]}
-    card = gui.node(gui.place((240, 120), (-160, 200), 'bottom-right'), panels, Poutac=rotation)
+    card = gui.node(gui.place((240, 120), (-160, 260), 'bottom-right'), panels, Poutac=rotation)
     holder = gui.node(gui.place(), {'otherGames': card}, PlatformElement=gui.MOBILE)
     fx.write('gui/menus/MainMenu.blueprint.json.d/other_games.json', '', {'children': {'promotion': holder}})
 
