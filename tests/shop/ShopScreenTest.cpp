@@ -11,6 +11,8 @@
 #include "support/Journey.h"
 #include "support/Shopping.h"
 
+#include <set>
+
 namespace {
 
 using namespace App;
@@ -19,6 +21,8 @@ using engine::KeyCode, engine::Ref;
 
 class ShopScreen : public Shopping {
 protected:
+    using Shopping::Shopping;
+
     void Open(const std::string& category = "Category.Weapons") {
         Tap(KeyCode::B);
         ASSERT_TRUE(IsShown(PanelType::ShopView));
@@ -92,6 +96,27 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     EXPECT_EQ(Money(), left);
     EXPECT_TRUE(Save().GetGunSave(type)->Buyed.Value());
     EXPECT_GT(Save().GetGunSave(type)->AmmoReserve.Value(), rounds);
+}
+
+class ShopInTutorial : public ShopScreen {
+protected:
+    ShopInTutorial() : ShopScreen("SceneSettings.City") {
+        director->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Ready);
+    }
+};
+
+TEST_F(ShopInTutorial, RestocksAnOwnedGunButSellsNoNewOne) {
+    Open();
+    std::set<bool> met;
+    for (int row = 0; row < 4; ++row, Tap(KeyCode::Right)) {
+        const auto gun = Row()->VendorItem()->Product().As<WeaponSettingsItem>();
+        const bool isOwned = Save().GetGunSave(gun->m_GunType)->Buyed.Value();
+        const int before = Money();
+        Tap(KeyCode::Enter);
+        EXPECT_EQ(Money() < before, isOwned) << gun->ID();
+        met.insert(isOwned);
+    }
+    EXPECT_EQ(met.size(), 2u);
 }
 
 TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {

@@ -152,7 +152,12 @@ def main(out):
         'Completed': completed(),
         'Failed': result('QuestFailed', FAILED, RED),
     }
-    circle = image(place((100, 100)), color=AMBER, keep_aspect=False, RandomHandCircleImage={'handCircleSprites': [sprite('ui/Ring')]})
+    circle = image(
+        place((100, 100)),
+        color=AMBER,
+        keep_aspect=False,
+        RandomHandCircleImage={'handCircleSprites': [sprite('ui/Ring')]},
+    )
     for name, root in {
         **screens,
         'Monolog': monolog(),
