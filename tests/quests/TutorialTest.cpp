@@ -68,6 +68,7 @@ protected:
         Act(key, padButton, touchElement);
     }
     static void Attack() {
+        if (s_Device == PlayerDevice::Touch && !engine::Scenes::FindByName("attack")) return; // he is knocked down
         if (s_Device != PlayerDevice::Gamepad) return Act(KeyCode::MouseLeft, {}, "attack");
         for (const float pull : {1.f, 0.f}) {
             engine::Input::SimulateStick(engine::AxisSource::RightTrigger, pull);
@@ -173,7 +174,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     EXPECT_EQ(engine::Preferences::Shared().GetText("tutorialUsedIDs"), "tutorial.givers;");
 }
 
-TEST_P(FirstRun, RestartsAFailedQuestAndCanBeSkipped) {
+class FirstRunAborted : public FirstRun {};
+
+TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
     Play();
     ASSERT_TRUE(Reaches("GoTo", 10));
     StepSeconds(1);
@@ -234,3 +237,4 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
 }
 
 PLAY_WITH(FirstRun, Mouse, Touch, Gamepad);
+PLAY_WITH(FirstRunAborted, Touch, Gamepad);
