@@ -49,23 +49,25 @@ const Figure memory("memory in the city, MB", 700, [] {
 
 const Figure leak("entering the city 20 times, MB lost in each", 1, [] {
     using Zt::VoxelRendering::StaticShadows, Zt::VoxelRendering::VoxelLights;
-    constexpr int Visits = 20, SettlingVisits = 4; // caches fill during the first ones
+    constexpr int Visits = 20, Sample = 5, SettlingVisits = 3; // caches fill during the first ones
     const Commuter game;
     engine::Window::SetSize(320, 180);
-    double settled = 0, last = 0;
+    std::vector<double> sizes;
     std::optional<std::pair<int, int>> first;
     for (int visit = 1; visit <= Visits; ++visit) {
         game.Enter();
         support::StepFrames(40); // the registries take 32 entries a frame
         const std::pair counts(VoxelLights::LightsCount(), StaticShadows::GetBoxesBufferAndCount().value().count);
-        last = ResidentMegabytes();
-        std::printf("  visit %2d: %.0f MB, %d lights, %d shadow boxes\n", visit, last, counts.first, counts.second);
+        sizes.push_back(ResidentMegabytes());
+        std::printf("  visit %2d: %.0f MB, %d lights, %d shadow boxes\n", visit, sizes.back(), counts.first,
+                    counts.second);
         if (first && counts != *first) return double(INFINITY);
         first = counts;
-        if (visit == SettlingVisits) settled = last;
         game.Leave();
     }
-    return (last - settled) / (Visits - SettlingVisits);
+    // The heap's size varies by some 20 MB from visit to visit, so the least of several counts.
+    const auto least = [&](int first) { return std::ranges::min(std::span(sizes).subspan(first, Sample)); };
+    return (least(Visits - Sample) - least(SettlingVisits)) / (Visits - Sample - SettlingVisits);
 });
 
 }

@@ -392,7 +392,10 @@ void Assets::Tick() {
         return;
     }
     const auto start = std::chrono::steady_clock::now();
-    const auto isLate = [&] { return std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4); };
+    // A few loads arrive during play and must not be felt; as many as a scene needs come behind a loading screen.
+    constexpr size_t SceneLoads = 100;
+    const auto budget = std::chrono::milliseconds(library.loading.size() < SceneLoads ? 1 : 12);
+    const auto isLate = [&] { return std::chrono::steady_clock::now() - start > budget; };
     const auto loads = library.loading;
     if (s_IsWaiting)
         for (const auto& load : loads) Complete(*load);

@@ -63,6 +63,18 @@ TEST_F(Weather, ANewGameOpensWithAShowerThatDriesUp) {
     EXPECT_EQ(rain->CurrentState(), WeatherManager::ProgressState::CountDown);
 }
 
+TEST_F(Weather, AProbeReadsThePuddleBelowIt) {
+    const auto probe = engine::Sceneling::Create("probe")->AddComponent<Zt::WeatherSystem::TestWeatherSampling>();
+    probe->Sceneling()->SetPose(Origin + Vector3{3, 1, 3}, engine::Quaternion::Look(Vector3::Down, Vector3::Forward));
+    probe->useRaycast = true;
+    rain->OnStopProgressState();
+    StepSeconds(0.2f);
+    const auto dry = probe->result;
+    Flood();
+    StepSeconds(0.2f);
+    EXPECT_LT(probe->result, dry) << "0 is the middle of a puddle";
+}
+
 TEST_F(Weather, TheDesertEndsTheRainAndHasItsOwnAir) {
     ASSERT_TRUE(Reaches(Phase::Beginning, 3));
     const float fog = engine::Environment::Current().fogDensity;

@@ -39,6 +39,16 @@ TEST_F(TwoWheelers, MountainBikeHopsPullsAWheelieAndCrashesIntoAWall) {
     EXPECT_EQ(bike->streetVehicleModesHelper->Mode(), StreetVehicleMode::Free);
 }
 
+TEST_F(TwoWheelers, AMotorbikeLightsTheRoadOnlyWhileRiddenAtNight) {
+    engine::Scenes::FindByName("sun")->SetEulerAngles({-60, 0, 0});
+    const auto bike = Park("Motorbike");
+    const auto lamp = bike->Sceneling()->FindDeep("HeadLights");
+    StepSeconds(2.1f);
+    EXPECT_FALSE(lamp->IsActive());
+    ASSERT_TRUE(Board(bike));
+    EXPECT_TRUE(StepUntil([&] { return lamp->IsActive(); }, 2.1f));
+}
+
 TEST_F(TwoWheelers, MotorbikeReversesShiftsUpAndBurnsNitro) {
     const auto bike = Park("Motorbike");
     const auto& engine = *bike->bikeController;
