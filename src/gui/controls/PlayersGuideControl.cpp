@@ -55,7 +55,7 @@ void PlayersGuideControl::LoadPages(const PageList* source, bool shuffle) {
     }
     if (shuffle) Shuffle(pages);
     imageData.Clear();
-    for (const PlayersGuide::Page& page : pages) imageData.Add(page.ImageRef().Load());
+    for (int i = 0; i < pages.Count(); ++i) imageData.Add({}); // loaded when first shown
     if (viewsCamera) viewsCamera->TryGenerateInitialCache(pages);
 }
 
@@ -100,6 +100,7 @@ void PlayersGuideControl::SetPage(int newPageIndex) {
             if (self && self->showings == showing) self->SetPicture(sprite);
         });
     } else {
+        if (!imageData[pageIndex]) imageData[pageIndex] = page.ImageRef().Load();
         SetPicture(imageData[pageIndex]);
     }
     SetText(textTitle, engine::Format(LocalizationManager::GetLocalizedText(NumberTextID), pageIndex + 1) +
@@ -122,9 +123,8 @@ void PlayersGuideControl::Hide() {
         if (button) button->Clicked().Clear();
     UnregisterInputs();
     SetPicture({});
-    const bool hadImages = !std::exchange(imageData, {}).IsEmpty();
+    imageData.Clear(); // the next scene change frees them; doing it here would stall the screen that follows
     pages.Clear();
-    if (hadImages) (void)engine::Assets::FreeUnused();
 }
 
 void PlayersGuideControl::RegisterInputs() {
