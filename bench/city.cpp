@@ -2,11 +2,13 @@
 #include "agents/EnemyAgent.h"
 #include "engine/navigation/Navigation.h"
 #include "journey/Tour.h"
+#include "population/DestroySceneling.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
 #include "vehicles/VehicleComponents.h"
+#include "vehicles/traffic/RoadGraph.h"
 
 namespace {
 
@@ -54,13 +56,13 @@ private:
 
 /// A hundred people surround the hero.
 struct Crowd : Tour {
-    Crowd() {
+    explicit Crowd(int count = 100) {
         director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
         const auto people = director->GetManager<App::HumanSpawner>();
         auto& kinds = App::SettingsManager::EnemySettings()->Items();
         engine::Vector3 place;
         engine::NavPoint hit;
-        for (int i = 0; people->SpawnedEnemies().Count() < 100; ++i)
+        for (int i = 0; people->SpawnedEnemies().Count() < count; ++i)
             if (people->TryFindPosition(place, hit, {}, 1, -20, false, true))
                 people->SpawnHuman(people->CreateEnemy(&kinds[i % 12]), place, {}, false);
         for (int i = 0; i < 120; ++i) engine::Loop::Step(Frame);
@@ -89,6 +91,37 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
     engine::List<engine::Ref<App::VehicleComponents>> vehicles;
     tour.director->GetManager<App::VehicleSpawner>()->GetSpawnedVehicles(vehicles);
     std::printf("  %d vehicles\n", vehicles.Count());
+    return share;
+});
+
+const Figure rushHour("a minute of 30 cars in traffic among a hundred people, share of real time", 0.33, [] {
+    const Crowd crowd(109); // the pool has too few drivers left, so some of these become one
+    for (const auto& person : crowd.director->GetManager<App::HumanSpawner>()->SpawnedEnemies())
+        person->FindComponent<App::DestroySceneling>()->IsActive = false;
+    const auto spawner = crowd.director->GetManager<App::VehicleSpawner>();
+    engine::List<engine::Ref<App::RoadSegment>> segments;
+    App::FindRoadSegments(crowd.hero->Position(), 140, segments);
+    int cars = 0;
+    for (const auto& segment : segments) {
+        for (const auto& lane : segment->road->routes) {
+            const engine::Vector3 place = segment->Sceneling()->PointToWorld({lane->offset, 0, segment->Length / 2});
+            if (cars == 30 || segment->Length < 12) continue;
+            spawner->SpawnAIVehicleOnSegment("Vehicle.Car", place, lane->GetRotation(segment), segment, lane,
+                                             [&](const auto& car) {
+                                                 car->template FindComponent<App::DestroySceneling>()->IsActive = false,
+                                                               ++cars;
+                                             },
+                                             App::EnemyType::Civil, {});
+            support::StepFrames(4);
+        }
+    }
+    Shares shares;
+    const double start = ThreadSeconds();
+    support::StepSeconds(60);
+    const double share = (ThreadSeconds() - start) / 60;
+    shares.Print();
+    std::printf("  %d cars; %d people at the end, drivers included\n", cars,
+                crowd.director->GetManager<App::HumanSpawner>()->SpawnedEnemies().Count());
     return share;
 });
 

@@ -8,6 +8,7 @@
 #include "app/DayNightProvider.h"
 #include "app/NavMeshAreas.h"
 #include "app/Tags.h"
+#include "app/Layers.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
@@ -287,20 +288,22 @@ bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
 }
 
 /// The place has room for a person; a bicycle must stand along the wall beside it.
-static Quaternion HeadingWithRoom(Vector3 position) {
-    constexpr Vector3 HalfSize{0.2f, 0.3f, 1}; // metres
+static std::optional<Quaternion> HeadingWithRoom(Vector3 position) {
+    constexpr Vector3 HalfSize{0.4f, 0.5f, 1}; // metres
+    const engine::Filter obstacles{.layers = engine::LayerMask{~(1u << Layers::Ground)}, .hitsTriggers = false};
     for (const float yaw : {0.0f, 90.0f, 45.0f, 135.0f})
         if (const Quaternion heading = Quaternion::Euler(0, yaw, 0);
-            engine::Physics::IsBoxFree(position + Vector3::Up * 0.6f, HalfSize, heading, {.hitsTriggers = false}))
+            engine::Physics::IsBoxFree(position + Vector3::Up * 0.52f, HalfSize, heading, obstacles))
             return heading;
-    return {};
+    return std::nullopt;
 }
 
 void HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, Vector3 position, SpawnedSex sex) {
-    const auto agent = vehicleSpawner ? GetCachedAgent_Internal(type, sex, false) : nullptr;
+    const auto heading = HeadingWithRoom(position);
+    const auto agent = vehicleSpawner && heading ? GetCachedAgent_Internal(type, sex, false) : nullptr;
     if (!agent) return;
     vehicleSpawner->SpawnRandomVehicleAsync(
-        category, position, HeadingWithRoom(position),
+        category, position, *heading,
         [self = Ref<HumanSpawner>(this), agent, position](const Ref<VehicleComponents>& vehicle) {
             if (!self || !agent) return;
             if (!vehicle) return self->ReturnEnemyToCache(agent);

@@ -26,6 +26,8 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "settings/catalogues/AbilitySettings.h"
+#include "vehicles/VehicleComponents.h"
+#include "vehicles/VehiclesManager.h"
 #include <malloc.h>
 #include <random>
 
@@ -139,6 +141,32 @@ protected:
         Press(KeyCode::MouseLeft, Roll(0.1f, 3));
         if (Roll(3) == 0) Press(KeyCode::MouseRight, Roll(0.05f, 2));
     }
+    /// Puts the hero at the door of the nearest vehicle, unlocked, and presses the key.
+    void TakeVehicle() {
+        const auto director = engine::Scenes::Find<CityGameplayDirector>();
+        const auto hero = director ? director->Player() : nullptr;
+        if (!hero || !hero->IsAlive() || !hero->PlayerAnimatorHandler()->GroundedState().Running()) return;
+        VehiclesManager::Vehicles vehicles;
+        director->GetManager<VehiclesManager>()->GetAllSpawnedVehiles(vehicles);
+        vehicles.RemoveAll([](const auto& one) { return !one->handleTrigger || !one->OpenableVelocity(); });
+        if (vehicles.IsEmpty()) return;
+        const auto nearest = std::ranges::min(
+            vehicles.Span(), {}, [&](const auto& one) { return Distance(one->Position(), hero->Position()); });
+        nearest->Unlock();
+        hero->SetPosition(nearest->handleTrigger->Position() + Vector3::Up * 0.05f);
+        for (int frame = 0; frame < 10; ++frame) engine::Loop::Step(1 / 60.0);
+        Press(KeyCode::F, 0.05f);
+        m_Undisturbed = m_Time + 4;
+    }
+    /// Or the other keys would hardly ever let a vehicle pick up speed.
+    void Accelerate() {
+        const auto director = engine::Scenes::Find<CityGameplayDirector>();
+        if (!director || !director->Player() || !director->Player()->GetVehicle()) return;
+        for (const KeyCode brake : {KeyCode::S, KeyCode::Down}) Input::Simulate(brake, false);
+        Input::SimulateStick(engine::AxisSource::LeftTrigger, 0);
+        Input::SimulateStick(engine::AxisSource::RightTrigger, 1);
+        Press(KeyCode::W, Roll(1, 4));
+    }
     void Step() {
         for (auto held = m_Held.begin(); held != m_Held.end();) {
             if (held->second > m_Time) {
@@ -148,8 +176,12 @@ protected:
             Input::Simulate(held->first, false);
             held = m_Held.erase(held);
         }
-        if (Roll(8) == 0) Act();
-        if (Roll(200) == 0) Fight();
+        if (m_Time > m_Undisturbed) {
+            if (Roll(8) == 0) Act();
+            if (Roll(200) == 0) Fight();
+            if (Roll(900) == 0) TakeVehicle();
+            if (Roll(60) == 0) Accelerate();
+        }
         const double frame = Frame();
         engine::Loop::Step(frame);
         m_Time += frame;
@@ -230,6 +262,7 @@ protected:
     std::mt19937_64 m_Dice;
     std::map<KeyCode, double> m_Held; ///< until then
     std::array<bool, 3> m_Fingers{};
+    double m_Undisturbed = 0;                                  ///< until then he is left to get in
     int m_CameraLost = 0;                                      ///< seconds
     std::map<uint64_t, int> m_Stuck;                           ///< seconds, by object
     double m_Time = 0, m_Away = 0, m_Paused = 0, m_Played = 0; ///< seconds

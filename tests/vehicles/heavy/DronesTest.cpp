@@ -37,7 +37,12 @@ public:
     int photos = 0;
 };
 
-TEST_F(Drones, CameraDroneFliesHoversTakesPhotosAndIsReleased) {
+struct DronesAtRate : Drones, testing::WithParamInterface<int> {
+    FrameRate rate{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(FrameRates, DronesAtRate, testing::ValuesIn(FrameRates));
+
+TEST_P(DronesAtRate, CameraDroneFliesHoversTakesPhotosAndIsReleased) {
     const auto drone = Launch(0);
     ASSERT_TRUE(drone);
     Press(KeyCode::Up, 1);

@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
+#include "population/vehicles/AirplaneSpawner.h"
 #include "population/vehicles/EmptyVehicleSpawner.h"
 #include "support/Chauffeur.h"
 #include "support/Vehicles.h"
@@ -73,15 +74,18 @@ struct Population : VehicleGround {
     }
 
     void ExpectRoom(const Vehicle& car) {
-        const auto hull = car->FindInChildren<engine::BoxCollider>(true);
-        if (!hull || car->type == VehicleType::Ship) return;
+        const auto* box = car->AllColliders.Find(
+            [](const auto& one) { return one.template As<engine::BoxCollider>() && !one->IsTrigger(); });
+        if (!box || car->type == VehicleType::Ship) return;
+        const auto hull = box->As<engine::BoxCollider>();
+        const Vector3 lift = Vector3::Up * 0.05f; // the navigation mesh may lie a little below the ground
         std::array<Ref<engine::Collider>, 8> found;
         const engine::Filter solids{.layers = LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable,
                                                               Layers::NotClimb, Layers::Player, Layers::Enemy}),
                                     .hitsTriggers = false,
                                     .without = car->Sceneling()};
-        if (engine::Physics::FindInBox(found, hull->Sceneling()->PointToWorld(hull->Center()), hull->Size() * 0.45f,
-                                       car->Sceneling()->Rotation(), solids))
+        if (engine::Physics::FindInBox(found, hull->Sceneling()->PointToWorld(hull->Center()) + lift,
+                                       hull->Size() * 0.45f, car->Sceneling()->Rotation(), solids))
             Report(car, ("appeared inside " + found[0]->Sceneling()->Path()).c_str());
     }
 
@@ -125,13 +129,10 @@ struct Population : VehicleGround {
             driven += Speed(car) * s_FrameTime;
         }
         Chauffeur::LetGo();
-        Abandon(car);
-    }
-    void Abandon(const Vehicle& vehicle) {
-        if (const auto driver = vehicle->GetCurrentDriver()) driver->ResetStates();
-        vehicle->Despawn();
-        vehicle->Deinitialize();
-        vehicle->Sceneling()->Destroy();
+        if (const auto driver = car->GetCurrentDriver()) driver->ResetStates();
+        car->Despawn();
+        car->Deinitialize();
+        car->Sceneling()->Destroy();
     }
     /// At the nearest shop, house or quest giver, where he is in nobody's way.
     void Stand(double duration) {
@@ -149,13 +150,10 @@ struct Population : VehicleGround {
     }
     /// Straight and level above the roofs, at full power.
     void Fly(Vector3 from, Vector3 to) {
-        hero->SetPosition(from + Vector3::Up * 5);
-        const float yaw = engine::Quaternion::Look(to - from).EulerAngles().y;
-        const Vehicle plane = SpawnVehicle("Vehicle.PropellerPlane", from - Origin, yaw);
-        hero->SetPosition(plane->handleTrigger->Position());
-        StepFrames(3);
-        Press(KeyCode::F);
-        ASSERT_EQ(hero->GetVehicle(), plane);
+        director->GetManager<AirplaneSpawner>()->SpawnVehicleInAir("Vehicle.PropellerPlane");
+        ASSERT_TRUE(StepUntil([&] { return bool(hero->GetVehicle()); }));
+        const Vehicle plane = hero->GetVehicle();
+        plane->Sceneling()->SetPose(from, engine::Quaternion::Look(to - from));
         plane->Rigidbody()->SetVelocity((to - from).Unit() * 45);
         Hold(KeyCode::W);
         for (const double end = seconds + 60; Dot(to - plane->Position(), to - from) > 0 && seconds < end; Step()) {
@@ -165,7 +163,8 @@ struct Population : VehicleGround {
         }
         engine::Input::ReleaseAll();
         EXPECT_LT(Distance(plane->Position(), to), 150);
-        Abandon(plane);
+        Press(KeyCode::F);
+        plane->Despawn();
     }
 
     static int ObjectCount() {

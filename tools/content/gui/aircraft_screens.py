@@ -7,12 +7,12 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
-RESET_TEXT, BORDER_TEXT = 69004, 69005
+RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT = 69004, 69005, 92003, 92004
 
 
-def aircraft_screen(kind, children, view, *actions):
+def aircraft_screen(kind, children, view, *actions, steering=()):
     children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
-    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': hints(*actions)}
+    view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions)]}
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
@@ -47,7 +47,8 @@ def airplane():
         'textWarning': '#warning/Text',
         'textCountdown': '#countdown/Text',
     }
-    return aircraft_screen('Airplane', children, view, 'Joystick', 'RightJoystick', 'AirplaneReset', 'Vehicle')
+    steering = named_hint('Joystick', THROTTLE_TEXT), named_hint('RightJoystick', PITCH_TEXT)
+    return aircraft_screen('Airplane', children, view, 'AirplaneReset', 'Vehicle', steering=steering)
 
 
 def main(out):

@@ -10,11 +10,12 @@ JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/controls/Fly.asset'
 SPRINT_TEXT, WHEELIE_TEXT = 72007, 65025
 
 
-def ride_screen(kind, buttons, view, controller, extra_hints=()):
+def ride_screen(kind, buttons, view, controller, own_hints=None):
     children = buttons | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
     view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons}
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
-    view['HintBarDefinitions'] = driving_hints() + list(extra_hints) + hints('Vehicle')
+    stick = [named_hint('Joystick', DRIVE_TEXT)]  # on a gamepad too, the throttle of the simple kinds is on the stick
+    view['HintBarDefinitions'] = (own_hints or stick) + hints('Vehicle')
     components = {f'{kind}View': view, f'{kind}ViewController': controller}
     return screen({'safe': node(place(), children, SafeArea={})}, **components)
 
@@ -28,6 +29,7 @@ def main(out):
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
     trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]
+    trick_hints.append(hints('VehicleVertical')[0] | {'VisibleWithKeyboard': False})  # the jointed bicycle's throttle
     offers = {
         f'trickHint{i}': node(place(), HintBarItem={'hintDefinition': hint}) for i, hint in enumerate(trick_hints)
     }
@@ -35,7 +37,7 @@ def main(out):
         'Bicycle': ride_screen(
             'Bicycle', jump | tricks, jump_view | {'trickHints': '#trickHints'}, icons | {'bicycleJumpIcon': HOP_ICON}
         ),
-        'Skate': ride_screen('Skate', jump, jump_view, icons, hints('VehicleJump')),
+        'Skate': ride_screen('Skate', jump, jump_view, icons, driving_hints() + hints('VehicleJump')),
         'Gyroboard': ride_screen('Gyroboard', {}, {}, {}),
     }
     screens['Bicycle']['children']['trickHints'] = node(place(), offers, active=False)
