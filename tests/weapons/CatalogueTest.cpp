@@ -84,6 +84,9 @@ const std::set<std::string> FellsLamps{
     "Rpg",      "Guardian", "Pulser", "Eliminator", "RocketLauncher", "GrenadeLauncher", "PlasmaLauncher",
     "SonicGun", "KittyGun", "PigGun"};
 
+/// They work through a fit, which only somebody on his feet can have.
+const std::set<std::string> NeedStandingVictim{"RiotGun", "BeeGun"};
+
 constexpr int GunsPerScene = 14;
 
 class Catalogue : public Armoury, public testing::WithParamInterface<int> {
@@ -175,9 +178,14 @@ protected:
         Ragdoll(person)->ApplyForce({0, 0, 1}, 30);
         StepSeconds(1);
         LookAt(Hips(person));
-        FireUntil([] { return false; }, 0.9f);
+        const ToPerson effect = gun.person == Kills || gun.person == Lifts ? Hurts : gun.person;
+        const auto hasWorked = [&] { return !person->IsSpawned() || Shows(effect, person); }; // acid leaves only bones
+        const auto chest = [&] { return Ragdoll(person)->GetBoneTransform(engine::HumanBone::Chest)->Position(); };
+        const bool needsHimUpright = NeedStandingVictim.contains(gun.name);
+        EXPECT_TRUE(FireUntil(hasWorked, needsHimUpright ? 1 : 8, chest) || needsHimUpright) << "lying";
+        FireUntil([] { return false; }, 0.3f);
         Hold(Trigger);
-        person->Despawn();
+        if (person->IsSpawned()) person->Despawn();
         StepFrames(2);
         hero->WeaponInventory()->SwitchWeapon(Record("Unarmed"));
         Hold(Trigger, false);

@@ -309,7 +309,7 @@ def ray_guns():
     record("BigLaser", "Heavy", 26000, damage(160, 260, "Laser", per_second=True), 100, reach=80, **continuous)
     ray_gun("BigLaser", "LaserWeapon", [fx.glow(0.6, "laser")], fx.beam(0.16, "laser", 80, name="ray", active=False))
     record("Terminator", "SMGs", 8000, damage(3, 120, "Burn", per_second=True, IsHeat=True), 100, reach=6, **continuous)
-    ray_gun("Terminator", "Flamethrower", [shots.torch(16, 0.8, 0.36)], m_SphereCastRadius=0.3)
+    ray_gun("Terminator", "Flamethrower", [shots.torch(16, 0.8, 0.36)], m_SphereCastRadius=0.12)
     record(
         "FireExtinguisher",
         "SMGs",
@@ -322,7 +322,7 @@ def ray_guns():
     foam = shots.jet(
         "foam", fx.rgba("white", 0.7), 13, 1.5, 0.65, fx.look("puff", lit=1), 60, 7, ColorOverLife=fx.FADE_OUT
     )
-    ray_gun("FireExtinguisher", "FireExtinguisher", [foam], m_SphereCastRadius=0.4)
+    ray_gun("FireExtinguisher", "FireExtinguisher", [foam], m_SphereCastRadius=0.12)
 
 
 def launchers():
