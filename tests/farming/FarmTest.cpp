@@ -6,6 +6,7 @@
 #include "devtools/DirectStart.h"
 #include "population/VehicleSpawner.h"
 #include "population/vehicles/RandomVehicleSpawner.h"
+#include "save/cloud/CloudSaveSlots.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "vehicles/Drivers.h"
 
@@ -138,6 +139,35 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     StepSeconds(2);
     EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), 0);
     EXPECT_EQ(plot->SaveEntity->NotificationsCount(), 2);
+}
+
+TEST_F(Farm, ThePlotsFollowACloudMergeInTheMiddleOfAGame) {
+    SaveEntities& saves = *director->Saves();
+    CloudSaveSlots slots;
+    const auto takeFromCloud = [&](const std::string& text) {
+        engine::Map<std::string, std::string> cloud;
+        cloud.Set(GetSlotName(SlotType::Farming), text);
+        slots.Deserialize(saves, cloud);
+        EXPECT_TRUE(slots.FarmingSlot.MergeCloudData(saves, slots, false));
+        ServiceLocator::SendMessage(MessageID::Cloud::DataLoaded, {}, true);
+        StepSeconds(1.5f);
+    };
+    Sow("farmingPlant.pumpkin");
+    const std::string pumpkins = slots.FarmingSlot.Serialize(saves);
+    KeepAnimals({"Animal.Pig", "Animal.Cow"});
+    const std::string pen = slots.FarmingSlot.Serialize(saves);
+    const auto& animals = plot->Enclosure()->AnimalInstances;
+    ASSERT_TRUE(StepUntil([&] { return animals.Count() == 2; }, 5));
+
+    takeFromCloud(pumpkins);
+    EXPECT_EQ(plot->State(), FieldState::Growing);
+    EXPECT_TRUE(plot->HasCustomMeshCrop());
+    EXPECT_TRUE(animals.IsEmpty());
+    EXPECT_FALSE(plot->FindInChildren<RefillFoodTrigger>());
+
+    takeFromCloud(pen);
+    EXPECT_EQ(plot->State(), FieldState::Enclosure);
+    EXPECT_TRUE(StepUntil([&] { return animals.Count() == 2; }, 5));
 }
 
 TEST_F(Farm, ThePoolHandsOutItsStockAndTakesItBackOnce) {

@@ -1,3 +1,5 @@
+#include "activities/farming/saves/FarmTime.h"
+#include "activities/farming/saves/FarmingSaveEntities.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/platform/Cloud.h"
 #include "engine/platform/Platform.h"
@@ -113,6 +115,44 @@ void Earn(Device& device, int money, const char* clothes) {
     device.Player().Save();
 }
 
+/// As the city does when it starts.
+FarmingMinigameSaveEntity& OpenFarm(Device& device) {
+    FarmingMinigameSaveEntity& farm = *device.saves.farmingMinigameSaveEntity;
+    farm.LoadFieldsSettings({}, device.saves);
+    for (const auto& plot : farm.Children()) plot->LoadAnimals();
+    return farm;
+}
+
+void SetPlot(FarmingFieldSaveEntity& plot, FieldState state, const List<std::string>& breeds = {}, float stock = 0) {
+    plot.fieldState = int(state);
+    plot.products.First()->Quantity = stock;
+    for (const std::string& breed : breeds) {
+        const std::string key = plot.SettingsID + "_" + std::to_string(plot.animals.Count());
+        const auto product = std::make_shared<AnimalProductSaveEntity>(key, key + "_0");
+        product->Initialize("goods of " + breed, 0, 0, 0);
+        plot.animals.Add(std::make_shared<AnimalSaveEntity>(plot.SettingsID, key))
+            ->Initialize(breed, 0, FarmTime::InMinutes(0), FarmTime::InMinutes(60), 0, "29990101000000", {product});
+    }
+    plot.OnFoodRefill(60);
+}
+
+/// Plots 1 to 4: each one's state, stock and animals.
+std::string FarmSummary(Device& device) {
+    const FarmingMinigameSaveEntity& farm = OpenFarm(device);
+    std::string text;
+    for (const char* id : {"1", "2", "3", "4"}) {
+        const auto plot = farm.FindChild(id);
+        text += "[" + std::to_string(plot->fieldState) + " " + std::to_string(int(plot->products.First()->Quantity));
+        for (const auto& animal : plot->animals) {
+            text += " " + animal->AnimalSettingsID;
+            EXPECT_FALSE(animal->DiesIn.empty());
+            EXPECT_EQ(animal->animalProducts.First()->GoodsID, "goods of " + animal->AnimalSettingsID);
+        }
+        text += "]";
+    }
+    return text;
+}
+
 }
 
 TEST_F(CloudSaves, ThePlayerResolvesConflicts) {
@@ -187,6 +227,41 @@ TEST_F(CloudSaves, AMergeRemembersWhichSideWasNewer) {
         EXPECT_EQ(tablet.Player().Score.Value(), 100);
         EXPECT_TRUE(loot.HasReceivedStartLootRewards()) << "they come once";
     });
+}
+
+TEST_F(CloudSaves, AFarmTravelsWithItsCropsAnimalsAndStock) {
+    const struct {
+        CloudResolveType choice;
+        const char* farm;
+    } cases[] = {{CloudResolveType::Merge, "[99 12 Animal.Cow Animal.Pig][3 0][1 0][2 0]"},
+                 {CloudResolveType::PreferCloud, "[99 12 Animal.Cow Animal.Pig][3 0][1 0][0 0]"},
+                 {CloudResolveType::PreferLocal, "[99 5 Animal.Cow Animal.Sheep][0 0][99 7 Animal.Pig][2 0]"}};
+    for (const auto& c : cases) {
+        On("phone", [](Device& phone) {
+            const auto& farm = OpenFarm(phone);
+            SetPlot(*farm.FindChild("1"), FieldState::Enclosure, {"Animal.Cow", "Animal.Pig"}, 12);
+            SetPlot(*farm.FindChild("2"), FieldState::Ploughed);
+            SetPlot(*farm.FindChild("3"), FieldState::Cutted);
+            phone.Start();
+        });
+        On("tablet", [](Device& tablet) {
+            const auto& farm = OpenFarm(tablet);
+            SetPlot(*farm.FindChild("1"), FieldState::Enclosure, {"Animal.Cow", "Animal.Sheep"}, 5);
+            SetPlot(*farm.FindChild("3"), FieldState::Enclosure, {"Animal.Pig"}, 7);
+            SetPlot(*farm.FindChild("4"), FieldState::Bought);
+        });
+        On("tablet", [&](Device& tablet) {
+            EXPECT_EQ(tablet.Start(), "which? ");
+            tablet.Answer(c.choice); // the merge waits until the farm is opened
+            EXPECT_EQ(FarmSummary(tablet), c.farm);
+        });
+        On("laptop", [&](Device& laptop) {
+            laptop.Start();
+            laptop.Answer(CloudResolveType::PreferCloud);
+            EXPECT_EQ(FarmSummary(laptop), c.farm) << "in the cloud";
+        });
+        fs::remove_all(folder);
+    }
 }
 
 TEST_F(CloudSaves, UploadsOnlyWhatChanged) {

@@ -105,6 +105,17 @@ void Field::Initialize(const Ref<App::FieldsManager>& manager) {
     PlantsManager->Initialize();
     ServiceLocator::SubscribeMessage(MessageID::Farming::NewEnclosureCreated, this, &Field::OnNewEnclosureCreated);
     ServiceLocator::SubscribeMessage(MessageID::Farming::CropHarvested, this, &Field::OnCropHarvested);
+    ServiceLocator::SubscribeMessage(MessageID::Cloud::DataLoaded, this, &Field::OnCloudDataLoaded);
+}
+
+void Field::OnCloudDataLoaded(const Payload&, const Payload&) {
+    if (!SaveEntity) return;
+    Enclosure()->DespawnAnimals(); // their records may be gone; the pen spawns the new herd by itself
+    if (m_FarmlandsInitialized && m_State == FieldState::Enclosure && SaveEntity->State() != m_State)
+        Enclosure()->OnDeactivation();
+    const auto previousCrop = UsedSettings;
+    AssignSettings(SaveEntity->FarmingPlantSettingsID);
+    SwitchFieldState(SaveEntity->State(), false, UsedSettings != previousCrop);
 }
 
 void Field::InitializeFarmlands() {

@@ -91,6 +91,8 @@ private:
     void StartResetTimer();
     void FinishWork(FieldState during, void (App::FieldsManager::*pay)(const Field&));
     void OnCropHarvested(const engine::Payload&, const engine::Payload& patch);
+    /// The cloud can be switched on in the middle of a game, and its merge rewrites the record.
+    void OnCloudDataLoaded(const engine::Payload&, const engine::Payload&);
     void OnNewEnclosureCreated(const engine::Payload&, const engine::Payload& field);
     void DespawnIdleFarmVehicles() const;
     void BringCropTrailer(const engine::Ref<VehicleComponents>& tractor);

@@ -73,6 +73,29 @@ const SlotRow Rows[] = {
     APP_ROW(AdsInGame, adsInGameSaveEntity),
 };
 
+/// The farm's animals and stock are keyed by their plot's number, outside the farm's own key. They travel under this
+/// name.
+constexpr const char* PensMember = "Pens";
+
+/// "3>3_0|..." is an animal, "3_0>3_0_1|..." one of its products.
+bool IsPenKey(const std::string& key) {
+    const size_t end = key.find_first_not_of("0123456789_");
+    return end != 0 && end != std::string::npos && key[end] == '>';
+}
+
+void Add(SavedValues& values, const std::string& name, const Preferences::Value& value) {
+    if (const int* number = std::get_if<int>(&value)) values.Integers.Set(name, *number);
+    if (const float* number = std::get_if<float>(&value)) values.Numbers.Set(name, *number);
+    if (const std::string* text = std::get_if<std::string>(&value)) values.Texts.Set(name, *text);
+}
+
+SavedValues ReadPens() {
+    SavedValues values;
+    for (const std::string& key : Preferences::Shared().Keys(""))
+        if (IsPenKey(key)) Add(values, key, Preferences::Shared().Get(key));
+    return values;
+}
+
 SavedValues Read(CloudSaveEntityBase& entity) {
     // Leaves out what says nothing, such as weapons that the player never had.
     std::set<std::string> leftOut;
@@ -87,11 +110,7 @@ SavedValues Read(CloudSaveEntityBase& entity) {
         const bool isBelow =
             key.size() > entityKey.size() && (key[entityKey.size()] == '|' || key[entityKey.size()] == '>');
         if (!isBelow || key.ends_with("|Damaged") || leftOut.contains(key.substr(0, key.find('|')))) continue;
-        const Preferences::Value value = Preferences::Shared().Get(key);
-        const std::string name = key.substr(entityKey.size());
-        if (const int* number = std::get_if<int>(&value)) values.Integers.Set(name, *number);
-        if (const float* number = std::get_if<float>(&value)) values.Numbers.Set(name, *number);
-        if (const std::string* text = std::get_if<std::string>(&value)) values.Texts.Set(name, *text);
+        Add(values, key.substr(entityKey.size()), Preferences::Shared().Get(key));
     }
     return values;
 }
@@ -110,6 +129,7 @@ SlotBase::SlotBase(App::SlotType slotType)
 std::string SlotBase::Serialize(SaveEntities& saveEntities) const {
     Map<std::string, SavedValues> members;
     for (const auto& [name, find] : m_Row.members) members.Set(name, Read(*find(saveEntities)->CloudEntity()));
+    if (m_SlotType == App::SlotType::Farming) members.Set(PensMember, ReadPens());
     return engine::Records::Store(members);
 }
 
@@ -151,6 +171,8 @@ bool SlotBase::DeserializeLoadedData(SaveEntities& saveEntities, const Map<std::
         Write(*values, manager->CloudEntity()->EntityKey, store);
         m_HasData = true;
     }
+    if (const SavedValues* pens = m_SlotType == App::SlotType::Farming ? members.Find(PensMember) : nullptr)
+        Write(*pens, "", store);
     return m_HasData;
 }
 

@@ -10,6 +10,8 @@
 #include "engine/storage/Preferences.h"
 #include "gui/mining/MiningControlItems.h"
 #include "loot/Screens.h"
+#include "player/camera/BoringCamera.h"
+#include "player/camera/CameraManager.h"
 #include "quests/TutorialManager.h"
 #include "support/Devices.h"
 #include "activities/mining/BoringMiniMap.h"
@@ -84,6 +86,7 @@ protected:
 
 TEST_P(NewMiner, BlastsHiresAndSells) {
     ASSERT_EQ(Shown(), PanelType::BoringGame);
+    EXPECT_TRUE(director->CameraManager()->GetCamera<BoringCamera>());
     hero->SetPosition({1.4f, 0, 1.4f});
     StepSeconds(0.5f);
     EXPECT_EQ(Save().TutorialState, TutorialState::Welcome);

@@ -354,13 +354,14 @@ def scene():
         picture_camera('depositCamera', {'DepositUpgradeCamera': {}}, **down),
         picture_camera('minerCamera', preview, {'m_FieldOfView': 30, 'm_Far': 10}, at=(0, 100, 0)),
     )
+    rig = {'components': {'BoringCamera': {'m_InputSource': '#scene#camera/VistorInputSource'}}}
     root = {
         'base': 'Assets/frame/GameScene.blueprint.json',
         'components': {
             'CityGameScene': None,
             'BoringGameScene': {'guiBlueprint': 'Assets/mining/screens/MineGUI.blueprint.json'},
         },
-        'changes': {'director': {'children': parts}, 'abyss': {'position': [0, -80, 0]}},
+        'changes': {'director': {'children': parts}, 'camera#camera': rig, 'abyss': {'position': [0, -80, 0]}},
     }
     light = {
         'type': 'EnviromentSettings',

@@ -157,8 +157,8 @@ void FarmingFieldSaveEntity::OnFoodRefill(int lastsMinutes) {
     Save();
 }
 
-void FarmingFieldSaveEntity::LoadAnimals() {
-    // The stock comes first: the animals add to it.
+void FarmingFieldSaveEntity::ReadPen() {
+    const PrefStoreExt::Scope scope(Store());
     products.Clear();
     for (const auto& goods : SettingsManager::FarmingAnimalsGoodsSettings()->Items()) {
         if (!goods.CanBeSold()) continue;
@@ -168,16 +168,21 @@ void FarmingFieldSaveEntity::LoadAnimals() {
         products.Add(item);
     }
     animals.Clear();
-    bool hasGap = false;
     for (int i = 0; i < FarmingAnimalEnclosure::ENCLOSURE_MAX_ANIMAL_COUNT; ++i) {
         const auto animal = std::make_shared<AnimalSaveEntity>(SettingsID, SettingsID + "_" + std::to_string(i));
         animal->Load();
-        const auto breed = SettingsManager::FarmingAnimalsSettings()->Find(animal->AnimalSettingsID);
-        if (!breed) continue;
-        hasGap |= i != animals.Count();
-        animals.Add(animal);
+        if (SettingsManager::FarmingAnimalsSettings()->Find(animal->AnimalSettingsID)) animals.Add(animal);
+    }
+}
+
+void FarmingFieldSaveEntity::LoadAnimals() {
+    ReadPen();
+    bool hasGap = false;
+    int slot = 0;
+    for (const auto& animal : animals) {
+        hasGap |= animal->SettingsID != SettingsID + "_" + std::to_string(slot++);
         for (const auto& product : animal->animalProducts) product->CumulatedIngame = 0;
-        animal->UpdateAnimal(*breed, *this);
+        animal->UpdateAnimal(*SettingsManager::FarmingAnimalsSettings()->Find(animal->AnimalSettingsID), *this);
     }
     if (!hasGap) return;
     RenumberAnimals(); // a new animal takes the slot after the last, which must be free
@@ -246,10 +251,36 @@ void FarmingFieldSaveEntity::DeleteData() {
 }
 
 void FarmingFieldSaveEntity::MergeCloudData_Internal(FarmingFieldSaveEntity& cloudData) {
+    if (!MergeHelper::IsCloudPreferred(CloudInfoData)) return;
     const auto isSame = [](const auto& a, const auto& b) { return a.SettingsID == b.SettingsID; };
     ActivitySaveEntity::MergeCloudData_Internal(cloudData);
+    if (products.IsEmpty()) ReadPen(); // a waiting merge runs before the animals are loaded
+    cloudData.ReadPen();
+    MatchAnimals(cloudData);
     MergeCloudData<AnimalSaveEntity>(animals, cloudData.animals, isSame);
     MergeCloudData<EnclosureInventoryItemSaveEntity>(products, cloudData.products, isSame);
+    Save(); // the root's save leaves out everything but pens
+}
+
+void FarmingFieldSaveEntity::MatchAnimals(const FarmingFieldSaveEntity& cloudData) {
+    auto unmatched = std::exchange(animals, {});
+    for (const auto& cloud : cloudData.animals) {
+        const auto* same = unmatched.Find([&](const auto& own) {
+            return own->SettingsID == cloud->SettingsID && own->AnimalSettingsID == cloud->AnimalSettingsID &&
+                   own->DiesIn == cloud->DiesIn;
+        });
+        if (same) {
+            unmatched.Remove(animals.Add(*same));
+            continue;
+        }
+        AnimalSaveEntity::Products goods;
+        for (const auto& product : cloud->animalProducts)
+            goods.Add(std::make_shared<AnimalProductSaveEntity>(cloud->SettingsID, product->SettingsID))
+                ->Initialize(product->GoodsID, 0, 0, 0);
+        animals.Add(std::make_shared<AnimalSaveEntity>(SettingsID, cloud->SettingsID))
+            ->Initialize(cloud->AnimalSettingsID, 0, {}, {}, 0, cloud->DiesIn, std::move(goods));
+    }
+    for (const auto& animal : unmatched) animal->Delete();
 }
 
 void FarmingMinigameSaveEntity::LoadFieldsSettings(const engine::List<engine::Ref<Field>>& fieldInstances,
@@ -274,8 +305,16 @@ void FarmingMinigameSaveEntity::SaveData() {
 }
 
 void FarmingMinigameSaveEntity::OnCloudResolveType_PreferCloud(FarmingMinigameSaveEntity& cloudData) {
-    ActivityListSaveEntity::OnCloudResolveType_PreferCloud(cloudData);
-    for (const Child& field : m_Children) field->notifications.Clear();
+    for (const Child& field : m_Children) {
+        // A plot that the cloud never used is grass there, and becomes grass here.
+        const auto cloud = [&] {
+            const PrefStoreExt::Scope scope(cloudData.Store());
+            return std::make_unique<FarmingFieldSaveEntity>(cloudData.EntityKey, field->SettingsID);
+        }();
+        cloud->Load();
+        if (cloud->IsStored() || field->IsStored()) field->MergeCloudData(cloud.get(), CloudInfoData);
+        field->notifications.Clear();
+    }
 }
 
 }

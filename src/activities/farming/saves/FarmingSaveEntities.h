@@ -86,6 +86,10 @@ private:
     void SaveData() override;
     void DeleteData() override;
     void MergeCloudData_Internal(FarmingFieldSaveEntity& cloudData) override;
+    /// Fills `animals` and `products` from the store.
+    void ReadPen();
+    /// Makes `animals` the cloud's herd: an animal that both sides have stays, and the others go or get a blank record.
+    void MatchAnimals(const FarmingFieldSaveEntity& cloudData);
     /// Stores the animals in the slots 0, 1, 2... whatever slots they had.
     void RenumberAnimals();
 };

@@ -156,6 +156,7 @@ void TintworkParticlesController::OnInitialize() {
 
 void TintworkParticlesController::OnFieldProgress(const Payload& sender, const Payload&) {
     if (const auto field = sender.As<Field>(); field && field == FieldOfPlayer()) painting = true;
+    checkerTimer.Run(CheckInterval);
 }
 
 void TintworkParticlesController::OnUpdate(float) {
