@@ -60,13 +60,16 @@ double MillisecondsPerFrame(const View& view) {
     engine::Device::Finish();
     const double start = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID),
                  mainStart = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
+    const double wallStart = ProcessorSeconds(CLOCK_MONOTONIC);
     support::StepFrames(TimedFrames);
     engine::Device::Finish();
+    const double rate = TimedFrames / (ProcessorSeconds(CLOCK_MONOTONIC) - wallStart); // true only on an idle machine
     const double milliseconds = (ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000 / TimedFrames;
     const double onMainThread = (ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - mainStart) * 1000 / TimedFrames;
     const engine::FrameStats& figures = engine::Device::LastFigures();
-    std::printf("  %-14s %4.0f ms, %3.0f of them on the main thread, %3d draw calls, %d triangles\n", view.name,
-                milliseconds, onMainThread, figures.drawCalls, figures.triangles);
+    std::printf(
+        "  %-14s %4.0f ms, %3.0f of them on the main thread, %3d draw calls, %d triangles, %.0f frames a second\n",
+        view.name, milliseconds, onMainThread, figures.drawCalls, figures.triangles, rate);
     support::SaveScreenshot(view.name);
     engine::Loop::SetDrawing(false);
     engine::Loop::Remove("view");

@@ -2,6 +2,7 @@
 #include "journey/Tour.h"
 #include "rendering/voxel/lights/VoxelLights.h"
 #include "rendering/voxel/occlusion/StaticShadows.h"
+#include <malloc.h>
 
 namespace {
 
@@ -9,6 +10,12 @@ double ResidentMegabytes() {
     size_t pages = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> pages >> resident;
     return double(resident) * 4096 / (1 << 20);
+}
+
+/// Unlike the resident size, this does not grow as the heap fragments.
+double AllocatedMegabytes() {
+    const auto heap = mallinfo2();
+    return double(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
 /// Goes back and forth between the menu and the city as in play: drawn, with files read in the background.
@@ -58,14 +65,14 @@ const Figure leak("entering the city 20 times, MB lost in each", 1, [] {
         game.Enter();
         support::StepFrames(40); // the registries take 32 entries a frame
         const std::pair counts(VoxelLights::LightsCount(), StaticShadows::GetBoxesBufferAndCount().value().count);
-        sizes.push_back(ResidentMegabytes());
-        std::printf("  visit %2d: %.0f MB, %d lights, %d shadow boxes\n", visit, sizes.back(), counts.first,
-                    counts.second);
+        sizes.push_back(AllocatedMegabytes());
+        std::printf("  visit %2d: %.0f MB allocated, %.0f resident, %d lights, %d shadow boxes\n", visit, sizes.back(),
+                    ResidentMegabytes(), counts.first, counts.second);
         if (first && counts != *first) return double(INFINITY);
         first = counts;
         game.Leave();
     }
-    // The heap's size varies by some 20 MB from visit to visit, so the least of several counts.
+    // What has been loaded so far varies from visit to visit, so the least of several counts.
     const auto least = [&](int first) { return std::ranges::min(std::span(sizes).subspan(first, Sample)); };
     return (least(Visits - Sample) - least(SettlingVisits)) / (Visits - Sample - SettlingVisits);
 });

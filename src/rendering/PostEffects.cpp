@@ -1,4 +1,5 @@
 #include "rendering/PostEffects.h"
+#include "engine/loop/Loop.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
@@ -80,6 +81,9 @@ GradingLook ColorGrading::Look() const {
 }
 void ColorGrading::OnLateFrame(float) { ComposeColors(*this); }
 void ColorGrading::OnObjectDisabled() { ComposeColors(*this); }
+
+/// The first dive must not wait for the file.
+static const engine::AtStartUp s_ReadLens("lens shader", 0, [] { engine::Shader::Find("Lens"); });
 
 void MobilePostProcessing::ShowLens(bool isShown) {
     const auto camera = FindInParents<engine::Camera>(true);
