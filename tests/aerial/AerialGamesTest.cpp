@@ -8,6 +8,8 @@
 #include "loot/Screens.h"
 #include "support/Devices.h"
 #include "support/NewProfile.h"
+#include "population/teleports/Teleports.h"
+#include "support/Tutorial.h"
 #include "vehicles/VehicleComponents.h"
 #include "engine/core/Log.h"
 #include "devtools/DirectStart.h"
@@ -66,6 +68,32 @@ protected:
 
     const int failuresBefore = engine::Log::Failures();
 };
+
+TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
+    PassTutorialQuests();
+    const auto leave = [] {
+        GoBack({});
+        EXPECT_TRUE(StepUntil([] { return engine::Scenes::Find<CityGameplayDirector>() && engine::Scenes::Find<PlayerAgent>(); }, 30));
+        StepSeconds(1.5f);
+    };
+    leave();
+    engine::List<Ref<TeleportToMinigameInteractiveObject>> doors;
+    engine::Scenes::FindAll(doors);
+    engine::List<Vector3> places;
+    for (const auto& door : doors)
+        if (door->Sceneling()->Name().starts_with("aerialGames")) places.Add(door->Position());
+    ASSERT_EQ(places.Count(), 3);
+    for (int i = 0; i < places.Count(); ++i) {
+        engine::Scenes::Find<PlayerAgent>()->SetPositionAndRotation(places[i] + Vector3{0, 0.3f, -0.8f}, {}, false);
+        StepSeconds(1.5f);
+        Screenshot("door" + std::to_string(i));
+        Interact();
+        ASSERT_TRUE(StepUntil([] { return Director() && Director()->IsGameRunning(); }, 30)) << i;
+        ASSERT_TRUE(Reaches(PanelType::AerialMinigamesSelection));
+        leave();
+        EXPECT_LT(Distance(engine::Scenes::Find<PlayerAgent>()->Position(), places[i]), 3) << i;
+    }
+}
 
 class WingsuitGame : public AerialGames {
 protected:
@@ -172,9 +200,10 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
         70));
     engine::Input::ReleaseAll();
     EXPECT_LT(farthestCamera, 25);
-    StepSeconds(1.5f);
+    StepSeconds(0.8f);
     Screenshot(name + ".finish");
     ASSERT_TRUE(Reaches(PanelType::ResultWithRewardAds));
+    StepSeconds(0.8f);
     Screenshot(name + ".result");
     ASSERT_TRUE(Track()->IsFinished);
     EXPECT_GT(Track()->BestTime, 10);

@@ -35,9 +35,9 @@ protected:
         ASSERT_TRUE(StepUntil([] { return Shown() == App::PanelType::CurrencyExchange; }, 3));
         Account()->Win(chips);
         StepSeconds(0.7f);
-        Click("cancel");
+        Act(engine::KeyCode::Escape, Pad::B, "cancel");
         StepSeconds(0.7f);
-        ASSERT_NE(Shown(), App::PanelType::CurrencyExchange);
+        ASSERT_TRUE(engine::Scenes::FindByName("exitButton")) << "the table, and not the pause screen";
     }
     ~Casino() override {
         engine::Input::ReleaseAll();

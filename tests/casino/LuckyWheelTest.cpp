@@ -4,6 +4,8 @@
 #include "save/wallet/CollectServices.h"
 #include "save/wallet/CurrencyManager.h"
 #include "settings/catalogues/PremiumShopItemSettings.h"
+#include "support/Devices.h"
+#include "shop/screens/ShopContexts.h"
 #include "shop/VendorProductSettingsProvider.h"
 #include "shop/purchase/AdvertPurchaseManagers.h"
 
@@ -94,4 +96,32 @@ TEST_F(LuckyWheel, APrizeThatIsOwnedByNowIsReplaced) {
     Open();
     EXPECT_FALSE(offersHorse());
     EXPECT_EQ(Game()->LuckyWheelSaveData()->m_Items.Count(), 8);
+}
+
+class LuckyWheelWith : public WithEachDevice, public LuckyWheel {};
+PLAY_WITH(LuckyWheelWith, Touch, Gamepad);
+
+TEST_P(LuckyWheelWith, TheShopsRowOpensItForASpin) {
+    CurrencyManager::Add(Saves().playerSave, 5000 - Money(), CurrencyType::GameMoney);
+    ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, {},
+                                std::make_shared<ShopViewContext>("Category.Money", Views()));
+    StepSeconds(1);
+    Screenshot("shop" + DeviceSuffix());
+    List<Ref<Text>> texts;
+    Views()->GetActiveView()->GetTransform()->FindAllInChildren(texts);
+    const auto* spin = texts.Find([](const auto& text) { return text->GetText() == "Spin"; });
+    ASSERT_TRUE(spin);
+    for (int row = 0; row < 3 && GetParam() == PlayerDevice::Gamepad; ++row)
+        for (const float right : {1.f, 0.f}) PushLeftStick({right, 0}), StepSeconds(0.2f);
+    GetParam() == PlayerDevice::Touch ? Activate((*spin)->Sceneling()) : Press(Pad::A);
+    StepSeconds(1);
+    ASSERT_TRUE(Game());
+    EXPECT_EQ(Money(), 5000);
+    Confirm("wheelSpin");
+    StepSeconds(4.5f);
+    EXPECT_EQ(Money(), 2000);
+    GoBack("wheelClose");
+    StepSeconds(0.3f);
+    EXPECT_FALSE(Game());
+    EXPECT_EQ(Shown(), PanelType::ShopView);
 }

@@ -31,6 +31,42 @@ TEST_F(Casino, HallLeadsToATableAndBack) {
     EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), table), 3);
 }
 
+TEST_F(Casino, TheHallKeepsItsHudWhateverTheHeroPresses) {
+    Enter("SceneSettings.Minigame_Casino");
+    using enum KeyCode;
+    for (const KeyCode key : {MouseLeft, Digit1, Digit3, G, C, Space, X, X, M, K, B, L, Tab, Q, Escape}) {
+        StepSeconds(1);
+        Press(key);
+        StepSeconds(2);
+        if (Shown() != PanelType::CasinoGame && key != X) Press(Escape), StepSeconds(0.2f);
+        if (key != X) {
+            EXPECT_EQ(Shown(), PanelType::CasinoGame) << int(key);
+        }
+    }
+    EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), Scenes::FindByName("hall")->Position()), 16);
+}
+
+TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
+    SitDown("SceneSettings.BlackJack", 100);
+    Click("orangeChip");
+    Press(KeyCode::Escape);
+    for (const char* button : {"buttonPlayersGuide", "buttonMusicSettings"}) {
+        StepSeconds(0.6f);
+        Click(button);
+        ASSERT_NE(Shown(), PanelType::Pause) << button;
+        StepSeconds(0.6f);
+        Screenshot(button);
+        Press(KeyCode::R); // deals
+        Press(KeyCode::Escape);
+        StepSeconds(0.6f);
+        if (Shown() == PanelType::BlackJackGame) Press(KeyCode::Escape);
+        ASSERT_EQ(Shown(), PanelType::Pause) << button;
+    }
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::BlackJackGame);
+    EXPECT_EQ(Chips(), 100);
+}
+
 TEST_F(Casino, HallLeadsToTheSlotMachine) {
     Enter("SceneSettings.Minigame_Casino");
     StepSeconds(1.5f);

@@ -5,6 +5,7 @@
 #include "activities/money/houses/HouseManager.h"
 #include "agents/world/RestPlaceInteractiveObject.h"
 #include "agents/world/WardrobeInteractiveObject.h"
+#include "gui/hud/controls/SmallControls.h"
 #include "money/MoneyGround.h"
 #include "vehicles/VehiclesManager.h"
 #include "settings/SettingsManager.h"
@@ -97,15 +98,20 @@ TEST_P(PropertyWith, AStolenPremiumCarIsKeptLongerByAnAdvertOrBoughtOrLost) {
     EXPECT_TRUE(Garage(0)->IsEmpty());
 
     Store(id);
+    Store("Vehicle.CarB");
     PressDoorButton();
     Click("buttonWithdraw");
+    Click(Visible<SelectableItemControl>()[1]->Sceneling());
+    StepFrames(2);
+    Click(Element("lostState")->Parent());
     Look("garageStolen");
     Click("buttonRent");
     StepSeconds(4);
     PassHours(8.9);
     EXPECT_FALSE(Garage(0)->IsEmpty());
+    const int before = Money();
     Click("buttonBuy");
-    EXPECT_EQ(Money(), Fortune - 6500);
+    EXPECT_EQ(Money(), before - 6500);
     PassHours(1);
     Click("buttonSpawn");
     ASSERT_TRUE(DoorReaches(GarageDoorsState::Opened));

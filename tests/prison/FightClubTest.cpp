@@ -258,6 +258,21 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
 }
 
+TEST_F(FightClub, TheRingTakesARunawayBackAndGivingUpEndsTheTournament) {
+    Enter(1);
+    Click("tournamenntButton");
+    Answer(KeyCode::Enter);
+    StartFight();
+    club->PlayerFighter()->Sceneling()->SetPosition({-3.5f, 0.2f, -12});
+    StepSeconds(0.5f);
+    EXPECT_LT(std::abs(club->PlayerFighter()->Position().z), 3);
+    KnockOut(club->LeftSideFighters());
+    ASSERT_EQ(Shown(), PanelType::PrisonFightAdContinue);
+    Answer(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
+    EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), -1);
+}
+
 TEST_F(FightClub, LeavingAFightKeepsTheRoundAndTheBracketItsFighters) {
     Enter(1);
     Click("tournamenntButton");

@@ -531,7 +531,7 @@ def drive(text, reward, corners, features, arch):
     }
     shot['on'] = {'OnAnimationFinished': [{'call': '#finish/App::AirTracks::Finish.ShowFinishDialog'}]}
     sign = {
-        'RectTransform': {'m_SizeDelta': [500, 90]},
+        'RectTransform': {'m_SizeDelta': [500, 90], 'm_AnchoredPosition': [0, 5]},
         'Canvas': {'m_Mode': 'World'},
         'LocalizedText': {'m_TextID': FINISH},
     }
@@ -584,8 +584,8 @@ def drive(text, reward, corners, features, arch):
                 },
                 'CameraSimpleLerp': shot,
             },
-            fx.node('shotStart', at=(-6, 3, 4)),
-            fx.node('shotEnd', at=(5, 5, 8)),
+            fx.node('shotStart', at=(-5, 2, 2)),
+            fx.node('shotEnd', at=(4, 2.6, 5)),
             fx.node('finishText', sign, at=(0, 6, 44), scale=[0.07] * 3, active=False),
             at=marks[-1],
         ),

@@ -161,7 +161,7 @@ def controls():
             {f'value{value}Text': centred((50, 40), (0, 0), str(value), 22, bold=True, shadow=1)},
         )
         parts[f'value{value}'] = image(
-            place((66, 66), (-590 + 74 * i, 46), 'bottom'),
+            place((66, 66), (50 + 70 * i, 46), 'bottom-left'),
             'ui/Dot',
             None,
             {f'value{value}Face': face},
@@ -177,7 +177,7 @@ def controls():
             **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i),
         }
         parts[f'Tris_{i + 1}Dropdown'] = node(
-            place((190, 48), (400, -100 - 52 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
+            place((190, 48), (400, -70 - 52 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
         results[f'result{i}'] = label(place((130, 28), (-85, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
@@ -202,17 +202,17 @@ def controls():
             children={f'name{line}': named('TextName', label(place((140, 28), (-205, 0)), '', 20))},
         )
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
-        parts[f'{name}Caption'] = label(place((110, 28), (-80, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
-        parts[name] = label(place((130, 28), (40, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
+        parts[f'{name}Caption'] = label(place((110, 28), (-45, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
+        parts[name] = label(place((130, 28), (50, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
     parts['NewRaceButton'] = action_button(
-        'newRace', place((190, 60), (310, 46), 'bottom'), '', 'AltGUI2', **calls(f'{RACE}.NewRace')
+        'newRace', place((190, 60), (-330, 46), 'bottom-right'), '', 'AltGUI2', **calls(f'{RACE}.NewRace')
     )
     parts['StartRaceButton'] = action_button(
-        'startRace', place((190, 60), (515, 46), 'bottom'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
+        'startRace', place((190, 60), (-125, 46), 'bottom-right'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
     )
     return {
         'results': card(place((400, 96), (0, -50), 'top'), results),
-        'HorsesStatsRoot': card(place((350, 200), (0, 140)), stats),
+        'HorsesStatsRoot': card(place((350, 200), (0, 120)), stats),
         **view_buttons(),
         **parts,
     }

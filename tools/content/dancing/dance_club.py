@@ -102,8 +102,9 @@ def write_animator():
         return {'name': name, 'kind': 'Integer', 'value': value}
 
     parameters = [integer('CurrentRhytm', -1), integer('CurrentDanceID'), *({'name': name} for name in HERO_PARAMETERS)]
-    states = [state('Idle', DANCES['VerySlow'][0])]
-    transitions = [{'to': 'Idle', 'when': ['CurrentRhytm < 0'], 'seconds': 0.4}]
+    # The idle state has the name of the one that the hero asks for when he spawns.
+    states = [state('Grounded', DANCES['VerySlow'][0])]
+    transitions = [{'to': 'Grounded', 'when': ['CurrentRhytm < 0'], 'seconds': 0.4}]
     for rhythm, (name, clips) in enumerate(DANCES.items()):
         parameters.append(integer(f'{name}RhytmAnimCount', len(clips)))
         for i, clip in enumerate(clips):
@@ -111,7 +112,7 @@ def write_animator():
             transitions.append(
                 {'to': f'{name}{i}', 'when': [f'CurrentRhytm == {rhythm}', f'CurrentDanceID == {i}'], 'seconds': 0.35}
             )
-    machine = {'initial': 'Idle', 'transitions': transitions, 'states': states}
+    machine = {'initial': 'Grounded', 'transitions': transitions, 'states': states}
     controller = {
         'type': 'AnimatorController',
         'parameters': parameters,

@@ -290,6 +290,7 @@ def garage_list():
         ),
         'buttonSpawn': button(place((280, 68), (-180, 60), 'bottom-right'), TAKE_OUT, True),
     }
+    category = {'m_Text': '#label/Text', 'm_imageBG': '#/Image', 'm_SelectedColor': fx.rgba('amber*0.45')}
     fields = {
         **refs('Button', 'buttonBuy', 'buttonRent', 'buttonSpawn'),
         'textPrice': '#textPrice/Text',
@@ -298,7 +299,7 @@ def garage_list():
         'categoryList': '#categories#content',
         'autoScrollItems': '#vehicles/AutoScrollToSelectedButton',
         'listItemBlueprint': part('GaragedVehicle', row(60, marks, GaragedVehicleItemControl=control)),
-        'categoryItemBlueprint': part('Tab', tab()),
+        'categoryItemBlueprint': part('Tab', row(60, {}, SelectableItemControl=category)),
     }
     return menu(
         'GarageWithdrawView',

@@ -49,8 +49,9 @@ def club_screen(name, children, fields, color=None, controller=None):
 
 
 def footer(back, forward):
+    """The lower left corner belongs to the hints."""
     return {
-        back: keyed(back, place((250, 64), (155, 48), 'bottom-left'), BACK, 'No'),
+        back: keyed(back, place((250, 64), (-420, 48), 'bottom-right'), BACK, 'No'),
         forward: keyed(forward, place((250, 64), (-155, 48), 'bottom-right'), FIGHT, 'Yes', True),
     }
 

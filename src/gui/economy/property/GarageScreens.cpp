@@ -2,11 +2,12 @@
 #include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Layout.h"
 #include "gui/controls/AutoScrollToSelectedButton.h"
 #include "gui/economy/ActivityScreen.h"
 #include "services/ads/RewardedAdOffer.h"
-#include "gui/economy/TabControl.h"
+#include "gui/hud/controls/SmallControls.h"
 #include "settings/catalogues/VehicleSettings.h"
 #include "shop/ShopFeedback.h"
 #include "settings/catalogues/AdsInGameSettings.h"
@@ -124,17 +125,22 @@ private:
         buttonRent->Sceneling()->SetActive(isRentVisible.Value());
         textPrice->SetText(Feedback::Money(buyPrice.Value()));
         textPrice->SetColor(hasMoneyToBuy.Value() ? Feedback::Green : Feedback::Red);
-        FillRows(tabs, Categories.Count(), categoryItemBlueprint, categoryList, [this](TabControl& tab, int i) {
-            const VehicleCategory category = Categories[size_t(i)];
-            tab.Show(LocalizationManager::GetEnumText(category), category == Category,
-                     [this, category] { CategorySelected(category); });
+        const int known = tabs.Count();
+        FillRows(tabs, Categories.Count(), categoryItemBlueprint, categoryList, [&](SelectableItemControl& tab, int i) {
+            if (i >= known) tab.Initialize([this, i](const auto&) { CategorySelected(Categories[size_t(i)]); });
+            tab.SetText(LocalizationManager::GetEnumText(Categories[size_t(i)]));
+            tab.SetIsSelected(Categories[size_t(i)] == Category);
         });
         FillRows(rows, GUIData.Count(), listItemBlueprint, listRect, [this](GaragedVehicleItemControl& row, int i) {
             row.Selected = [this, i] { ItemSelected(i); };
             row.SetSettings(GUIData[size_t(i)]);
         });
         autoScrollItems->RefreshSelectableButtons(false);
-        if (force && !tabs.IsEmpty()) SelectFirst(tabs[0]->Button());
+        // The focus chooses a tab, so a lost focus must come back to the one that is shown.
+        const int shown = Categories.IndexOf(Category);
+        if (shown < 0) return;
+        engine::EventSystem::SetFirstSelected(tabs[size_t(shown)]->Sceneling());
+        if (force) SelectFirst(tabs[size_t(shown)]->FindComponent<engine::Button>());
     }
 
     Button buttonSpawn, buttonBuy;
@@ -143,7 +149,7 @@ private:
     engine::Held<engine::Blueprint> listItemBlueprint, categoryItemBlueprint;
     Ref<AutoScrollToSelectedButton> autoScrollItems;
     List<Ref<GaragedVehicleItemControl>> rows;
-    List<Ref<TabControl>> tabs;
+    List<Ref<SelectableItemControl>> tabs;
 };
 
 class GarageWithdrawViewController final : public BaseController<GarageWithdrawView, IGarageManagerContext> {

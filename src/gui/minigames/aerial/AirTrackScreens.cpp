@@ -10,7 +10,6 @@
 #include "player/progression/AttributeData.h"
 #include "player/progression/ExperienceManager.h"
 #include "population/PortalData.h"
-#include "quests/HintsBarManager.h"
 #include "save/SaveEntities.h"
 #include "save/wallet/CurrencyManager.h"
 #include "settings/SettingsManager.h"
@@ -214,8 +213,6 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
         offer->OnAdCompleted = {
             this, [this](AdsShowResultType ad, const Offer&) { Pay(ad == AdsShowResultType::Completed ? 2 : 1); }};
         viewsManager->ShowView(PanelType::ResultWithRewardAds, offer);
-        // Those of the on-foot screen, which lay under the run.
-        if (const auto hints = ServiceLocator::Get<HintsBarManager>()) hints->ClearHints(TargetHintBar::Bottom, false);
     }
 
     void Pay(int multiplier) {

@@ -190,9 +190,11 @@ void SpawnController::OnInitialize() {
     thisInitPosition = Position();
     thisInitRotation = Sceneling()->Rotation();
     customVehicleSpawner = m_GameplayDirector->GetManager<CustomVehicleSpawner>();
+    engine::List<Ref<engine::Collider>> notClimbableColliders;
     engine::Scenes::FindAll(notClimbableColliders);
     notClimbableColliders.RemoveAll(
         [](const auto& collider) { return collider->Sceneling()->Tag() != Tags::NotClimb; });
+    for (const auto& point : VehiclesSpawnPoints) vehicles.Add({point, customVehicleSpawner, notClimbableColliders});
 }
 
 void SpawnController::SpawnOnTrack(const TrackManager& track) {
@@ -203,18 +205,21 @@ void SpawnController::SpawnOnTrack(const TrackManager& track) {
                                  Quaternion::Look(PlayerSpawnPoint->Sceneling()->Forward()));
     player->Rigidbody()->SetVelocity({});
     const std::string& truckID = ServiceLocator::Get<AirTracksGameManager>()->MonsterTruckSettingsID;
-    for (const auto& point : VehiclesSpawnPoints) {
-        const bool isMonsterTruck = point->VehicleSettingsID == truckID;
-        if (isMonsterTruck != track.IsMonsterTruckTrack) continue;
-        customVehicleSpawner->SpawnVehicle(point->VehicleSettingsID, point->Sceneling()->Position(),
-                                           point->Sceneling()->Rotation(),
-                                           [self = Ref(this), isMonsterTruck](const Ref<VehicleComponents>& car) {
-                                               if (self) self->InitAirTracksVehicle(car, isMonsterTruck);
-                                           });
-    }
+    for (const CarRelativeSpawnPoint& vehicle : vehicles)
+        if ((vehicle.VehicleSettingsID() == truckID) == track.IsMonsterTruckTrack) vehicle.SpawnCar(track.IsMonsterTruckTrack);
 }
 
-void SpawnController::InitAirTracksVehicle(const Ref<VehicleComponents>& car, bool isMonsterTruck) const {
+const std::string& CarRelativeSpawnPoint::VehicleSettingsID() const { return RelativeSpawnPoint->VehicleSettingsID; }
+
+void CarRelativeSpawnPoint::SpawnCar(bool isMonsterTruck) const {
+    const auto place = RelativeSpawnPoint->Sceneling();
+    spawner->SpawnVehicle(VehicleSettingsID(), place->Position(), place->Rotation(),
+                          [self = *this, isMonsterTruck](const Ref<VehicleComponents>& car) {
+                              if (car && self.RelativeSpawnPoint) self.InitAirTracksVehicle(car, isMonsterTruck);
+                          });
+}
+
+void CarRelativeSpawnPoint::InitAirTracksVehicle(const Ref<VehicleComponents>& car, bool isMonsterTruck) const {
     car->Rigidbody()->SetKinematic(false);
     car->ResetVelocity();
     car->Sceneling()->FindOrAdd<AirTrackVehicle>();
