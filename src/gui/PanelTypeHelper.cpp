@@ -5,6 +5,7 @@
 namespace App {
 
 PanelType PanelTypeHelper::GetOnFootView(SceneType sceneType) {
+    if (sceneType == SceneType::CasinoMiniGame) return PanelType::CasinoGame;
     return sceneType == SceneType::HairDressingMiniGame ? PanelType::HairDresseingGame : PanelType::Game;
 }
 

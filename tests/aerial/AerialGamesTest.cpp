@@ -73,7 +73,8 @@ TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
     PassTutorialQuests();
     const auto leave = [] {
         GoBack({});
-        EXPECT_TRUE(StepUntil([] { return engine::Scenes::Find<CityGameplayDirector>() && engine::Scenes::Find<PlayerAgent>(); }, 30));
+        EXPECT_TRUE(StepUntil(
+            [] { return engine::Scenes::Find<CityGameplayDirector>() && engine::Scenes::Find<PlayerAgent>(); }, 30));
         StepSeconds(1.5f);
     };
     leave();

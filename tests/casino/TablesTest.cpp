@@ -34,7 +34,11 @@ TEST_F(Casino, HallLeadsToATableAndBack) {
 TEST_F(Casino, TheHallKeepsItsHudWhateverTheHeroPresses) {
     Enter("SceneSettings.Minigame_Casino");
     using enum KeyCode;
-    for (const KeyCode key : {MouseLeft, Digit1, Digit3, G, C, Space, X, X, M, K, B, L, Tab, Q, Escape}) {
+    for (const KeyCode key : {
+             MouseLeft, Digit1, Digit3, G, C, Space, X
+             , X
+             , M, K, B, L, Tab, Q, Escape
+         }) {
         StepSeconds(1);
         Press(key);
         StepSeconds(2);

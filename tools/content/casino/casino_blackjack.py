@@ -54,7 +54,11 @@ def hand(key, component, at, labels):
 
 def controls(prefix):
     def action(key, x, call, shortcut, primary=False):
-        return {key: action_button(key, place((170, 60), (x - 640, 48), 'bottom-right'), '', shortcut, primary, **calls(call))}
+        return {
+            key: action_button(
+                key, place((170, 60), (x - 640, 48), 'bottom-right'), '', shortcut, primary, **calls(call)
+            )
+        }
 
     game = f'#game/{prefix}BlackjackGame'
     answers = {

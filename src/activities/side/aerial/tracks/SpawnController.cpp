@@ -206,7 +206,8 @@ void SpawnController::SpawnOnTrack(const TrackManager& track) {
     player->Rigidbody()->SetVelocity({});
     const std::string& truckID = ServiceLocator::Get<AirTracksGameManager>()->MonsterTruckSettingsID;
     for (const CarRelativeSpawnPoint& vehicle : vehicles)
-        if ((vehicle.VehicleSettingsID() == truckID) == track.IsMonsterTruckTrack) vehicle.SpawnCar(track.IsMonsterTruckTrack);
+        if ((vehicle.VehicleSettingsID() == truckID) == track.IsMonsterTruckTrack)
+            vehicle.SpawnCar(track.IsMonsterTruckTrack);
 }
 
 const std::string& CarRelativeSpawnPoint::VehicleSettingsID() const { return RelativeSpawnPoint->VehicleSettingsID; }
