@@ -172,6 +172,8 @@ class HackingScreenViewController final : public BaseController<HackingScreenVie
 
 class HackingCreditCardView final : public ActivityView<PanelType::HackingCreditCard> {
     ENGINE_TYPE(HackingCreditCardView)
+    /// The stick that steers the cursor also moves the focus, onto the close button.
+    bool IgnoreEventSystem() const override { return true; }
 };
 
 class HackingCreditCardViewController final

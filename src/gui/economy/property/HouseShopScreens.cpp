@@ -14,6 +14,8 @@ public:
     StringVar furnitureName{""}, furnitureDescription{""};
 
 protected:
+    /// The confirm action has one meaning here, wherever the focus is.
+    bool IgnoreEventSystem() const override { return true; }
     void OnRegisterInputs() override {
         ActivityView<Type>::OnRegisterInputs();
         this->Bind(buttonBuy, Buy, &InputActions::Yes);

@@ -162,6 +162,8 @@ public:
     int MaxQuantity = 0;
 
 protected:
+    /// The confirm action has one meaning here, wherever the focus is.
+    bool IgnoreEventSystem() const override { return true; }
     void OnRegisterInputs() override {
         ActivityView<Type>::OnRegisterInputs();
         this->Bind(buttonConfirm, Confirm, &InputActions::Yes);

@@ -32,6 +32,8 @@ private:
 class LockpickingView final : public ActivityView<PanelType::LockpickingMinigame> {
     ENGINE_TYPE(LockpickingView)
 public:
+    /// The confirm action has one meaning here, wherever the focus is.
+    bool IgnoreEventSystem() const override { return true; }
     void RefreshDifficulty(LockDifficulty difficulty);
     void ShowCount(int count);
     const engine::Ref<LockpickingPopupManager>& PopupManager() const { return m_PopupManager; }
