@@ -50,7 +50,7 @@ protected:
 
                 auto& [place, rest] = rests[one.Get()];
                 if (!WantsToWalkOn(*one) || Distance(place, one->Position()) > 1.5f) place = one->Position(), rest = 0;
-                EXPECT_NE(++rest, patience) << one->Sceneling()->Name() << " is stuck at " << place.x << ' ' << place.z;
+                EXPECT_NE(++rest, patience) << one->Sceneling()->Name() << " is stuck at " << place.x << ' ' << place.z << ", " << one->NavMeshAgent()->RemainingDistance() << " m from the end of his path at " << one->NavMeshAgent()->DesiredVelocity().Length() << " m/s";
                 if (rest > 5) waiting.push_back(place);
             }
             for (const Vector3 place : waiting)
@@ -67,6 +67,7 @@ private:
     static bool WantsToWalkOn(EnemyAgent& one) {
         const auto navigator = one.NavMeshAgent();
         if (!one.IsAlive() || one.GetVehicle() || !navigator->IsEnabled() || !navigator->HasPath()) return false;
+        if (navigator->IsStopped() && !one.AICharacterController()->HasTree()) return false; // a module's "stay"
         std::array<Ref<engine::Collider>, 32> near;
         const int count = engine::Physics::FindInSphere(near, one.Position() + Vector3::Up, 2, {.hitsTriggers = false});
         return std::none_of(near.begin(), near.begin() + count,
