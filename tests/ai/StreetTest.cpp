@@ -50,7 +50,10 @@ protected:
 
                 auto& [place, rest] = rests[one.Get()];
                 if (!WantsToWalkOn(*one) || Distance(place, one->Position()) > 1.5f) place = one->Position(), rest = 0;
-                EXPECT_NE(++rest, patience) << one->Sceneling()->Name() << " is stuck at " << place.x << ' ' << place.z << ", " << one->NavMeshAgent()->RemainingDistance() << " m from the end of his path at " << one->NavMeshAgent()->DesiredVelocity().Length() << " m/s";
+                EXPECT_NE(++rest, patience)
+                    << one->Sceneling()->Name() << " is stuck at " << place.x << ' ' << place.z << ", "
+                    << one->NavMeshAgent()->RemainingDistance() << " m from the end of his path at "
+                    << one->NavMeshAgent()->DesiredVelocity().Length() << " m/s";
                 if (rest > 5) waiting.push_back(place);
             }
             for (const Vector3 place : waiting)
