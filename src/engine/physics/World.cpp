@@ -458,7 +458,9 @@ void World::KeepLimbOutOfFixed(BodyProxy& solid) {
     struct Approaching final : btCollisionWorld::ClosestConvexResultCallback {
         using ClosestConvexResultCallback::ClosestConvexResultCallback;
         btScalar addSingleResult(btCollisionWorld::LocalConvexResult& hit, bool isInWorld) override {
-            if (hit.m_hitNormalLocal.dot(m_convexToWorld - m_convexFromWorld) >= 0) return 1;
+            constexpr float Graze =
+                0.04f; // metres into the surface that the contact solver deals with: sliding goes on
+            if (hit.m_hitNormalLocal.dot(m_convexToWorld - m_convexFromWorld) >= -Graze) return 1;
             return ClosestConvexResultCallback::addSingleResult(hit, isInWorld);
         }
     } nearest(from, to);
