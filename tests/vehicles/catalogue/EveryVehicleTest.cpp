@@ -1,6 +1,7 @@
 // Two lives of every vehicle in the catalogue that the hero can board. A new one needs a row only if it is unusual.
 #include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
+#include "vehicles/damage/WreckDestroyer.h"
 #include "vehicles/rides/Rides.h"
 
 using namespace support;
@@ -144,6 +145,9 @@ void EveryVehicle::Live(const std::string& id) {
     vehicle->Kill();
     StepSeconds(0.3f);
     vehicle->Despawn();
+    engine::List<engine::Ref<App::WreckDestroyer>> wrecks; // would lie in the way of the next vehicle
+    engine::Scenes::FindAll(wrecks);
+    for (const auto& wreck : wrecks) wreck->Sceneling()->Destroy();
     StandBeside(m_Track);
     vehicle->Sceneling()->SetPose(m_Track, engine::Quaternion::Euler(0, 90, 0));
     vehicle->Sceneling()->SetActive(true);
