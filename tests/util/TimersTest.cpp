@@ -110,10 +110,8 @@ TEST_F(Timers, LinesAndSegments) {
         float a, b, c, d;
         bool isShared;
         float begin, end;
-    } cases[] = {{1, 3, 2, 5, true, 2, 3},
-                 {1, 9, 3, 4, true, 3, 4},
-                 {5, 6, 2, 3, false, 0, 0},
-                 {1, 2, 2, 3, false, 0, 0},
+    } cases[] = {{1, 3, 2, 5, true, 2, 3},  {1, 9, 3, 4, true, 3, 4},  {5, 6, 2, 3, false, 0, 0},
+                 {1, 2, 2, 3, false, 0, 0}, {1, 2, -9, 8, true, 1, 2}, {1, 2, -3, -1.5f, false, 0, 0},
                  {3, 2, 2, 1, true, 2, 2}};
     for (const auto& c : cases) {
         Vector3 begin, end;

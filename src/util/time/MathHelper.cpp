@@ -24,8 +24,11 @@ engine::List<Vector3> MathHelper::LineCircleIntersection(Vector3 center, float r
 bool MathHelper::GetParallelIntersection(Vector3 begin1, Vector3 end1, Vector3 begin2, Vector3 end2, Vector3& begin,
                                          Vector3& end) {
     const std::array points{begin1, end1, begin2, end2};
-    std::array<int, 4> order{0, 1, 2, 3}; // by distance from the world's origin
-    std::ranges::sort(order, {}, [&](int i) { return std::pair(points[i].Length(), i); });
+    // Along the line, away from the world's origin. The distance from there would fold where the line passes it.
+    Vector3 way = Distance(begin1, end1) > Distance(begin2, end2) ? end1 - begin1 : end2 - begin2;
+    if (Dot(way, begin1 + end1) < 0) way = -way;
+    std::array<int, 4> order{0, 1, 2, 3};
+    std::ranges::sort(order, {}, [&](int i) { return std::pair(Dot(points[i], way), i); });
     const bool isShared = order[0] / 2 != order[1] / 2; // else both ends of one segment come first
     begin = isShared ? points[order[1]] : Vector3::Zero;
     end = isShared ? points[order[2]] : Vector3::Zero;

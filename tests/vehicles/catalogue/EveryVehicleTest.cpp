@@ -123,7 +123,10 @@ void EveryVehicle::Live(const std::string& id) {
     Hold(KeyCode::W);
     EXPECT_TRUE(StepUntil([&] { return vehicle->Position().x - start.x > 100; }, m_Handling.seconds))
         << vehicle->Position().x - start.x << " m at " << Speed(vehicle);
-    EXPECT_NEAR(vehicle->Position().z, start.z, 6) << "pulls to one side";
+    // What the mouse turns goes where the camera looks.
+    const Vector3 ahead =
+        m_Handling.left == KeyCode::None ? director->Camera()->Sceneling()->Forward().Flat().Unit() : Vector3::Right;
+    EXPECT_NEAR(vehicle->Position().z, start.z + ahead.z * 100, 6) << "pulls to one side";
     if (vehicle->type == VehicleType::Airplane) { // it turns on the ground; flight has its own tests
         Hold(KeyCode::W, false);
         Hold(KeyCode::S);
