@@ -54,6 +54,11 @@ uint32_t picturesVersion = 0;
 
 }
 
+FontFace::~FontFace() {
+    hb_font_destroy(shaper);
+    FT_Done_Face(file);
+}
+
 std::string FontFace::FindFile(std::string_view name) {
     const auto file = Files().find(name);
     return file == Files().end() ? std::string() : file->second;

@@ -15,6 +15,8 @@ struct GlyphPicture {
 
 /// One loaded font file. Lengths are in ems unless noted.
 struct FontFace {
+    ~FontFace();
+
     FT_FaceRec_* file = nullptr;
     hb_font_t* shaper = nullptr;
     float unit = 1; ///< of the shaper's numbers
