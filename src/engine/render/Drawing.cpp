@@ -253,11 +253,11 @@ void DrawCamera(const Camera& camera) {
     const DrawTarget finalTarget = target;
     // Straight to its place, unless something has to happen to the picture as a whole.
     const bool isOver = !isFilled;
+    const float scale = isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
     const bool isApart = camera.HasDepthTexture() || PostProcessChain::NeedsPicture(effects) ||
-                         (isFilled && (q.antiAliasing > 1 || q.resolutionScale != 1));
+                         (isFilled && (q.antiAliasing > 1 || scale != 1));
     Held<Texture> picture, depth;
     if (isApart) {
-        const float scale = isOver ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
         const Rect area{0, 0, std::max(1.0f, std::floor(finalArea.width * scale)),
                         std::max(1.0f, std::floor(finalArea.height * scale))};
         picture = TargetPool::Take({.width = int(area.width),

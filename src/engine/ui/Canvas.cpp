@@ -277,6 +277,11 @@ void Canvas::DrawFor(const View& view) {
 
 static const bool s_IsInWorld = [] {
     Drawing::AddStage(CameraStage::AfterTransparent, "canvases in the world", &Canvas::DrawFor);
+    Drawing::ShowsCanvas = [](const Camera& camera) {
+        return std::ranges::any_of(s_Active, [&](const Canvas* canvas) {
+            return canvas->Mode() == CanvasMode::Camera && canvas->GetCamera().Get() == &camera;
+        });
+    };
     return true;
 }();
 

@@ -1,6 +1,7 @@
 #include "Fixture.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
 #include "engine/render/Device.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/EventSystem.h"
@@ -116,8 +117,11 @@ TEST_F(Pictures, SettleBeforeACameraDrawsOnDemand) {
     Block(Box({10, 10}, plate->Frame()), Color::Blue);
     const Held<Texture> picture =
         NewAsset<Texture>("Picture", TextureInfo{.width = 64, .height = 16, .hasDepth = true});
+    const float scale = std::exchange(Quality::Current().resolutionScale, 0.25f);
     camera->Render(picture);
+    Quality::Current().resolutionScale = scale;
     const std::vector<Color> pixels = picture->Read();
+    EXPECT_GT(pixels[64 * 8 + 31].r, 0.9f) << "the world's resolution scale does not blur the edge";
     EXPECT_GT(pixels[64 * 2 + 3].r, 0.9f);
     EXPECT_GT(pixels[64 * 13 + 60].b, 0.9f);
 }
