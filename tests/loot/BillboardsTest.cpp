@@ -4,7 +4,12 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/ui/Selectable.h"
 #include "population/VehicleSpawner.h"
+#include "app/scene/DontDestroyOnLoadManager.h"
+#include "engine/platform/Adverts.h"
+#include "services/ads/BannerUI.h"
+#include "services/ads/BrolvecAdsListener.h"
 #include "services/ads/billboards/Billboards.h"
 #include "vehicles/VehicleComponents.h"
 #include "support/Devices.h"
@@ -54,6 +59,14 @@ TEST_F(CityAdverts, ShowWhatTheServiceDeliversAndFollowThePlayer) {
     EXPECT_TRUE(hoarding->FindDeep("advert")->FindComponent<engine::Renderer>()->IsEnabled());
     EXPECT_FALSE(hoarding->FindDeep("posters")->IsActiveSelf());
 
+    const auto console = engine::Assets::Load<engine::Blueprint>("Assets/devtools/Console.blueprint.json")->Instantiate();
+    for (const bool areHidden : {true, false}) {
+        console->FindDeep("hideAdverts")->FindComponent<engine::Button>()->Click();
+        StepSeconds(1.2f);
+        EXPECT_EQ(hoarding->FindDeep("posters")->IsActiveSelf(), areHidden);
+    }
+    console->Destroy();
+
     EXPECT_FALSE(Find("screen")->IsActiveSelf());
     Visit("kiosk", 4, 1.5f);
     EXPECT_TRUE(Find("screen")->IsActiveSelf());
@@ -99,4 +112,28 @@ TEST_F(PhoneMenu, TheCardOfOtherGamesRotatesOpensTheStoreAndGoes) {
     EXPECT_EQ(opened, std::vector<std::string>{"market://details?id=com.example.pelmar"});
     StepSeconds(1.2f);
     EXPECT_FALSE(engine::Scenes::FindByName("otherGames"));
+}
+
+struct WithUnaskedAdverts {
+    WithUnaskedAdverts() { engine::Services::Local().hasUnaskedAdverts = true; }
+};
+class PhoneBanner : OnPhone, WithUnaskedAdverts, public Screens {};
+
+TEST_F(PhoneBanner, LoadsOnlyOnASharpScreenWhereTheScreensMakeRoom) {
+    const auto topOfScreens = [] {
+        return engine::RectTransform::Of(Views()->GetActiveView()->GetTransform()->Parent())->OffsetMax().y;
+    };
+    BrolvecAdsListener& listener = AdsListenersProvider::Instance().BrolvecAdsListener();
+    ASSERT_TRUE(StepUntil(engine::Adverts::IsInitialized));
+    listener.LoadBanner();
+    StepSeconds(0.5f);
+    EXPECT_FALSE(listener.IsBannerLoaded()) << "the screen is too small";
+    EXPECT_EQ(topOfScreens(), 0);
+
+    DontDestroyOnLoadManager::GetComponent<BannerUIManager>()->FitScreen(1920, 1080, 400);
+    listener.LoadBanner();
+    StepSeconds(0.5f);
+    EXPECT_TRUE(engine::Scenes::FindByName("placeholderBanner"));
+    EXPECT_NEAR(topOfScreens(), -72.5f, 0.1f);
+    Screenshot("banner.game", 960, 540);
 }

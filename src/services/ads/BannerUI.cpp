@@ -33,9 +33,12 @@ void BannerUIManager::OnObjectCreated() {
 
 void BannerUIManager::OnFirstFrame() {
     m_HasRun = true;
-    const float width = float(engine::Window::Width()), height = float(std::max(1, engine::Window::Height()));
-    const auto offset =
-        Measure(width, height, engine::Window::Density() * 160, MainCamera ? MainCamera->Aspect() : width / height);
+    FitScreen(float(engine::Window::Width()), float(std::max(1, engine::Window::Height())),
+              engine::Window::DotsPerInch());
+}
+
+void BannerUIManager::FitScreen(float width, float height, float dpi) {
+    const auto offset = Measure(width, height, dpi, MainCamera ? MainCamera->Aspect() : width / height);
     BrolvecAdsListener::m_NoBanner = !offset;
     offsetHeight = offset.value_or(0);
 }

@@ -16,6 +16,8 @@ public:
     static float OffsetHeight();
     /// Canvas units that a banner takes from the top; nothing on screens that get none. Sizes are pixels.
     static std::optional<float> Measure(float width, float height, float dpi, float aspect);
+    /// Allows or forbids banners for such a screen; at the start, for the window. Sizes are pixels.
+    void FitScreen(float width, float height, float dpi);
 
 private:
     void OnObjectCreated() override;

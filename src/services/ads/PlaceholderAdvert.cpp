@@ -4,8 +4,8 @@
 
 namespace App {
 
-/// What the player sees of a full-screen advert. The local advert service has no pictures of its own: it only freezes
-/// the loop after the frame in which the advert opens.
+/// What the player sees of a full-screen advert and of the banner. The local advert service has no pictures of its own:
+/// it only freezes the loop after the frame in which a full-screen advert opens.
 class PlaceholderAdvert final : public engine::Component {
     ENGINE_TYPE(PlaceholderAdvert)
 private:
@@ -14,10 +14,14 @@ private:
         if (news == engine::AdvertNews::Opened || news == engine::AdvertNews::Closed)
             m_Screen->SetActive(news == engine::AdvertNews::Opened);
     }
+    void OnFrame(float) override { m_Banner->SetActive(engine::Adverts::IsBannerShown()); }
 
-    engine::Ref<engine::Sceneling> m_Screen;
+    engine::Ref<engine::Sceneling> m_Screen, m_Banner;
 };
 
 }
 
-ENGINE_DESCRIBE(App::PlaceholderAdvert) { ENGINE_FIELD(m_Screen); }
+ENGINE_DESCRIBE(App::PlaceholderAdvert) {
+    ENGINE_FIELD(m_Screen);
+    ENGINE_FIELD(m_Banner);
+}

@@ -5,6 +5,7 @@ from pathlib import Path
 from widgets import *
 
 OUTPUT = 'gui/rewards'
+ADVERT_COLOR = [0.1, 0.13, 0.2, 1]
 TAKE, NO_ADVERT = 4165, 4159
 (
     ADVERT,
@@ -134,21 +135,19 @@ def advert_services():
         'title': centred(place((900, 80), (0, -50)), ADVERT, 56, bold=True),
         'note': centred(place((900, 50), (0, -120)), ADVERT_NOTE, 28, color=QUIET),
     }
-    backdrop = image(place(), color=[0.1, 0.13, 0.2, 1], children=children, hit=True, keep_aspect=False)
-    placeholder = node(
-        {},
-        {'backdrop': backdrop},
-        active=False,
-        RectTransform={},
-        Canvas={'m_Order': 1100},
-        CanvasScaler={'m_Match': 1},
-    )
+    backdrop = image(place(), color=ADVERT_COLOR, children=children, hit=True, keep_aspect=False)
+    caption = {'bannerTitle': centred(place(), ADVERT, 24, bold=True)}
+    strip = image(place((320, 50), (0, -25), 'top'), color=ADVERT_COLOR, children=caption, hit=True, keep_aspect=False)
+
+    def overlay(order, **parts):
+        return node({}, parts, active=False, RectTransform={}, Canvas={'m_Order': order}, CanvasScaler={'m_Match': 1})
+
     return node(
         None,
-        {'placeholder': placeholder, 'banner': node(BannerUIManager={})},
+        {'placeholder': overlay(1100, backdrop=backdrop), 'placeholderBanner': overlay(1099, strip=strip), 'banner': node(BannerUIManager={})},
         AdvertisimentManager={},
         AdvertisementProvider={},
-        PlaceholderAdvert={'m_Screen': '#placeholder'},
+        PlaceholderAdvert={'m_Screen': '#placeholder', 'm_Banner': '#placeholderBanner'},
     )
 
 

@@ -274,7 +274,7 @@ def write_interface():
         'frame/GameGUI.blueprint.json.d/adverts.json',
         '',
         {
-            'components': {'SorvaniLinkManager': {}},
+            'components': {'SorvaniLinkManager': {}, 'OstrelCam': {}},
             'changes': {
                 'shared': {'components': {'BannerUI': {}}, 'children': {'audioAdvert': spot}},
                 'screens': {'components': {'BannerUI': {}}},

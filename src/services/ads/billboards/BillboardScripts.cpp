@@ -1,5 +1,6 @@
 #include "app/Tags.h"
 #include "app/gameplay/GameplayManager.h"
+#include "app/scene/SceneObject.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
@@ -26,6 +27,14 @@ private:
     }
 
     Ref<engine::Sceneling> quimmetPlacementVideo;
+};
+
+/// Tells the billboards which camera looks at them.
+class OstrelCam final : public SceneObject {
+    ENGINE_TYPE(OstrelCam)
+private:
+    int GetOrder() const override { return InitOrder::GUI; }
+    void OnInitilize() override { AdvertPlacement::Viewer = engine::Camera::Main(); }
 };
 
 /// Pauses the billboards while it is enabled.
@@ -177,5 +186,6 @@ ENGINE_DESCRIBE(App::KelvangMemPermit) {
     ENGINE_FIELD(KelvangManager);
     ENGINE_FIELD(minMemory);
 }
+ENGINE_DESCRIBE(App::OstrelCam) {}
 ENGINE_DESCRIBE(App::OstrelPauseState) {}
 ENGINE_DESCRIBE(App::ToggleOstrelAdStats) { ENGINE_FIELD(hideButton); }

@@ -42,11 +42,16 @@ void AdvertPlacement::OnFrame(float deltaTime) {
     constexpr float CheckInterval = 0.5f, RequestDistance = 120, ReleaseDistance = 160; // seconds, metres
     if ((m_UntilCheck -= deltaTime) > 0) return;
     m_UntilCheck = CheckInterval;
-    const auto camera = engine::Camera::Main();
+    const auto camera = Viewer ? Viewer : engine::Camera::Main();
     if (IsPaused || !camera || !BillboardAdverts::IsInitialized()) return;
     const float distance = Distance(camera->Sceneling()->Position(), Sceneling()->Position());
     if (m_Place.empty() && distance < RequestDistance) Request();
     if (!m_Place.empty() && distance > ReleaseDistance) Release();
+}
+
+void AdvertPlacement::OnObjectDisabled() {
+    Release();
+    if (Sceneling()->IsActive()) ChannelEmpty.Raise(); // the billboard stays, so it needs its posters back
 }
 
 void AdvertPlacement::Request() {
@@ -94,6 +99,7 @@ void QuimmetInit::OnDeinitialize() {
 }
 
 void QuimmetInit::OnRun() {
+    OnGamePhaseChange(engine::Camera::Main());
     if (menu || IsReady()) return;
     if (!m_GameplayDirector) return engine::Log::Error("QuimmetInit.OnRun() GameplayDirector == null");
     Init(*m_GameplayDirector->Saves());

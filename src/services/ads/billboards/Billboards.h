@@ -5,6 +5,10 @@
 #include "engine/platform/Adverts.h"
 #include "engine/scene/Blueprint.h"
 
+namespace engine {
+class Camera;
+}
+
 namespace App {
 
 class SaveEntities;
@@ -18,11 +22,12 @@ public:
     void Interact() const;
 
     static inline bool IsPaused = false; ///< no new adverts are asked for
+    static inline engine::Ref<engine::Camera> Viewer; ///< whose distance counts; the main camera without one
     engine::Event<> PlaybackStarted, ChannelEmpty;
 
 private:
     void OnFrame(float) override;
-    void OnObjectDisabled() override { Release(); }
+    void OnObjectDisabled() override;
     void Request();
     void Release();
     void Show(const engine::BillboardAdverts::Content& content);
@@ -52,6 +57,7 @@ public:
     static inline bool QuimmetOnPlacementLoaded = false; ///< by the service's last answer
 
     void Init(const SaveEntities& saves);
+    void OnGamePhaseChange(const engine::Ref<engine::Camera>& camera) const { AdvertPlacement::Viewer = camera; }
     bool IsReady() const { return engine::BillboardAdverts::IsInitialized() && IsInitialized(); }
 
 private:
