@@ -59,7 +59,8 @@ TEST_F(CityAdverts, ShowWhatTheServiceDeliversAndFollowThePlayer) {
     EXPECT_TRUE(hoarding->FindDeep("advert")->FindComponent<engine::Renderer>()->IsEnabled());
     EXPECT_FALSE(hoarding->FindDeep("posters")->IsActiveSelf());
 
-    const auto console = engine::Assets::Load<engine::Blueprint>("Assets/devtools/Console.blueprint.json")->Instantiate();
+    const auto console =
+        engine::Assets::Load<engine::Blueprint>("Assets/devtools/Console.blueprint.json")->Instantiate();
     for (const bool areHidden : {true, false}) {
         console->FindDeep("hideAdverts")->FindComponent<engine::Button>()->Click();
         StepSeconds(1.2f);

@@ -119,11 +119,26 @@ TEST_P(PropertyWith, AStolenPremiumCarIsKeptLongerByAnAdvertOrBoughtOrLost) {
     EXPECT_TRUE(director->GetManager<OwnedItemsManager>()->VehicleItemsManager.ContainsSharedVehicleID(id));
 }
 
-TEST_P(PropertyWith, AHouseIsBoughtAtItsDoor) {
-    Use(Find<HouseShoppingZone>(), 0.3f);
-    ASSERT_EQ(Shown(), PanelType::HouseShop);
-    Confirm("buttonBuy");
-    EXPECT_LT(Money(), Fortune - 70'000);
+TEST_P(PropertyWith, AHouseARoomAndFurnitureAreDeclinedAndThenBought) {
+    for (const auto& [name, screen] : {std::pair("", PanelType::HouseShop),
+                                       {"buyLivingRoom", PanelType::HouseRoomShop},
+                                       {"buyCloset", PanelType::FurnitureShop}}) {
+        SCOPED_TRACE(name);
+        const auto zone = *name ? Find<House>()->FindDeep(name) : Find<HouseShoppingZone>();
+        const int before = Money();
+        Use(zone, 0.3f);
+        ASSERT_EQ(Shown(), screen);
+        Look(std::string("offer.") + name);
+        GoBack("buttonClose");
+        ASSERT_EQ(Shown(), PanelType::Game);
+        EXPECT_EQ(Money(), before);
+        Use(zone, 0.3f);
+        Confirm("buttonBuy");
+        EXPECT_LT(Money(), before);
+        StepSeconds(1);
+        if (Shown() == PanelType::PlayersGuide) GoBack("close");
+        ASSERT_EQ(Shown(), PanelType::Game);
+    }
 }
 
 TEST_F(Property, AFoodTruckWithoutOrdersIsNotUpgraded) {

@@ -467,6 +467,7 @@ TEST_P(QuestScreens, AnOfferIsChosenAbandonedAndItsDialogueRead) {
     else
         for (int i = 1; i < rows.Count(); ++i) Tap(Pad::Down);
     Screenshot("offer" + DeviceSuffix());
+    for (const auto& row : rows) EXPECT_EQ(row->FindChild("chosen")->IsActiveSelf(), row == rows.Last());
     Confirm("accept");
     ASSERT_TRUE(Quests()->CurrentQuest());
     EXPECT_EQ(Quests()->CurrentQuest(), Giver("Theo")->Offer().Last());

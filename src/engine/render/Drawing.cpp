@@ -253,7 +253,8 @@ void DrawCamera(const Camera& camera) {
     const DrawTarget finalTarget = target;
     // Straight to its place, unless something has to happen to the picture as a whole.
     const bool isOver = !isFilled;
-    const float scale = isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
+    const float scale =
+        isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
     const bool isApart = camera.HasDepthTexture() || PostProcessChain::NeedsPicture(effects) ||
                          (isFilled && (q.antiAliasing > 1 || scale != 1));
     Held<Texture> picture, depth;

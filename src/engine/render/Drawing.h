@@ -25,7 +25,8 @@ public:
 
     /// Called for every camera at this stage, with its target set. For whole systems: canvases, water, overlays.
     static void AddStage(CameraStage stage, std::string name, std::function<void(const View&)> call, int order = 0);
-    /// Set by the interface: a camera whose view a canvas fills ignores the resolution scale, which would blur its text.
+    /// Set by the interface: a camera whose view a canvas fills ignores the resolution scale, which would blur its
+    /// text.
     static inline bool (*ShowsCanvas)(const Camera&) = nullptr;
     /// The target of the camera whose stage is running; otherwise the screen.
     static DrawTarget CameraTarget();

@@ -74,6 +74,9 @@ void DogShopView::OnRegisterInputs() {
     inputs.OnClick(m_input->AltGUI_LB, Prev);
     inputs.OnClick(m_input->AltGUI_RB, Next);
     inputs.OnClick(m_input->AltGUI2, Revive);
+    inputs.OnClick(m_input->AltGUI, [this] {
+        if (isOwned.Value()) Rename();
+    });
     inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, Prev);
     inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, Next);
 }

@@ -50,11 +50,11 @@ def stats():
 
 
 def shop():
-    rename = button(line(-76, 252, 140, 48), RENAME, size=20)
+    rename = keyed('rename', line(-76, 202, 190, 48), RENAME, 'AltGUI', size=20)
     revive = {'buttonRevive': keyed('revive', place(), REVIVE, 'AltGUI2', size=22)}
     sheet = {
         'textBreed': label(line(-20, height=52), size=38, bold=True),
-        'textName': label(line(-80, width=216), size=26, color=AMBER),
+        'textName': label(line(-80, width=170), size=26, color=AMBER),
         'textPrice': label(line(-80), size=30, color=AMBER, bold=True),
         'buttonRename': rename,
         'stats': stats(),

@@ -18,7 +18,9 @@ def keyed_button(key, rect, text, action, primary=False):
 
 
 def offer():
-    row = button(place((360, 64)), size=24, Button={'m_Navigation': 'None'}, QuestItemControl={})
+    mark = {'chosen': image(place((8, 40), (14, 1), 'left'), color=AMBER, keep_aspect=False)}
+    control = {'m_ChosenMark': '#chosen'}
+    row = button(place((360, 64)), size=24, children=mark, Button={'m_Navigation': 'None'}, QuestItemControl=control)
     children = {
         'rows': node(place((360, 380), (-280, -20)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),
         'sheet': card(

@@ -144,7 +144,11 @@ def advert_services():
 
     return node(
         None,
-        {'placeholder': overlay(1100, backdrop=backdrop), 'placeholderBanner': overlay(1099, strip=strip), 'banner': node(BannerUIManager={})},
+        {
+            'placeholder': overlay(1100, backdrop=backdrop),
+            'placeholderBanner': overlay(1099, strip=strip),
+            'banner': node(BannerUIManager={}),
+        },
         AdvertisimentManager={},
         AdvertisementProvider={},
         PlaceholderAdvert={'m_Screen': '#placeholder', 'm_Banner': '#placeholderBanner'},

@@ -34,6 +34,8 @@ public:
         Selected.Raise(this);
     }
     void Mark(bool isMark) const { image->SetColor(isMark ? engine::Color{0, 1, 0, 1} : colorBackup); }
+    /// A finger leaves no focus to show the choice by.
+    void SetChosen(bool isChosen) const { m_ChosenMark->SetActive(isChosen); }
 
     std::string QuestID;
     engine::Event<const Ref<QuestItemControl>&> Selected;
@@ -43,6 +45,7 @@ private:
     Ref<engine::Image> image;
     Ref<engine::Text> text;
     engine::Color colorBackup;
+    Ref<engine::Sceneling> m_ChosenMark;
 };
 
 class QuestOfferView final : public BaseView {
@@ -161,6 +164,7 @@ private:
 
     void OnItemSelected(const Ref<QuestItemControl>& row) {
         if (!(selectedQuest = context->GetQuest(row->QuestID))) return;
+        for (const auto& item : items) item->SetChosen(item == row);
         view->description.SetValue(LocalizationManager::ReplaceNewLines(Text(selectedQuest->Settings->DescriptionID)));
         view->canAccept.SetValue(!IsSelectedRunning());
     }
@@ -205,7 +209,7 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::QuestItemControl) {}
+ENGINE_DESCRIBE(App::QuestItemControl) { ENGINE_FIELD(m_ChosenMark); }
 ENGINE_DESCRIBE(App::QuestOfferView) {
     ENGINE_FIELD(buttonAccept);
     ENGINE_FIELD(buttonAbandon);

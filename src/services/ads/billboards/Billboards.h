@@ -21,7 +21,7 @@ public:
     /// Tells the service of a tap near the middle.
     void Interact() const;
 
-    static inline bool IsPaused = false; ///< no new adverts are asked for
+    static inline bool IsPaused = false;              ///< no new adverts are asked for
     static inline engine::Ref<engine::Camera> Viewer; ///< whose distance counts; the main camera without one
     engine::Event<> PlaybackStarted, ChannelEmpty;
 
