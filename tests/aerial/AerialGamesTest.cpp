@@ -10,6 +10,9 @@
 #include "support/NewProfile.h"
 #include "population/teleports/Teleports.h"
 #include "support/Tutorial.h"
+#include "support/Templates.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "vehicles/VehicleComponents.h"
 #include "engine/core/Log.h"
 #include "devtools/DirectStart.h"
@@ -151,6 +154,64 @@ TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
     StepSeconds(1);
     Screenshot("games");
     OpenGame(true, PanelType::AirTracksSelection);
+}
+
+TEST_F(WingsuitGame, TheTuningPanelShowsTheFlightAndHoldsTheHero) {
+    const auto panel = InstantiateJson(R"({
+        "components": {
+            "TempStatController": {"StatType": "Altitude", "TitleText": "#title/Text", "StatText": "#value/Text"},
+            "TempWingsuitSelector": {"nameText": "#suit/Text", "nextButton": "#next/Button", "prevButton": "#prev/Button",
+                "freezeButton": "#freeze/Button", "unfreezeButton": "#free/Button", "relocateButton": "#back/Button"}},
+        "children": {
+            "title": {"components": {"RectTransform": {}, "Text": {}}},
+            "value": {"components": {"RectTransform": {}, "Text": {}}},
+            "suit": {"components": {"RectTransform": {}, "Text": {}}},
+            "next": {"components": {"Button": {}}}, "prev": {"components": {"Button": {}}},
+            "freeze": {"components": {"Button": {}}}, "free": {"components": {"Button": {}}},
+            "back": {"components": {"Button": {}}}}})");
+    panel->FindComponent<GameplayManager>()->Initialize(Director());
+    const auto click = [&](const char* name) { panel->FindChild(name)->FindComponent<engine::Button>()->Click(); };
+    const auto text = [&](const char* name) {
+        return panel->FindChild(name)->FindComponent<engine::Text>()->GetText();
+    };
+    Answer({KeyCode::Enter});
+    click("next");
+    const std::string secondSuit = text("suit");
+    click("prev");
+    EXPECT_NE(text("suit"), secondSuit);
+    Answer({KeyCode::Enter});
+    StepSeconds(2);
+
+    const auto hero = Director()->Player();
+    click("freeze");
+    const Vector3 held = hero->Position();
+    StepSeconds(1);
+    EXPECT_LT(Distance(hero->Position(), held), 1);
+    EXPECT_EQ(text("title") + text("value"), "Altitude : " + std::to_string(std::lrint(hero->Position().y)) + " m");
+    click("free");
+    StepSeconds(1);
+    EXPECT_GT(Distance(hero->Position(), held), 2);
+    click("back");
+    EXPECT_LT(Distance(hero->Position(), held), 1);
+}
+
+TEST_F(AerialGames, TheCarCannotBeEnteredAgainDuringTheFinishShot) {
+    OpenGame(true, PanelType::AirTracksSelection);
+    Answer({KeyCode::Enter, KeyCode::F});
+    ASSERT_TRUE(Reaches(PanelType::AirTracksMinigame));
+    StepSeconds(2);
+    const auto track = engine::Scenes::Find<AirTracks::AirTracksGameManager>()->CurrentTrack();
+    do track->TakeCheckpoint();
+    while (track->CanSkipCheckpoint());
+    ASSERT_TRUE(StepUntil([] { return !Director()->Player()->GetVehicle(); }, 5));
+    for (int press = 0; press < 8; ++press) StepSeconds(0.2f), Press(KeyCode::F);
+    EXPECT_FALSE(Director()->Player()->GetVehicle());
+    ASSERT_TRUE(Reaches(PanelType::ResultWithRewardAds));
+    Answer({KeyCode::Escape});
+    ASSERT_TRUE(Reaches(PanelType::AirTracksSelection));
+    EXPECT_EQ(Money(), track->MoneyReward);
+    Answer({KeyCode::Enter, KeyCode::F});
+    EXPECT_TRUE(Reaches(PanelType::AirTracksMinigame)) << "the next run";
 }
 
 class AirTracksGame : public AerialGames, public testing::WithParamInterface<int> {

@@ -3,6 +3,8 @@
 #include "activities/casino/roulette/RouletteTable.h"
 #include "agents/PlayerAgent.h"
 #include "casino/Casino.h"
+#include "engine/platform/Platform.h"
+#include "support/Templates.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "save/SaveEntities.h"
 
@@ -34,11 +36,10 @@ TEST_F(Casino, HallLeadsToATableAndBack) {
 TEST_F(Casino, TheHallKeepsItsHudWhateverTheHeroPresses) {
     Enter("SceneSettings.Minigame_Casino");
     using enum KeyCode;
-    for (const KeyCode key : {
-             MouseLeft, Digit1, Digit3, G, C, Space, X
-             , X
-             , M, K, B, L, Tab, Q, Escape
-         }) {
+    // clang-format off
+    const KeyCode keys[]{MouseLeft, Digit1, Digit3, G, C, Space, X, X, M, K, B, L, Tab, Q, Escape};
+    // clang-format on
+    for (const KeyCode key : keys) {
         StepSeconds(1);
         Press(key);
         StepSeconds(2);
@@ -69,6 +70,38 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::BlackJackGame);
     EXPECT_EQ(Chips(), 100);
+}
+
+TEST_F(Casino, ThePauseScreenLeadsToTheMainMenuAndTheTableOpensAgain) {
+    using RouletteGame::ResultManager;
+    SitDown("SceneSettings.Roulette", 20);
+    for (const char* name : {"space7", "spinButton"}) Click(name);
+    Press(KeyCode::Escape);
+    StepSeconds(0.6f);
+    Click("menu");
+    ASSERT_TRUE(StepUntil([] { return !Account() && Scenes::Find<MvcApp>(); }, 20));
+    StepSeconds(2);
+    EXPECT_EQ(Shown(), PanelType::MainMenu);
+    Loop::ShutDown();
+    ASSERT_TRUE(StartInScene("SceneSettings.Roulette"));
+    StepSeconds(1);
+    EXPECT_EQ(Chips(), 19);
+    EXPECT_TRUE(ResultManager::betsEnabled && !ResultManager::spinning);
+}
+
+TEST_F(Casino, OptionalTableToolsHideObjectsAndSaveScreenshots) {
+    Enter("SceneSettings.PracticeBlackJack");
+    const auto tools = InstantiateJson(R"({"children": {"extra": {}}, "components": {
+        "BBCustomPlayerController": {"toDeleteOnMobile": ["#extra"]}, "BBGetScreenShoot": {"suffix": "test"}}})");
+    StepFrames(2);
+    EXPECT_FALSE(tools->FindChild("extra")->IsActive());
+    for (const int number : {0, 1}) {
+        Press(KeyCode::J);
+        StepFrames(2);
+        const auto name = FormatFixed("_Screenshot_{0}_{1}_test_BlackJackCasinoMiniGame_{2}.png", Window::Width(),
+                                      Window::Height(), number);
+        EXPECT_TRUE(std::filesystem::remove(Platform::DataFolder() / name)) << name;
+    }
 }
 
 TEST_F(Casino, HallLeadsToTheSlotMachine) {

@@ -17,6 +17,9 @@
 #include "save/activities/DancingSaveEntity.h"
 #include "save/wallet/CurrencyManager.h"
 #include "support/Devices.h"
+#include "support/Templates.h"
+#include "gui/SharedGui.h"
+#include "gui/dancing/DancingMenuView.h"
 
 #include <fstream>
 
@@ -320,6 +323,43 @@ TEST(SongFiles, NamesFromAListCannotLeaveTheSongFolderOrNameOtherData) {
     }
     song.FileName = "a b.ogg";
     EXPECT_EQ(song.FileLocalPath(), Platform::DataFolder() / "a b.ogg");
+}
+
+TEST_F(Dancing, TheOnFootHudInPlaceOfTheSongListFollowsWhatTheHeroDoes) {
+    const auto app = Scenes::Find<MvcApp>();
+    const auto shared = ServiceLocator::Get<SharedGui>();
+    const auto root = InstantiateJson(R"({
+        "components": {"DancingMenuViewController": {}, "DancingMenuView": {
+            "attackButton": "#attack", "jumpButton": "#jump", "sprintButton": "#sprint", "shopButton": "#shop",
+            "garageButton": "#garage", "aimButton": "#aim", "stickRocketButton": "#stick",
+            "launchRocketsButton": "#launch", "findTankLabel": "#tank", "rocketCountLabel": "#launch/Text"}},
+        "children": {"attack": {}, "jump": {}, "sprint": {}, "shop": {}, "garage": {}, "aim": {}, "stick": {},
+                     "tank": {}, "launch": {"components": {"RectTransform": {}, "Text": {}}}}})");
+    const auto hud = root->FindComponent<DancingMenuView>();
+    Views()->ShowView(PanelType::DancingMiniGameEnterView);
+    hud->GetController()->Initialize(app, Views(), app->GetVars(), {}, shared);
+    Views()->Deinitialize();
+    Views()->Initialize(app, {hud}, app->GetVars());
+    Views()->ShowView(PanelType::DancingMiniGameMenu);
+    const auto shown = [&] {
+        StepFrames(2);
+        std::string names;
+        for (const auto& child : root->Children())
+            if (child->IsActive()) names += child->Name() + " ";
+        return names;
+    };
+    EXPECT_EQ(shown(), "attack jump sprint ");
+    EXPECT_TRUE(shared->scoreSnippet.Active());
+
+    hud->closeToShop.SetValue(true);
+    hud->canLaunchRockets.SetValue(true);
+    hud->rocketCount.SetValue(3);
+    EXPECT_EQ(shown(), "attack jump sprint shop launch ");
+    EXPECT_EQ(root->FindInChildren<Text>()->GetText(), "3");
+    hud->playerClimbing.SetValue(true);
+    EXPECT_EQ(shown(), "jump launch ");
+    hud->playerPullingToRope.SetValue(true);
+    EXPECT_EQ(shown(), "launch ");
 }
 
 }

@@ -6,6 +6,10 @@
 #include "save/player/OwnedItemsManager.h"
 #include "save/activities/BlockableActivitySaves.h"
 #include "engine/math/Random.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Selectable.h"
+#include "support/Templates.h"
 
 namespace {
 
@@ -142,6 +146,50 @@ TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
         Act(KeyCode::R, Pad::X, "m_ButtonClaim");
         EXPECT_EQ(Money(), left + 2 * 400 + 160);
     }
+}
+
+TEST_F(CashMachine, OptionalPinScreenSwitchesShowTheResultAndDelayItsButton) {
+    const auto root = InstantiateJson(R"({
+        "components": {
+            "QvNumbersManager": {"worldCanvas": "#canvas"},
+            "QvNumbersScreenViewController": {"numbersScreenView": "#numbers", "resultScreenView": "#result",
+                                              "menuScreenView": "#menu", "resultText": "#result/Text"}},
+        "children": {"canvas": {"active": false, "children": {
+            "lock": {"active": false, "components": {"LockImage": {},
+                                                     "AudioSource": {"m_Clip": "Assets/sounds/music_loop.ogg"}}},
+            "numbers": {},
+            "menu": {},
+            "result": {"components": {"RectTransform": {}, "Text": {}, "Button": {},
+                                      "QvNumbersResultViewController": {"menuButton": "#result/Button"}}}}}}})");
+    const auto canvas = root->FindChild("canvas"), result = canvas->FindChild("result"),
+               lock = canvas->FindChild("lock");
+    const auto shown = [&] {
+        std::string names;
+        for (const auto& child : canvas->Children())
+            if (child->IsActive()) names += child->Name() + " ";
+        return names;
+    };
+    root->Send("Show");
+    root->Send("ShowMenu");
+    EXPECT_EQ(shown(), "menu ");
+    for (const bool isSuccess : {true, false}) {
+        root->Send("ShowNumbers");
+        EXPECT_EQ(shown(), "numbers ");
+        StepSeconds(2); // the first delay, cut short, must not unlock the button
+        root->Send("ShowResult", isSuccess);
+        EXPECT_EQ(shown(), "numbers result ");
+        EXPECT_EQ(TextOf(result), isSuccess ? "Access granted" : "Access denied");
+        StepSeconds(1.4f);
+        EXPECT_FALSE(result->FindComponent<engine::Button>()->IsInteractable());
+        StepSeconds(0.2f);
+        EXPECT_TRUE(result->FindComponent<engine::Button>()->IsInteractable());
+    }
+    lock->Send("SetOn");
+    lock->Send("PlayClip");
+    EXPECT_EQ(shown(), "numbers result lock ");
+    EXPECT_TRUE(lock->FindComponent<engine::AudioSource>()->IsPlaying());
+    lock->Send("SetOff");
+    EXPECT_FALSE(lock->IsActive());
 }
 
 }

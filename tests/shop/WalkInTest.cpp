@@ -83,6 +83,27 @@ TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
     EXPECT_TRUE(IsVehicleNear());
 }
 
+TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {
+    Visit<VehicleShoppingZone>("showroom", 1);
+    const auto showroom = engine::Scenes::Find<VehicleShopManager>();
+    const auto isPremium = [&] { return showroom->GetCurrencyTypeOfSelected() == CurrencyType::Jx_Coin; };
+    for (int tab = 0; tab < showroom->Groups().Count() && !isPremium(); ++tab) {
+        if (tab > 0) Tap(KeyCode::S);
+        for (int row = 1; row < showroom->CategoryVehicles().Count() && !isPremium(); ++row) Tap(KeyCode::Down);
+    }
+    ASSERT_TRUE(isPremium());
+    PlayerSaveEntity& save = director->Saves()->playerSave;
+    const int money = Money();
+    Tap(KeyCode::Enter);
+    Screenshot("showroom.premium", 960, 540);
+    EXPECT_FALSE(showroom->IsOwned());
+    CurrencyManager::Add(save, showroom->GetPriceOfSelected(), CurrencyType::Jx_Coin);
+    Tap(KeyCode::Enter);
+    EXPECT_TRUE(showroom->IsOwned());
+    EXPECT_FALSE(CurrencyManager::HasEnoughCurrency(save, 1, CurrencyType::Jx_Coin));
+    EXPECT_EQ(Money(), money);
+}
+
 TEST_F(CityShops, TheHarbourLaunchesABoughtShip) {
     Visit<WaterShopTrigger>("ships", 1);
     ASSERT_TRUE(IsShown(PanelType::CityShop));

@@ -17,12 +17,14 @@ inline void PrintTo(PlayerDevice device, std::ostream* out) {
 
 namespace Pad {
 using engine::KeyCode;
-constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1, X
-= KeyCode::JoystickButton2, Y
-= KeyCode::JoystickButton3, Start = KeyCode::JoystickButton6, LB = KeyCode::JoystickButton9,
-                            RB = KeyCode::JoystickButton10, Up = KeyCode::JoystickButton11,
-                            Down = KeyCode::JoystickButton12, Left = KeyCode::JoystickButton13,
-                            Right = KeyCode::JoystickButton14;
+// The formatter takes X and Y for the macros of that name.
+// clang-format off
+constexpr KeyCode A = KeyCode::JoystickButton0, B = KeyCode::JoystickButton1;
+constexpr KeyCode X = KeyCode::JoystickButton2, Y = KeyCode::JoystickButton3;
+// clang-format on
+constexpr KeyCode Start = KeyCode::JoystickButton6, LB = KeyCode::JoystickButton9, RB = KeyCode::JoystickButton10;
+constexpr KeyCode Up = KeyCode::JoystickButton11, Down = KeyCode::JoystickButton12;
+constexpr KeyCode Left = KeyCode::JoystickButton13, Right = KeyCode::JoystickButton14;
 }
 
 inline PlayerDevice s_Device = PlayerDevice::Mouse;

@@ -5,6 +5,8 @@
 #include "activities/side/aerial/tracks/AirTracksGameManager.h"
 #include "activities/side/aerial/tracks/MovingPlatform.h"
 #include "agents/PlayerAgent.h"
+#include "app/gameplay/GameplayDirector.h"
+#include "player/PlayerController.h"
 #include "app/Tags.h"
 #include "app/messaging/MessageID.h"
 #include "app/messaging/ServiceLocator.h"
@@ -212,6 +214,8 @@ void TrackManager::CheckFinish() {
     if (body->Velocity().Length() > RollOutSpeed) body->SetVelocity(body->Velocity().Unit() * RollOutSpeed);
     if (PlayersCar->vehicleStuckManager) PlayersCar->vehicleStuckManager->MarkSleeping();
     if (const auto driver = PlayersCar->GetCurrentDriver()) driver->Stop();
+    // Until the next run: getting back in would restart the course in the middle of its finish shot.
+    ServiceLocator::Get<GameplayDirector>()->Player()->PlayerController()->controlled = false;
     FinishAnimation->PlayFinishAnimation(PlayersCar->Sceneling());
     PlayEndSound();
 }
