@@ -44,7 +44,7 @@ TEST_F(Farm, AnImplementPaintsNothingInAnotherState) {
     fields->Spawner()->SpawnVehicle("trailer.Planter", tractor->Position() - Vector3::Forward * 4.1f, {},
                                     [](const Vehicle&) {});
     ASSERT_TRUE(StepUntil([&] { return tractor->FindInChildren<TrailerConnector_Parent>()->CanConnectTrailer(); }, 3));
-    Tap(KeyCode::T);
+    Tap(KeyCode::G);
     ASSERT_TRUE(tractor->playerTrailerControl->ConnectedTrailer());
     WorkLanes(tractor);
     EXPECT_EQ(plot->CurrentStateProgress(), 0);

@@ -61,7 +61,7 @@ TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {
     Hold(KeyCode::S);
     ASSERT_TRUE(StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4));
     Hold(KeyCode::S, false);
-    Press(KeyCode::T);
+    Press(KeyCode::G);
     ASSERT_EQ(trailer->trailer->ConnectedVehicle(), car);
 
     Hold(KeyCode::W);
@@ -71,7 +71,7 @@ TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {
     EXPECT_GT(Speed(trailer), 8);
     EXPECT_LT(Angle(car->Sceneling()->Forward(), trailer->Sceneling()->Forward()), 15);
     EXPECT_GT(trailer->Sceneling()->Up().y, 0.95f);
-    Press(KeyCode::T);
+    Press(KeyCode::G);
     StepSeconds(3);
     EXPECT_FALSE(trailer->trailer->IsConnected());
     EXPECT_GT(Distance(car->Position(), trailer->Position()), 10);

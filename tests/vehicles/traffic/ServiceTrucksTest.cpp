@@ -1,6 +1,7 @@
 #include "agents/FireManager.h"
 #include "Roads.h"
 #include "agents/FireManager.h"
+#include "engine/ui/Text.h"
 #include "quests/MissionManager.h"
 #include "vehicles/cars/firetruck/FiretruckDispatching.h"
 #include "vehicles/cars/garbage/ContainerParameters.h"
@@ -29,6 +30,10 @@ struct ServiceTrucks : Roads {
     }
     static void Photo(const char* name, const Vehicle& vehicle) {
         Photograph(name, vehicle->Sceneling()->PointToWorld({9, 4, 5}), vehicle->Sceneling()->PointToWorld({0, 2, 1}));
+    }
+    static std::string ShownLoad() {
+        const auto bar = engine::Scenes::FindByName("capacityBar_PC");
+        return bar ? bar->FindInChildren<engine::Text>()->GetText() : "no bar";
     }
 
     int paidMissions = 0;
@@ -68,15 +73,18 @@ TEST_F(ServiceTrucks, TheGarbageJobEmptiesFourContainersAndEndsAtTheLandfill) {
         ASSERT_TRUE(StepUntil([&] { return machinery->AllCapacity == load; }));
         EXPECT_LT(Distance(target->Position(), Origin + spot), 0.5f);
         EXPECT_FALSE(target->IsFull);
+        EXPECT_TRUE(StepUntil([&] { return ShownLoad() == std::to_string(load * 25) + "%"; })) << ShownLoad();
+        if (load == 3) Screenshot("garbage_bar", 960, 540);
     }
 
     Move(truck, Landfill + Vector3{0, 0, -20}, 180);
     Move(truck, Landfill + Vector3{0, 0, -4}, 180);
-    Press(KeyCode::T);
+    Press(KeyCode::G);
     StepSeconds(6);
     Photo("garbage_tip", truck);
     EXPECT_TRUE(StepUntil([&] { return paidMissions == 1; }));
     EXPECT_TRUE(machinery->IsEmpty());
+    EXPECT_TRUE(StepUntil([&] { return ShownLoad() == "0%"; })) << ShownLoad();
 }
 
 TEST_F(ServiceTrucks, AGarbageTruckInTrafficEmptiesAContainerAndDrivesOn) {

@@ -91,7 +91,7 @@ TEST_F(TownServices, TheGarbageJobIsDrivenFromItsKeyToItsReward) {
     ASSERT_TRUE(landfill);
     LineUp(truck, landfill->Position(), -landfill->Sceneling()->Forward(), -16);
     ASSERT_TRUE(Creep(truck, KeyCode::S, [&] { return machinery->InLandfill; }));
-    Press(KeyCode::T);
+    Press(KeyCode::G);
     StepSeconds(5);
     Screenshot("town_garbage_tip");
     EXPECT_TRUE(StepUntil([&] { return paidMissions == 1; }));
