@@ -174,6 +174,25 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     EXPECT_EQ(engine::Preferences::Shared().GetText("tutorialUsedIDs"), "tutorial.givers;");
 }
 
+class FirstRunFlying : public FirstRun {};
+
+TEST_P(FirstRunFlying, TakingOffClosesTheTipOnClimbing) {
+    Play();
+    ASSERT_TRUE(Reaches("GoTo", 10));
+    StepSeconds(1);
+    Press(KeyCode::X); // still locked
+    StepSeconds(1);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    ASSERT_TRUE(WalkUntil(Objective()->Position(), [] { return Tip() == "tutorial.climb"; }, 15));
+    StepSeconds(1);
+    ASSERT_EQ(Tip(), "tutorial.climb");
+    Press(KeyCode::X);
+    EXPECT_TRUE(Shows(PanelType::Flying));
+    StepSeconds(1);
+    Shot("t_flight");
+    EXPECT_EQ(Tip(), "");
+}
+
 class FirstRunAborted : public FirstRun {};
 
 TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
@@ -237,4 +256,5 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
 }
 
 PLAY_WITH(FirstRun, Mouse, Touch, Gamepad);
+PLAY_WITH(FirstRunFlying, Mouse);
 PLAY_WITH(FirstRunAborted, Touch, Gamepad);

@@ -6,6 +6,7 @@ START, BEACH = pavement(332.6, 232.5), pavement(330, 233)
 ROOF = (331.5, GROUND + 15.4, 254)
 CAR = road(318, 242)
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
+FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 ACTION_USED = 'tutorials.inputActionUsed'
 CENTRED = 0x1002  # text alignment
 
@@ -46,7 +47,8 @@ def until_used(action):
 
 
 def first_steps():
-    move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=['Fly', 'Vehicle'])
+    move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle'])
+    climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
     return [
         step('TeleportLocker', m_IsLock=True),
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
@@ -56,7 +58,7 @@ def first_steps():
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
         go_to(pavement(332.6, 247), tutorialSettings=move),
-        go_to(ROOF, CLIMB, 4.5, tutorialSettings=teaches('tutorial.climb'), more=until_used('Fly')),
+        go_to(ROOF, CLIMB, 4.5, tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
             GLIDE,
