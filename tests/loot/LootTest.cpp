@@ -1,6 +1,7 @@
 #include "Screens.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
+#include "engine/input/InputAxis.h"
 #include "engine/ui/Text.h"
 #include "loot/CollectableLootItem.h"
 #include "loot/boxes/RandomDropLootGenerator.h"
@@ -117,6 +118,34 @@ TEST_F(Loot, WithoutMoneyTheRoomOffersTheWayBack) {
     Answer(KeyCode::JoystickButton0);
     ASSERT_TRUE(Shows(PanelType::Game));
     EXPECT_EQ(Money(), before);
+}
+
+TEST_F(Loot, EachPushOfEitherStickTurnsToTheNextBox) {
+    Answer(KeyCode::L);
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(Shows(PanelType::LootShop));
+    StepSeconds(1);
+    const auto inFocus = [] { return Element("name")->FindComponent<engine::Text>()->GetText(); };
+    const auto push = [](engine::AxisSource stick, float way) {
+        for (const float value : {way, 0.f}) {
+            engine::Input::SimulateStick(stick, value);
+            StepSeconds(0.2f);
+        }
+        StepSeconds(1);
+    };
+    const std::string first = inFocus();
+    Answer(KeyCode::Right);
+    StepSeconds(1);
+    const std::string second = inFocus();
+    ASSERT_NE(second, first);
+    Answer(KeyCode::JoystickButton7); // a button makes the gamepad the device in use
+    push(engine::AxisSource::RightStickX, -1);
+    EXPECT_EQ(inFocus(), first);
+    push(engine::AxisSource::RightStickX, 1);
+    EXPECT_EQ(inFocus(), second);
+    Screenshot("loot 7 right stick", 960, 540);
+    push(engine::AxisSource::LeftStickX, -1);
+    EXPECT_EQ(inFocus(), first);
 }
 
 TEST_F(Loot, TheSupplyDropIsRestockedOnceADayWhereThereIsRoom) {

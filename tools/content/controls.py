@@ -156,10 +156,8 @@ def hints():
     cross = union(rect(0, 0, 9.5, 27, 3), rect(0, 0, 27, 9.5, 3))
     yield 'PadDPad', cap(cross)
     for name, dx, dy in (('Up', 0, 1), ('Down', 0, -1), ('Left', -1, 0), ('Right', 1, 0)):
-        arrow = polygon(
-            (dx * 24, dy * 24), (dx * 13 + dy * 6.5, dy * 13 + dx * 6.5), (dx * 13 - dy * 6.5, dy * 13 - dx * 6.5)
-        )
-        yield 'PadDPad' + name, cap(cross, fill(arrow, 'amber'))
+        arm = rect(dx * 17, dy * 17, 9, 9, 2.5)  # lit whole: a cap is only some twenty pixels wide
+        yield 'PadDPad' + name, cap(cross, fill(arm, 'amber'))
 
     mouse = rect(0, 0, 18, 26, 17)
     split = union(bar(0, 26, 0, 5, 0.9), bar(-18, 5, 18, 5, 0.9))

@@ -67,6 +67,19 @@ std::pair<Vector2, Vector2> InkOf(const engine::Text& text) {
     return {ToScreen(object->PointToWorld({low.x, low.y, 0})), ToScreen(object->PointToWorld({high.x, high.y, 0}))};
 }
 
+/// Whether a line ends inside a word. Only Latin and Cyrillic letters count: other scripts may break anywhere.
+bool SplitsAWord(const engine::Text& text) {
+    const auto isLetter = [&](size_t byte) {
+        const std::string& letters = text.GetText();
+        while (byte > 0 && (uint8_t(letters[byte]) & 0xC0) == 0x80) --byte; // to the first byte of its character
+        const uint8_t first = uint8_t(letters[byte]);
+        return first < 0x80 ? std::isalpha(first) != 0 : first < 0xE0;
+    };
+    return std::ranges::any_of(text.Layout().lines, [&](const auto& line) {
+        return line.firstLetter > 0 && isLetter(line.firstLetter - 1) && isLetter(line.firstLetter);
+    });
+}
+
 /// The active screen covers the shared items when it has a backdrop of its own.
 void CheckTexts(const Ref<Sceneling>& screen) {
     constexpr float Slack = 2; // canvas units
@@ -80,6 +93,7 @@ void CheckTexts(const Ref<Sceneling>& screen) {
         SCOPED_TRACE(PathOf(text.Sceneling()) + ": " + text.GetText());
         const Vector2 spare = text.Frame()->Size() - text.Layout().size;
         EXPECT_TRUE(spare.x > -Slack && spare.y > -Slack) << "is larger than its rectangle";
+        EXPECT_FALSE(SplitsAWord(text));
         if (IsInList(text.Sceneling())) continue;
         const auto [low, high] = InkOf(text);
         EXPECT_TRUE(low.x >= 0 && low.y >= 0 && high.x <= engine::Window::Width() && high.y <= engine::Window::Height())
@@ -132,7 +146,12 @@ std::map<const Selectable*, std::vector<KeyCode>> PadRoutes() {
 }
 
 void CheckPadReach(const Ref<App::IView>& view) {
-    if (view->IgnoreEventSystem()) return; // its controls have buttons of their own
+    if (view->IgnoreEventSystem()) { // its controls have buttons of their own
+        const auto& selected = engine::EventSystem::Selected();
+        const Selectable* first = selected && selected->IsActive() ? nullptr : Selectable::First();
+        EXPECT_FALSE(first) << PathOf(first->Sceneling()) << " can take the focus, which Confirm does not follow";
+        return;
+    }
     const auto routes = PadRoutes();
     for (const auto& control : AllBelow<Selectable>(view->GetTransform()))
         EXPECT_TRUE(routes.contains(control.Get()) || !control->IsInteractable() ||

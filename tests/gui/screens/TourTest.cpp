@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/input/InputAxis.h"
 #include "gui/DialogContextBase.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
 #include "gui/hud/MiniMap.h"
 #include "gui/menus/AchievementsLoadingViewContext.h"
@@ -255,6 +256,15 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
     Saves().playerSave.FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
     TalkTo("Marla");
     ASSERT_TRUE(Reaches(PanelType::QuestOffer));
+    const auto firstQuest = engine::EventSystem::Selected();
+    for (const float way : {-1.f, 1.f}) { // to the second quest and back
+        if (!Uses(Device::Gamepad)) break;
+        for (const float value : {way, 0.f}) {
+            engine::Input::SimulateStick(engine::AxisSource::LeftStickY, value);
+            StepSeconds(0.2f);
+        }
+        EXPECT_EQ(engine::EventSystem::Selected() == firstQuest, way > 0);
+    }
     Confirm("accept");
     ASSERT_TRUE(Returns(PanelType::QuestNotification));
     StepSeconds(2); // it is typed

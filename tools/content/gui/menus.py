@@ -2,6 +2,7 @@
 import sys
 from pathlib import Path
 
+from rewards import CLEAR_OF_CAP, keyed_button
 from widgets import *
 
 OUTPUT = 'gui/menus'
@@ -500,17 +501,21 @@ def promo_code():
 
 
 def dialog_body(*answers):
-    """A text above one or two buttons; the last one is the primary answer."""
+    """A text above one or two buttons, each with its key; the last one is the primary answer."""
     children = {'text': label(place((640, 170), (0, 50)), size=26, align='MiddleCenter')}
     for i, (key, text) in enumerate(answers):
-        x = 272 * (i - (len(answers) - 1) / 2)
-        children[key] = button(place((240, 72), (x, 76), 'bottom'), text, primary=i == len(answers) - 1)
-    return {'panel': node(place((720, 340)), children, base='ui/Panel')}
+        x = 340 * (i - (len(answers) - 1) / 2)
+        primary = i == len(answers) - 1
+        rect = place((320, 72), (x, 76), 'bottom')
+        children[key] = keyed_button(key, rect, text, 'Yes' if primary else 'No', primary)
+        children[key]['changes']['label']['components']['RectTransform'] = CLEAR_OF_CAP
+    return {'panel': node(place((740, 340)), children, base='ui/Panel')}
 
 
-def dialog(view, text_field, *answers):
-    fields = {text_field: '#text/Text', **{key: f'#{key}/Button' for key, _ in answers}}
-    return screen(dialog_body(*answers), VEIL, **{view: fields, f'{view}Controller': {}})
+def dialog(view, text_field, *answers, **fields):
+    """Unless `fields` are given, the view's fields are named after the answers."""
+    buttons = fields or {key: f'#{key}/Button' for key, _ in answers}
+    return screen(dialog_body(*answers), VEIL, **{view: {text_field: '#text/Text', **buttons}, f'{view}Controller': {}})
 
 
 def advert_notice():
@@ -593,6 +598,7 @@ def main(out):
         'CityCard': city_card(),
         'PromoCode': promo_code(),
         'Confirm': dialog('ConfirmView', 'textDescription', ('buttonClose', ''), ('buttonAccept', '')),
+        'YesNo': dialog('YesNoView', 'text', ('no', NO), ('yes', YES), noButton='#no/Button', yesButton='#yes/Button'),
         'Message': dialog('MessageView', 'text', ('buttonClose', CLOSE)),
         'AdsInfo': dialog('AdsInfoView', 'm_Text', ('m_ButtonNo', NO), ('m_ButtonYes', YES)),
         'AdvertNotice': advert_notice(),

@@ -22,9 +22,9 @@ def offer():
     control = {'m_ChosenMark': '#chosen'}
     row = button(place((360, 64)), size=24, children=mark, Button={'m_Navigation': 'None'}, QuestItemControl=control)
     children = {
-        'rows': node(place((360, 380), (-280, -20)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),
+        'rows': node(place((360, 380), (-280, -36)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),
         'sheet': card(
-            place((530, 270), (195, 35)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}
+            place((530, 262), (195, 23)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}
         ),
         'accept': keyed_button('accept', place((300, 72), (195, -170)), ACCEPT, 'Yes', primary=True),
         'abandon': keyed_button('abandon', place((300, 72), (195, -170)), ABANDON, 'AltGUI'),

@@ -4,6 +4,8 @@ from pathlib import Path
 
 from widgets import *
 
+NO_FOCUS = {'m_Navigation': 'None'}
+CLEAR_OF_CAP = {'m_SizeDelta': [-152, -15]}  # for the label of a wide button with a key cap
 OUTPUT = 'gui/rewards'
 ADVERT_COLOR = [0.1, 0.13, 0.2, 1]
 TAKE, NO_ADVERT = 4165, 4159
@@ -26,8 +28,9 @@ def centred(rect, text='', size=24, **more):
 
 
 def keyed_button(key, rect, text, action, primary=False):
-    """A button that shows the key which also presses it."""
-    return button(rect, text, primary, 24, children={f'{key}Key': key_cap(action, (70, 2), 'left')})
+    """A button that shows the key which also presses it. It takes no focus, since Confirm would not follow that."""
+    cap = {f'{key}Key': key_cap(action, (70, 2), 'left')}
+    return button(rect, text, primary, 24, children=cap, Button=NO_FOCUS)
 
 
 def advert_offer():
@@ -120,7 +123,14 @@ def respawn_additions():
     children = {
         'received': centred(place((640, 60), (0, -50)), size=22, color=GREEN),
         'rewards': keyed_button('rewards', place((300, 72), (-165, 76), 'bottom'), REWARDS, 'AltGUI'),
-        'continue': {'components': {'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [165, 76]}}},
+        'continue': {
+            'components': {
+                'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [165, 76]},
+                'Button': NO_FOCUS,
+            },
+            'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
+            'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
+        },
         'lost': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 36]}}},
     }
     return {

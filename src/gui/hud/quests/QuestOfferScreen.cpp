@@ -10,6 +10,7 @@
 #include "gui/IConfirmViewContext.h"
 #include "gui/ViewsManager.h"
 #include "input/InputActions.h"
+#include "input/hints/InputHelperManager.h"
 #include "quests/QuestManager.h"
 #include "settings/catalogues/QuestSettings.h"
 
@@ -70,6 +71,12 @@ private:
         inputs.OnClick(m_input->No, Close);
         inputs.OnClick(m_input->DPadDown, Next);
         inputs.OnClick(m_input->DPadUp, Previous);
+        // On a keyboard this stick includes the arrow keys, which the two above have answered.
+        for (const auto& [direction, step] :
+             {std::pair(Axes2UsedDirection::Down, Next), {Axes2UsedDirection::Up, Previous}})
+            inputs.OnStick(m_input->Joystick, direction, [step] {
+                if (InputHelperManager::IsGamepad()) step();
+            });
     }
 
     void OnHide(bool suspend) override {
