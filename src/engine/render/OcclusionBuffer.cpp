@@ -11,6 +11,7 @@ using Lanes = float __attribute__((vector_size(16)));
 
 constexpr float SmallestOccluder = 0.04f; ///< size over distance
 constexpr float NearestDepth = 0.05f;     ///< metres; boxes that come nearer count as visible
+constexpr float WallThickness = 0.22f;    ///< metres by which an occluder may lie inside what it stands for
 
 }
 
@@ -28,17 +29,23 @@ void OcclusionBuffer::Draw(const View& view) {
     m_Cells.assign(Width * Height, 0);
 
     // A wall that the near plane cuts open hides nothing.
-    const float nearReach = -view.planes[4].DistanceTo(view.position) * m_RayOrigin.Length();
+    const float nearReach = WallThickness - view.planes[4].DistanceTo(view.position) * m_RayOrigin.Length();
     for (const Occluder* occluder : Occluder::All()) {
         const Sceneling& object = *occluder->Sceneling();
         if (!occluder->IsEnabled() || !(view.layers >> object.Layer() & 1)) continue;
         const Matrix4 toWorld = object.ToWorld();
         const Bounds local = occluder->LocalBounds(), world = local.Transformed(toWorld);
         const float distance = Distance(world.ClosestPoint(view.position), view.position);
+        if (distance <= nearReach) {
+            const Vector3 nearest = toWorld.Point(local.ClosestPoint(toWorld.Inverse().Point(view.position)));
+            const float gap = Distance(nearest, view.position);
+            if (gap <= WallThickness) { // a building's walls, also those around its other boxes, are open from within
+                m_IsEmpty = true;
+                return;
+            }
+            if (gap <= nearReach) continue;
+        }
         if (world.Size().Length() < distance * SmallestOccluder || !view.Sees(world)) continue;
-        if (distance <= nearReach && Distance(toWorld.Point(local.ClosestPoint(toWorld.Inverse().Point(view.position))),
-                                              view.position) <= nearReach)
-            continue;
         DrawBox(toWorld, local, view.position);
     }
 }

@@ -7,7 +7,7 @@ namespace engine {
 /// occluder covers all of it, and holds that occluder's farthest depth there.
 class OcclusionBuffer {
 public:
-    /// Parallel and obliquely clipped views get an empty buffer.
+    /// Parallel and obliquely clipped views get an empty buffer, and so do those from inside a building.
     void Draw(const View& view);
     /// Whether this world-space box lies wholly behind occluders.
     bool Hides(const Bounds& box) const;

@@ -52,6 +52,28 @@ TEST_F(Culling, OccludersSaveInstancesAndChangeNoPixel) {
     EXPECT_LT(with, without * 7 / 10);
 }
 
+TEST_F(Culling, ABuildingHidesNothingFromACameraInItsWalls) {
+    // One mesh around two wings, whose boxes lie a little inside it, and a crate behind each end.
+    const Vector3 at{0, 100, 0};
+    Put(at)->Sceneling()->SetLocalScale({10.4f, 10.4f, 20.4f});
+    for (const float z : {-5.0f, 5.0f}) {
+        const auto wing = Sceneling::Create("Wing");
+        wing->SetPosition(at + Vector3{0, 0, z});
+        wing->AddComponent<Occluder>()->SetSize({10, 10, 10});
+        Put(at + Vector3{0, 0, z * 2.6f}, Color::Red);
+    }
+    camera->SetNear(0.05f);
+    for (const float z : {-5.0f, 10.15f}) { // in one wing; between the other's box and the wall, looking back
+        eye->SetPose(at + Vector3{0, 0, z}, Quaternion::Euler({0, z > 0 ? 180.0f : 0, 0}));
+        int instances = 0;
+        const std::vector<Color> culled = Draw(instances);
+        const std::vector<Occluder*> all(Occluder::All().begin(), Occluder::All().end());
+        for (Occluder* occluder : all) occluder->SetEnabled(false);
+        EXPECT_TRUE(culled == Draw(instances)) << z;
+        for (Occluder* occluder : all) occluder->SetEnabled(true);
+    }
+}
+
 TEST_F(Culling, CastersThatShadeNothingInViewAreLeftOut) {
     const auto sun = Sceneling::Create("Sun")->AddComponent<Light>();
     sun->SetKind(Light::Kind::Sun);

@@ -1,0 +1,52 @@
+#include "engine/math/Random.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Occluder.h"
+#include "engine/render/Quality.h"
+#include "support/Vehicles.h"
+
+namespace {
+
+struct CityOccluders : support::VehicleGround {
+    CityOccluders() : VehicleGround("SceneSettings.City") {}
+};
+
+}
+
+// A box that reaches beyond its building's walls, or a building that is not drawn, would make things vanish.
+TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
+    using engine::Occluder, engine::Random, engine::Vector3;
+    constexpr size_t Stride = 7;
+    constexpr int TiedPixels = 10; // surfaces at equal depth are drawn in another order
+    if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
+    support::StepFrames(25);
+    const auto camera = engine::Camera::Main();
+    const auto picture =
+        engine::NewAsset<engine::Texture>("Picture", engine::TextureInfo{.width = 320, .height = 180, .hasDepth = true});
+    const std::vector<Occluder*> occluders(Occluder::All().begin(), Occluder::All().end());
+    ASSERT_GT(occluders.size(), 200u);
+    const auto draw = [&](bool culls) {
+        for (Occluder* occluder : occluders) occluder->SetEnabled(culls);
+        camera->Render(picture);
+        return picture->Read();
+    };
+    const auto compare = [&](float) {
+        // At full detail: which coarser meshes share a draw call depends on what else is drawn.
+        const float bias = std::exchange(engine::Quality::Current().detailBias, 1000);
+        for (size_t i = 0; i < occluders.size(); i += Stride) {
+            const auto building = occluders[i]->Sceneling();
+            const engine::Bounds box = occluders[i]->LocalBounds().Transformed(building->ToWorld());
+            const auto turn = engine::Quaternion::Euler({0, Random::Range(0.0f, 360.0f), 0});
+            Vector3 eye = box.Center() - turn * Vector3::Forward * (box.Extents().Flat().Length() + 8);
+            eye.y = i % 3 ? 22 : box.max.y + 1;
+            camera->Sceneling()->SetPose(eye, turn);
+            const std::vector<engine::Color> all = draw(false), culled = draw(true);
+            int changed = 0;
+            for (size_t pixel = 0; pixel < all.size(); ++pixel) changed += all[pixel] != culled[pixel];
+            EXPECT_LE(changed, TiedPixels) << building->Path();
+        }
+        engine::Quality::Current().detailBias = bias;
+    };
+    engine::Loop::Add(engine::Phase::AfterLate, "compare", compare, 1000); // generated buildings are submitted by then
+    support::StepFrames(1);
+    engine::Loop::Remove("compare");
+}
