@@ -134,10 +134,15 @@ const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
 });
 
 struct TourFrame {
-    double seconds;
+    double seconds; ///< of the main thread's work
+    double elapsed; ///< seconds with its waits for other threads, and for a busy machine
     const char* leg;
     float time; ///< seconds since the leg began
 };
+
+double ClockSeconds() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
 /// As in play, files are read and navigation tiles are rebuilt on other threads.
 std::vector<TourFrame> TimeTour() {
@@ -147,36 +152,40 @@ std::vector<TourFrame> TimeTour() {
     engine::Jobs::SetSynchronous(false);
     std::vector<TourFrame> frames;
     for (const Tour::Leg& leg : Tour::Legs()) {
-        double last = ThreadSeconds();
+        double last = ThreadSeconds(), lastClock = ClockSeconds();
         tour.Go(leg, [&](float time) {
-            frames.push_back({ThreadSeconds() - last, leg.name, time});
-            last = ThreadSeconds();
+            frames.push_back({ThreadSeconds() - last, ClockSeconds() - lastClock, leg.name, time});
+            last = ThreadSeconds(), lastClock = ClockSeconds();
         });
     }
     return frames;
 }
 
-const Figure hitches("worst frame of the way across the city, medians", 3, [] {
-    // A slow frame counts as far as every other run has one as slow nearby: what remains is the game's own doing, not
-    // the machine's. Background work ends a little sooner or later in each run.
+/// A slow frame counts as far as every other run has one as slow nearby: what remains is the game's own doing, not the
+/// machine's. Background work ends a little sooner or later in each run.
+double WorstOverMedian(std::span<const std::vector<TourFrame>> runs, double TourFrame::* measure, const char* name) {
     constexpr float Nearby = 1; // seconds
-    std::vector<TourFrame> frames = TimeTour();
-    for (int run = 1; run < 3; ++run) {
-        const std::vector<TourFrame> other = TimeTour();
+    std::vector<TourFrame> frames = runs.front();
+    for (const std::vector<TourFrame>& other : runs.subspan(1))
         for (TourFrame& frame : frames) {
             double slowest = 0;
             for (const TourFrame& each : other)
                 if (each.leg == frame.leg && std::abs(each.time - frame.time) < Nearby)
-                    slowest = std::max(slowest, each.seconds);
-            if (slowest > 0) frame.seconds = std::min(frame.seconds, slowest);
+                    slowest = std::max(slowest, each.*measure);
+            if (slowest > 0) frame.*measure = std::min(frame.*measure, slowest);
         }
-    }
-    std::ranges::sort(frames, std::greater(), &TourFrame::seconds);
-    const double median = frames[frames.size() / 2].seconds;
-    std::printf("  %zu frames, median %.2f ms\n", frames.size(), median * 1000);
+    std::ranges::sort(frames, std::greater(), measure);
+    const double median = frames[frames.size() / 2].*measure;
+    std::printf("  %s: %zu frames, median %.2f ms\n", name, frames.size(), median * 1000);
     for (const TourFrame& frame : std::span(frames).first(8))
-        std::printf("    %4.1f medians: %s, %.2f s\n", frame.seconds / median, frame.leg, frame.time);
-    return frames.front().seconds / median;
+        std::printf("    %4.1f medians: %s, %.2f s\n", frame.*measure / median, frame.leg, frame.time);
+    return frames.front().*measure / median;
+}
+
+const Figure hitches("worst frame of the way across the city, medians", 3, [] {
+    const std::array runs{TimeTour(), TimeTour(), TimeTour()};
+    WorstOverMedian(runs, &TourFrame::elapsed, "with waits (true only on an idle machine)");
+    return WorstOverMedian(runs, &TourFrame::seconds, "the main thread's work");
 });
 
 }

@@ -20,8 +20,8 @@ TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     support::StepFrames(25);
     const auto camera = engine::Camera::Main();
-    const auto picture =
-        engine::NewAsset<engine::Texture>("Picture", engine::TextureInfo{.width = 320, .height = 180, .hasDepth = true});
+    const auto picture = engine::NewAsset<engine::Texture>(
+        "Picture", engine::TextureInfo{.width = 320, .height = 180, .hasDepth = true});
     const std::vector<Occluder*> occluders(Occluder::All().begin(), Occluder::All().end());
     ASSERT_GT(occluders.size(), 200u);
     const auto draw = [&](bool culls) {

@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Authored.h"
+#include "engine/assets/LoadingPriority.h"
 #include "engine/assets/ResourceLocation.h"
 #include "engine/scene/Component.h"
 #include <condition_variable>
@@ -23,7 +24,7 @@ struct FileRead {
 };
 
 thread_local FileRead* s_Reading = nullptr;
-bool s_IsWaiting = false;
+bool s_IsWaiting = false, s_HasHighPriority = false;
 
 /// Two threads that read files. The main thread takes a file over when it cannot wait.
 class FileReader {
@@ -385,16 +386,16 @@ float AssetLoadState::Progress() const {
     return 0.1f + 0.9f * float(done) / float(load.needs.size() + 1);
 }
 
+void RaiseLoadingPriority() { s_HasHighPriority = true; }
+
 void Assets::Tick() {
     Library& library = All();
+    const auto budget = std::chrono::milliseconds(std::exchange(s_HasHighPriority, false) ? 12 : 1);
     if (library.loading.empty()) {
         std::erase_if(library.reads, [](const auto& read) { return !read.second->hasPieces; });
         return;
     }
     const auto start = std::chrono::steady_clock::now();
-    // A few loads arrive during play and must not be felt; as many as a scene needs come behind a loading screen.
-    constexpr size_t SceneLoads = 100;
-    const auto budget = std::chrono::milliseconds(library.loading.size() < SceneLoads ? 1 : 12);
     const auto isLate = [&] { return std::chrono::steady_clock::now() - start > budget; };
     const auto loads = library.loading;
     if (s_IsWaiting)

@@ -1,4 +1,5 @@
 #include "engine/scene/Scene.h"
+#include "engine/assets/LoadingPriority.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Hooks.h"
@@ -215,6 +216,7 @@ void Scenes::Swap(SceneLoad::State& load) {
 
 void Scenes::Advance() {
     World& world = TheWorld();
+    if (!world.loads.empty()) RaiseLoadingPriority();
     // In order: a load that waits for its activation holds those behind it.
     for (size_t count = world.loads.size(); count-- && !world.loads.empty();) {
         const auto load = world.loads.front();

@@ -1,6 +1,7 @@
 #include "gui/controls/LoadingScreen.h"
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/DontDestroyOnLoadManager.h"
+#include "engine/assets/LoadingPriority.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Culture.h"
 #include "engine/core/Describe.h"
@@ -110,6 +111,7 @@ void LoadingScreen::HideWhenUnloaded(const std::string& sceneName) {
 }
 
 void LoadingScreen::OnFrame(float) {
+    engine::RaiseLoadingPriority();
     if (!waitTimer.Done()) return;
     if (IsSceneUnloaded(unloadingScene))
         Hide();

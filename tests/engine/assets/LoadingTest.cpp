@@ -1,4 +1,5 @@
 #include "engine/assets/ContentFixture.h"
+#include "engine/assets/LoadingPriority.h"
 
 using namespace engine;
 
@@ -43,6 +44,14 @@ const AssetLoader s_Stones(
         return stone;
     });
 
+/// Takes longer to finish than a frame of play allows.
+const AssetLoader s_Boulders(
+    {".boulder"}, [](const std::string&) { return std::shared_ptr<void>(); },
+    [](const std::string&, std::shared_ptr<void>) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        return new Stone;
+    });
+
 class AssetsTest : public ContentTest {
 protected:
     AssetsTest() { s_Reads = 0; }
@@ -81,6 +90,25 @@ TEST_F(AssetsTest, SettingsAreSharedAndFreshWithEachRun) {
     Loop::ShutDown();
     EXPECT_FALSE(late.Now());
     EXPECT_EQ(m_Log, "");
+}
+
+TEST_F(AssetsTest, HoweverManyLoadsWaitOnlyARaisedPriorityLengthensAFrame) {
+    Write("a.boulder", "");
+    std::vector<AssetLoad<Stone>> loads;
+    for (int i = 0; i < 300; ++i) loads.push_back(Assets::LoadAsync<Stone>("Assets/a.boulder#" + std::to_string(i)));
+    const auto mostInAFrame = [](bool isRaised) {
+        int most = 0;
+        for (int frame = 0; frame < 20; ++frame) {
+            if (isRaised) RaiseLoadingPriority();
+            const int before = Stone::s_Alive;
+            Step();
+            most = std::max(most, Stone::s_Alive - before);
+        }
+        return most;
+    };
+    StepUntil([] { return Stone::s_Alive > 0; });
+    EXPECT_GT(mostInAFrame(true), 1);
+    EXPECT_EQ(mostInAFrame(false), 1);
 }
 
 TEST_F(AssetsTest, RequestsShareOneLoadAndBlockWhenTheyMust) {

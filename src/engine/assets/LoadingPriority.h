@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+/// Gives the next frame more time to finish background loads. Call it in each frame in which the player only waits;
+/// otherwise loads get a slice too short to be felt.
+void RaiseLoadingPriority();
+
+}
