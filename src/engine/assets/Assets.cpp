@@ -25,6 +25,7 @@ struct FileRead {
 
 thread_local FileRead* s_Reading = nullptr;
 bool s_IsWaiting = false, s_HasHighPriority = false;
+std::chrono::milliseconds s_Budget{1};
 
 /// Two threads that read files. The main thread takes a file over when it cannot wait.
 class FileReader {
@@ -387,16 +388,17 @@ float AssetLoadState::Progress() const {
 }
 
 void RaiseLoadingPriority() { s_HasHighPriority = true; }
+std::chrono::milliseconds LoadingBudget() { return s_Budget; }
 
 void Assets::Tick() {
     Library& library = All();
-    const auto budget = std::chrono::milliseconds(std::exchange(s_HasHighPriority, false) ? 12 : 1);
+    s_Budget = std::chrono::milliseconds(std::exchange(s_HasHighPriority, false) ? 12 : 1);
     if (library.loading.empty()) {
         std::erase_if(library.reads, [](const auto& read) { return !read.second->hasPieces; });
         return;
     }
     const auto start = std::chrono::steady_clock::now();
-    const auto isLate = [&] { return std::chrono::steady_clock::now() - start > budget; };
+    const auto isLate = [&] { return std::chrono::steady_clock::now() - start > s_Budget; };
     const auto loads = library.loading;
     if (s_IsWaiting)
         for (const auto& load : loads) Complete(*load);

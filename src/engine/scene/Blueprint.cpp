@@ -1,4 +1,5 @@
 #include "engine/scene/Blueprint.h"
+#include "engine/assets/LoadingPriority.h"
 #include "engine/assets/Authored.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -124,7 +125,7 @@ struct Instances {
             }
             std::erase(s_Coming, state);
             for (const auto& tell : std::exchange(state->waiting, {})) Guarded(nullptr, "instance made", tell);
-            if (!Assets::IsWaiting() && std::chrono::steady_clock::now() - start > std::chrono::milliseconds(4))
+            if (!Assets::IsWaiting() && std::chrono::steady_clock::now() - start > LoadingBudget())
                 break; // the rest comes in the next frame
         }
     }
