@@ -118,7 +118,9 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
 }
 
 TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {
-    const auto spawner = director->GetManager<SpecialVehicleSpawner>();
+    engine::List<Ref<SpecialVehicleSpawner>> spawners; // the farm and the wilds have small ones of their own
+    director->Sceneling()->FindAllInChildren(spawners);
+    const auto spawner = std::ranges::max(spawners, {}, [](const auto& one) { return one->points.Count(); });
     const Vector3 start = hero->Position();
     EXPECT_TRUE(StepUntil(
         [&] {
