@@ -1,4 +1,4 @@
-#include "abilities/PowerStage.h"
+#include "support/PowerStage.h"
 #include "abilities/powers/SmallPowers.h"
 #include "agents/EnergyScript.h"
 #include "player/progression/SkillsManager.h"

@@ -1,5 +1,5 @@
 #include "abilities/AbilityCatchBase.h"
-#include "abilities/PowerStage.h"
+#include "support/PowerStage.h"
 #include "combat/catching/ThrowFightController.h"
 #include "engine/physics/Body.h"
 

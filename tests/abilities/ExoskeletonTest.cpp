@@ -1,4 +1,4 @@
-#include "abilities/PowerStage.h"
+#include "support/PowerStage.h"
 #include "abilities/exoskeletons/ExoskeletonRoboHands.h"
 #include "abilities/exoskeletons/ExoskeletonTentacle.h"
 #include "abilities/exoskeletons/ExoskeletonTentacles.h"

@@ -1,4 +1,4 @@
-#include "abilities/PowerStage.h"
+#include "support/PowerStage.h"
 #include "abilities/effects/TurnableToStone.h"
 #include "abilities/gravity/GravityTargetManager.h"
 #include "engine/animation/Animator.h"

@@ -1,17 +1,18 @@
-#include "abilities/PowerStage.h"
+#pragma once
+#include "abilities/catalogue/PowerCase.h"
 #include "abilities/summons/AbilityThrowingAxe.h"
 #include "agents/HumanFireManager.h"
 #include "player/PlayerAnimatorHandler.h"
 
-namespace {
+namespace power_cases {
 
 using Aim = PowerCase::Aim;
 
-bool IsKilled(PowerStage& s) { return s.IsPersonDead(); }
-bool IsKnockedDown(PowerStage& s) { return s.IsPersonDown() && s.IsPersonHurt(); }
-bool IsGone(PowerStage& s) { return !s.person->IsSpawned(); }
+inline bool IsKilled(PowerStage& s) { return s.IsPersonDead(); }
+inline bool IsKnockedDown(PowerStage& s) { return s.IsPersonDown() && s.IsPersonHurt(); }
+inline bool IsGone(PowerStage& s) { return !s.person->IsSpawned(); }
 
-void RecallAxe(PowerStage& s) {
+inline void RecallAxe(PowerStage& s) {
     const auto axe = s.power.As<App::AbilityThrowingAxe>();
     ASSERT_TRUE(support::StepUntil([&] { return !axe->IsRunning() && !axe->IsCooldown(); }));
     EXPECT_EQ(axe->Way(), App::AbilityThrowingAxe::AxeWay::Hand);
@@ -19,7 +20,7 @@ void RecallAxe(PowerStage& s) {
     EXPECT_TRUE(support::StepUntil([&] { return axe->Way() == App::AbilityThrowingAxe::AxeWay::None; }, 3));
 }
 
-const PowerCases s_SpellCases{
+inline const PowerCases Elements{
     {.id = "Ability.GroundHit",
      .effect = IsKilled,
      .aim = Aim::Nothing,
@@ -41,6 +42,9 @@ const PowerCases s_SpellCases{
     {.id = "Ability.SkullDash", .effect = IsKnockedDown, .aim = Aim::Person, .pictureAt = 0.8f},
     {.id = "Ability.WaterBending", .effect = IsKilled, .personAt = {0, 0, 12}, .pictureAt = 1.6f},
     {.id = "Ability.WaterSnake", .effect = IsKilled, .personAt = {0, 0, 14}, .pictureAt = 0.85f},
+};
+
+inline const PowerCases Summons{
     {.id = "Ability.BlackHole", .effect = IsGone, .personAt = {0, 0, 16}, .carAt = {7, 0, 16}, .pictureAt = 1},
     {.id = "Ability.AcidSphere",
      .effect = [](PowerStage& s) { return s.IsPersonHurt() && s.PersonHeight() > 2; },

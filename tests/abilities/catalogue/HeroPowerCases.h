@@ -1,31 +1,32 @@
+#pragma once
 #include "abilities/AbilityEffect.h"
-#include "abilities/PowerStage.h"
+#include "abilities/catalogue/PowerCase.h"
 #include "abilities/powers/SmallPowers.h"
 #include "engine/core/Payload.h"
 #include "engine/scene/Scene.h"
 #include "settings/catalogues/AbilitySettings.h"
 
-namespace {
+namespace power_cases {
 
 using Aim = PowerCase::Aim;
 
-bool PersonIsHurt(PowerStage& s) { return s.IsPersonHurt(); }
-bool PersonIsBlownOver(PowerStage& s) {
+inline bool PersonIsHurt(PowerStage& s) { return s.IsPersonHurt(); }
+inline bool PersonIsBlownOver(PowerStage& s) {
     return s.IsPersonHurt() && s.IsPersonDown() && s.hero->Health()->GetCurrentHealth() == 1;
 }
-bool PersonIsInIce(PowerStage& s) {
+inline bool PersonIsInIce(PowerStage& s) {
     const auto crystal = engine::Scenes::Find<App::IceCrystalAbilityEffect>();
     return crystal && crystal->Target == s.person->Sceneling();
 }
-void HurtHero(PowerStage& s, float share) {
+inline void HurtHero(PowerStage& s, float share) {
     const auto health = s.hero->Health();
     health->ApplyDamage(health->MaxHealth() * share, App::DamageTypes::Internal, {}, {}, 0);
 }
-void HalveHero(PowerStage& s) { HurtHero(s, 0.5f); }
-bool HeroIsHealed(PowerStage& s) { return s.hero->Health()->GetCurrentHealth() > 0.53f; }
-void PressAttack(PowerStage&) { support::Press(PowerStage::AttackKey); }
+inline void HalveHero(PowerStage& s) { HurtHero(s, 0.5f); }
+inline bool HeroIsHealed(PowerStage& s) { return s.hero->Health()->GetCurrentHealth() > 0.53f; }
+inline void PressAttack(PowerStage&) { support::Press(PowerStage::AttackKey); }
 
-const PowerCases s_HeroPowerCases{
+inline const PowerCases RaysAndFrost{
     {.id = "Ability.LaserBeam",
      .effect = [](PowerStage& s) { return s.IsPersonDead(); },
      .aim = Aim::Person,
@@ -55,6 +56,9 @@ const PowerCases s_HeroPowerCases{
      .personAt = {1, 0, 3},
      .pictureAt = 0.4f,
      .trigger = [](PowerStage& s) { HurtHero(s, 0.92f); }},
+};
+
+inline const PowerCases HeroMoves{
     {.id = "Ability.HellGate",
      .effect = [](PowerStage& s) { return s.IsPersonHurt() && s.PersonHeight() > 3; },
      .pictureAt = 3.5f},

@@ -1,4 +1,4 @@
-#include "PowerStage.h"
+#include "support/PowerStage.h"
 #include "abilities/effects/QvSharkController.h"
 #include "abilities/showcase/WaterShowcase.h"
 #include "engine/render/Camera.h"

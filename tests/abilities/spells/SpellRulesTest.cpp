@@ -1,4 +1,4 @@
-#include "abilities/PowerStage.h"
+#include "support/PowerStage.h"
 #include "abilities/showcase/WaterSnake.h"
 #include "abilities/summons/AbilityTurnToStone.h"
 #include "abilities/effects/TurnableToStone.h"

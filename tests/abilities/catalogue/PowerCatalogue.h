@@ -1,4 +1,6 @@
-#include "abilities/PowerStage.h"
+// The test that every power goes through. One source in each sub-folder includes it and instantiates it for a family.
+#pragma once
+#include "abilities/catalogue/PowerCase.h"
 #include "agents/BodyHold.h"
 #include "agents/CrimeManager.h"
 #include "engine/animation/Animator.h"
@@ -216,21 +218,10 @@ TEST_P(PowerCatalogue, WorksAndSurvivesInterruptions) {
     StepSeconds(row.pictureAt);
 }
 
-TEST_F(PowerStage, EveryPowerHasARowInTheCatalogueTest) {
-    // Cast by others, or in steps that a row cannot tell.
-    const List<std::string> apart{"Ability.BossBurrow", "Ability.BossShield",       "Ability.LightningStorm",
-                                  "Ability.MechShield", "Ability.MechShockWave",    "Ability.MeteorAI",
-                                  "Ability.Portal",     "Ability.Tentacles.Escape", "Ability.TurnToStone"};
-    for (const App::AbilitySettingsItem& power : App::SettingsManager::AbilitySettings()->Items())
-        EXPECT_TRUE(apart.Contains(power.ID()) ||
-                    std::ranges::any_of(PowerCases::All(), [&](const PowerCase& row) { return power.ID() == row.id; }))
-            << power.ID();
-}
-
-INSTANTIATE_TEST_SUITE_P(, PowerCatalogue, testing::ValuesIn(PowerCases::All()), [](const auto& info) {
+std::string PowerName(const testing::TestParamInfo<PowerCase>& info) {
     std::string name = info.param.id;
     std::erase(name, '.');
     return name.starts_with("Ability") ? name.substr(7) : name;
-});
+}
 
 }

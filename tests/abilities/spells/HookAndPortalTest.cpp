@@ -1,4 +1,4 @@
-#include "abilities/PowerStage.h"
+#include "support/PowerStage.h"
 #include "abilities/hook/HookController.h"
 #include "agents/BodyHold.h"
 #include "app/Layers.h"

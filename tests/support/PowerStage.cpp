@@ -1,4 +1,4 @@
-#include "abilities/PowerStage.h"
+#include "support/PowerStage.h"
 #include "agents/CrimePolicePursuitManager.h"
 #include "agents/EnergyScript.h"
 #include "agents/IParalyzable.h"
@@ -7,11 +7,6 @@
 #include "settings/catalogues/AbilitySettings.h"
 
 using engine::Ref;
-
-std::vector<PowerCase>& PowerCases::All() {
-    static std::vector<PowerCase> cases;
-    return cases;
-}
 
 Ref<App::Ability> PowerStage::Slot(const std::string& id) {
     const auto& manager = hero->AbilityManager();
