@@ -65,7 +65,7 @@ LANGUAGES = [
 ]
 BINDINGS = {
     ON_FOOT: 'Joystick Sprint Jump Rope Fly FlyUp FlyDown Interact',
-    FIGHTING: 'Attack Aim ReloadWeapon SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility',
+    FIGHTING: 'Attack Aim SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility',
     DRIVING: 'Vehicle VehicleVertical VehicleHorizontal JobActivation TrailerConnect',
     MENUS: 'Pause Map HotMenu ShowSkills Yes No',
 }
