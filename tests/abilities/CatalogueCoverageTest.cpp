@@ -6,14 +6,12 @@
 TEST_F(PowerStage, EveryPowerHasARowInTheCatalogueTest) {
     // Cast by others, or in steps that a row cannot tell.
     const engine::List<std::string> apart{"Ability.BossBurrow", "Ability.BossShield",       "Ability.LightningStorm",
-                                  "Ability.MechShield", "Ability.MechShockWave",    "Ability.MeteorAI",
-                                  "Ability.Portal",     "Ability.Tentacles.Escape", "Ability.TurnToStone"};
+                                          "Ability.MechShield", "Ability.MechShockWave",    "Ability.MeteorAI",
+                                          "Ability.Portal",     "Ability.Tentacles.Escape", "Ability.TurnToStone"};
     using namespace power_cases;
     engine::List<std::string> rows;
     for (const PowerCases* family : {&RaysAndFrost, &HeroMoves, &Elements, &Summons})
         for (const PowerCase& row : *family) rows.Add(row.id);
     for (const App::AbilitySettingsItem& power : App::SettingsManager::AbilitySettings()->Items())
-        EXPECT_TRUE(apart.Contains(power.ID()) ||
-                    rows.Contains(power.ID()))
-            << power.ID();
+        EXPECT_TRUE(apart.Contains(power.ID()) || rows.Contains(power.ID())) << power.ID();
 }

@@ -31,6 +31,16 @@ bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
     return !one || !other || one->Meets(*other);
 }
 
+/// Whether any collider of the one meets any of the other.
+bool AnyPiecesMeet(const btCollisionShape* a, const btCollisionShape* b) {
+    if (PieceOf(a)) std::swap(a, b);
+    if (PieceOf(a) || !a->isCompound()) return ShapesMeet(a, b);
+    const auto& compound = *static_cast<const btCompoundShape*>(a);
+    for (int i = 0; i < compound.getNumChildShapes(); ++i)
+        if (AnyPiecesMeet(compound.getChildShape(i), b)) return true;
+    return false;
+}
+
 // Surfaces meet with the geometric mean of their frictions, and the livelier one decides how they bounce.
 float Rub(float a, float b) { return std::sqrt(a * b); }
 
@@ -94,6 +104,12 @@ class World::Dispatcher final : public btCollisionDispatcher {
 public:
     explicit Dispatcher(btCollisionConfiguration* configuration) : btCollisionDispatcher(configuration) {
         setNearCallback(&Near);
+    }
+
+    /// The sweeps of fast bodies bypass `Near` and ask here.
+    bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override {
+        return btCollisionDispatcher::needsResponse(a, b) &&
+               AnyPiecesMeet(a->getCollisionShape(), b->getCollisionShape());
     }
 
 private:
@@ -452,14 +468,12 @@ static void LimitSpin(btRigidBody& rigid, float most) {
 void World::KeepLimbOutOfFixed(BodyProxy& solid) {
     btRigidBody& rigid = solid.rigid;
     const btVector3 from = solid.now * solid.center, to = rigid.getCenterOfMassPosition();
-    const auto own = std::ranges::find_if(solid.pieces, &ColliderProxy::IsSolid);
-    if (!(from.distance(to) > solid.sweepThreshold) || own == solid.pieces.end()) return;
+    if (!(from.distance(to) > solid.sweepThreshold)) return;
 
     struct Approaching final : btCollisionWorld::ClosestConvexResultCallback {
         using ClosestConvexResultCallback::ClosestConvexResultCallback;
         btScalar addSingleResult(btCollisionWorld::LocalConvexResult& hit, bool isInWorld) override {
-            constexpr float Graze =
-                0.04f; // metres into the surface that the contact solver deals with: sliding goes on
+            constexpr float Graze = 0.04f; // metres into the surface, left to the contact solver so that it slides on
             if (hit.m_hitNormalLocal.dot(m_convexToWorld - m_convexFromWorld) >= -Graze) return 1;
             return ClosestConvexResultCallback::addSingleResult(hit, isInWorld);
         }
@@ -469,8 +483,7 @@ void World::KeepLimbOutOfFixed(BodyProxy& solid) {
     const btVector3 reach = (to - from).absolute() / 2 + btVector3(1, 1, 1) * core.getRadius();
     m_Broadphase.FindFixed(btDbvtVolume::FromCE((from + to) / 2, reach), m_NearLimb);
     for (btCollisionObject* other : m_NearLimb) {
-        const ColliderProxy* piece = PieceOf(other->getCollisionShape());
-        if (rigid.checkCollideWith(other) && (piece ? (*own)->Meets(*piece) : (*own)->Collides()))
+        if (rigid.checkCollideWith(other) && AnyPiecesMeet(rigid.getCollisionShape(), other->getCollisionShape()))
             btCollisionWorld::objectQuerySingle(&core, start, end, other, other->getCollisionShape(),
                                                 other->getWorldTransform(), nearest, 0);
     }

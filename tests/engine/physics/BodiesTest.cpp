@@ -352,6 +352,35 @@ TEST_F(Bodies, JointedOnesDoNotTunnelEither) {
     for (const Ref<Body>& limb : limbs) EXPECT_NEAR(limb->Position().z, 9, 1);
 }
 
+TEST_F(Bodies, SweepsAreStoppedOnlyByWhatTheBodyCollidesWith) {
+    Layers::SetTouch(9, 0, false);
+    float x = 0;
+    for (const bool isJointed : {false, true})
+        for (const bool isWallOfParts : {false, true})
+            for (const int wallLayer : {0, 9}) {
+                SCOPED_TRACE(testing::Message() << isJointed << isWallOfParts << wallLayer);
+                const Ref<Sceneling> wall = Box("wall", {x += 30, 5, 10}, {10, 10, 0.05f})->Sceneling();
+                wall->SetLayer(wallLayer);
+                if (isWallOfParts) {
+                    wall->AddComponent<Body>()->SetKinematic(true);
+                    Box("coping", {x, 11, 10}, Vector3::One, wall)->Sceneling()->SetLayer(wallLayer);
+                }
+                const Ref<Body> bodies[]{FallingBox("arm", {x, 5, 0}, {0.2f, 0.2f, 0.2f}),
+                                         FallingBox("hand", {x + 0.3f, 5, 0}, {0.2f, 0.2f, 0.2f})};
+                if (isJointed) bodies[1]->Sceneling()->AddComponent<FixedJoint>()->SetConnectedBody(bodies[0]);
+                for (const Ref<Body>& body : bodies) {
+                    body->SetDetection(Detection::Continuous);
+                    body->SetVelocity({0, 0, 130});
+                }
+                Run(0.2);
+                if (wallLayer == 9)
+                    EXPECT_NEAR(bodies[0]->Position().z, 26, 0.1f);
+                else
+                    EXPECT_LT(bodies[0]->Position().z, 10);
+            }
+    Layers::SetTouch(9, 0, true);
+}
+
 TEST_F(Bodies, FastOnesHitThinLooseBodies) {
     for (const float offCentre : {0.0f, 0.3f}) {
         const float x = offCentre * 100;
