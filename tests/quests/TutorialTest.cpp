@@ -124,7 +124,11 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
     for (int blow = 0; blow < 150 && Running() == "KillTarget"; ++blow) {
         const Vector3 thug = Objective()->GetNavigationPosition();
-        (void)WalkUntil(thug, [&] { return Distance(Hero()->Position(), thug) < 1.4f; }, 1);
+        const auto isInReachAhead = [&] {
+            const Vector3 way = (thug - Hero()->Position()).Flat();
+            return way.Length() < 1.4f && Angle(Hero()->Sceneling()->Forward(), way) < 40;
+        };
+        (void)WalkUntil(thug, isInReachAhead, 1);
         Attack();
         if (blow == 2) Shot("t_fight");
         StepSeconds(0.25f);
