@@ -4,6 +4,7 @@
 #include "rendering/voxel/DirectionalLightBaked.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
+#include "population/SmartPooler.h"
 #include "vehicles/Cars.h"
 #include "vehicles/damage/CrumpleMesh.h"
 #include "vehicles/damage/DropOff.h"
@@ -167,6 +168,18 @@ TEST_F(Damage, ASideImpactTearsOffTheDoorAndTheHeroGetsInAndOutWithoutIt) {
         std::ranges::any_of(PartsOf<FragmentablePart>(car), [](const auto& glass) { return glass->IsFinished(); }));
     ASSERT_TRUE(Enter(car));
     EXPECT_TRUE(Leave());
+}
+
+TEST_F(Damage, RepairedWindowsShowNoOldCracks) {
+    const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0});
+    const auto panes = PartsOf<FragmentablePart>(car);
+    for (const auto& pane : {panes[0], panes[1]}) pane->Hit(pane->Sceneling()->Position(), Vector3::Forward, 1);
+    ASSERT_TRUE(StepUntil([&] { return PartsOf<Poolable>(car).Count() == 2; }, 2));
+
+    panes[0]->Disintegrate();
+    EXPECT_EQ(PartsOf<Poolable>(car).Count(), 1);
+    Respawn(car, {10, 0, 0});
+    EXPECT_EQ(PartsOf<Poolable>(car).Count(), 0);
 }
 
 TEST_F(Damage, SpikesBurstTheTyresAndTheCarCrawls) {

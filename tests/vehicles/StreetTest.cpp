@@ -77,4 +77,21 @@ TEST_F(Street, ATrailerIsHitchedFollowsAndIsLeftBehind) {
     EXPECT_GT(Distance(car->Position(), trailer->Position()), 10);
 }
 
+TEST_F(Street, ATrailerThatWasDespawnedAtTheHitchIsOutOfReachInItsNextLife) {
+    const auto car = SpawnVehicle("Vehicle.Pickup", {4, 0, 0}, 180);
+    const auto trailer = SpawnVehicle("Vehicle.Trailer", {4, 0, 7}, 180);
+    Seat(hero, car);
+    Hold(KeyCode::S);
+    ASSERT_TRUE(StepUntil([&] { return car->playerTrailerControl->CanConnect(); }, 4));
+    Hold(KeyCode::S, false);
+
+    trailer->Despawn();
+    StepFrames(3);
+    trailer->SetPosition(Origin + Vector3{-15, 0, 0});
+    trailer->Sceneling()->SetActive(true);
+    trailer->Spawn();
+    StepFrames(3);
+    EXPECT_FALSE(car->playerTrailerControl->CanConnect());
+}
+
 }

@@ -48,6 +48,7 @@ void FragmentablePart::OnDeform() {
 
 Ref<FragmentableObject> FragmentablePart::Spawn() {
     isFinished = true;
+    RemoveCracks();
     const auto cache = blueprint ? ServiceLocator::Get<FragmentableObjectCache>() : nullptr;
     const auto fragments = cache ? cache->Get(blueprint) : nullptr;
     if (fragments) {
@@ -115,7 +116,10 @@ void FragmentablePart::ShowImpactEffect(Vector3 position, Vector3 direction) {
         if (!pooler) return;
         const auto instance = pooler->Pop(effect, position, engine::Quaternion::Look(direction));
         // Below a piece that is about to be hidden it would never be seen, nor return to its pool.
-        if (!isBreaking && !self->isFinished) instance->SetParent(self->Sceneling());
+        if (isBreaking || self->isFinished) return;
+        instance->SetParent(self->Sceneling());
+        self->m_Cracks.RemoveAll([](const auto& crack) { return !crack; });
+        self->m_Cracks.Add(instance->FindComponent<Poolable>());
     };
     if (const auto& own = isBreaking ? impactEffectOverride : impactDecalOverride) return show(own);
     const EffectSettings& effects = SettingsManager::GameSettings()->Effects;
@@ -123,7 +127,15 @@ void FragmentablePart::ShowImpactEffect(Vector3 position, Vector3 direction) {
     KeyloadAssetsManager::LoadAsync<engine::Blueprint>(address, this, show);
 }
 
+/// Below a hidden piece they would stop ageing, and show again on the repaired one.
+void FragmentablePart::RemoveCracks() {
+    for (const auto& crack : m_Cracks)
+        if (crack) crack->Push();
+    m_Cracks.Clear();
+}
+
 void FragmentablePart::Repair() {
+    RemoveCracks();
     Sceneling()->SetActive(true);
     isFinished = false;
     currentHealth = maxHealth;

@@ -11,6 +11,7 @@ namespace App {
 
 class CrumpleMesh;
 class FragmentableObject;
+class Poolable;
 
 /// A window or the like that is swapped for pooled fragments when it is hit hard enough, blown up or dented.
 class FragmentablePart : public engine::Component, public IRepairable {
@@ -43,6 +44,7 @@ private:
     void OnDeform();
     void ReportBreak();
     void ShowImpactEffect(engine::Vector3 position, engine::Vector3 direction);
+    void RemoveCracks();
 
     engine::Held<engine::Blueprint> blueprint; ///< a `FragmentableObject`
     float maxHealth = 50;
@@ -55,6 +57,7 @@ private:
     engine::Quaternion spawnRotation;
     engine::Ref<CrumpleMesh> crumpleMesh; ///< may be missing
     float currentHealth = 0;
+    engine::List<engine::LifeRef<Poolable>> m_Cracks; ///< effects of the hits that it survived
 };
 
 }

@@ -68,6 +68,8 @@ void TrailerConnector_Parent::OnReleased() {
 }
 
 void TrailerConnector_Parent::OnFrame(float) {
+    // A despawned trailer raises no trigger exit, and its pool may put it anywhere next.
+    if (avaiableTrailer && !avaiableTrailer->Sceneling()->IsActive()) avaiableTrailer = {};
     if (!ConnectedTrailer) return;
     const engine::Vector3 direction = (ConnectedTrailer->Sceneling()->Position() - Sceneling()->Position()).Unit();
     if (direction != engine::Vector3::Zero) Sceneling()->SetForward(direction);
