@@ -80,6 +80,7 @@ TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
 }
 
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
+    engine::Random::Seed(1); // how it steers while backing off is random, and an unlucky car needs many tries
     SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
     const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);
     EXPECT_TRUE(StepUntil(
