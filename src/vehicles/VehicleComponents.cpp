@@ -125,6 +125,10 @@ void VehicleComponents::Despawn() {
         if (repairables[i]) repairables[i]->Repair();
     for (int i = 0; i < vehicleComponents.Count(); ++i)
         if (vehicleComponents[i]) vehicleComponents[i]->Despawn();
+    // A throw-out or an interrupted entry leaves a door open, and at low quality no repair shuts it.
+    if (type == VehicleType::Car)
+        for (const Object& pivot : {door, passengerDoor})
+            if (pivot) pivot->SetLocalRotation({});
     Sceneling()->SetName(nameBackup);
     isLocked = false;
     Sceneling()->EndLife(); // a `LifeRef` never mistakes the next use of this vehicle for this one

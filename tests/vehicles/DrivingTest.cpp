@@ -1,6 +1,7 @@
 #include "agents/RagdollHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "vehicles/Cars.h"
+#include "vehicles/VehicleSensor.h"
 
 namespace cars {
 
@@ -82,6 +83,37 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     ASSERT_TRUE(Leave());
     EXPECT_GT(hero->Position().x, car->Position().x + 1);
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
+}
+
+TEST_F(Driving, BetweenTwoCarsTheHeroSensesTheNearer) {
+    const auto left = SpawnVehicle("Vehicle.Car", {-3, 0, 0}), right = SpawnVehicle("Vehicle.Car", {3, 0, 0});
+    for (const float side : {-1.0f, 1.0f}) {
+        PutHeroAt(Origin + Vector3::Right * (0.6f * side));
+        EXPECT_TRUE(hero->VehicleSensor()->Components() == (side < 0 ? left : right)) << side;
+    }
+}
+
+TEST_F(Driving, ADoorLeftOpenIsShutInTheCarsNextLifeAtLowQuality) {
+    const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180, true);
+    const auto doorAngle = [&] { return Angle(car->door->LocalRotation(), engine::Quaternion::Identity); };
+    PutHeroAt(car->handleTrigger->Position().Flat() + Vector3::Up * Origin.y);
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([&] { return doorAngle() > 30; }, 4));
+    Discard(car);
+    EXPECT_LT(doorAngle(), 1);
+}
+
+TEST_F(Driving, CrawlsOutOfACarOnItsRoof) {
+    const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0});
+    Seat(hero, car);
+    car->Sceneling()->SetPose(car->Position() + Vector3::Up * 1.7f, engine::Quaternion::Euler(0, 0, 180));
+    StepSeconds(2);
+    ASSERT_TRUE(car->IsUpsideDown());
+    ASSERT_TRUE(Leave());
+    StepSeconds(3);
+    EXPECT_NEAR(hero->Position().y, Origin.y, 0.3f);
+    EXPECT_GT(hero->Sceneling()->Up().y, 0.99f);
+    EXPECT_GT(std::abs(hero->Position().x - car->Position().x), 0.9f) << "beside the car";
 }
 
 }
