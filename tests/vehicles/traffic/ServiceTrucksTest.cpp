@@ -1,10 +1,10 @@
-#include "agents/FireManager.h"
 #include "Roads.h"
 #include "agents/FireManager.h"
 #include "engine/ui/Text.h"
 #include "quests/MissionManager.h"
 #include "vehicles/cars/firetruck/FiretruckDispatching.h"
 #include "vehicles/cars/garbage/ContainerParameters.h"
+#include "vehicles/cars/garbage/GarbageTruckAI.h"
 #include "vehicles/cars/garbage/GarbageTruckDispatching.h"
 #include "vehicles/cars/garbage/GarbageTruckManager.h"
 #include "vehicles/damage/VehicleExplosion.h"
@@ -92,6 +92,19 @@ TEST_F(ServiceTrucks, AGarbageTruckInTrafficEmptiesAContainerAndDrivesOn) {
     ASSERT_TRUE(StepUntil([&] { return bool(truck->FindInChildren<ContainerParameters>()); }, 60))
         << Offset(truck).x << ", " << Offset(truck).z;
     const auto container = truck->FindInChildren<ContainerParameters>();
+
+    // What passes behind it only holds it up: from the middle of the crossing it could not make the turn.
+    const auto ai = truck->FindComponent<GarbageTruckAI>();
+    ASSERT_TRUE(StepUntil([&] { return ai->IsReversingNow(); }, 20));
+    const Vehicle passing = Park("Vehicle.Van", {1.75f, 0, -61.75f}, 90);
+    ASSERT_TRUE(StepUntil([&] { return Speed(truck) > 2; }));
+    ASSERT_TRUE(StepUntil([&] { return Speed(truck) < 0.1f; }));
+    StepSeconds(1);
+    EXPECT_NEAR(Offset(passing).z, -61.75f, 0.05f) << "rammed";
+    passing->Despawn();
+    EXPECT_TRUE(StepUntil([&] { return !ai->IsReversingNow(); }));
+    EXPECT_LT(Offset(truck).z, -66);
+
     EXPECT_TRUE(StepUntil([&] { return Distance(Offset(truck), Container) > 40; }, 75))
         << Offset(truck).x << ", " << Offset(truck).z;
     EXPECT_FALSE(container->IsFull);

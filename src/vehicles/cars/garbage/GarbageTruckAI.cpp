@@ -49,7 +49,7 @@ void GarbageTruckAI::OnPhysicsStep(float deltaTime) {
         ReleasePoint();
         return ResetParameters();
     }
-    if (m_BackOutTimer.Done() || (m_BackOutTimer.Running() && m_Probes->backMiddle.Hit())) StopCollect();
+    if (m_BackOut) ContinueBackOut(deltaTime);
     if (checkDumpsterTimer.Done()) {
         checkDumpsterTimer.Run(GarbageSettings::AiCheckDumpsterDelay);
         if (!Target()) FindTarget();
@@ -144,13 +144,21 @@ void GarbageTruckAI::StartCollect() {
 }
 
 void GarbageTruckAI::GoBack() {
-    constexpr float LongestBackOut = 10; // seconds
     ResetParameters();
     if (actualAIPoint) actualAIPoint->IsFull = false;
     collecting = canMove = true;
     carCtrl->SetNewSpeed(GarbageSettings::AiMaxSpeedToDumpster);
-    m_BackOutTimer.Run(LongestBackOut);
+    m_BackOut = BackOut{};
+    m_Probes->SetDelay(0); // the target controller leaves them answering from a cache
     Reversing();
+}
+
+void GarbageTruckAI::ContinueBackOut(float deltaTime) {
+    constexpr float LongestDrive = 10, LongestWait = 10; // seconds
+    // It waits for what passes behind it: from the middle of the crossing its turn would end on the pavement.
+    if (m_Probes->backMiddle.Hit()) skidBrake->ForceBrake(1);
+    (skidBrake->IsBreaking() ? m_BackOut->waited : m_BackOut->driven) += deltaTime;
+    if (m_BackOut->driven > LongestDrive || m_BackOut->waited > LongestWait) StopCollect();
 }
 
 void GarbageTruckAI::StopCollect() {
@@ -174,7 +182,9 @@ void GarbageTruckAI::CheckDistanceAndRotation() {
 void GarbageTruckAI::ResetParameters() {
     carCtrl->SetNewSpeed(defaultTopSpeed);
     collecting = false;
-    for (DurationTimer* timer : {&liftingDumpsterTimer, &actionDumpsterTimer, &m_BackOutTimer}) timer->Stop();
+    liftingDumpsterTimer.Stop();
+    actionDumpsterTimer.Stop();
+    m_BackOut.reset();
     SetTarget({});
 }
 

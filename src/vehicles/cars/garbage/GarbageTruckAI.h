@@ -38,6 +38,10 @@ public:
     void GoBackLeft() { Drive(-1, -1); }
 
 private:
+    struct BackOut {
+        float driven = 0, waited = 0; ///< seconds
+    };
+
     void OnInitialize() override;
     void OnSpawn() override;
     void OnDespawn() override { ReleasePoint(); }
@@ -49,6 +53,8 @@ private:
     void GoTarget();
     void StartCollect();
     void GoBack();
+    /// Brakes for what is behind, and ends backing out where no trigger does.
+    void ContinueBackOut(float deltaTime);
     void CheckOtherDumpster();
     void ResetParameters();
     void ReleasePoint();
@@ -73,7 +79,7 @@ private:
     engine::Ref<ContainerDetectorController> containerDetector;
     engine::Ref<DumpsterManager> dumpsterManager; ///< missing in scenes without containers
     DurationTimer actionDumpsterTimer, checkDumpsterTimer, liftingDumpsterTimer, reversingTimer;
-    DurationTimer m_BackOutTimer; ///< ends backing out where no trigger does
+    std::optional<BackOut> m_BackOut; ///< while it backs out
     engine::Ref<AIPointController> actualAIPoint, prevAIPoint;
     bool collecting = false; ///< lifting or backing out
     bool canMove = true;     ///< the final approach may correct its pose
