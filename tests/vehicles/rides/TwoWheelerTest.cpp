@@ -150,6 +150,20 @@ TEST_F(TwoWheelers, CitizensRideAndArePulledOff) {
     }
 }
 
+TEST_F(TwoWheelers, ACyclistDoesNotStopOrSpinTheCarThatHitsHim) {
+    const auto bike = Park("MountainBike", {0, 0.05f, 5}, 180), car = SpawnVehicle("Vehicle.Suv", {-20, 0, -10});
+    Seat(SpawnPerson({0, 0, 5}), bike);
+    bike->FindComponent<App::IParalyzable>()->Paralyze(10);
+    StepSeconds(1);
+    car->Sceneling()->SetPose(bike->Position() + Vector3{0.8f, 0, -4.6f}, {});
+    car->Rigidbody()->SetVelocity({0, 0, 10});
+    ASSERT_TRUE(StepUntil([&] { return !bike->driver; }, 1));
+    StepSeconds(0.1f);
+    EXPECT_GT(Speed(car), 7);
+    StepSeconds(1);
+    EXPECT_LT(Angle(car->Sceneling()->Forward(), Vector3::Forward), 10);
+}
+
 TEST_F(TwoWheelers, OnlyDamageAboveFiftyThrowsTheRider) {
     const auto board = Park("Gyroboard");
     ASSERT_TRUE(Board(board));

@@ -35,6 +35,14 @@ static Ref<AbstractVehicleDriver> FlingRider(VehicleComponents& vehicle, Vector3
     return rider;
 }
 
+/// Under an AI rider the body is frozen, so the car has hit it like a post. Once free, they collide with their masses.
+static void ReturnImpulse(const Contact& contact) {
+    if (!contact.body || contact.points.empty()) return;
+    Vector3 sum;
+    for (const auto& each : contact.points) sum += each.point;
+    contact.body->AddForceAt(contact.impulse, sum / float(contact.points.size()), engine::Push::Impulse);
+}
+
 void StreetVehicleCrasher::OnInitialize() {
     streetVehicleModesHelper = GetComponentSafe<StreetVehicleModesHelper>(this);
     agent = GetComponentSafe<engine::NavAgent>(this);
@@ -71,7 +79,9 @@ void StreetVehicleCrasher::OnAIContact(const Contact& contact) {
     constexpr float HarmlessSpeed = 7; // km/h
     if (contact.object->Tag() == Tags::Vehicle) {
         const Vector3 other = contact.body ? contact.body->Velocity() : Vector3();
-        if ((agent->Velocity() - other).Length() * 3.6f > HarmlessSpeed) ThrowRider(lastVelocity, &contact);
+        if ((agent->Velocity() - other).Length() * 3.6f <= HarmlessSpeed) return;
+        ReturnImpulse(contact);
+        ThrowRider(lastVelocity, &contact);
     } else if (WhoIs::Compare(contact.collider, WhoIs::Entities().Player)) {
         const auto player = gameplayDirector->Player();
         if (player && player->GlideController() && player->GlideController()->Crashable())
