@@ -37,7 +37,8 @@ def common():
             },
         },
     }
-    rays = {'fullMask': OBSTACLES, 'distance': 3, 'middleRayDistance': 4, 'backRayDistance': 0.8}
+    # On a detour a car covers over 4 m between two casts: shorter rays would find the obstacle after the bumper.
+    rays = {'fullMask': OBSTACLES, 'distance': 5, 'middleRayDistance': 7, 'backRayDistance': 0.8}
     rays |= {name: {'transform': f'#{name}'} for name in PROBES}
     parts = {'FrontAxle': {}, 'Sensor': {'children': {'SensorBox': sensor}}} | {name: {} for name in PROBES}
     return {
