@@ -144,6 +144,7 @@ def player_helicopter():
         'HelicopterControls': {'maxForce': 18, 'maxTorque': 1},
         'AudioSource': fx.source('aircraft/rotor_loop', 160, loops=True),
         'App::PlayerControlDeactivator': {},
+        'RandomVehicleDestroyer': {},
         'PlayerExplosion': {'notBurnedGO': '#tilt', 'notBurnedGOs': ['#rotorFire'], 'burnedGO': '#wreck'},
         'WreckDestroyer': {},
     }
@@ -355,6 +356,7 @@ def glider():
         'GliderControls': {'m_MaxForce': 32, 'm_ReverseForce': 14},
         'PlayerGliderController': {},
         'GliderAnimatorHandler': {},
+        'RandomVehicleDestroyer': {},
         'AudioSource': fx.source('aircraft/turbine_loop', 30, loops=True, volume=0.35),
     }
     model = fx.node('model', {'Animator': {'m_Controller': glider_animator()}}, mesh('Glider', 'board'))

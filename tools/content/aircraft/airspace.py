@@ -1,12 +1,14 @@
 """Where aircraft stand and fly: the city's airfield, helipads and police routes, and the same on the proving ground."""
 import fx
 from aircraft_templates import AIRPLANE_BOX, FOLDER, mesh
+from vehicles.spawners import spawner
 from world import sites
 
 OUTPUT = 'vehicles/air'
 
 ORIGIN = (300, 20, 300)  # of both scenes
-HELIPAD, CITY_GLIDER = (46.5, 0.14, 30), (14, 0.6, 30)  # beside the tower
+TOWN_PAD, TOWN_GLIDER = (46.5, 0.1, 30), (14, 0.6, 30)  # beside the tower
+GLIDERS = {'plaza': (-30, 20), 'wingsuit_start_summit': (5, -4)}  # site: offset to the right and ahead
 RUNWAY_X = -130
 # West, south, east, north and height of the police routes: they follow the streets, above the roofs
 POLICE_ROUTES = ((-120, -60, 0, 60, 40), (0, -60, 120, 60, 44), (-60, 60, 60, 120, 48))
@@ -72,10 +74,6 @@ def spot(name, category, at, size):
     return fx.node(name.lower(), {'VehicleSpawnPoint': point}, at=at)
 
 
-def spots(helicopter, glider):
-    return [spot('Helicopter', 'Helicopters', helicopter, 4), spot('Glider', 'Glider', glider, 2)]
-
-
 def route(name, kind, points, *layers, **fields):
     return fx.node(name, {kind: fields}, spline(name, points, kind == 'LoopAirTraffic'), *layers)
 
@@ -112,7 +110,9 @@ def city():
     jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.Jet', 'bounds': AIRPLANE_BOX}}
     inside_the_walls = [extents[0] - 40, extents[1] - 20, extents[2] - 40]
     borders = {'SceneBorders': {'borders': {'center': middle, 'extents': inside_the_walls}}}
-    pads = [(46.5, 0.1, 30), *(local(pad.centre) for pad in sites.named('helipad').values())]
+    pads = [TOWN_PAD, *(local(pad.centre) for pad in sites.named('helipad').values())]
+    landed = [(x, y + 0.04, z) for x, y, z in pads[:2]]
+    gliders = [TOWN_GLIDER, *(local(sites.SITES[name].at(*where), 0.5) for name, where in GLIDERS.items())]
     return fx.effect(
         zone(),
         police(POLICE_ROUTES + MAINLAND_ROUTES, (0, 50, -200)),
@@ -121,6 +121,8 @@ def city():
         fx.node('jetStand', jet, at=local(apron.at(5), 0.05), **facing),
         fx.node('borders', borders | {'AirplaneBordersChecker': {}}),
         *(mesh('Helipad', f'helipad{i}', at=pad) for i, pad in enumerate(pads)),
+        spawner('helicopters', 'Helicopter', 'Helicopter', landed),
+        spawner('gliders', 'Glider', 'Glider', gliders),
     )
 
 
@@ -156,6 +158,10 @@ def airfield():
     altitude = {'spawnInAirSettings': [{'sceneID': 'SceneSettings.ProvingGround', 'alt': 200}]}
     jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.Jet', 'bounds': AIRPLANE_BOX}}
     borders = {'SceneBorders': {'borders': {'center': [300, 250, 300], 'extents': [600, 300, 600]}}}
+    exhibits = [
+        spot('Helicopter', 'Helicopters', (-95, 0.05, -30), 4),
+        spot('Glider', 'Glider', (-95, 0.5, -15), 2),
+    ]
     return fx.effect(
         zone(),
         police([(-15, -90, 15, 30, 24)], (0, 50, 160)),
@@ -163,7 +169,7 @@ def airfield():
         fx.node('hangar', {'AirplaneSpawner': altitude}, stands, docked),
         fx.node('jetStand', jet, at=(x + 36, 0.05, -130)),
         fx.node('borders', borders | {'AirplaneBordersChecker': {}}),
-        fx.node('parking', {'EmptyVehicleSpawner': {'m_SpawnDistance': 70}}, spots((-95, 0.05, -30), (-95, 0.5, -15))),
+        fx.node('parking', {'EmptyVehicleSpawner': {'m_SpawnDistance': 70}}, exhibits),
         mesh('Runway', 'runway', at=(x, 0, 0)),
         mesh('Helipad', 'helipad', at=(-95, 0, -30)),
     )
@@ -177,9 +183,6 @@ def main():
         placed = {'base': fx.save(f'vehicles/air/{name}', '', root), 'position': ORIGIN}
         director = {'director': {'children': {'airspace': placed}}}
         fx.write(f'scenes/{scene}.scene.json.d/aircraft.json', '', {'objects': {'scene': {'changes': director}}})
-    at_airfield = spot('Helicopter', 'Helicopters', local(sites.SITES['helipad_1'].centre, 0.04), 4)
-    at_airfield['name'] = 'airfieldHelicopter'
-    fx.write('city/Parking.blueprint.json.d/aircraft.json', '', fx.effect(spots(HELIPAD, CITY_GLIDER), at_airfield))
 
 
 if __name__ == '__main__':

@@ -1,6 +1,7 @@
 """Where tanks, mechs, ridden animals and drone stations are found, in the city and on the proving ground."""
 import fx
 from heavy_kit import icon
+from vehicles.spawners import spawner
 from world import sites
 
 OUTPUT = 'vehicles/heavy'
@@ -22,13 +23,6 @@ ICONS = {
     'Drone': 'CameraDrone',
 }
 LIFT = 0.1  # metres above the ground at which a vehicle appears
-
-
-def spawner(name, kind, map_icon, places, yaw=0, **fields):
-    point = {f'{kind}SpawnPoint': {'mapItemSettings': {'m_MapIcon': f'Assets/map/icons/sprites/{map_icon}.asset'}}}
-    points = [fx.node(f'{name}{n}', point, at=at, rotation=(0, yaw, 0)) for n, at in enumerate(places)]
-    fields |= {'points': [f"#{each['name']}/{kind}SpawnPoint" for each in points]}
-    return fx.node(name, {f'{kind}Spawner': fields}, points)
 
 
 def city():

@@ -18,8 +18,9 @@ struct HeavyInTheCity : HeavyGround {
 TEST_F(HeavyInTheCity, EachSpawnerStandsAVehicleOnLevelGround) {
     StepSeconds(4); // the spawners choose their points
     const engine::List<Ref<RandomVehicleSpawner>> spawners{
-        director->GetManager<TankSpawner>(), director->GetManager<MechSpawner>(), director->GetManager<MountSpawner>(),
-        director->GetManager<SpecialVehicleSpawner>()};
+        director->GetManager<TankSpawner>(),       director->GetManager<MechSpawner>(),
+        director->GetManager<MountSpawner>(),      director->GetManager<SpecialVehicleSpawner>(),
+        director->GetManager<HelicopterSpawner>(), director->GetManager<GliderSpawner>()};
     for (const auto& spawner : spawners) {
         SCOPED_TRACE(spawner->Path());
         const auto* point = spawner->points.Find([](const auto& one) { return one->Activated(); });
