@@ -427,7 +427,8 @@ def unpooled_shots():
     blast = {
         "Explosive": True,
         "ExplosionRadius": 7,
-        "ExplosionForce": 150000,
+        "ExplosionForce": 30000,
+        "tagsForMultiplier": ["Vehicle"],
         "Effect": template("explosions/burst"),
         "TimeActive": 8,
         "CutLimbDamage": True,

@@ -29,7 +29,8 @@ def charges():
     bomb = {
         "Explosive": True,
         "ExplosionRadius": 6,
-        "ExplosionForce": 200000,
+        "ExplosionForce": 40000,
+        "tagsForMultiplier": ["Vehicle"],
         "Damage": 150,
         "RagdollExplosionForce": 30,
         "HitedActive": False,

@@ -315,7 +315,8 @@ def sticky_rocket():
     charge = {
         "Explosive": True,
         "ExplosionRadius": 4,
-        "ExplosionForce": 60000,
+        "ExplosionForce": 12000,
+        "tagsForMultiplier": ["Vehicle"],
         "HitedActive": False,
         "TimeActive": 3,
         "Effect": template("explosions/burst"),
