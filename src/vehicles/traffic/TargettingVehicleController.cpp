@@ -1,4 +1,5 @@
 #include "vehicles/traffic/TargettingVehicleController.h"
+#include "app/NavMeshAreas.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "util/extensions/CustomVelmoExtensions.h"
@@ -47,6 +48,7 @@ void TargettingVehicleController::SetTarget(Vector3 target, App::TargetMode targ
     m_HasTarget = true;
     m_Target = target;
     m_TargetMode = targetMode;
+    m_WayBack.reset();
     updateSeekerCounter.Reset();
 }
 
@@ -82,6 +84,23 @@ void TargettingVehicleController::KeepRoadTargetAhead() {
     Ref<RoadSegment> segment = roadSeeker->RoadSegment();
     if (route->GetRelativeDistance(segment, m_Target, roadSeeker->ReferencePosition()).z < LeastLead)
         m_Target = roadSeeker->GetForwardPosition(NewLead, route, segment);
+    FindWayBack();
+}
+
+void TargettingVehicleController::FindWayBack() {
+    constexpr float LeastDistance = 4; // metres: nearer corners count as passed
+    constexpr float OffRoadCost = 3;
+    m_WayBack.reset();
+    // From a yard the straight line to the road would lead into the houses round it, again and again.
+    if (std::abs(roadSeeker->GetSegmentRemainDistance().x) < CloseToRouteDistance) return;
+    engine::NavFilter filter;
+    filter.agentType = NavMeshAgents::CarCommon();
+    for (int area = 0; area < engine::Navigation::Areas().Count(); ++area) filter.SetCost(area, OffRoadCost);
+    filter.SetCost(NavMeshAreas::Road(), 1);
+    const Vector3 position = roadSeeker->ReferencePosition();
+    if (!engine::Navigation::FindPath(position, m_Target, filter, m_Path)) return;
+    const auto* corner = m_Path.Corners().Find([&](Vector3 one) { return Distance(one, position) > LeastDistance; });
+    if (corner) m_WayBack = *corner;
 }
 
 void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
@@ -90,8 +109,8 @@ void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
     if (HasRoadTarget() && updateSeekerCounter.Fetch(deltaTime)) KeepRoadTargetAhead();
 
     const auto& root = ComponentsRoot();
-    const Vector3 aim =
-        root->DirectionToLocal((m_TargetTransform ? m_TargetTransform->Position() : m_Target) - root->Position());
+    const Vector3 goal = m_TargetTransform ? m_TargetTransform->Position() : m_WayBack.value_or(m_Target);
+    const Vector3 aim = root->DirectionToLocal(goal - root->Position());
     const float angle = Angle(Vector3::Forward, aim) * (aim.x < 0 ? -1.0f : 1.0f);
     const float desiredSpeed =
         m_TargetMode != TargetMode::Default || std::abs(angle) > SlowAngle ? slowSpeed : expectedSpeed;

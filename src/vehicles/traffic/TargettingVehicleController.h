@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/navigation/NavPath.h"
 #include "util/time/FrameCounter.h"
 #include "vehicles/traffic/VehicleStuckManager.h"
 
@@ -54,6 +55,8 @@ private:
     void OnPhysicsStep(float deltaTime) override;
     bool HasRoadTarget() const;
     void KeepRoadTargetAhead();
+    /// The next corner of the way back to the road, for a car that has left it.
+    void FindWayBack();
     void Reverse(Inputs& inputs, float speed, float deltaTime);
     void DriveForward(Inputs& inputs, float angle, float speed);
     /// With nothing close ahead.
@@ -71,6 +74,8 @@ private:
     engine::Ref<engine::Sceneling> m_TargetTransform;
     engine::Vector3 m_Target;
     App::TargetMode m_TargetMode = App::TargetMode::Default;
+    std::optional<engine::Vector3> m_WayBack; ///< aimed at instead of a road target
+    engine::NavPath m_Path;
 
     engine::Ref<engine::Body> m_Body;
     engine::Ref<IVehicleController> vehicleController;

@@ -2,6 +2,7 @@
 #include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
 #include "agents/FireManager.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "quests/MissionManager.h"
 #include "vehicles/cars/firetruck/FiretruckDispatching.h"
@@ -151,4 +152,22 @@ TEST_F(TownServices, AParkedTrailerThatIsTakenAlongStaysWithTheHero) {
     LineUp(trailer, hero->Position(), Vector3::Forward, 6);
     StepSeconds(14);
     EXPECT_TRUE(trailer && trailer->IsSpawned());
+}
+
+TEST_F(TownServices, CarsAmongTheHousesFindTheirWayBackToTheRoad) {
+    engine::Random::Seed(1);
+    const std::pair<Vector3, float> yards[] = {
+        {{36, 0.1f, 88}, 188}, {{22.5f, 0.1f, 98.8f}, 93}, {{34, 0.1f, 81}, 246}};
+    for (const auto& [offset, yaw] : yards) {
+        const Vehicle car = Drive("Vehicle.CarB", {58, 0, 85}, 180);
+        car->Sceneling()->SetPose(Origin + offset, engine::Quaternion::Euler(0, yaw, 0));
+        const bool isBack = StepUntil(
+            [&] {
+                return car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common &&
+                       std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 1;
+            },
+            60);
+        EXPECT_TRUE(isBack) << offset.x << " " << offset.z << " " << Offset(car).x << " " << Offset(car).z;
+        car->Despawn();
+    }
 }
