@@ -207,6 +207,7 @@ def police_helicopters():
         wreck,
         rotor_fire(),
         components=components,
+        tag='Enemy',
         layer='Impact',
     )
 
