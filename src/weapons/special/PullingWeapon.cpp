@@ -129,6 +129,7 @@ void VacuumGun::OnDisarm() {
 void VacuumGun::OnUpdate(float deltaTime) {
     constexpr float IdlePitch = 0.3f, FullPitch = 3;
     PullingWeapon::OnUpdate(deltaTime);
+    IsShooting() ? m_Effect->Play() : m_Effect->Stop();
     IsShooting() ? UpdateEffect() : ReleaseTarget();
     if (m_AudioSource)
         m_AudioSource->SetPitch(IsShooting() ? engine::Lerp(m_AudioSource->Pitch(), FullPitch, deltaTime * 5)

@@ -74,7 +74,7 @@ private:
     void OnScaleDownCompleted(const Target& target);
     void CancelScaleDown();
 
-    engine::Ref<engine::Particles> m_Effect; ///< the suction
+    engine::Ref<engine::Particles> m_Effect; ///< the suction, shown while it pulls
     engine::Held<engine::AudioClip> m_FinishSound;
     engine::Ref<engine::Renderer> m_TubeRenderer;              ///< may be missing
     engine::AssetLink<engine::Material> m_TubePreviewMaterial; ///< worn by the tube in a preview

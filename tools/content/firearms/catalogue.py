@@ -589,6 +589,7 @@ def continuous_weapons():
 
     record("VacuumGun", "Heavy", 35000, damage(0, 0, "Punch"), 100, reach=25, **continuous)
     draft = dict(
+        PlaysByItself=False,
         Angle=17,
         Radius=1.3,
         Speed=[-13, -10],
