@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "vehicles/heavy/Heavy.h"
 #include "weapons/IWeapon.h"
 #include "weapons/mounted/WeaponController.h"
@@ -9,8 +10,10 @@ using RobotGuns = support::HeavyGround;
 TEST_F(RobotGuns, TheRobotFacesTheCrosshairFiresEitherGunAndLevelsItAgain) {
     using engine::KeyCode;
     const auto robot = Board("Robot");
+    const auto animator = robot->FindComponent<engine::Animator>();
     float x = 12;
-    for (const auto& [button, list] : {std::pair{KeyCode::MouseLeft, "rightGun"}, {KeyCode::MouseRight, "leftGun"}}) {
+    for (const auto& [button, list, hand] : {std::tuple{KeyCode::MouseLeft, "rightGun", engine::HumanBone::RightHand},
+                                             {KeyCode::MouseRight, "leftGun", engine::HumanBone::LeftHand}}) {
         SCOPED_TRACE(list);
         const auto gun = robot->Sceneling()
                              ->FindDeep(list)
@@ -22,6 +25,8 @@ TEST_F(RobotGuns, TheRobotFacesTheCrosshairFiresEitherGunAndLevelsItAgain) {
         support::Hold(button);
         EXPECT_TRUE(support::StepUntil([&] { return Life(car) < 1; }, 3));
         EXPECT_LT(Angle(robot->Sceneling()->Forward(), (car->Position() - robot->Position()).Flat()), 10);
+        const engine::Vector3 neck = animator->Bone(engine::HumanBone::Head)->Position();
+        EXPECT_LT(Angle(animator->Bone(hand)->Position() - neck, car->Position() - neck), 45); // he points at it
         support::Screenshot(list);
         support::Hold(button, false);
         support::StepFrames(2);

@@ -227,10 +227,11 @@ def robot():
         shoulder, elbow, wrist = (np.array((side * x, y, 0)) for x, y in ((1.05, 3.25), (1.15, 2.6), (1.15, 1.9)))
         rig.joint(f'{name}UpperArm', 'Chest', shoulder)
         rig.joint(f'{name}LowerArm', f'{name}UpperArm', elbow)
+        rig.joint(f'{name}Hand', f'{name}LowerArm', wrist)
         pad = box((0.6, 0.5, 0.7), shoulder - (0, 0.2, 0), paint, bevel=0.1)
         rig.add(pad.add(strut(shoulder, elbow, 0.2, 'steel*0.7')), f'{name}UpperArm')
-        fist = box((0.36, 0.34, 0.38), wrist - (0, 0.34, 0), 'slate', bevel=0.06)
-        rig.add(fist.add(strut(elbow, wrist, 0.3, paint)).add(axle(elbow, 0.2, 0.45, 'ink*1.6')), f'{name}LowerArm')
+        rig.add(strut(elbow, wrist, 0.3, paint).add(axle(elbow, 0.2, 0.45, 'ink*1.6')), f'{name}LowerArm')
+        rig.add(box((0.36, 0.34, 0.38), wrist - (0, 0.34, 0), 'slate', bevel=0.06), f'{name}Hand')
         rig.add(axle((side * 0.78, 0.8, 0.05), 0.34, 0.2, 'ink*1.3'), f'{name}LowerLeg')
 
     def arms(swing, elbow, raised=0, lean=0):

@@ -33,8 +33,12 @@ def robot():
     ]
     guns.append(fx.node('shoulders', {'GunIKMappingPoint': {'m_GunTypes': ['Unknown']}}, at=(0, 1.42, 0)))
     mapping = [
-        {'m_ButtonName': button, 'm_WeaponController': f'#{name}/WeaponController'}
-        for button, (name, *_) in lists.items()
+        {
+            'm_ButtonName': button,
+            'm_WeaponController': f'#{name}/WeaponController',
+            'm_WeaponLocationType': 'RightHand' if side > 0 else 'LeftHand',
+        }
+        for button, (name, side, *_) in lists.items()
     ]
     components = {
         'Body': {'m_Mass': 2000, 'm_Frozen': 'Rotation'},
