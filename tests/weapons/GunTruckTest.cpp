@@ -37,6 +37,10 @@ TEST_F(GunTruck, ItsDriverFiresEachWeaponInTurn) {
     Press(Trigger);
     EXPECT_TRUE(StepUntil([&] { return !aside->IsAlive(); }, 3)); // the missile has turned to him
     aside->Despawn();
+    EXPECT_TRUE(FireUntil([&] { return launcher()->Reloading; }, 8));
+    StepSeconds(1);
+    EXPECT_LT(launcher()->Sceneling()->FindDeep("TurretPodModel")->LocalPosition().z, -0.3f); // back in its rack
+    Photo("truck_load", {9, 3.5f, -5}, {3, 1.5f, 6});
 
     Press(KeyCode::MouseRight);
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 22}, 90);

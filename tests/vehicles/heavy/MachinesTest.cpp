@@ -1,10 +1,12 @@
 #include "Heavy.h"
 #include "agents/CrimeManager.h"
 #include "agents/HumanFireManager.h"
+#include "engine/loop/Time.h"
 #include "player/camera/CameraManager.h"
 #include "population/vehicles/AIVehicleSpawners.h"
 #include "vehicles/other/heavy/Mech.h"
 #include "vehicles/other/heavy/Tank.h"
+#include "weapons/IWeapon.h"
 #include "weapons/mounted/WeaponController.h"
 
 using namespace App;
@@ -99,15 +101,20 @@ TEST_P(MechAtRate, JetpackHoversClimbsAndLandsWithAShockWave) {
 TEST_F(Machines, MechSwitchesWeaponsAndRollsWithoutItsShield) {
     const auto mech = Board("RollerMech");
     EXPECT_TRUE(Shows(PanelType::Mech));
-    Press(KeyCode::Digit1);
-    EXPECT_EQ(mech->FindInChildren<WeaponController>()->CurrentWeapon, 1);
-    Press(KeyCode::Digit1);
     const auto target = SpawnVehicle("Vehicle.Car", {12, 0, 26});
     LookAt(target->Position() + Vector3::Up * 0.7f);
     StepSeconds(0.5f);
     Press(KeyCode::MouseLeft, 0.3f);
     Screenshot("mech");
-    EXPECT_LT(Life(target), 1);
+    const float afterShot = Life(target);
+    EXPECT_LT(afterShot, 1);
+    Press(KeyCode::Digit1);
+    EXPECT_EQ(mech->FindInChildren<WeaponController>()->CurrentWeapon, 1);
+    LookAt(target->Position() + Vector3::Up * 2.5f); // grenades fall
+    Press(KeyCode::MouseLeft, 0.1f);
+    EXPECT_TRUE(StepUntil([&] { return !target || Life(target) < afterShot - 0.2f; }, 2));
+    Press(KeyCode::Digit1);
+    EXPECT_EQ(mech->FindInChildren<WeaponController>()->CurrentWeapon, 0);
 
     LookAt(Origin + Vector3{0, 0, 100});
     const auto isShielded = [&] { return mech->health->IsBlockingDamage(1); };
@@ -122,6 +129,24 @@ TEST_F(Machines, MechSwitchesWeaponsAndRollsWithoutItsShield) {
     Press(KeyCode::F);
     ExpectOnFoot();
     EXPECT_FALSE(isShielded());
+}
+
+TEST_F(Machines, ArmyGunnersFireInBursts) {
+    const auto mech = SpawnVehicle("Vehicle.ArmyMech", {0, 0, 40});
+    mech->FindComponent<IParalyzable>()->Paralyze(1000);
+    const auto gun = mech->FindInChildren<WeaponController>()->GetCurrentWeapon();
+    std::vector<int> bursts{0};
+    float silence = 0; // seconds
+    StepSeconds(6, [&] {
+        gun->Shoot();
+        const bool hasFired = gun->GetAmmo() == 0;
+        if (hasFired && silence > 1) bursts.push_back(0);
+        if (hasFired) ++bursts.back();
+        silence = hasFired ? 0 : silence + engine::Time::Delta();
+    });
+    ASSERT_GE(bursts.size(), 3u);
+    EXPECT_EQ(bursts[1], 7);
+    EXPECT_EQ(bursts[2], 7);
 }
 
 TEST_F(Machines, ArmyTankAndMechCloseInFireAndDieWhenToppled) {

@@ -1,9 +1,11 @@
 """The gun truck: a pickup whose turret carries four weapons in turn."""
 
 import fx
+from blasts.thrown_meshes import save_clips
 from firearms import shots
 from firearms.kit import damage
 from firearms.shots import BULLET, clip, template
+from vehicles.heavy_kit import animator, state, to
 
 OUTPUT = 'vehicles'
 
@@ -72,6 +74,25 @@ def machine_gun():
     )
 
 
+def pod_controller():
+    """The tubes kick at each shot, and slide back into their rack while they are loaded."""
+    slides = {"rest": (1, (0, 0)), "kick": (0.5, (0, -0.2, -0.08, 0, 0, 0)), "load": (3, (0, -0.5, -0.5, -0.5, 0))}
+    moved = ("TurretPodModel", "secondPod")
+    clips = {
+        name: (seconds, {part: ("translation", [(0, 0, z) for z in keys]) for part in moved})
+        for name, (seconds, keys) in slides.items()
+    }
+    save_clips(f"{fx.CONTENT}/clips/turret_pod.glb", clips)
+    clip = "Assets/clips/turret_pod.glb#{}".format
+    load = to("Load", "reload")
+    states = [
+        state("Rest", clip("rest"), load, to("Kick", "shoot", seconds=0)),
+        state("Kick", clip("kick"), load, to("Rest", "!shoot", seconds=0.1)),
+        state("Load", clip("load"), to("Rest", "!reload")),
+    ]
+    return animator("turret_pod", {"Bool": "shoot reload"}, states)
+
+
 def missile_pod():
     homing = {"MoverMissile": {"Speed": 45}, "Body": {"m_UsesGravity": False}}
     missile = shots.save(
@@ -87,8 +108,10 @@ def missile_pod():
     twin = fx.effect(shots.part("TurretPod", at=(0, 0.32, 0)), fx.node("ProjectileOuter", at=(0, 0.32, 0.9)))
     twin = fx.save("vehicles/gun_truck_second_pod", "", twin)
     pair = fx.node("secondPod", {"PairWeapon": {"replacementBlueprint": twin}})
-    marks["pairWeapon"] = "#secondPod/PairWeapon"
-    return launcher("TurretPod", missile, "Rpg", ("fire", 1.2), pair, length=0.9, **rounds, **marks)
+    marks |= {"pairWeapon": "#secondPod/PairWeapon", "weaponAnimator": "#TurretPod/Animator"}
+    pod = launcher("TurretPod", missile, "Rpg", ("fire", 1.2), pair, length=0.9, **rounds, **marks)
+    pod["components"]["Animator"] = {"m_Controller": pod_controller(), "m_HasRootMotion": False}
+    return pod
 
 
 def frost_cannon():

@@ -31,6 +31,11 @@ FROST = ROCKETS | {'Missile': EFFECTS.format('turret_frost'), 'Muzzle': EFFECTS.
 FROST |= {'SoundGun': [shots.clip('SnowGun')]}
 CANNON = ROCKETS | {'Missile': 'Assets/vehicles/heavy/shell.blueprint.json', 'FireRate': 1.4, 'Spread': 0}
 CANNON |= {'SoundGun': [shots.clip('heavy/cannon')]}
+ARMY_GUN = GUN | {'Spread': 3, 'semiAutoShotCount': 7, 'semiAutoTimePause': 1.2}
+SCATTER = GUN | {'NumBullet': 8, 'impactParticlesDensity': 2, 'Spread': 6, 'FireRate': 0.3}
+SCATTER |= {'SoundGun': [shots.clip('D46Shotgun')]}
+GRENADES = CANNON | {'Missile': shots.template('projectiles/shell'), 'RigidbodyProjectile': True, 'ForceShoot': 1800}
+GRENADES |= {'SoundGun': [shots.clip('GrenadeLauncher')], 'FireRate': 0.4}
 
 
 def clip(name):

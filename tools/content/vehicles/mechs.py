@@ -36,10 +36,17 @@ def controller():
     return animator('mech', {'Float': 'speed turn', 'Bool': 'land jetpack roller'}, states)
 
 
-def player_guns():
-    primary = launcher('gun', 'TurretBarrels', GUN, 1.6, 'TurretBarrels', 1.4), launcher(
-        'shell', 'TankCannon', CANNON, 2.4, 'TurretHorn', 1.3
-    )
+def jet_guns():
+    gun = launcher('gun', 'TurretBarrels', GUN, 1.6, 'TurretBarrels', 1.4)
+    return player_guns(gun, launcher('shell', 'TankCannon', CANNON, 2.4, 'TurretHorn', 1.3))
+
+
+def roller_guns():
+    gun = launcher('scatter', 'MechScatter', SCATTER, 1.6, 'TurretBarrels', 1.4)
+    return player_guns(gun, launcher('grenades', 'MechGrenades', GRENADES, 2.4, 'TurretHorn', 1.3))
+
+
+def player_guns(*primary):
     secondary = launcher('rockets', 'TurretPod', ROCKETS, 2.4, 'TurretPod', 1.4), launcher(
         'frost', 'TurretFreezer', FROST, 2.4, 'TurretFreezer', 1.4
     )
@@ -50,7 +57,7 @@ def player_guns():
 
 
 def army_guns():
-    gun = launcher('gun', 'ArmyGun', GUN | {'FireRate': 0.15, 'Spread': 3}, 1.6, 'TurretBarrels', 1.4)
+    gun = launcher('gun', 'ArmyGun', ARMY_GUN, 1.6, 'TurretBarrels', 1.4)
     rockets = launcher('rockets', 'ArmyRockets', ROCKETS | {'FireRate': 3.5, 'Spread': 4}, 2.4, 'TurretPod', 1.4)
     return [
         weapon_list('rightArm', RIGHT_ARM, gun),
@@ -129,8 +136,8 @@ def main():
     }
     ai |= {'NavAgent': {'m_Radius': 1.2, 'm_Height': 4, 'm_Priority': 10}}
     mechs = [
-        record('JetMech', 'Mech', mech('JetMech', player_guns(), pilot | {'MechJetpack': JETPACK}), 180000, **big),
-        record('RollerMech', 'Mech', mech('RollerMech', player_guns(), pilot | {'MechRoller': ROLLER}), 150000, **big),
+        record('JetMech', 'Mech', mech('JetMech', jet_guns(), pilot | {'MechJetpack': JETPACK}), 180000, **big),
+        record('RollerMech', 'Mech', mech('RollerMech', roller_guns(), pilot | {'MechRoller': ROLLER}), 150000, **big),
     ]
     army = mech('ArmyMech', army_guns(), ai, 2000, 5.5, 90)
     catalogue(

@@ -17,6 +17,8 @@ TOWER_BOX = box_collider((0, 0.45, -0.1), (2, 0.85, 2.5))
 TOWER_CLASS = 'App::Vehicles::Tanks::TankTowerControl'
 WEAPONS = {  # id: icon, text, damage, range
     'TankCannon': ('TurretPod', TEXTS['Cannon'], damage(400, 1100, 'Explosion', crime=2), 300),
+    'MechScatter': ('TurretBarrels', 60009, damage(25, 40), 120),
+    'MechGrenades': ('TurretPod', 60033, damage(200, 600, 'Explosion', crime=2), 120),
     'ArmyGun': ('TurretBarrels', 60053, damage(4, 12, ai=4), 36),
     'ArmyRockets': ('TurretPod', 60054, damage(35, 250, 'Explosion', ai=35), 36),
     'ArmyCannon': ('TurretPod', TEXTS['Cannon'], damage(50, 400, 'Explosion', ai=50), 36),
@@ -131,7 +133,7 @@ def army_tank():
     gun = weapon_list(
         'roofGun',
         (0.45, 1.1, 0.3),
-        launcher('minigun', 'ArmyGun', GUN | {'FireRate': 0.15, 'Spread': 3}, 0.9, 'TurretBarrels', 0.8),
+        launcher('minigun', 'ArmyGun', ARMY_GUN, 0.9, 'TurretBarrels', 0.8),
     )
     cannon = weapon_list(
         'mainGun', None, launcher('shell', 'ArmyCannon', CANNON | {'FireRate': 4, 'Spread': 3}, BARREL + 0.6)
