@@ -6,6 +6,7 @@
 #include "ai/AIScanner.h"
 #include "ai/BehaviourTree.h"
 #include "ai/EnemyBlackboard.h"
+#include "ai/modules/AITransitions.h"
 #include "app/Layers.h"
 #include "app/NavMeshAreas.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -214,6 +215,8 @@ void AICharacterController::DriveVehicle(const Ref<VehicleComponents>& vehicle, 
         if (const auto scanner = vehicle->FindInChildren<AIScanner>()) scanner->SetEnabled(false);
     }
     if (const auto variables = m_AIEntyity->BTBlackboard()) variables->Set(BTBlackboardVariables::MyVehicle, vehicle);
+    const auto switcher = vehicle->IsStreetVehicle() ? owner->GetAgentComponent<AITransitions>() : nullptr;
+    if (switcher) switcher->SetStreetVehicle(vehicle);
 }
 
 void AICharacterController::ReleaseDriver() {

@@ -163,14 +163,34 @@ TEST_F(Jobs, ADriverWhoIsThrownOutIsATheftOnlyWhenTheHeroDidIt) {
     }
 }
 
-TEST_F(Jobs, AnAmbulanceDrivesToABodyAndItsDriverRevivesIt) {
+class Ambulances : public Jobs, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(BothKindsOfAI, Ambulances, testing::Values("Rescuer.Paramedic", "Rescuer.FirstAider"));
+
+TEST_P(Ambulances, DriveToABodyAndTheirDriverRevivesIt) {
     const auto victim = SpawnPerson({-12, 0, 10});
     victim->Health()->Kill({}, DamageTypes::Shot, 0);
     car = SpawnVehicle("Vehicle.Ambulance", {-12, 0, -28});
-    Seat(SpawnPerson({-16, 0, -28}, 0, "Rescuer.Paramedic"), car);
+    const auto medic = SpawnPerson({-16, 0, -28}, 0, GetParam());
+    Seat(medic, car);
     ASSERT_TRUE(StepUntil([&] { return !car->GetCurrentDriver(); }, 30));
     EXPECT_LT(Distance(car->Position(), victim->Position()), 19);
     EXPECT_TRUE(StepUntil([&] { return victim->IsAlive(); }, 25));
+    if (medic->FindComponent<AICharacterController>()->HasTree()) return;
+    EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
+        << Distance(car->Position(), medic->Position());
+}
+
+TEST_F(Jobs, ACyclistWhoIsPulledOffGetsOnAgain) {
+    car = SpawnVehicle("Vehicle.CityBicycle", {0, 0, 8});
+    const auto cyclist = SpawnPerson({-3, 0, 8}, 0, "Civil.Milo");
+    Seat(cyclist, car);
+    StepSeconds(1);
+    ASSERT_TRUE(car->KickOffCurrentDriver(true, false, false));
+    StepSeconds(2);
+    Screenshot("cyclist_off");
+    EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
+        << Distance(car->Position(), cyclist->Position());
+    Screenshot("cyclist_on");
 }
 
 class Arrests : public Jobs, public testing::WithParamInterface<const char*> {};

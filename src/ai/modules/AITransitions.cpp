@@ -132,6 +132,11 @@ void AITransitions::SwitchTo(const Ref<AIModule>& module) {
     module->SetEnabled(true);
 }
 
+void AITransitions::SetStreetVehicle(const Ref<VehicleComponents>& vehicle) {
+    streetVehicleAIModule->myVehicle = vehicle;
+    SwitchTo(streetVehicleAIModule);
+}
+
 void AITransitions::RegisterPatrolModule(const Ref<PatrolAIModule>& module) {
     owner->RegisterAgentComponent(module);
     patrolAIModule = module;

@@ -21,6 +21,7 @@ class LimbController;
 class PatrolAIModule;
 class StreetVehicleAIModule;
 class TaxiStopperAIModule;
+class VehicleComponents;
 
 /// The module switcher, the alternative to a behaviour tree: each tick it enables one of the AI modules beside it.
 /// Free walk, flee, fight, shot, taxi stopper, street vehicle and a scanner must be there, authored disabled.
@@ -42,6 +43,8 @@ public:
     /// Empty forgets the recorded one.
     void SetAttacker(const engine::Ref<Health>& attacker);
     void DisableAllModules(bool streetVehicle, bool taxiStopper);
+    /// He rides his own street vehicle: knocked off, he walks back to it and gets on again.
+    void SetStreetVehicle(const engine::Ref<VehicleComponents>& vehicle);
     void RegisterPatrolModule(const engine::Ref<PatrolAIModule>& module);
     void RegisterGuardModule(const engine::Ref<GuardAIModule>& module);
 

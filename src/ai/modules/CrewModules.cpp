@@ -1,5 +1,7 @@
 #include "ai/modules/CrewModules.h"
-#include "agents/HumanAgent.h"
+#include "agents/EnemyAgent.h"
+#include "agents/Health.h"
+#include "ai/BehaviourTree.h"
 #include "ai/NavmeshWalker.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
@@ -19,6 +21,18 @@ namespace {
 constexpr float CrewSearchRadius = 30; ///< metres
 }
 
+void CrewAIModule::SendOut(const engine::Ref<EnemyAgent>& driver, const engine::Ref<VehicleComponents>& vehicle,
+                           const App::DeathTarget& victim) {
+    if (const auto module = driver->GetAgentComponent<CrewAIModule>()) {
+        module->myVehicle = vehicle;
+        module->DeathTarget = victim;
+    } else if (const auto variables = driver->BTBlackboard()) {
+        variables->SetVariableValue(BTBlackboardVariables::VictimToInspect, victim.Sceneling);
+    }
+}
+
+bool CrewAIModule::HasVehicle() const { return myVehicle && myVehicle->IsSpawned() && !myVehicle->Health()->Dead(); }
+
 void CrewAIModule::ResetStates() {
     if (!isInitialized) return;
     StopAttending();
@@ -37,7 +51,7 @@ void CrewAIModule::OnDisable() {
 }
 
 void CrewAIModule::SetOff(bool isRunning) {
-    if (myVehicle) humanOwner->VehicleHandleSensor()->SetTargetHandle(myVehicle->handleTrigger);
+    if (HasVehicle()) humanOwner->VehicleHandleSensor()->SetTargetHandle(myVehicle->handleTrigger);
     if (DeathTarget.IsValid()) Follow(DeathTarget.TargetTransform, isRunning);
 }
 
@@ -52,7 +66,7 @@ void CrewAIModule::SearchOrBoard() {
     const bool isDue = checkDeathsTimer.Done();
     if (isDue || !checkDeathsTimer.Running()) checkDeathsTimer.Run(3);
     if (isDue) TakeNextTarget();
-    if (myVehicle && !DeathTarget.IsValid()) Board();
+    if (HasVehicle() && !DeathTarget.IsValid()) Board();
 }
 
 void CrewAIModule::Board() {
@@ -92,7 +106,7 @@ void PoliceAIModule::OnFrame(float deltaTime) {
         blendInvestigateTimer.Run(engine::Random::Range(4.0f, 6.0f));
     } else if (!DeathTarget.IsValid() && animator.Investigate()) {
         StopAttending();
-        DeathTarget.Clear();
+        if (!HasVehicle()) DeathTarget.Clear(); // an empty record ends his work before he is back at his car
     }
     if (blendInvestigateTimer.Done()) {
         blendInvestigateTimer.Run(engine::Random::Range(4.0f, 6.0f));

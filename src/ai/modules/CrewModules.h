@@ -5,6 +5,7 @@
 
 namespace App {
 
+class EnemyAgent;
 class VehicleComponents;
 
 /// The crew of a service vehicle: attends to the dead nearby, then walks back to its vehicle. It runs from the frame
@@ -12,15 +13,21 @@ class VehicleComponents;
 class CrewAIModule : public AIModule, public IResetable {
     ENGINE_TYPE(CrewAIModule)
 public:
+    /// Sends the driver of a service vehicle to a body: the task of his module, or of his behaviour tree.
+    static void SendOut(const engine::Ref<EnemyAgent>& driver, const engine::Ref<VehicleComponents>& vehicle,
+                        const App::DeathTarget& victim);
+
     /// The switcher keeps the module enabled while this holds.
-    bool HasWork() const { return myVehicle || DeathTarget.IsValid(); }
+    bool HasWork() const { return HasVehicle() || DeathTarget.IsValid(); }
     void ResetStates() override;
 
-    engine::Ref<VehicleComponents> myVehicle; ///< set by whoever places the crew
+    engine::Ref<VehicleComponents> myVehicle; ///< he returns to it afterwards; may be missing
     App::DeathTarget DeathTarget;
 
 protected:
     void OnDisable() override;
+    /// It has not been wrecked or left the world.
+    bool HasVehicle() const;
     /// Out of its pose, and its own timer stopped.
     virtual void StopAttending() = 0;
     virtual App::DeathTarget FindTarget(const DeathEnemiesMonitor& monitor) const = 0;

@@ -4,7 +4,7 @@
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "ai/AIScanner.h"
-#include "ai/BehaviourTree.h"
+#include "ai/modules/CrewModules.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/physics/Contact.h"
@@ -111,7 +111,7 @@ void PoliceCarAI::SendDriverOut() {
     const auto person = vehicle->driver;
     driverIsGettingOut = true;
     if (const auto agent = person->FindComponent<EnemyAgent>(); agent && DeathTarget.IsValid())
-        agent->BTBlackboard()->Set(BTBlackboardVariables::VictimToInspect, DeathTarget.Sceneling);
+        CrewAIModule::SendOut(agent, vehicle, DeathTarget);
     DeathTarget.Clear();
     targettingVehicleController->ClearTarget();
     if (const auto driver = vehicle->GetCurrentDriver()) driver->Stop();

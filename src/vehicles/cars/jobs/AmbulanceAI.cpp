@@ -1,7 +1,7 @@
 #include "vehicles/cars/jobs/AmbulanceAI.h"
-#include "ai/BehaviourTree.h"
+#include "agents/EnemyAgent.h"
+#include "ai/modules/CrewModules.h"
 #include "app/gameplay/GameplayDirector.h"
-#include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "vehicles/Drivers.h"
 #include "vehicles/VehicleComponents.h"
@@ -81,8 +81,7 @@ void AmbulanceAI::SendDriverOut() {
     getOutOffCarTimer.Stop();
     const auto driver = vehicle->GetCurrentDriver();
     if (!driver || !DeathTarget.IsValid()) return;
-    if (const auto variables = driver->FindInParents<engine::BehaviourBlackboard>())
-        variables->SetVariableValue(BTBlackboardVariables::VictimToInspect, DeathTarget.Sceneling);
+    if (const auto agent = driver->Owner().As<EnemyAgent>()) CrewAIModule::SendOut(agent, vehicle, DeathTarget);
     driverIsGettingOut = true;
     DeathTarget.Clear();
     targettingVehicleController->SetTarget({});
