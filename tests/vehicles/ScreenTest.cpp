@@ -1,5 +1,6 @@
 #include "app/messaging/ServiceLocator.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "gui/hud/vehicle/VehicleView.h"
 #include "input/InputModeProvider.h"
 #include "vehicles/Cars.h"
@@ -8,7 +9,11 @@ namespace cars {
 
 class VehicleScreen : public CarTest {
 protected:
-    static bool IsSeen(const char* name) { return bool(engine::Scenes::FindByName(name)); }
+    static bool IsSeen(const char* name) {
+        const auto element = engine::Scenes::FindByName(name);
+        const auto group = element ? element->FindInChildren<engine::CanvasGroup>() : nullptr;
+        return element && (!group || group->Alpha() > 0);
+    }
 };
 
 TEST_F(VehicleScreen, PutsTheCameraBehindTheCarAndGivesItBack) {

@@ -84,7 +84,7 @@ static bool IsArmedVehicle(const Ref<VehicleComponents>& vehicle) {
     if (!vehicle) return false;
     const auto& tank = vehicle->tankManager;
     return (tank && (tank->HasMinigun || tank->HasRockets)) || vehicle->mechManager || vehicle->helicopterManager ||
-           (vehicle->transformerManager && vehicle->type != VehicleType::Car);
+           vehicle->playerFiretruckControl || (vehicle->transformerManager && vehicle->type != VehicleType::Car);
 }
 
 static bool IsRunningFast(const PlayerAgent& player) {
