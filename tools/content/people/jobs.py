@@ -72,8 +72,8 @@ def places(name, stops, hospital, crimes, van):
             'fares',
             {'TaxiSpots': {'hospitalSpot': '#ward/TaxiSpot'}},
             *fares,
-            stop('ward', hospital, 'TaxiSpot', 'amber'),
         ),
+        stop('ward', hospital, 'TaxiSpot', 'amber'),  # no fare: nobody waits there
         fx.node('orders', {'FastFoodDeliverySpots': {}}, *orders),
         fx.node(
             'crimes', {'CrimeObjectives': {}}, *(crime(i, place) for i, place in enumerate(crimes)), smugglers_van(*van)
