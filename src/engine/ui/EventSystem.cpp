@@ -260,7 +260,9 @@ std::optional<MoveDirection> HeldDirection() {
 }
 
 void FollowMoves() {
-    const std::optional<MoveDirection> direction = s.sendsNavigation ? HeldDirection() : std::nullopt;
+    // With the cursor locked, the same keys and sticks steer the game.
+    const bool isOn = s.sendsNavigation && !Input::IsCursorLocked();
+    const std::optional<MoveDirection> direction = isOn ? HeldDirection() : std::nullopt;
     const double now = Time::UnscaledNow();
     if (direction && (direction != s.held || now >= s.nextMove)) {
         s.nextMove = now + (direction == s.held ? MoveEvery : MoveDelay);

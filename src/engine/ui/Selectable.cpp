@@ -211,9 +211,27 @@ void Selectable::RefreshAll() {
     for (size_t i = 0; i < s_InUse.size(); ++i) s_InUse[i]->Refresh();
 }
 
+/// A panel lies over its middle. An element that its list has only scrolled away is not covered.
+static bool IsCovered(engine::Sceneling& element, const RectTransform& frame) {
+    const Ref<Canvas> canvas = Canvas::Of(&element);
+    if (!canvas || !canvas->IsOverlay()) return false;
+    const Vector2 middle = frame.WorldRect().Center();
+    const PointerHit hit = EventSystem::TopHit(middle);
+    if (!hit.isOnCanvas || hit.object->IsChildOf(&element)) return false;
+    for (Ref<Sceneling> above = &element; above; above = above->Parent()) {
+        if (above == hit.object) return false;
+        if (above->FindComponent<RectMask>() && !RectTransform::Of(above)->WorldRect().Contains(middle)) return false;
+    }
+    return true;
+}
+
 Selectable* Selectable::First() {
-    for (Selectable* selectable : s_InUse)
-        if (selectable->m_Navigation != Navigation::None && selectable->IsInteractable()) return selectable;
+    for (Selectable* selectable : s_InUse) {
+        if (selectable->m_Navigation == Navigation::None || !selectable->IsInteractable()) continue;
+        engine::Sceneling& object = *CanvasTree::ObjectOf(*selectable);
+        if (const RectTransform* rect = CanvasTree::RectOf(object); !rect || !IsCovered(object, *rect))
+            return selectable;
+    }
     return nullptr;
 }
 
@@ -238,7 +256,7 @@ Ref<Selectable> Selectable::FindNeighbour(MoveDirection direction) const {
         if (ahead <= 0) continue;
         const float aside = way.x != 0 ? to.y : to.x;
         const float score = ahead / std::max(ahead * ahead + 4 * aside * aside, 0.001f);
-        if (score > bestScore) {
+        if (score > bestScore && !IsCovered(*CanvasTree::ObjectOf(*other), *rect)) {
             bestScore = score;
             best = other;
         }

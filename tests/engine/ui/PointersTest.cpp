@@ -161,4 +161,19 @@ TEST_F(Pointers, MoveTheSelectionToNeighbours) {
     EXPECT_TRUE(buttons[0]->IsSelected());
     buttons[0]->Sceneling()->SetActive(false);
     EXPECT_FALSE(EventSystem::Selected());
+
+    Spot("panel", {100, 50}, {0, -70}); // covers button 3
+    EventSystem::SetFirstSelected({});
+    for (const auto& [direction, expected] : {std::pair(Left, 2), {Down, 5}, {Left, 5}}) {
+        EventSystem::Move(direction);
+        EXPECT_TRUE(buttons[expected]->IsSelected()) << expected;
+    }
+    Input::SetCursorLocked(true);
+    Input::Simulate(KeyCode::Up, true);
+    Step(2);
+    EXPECT_TRUE(buttons[5]->IsSelected()) << "the keys steer the game";
+    Input::SetCursorLocked(false);
+    Step(2);
+    EXPECT_TRUE(buttons[2]->IsSelected());
+    Input::ReleaseAll();
 }
