@@ -143,8 +143,9 @@ void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
 
     const bool isVisible = InputHelperManager::IsGamepad() ? hint.VisibleWithGamepad : hint.VisibleWithKeyboard;
     for (const auto& slot : m_hints_cache) {
+        if (slot->m_definition) continue;
         if (slot->IsActive()) {
-            if (!slot->m_definition && slot->m_fadeAnimation) slot->m_fadeAnimation->ForceFadeOut();
+            if (slot->m_fadeAnimation) slot->m_fadeAnimation->ForceFadeOut();
         } else if (isVisible) {
             slot->Show(hint, action);
             if (counting) counting->IncrementHintCount(hint);
@@ -215,6 +216,21 @@ void HintsBar::OnFrame(float) {
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)
         if (slot->TimeToAutoDissapear > 0 && slot->TimeToAutoDissapear < engine::Time::UnscaledNow()) Remove(*slot);
+    HideLockedHints();
+}
+
+/// For as long as their actions are switched off.
+void HintsBar::HideLockedHints() {
+    if (!m_inputLockerManager) return;
+    bool hasChanged = false;
+    for (const auto& slot : m_hints_cache) {
+        if (!slot->m_definition) continue;
+        const bool isLocked = m_inputLockerManager->IsActionLocked(slot->m_definition->AssignedAction.Get());
+        if (isLocked != slot->IsActive()) continue;
+        slot->m_helper->Sceneling()->SetActive(!isLocked);
+        hasChanged = true;
+    }
+    if (hasChanged) engine::RectTransform::Of(contentTransform)->ForceLayout();
 }
 
 }

@@ -59,6 +59,7 @@ private:
     void Remove(HintInstance& slot);
     void Sort();
     void RefreshPanelLine();
+    void HideLockedHints();
 
     engine::Ref<engine::Sceneling> contentTransform;      ///< parent of the slots
     engine::Held<engine::Blueprint> inputHelperBlueprint; ///< one slot, with an `InputHelper`

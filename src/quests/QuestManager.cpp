@@ -16,6 +16,7 @@
 #include "loot/RewardManager.h"
 #include "player/progression/AttributeData.h"
 #include "quests/QuestProvider.h"
+#include "quests/TutorialManager.h"
 #include "quests/TutorialServiceManager.h"
 #include "quests/objectives/ObjectiveBuy.h"
 #include "save/SaveEntities.h"
@@ -39,6 +40,11 @@ using engine::Payload, engine::Ref;
 
 constexpr float GiverScanInterval = 0.5f; ///< seconds
 
+/// What may show or hide the line with the objective.
+static constexpr const MessageText* HudChanges[]{&MessageID::GUI::ViewChanged,
+                                                 &MessageID::Tutorials::TutorialViewActivated,
+                                                 &MessageID::Tutorials::TutorialViewDeactivated};
+
 void QuestManager::OnInitialize() {
     playerSave = &m_GameplayDirector->Saves()->playerSave;
     const Quests all = AllQuests();
@@ -61,7 +67,7 @@ void QuestManager::OnInitialize() {
     fieldsManager = ServiceLocator::Get<FieldsManager>(false);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestNPCKilled, this, &QuestManager::OnQuestNPCKilled);
     ServiceLocator::SubscribeMessage(MessageID::Player::FirstLevelUp, this, &QuestManager::OnFirstLevelUp);
-    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &QuestManager::OnViewChanged);
+    for (const MessageText* id : HudChanges) ServiceLocator::SubscribeMessage(*id, this, &QuestManager::OnHudChanged);
 }
 
 void QuestManager::OnDeinitialize() {
@@ -69,7 +75,7 @@ void QuestManager::OnDeinitialize() {
     if (const auto quest = std::exchange(m_CurrentQuest, {})) quest->Deactivate(ObjectiveDeactiveType::None);
     ServiceLocator::UnsubscribeMessage(MessageID::Quest::QuestNPCKilled, this, &QuestManager::OnQuestNPCKilled);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::FirstLevelUp, this, &QuestManager::OnFirstLevelUp);
-    ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &QuestManager::OnViewChanged);
+    for (const MessageText* id : HudChanges) ServiceLocator::UnsubscribeMessage(*id, this, &QuestManager::OnHudChanged);
 }
 
 QuestManager::Quests QuestManager::AllQuests() const {
@@ -223,13 +229,16 @@ void QuestManager::OnCurrentQuestStateChanged() {
     }
 }
 
-/// Also after each change of screens, which switches the shared items off.
+/// Also after each change of screens, which switches the shared items off. A tutorial's tip says what to do in its
+/// place.
 void QuestManager::RefreshQuestInfo() const {
     const auto shared = ServiceLocator::Get<SharedGui>(false);
     const auto views = ServiceLocator::Get<ViewsManager>(false);
     if (!shared || !views) return;
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
-    shared->questInfo.SetActive(objective && objective->IsActive() && views->ActiveView() &&
+    const auto tutorials = TutorialManager::Instance();
+    const bool hasTip = tutorials && tutorials->tutorialView && tutorials->tutorialView->currentSettings;
+    shared->questInfo.SetActive(objective && objective->IsActive() && !hasTip && views->ActiveView() &&
                                 views->ActiveView()->IsGameplayView());
 }
 

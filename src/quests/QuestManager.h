@@ -92,7 +92,7 @@ private:
     void FailCurrentQuest();
     void OnQuestNPCKilled(const engine::Payload&, const engine::Payload&);
     void OnFirstLevelUp(const engine::Payload&, const engine::Payload&);
-    void OnViewChanged(const engine::Payload&, const engine::Payload&) { RefreshQuestInfo(); }
+    void OnHudChanged(const engine::Payload&, const engine::Payload&) { RefreshQuestInfo(); }
 
     engine::AssetLink<engine::AudioClip> completedSound; ///< may be empty
     engine::Ref<engine::Sceneling> questsContainer;      ///< missing in scenes without quests

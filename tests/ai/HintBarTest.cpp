@@ -1,4 +1,7 @@
 #include "app/messaging/ServiceLocator.h"
+#include "input/InputLockerManager.h"
+#include "input/hints/InputHelper.h"
+#include "quests/HintsBar.h"
 #include "quests/HintsBarManager.h"
 #include "support/ProvingGround.h"
 
@@ -31,4 +34,17 @@ TEST_F(ProvingGround, HintsLeaveWhenUsedTimedOutOrClearedUnlessTheyArePinned) {
     EXPECT_EQ(shown(), "R");
     bars->AddHints(TargetHintBar::Bottom, hints, -1);
     EXPECT_EQ(shown(), "JSR"); // the limited one has had its turn
+
+    const auto captions = [&] {
+        engine::List<engine::Ref<InputHelper>> elements;
+        bars->Bar(TargetHintBar::Bottom)->Sceneling()->FindAllInChildren(elements);
+        return elements.Count();
+    };
+    const auto locks = director->GetManager<InputLockerManager>();
+    locks->LockActions({"Jump"});
+    StepSeconds(0.3f);
+    EXPECT_EQ(captions(), 2);
+    locks->UnlockActions({"Jump"});
+    StepSeconds(0.3f);
+    EXPECT_EQ(captions(), 3);
 }
