@@ -5,13 +5,13 @@
 
 namespace App {
 
-void LiftedMessages::Lift(const engine::Ref<engine::Sceneling>& screen) {
-    const auto messages = engine::Canvas::Of(screen)->FindInChildren<CommonHud>(true);
+void LiftedMessages::Lift(const engine::Ref<engine::Sceneling>& place) {
+    const auto messages = engine::Canvas::Of(place)->FindInChildren<CommonHud>(true);
     if (!messages || m_Messages) return;
     m_Messages = messages->Sceneling();
     m_Home = m_Messages->Parent();
     m_SiblingIndex = m_Messages->SiblingIndex();
-    m_Messages->SetParent(screen, false);
+    m_Messages->SetParent(place, false);
 }
 
 void LiftedMessages::PutBack() {

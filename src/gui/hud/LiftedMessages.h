@@ -10,7 +10,8 @@ namespace App {
 /// The HUD's short messages lie behind every screen. This lifts them over a menu that answers the player with them.
 class LiftedMessages {
 public:
-    void Lift(const engine::Ref<engine::Sceneling>& screen);
+    /// To the screen, or to a place of its own on it.
+    void Lift(const engine::Ref<engine::Sceneling>& place);
     /// Before the screen is deactivated.
     void PutBack();
 

@@ -1,5 +1,4 @@
 #include "gui/shop/ShopScreens.h"
-#include "engine/ui/Canvas.h"
 
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/MessageID.h"
@@ -17,7 +16,10 @@
 #include "shop/screens/FarmingShopManager.h"
 #include "shop/screens/ShopManagers.h"
 
-ENGINE_DESCRIBE(App::ShopViewBase) { ENGINE_FIELD(m_ButtonExit); }
+ENGINE_DESCRIBE(App::ShopViewBase) {
+    ENGINE_FIELD(m_ButtonExit);
+    ENGINE_FIELD(m_News);
+}
 ENGINE_DESCRIBE(App::ShopView) {}
 ENGINE_DESCRIBE(App::CityShopView) {}
 ENGINE_DESCRIBE(App::TrailerShopView) {}
@@ -33,7 +35,7 @@ std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) c
 
 void ShopViewBase::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    m_Messages.Lift(Sceneling());
+    m_Messages.Lift(m_News);
 }
 
 void ShopViewBase::OnHide(bool suspend) {

@@ -28,6 +28,7 @@ protected:
 
 private:
     engine::Ref<engine::Button> m_ButtonExit;
+    engine::Ref<engine::Sceneling> m_News; ///< where the messages go
 
     LiftedMessages m_Messages;
 };

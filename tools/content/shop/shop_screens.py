@@ -251,6 +251,7 @@ def shop_frame():
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
         **key_hints(('Yes', BUY), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), ('AltGUI', FAVOURITE)),
         'centre': node(place((1, 1))),
+        'news': {**node(place((0, 0), (0, 136), 'top')), 'scale': [0.7, 0.7, 1]},  # between the heading and the wallet
     }
     return screen(children, BACKDROP)
 
@@ -274,7 +275,11 @@ def shop_screen(view, manager, **fields):
         'm_CategoryScrollrect': '#categories/ScrollView',
         'm_VerticalPagesScrollrect': '#pages/ScrollView',
     }
-    components = {view: {'m_ButtonExit': '#back/Button'}, f'{view}Controller': {}, manager: {**references, **fields}}
+    components = {
+        view: {'m_ButtonExit': '#back/Button', 'm_News': '#news'},
+        f'{view}Controller': {},
+        manager: {**references, **fields},
+    }
     return node(base='gui/shop/Frame', active=False, **components)
 
 
@@ -520,7 +525,7 @@ def advert_offer():
 
 def write_shortcuts(gui):
     """The main menu's way into the showroom, and the boosters beside the money card."""
-    showroom = button(place((240, 68), (-416, 70), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
+    showroom = button(place((240, 68), (-160, 230), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
     boosters = card(
         place((36, 36), (6, 0), 'right', 'left'),
         {'boosterIcon': image(place((28, 28)), 'goods/BoosterEnergy')},
