@@ -13,11 +13,12 @@ uniform float _NoiseScale;     // blotches a metre
 uniform vec4 _Flow;            // metres a second that the blotches move, in the world
 uniform float _Inflate;        // metres along the normal
 uniform float _VertexColor;    // 0: the material's colour alone, 1: times that of the mesh
-uniform mat4 _DecalMatr;       // when set, it shows only around this matrix's origin, as far as its scale
+uniform mat4 _DecalMatr;       // when set, it shows only around this point of the mesh, as many metres as its scale
 
 VARYING vec3 v_Position;
 VARYING vec3 v_Normal;
 VARYING vec4 v_Color;
+VARYING vec4 v_Spot;           // xyz: where _DecalMatr is in the world, w: its scale, or 0 without one
 
 #pragma queue 3000
 #pragma pass Main
@@ -28,8 +29,8 @@ void main() {
     v_Position = placed.position + placed.normal * _Inflate;
     v_Normal = placed.normal;
     v_Color = mix(a_Tint, PointColor(), _VertexColor);
-    if (_DecalMatr[3].w > 0.5)
-        v_Color.a *= clamp(1.5 - distance(a_Position, _DecalMatr[3].xyz) / length(_DecalMatr[0].xyz), 0.0, 1.0);
+    vec4 spot = _DecalMatr[3];
+    v_Spot = vec4(dot(a_Row0, spot), dot(a_Row1, spot), dot(a_Row2, spot), spot.w * length(_DecalMatr[0].xyz));
     gl_Position = Frame.viewProjection * vec4(v_Position, 1);
 }
 #else
@@ -37,8 +38,9 @@ out vec4 o_Color;
 void main() {
     float noise = Noise((v_Position - _Flow.xyz * Frame.time.x) * _NoiseScale);
     if (noise < _Cutoff) discard;
+    float shown = v_Spot.w > 0.0 ? clamp(1.5 - distance(v_Position, v_Spot.xyz) / v_Spot.w, 0.0, 1.0) : 1.0;
     float grazing = 1.0 - abs(dot(normalize(v_Normal), ViewDirection(v_Position)));
-    float alpha = v_Color.a * _Alpha * mix(1.0, grazing * grazing * 1.6, _Rim) * mix(1.0, smoothstep(0.25, 0.7, noise) * 1.4, _Noise);
+    float alpha = v_Color.a * shown * _Alpha * mix(1.0, grazing * grazing * 1.6, _Rim) * mix(1.0, smoothstep(0.25, 0.7, noise) * 1.4, _Noise);
     vec3 color = v_Color.rgb * _Brightness * (1.0 + grazing * 0.6 + (noise - 0.5) * _Noise);
     color = ApplyFog(color, v_Position) - _Additive * ApplyFog(vec3(0), v_Position);
     vec4 finished = Finish(max(color, vec3(0)), clamp(alpha, 0.0, 1.0));

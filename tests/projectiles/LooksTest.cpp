@@ -52,6 +52,31 @@ TEST_F(LooksTest, OverridesAndOverlaysEndInAnyOrderAndWithADespawn) {
     EXPECT_FALSE(below.IsActive());
 }
 
+TEST_F(LooksTest, ABeamLightsAWallOnlyWhereItHitsAndABodyWhole) {
+    const auto person = Target({0, 0, 4})->Sceneling();
+    const auto crate = Place("Assets/templates/breakable/crate.blueprint.json", {3, 0, 4}, 90);
+    for (const char* name : {"frost", "embers", "energy"}) {
+        for (const auto& target : {person, crate}) {
+            SCOPED_TRACE(testing::Message() << name << " on " << target->Name());
+            AddMaterialOnHitEffect::Overlays overlays;
+            AddMaterialOnHitEffect::Cover(director->EffectsManager(), Template(std::string("overlays/") + name).Load(),
+                                          target, overlays,
+                                          {.collider = target->FindInChildren<engine::Collider>(),
+                                           .object = target,
+                                           .point = target->Position()});
+            ASSERT_FALSE(overlays.IsEmpty());
+            const Vector3 wandered = target->Position() + Vector3{0, 0.5f, 0.2f};
+            overlays[0]->MoveSpot(wandered);
+            const auto mesh = overlays[0]->Sceneling()->Parent();
+            const auto& look = mesh->FindComponent<engine::Renderer>()->Materials().Last()->Values();
+            ASSERT_EQ(look.Has("_DecalMatr"), target == crate);
+            if (target == crate)
+                EXPECT_LT(Distance(mesh->PointToWorld(look.GetMatrix("_DecalMatr").Translation()), wandered), 0.01f);
+            for (const auto& overlay : overlays) overlay->Deactivate();
+        }
+    }
+}
+
 TEST_F(LooksTest, ATimedEffectGoesBackWithItsHostAndIsUsedAgain) {
     const auto blueprint = Template("thrown/blood").Load();
     const auto person = Target({0, 0, 4});

@@ -644,6 +644,8 @@ def overlay(path, color, fade_out=1.0, **glow_values):
         "AddMaterialOnHitEffect": {
             "packSettings": "#/EffectControl",
             "Material": material,
+            "UsePointMatrixTransform": True,  # or a beam would light up a whole house
+            "TransformScale": [1.5, 1.5, 1.5],
             "deactivationTime": fade_out,
         },
         "EffectControl": {},

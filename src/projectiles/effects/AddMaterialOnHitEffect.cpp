@@ -2,7 +2,7 @@
 #include "agents/MaterialOverride.h"
 #include "engine/effects/EffectControl.h"
 #include "engine/effects/MaterialFades.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/MeshRenderer.h"
 #include "projectiles/EffectsManager.h"
 
 ENGINE_DESCRIBE(App::IgnoreMaterialEffects) {}
@@ -53,13 +53,19 @@ void AddMaterialOnHitEffect::Apply(const Ref<engine::Sceneling>& hitTransform, e
     instanceMat = Material->Copy();
     parentRenderer->SetMaterial(instanceMat,
                                 std::max(parentRenderer->Materials().Count(), BaseMaterialCount(*parentRenderer)));
-    if (UsePointMatrixTransform && hitPoint != engine::Vector3::Zero) {
-        const auto projection = engine::Matrix4::Pose(hitTransform->PointToLocal(hitPoint),
-                                                      engine::Quaternion::Euler(180, 180, 0), TransformScale);
-        instanceMat->Values().SetMatrix("_DecalMatr", projection);
-    }
+    MoveSpot(hitPoint);
     if (materialQueue != -1) instanceMat->SetQueue(materialQueue);
     for (const auto& animation : m_Animations) animation->Bind(instanceMat);
+}
+
+void AddMaterialOnHitEffect::MoveSpot(engine::Vector3 point) {
+    // The points of a skinned mesh move with its bones: a body is covered whole.
+    if (!UsePointMatrixTransform || !instanceMat || point == engine::Vector3::Zero ||
+        !parentRenderer.As<engine::MeshRenderer>())
+        return;
+    instanceMat->Values().SetMatrix("_DecalMatr",
+                                    engine::Matrix4::Pose(parentRenderer->Sceneling()->PointToLocal(point),
+                                                          engine::Quaternion::Euler(180, 180, 0), TransformScale));
 }
 
 /// Takes off its own material only: other overlays may have come and gone since.

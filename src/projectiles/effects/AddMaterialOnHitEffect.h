@@ -35,6 +35,8 @@ public:
     void UpdateMaterial(const engine::Ref<engine::Sceneling>& transform) { Apply(transform, {}); }
     /// Fades it in or out.
     void SetVisible(bool isVisible);
+    /// Follows a hit that wanders over the mesh, when only the surroundings of the hit are covered.
+    void MoveSpot(engine::Vector3 point);
 
     int MaterialQueue() const { return materialQueue; }
     void SetMaterialQueue(int queue) { materialQueue = queue; }
@@ -50,7 +52,7 @@ private:
 
     engine::Ref<engine::EffectControl> packSettings;
     engine::Held<engine::Material> Material;
-    bool UsePointMatrixTransform = false; ///< centres the overlay on the hit point
+    bool UsePointMatrixTransform = false; ///< covers only the surroundings of the hit, as far as `TransformScale`
     engine::Vector3 TransformScale = engine::Vector3::One;
     int materialQueue = -1; ///< -1 keeps the material's own
 

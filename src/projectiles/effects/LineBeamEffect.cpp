@@ -101,6 +101,12 @@ void LineBeam::CollisionEnter() {
     if (effectSettings) effectSettings->Collided.Raise(hit);
 }
 
+void LineBeam::CollisionStay() {
+    SetOverlaysVisible(true);
+    for (const auto& overlay : activeMaterials)
+        if (overlay) overlay->MoveSpot(hit.point);
+}
+
 void LineBeam::CollisionLeave() {
     SetOverlaysVisible(false);
     activeMaterials.Clear();

@@ -25,7 +25,7 @@ private:
     void GetEffectSettingsComponent(const engine::Ref<engine::Sceneling>& transform);
     void InitializeDefault();
     void CollisionEnter();
-    void CollisionStay() { SetOverlaysVisible(true); }
+    void CollisionStay();
     void CollisionLeave();
     void SetOverlaysVisible(bool isVisible);
 
