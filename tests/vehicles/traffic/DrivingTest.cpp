@@ -1,4 +1,5 @@
 #include "Roads.h"
+#include "agents/CrimeManager.h"
 
 using namespace App;
 using namespace support;
@@ -37,14 +38,28 @@ TEST_F(Roads, BikersKeepTheirLanesRoundTheLoop) {
     }
 }
 
-TEST_F(Roads, APoliceBikerStopsAtABodyAndGetsOff) {
-    const auto victim = SpawnPerson({45, 0, -56});
-    victim->Health()->Kill({}, DamageTypes::Shot, 0);
-    const Vehicle bike = Drive("Vehicle.PoliceMotorbike", {10, 0, -61.75f}, 90, EnemyType::Police);
-    const auto officer = bike->driver;
-    StepSeconds(3);
-    Photograph("police_bike", bike->Position() + Vector3{3, 1.6f, -3}, bike->Position() + Vector3::Up);
-    EXPECT_TRUE(StepUntil([&] { return !bike->driver && Distance(officer->Position(), victim->Position()) < 4; }, 30));
+TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
+    for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
+        const auto victim = SpawnPerson({45, 0, -56});
+        victim->Health()->Kill({}, DamageTypes::Shot, 0);
+        const Vehicle patrol = Drive(id, {10, 0, -61.75f}, 90, EnemyType::Police);
+        const auto officer = patrol->driver;
+        StepSeconds(3);
+        Photograph(id, patrol->Position() + Vector3{3, 1.6f, -3}, patrol->Position() + Vector3::Up);
+        EXPECT_TRUE(
+            StepUntil([&] { return !patrol->driver && Distance(officer->Position(), victim->Position()) < 4; }, 30))
+            << id;
+        patrol->Despawn();
+        victim->Despawn();
+    }
+    Stand({45, 0, -62});
+    director->CrimeManager()->SetCrime(700);
+    for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
+        const Vehicle patrol = Drive(id, {10, 0, -61.75f}, 90, EnemyType::Police);
+        EXPECT_TRUE(StepUntil([&] { return !patrol->driver; }, 10)) << id;
+        EXPECT_GT(Distance(patrol->Position(), hero->Position()), 8) << id;
+        patrol->Despawn();
+    }
 }
 
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {

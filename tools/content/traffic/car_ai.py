@@ -13,6 +13,8 @@ PROBES = ('frontMiddle', 'frontLeft0', 'frontLeft1', 'frontRight0', 'frontRight1
 PROBE_HEIGHT = 0.6
 BOX_LENGTH = 0.5  # short enough to turn past waiting cars; at speed it outgrows the braking distance
 
+LOOKOUT = {'components': {'AIScanner': {'zones': 'Assets/ai/PoliceSight.asset', 'maxAngle': 75}}}  # of the police
+
 
 def common():
     controllers = {
@@ -63,11 +65,6 @@ def fitted(m):
     return {'changes': changes}
 
 
-def lookout(height):
-    scanner = {'zones': 'Assets/ai/PoliceSight.asset', 'maxAngle': 75, 'RaycastOffset': [0, height, 0]}
-    return {'components': {'AIScanner': scanner}}
-
-
 def police(m):
     components = {
         'VehicleComponents': {'policeCarAI': '#/PoliceCarAI', 'carNavmeshController': '#/CarNavmeshController'},
@@ -79,7 +76,7 @@ def police(m):
             'MaxSteeringAngle': m.handling.steer,
         },
     }
-    return {'components': components, 'children': {'Lookout': lookout(m.roof + 0.4)}}
+    return {'components': components, 'children': {'Lookout': LOOKOUT}}
 
 
 def main(folder):
