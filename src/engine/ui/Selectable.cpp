@@ -211,15 +211,21 @@ void Selectable::RefreshAll() {
     for (size_t i = 0; i < s_InUse.size(); ++i) s_InUse[i]->Refresh();
 }
 
-/// A panel lies over its middle. An element that its list has only scrolled away is not covered.
+/// A visible panel lies over its middle. An element that its list has only scrolled away is not covered.
 static bool IsCovered(engine::Sceneling& element, const RectTransform& frame) {
     const Ref<Canvas> canvas = Canvas::Of(&element);
     if (!canvas || !canvas->IsOverlay()) return false;
     const Vector2 middle = frame.WorldRect().Center();
-    const PointerHit hit = EventSystem::TopHit(middle);
-    if (!hit.isOnCanvas || hit.object->IsChildOf(&element)) return false;
+    static List<PointerHit> hits;
+    hits.Clear();
+    EventSystem::FindHits(middle, hits);
+    const auto top = std::ranges::find_if(hits.Span(), [](const PointerHit& hit) {
+        const Ref<Graphic> graphic = hit.object->FindComponent<Graphic>();
+        return !graphic || graphic->Alpha() > 0; // a clear one only catches strokes
+    });
+    if (top == hits.Span().end() || !top->isOnCanvas || top->object->IsChildOf(&element)) return false;
     for (Ref<Sceneling> above = &element; above; above = above->Parent()) {
-        if (above == hit.object) return false;
+        if (above == top->object) return false;
         if (above->FindComponent<RectMask>() && !RectTransform::Of(above)->WorldRect().Contains(middle)) return false;
     }
     return true;

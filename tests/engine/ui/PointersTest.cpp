@@ -162,7 +162,7 @@ TEST_F(Pointers, MoveTheSelectionToNeighbours) {
     buttons[0]->Sceneling()->SetActive(false);
     EXPECT_FALSE(EventSystem::Selected());
 
-    Spot("panel", {100, 50}, {0, -70}); // covers button 3
+    const Ref<RectTransform> panel = Spot("panel", {100, 50}, {0, -70}); // covers button 3
     EventSystem::SetFirstSelected({});
     for (const auto& [direction, expected] : {std::pair(Left, 2), {Down, 5}, {Left, 5}}) {
         EventSystem::Move(direction);
@@ -176,4 +176,8 @@ TEST_F(Pointers, MoveTheSelectionToNeighbours) {
     Step(2);
     EXPECT_TRUE(buttons[2]->IsSelected());
     Input::ReleaseAll();
+    panel->Sceneling()->FindComponent<Image>()->SetAlpha(0);
+    EventSystem::Move(Down);
+    EventSystem::Move(Left);
+    EXPECT_TRUE(buttons[3]->IsSelected()) << "a clear panel hides nothing";
 }
