@@ -2,6 +2,7 @@
 #include "agents/EnemyAgent.h"
 #include "agents/PlayerAgent.h"
 #include "ai/TargetsManager.h"
+#include "ai/modules/AITransitions.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "player/CharacterControl.h"
@@ -46,6 +47,9 @@ class PeaceZoneController final : public IActionController {
     }
     static void Ignore(const EnemyAgent& enemy, bool ignore) {
         if (auto* targets = enemy.TargetsManager()) targets->IgnoreTargets(ignore);
+        // People on the module switcher go by the wanted stars instead.
+        const auto switcher = enemy.GetVehicle() ? nullptr : enemy.GetAgentComponent<AITransitions>();
+        if (switcher) switcher->SetIsStopAggressive(ignore);
     }
 
     engine::Bounds m_Bounds;

@@ -4,6 +4,7 @@
 #include "agents/RagdollHelper.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/math/Random.h"
+#include "player/PlayerAnimatorHandler.h"
 #include "population/HumanSpawner.h"
 #include "quests/MissionManager.h"
 #include "quests/objectives/ObjectiveKillTarget.h"
@@ -178,6 +179,20 @@ TEST_P(Ambulances, DriveToABodyAndTheirDriverRevivesIt) {
     if (medic->FindComponent<AICharacterController>()->HasTree()) return;
     EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
         << Distance(car->Position(), medic->Position());
+}
+
+TEST_F(Jobs, APatrolmanReturnsToHisCarFromABody) {
+    const auto victim = SpawnPerson({-12, 0, 10});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    car = SpawnVehicle("Vehicle.Police", {-12, 0, -28});
+    const auto patrolman = SpawnPerson({-16, 0, -28}, 0, "Police.Patrolman");
+    Seat(patrolman, car);
+    ASSERT_TRUE(StepUntil([&] { return !car->GetCurrentDriver(); }, 30));
+    ASSERT_TRUE(StepUntil([&] { return patrolman->FindComponent<PlayerAnimatorHandler>()->Investigate(); }, 25));
+    Screenshot("patrolman");
+    victim->Despawn();
+    EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
+        << Distance(car->Position(), patrolman->Position());
 }
 
 TEST_F(Jobs, ACyclistWhoIsPulledOffGetsOnAgain) {

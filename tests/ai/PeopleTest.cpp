@@ -63,6 +63,16 @@ TEST_F(People, BothKindsOfAIStrollAtEveryFrameRate) {
     }
 }
 
+TEST_F(People, AQuestKeepsBothKindsOfPeopleWhereTheyAre) {
+    for (const char* id : {"Civil.Ann", "Civil.Milo"}) {
+        const auto customer = Spawn({5, 0, 5}, id);
+        customer->Blackboard()->SetValue(Key::ForceIdle, true);
+        const Vector3 start = customer->Position();
+        StepSeconds(5);
+        EXPECT_LT(Distance(customer->Position(), start), 0.5f) << id;
+    }
+}
+
 TEST_F(People, AShotEmptiesTheSquareAndThePoolForgetsIt) {
     std::vector<Ref<EnemyAgent>> crowd;
     for (const Vector3 place : {Vector3{4, 0, 3}, {-4, 0, 2}, {0, 0, -6}, {2, 0, 7}}) crowd.push_back(Spawn(place));

@@ -269,7 +269,11 @@ void AITransitions::Decide() {
     } else if (const auto& duty = patrolAIModule ? patrolAIModule : guardAIModule) {
         if (!duty->IsEnabled()) SwitchTo(duty);
     } else if (const auto& crew = rescuerAIModule ? rescuerAIModule : policeAIModule) {
-        if (crew->IsEnabled() != crew->HasWork()) SwitchTo(crew->HasWork() ? Ref<AIModule>(crew) : freeWalkAIModule);
+        // The police module may have switched itself off.
+        const bool isBusy =
+            freeWalkAIModule->IsEnabled() || taxiStopperAIModule->IsEnabled() || streetVehicleAIModule->IsEnabled();
+        if (crew->HasWork() ? !crew->IsEnabled() : !isBusy)
+            SwitchTo(crew->HasWork() ? Ref<AIModule>(crew) : freeWalkAIModule);
     }
 }
 

@@ -57,7 +57,8 @@ void CrewAIModule::SetOff(bool isRunning) {
 
 void CrewAIModule::TakeNextTarget() {
     const auto monitor = ServiceLocator::Get<DeathEnemiesMonitor>(false);
-    DeathTarget = monitor ? FindTarget(*monitor) : App::DeathTarget();
+    const auto next = monitor ? FindTarget(*monitor) : App::DeathTarget();
+    if (next.IsValid() || !HasVehicle()) DeathTarget = next; // an empty record would end his way back to the vehicle
     if (DeathTarget.IsValid()) Walker().FollowTransform(this, DeathTarget.TargetTransform, NavmeshWalkerSpeed::Run);
 }
 
@@ -106,7 +107,7 @@ void PoliceAIModule::OnFrame(float deltaTime) {
         blendInvestigateTimer.Run(engine::Random::Range(4.0f, 6.0f));
     } else if (!DeathTarget.IsValid() && animator.Investigate()) {
         StopAttending();
-        if (!HasVehicle()) DeathTarget.Clear(); // an empty record ends his work before he is back at his car
+        if (!HasVehicle()) DeathTarget.Clear();
     }
     if (blendInvestigateTimer.Done()) {
         blendInvestigateTimer.Run(engine::Random::Range(4.0f, 6.0f));

@@ -1,5 +1,7 @@
 #include "ai/modules/WalkModules.h"
+#include "agents/EnemyAgent.h"
 #include "agents/PlayerAgent.h"
+#include "ai/EnemyBlackboard.h"
 #include "ai/NavMeshComponents.h"
 #include "ai/NavmeshWalker.h"
 #include "app/NavMeshAreas.h"
@@ -38,6 +40,8 @@ float AIModule::DistanceTo(const Ref<engine::Sceneling>& target) const {
 void AIModule::OnDisable() { Walker().Stop(); }
 
 void FreeWalkAIModule::OnUpdate(float) {
+    const auto npc = owner.As<EnemyAgent>();
+    if (npc && npc->Blackboard()->GetValue<bool>(EnemyBlackboardKey::ForceIdle)) return Walker().Stop();
     if (!Walker().CompareCommand(this, NavmeshWalkerState::RandomWalk))
         Walker().GoRandom(this, NavmeshWalkerSpeed::Walk);
 }

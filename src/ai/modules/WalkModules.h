@@ -23,7 +23,7 @@ protected:
     void OnDisable() override;
 };
 
-/// Walks from one random point to the next.
+/// Walks from one random point to the next, unless a quest keeps him where he is.
 class FreeWalkAIModule : public AIModule {
     ENGINE_TYPE(FreeWalkAIModule)
     void OnUpdate(float) override;
