@@ -1,6 +1,7 @@
 #include "Roads.h"
 #include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
+#include "agents/EnemyAgent.h"
 #include "engine/math/Random.h"
 #include "population/HumanSpawner.h"
 #include "population/vehicles/EmptyVehicleSpawner.h"
@@ -8,6 +9,8 @@
 #include "app/Layers.h"
 #include "engine/physics/Wheel.h"
 #include "vehicles/effects/SireneController.h"
+#include "vehicles/other/air/traffic/AirTraffic.h"
+#include "vehicles/other/air/traffic/AirplaneAIController.h"
 
 using namespace App;
 using namespace support;
@@ -136,4 +139,22 @@ TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {
         StepSeconds(2);
         EXPECT_LT(Distance(point->Vehicle()->Position(), point->Position()), 0.5f);
     }
+}
+
+TEST_F(Town, PassengersWalkToAnAirplaneBeforeItTakesOff) {
+    director->GetManager<HumanSpawner>()->SetCanSpawn(false); // nobody else is about
+    const auto gate = engine::Scenes::FindByName("takeOff")->FindChild("gate");
+    hero->SetPosition(gate->Position() + Vector3{0, 0.2f, -20});
+    const auto airplane =
+        Place("Assets/vehicles/air/commuter.blueprint.json", {})->FindComponent<AirplaneAIController>();
+    airplane->Initialize([](const auto& one) { one->Sceneling()->Destroy(); });
+    gate->Parent()->FindComponent<AirTraffic>()->Run(airplane);
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            engine::List<Ref<EnemyAgent>> people;
+            engine::Scenes::FindAll(people);
+            return people.Find([&](const auto& one) { return Distance(one->Position(), airplane->Position()) < 14; });
+        },
+        19));
+    Screenshot("boarding");
 }

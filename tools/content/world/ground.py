@@ -41,6 +41,8 @@ SITE_FLOORS = {
     'house_suburb': 'leaf*0.62',
     'house_villa': 'leaf*0.62',
 }
+# From the gate beside the runway to the back of the terminal
+AIRSIDE_WALK = box(1112, 446, 1184, 454).union(box(1112, 446, 1120, 560))
 # Crops between the farm and the coast: west, south, east, north
 CROPS = (
     ((835, 925, 880, 1040), 'amber*0.62'),
@@ -80,6 +82,7 @@ def surfaces():
         (terrain.docks().buffer(0.6, join_style=2), 'chalk*0.86', 'pavement'),
         (terrain.docks().buffer(6, join_style=2), 'sand*0.65', 'pavement'),
         *site_floors(),
+        (AIRSIDE_WALK, 'pavement*1.07', 'pavement'),
         (box(1066, 230, 1136, 620).union(box(1136, 585, 1186, 615)), 'concrete*0.7', 'yard'),
         (box(1064, 822, 1080, 838), 'asphalt*1.3', 'yard'),
         (box(484, sites.QUAY, 860, 190), 'concrete*0.62', 'pavement'),
