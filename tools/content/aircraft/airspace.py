@@ -137,8 +137,11 @@ def runway_routes(x, y, z, gate_x=25):
     def placed(points):
         return [(x, y + height, z + along, *flight) for height, along, *flight in points]
 
-    take_off = [(0, -20, 0.05, 0), (0, 10, 0.4, 0), (0, 90, 0.8, -3), (14, 200, 1, -10), (130, 800, 1, -8)]
-    landing = [(90, -800, 1, 3), (12, -260, 0.8, 0), (0, -140, 0.6, -4), (0, -80, 0.3, 0), (0, -20, 0.04, 0)]
+    # Two points close together where the wheels leave or touch the ground: a longer curve would sink into it
+    take_off = [(0, -20, 0.05, 0), (0, 10, 0.4, 0), (0, 82, 0.76, -2.7), (0, 90, 0.8, -3), (14, 200, 1, -10)]
+    take_off.append((130, 800, 1, -8))
+    landing = [(90, -800, 1, 3), (12, -260, 0.8, 0), (0, -140, 0.6, -4), (0, -132, 0.56, -3.5), (0, -80, 0.3, 0)]
+    landing.append((0, -20, 0.04, 0))
     gate = fx.node('gate', {'SpawnPoint': {}}, at=(x + gate_x, y, z - 20))
     return [
         route('takeOff', 'TakeOffAirTraffic', placed(take_off), clear_runway('takeOffRoom'), gate),
