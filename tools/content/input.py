@@ -143,13 +143,14 @@ def action(name, text, kind='Button', keys=(), pad=(), touch=(), touch_axis=None
 
 
 def words(name, text, keys='', pad='', **more):
-    """Sources as words; a control of the gamepad may add its condition: B:IsGrounded."""
+    """Sources as words, each with its condition if it has one: B:IsGrounded."""
 
-    def control(word):
-        name, _, condition = word.partition(':')
-        return {'axis': name, **(when(condition) if condition else {})}
+    def sources(line, make):
+        split = (word.partition(':') for word in line.split())
+        return [make(name, **(when(condition) if condition else {})) for name, _, condition in split]
 
-    return action(name, text, keys=keys.split(), pad=[control(word) for word in pad.split()], **more)
+    pad = sources(pad, lambda name, **condition: {'axis': name, **condition})
+    return action(name, text, keys=sources(keys, key), pad=pad, **more)
 
 
 def pair(horizontal, vertical, **more):
@@ -310,7 +311,7 @@ ACTIONS = [
     words('MechSecondaryWeaponSwitch', 'Second weapon', 'Digit2', 'DPadLeft'),
     words('ReloadWeapon', 'Reload', 'R', 'X:IsAiming'),
     words('FarmingShop', 'Shop', 'U', 'DPadRight'),
-    words('FarmingFieldList', 'Fields', 'N', 'DPadLeft'),
+    words('FarmingFieldList', 'Fields', 'N:CannotLaunchSticky', 'DPadLeft'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
     words('ShipShop', 'Shop', 'B', 'DPadRight', **on('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),
