@@ -195,17 +195,20 @@ TEST_F(Jobs, APatrolmanReturnsToHisCarFromABody) {
         << Distance(car->Position(), patrolman->Position());
 }
 
-TEST_F(Jobs, ACyclistWhoIsPulledOffGetsOnAgain) {
-    car = SpawnVehicle("Vehicle.CityBicycle", {0, 0, 8});
-    const auto cyclist = SpawnPerson({-3, 0, 8}, 0, "Civil.Milo");
-    Seat(cyclist, car);
-    StepSeconds(1);
-    ASSERT_TRUE(car->KickOffCurrentDriver(true, false, false));
-    StepSeconds(2);
-    Screenshot("cyclist_off");
-    EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
-        << Distance(car->Position(), cyclist->Position());
-    Screenshot("cyclist_on");
+TEST_F(Jobs, ARiderWhoIsPulledOffGetsOnAgain) {
+    for (const char* id : {"Vehicle.CityBicycle", "Vehicle.Skateboard", "Vehicle.Gyroboard", "Vehicle.Unicycle"}) {
+        car = SpawnVehicle(id, {0, 0, 8});
+        const auto rider = SpawnPerson({-3, 0, 8}, 0, "Civil.Milo");
+        Seat(rider, car);
+        StepSeconds(1);
+        ASSERT_TRUE(car->KickOffCurrentDriver(true, false, false)) << id;
+        StepSeconds(2);
+        EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
+            << id << " is " << Distance(car->Position(), rider->Position()) << " m away";
+        Screenshot(std::string("again-") + id);
+        rider->Despawn();
+        car->Despawn();
+    }
 }
 
 class Arrests : public Jobs, public testing::WithParamInterface<const char*> {};
