@@ -35,7 +35,7 @@ std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) c
 
 void ShopViewBase::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    m_Messages.Lift(m_News);
+    m_Messages.Lift(m_News ? m_News : Sceneling());
 }
 
 void ShopViewBase::OnHide(bool suspend) {

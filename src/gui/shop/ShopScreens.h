@@ -28,7 +28,7 @@ protected:
 
 private:
     engine::Ref<engine::Button> m_ButtonExit;
-    engine::Ref<engine::Sceneling> m_News; ///< where the messages go
+    engine::Ref<engine::Sceneling> m_News; ///< where the messages go; empty for the screen itself
 
     LiftedMessages m_Messages;
 };
