@@ -429,7 +429,10 @@ void PlayerController::ActivateAimingShooting(const Ref<WeaponSettingsItem>& wea
 
 void PlayerController::DeactiveAimingShooting() {
     if (!m_IsAimingShooting) return;
-    gameplayDirector->CameraManager()->SetPlayerCamera();
+    const auto cameras = gameplayDirector->CameraManager();
+    cameras->SetPlayerCamera();
+    if (const auto mount = Owner()->GetVehicle(); mount && mount->type == VehicleType::Mount)
+        cameras->SetVehicleCamera(mount);
     if (Owner()->ShotController()) Owner()->ShotController()->SetDefaultWeaponHolderValues();
     SetAiming(false);
 }

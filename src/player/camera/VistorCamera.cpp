@@ -273,12 +273,15 @@ void VistorCamera::ResetFollowYaw() {
 }
 
 void VistorCamera::SetPlayerAimingShooting(const Ref<WeaponSettingsItem>& weapon) {
+    constexpr float SeatedMiddle = 0.1f; // metres above a rider's own position
     mode = VistorCameraMode::PlayerAimingShooting;
     CameraAimingShootingSettings& framing = m_CameraAimingShootingSettings;
     framing.Offset = weapon ? weapon->AimingShootingSettings().CameraOffset() : Vector3(0.4f, -0.35f, 0.25f);
     framing.DistanceByWeapon = weapon ? weapon->AimingShootingSettings().CameraDistance() : 0.7f;
     framing.IsSetOffest = false;
     framing.ElapsedTime = 0;
+    if (const auto player = gameplayDirector->Player(); player && player->GetVehicle())
+        anchor->Set(player->Sceneling(), {0, SeatedMiddle, 0}); // or it would look over a rider's head
     if (!cameraController) return;
     targetingMotor->Distance = cameraController->ActiveMotor()->Distance;
     cameraController->IsFixedUpdate = true;

@@ -1,6 +1,7 @@
 #include "Heavy.h"
 #include "agents/RagdollHelper.h"
 #include "engine/animation/AnimalRagdoll.h"
+#include "engine/render/Camera.h"
 #include "population/vehicles/TransformableObjectsSpawner.h"
 #include "settings/catalogues/WeaponSettings.h"
 #include "combat/guns/WeaponInventory.h"
@@ -113,6 +114,8 @@ TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
     hero->WeaponInventory()->SwitchWeapon(
         SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(GunType::Pistol));
     const auto horse = Board("Horse");
+    const auto camera = ServiceLocator::GetCamera()->Sceneling();
+    const float distance = Distance(camera->Position(), horse->Position());
     const auto target = SpawnVehicle("Vehicle.Car", {15, 0, 6});
     LookAt(target->Position() + Vector3::Up * 0.6f);
     Hold(KeyCode::MouseRight);
@@ -123,6 +126,10 @@ TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
     Screenshot("horse_shooting");
     EXPECT_LT(Life(target), 1);
     EXPECT_EQ(Life(horse), 1);
+    EXPECT_LT(camera->Position().y, hero->PelvisTransform()->Position().y + 1); // not over his head
+    Hold(KeyCode::MouseRight, false);
+    StepSeconds(1.5f);
+    EXPECT_NEAR(Distance(camera->Position(), horse->Position()), distance, 0.5f);
 }
 
 TEST_F(Beasts, ParalysedHorseLiesLimpDiesAndThrowsItsRider) {
