@@ -7,6 +7,7 @@
 #include "agents/world/CustomWaterUpforce.h"
 #include "agents/world/Water.h"
 #include "agents/world/WaterManager.h"
+#include "app/Layers.h"
 #include "app/Tags.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "engine/animation/Animator.h"
@@ -191,7 +192,7 @@ bool RagdollHelper::LiesInDeepWater() {
 
 engine::RayHit RagdollHelper::GroundBelow(Vector3 place) const {
     return engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 100,
-                                    {.layers = engine::LayerMask{engine::LayerMask::Everything},
+                                    {.layers = engine::LayerMask{~(1u << Layers::WaterSurface)},
                                      .hitsTriggers = false,
                                      .without = owner->Component::Sceneling()});
 }

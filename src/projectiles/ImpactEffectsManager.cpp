@@ -21,7 +21,7 @@ namespace {
 SurfaceType SurfaceOfTag(engine::Name tag) {
     if (tag == Tags::Water || tag == Tags::WaterSplash) return SurfaceType::Water;
     if (tag == Tags::Foliage) return SurfaceType::Foliage;
-    if (tag == Tags::Grass) return SurfaceType::Glass;
+    if (tag == Tags::Grass) return SurfaceType::Dirt;
     if (tag == Tags::FallenVehiclePart) return SurfaceType::Metal;
     return SurfaceType::NotSet;
 }

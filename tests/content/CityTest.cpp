@@ -18,7 +18,10 @@ protected:
         Navigation::FinishCarving();
     }
     static Vector3 At(float x, float y, float z) { return Vector3{300, 20, 300} + Vector3{x, y, z}; }
-    static RayHit Below(Vector3 place) { return Physics::CastRay(place, Vector3::Down, 200, {.hitsTriggers = false}); }
+    static RayHit Below(Vector3 place) {
+        const LayerMask solid{~(1u << Layers::Find("IgnoreRaycast") | 1u << Layers::Find("WaterSurface"))};
+        return Physics::CastRay(place, Vector3::Down, 200, {.layers = solid, .hitsTriggers = false});
+    }
     static int LayerOf(const RayHit& hit) { return hit ? hit.object->Layer() : -1; }
 };
 

@@ -4,6 +4,7 @@
 #include "agents/HumanFireManager.h"
 #include "agents/StatusEffectsManager.h"
 #include "projectiles/effects/ImpactEffect.h"
+#include "settings/catalogues/GameSettings.h"
 #include "weapons/thrown/ToxicPuddle.h"
 
 using namespace App;
@@ -151,4 +152,39 @@ TEST_F(ShotTest, ARocketWrecksACarWhoseBlastWrecksTheNext) {
     EXPECT_TRUE(StepUntil([&] { return second->Health()->Dead(); }, 15));
     StepSeconds(0.2f);
     Photo("hit_cars", {8, 4, 6}, {0, 1, 17});
+}
+
+class ShotsInTheCity : public Range {
+protected:
+    ShotsInTheCity() : Range("SceneSettings.City") {}
+};
+
+TEST_F(ShotsInTheCity, EachGroundThrowsUpItsOwnDust) {
+    const std::tuple<const char*, Vector3, SurfaceType> cases[] = {
+        {"street", {0, 0, 14}, SurfaceType::Concrete},    {"lawn", {-60, 0, 35}, SurfaceType::Dirt},
+        {"hedge", {-46, 0.5f, 13}, SurfaceType::Foliage}, {"pond", {-36, -0.1f, 30}, SurfaceType::Water},
+        {"sea", {-15, -1.2f, -130}, SurfaceType::Water},  {"beach", {60, 0, -90}, SurfaceType::Dirt},
+        {"yard", {-30, 0, 90}, SurfaceType::Dirt},
+    };
+    weapon.m_ProjectileSpeed = 100;
+    for (const auto& [name, at, surface] : cases) {
+        SCOPED_TRACE(name);
+        hero->SetPosition(Origin + at + Vector3{0, 1, -6});
+        StepFrames(2);
+        Fire("bullet", at + Vector3{0, 5, -3}, at);
+        EXPECT_TRUE(StepUntil([&] { return Shown<ImpactEffect>() == 1; }, 1));
+        engine::List<Ref<ImpactEffect>> impacts;
+        engine::Scenes::FindAll(impacts);
+        if (!impacts.IsEmpty()) EXPECT_EQ(impacts[0]->SurfaceType(), surface);
+        StepSeconds(0.1f);
+        Photo(std::string("ground_") + name, at + Vector3{1, 2, -3}, at);
+        StepSeconds(3);
+    }
+    const Vector3 sea{-15, -1.2f, -130};
+    const int explosions = Shown<Explosion>();
+    Fire("rocket", sea + Vector3{0, 5, -3}, sea);
+    EXPECT_TRUE(StepUntil([&] { return Shown<ImpactEffect>() == 1; }, 1));
+    EXPECT_EQ(Shown<Explosion>(), explosions) << "water puts rockets out";
+    StepSeconds(0.1f);
+    Photo("ground_rocket", sea + Vector3{2, 3, -6}, sea);
 }

@@ -47,6 +47,7 @@ BLOCKS = {
     (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
 }
 PARK, SQUARE = (-60, 30), (30, 30)  # the park covers two blocks
+SOIL = {'tag': 'Grass'}  # shots throw up earth
 # What the hero can use, and what breaks: both stand below the director of the scene.
 REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
 KNOCKED_DOWN = 'Assets/vehicles/street/'
@@ -287,11 +288,16 @@ def ground():
             base=f'{LAND_FILE}#' + ('Square' if (x, z) == SQUARE else 'Court'),
             layer='Ground',
             components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Block', 'm_IsConvex': True}},
+            **({} if (x, z) == SQUARE else SOIL),
         )
         if (x, z) != SQUARE:  # between the houses nobody strolls
             inner = LONG / 2 - 0.2
             t.solid(
-                f'behind_{x}_{z}', (x - inner, HIGH - 0.5, z - inner), (x + inner, HIGH + 0.01, z + inner), area='Court'
+                f'behind_{x}_{z}',
+                (x - inner, HIGH - 0.5, z - inner),
+                (x + inner, HIGH + 0.01, z + inner),
+                area='Court',
+                **SOIL,
             )
     px, pz = PARK
     t.put(
@@ -301,6 +307,7 @@ def ground():
         base=f'{LAND_FILE}#Park',
         layer='Ground',
         components={**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#Park'}},
+        **SOIL,
     )
     out, side = GAP - HALF, GAP / 2 - HALF  # of the pavements around it
     inner, deep = out - EDGE + HALF, side - EDGE + HALF
@@ -371,6 +378,7 @@ def shore():
             'base': f'{LAND_FILE}#{name}',
             'layer': 'Ground',
             'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}},
+            **SOIL,
         }
     t.objects['seaBed']['components']['NavGround'] = {'m_Area': 'Beach'}
     t.objects['horizon'] = {'base': f'{LAND_FILE}#Horizon', 'position': [0, SEA, 0], 'components': flat}
@@ -378,7 +386,11 @@ def shore():
         'base': 'Assets/world/sea.glb#Sea',
         'position': [0, SEA, 0],
         'layer': 'WaterSurface',
-        'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}},
+        'tag': 'Water',
+        'components': {
+            'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']},
+            'BoxCollider': {'m_Center': [380, -0.1, 415], 'm_Size': [1600, 0.2, 1730]},  # stops shots, and nothing else
+        },
     }
     for name, low, high in ('sea', (-420, DEEP - 1, -450), (1180, SEA, 1280)), (
         'pond',
@@ -404,7 +416,11 @@ def shore():
         'base': f'{LAND_FILE}#PondSurface',
         'position': [PARK[0] - POND[0], -0.12, PARK[1] + POND[1]],
         'layer': 'WaterSurface',
-        'components': {'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']}},
+        'tag': 'Water',
+        'components': {
+            'MeshRenderer': {'m_CastsShadows': False, 'm_Materials': ['Assets/city/Sea.material']},
+            'BoxCollider': {'m_Center': [0, -0.1, 0], 'm_Size': [27, 0.2, 19]},
+        },
     }
 
     # The bridge: one body for each of its pieces, with the road, both pavements and both rails
@@ -580,7 +596,7 @@ def furniture():
     for x in range(-46, 47, 4):  # hedges, with gaps where paths come in
         for side in (-1, 1):
             if abs(x + 25.5) > 4:
-                t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH)
+                t.put('Hedge', px + x, pz + side * 17.0, 0, HIGH, tag='Foliage')
 
     for side in (-1, 1):  # fences at both ends
         for z in range(-16, 17, 2):

@@ -229,6 +229,8 @@ class District:
         position = np.round((x, y, z) - origin, 2)
         base = 'Assets/city/TreeRound.blueprint.json' if piece == 'TreeRound' else PROPS + piece
         entry = {'base': base, 'position': position, 'rotation': [0, round(yaw), 0]}
+        if piece == 'Hedge':
+            entry['tag'] = 'Foliage'
         self.near[cell][f'{piece}_{round(x)}_{round(z)}'] = entry | ({'scale': [scale] * 3} if scale != 1 else {})
         if piece in FAR_TREES:
             radius, foot, waist, top, color = FAR_TREES[piece]
