@@ -1,4 +1,4 @@
-"""The plan of the world as plain data: districts, named sites, the rail loop, ship and air routes.
+"""The plan of the world as plain data: districts, named sites, the rail loop and the air routes.
 
 Everything is in scene coordinates: x is east, z is north, yaw 0 faces north and 90 east. Generators take their places from here:
 
@@ -191,11 +191,6 @@ BERTHS = {
     'berth_3': site('industry', 711, 110, 8, 24, SOUTH, y=SEA),
     'berth_large': site('industry', 818, 100, 20, 70, SOUTH, y=SEA),
     'berth_town': site('town', 440, 255, 8, 20, SOUTH, y=SEA),
-}
-# Closed polylines in deep water, clear of bridges
-SHIP_ROUTES = {
-    'harbour': rounded_loop(480, -70, 1000, 30, 48, SEA, 4),
-    'west_bay': rounded_loop(-10, 150, 110, 440, 55, SEA, 4),
 }
 # Closed polylines above all roofs and hills on their way
 AIR_ROUTES = {
