@@ -5,6 +5,8 @@
 #include "engine/core/Payload.h"
 #include "engine/physics/Collider.h"
 #include "population/HumanSpawner.h"
+#include "player/progression/SkillsManager.h"
+#include "save/SaveEntities.h"
 
 namespace {
 
@@ -138,6 +140,26 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
         DespawnCar();
         director->GetManager<App::HumanSpawner>()->DespawnAll();
         ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 20));
+    }
+}
+
+TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {
+    const Vector3 eye{0, 0, 18};
+    for (const char* name : {"Tornado", "BlackHole"}) {
+        Slot(std::string("Ability.") + name);
+        for (const bool isSkilled : {false, true}) {
+            SCOPED_TRACE(testing::Message() << name << isSkilled);
+            director->Saves()->playerSave.SkillPoints.SetValue(2);
+            while (isSkilled && hero->SkillsManager()->TryUpgrade(std::string("Skill.") + name)) continue;
+            const auto truck = SpawnVehicle("Vehicle.Truck", eye + Vector3{3, 0, 0});
+            ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 30));
+            FillEnergy();
+            ASSERT_TRUE(power->Activate(Origin + eye));
+            const bool isLifted = StepUntil([&] { return !truck || truck->Position().y > Origin.y + 2; }, 6);
+            EXPECT_EQ(isLifted, isSkilled);
+            power->Deactivate();
+            if (truck && truck->IsSpawned()) truck->Despawn();
+        }
     }
 }
 

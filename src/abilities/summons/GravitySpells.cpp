@@ -79,10 +79,10 @@ void AbilityBlackHole::OnInitialized() {
 void AbilityBlackHole::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
     m_IsIgnorePlayerInVehicles = true;
-    if (!m_VehicleInteractManager)
-        m_VehicleInteractManager = std::make_shared<VehicleInteractManager>(
-            m_VehicleInteractSettings.LevelSettings().IsEmpty() ? nullptr : &m_VehicleInteractSettings, PlayerOwner(),
-            m_InteractSkillID);
+    // Made anew each time: it reads the skill's level once.
+    m_VehicleInteractManager = std::make_shared<VehicleInteractManager>(
+        m_VehicleInteractSettings.LevelSettings().IsEmpty() ? nullptr : &m_VehicleInteractSettings, PlayerOwner(),
+        m_InteractSkillID);
     Sceneling()->SetPosition(position);
     SetBlackHoleRadius();
     Spells::Show(effectBlueprint);

@@ -5,6 +5,7 @@ import math
 import fx
 from fx import node
 from json_text import write_json
+from whirls import lifted
 
 OUTPUT = 'powers'
 
@@ -891,6 +892,7 @@ def gravity():
         'sounds': IMPACTS,
         'tornadoTemplate': fx.save('powers/templates/TornadoFunnel', 'Captures what comes near.', funnel),
         'maxDistance': 18,
+        **lifted('Tornado'),
     }
     power(
         'Tornado',

@@ -21,6 +21,7 @@ from spell_parts import (
     sounds,
     spin,
 )
+from whirls import lifted
 
 OUTPUT = "abilities/spells"
 
@@ -58,7 +59,7 @@ def gravity():
         "absorbClips": sounds("absorb"),
         "forceApplicationDuration": 7,
     }
-    power("BlackHole", "AbilityBlackHole", "void_open", GRAVITY | fields, effect)
+    power("BlackHole", "AbilityBlackHole", "void_open", GRAVITY | fields | lifted("BlackHole"), effect)
 
     skin = shape(
         "Sphere",
