@@ -1,3 +1,4 @@
+#include "agents/RagdollHelper.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/effects/Particles.h"
 #include "engine/render/Light.h"
@@ -103,6 +104,19 @@ TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {
         Discard(car);
     }
     EXPECT_GT(healthBefore, 0.1f);
+}
+
+TEST_F(Damage, OnlyAFastHeadOnCrashThrowsTheDriverOut) {
+    for (const float speed : {18.0f, 38.0f}) {
+        const auto car = SpawnVehicle("Vehicle.CarC", {0, 0, -30}, 180);
+        Seat(hero, car);
+        StepSeconds(0.5f);
+        CrashIntoWall(car, speed);
+        EXPECT_EQ(IsHeroOnFoot(), speed > 30) << speed;
+        EXPECT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }, 10));
+        EXPECT_TRUE(hero->IsAlive());
+        Discard(car);
+    }
 }
 
 TEST_F(Damage, ACarBurnsThenExplodesAndKillsItsDriver) {

@@ -363,8 +363,6 @@ class CarTemplate:
                 'healthSensitivity': 1.2,
                 'wheels': [f'#Wheel{name}' for name in wheels],
                 'wheelColliders': [f'#Hub{name}/Wheel' for name in wheels],
-                'sitPointAnchorOffset': 0.6,
-                'sitPointKickOutSensitivity': 0.27,
                 'kickOutRelated': ['#LeftDoor/DropOff'],
                 'windshield': '#Windshield/FragmentablePart',
             },
