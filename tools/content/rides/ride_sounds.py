@@ -20,12 +20,12 @@ def pulses(rate, sharpness, shift=0):
     return np.exp(-sharpness * ((T * rate + shift) % 1))
 
 
-@sound('chain_loop', -18, loop=True)
+@sound('chain_loop', -8, loop=True)
 def chain(rng):
     return pulses(22, 9) * noise(len(T), rng, 1800, 7000) + 0.25 * noise(len(T), rng, 100, 900)
 
 
-@sound('roll_loop', -12, loop=True)
+@sound('roll_loop', -3, loop=True)
 def roll(rng):
     return noise(len(T), rng, 90, 1600, -2) * (1 + 1.5 * pulses(2, 25) + 1.5 * pulses(2, 25, 0.2))
 

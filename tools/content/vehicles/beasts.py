@@ -184,7 +184,7 @@ def horse():
         | {name: f'#{name}' for name in (*holds, 'handles')}
         | {'animalRagdoll': '#/AnimalRagdoll'},
         'PlayerMountController': {},
-        'AudioSource': fx.source(None, 50),
+        'AudioSource': fx.source(None, 90),
         'HorseAudioController': voice | {'hits': fx.clips('heavy/snort'), 'deaths': fx.clips('heavy/neigh')},
         'RandomVehicleDestroyer': {},
     }

@@ -140,7 +140,7 @@ def weapon_list(name, at, *launchers, button=None, kind='Mech', swivel=None, is_
 def sources(**clips):
     """Audio sources by name; those with a clip loop it."""
     return [
-        fx.node(name, {'AudioSource': fx.source(sound, 70, loops=bool(sound), volume=0.45 if sound else 1)})
+        fx.node(name, {'AudioSource': fx.source(sound, 120, loops=bool(sound), volume=0.45 if sound else 1)})
         for name, sound in clips.items()
     ]
 

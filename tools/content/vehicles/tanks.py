@@ -95,7 +95,7 @@ def tank(name, on_tower, on_cannon, own, health=5000, top_speed=50, body=None):
         fx.node('aim'),
         fx.node('centre', at=(0, 0.5, 0)),
         fx.node(
-            'engine', {'AudioSource': fx.source('heavy/diesel_loop', 90, loops=True, volume=0.6)}, at=(0, 1.7, -2.1)
+            'engine', {'AudioSource': fx.source('heavy/diesel_loop', 120, loops=True, volume=0.8)}, at=(0, 1.7, -2.1)
         ),
         fx.node('crush', crush, layer='IgnoreRaycast'),
     ]
