@@ -82,8 +82,9 @@ void RagdollInteractor::OnUpdate(float deltaTime) {
     if (standUpBlocked || isHitDetectionState) return;
     if (ragdollHelper->VeryRagdolled() && BodyHold::IsStandUpBlocked(Sceneling())) return;
     if (standUpTimer.Done() && !fallTimer.InProgress()) {
-        if (!isPlayer && !HasHeadroom()) return standUpTimer.Run(1);
-        if (ragdollHelper->VeryRagdolled())
+        const bool isLying = ragdollHelper->VeryRagdolled();
+        if (isLying && !isPlayer && !HasHeadroom()) return standUpTimer.Run(1);
+        if (isLying)
             ragdollHelper->SetRagdolled(false);
         else if (!ragdollHelper->StandingUp())
             standUpTimer.Stop();

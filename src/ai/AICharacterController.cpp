@@ -14,7 +14,7 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Body.h"
-#include "engine/physics/Physics.h"
+#include "engine/physics/StaleRay.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "population/HumanSpawner.h"
 #include "settings/SettingsManager.h"
@@ -38,13 +38,6 @@ using engine::Vector3;
 namespace {
 
 constexpr float FastestStroll = 0.55f; ///< as "Forward"
-
-/// Below a point of the navigation mesh, which is coarser than the ground.
-float GroundHeight(Vector3 place) {
-    const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 1.2f,
-                                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-    return ground ? ground.point.y : place.y;
-}
 
 }
 
@@ -80,6 +73,7 @@ void AICharacterController::OnSpawned() {
     if (m_BTOwner) m_BTOwner->SetEnabled(true);
     if (owner->Rigidbody()) owner->Rigidbody()->SetKinematic(true);
     const Vector3 place = Position();
+    m_GroundNormal = Vector3::Zero;
     SetPosition({place.x, GroundHeight(place), place.z});
     if (!m_RagdollHelper) return;
     m_RagdollHelper->OnRagdollStart().AddUnique(this, &AICharacterController::OnRagdollStart);
@@ -273,13 +267,31 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
                          deltaTime);
     m_Animator->SetFloat(ParamTurn, isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
 
-    if (ahead.Length() > m_NavMeshAgent->Radius() / 2)
-        body->SetPosition(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share));
-    if (ahead.LengthSquared() >= 1e-10f) {
-        const float yaw = engine::MoveTowardsAngle(body->EulerAngles().y,
-                                                   engine::Quaternion::Look(ahead).EulerAngles().y, 180 * deltaTime);
-        body->SetEulerAngles({0, yaw, 0});
+    if (ahead.LengthSquared() < 1e-10f) return;
+    const float yaw = engine::MoveTowardsAngle(body->EulerAngles().y, engine::Quaternion::Look(ahead).EulerAngles().y,
+                                               180 * deltaTime);
+    const auto rotation = engine::Quaternion::Euler(0, yaw, 0);
+    if (ahead.Length() > m_NavMeshAgent->Radius() / 2) // it has fallen behind
+        body->SetPose(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share), rotation);
+    else
+        body->SetRotation(rotation);
+}
+
+/// Below a point of the navigation mesh, which is coarser than the ground. A ray for each walker and frame would take a
+/// tenth of the frame, so the plane that it finds holds for some steps.
+float AICharacterController::GroundHeight(Vector3 place) {
+    constexpr float PlaneReach = 0.15f; // metres
+    constexpr float Lift = 0.6f, Depth = 0.6f;
+    const Vector3 offset = place - m_GroundPoint;
+    if (m_GroundNormal == Vector3::Zero || offset.Flat().Length() > PlaneReach || std::abs(offset.y) > Depth) {
+        const auto ground = engine::CastStaleRay(place + Lift * Vector3::Up, -Vector3::Up, Lift + Depth,
+                                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+        m_GroundPoint = ground.point;
+        m_GroundNormal = ground ? ground.normal : Vector3::Zero;
+        return ground ? ground.point.y : place.y;
     }
+    const Vector3 normal = m_GroundNormal.y > 0.5f ? m_GroundNormal : Vector3::Up;
+    return m_GroundPoint.y - Dot(offset.Flat(), normal) / normal.y;
 }
 
 void AICharacterController::OnRootMotion() {

@@ -73,6 +73,7 @@ private:
     void OnResurrected() override { StartAIBehaviour(); }
     void OnUpdate(float deltaTime) override;
     void OnRootMotion() override;
+    float GroundHeight(engine::Vector3 place);
     void OnInverseKinematics(int layer) override;
     void Reset();
     void SwitchTree(const engine::Held<engine::BehaviourTree>& tree);
@@ -93,6 +94,7 @@ private:
     engine::Held<engine::BehaviourTree> m_DefaultBT;
     engine::Ref<PlayerAnimatorHandler> m_PlayerAnimatorHandler;
     engine::Vector2 m_SmoothDeltaPosition, m_Velocity; ///< in the body's frame (sideways, ahead); m and m/s
+    engine::Vector3 m_GroundPoint, m_GroundNormal;     ///< the plane it walks on; no normal before it is known
     bool m_IsBehaviourRunning = false;
     float m_ParalyzedTime = 0;                 ///< seconds left
     float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds

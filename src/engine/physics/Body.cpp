@@ -333,13 +333,15 @@ void Body::ResetInertia() {
 }
 
 Vector3 Body::Position() const {
-    const BodyProxy* solid = Settled();
-    return solid ? FromBullet(solid->Place().getOrigin()) : Sceneling()->Position();
+    if (!m_Proxy) return Sceneling()->Position();
+    World::Get().SyncPose(*m_Proxy);
+    return FromBullet(m_Proxy->Place().getOrigin());
 }
 
 Quaternion Body::Rotation() const {
-    const BodyProxy* solid = Settled();
-    return solid ? FromBullet(solid->Place().getRotation()) : Sceneling()->Rotation();
+    if (!m_Proxy) return Sceneling()->Rotation();
+    World::Get().SyncPose(*m_Proxy);
+    return FromBullet(m_Proxy->Place().getRotation());
 }
 
 void Body::MoveTo(Vector3 position, Quaternion rotation) {
@@ -355,7 +357,8 @@ Vector3 Body::AngularVelocity() const { return m_Proxy ? FromBullet(m_Proxy->rig
 
 void Body::SetVelocity(Vector3 velocity) {
     if (!m_Proxy || m_IsKinematic || !velocity.IsFinite()) return;
-    BodyProxy& solid = *Settled();
+    BodyProxy& solid = *m_Proxy;
+    World::Get().SyncPose(solid);
     if (velocity != Vector3::Zero) solid.rigid.activate();
     solid.rigid.setLinearVelocity(ToBullet(velocity) * solid.rigid.getLinearFactor());
 }

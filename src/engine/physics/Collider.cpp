@@ -65,7 +65,7 @@ void Collider::ShapeChanged() {
 }
 
 const ColliderProxy* Collider::Settled() const {
-    if (m_Proxy) World::Get().Sync();
+    if (m_Proxy && !m_Proxy->IsSettled()) World::Get().Sync();
     return m_Proxy.get();
 }
 

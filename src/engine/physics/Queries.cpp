@@ -8,6 +8,7 @@
 #include <BulletCollision/NarrowPhaseCollision/btSubSimplexConvexCast.h>
 #include <BulletCollision/NarrowPhaseCollision/btVoronoiSimplexSolver.h>
 #include "engine/physics/MeshShape.h"
+#include "engine/physics/StaleRay.h"
 
 namespace engine {
 namespace {
@@ -552,6 +553,10 @@ bool Overlap(const ColliderProxy& a, const ColliderProxy& b) {
 
 RayHit Physics::CastRay(Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
     World::Get().Sync();
+    return CastStaleRay(origin, direction, distance, filter);
+}
+
+RayHit CastStaleRay(Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
     if (!IsCastable(origin, direction, distance)) return {};
     const Way way(ToBullet(origin), ToBullet(direction.Unit()));
     return Nearest(way, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(way));

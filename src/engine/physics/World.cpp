@@ -294,6 +294,7 @@ void World::Attach(ColliderProxy& piece) {
     const bool staysWith =
         above && piece.solid == above && piece.isTrigger == (collider.m_IsTrigger || piece.isWheel) && piece.leaf;
     std::unique_ptr<btCollisionShape> shape;
+    piece.poseVersion = piece.object.PoseVersion();
     piece.scale = piece.object.Scale();
     const bool mustBeConvex = collider.m_IsTrigger || (above && above->IsFree());
     shape = collider.MakeShape(piece.scale, mustBeConvex);
@@ -397,6 +398,7 @@ void World::Follow(BodyProxy& solid) {
 
 void World::Follow(ColliderProxy& piece) {
     if (piece.changedAt >= 0) return;
+    piece.poseVersion = piece.object.PoseVersion();
     Moved(piece);
     if (std::exchange(piece.layer, piece.object.Layer()) != piece.object.Layer()) FilterChanged(piece);
     if (SolidAbove(piece.object) != piece.solid ||

@@ -33,6 +33,7 @@ struct alignas(16) ColliderProxy {
     /// The layers collide and the pair is not ignored.
     bool Meets(const ColliderProxy& other) const;
     btTransform Offset() const; ///< of the shape from its object
+    bool IsSettled() const;     ///< nothing has changed it since the world was last synchronised
 
     Collider& collider;
     Sceneling& object;
@@ -46,6 +47,7 @@ struct alignas(16) ColliderProxy {
     std::unique_ptr<btCollisionShape> shape;  ///< null for empty meshes
     std::unique_ptr<btCollisionObject> still; ///< the static collision object, when there is no body
     int layer = 0;
+    uint32_t poseVersion = 0; ///< of the object, when last looked at
     bool isTrigger = false, isWheel = false;
     bool isPresent = false;           ///< not yet destroyed
     int changedAt = -1, movedAt = -1; ///< indices in the world's lists, -1 when absent
@@ -125,6 +127,9 @@ struct alignas(16) BodyProxy {
 };
 
 inline bool ColliderProxy::Collides() const { return !solid || solid->body.Collides(); }
+inline bool ColliderProxy::IsSettled() const {
+    return changedAt < 0 && object.PoseVersion() == poseVersion && !(solid && solid->isChanged);
+}
 
 /// The physics world and its step.
 class World {
@@ -142,6 +147,10 @@ public:
     void FilterChanged(ColliderProxy& piece);
     /// Applies everything created, moved or changed since the last call.
     void Sync();
+    /// For what depends only on a body's own pose: spares the rest of the world unless that has changed.
+    void SyncPose(const BodyProxy& solid) {
+        if (solid.isChanged || solid.object.PoseVersion() != solid.poseVersion || !m_ChangedPieces.IsEmpty()) Sync();
+    }
 
     void Step(float delta);
     void TellContacts();
