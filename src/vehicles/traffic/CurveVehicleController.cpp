@@ -52,6 +52,7 @@ void CurveVehicleController::WakeUp() {
 void CurveVehicleController::OnPhysicsStep(float deltaTime) {
     constexpr float Throttle = 0.8f, LightBrake = -0.4f, FullBrake = -1;
     constexpr float SafeDistance = 20;     // metres to the car ahead
+    constexpr float OtherLaneDistance = 5; // metres
     constexpr float SpeedTolerance = 0.3f; // metres per second
     constexpr float SteeringTolerance = 0.08f;
     if (sleeping && !sleepCounter.Fetch(deltaTime)) return;
@@ -63,7 +64,10 @@ void CurveVehicleController::OnPhysicsStep(float deltaTime) {
     const float targetSpeed = GetTargetSpeed(remain);
     if (!UpdateSleep(std::abs(speed), targetSpeed)) return;
 
-    if (nextVehicleFrameCounter.Fetch(deltaTime)) RefreshNextVehicle();
+    if (nextVehicleFrameCounter.Fetch(deltaTime)) {
+        roadSeeker->RejoinRoad(OtherLaneDistance); // somebody may have shoved it onto another street
+        RefreshNextVehicle();
+    }
     const bool isClose = nextVehicle && Distance(nextVehicle->Position(), root->Position()) < SafeDistance;
     const float angle = roadSeeker->GetDistanceAngle(root->Forward());
     const bool isHazard =

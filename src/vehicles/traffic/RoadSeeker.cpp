@@ -17,7 +17,6 @@ constexpr float SharpCurveSpeedFactor = 0.75f;
 constexpr float WaiterDistance = 20;      ///< metres before a lane's end from which a car waits for the next
 constexpr float NextVehicleDistance = 30; ///< metres
 constexpr float LostDistance = 6;         ///< metres from its segment at which a car has left its lane
-constexpr float RejoinRadius = 80;        ///< metres within which a lost car looks for a road
 constexpr float RejoinTurnCost = 8;       ///< metres that turning round counts in that search
 
 Vector3 ClosestLanePoint(const TrafficRoute& route, const RoadSegment& segment, Vector3 position) {
@@ -95,25 +94,28 @@ void RoadSeeker::Despawn() {
     seekProgress.Clean();
 }
 
-void RoadSeeker::RejoinRoad() {
+bool RoadSeeker::RejoinRoad(float reach) {
     const Vector3 position = ReferencePosition();
-    if (!m_Route || Distance(ClosestLanePoint(*m_Route, *m_RoadSegment, position), position) < LostDistance) return;
+    if (!m_Route || Distance(ClosestLanePoint(*m_Route, *m_RoadSegment, position), position) < LostDistance)
+        return false;
     engine::List<Ref<App::RoadSegment>> segments;
-    FindRoadSegments(position, RejoinRadius, segments);
+    FindRoadSegments(position, reach, segments);
     Ref<App::RoadSegment> bestSegment;
     Ref<TrafficRoute> bestRoute;
     float bestCost = std::numeric_limits<float>::infinity();
     for (const auto& segment : segments) {
         for (const auto& route : segment->road->routes) {
             const float turn = std::abs(route->GetDistanceAngle(segment, Sceneling()->Forward())) / 180;
-            const float cost = Distance(ClosestLanePoint(*route, *segment, position), position) + turn * RejoinTurnCost;
-            if (cost >= bestCost) continue;
+            const float distance = Distance(ClosestLanePoint(*route, *segment, position), position);
+            const float cost = distance + turn * RejoinTurnCost;
+            if (distance > reach || cost >= bestCost) continue;
             bestCost = cost;
             bestSegment = segment;
             bestRoute = route;
         }
     }
     if (bestRoute) Connect(bestSegment, bestRoute);
+    return bool(bestRoute);
 }
 
 void RoadSeeker::RefreshNext() {

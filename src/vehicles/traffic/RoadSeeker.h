@@ -32,9 +32,9 @@ public:
 
     void Connect(const engine::Ref<App::RoadSegment>& roadSegment, const engine::Ref<TrafficRoute>& route);
     void Disconnect();
-    /// For a car that comes back from a chase or an errand: when it is no longer on its lane, takes the one that fits
-    /// its place and heading best.
-    void RejoinRoad();
+    /// For a car that comes back from a chase or was shoved away: when it is no longer on its lane, takes the one
+    /// within so many metres that fits its place and heading best. True when it has changed.
+    bool RejoinRoad(float reach = 80);
     /// Forgets the lane, for the car's next life.
     void Despawn() override;
 

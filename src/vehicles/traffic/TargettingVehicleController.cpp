@@ -80,9 +80,10 @@ bool TargettingVehicleController::HasRoadTarget() const {
 void TargettingVehicleController::KeepRoadTargetAhead() {
     constexpr float LeastLead = 3, NewLead = 5; // metres
     roadSeeker->UpdateStates();
+    const bool isOnOtherRoad = roadSeeker->RejoinRoad(CloseToRouteDistance);
     Ref<TrafficRoute> route = roadSeeker->Route();
     Ref<RoadSegment> segment = roadSeeker->RoadSegment();
-    if (route->GetRelativeDistance(segment, m_Target, roadSeeker->ReferencePosition()).z < LeastLead)
+    if (isOnOtherRoad || route->GetRelativeDistance(segment, m_Target, roadSeeker->ReferencePosition()).z < LeastLead)
         m_Target = roadSeeker->GetForwardPosition(NewLead, route, segment);
     FindWayBack();
 }
@@ -112,8 +113,9 @@ void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
     const Vector3 goal = m_TargetTransform ? m_TargetTransform->Position() : m_WayBack.value_or(m_Target);
     const Vector3 aim = root->DirectionToLocal(goal - root->Position());
     const float angle = Angle(Vector3::Forward, aim) * (aim.x < 0 ? -1.0f : 1.0f);
-    const float desiredSpeed =
-        m_TargetMode != TargetMode::Default || std::abs(angle) > SlowAngle ? slowSpeed : expectedSpeed;
+    const float desiredSpeed = m_WayBack                                                            ? slowSpeed / 2
+                               : m_TargetMode != TargetMode::Default || std::abs(angle) > SlowAngle ? slowSpeed
+                                                                                                    : expectedSpeed;
     const float speed = root->DirectionToLocal(m_Body->Velocity()).z;
     const bool isHeld = skidBrake->IsBreaking() || !m_HasTarget;
     raycasts->SetDelay(1.2f * (1 - engine::Clamp01(speed / 15)));
@@ -128,7 +130,7 @@ void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
     if (stuckSensor.Stuck()) reverseTimer.Run(reverseDuration);
     if (reverseTimer.InProgress()) {
         stuckSensor.Clear();
-        Reverse(inputs, speed, deltaTime);
+        Reverse(inputs, angle, speed, deltaTime);
     } else {
         stuckSensor.Update(inputs.throttle, std::abs(speed));
         DriveForward(inputs, angle, speed);
@@ -149,9 +151,11 @@ void TargettingVehicleController::OnPhysicsStep(float deltaTime) {
     if (IsCloseToRoute()) OnCloseToRoute.Raise();
 }
 
-void TargettingVehicleController::Reverse(Inputs& inputs, float speed, float deltaTime) {
+void TargettingVehicleController::Reverse(Inputs& inputs, float angle, float speed, float deltaTime) {
     constexpr float MaxReverseSpeed = 5; // metres per second
-    if (MathHelper::HitProbabilityPerMinute(reverseSteerPerMinute, deltaTime))
+    if (m_WayBack)                       // a turn in several moves: the bonnet comes round to where it has to go
+        reverseHorizontalInput = -SteerAt(angle);
+    else if (MathHelper::HitProbabilityPerMinute(reverseSteerPerMinute, deltaTime))
         reverseHorizontalInput = float(engine::Random::Range(-1, 1));
     if (raycasts->backMiddle.Hit())
         inputs = {reverseHorizontalInput, 0, -1};
@@ -166,13 +170,20 @@ void TargettingVehicleController::DriveForward(Inputs& inputs, float angle, floa
     const float ahead = raycasts->frontMiddle.GetHitDistance();
     bool isBoxedIn = false;
     if (ahead >= SwerveDistance)
-        inputs.steering = SteerPastObstacles(angle);
+        inputs.steering = m_WayBack && !IsNearWall() ? SteerAt(angle) : SteerPastObstacles(angle);
     else
         inputs.steering = escapeDirection = SteerRoundObstacle(angle, isBoxedIn);
     if (ahead < BlockedDistance || (speed > slowSpeed && (isBoxedIn || ahead < BrakingDistance))) {
         inputs.throttle = 0;
         inputs.brake = -1;
     }
+}
+
+bool TargettingVehicleController::IsNearWall() const {
+    constexpr float Clearance = 1.5f; // metres
+    CarNavigationRaycasts& rays = *raycasts;
+    return std::min({rays.frontLeft0.GetHitDistance(), rays.frontLeft1.GetHitDistance(),
+                     rays.frontRight0.GetHitDistance(), rays.frontRight1.GetHitDistance()}) < Clearance;
 }
 
 float TargettingVehicleController::SteerPastObstacles(float angle) {
@@ -188,7 +199,7 @@ float TargettingVehicleController::SteerPastObstacles(float angle) {
     }
     if ((right == 0 && !rays.frontMiddle.Hit()) || left == 2) {
         escapeDirection = 0;
-        return engine::Clamp(angle / SharpAngle, -1, 1);
+        return SteerAt(angle);
     }
     escapeDirection = -1;
     return -strength(rays.frontRight1);

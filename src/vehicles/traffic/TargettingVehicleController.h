@@ -57,8 +57,11 @@ private:
     void KeepRoadTargetAhead();
     /// The next corner of the way back to the road, for a car that has left it.
     void FindWayBack();
-    void Reverse(Inputs& inputs, float speed, float deltaTime);
+    void Reverse(Inputs& inputs, float angle, float speed, float deltaTime);
     void DriveForward(Inputs& inputs, float angle, float speed);
+    static float SteerAt(float angle) { return engine::Clamp(angle / SharpAngle, -1, 1); }
+    /// Between houses the sides of an alley are no obstacles yet.
+    bool IsNearWall() const;
     /// With nothing close ahead.
     float SteerPastObstacles(float angle);
     /// Picks a side of something close ahead; `isBoxedIn` when neither is passable.

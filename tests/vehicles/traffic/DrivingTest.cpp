@@ -112,6 +112,15 @@ TEST_F(Roads, ACarGoesRoundSomebodyWhoStaysInTheRoad) {
     EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), hero->Health()->MaxHealth());
 }
 
+TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
+    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
+    StepSeconds(1);
+    car->Sceneling()->SetPose(Origin + Vector3{3, 0.1f, -100}, engine::Quaternion::Euler(0, 10, 0)); // the cross street
+    StepSeconds(4);
+    EXPECT_LT(std::abs(Offset(car).x - 1.75f), 0.7f);
+    EXPECT_GT(Offset(car).z, -90);
+}
+
 TEST_F(Roads, ADespawnedCarIsUsedAgainWithANewDriver) {
     const Vehicle first = Drive("Vehicle.Taxi", {20, 0, -61.75f}, 90);
     StepSeconds(3);
