@@ -89,17 +89,22 @@ void EmptyVehicleSpawner::OnDeinitialize() {
 }
 
 void EmptyVehicleSpawner::Update(float) {
-    if (!m_ScanTimer.Done()) return;
-    m_ScanTimer.Run(SCAN_INTERVAL);
+    if (m_NextSpot >= m_SpawnPointData.Count()) {
+        if (!m_ScanTimer.Done()) return;
+        m_ScanTimer.Run(SCAN_INTERVAL);
+        m_NextSpot = 0;
+    }
     const auto player = m_GameplayDirector->Player();
     if (!player || !m_Spawner) return;
     const Vector3 position = player->Position();
-    for (int i = 0; i < m_SpawnPointData.Count(); ++i) {
-        SpawnPointData& spot = m_SpawnPointData[i];
+    // Only one vehicle comes or goes in a frame; the scan goes on in the next.
+    for (bool isBusy = false; !isBusy && m_NextSpot < m_SpawnPointData.Count(); ++m_NextSpot) {
+        SpawnPointData& spot = m_SpawnPointData[m_NextSpot];
+        const bool wasOccupied = spot.State == EState::Occupied;
         switch (spot.State) {
-        case EState::Ready: TrySpawn(i, position); break;
+        case EState::Ready: TrySpawn(m_NextSpot, position); break;
         case EState::RollFailed:
-            if (!IsInSpawnDistance(position, spot.SpawnPoint->Position())) TrySpawn(i, position);
+            if (!IsInSpawnDistance(position, spot.SpawnPoint->Position())) TrySpawn(m_NextSpot, position);
             break;
         case EState::Spawning: break;
         case EState::Occupied: TryDespawn(spot, position); break;
@@ -107,6 +112,7 @@ void EmptyVehicleSpawner::Update(float) {
             if (Time::SinceSceneLoaded() > spot.BlockedTime) spot.State = EState::Ready;
             break;
         }
+        isBusy = wasOccupied != (spot.State == EState::Spawning || spot.State == EState::Occupied);
     }
 }
 

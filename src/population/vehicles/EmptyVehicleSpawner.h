@@ -140,6 +140,7 @@ private:
     IntRange m_MediumLockPriceRange;           ///< game money
 
     DurationTimer m_ScanTimer;
+    int m_NextSpot = std::numeric_limits<int>::max(); ///< of the running scan; beyond the last between two scans
     engine::Ref<VehicleSpawner> m_Spawner;
     engine::List<SpawnPointData> m_SpawnPointData;
 };
