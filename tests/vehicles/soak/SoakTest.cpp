@@ -28,6 +28,7 @@ struct Population : VehicleGround {
         engine::LifeRef<engine::Sceneling> life;
         Vector3 stoodAt;
         int stood = 0, astray = 0, offLane = 0; ///< seconds
+        std::vector<std::string> diary;         ///< since it last drove along its lane
     };
 
     explicit Population(int seed = 1) : VehicleGround("SceneSettings.City"), seed(seed) {
@@ -44,6 +45,7 @@ struct Population : VehicleGround {
     }
     void Report(const Vehicle& car, const char* fault) {
         ADD_FAILURE() << Describe(car) << " " << fault;
+        for (const std::string& line : records[car.Get()].diary) std::printf("  %s\n", line.c_str());
         if (!ScreenshotFolder()) return;
         const auto camera = engine::Sceneling::Create("photographer");
         camera->SetPose(car->Position() + Vector3::Up * 22, engine::Quaternion::Euler(90, 0, 0));
@@ -102,6 +104,13 @@ struct Population : VehicleGround {
         record.stood = hasMoved ? 0 : record.stood + 1;
         record.astray = (isOnLane && mode == AIVehicleMode::Common) || isAtWork ? 0 : record.astray + 1;
         record.offLane = isOnLane || mode != AIVehicleMode::Common ? 0 : record.offLane + 1;
+        if (record.stood + record.astray + record.offLane == 0) record.diary.clear();
+        const engine::RayHit ahead = engine::Physics::CastBox(car->Position() + Vector3::Up, {0.8f, 0.4f, 0.1f},
+                                                              car->Sceneling()->Rotation(), car->Sceneling()->Forward(),
+                                                              10, {.hitsTriggers = false, .without = car->Sceneling()});
+        record.diary.push_back(engine::FormatFixed("{0}, {1:0.0} m/s, mode {2}, {3:0.0} m off its lane, behind {4}",
+                                                   Describe(car), Speed(car), int(mode), lane.x,
+                                                   ahead ? ahead.object->Name() : "nothing"));
         if (record.stood == Patience) Report(car, "has stood for a minute");
         if (record.astray == Patience) Report(car, "has not found its lane for a minute");
         if (record.offLane == OffLanePatience) Report(car, "has left the road");
@@ -203,7 +212,7 @@ struct TrafficSoak : Population, testing::WithParamInterface<int> {
     TrafficSoak() : Population(GetParam()) {}
 };
 using WorldSoak = Population;
-INSTANTIATE_TEST_SUITE_P(Seeds, TrafficSoak, testing::Range(1, 6));
+INSTANTIATE_TEST_SUITE_P(Seeds, TrafficSoak, testing::Range(1, 10));
 
 TEST_F(Population, TrafficFlowsWhileTheHeroDrivesAndStands) { StandAndDriveInTurn(2); }
 TEST_P(TrafficSoak, DISABLED_NothingJamsInHalfAnHour) { StandAndDriveInTurn(30); }
