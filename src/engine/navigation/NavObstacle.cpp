@@ -49,13 +49,18 @@ void NavObstacle::Cut() {
 }
 
 void NavObstacle::Step(float seconds, std::vector<NavDynamicObstacle>& bumps) {
+    constexpr float CreepSpeed = 0.8f, CreepStep = 0.3f; // metres per second, metres
     const Vector3 position = Sceneling()->Position();
     const Quaternion rotation = Sceneling()->Rotation();
-    const bool hasMoved = Distance(position, m_Anchor) > m_MoveThreshold || Angle(rotation, m_AnchorRotation) > 10;
+    const Vector3 velocity = seconds > 0 ? (position - std::exchange(m_Last, position)) / seconds : Vector3();
+    // What somebody walks into and shoves stays cut out, or his path would lead on through it.
+    const bool isCreeping = m_IsCut && velocity.Length() < CreepSpeed;
+    const float threshold = isCreeping ? std::max(m_MoveThreshold, CreepStep) : m_MoveThreshold;
+    const bool hasMoved = Distance(position, m_Anchor) > threshold || Angle(rotation, m_AnchorRotation) > 10;
     if (hasMoved) {
         m_Anchor = position;
         m_AnchorRotation = rotation;
-        m_StillFor = 0;
+        if (!isCreeping) m_StillFor = 0;
     } else {
         m_StillFor += seconds;
     }
@@ -65,7 +70,6 @@ void NavObstacle::Step(float seconds, std::vector<NavDynamicObstacle>& bumps) {
     else if (!m_IsCut || hasMoved)
         Cut();
 
-    const Vector3 velocity = seconds > 0 ? (position - std::exchange(m_Last, position)) / seconds : Vector3();
     if (m_IsCut) return;
     // A long one counts as a row of circles.
     const Vector3 scale = Sceneling()->Scale(),

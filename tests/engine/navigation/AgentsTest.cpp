@@ -115,6 +115,22 @@ TEST_F(Agents, JoinTheMeshWhenTheHoleBelowThemCloses) {
     EXPECT_TRUE(agent->SetDestination({0, 1, 15}));
 }
 
+TEST_F(Agents, PathsLeadRoundWhatIsShovedButNotRoundWhatDrivesOff) {
+    const auto car = Sceneling::Create("car");
+    car->SetPosition({5, 2, 15});
+    const auto obstacle = car->AddComponent<NavObstacle>();
+    obstacle->SetShape(NavShape::Box, {}, {4, 2, 4});
+    obstacle->SetCarving(true);
+    for (const auto& [speed, isRoundIt] : {std::pair(0.5f, true), {3.0f, false}}) { // metres per second
+        for (int i = 0; i < 40; ++i) {
+            car->SetPosition(car->Position() - Vector3{0, 0, speed * 0.05f});
+            Loop::Step(0.05);
+        }
+        Navigation::FinishCarving();
+        EXPECT_EQ(Navigation::Nearest(car->Position() - Vector3::Up, 99).distance > 1, isRoundIt) << speed;
+    }
+}
+
 TEST_F(Agents, WarpWhileDisabledButRefuseDestinations) {
     const auto agent = Agent({-10, 1, -10});
     agent->SetEnabled(false);

@@ -1,4 +1,5 @@
 // The city's population over time. tools/soak runs the long ones.
+#include "agents/CrimeManager.h"
 #include "agents/CrimePolicePursuitManager.h"
 #include "agents/EnemyAgent.h"
 #include "agents/Health.h"
@@ -73,6 +74,7 @@ struct Population : VehicleGround {
         if (int(seconds) == before) return;
         std::erase_if(records, [](const auto& entry) { return !entry.second.life; });
         hero->Health()->HealToMaximum();
+        director->CrimeManager()->SetCrime(0); // an arrest would stop the game until somebody reads it
     }
 
     void ExpectRoom(const Vehicle& car) {
