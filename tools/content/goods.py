@@ -371,6 +371,15 @@ def make():
     yield 'Air', rimmed(
         bubbles, fill(union(bar(-14, -3, -9, 3, 2), circle(11, 18, 2)), 'white'), solid(bubbles, 'sky*1.15')
     )
+    board, posts = rect(0, 7, 25, 14, 2), union(*[rect(side * 13, -15, 2.2, 9, 0.5) for side in (-1, 1)])
+    yield 'Billboard', rimmed(
+        union(board, posts),
+        fill(star(-11, 7, 8, 4), 'white'),
+        fill(union(*[rect(11, h, 9, 1.6, 1) for h in (12, 7, 2)]), 'white'),
+        fill(board + 3, 'coral'),
+        solid(board, 'slate'),
+        fill(posts, 'steel'),
+    )
 
 
 def write_sheet(out, icons, folder='goods'):

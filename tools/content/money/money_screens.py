@@ -568,7 +568,7 @@ def campaign_slot(kind, at):
         'm_Frame': f'#{key}/Image',
         'm_TextEmpty': f'#{key}Empty',
     }
-    return {key: card(place((96, 96), at), children, hit=True, Button={}, MarketingSlotControl=control)}
+    return {key: card(place((80, 80), at), children, hit=True, Button={}, MarketingSlotControl=control)}
 
 
 def businesses():
@@ -580,8 +580,8 @@ def businesses():
         76, cells, InvestmentItemControl={'m_TextLevel': '#level/Text', 'm_ButtonUpgrade': '#upgrade/Button'}
     )
     slots = {}
-    for i, kind in enumerate(('NewsPaper', 'Radio', 'TV')):
-        slots |= campaign_slot(kind, (440, 100 - 106 * i))
+    for i, kind in enumerate(('NewsPaper', 'Radio', 'Billboard', 'TV')):
+        slots |= campaign_slot(kind, (440, 111 - 87 * i))
     children = {
         'list': scroll_list(place((380, 400), (-320, 4))),
         'm_ImageInvestment': image(place((96, 96), (-60, 156))),
