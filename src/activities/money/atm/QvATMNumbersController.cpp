@@ -44,12 +44,11 @@ public:
     void SetNumber(char digit) { number = digit, numberText->SetText({digit}); }
     /// It flashes and goes.
     void MarkHit() {
-        m_IsHit = true;
         numberText->SetColor(Feedback::Green);
         m_Age = std::max(m_Age, m_Lifetime - Fade);
     }
     void OnPointerDown(const engine::PointerEvent&) override {
-        if (!m_IsHit) Sceneling()->FindInParents<IQvNumbersController>()->EnteredPin(*this);
+        Sceneling()->FindInParents<IQvNumbersController>()->EnteredPin(*this);
     }
     char number = '0';
 
@@ -64,7 +63,6 @@ private:
 
     Ref<engine::Text> numberText;
     float m_Lifetime = 2, m_Age = 0; ///< seconds
-    bool m_IsHit = false;
 };
 
 /// The countdown as three numbers between two shrinking bars.

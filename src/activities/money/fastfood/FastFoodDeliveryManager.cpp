@@ -18,7 +18,7 @@ void FastFoodDeliveryManager::OnInitialize(const engine::Ref<Agent>&) {
         const ServiceData* data = SettingsManager::FastFoodDeliverySettings()->Services.Find(
             [&](const ServiceData& one) { return one.Type == type && !one.Levels.IsEmpty(); });
         if (!data) {
-            engine::Log::Error("Missing Settings data for type: {0}", int(type));
+            engine::Log::Error("Missing Settings data for type: {0}", engine::EnumText(type));
             continue;
         }
         FastFoodDeliveryService& service =
