@@ -13,15 +13,7 @@ using engine::KeyCode, engine::Services;
 
 class Rewards : public Screens {
 protected:
-    Rewards() {
-        Services::Local().advertSeconds = 0.5f;
-        EXPECT_TRUE(StepUntil([] { return AdvertisimentManager::Instance()->IsAdReady(); }));
-    }
-    static void WaitForAdvertToEnd() {
-        EXPECT_TRUE(StepUntil([] { return Services::IsLoopFrozen(); }, 1));
-        EXPECT_TRUE(StepUntil([] { return !Services::IsLoopFrozen(); }, 1));
-        StepSeconds(0.5f);
-    }
+    Rewards() { LoadAdverts(); }
 };
 
 TEST_F(Rewards, HackingRewardIsPaidOnceAndDoubledOnlyByAWatchedAdvert) {
@@ -90,9 +82,10 @@ TEST_F(Rewards, OffersWaitByDelayDayLimitAndFreeTimer) {
     EXPECT_EQ(limited.Refresh(), AdItemState::Waiting);
     EXPECT_EQ(delayed.Refresh(), AdItemState::Waiting);
     EXPECT_EQ(delayed.Result.WaitingTick, engine::TimeSpan::FromMinutes(4).ticks);
-    PassHours(24);
-    manager->RestartDailyAds();
+    PassHours(24); // with the game running
     EXPECT_EQ(limited.Refresh(), AdItemState::Ready);
+    manager->SaveData("Ad.LuckyWheel");
+    EXPECT_EQ(limited.Refresh(), AdItemState::Ready); // yesterday's do not count
     EXPECT_EQ(delayed.Refresh(), AdItemState::Ready);
     EXPECT_EQ(free.Refresh(), AdItemState::Reward);
 }

@@ -9,6 +9,7 @@
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
 #include "save/SaveEntities.h"
+#include "services/ads/AdvertisimentManager.h"
 #include "support/ProvingGround.h"
 
 namespace support {
@@ -39,6 +40,16 @@ protected:
         StepSeconds(0.6f);
         Press(key);
     }
+    static void LoadAdverts() {
+        engine::Services::Local().advertSeconds = 0.5f;
+        EXPECT_TRUE(StepUntil([] { return App::AdvertisimentManager::Instance()->IsAdReady(); }));
+    }
+    static void WaitForAdvertToEnd() {
+        EXPECT_TRUE(StepUntil([] { return engine::Services::IsLoopFrozen(); }, 1));
+        EXPECT_TRUE(StepUntil([] { return !engine::Services::IsLoopFrozen(); }, 1));
+        StepSeconds(0.5f);
+    }
+    static void WatchAdvert(engine::KeyCode key) { Answer(key), WaitForAdvertToEnd(); }
     /// The first visible element of that name on the active screen.
     static engine::Ref<engine::Sceneling> Element(std::string_view name) {
         engine::List<engine::Ref<engine::RectTransform>> all;

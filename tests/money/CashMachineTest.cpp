@@ -24,6 +24,17 @@ protected:
         ASSERT_EQ(Shown(), PanelType::ATMOffer);
         for (const char* button : buttons) Look(std::string("before.") + button), Click(button);
     }
+    static bool IsTerminalFree() {
+        return engine::Scenes::Find<IATMContext>()->IsHackingUnblocked(HackingMinigameType::HackingTerminal);
+    }
+    static void FailAtTheTerminal() {
+        FrameRate slow(10);
+        for (int tries = 0; IsTerminalFree(); ++tries) {
+            ASSERT_LT(tries, 10);
+            engine::Scenes::Find<IATMContext>()->Hack();
+            ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 120));
+        }
+    }
     static int Deposit() { return Saves().playerSave.BankDeposit.Value(); }
     static auto Symbol(const Ref<engine::Sceneling>& item) {
         return item->FindChild("symbol")->FindComponent<engine::Image>()->GetSprite();
@@ -58,19 +69,13 @@ TEST_P(CashMachineWith, TheTerminalPaysForTheSymbolsInOrder) {
 }
 
 TEST_F(CashMachine, FailedHacksBlockTheTerminalForItsPeriod) {
-    const auto machine = engine::Scenes::Find<IATMContext>();
-    FrameRate slow(10);
-    for (int tries = 0; machine->IsHackingUnblocked(HackingMinigameType::HackingTerminal); ++tries) {
-        ASSERT_LT(tries, 10);
-        machine->Hack();
-        ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 120));
-    }
+    FailAtTheTerminal();
     Restart();
     Open({"buttonHackingTypeOffer", "m_ButtonTerminalHacking"});
     EXPECT_EQ(Shown(), PanelType::ResultWithRewardAds);
     Look("blocked");
     PassHours(1.1);
-    EXPECT_TRUE(engine::Scenes::Find<IATMContext>()->IsHackingUnblocked(HackingMinigameType::HackingTerminal));
+    EXPECT_TRUE(IsTerminalFree());
 }
 
 TEST_P(CashMachineWith, ThePinGameNeedsACardAndUsesItUp) {
@@ -146,6 +151,40 @@ TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
         Act(KeyCode::R, Pad::X, "m_ButtonClaim");
         EXPECT_EQ(Money(), left + 2 * 400 + 160);
     }
+}
+
+TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {
+    LoadAdverts();
+    director->GetManager<OwnedItemsManager>()->CreditCardItemsManager.Add(std::make_shared<CreditCardSaveDataItem>());
+    Open({"buttonHackingTypeOffer", "m_ButtonCreditCardHacking"});
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }, 60));
+    WatchAdvert(KeyCode::Enter);
+    ASSERT_EQ(Shown(), PanelType::HackingCreditCard);
+    StepSeconds(8);
+    EXPECT_EQ(Shown(), PanelType::HackingCreditCard);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }));
+    GoBack("close");
+
+    FailAtTheTerminal();
+    Open({"buttonHackingTypeOffer", "m_ButtonTerminalHacking"});
+    WatchAdvert(KeyCode::Enter);
+    PassHours(0.4);
+    EXPECT_FALSE(IsTerminalFree());
+    PassHours(0.2);
+    EXPECT_TRUE(IsTerminalFree());
+    GoBack("buttonClose"), GoBack("buttonClose");
+
+    Open({"buttonDeposit", "buttonInvestmentTypesOffer", "m_ButtonStockExchange"});
+    const auto exchange = ServiceLocator::Get<StockExchangeManager>();
+    for (const int day : {1, 2}) {
+        WatchAdvert(KeyCode::T);
+        EXPECT_EQ(exchange->CurrentDayID(), day);
+        PassHours(0.01);
+    }
+    while (exchange->IsAvailableSlot()) Click(Element("content")->Children()[1]), Confirm("buttonConfirm");
+    Click(Element("content")->Children()[1]);
+    WatchAdvert(KeyCode::R);
+    EXPECT_TRUE(exchange->IsAvailableSlot());
 }
 
 TEST_F(CashMachine, OptionalPinScreenSwitchesShowTheResultAndDelayItsButton) {

@@ -31,6 +31,11 @@ int64_t TicksLeft(int64_t stamp, const DurationSettings& wait) {
     return std::max<int64_t>(0, stamp + wait.Ticks() - DateTimeService::Now().ticks);
 }
 
+/// The adverts that it counts were watched on an earlier day.
+bool IsDayOver(const AdsInGameSaveDataItem& record) {
+    return record.DailyRequest() != 0 && GetEndOfDay({record.DailyRequest()}) < DateTimeService::Now();
+}
+
 /// Ticks that the restriction makes the player wait; nothing when it does not.
 std::optional<int64_t> RestrictionWait(const AdInGameData& data, const AdsInGameSaveDataItem& record) {
     int64_t left = 0;
@@ -38,7 +43,7 @@ std::optional<int64_t> RestrictionWait(const AdInGameData& data, const AdsInGame
         left = TicksLeft(record.Request(), data.Delay());
     } else if (data.AdsRestrictionType() == AdsRestrictionType::DayLimitRestrictions) {
         const engine::DateTime now = DateTimeService::Now();
-        if (record.DailyCount() >= data.DailyLimitCount()) return (GetEndOfDay(now) - now).ticks;
+        if (record.DailyCount() >= data.DailyLimitCount() && !IsDayOver(record)) return (GetEndOfDay(now) - now).ticks;
         if (data.HasDailyLimitDelayBetweenAds()) left = TicksLeft(record.DailyRequest(), data.DailyLimitDelay());
     }
     return left > 0 ? std::optional(left) : std::nullopt;
@@ -143,10 +148,10 @@ void AdvertisimentManager::SaveData(AdvertisimentResult& result) {
     if (!record) SaveEntity().Data().Add(record = std::make_shared<AdsInGameSaveDataItem>());
     const int64_t now = DateTimeService::Now().ticks;
     const bool isDaily = result.AdSaveState == AdSaveState::DailyReward;
+    if (isDaily) RestartDailyAds(); // first, or today would count yesterday's adverts
     const bool isFree = result.AdSaveState == AdSaveState::FreeReward;
     record->Initialize(result.ID, isDaily || isFree ? record->Request() : now, isDaily ? now : record->DailyRequest(),
                        record->DailyCount() + isDaily, isFree ? now : record->FreeRequest());
-    if (isDaily) RestartDailyAds();
     SaveEntity().Save();
 }
 
@@ -154,8 +159,7 @@ void AdvertisimentManager::RestartDailyAds() {
     for (const RewardedAdsInGameSettingsItem& item : SettingsManager::AdsInGameSettings()->RewardedAds()) {
         if (item.Data().AdsRestrictionType() != AdsRestrictionType::DayLimitRestrictions) continue;
         const auto record = SaveEntity().Data().FindSaveData(item.ID());
-        if (record && record->DailyRequest() != 0 && GetEndOfDay({record->DailyRequest()}) < DateTimeService::Now())
-            record->Initialize(item.ID(), record->Request(), 0, 0, record->FreeRequest());
+        if (record && IsDayOver(*record)) record->Initialize(item.ID(), record->Request(), 0, 0, record->FreeRequest());
     }
     SaveEntity().Save();
 }

@@ -63,13 +63,13 @@ public:
     bool CanShowAdReward() const { return IsAdReady(); }
     static std::string GetRewardText(const Item& settingsItem);
     static std::string GetRewardText(const std::string& adInGameSettingsItemID);
-    /// Clears the counters of days that are over.
-    void RestartDailyAds();
 
     const engine::Ref<IAdvertisementProvider>& AdvertisementProvider() const { return m_AdvertisementProvider; }
 
 private:
     void OnObjectCreated() override;
+    /// Clears the counters of days that are over.
+    void RestartDailyAds();
     AdsInGameSaveEntity& SaveEntity() const;
 
     static engine::Ref<AdvertisimentManager> m_Instance;
