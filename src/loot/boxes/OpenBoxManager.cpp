@@ -85,18 +85,18 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
 void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {
     if (currentState != ProcesState::SpawnItemsDone) return; // the prizes are granted once, and only all together
     currentState = ProcesState::CollectDrops;
-    // Only now: whoever quits while looking at the prizes still has the box.
+    // In one step: whoever quits before or after it has either the box or all of its prizes.
     LootSystemManager::RemoveOwnedBox(m_OpenedBox->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
-    StartRunlet(CollectDrops());
-}
-
-engine::Runlet OpenBoxManager::CollectDrops() {
-    co_await RealSeconds(beforeCollectLootItemDelay);
-    for (int i = 0; i < looItemSupports.Count(); ++i) {
-        const Ref<LootItemSupport> support = looItemSupports[size_t(i)];
+    for (const Ref<LootItemSupport>& support : looItemSupports)
         if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())
             ServiceLocator::Get<CollectServices>()->Collect(prize, true, true);
-        support->Despawn();
+    StartRunlet(DespawnPrizes());
+}
+
+engine::Runlet OpenBoxManager::DespawnPrizes() {
+    co_await RealSeconds(beforeCollectLootItemDelay);
+    for (int i = 0; i < looItemSupports.Count(); ++i) {
+        looItemSupports[size_t(i)]->Despawn();
         co_await RealSeconds(DelayAt(collectLootItemDelays, i));
     }
     looItemSupports.Clear();

@@ -29,7 +29,7 @@ private:
     void OnInitialize() override;
     void OnConfirm(const engine::Payload&, const engine::Payload&);
     engine::Runlet Reveal(engine::Ref<LootBox> target);
-    engine::Runlet CollectDrops();
+    engine::Runlet DespawnPrizes();
 
     bool isSpawnEmptyItem = true; ///< empty prizes are shown too
     float clickOnBuyDelay = 0, beforeSpawnItemDelay = 1, beforeCollectLootItemDelay = 0, m_RelocateOpenedBoxDelay = 1;
