@@ -9,6 +9,7 @@
 #include "loot/events/GameEvents.h"
 #include "settings/IGameConfig.h"
 #include "settings/SettingsManager.h"
+#include "weapons/CollectableGunLoad.h"
 
 using namespace App;
 using namespace support;
@@ -89,6 +90,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     EXPECT_EQ(Money(), left);
     EXPECT_EQ(Owned(RarityType::Legendary), 1) << "quitting now loses nothing";
     Answer(KeyCode::Enter);
+    EXPECT_EQ(Money(), left + won) << "nor does quitting while the prizes leave";
     Press(KeyCode::Enter);
     ASSERT_TRUE(Shows(PanelType::LootShop));
     EXPECT_EQ(Money(), left + won);
@@ -223,4 +225,26 @@ TEST_F(Christmas, GivesGiftsOnceADayAndEndsWithFireworks) {
     EXPECT_TRUE(Within(10, [&] { return site->FindChild("fireworks")->IsActive(); }));
     EXPECT_FALSE(engine::Scenes::Find<ChristmasTreeTriggerZone>());
     EXPECT_FALSE(Begins()) << "it is over for this player";
+}
+
+TEST_F(Christmas, LendsItsGunUntilItIsOver) {
+    const auto gun = Saves().playerSave.GetGunSave(GunType::SnowGun);
+    gun->Buyed.SetValue(false);
+    gun->Ammo.SetValue(0);
+    ASSERT_TRUE(Begins());
+    engine::Scenes::Find<ChristmasTreeTriggerZone>()->Sceneling()->Parent()->SetPosition(Origin +
+                                                                                         engine::Vector3{0, 0, -14});
+    StepSeconds(0.5f);
+    Screenshot("loot 6 event gun");
+    Hold(KeyCode::S);
+    EXPECT_TRUE(Within(4, [&] { return gun->IsFromGameEvent.Value(); }));
+    Hold(KeyCode::S, false);
+    StepSeconds(1);
+    Screenshot("loot 7 event gun taken");
+    EXPECT_GT(gun->Ammo.Value(), 0);
+
+    PassHours(24 * 30);
+    engine::Scenes::Find<GameEventsManager>()->TryInitializeEvents();
+    EXPECT_FALSE(gun->IsFromGameEvent.Value());
+    EXPECT_EQ(gun->Ammo.Value(), 0);
 }

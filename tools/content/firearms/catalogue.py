@@ -251,7 +251,7 @@ def special_projectile_guns():
             35,
             "freezing",
             ("ice", 0.75),
-            explodes,
+            {**explodes, "IsEventItem": True},
         ),
         ("ToxicGun", "SMGs", 12000, damage(15, 25, "Acid"), 12, 0.35, 35, "toxic", ("toxic", 0.45), dict(reach=50)),
         ("Vulcan", "Heavy", 22000, damage(30, 35, "Acid"), 24, 0.2, 40, "acid", ("acid", 0.45), dict(reach=60)),
@@ -654,28 +654,33 @@ def scopes():
     fx.write("frame/GameCamera.blueprint.json.d/guns.json", "Recoil, and the views through scopes.", fx.effect(camera))
 
 
+def pickup(name, place):
+    low, high = MODELS[name].shape.bounds()
+    look = {
+        "look": {
+            "children": fx.children(shots.part(name, name=f"model{name}", at=[float(v) for v in -(low + high) / 2]))
+        }
+    }
+    load = {"CollectableGunLoad": {"m_GunType": name, "autoDestroyTime": 0}}
+    x, z = place
+    return fx.node(f"gun{name}", load, base=template("pickups/pickup"), tag="GunLoad", at=(x, 0.13, z), changes=look)
+
+
+def event_pickups():
+    """The hero keeps such a gun until the event is over."""
+    fx.write("events/Christmas.blueprint.json.d/guns.json", "", fx.effect(pickup("SnowGun", (0, 6.5))))
+
+
 def city_pickups():
     """Along the pavements, the cheaper ones nearer to where the hero starts."""
     start = (8, -54)
     places = [(x, z) for z in (-54, -6, 6, 54, 66, 114, 126) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
     places.sort(key=lambda place: abs(place[0] - start[0]) + abs(place[1] - start[1]))
     guns = sorted(
-        (r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS),
+        (r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS and not r.get("m_IsEventItem")),
         key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"],
     )
-    pickups = []
-    for settings, (x, z) in zip(guns, places[: len(guns)], strict=True):
-        name = settings["m_GunType"]
-        low, high = MODELS[name].shape.bounds()
-        look = {
-            "look": {
-                "children": fx.children(shots.part(name, name=f"model{name}", at=[float(v) for v in -(low + high) / 2]))
-            }
-        }
-        load = {"CollectableGunLoad": {"m_GunType": name, "autoDestroyTime": 0}}
-        pickups.append(
-            fx.node(f"gun{name}", load, base=template("pickups/pickup"), tag="GunLoad", at=(x, 0.13, z), changes=look)
-        )
+    pickups = [pickup(record["m_GunType"], place) for record, place in zip(guns, places[: len(guns)], strict=True)]
     fx.write("city/Pickups.blueprint.json.d/guns.json", "", fx.effect(pickups))
 
 
@@ -695,6 +700,7 @@ def main():
     fx.write("Settings/Vandrel.asset.d/guns.json", "What a new profile starts with.", {"weapons": {"weapons": preset}})
     scopes()
     city_pickups()
+    event_pickups()
 
 
 if __name__ == "__main__":

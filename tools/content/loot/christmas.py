@@ -94,6 +94,7 @@ def main(out):
     glb.save(str(out / 'christmas.glb'))
     record = {
         'id': 'Event.Christmas',
+        'm_ValidatorName': 'GameEventShowGunValidator',  # takes the snow gun back
         'm_Start': '2026-12-01 00:00:00',
         'm_StartAction': '2026-12-24 00:00:00',
         'm_End': '2027-01-06 23:59:59',
