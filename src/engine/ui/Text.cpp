@@ -99,7 +99,8 @@ void Text::Draw(CanvasPainter& painter) const {
     if (!(tints[0] >> 24)) return;
     if (m_Shadow > 0) {
         static std::vector<uint32_t> shadow;
-        shadow.assign(tints.size(), painter.Tint({0, 0, 0, m_Shadow * color.a * Tint().a}));
+        // It fades faster than the letters, which would darken over it.
+        shadow.assign(tints.size(), painter.Tint({0, 0, 0, m_Shadow * color.a * color.a * Tint().a}));
         const float far = std::max(m_DrawnSize * 0.05f, 1.2f);
         for (const Vector2 offset : {Vector2{0, -far}, {far * 0.7f, -far * 0.7f}, {-far * 0.7f, -far * 0.7f}})
             DrawLetters(painter, offset, shadow);
@@ -130,16 +131,17 @@ void Text::DrawLetters(CanvasPainter& painter, Vector2 offset, std::span<const u
             const GlyphPicture& picture = glyph.face->Picture(glyph.index, size, shift);
             const Atlas::Place& p = picture.place;
             if (p.IsEmpty()) continue;
-            const Rect uv{p.x * Unit, (p.y + p.height) * Unit, p.width * Unit, -float(p.height) * Unit};
+            // A scaled picture ends in the middle of its empty border, or filtering would mix in its neighbours.
+            const float inset = isExact ? 0 : 0.5f, width = p.width - 2 * inset, height = p.height - 2 * inset;
+            const Rect uv{(p.x + inset) * Unit, (p.y + inset + height) * Unit, width * Unit, -height * Unit};
             const uint32_t tint = tints[glyph.color];
             painter.Use(Atlas::Page(p.page), DrawnMaterial());
             if (isExact)
-                painter.PixelQuad(
-                    {std::floor(x) + picture.left, baseline + picture.top - p.height, float(p.width), float(p.height)},
-                    uv, tint);
+                painter.PixelQuad({std::floor(x) + picture.left, baseline + picture.top - height, width, height}, uv,
+                                  tint);
             else
-                painter.Quad({start.x + glyph.x + picture.left * toUnits, start.y + (picture.top - p.height) * toUnits,
-                              p.width * toUnits, p.height * toUnits},
+                painter.Quad({start.x + glyph.x + (picture.left + inset) * toUnits,
+                              start.y + (picture.top - inset - height) * toUnits, width * toUnits, height * toUnits},
                              uv, tint);
         }
     }
