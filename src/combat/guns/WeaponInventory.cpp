@@ -7,6 +7,7 @@
 #include "combat/melee/AdvancedFightController.h"
 #include "combat/melee/MeleeWeaponController.h"
 #include "engine/core/Describe.h"
+#include "gui/SceneHelper.h"
 #include "player/CharacterModesHandler.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "save/PlayerSaveEntity.h"
@@ -68,9 +69,10 @@ void WeaponInventory::OnSpawned() {
 
 void WeaponInventory::AddDefaultWeapons() {
     if (!collectServices) return;
+    const bool isAnnounced = !IsMenuScene(SceneHelper::GetActiveSceneType()); // there they would lie over the menu
     for (const WeaponPresetData& preset : gameplayDirector->GameConfig()->Weapons().weapons)
         if (const auto item = (*SettingsManager::WeaponSettings())[preset.weaponID])
-            collectServices->Collect(item, true, true);
+            collectServices->Collect(item, true, isAnnounced);
 }
 
 void WeaponInventory::OnUpdate(float) {
