@@ -38,7 +38,8 @@ PEOPLE = [
     ('e', 9.3, -6.1, 230),
 ]
 IDLES = ('explain', 'nod_yes', 'say_no', 'cheer')
-LUCK_SKILL, LUCK_TEXT, LUCK_PERCENTS = 'Skill.Luck', 90502, (2, 3, 5)
+LUCK_SKILL, LUCK_TEXT = 'Skill.Luck', 90502
+LUCK_PERCENTS = (1, 2, 2.5)  # from 2.8 a chip on each number of the single-zero wheel would always gain
 
 
 def teleport(name, at, yaw, title, icon, scene=None, **components):
