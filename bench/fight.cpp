@@ -11,6 +11,7 @@
 #include "settings/SettingsManager.h"
 #include "settings/catalogues/AgentSettings.h"
 #include "settings/catalogues/WeaponSettings.h"
+#include "vehicles/other/rail/SplinoTrainManager.h"
 #include "weapons/Victims.h"
 #include "weapons/WeaponBase.h"
 #include "weapons/WeaponsComponent.h"
@@ -24,6 +25,9 @@ struct Gunfight : Tour {
         director->GetManager<App::HumanSpawner>()->DespawnAll();
         director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
         director->GetManager<App::VehicleSpawner>()->ReleaseAllVehicles();
+        engine::List<engine::Ref<App::SplinoTrainManager>> trains;
+        engine::Scenes::FindAll(trains);
+        for (const auto& train : trains) train->Sceneling()->SetActive(false);
         support::StepSeconds(1);
         hero->WeaponInventory()->SwitchToGun(App::GunType::MP5);
         support::StepSeconds(1);

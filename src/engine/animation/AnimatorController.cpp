@@ -184,6 +184,8 @@ struct Compiler {
         const auto add = [&](const TransitionNode& node, int rank, std::vector<Program::Exit>& to,
                              const std::string& where) {
             to.push_back({AddTransition(layer, node, where), rank});
+            for (const Program::Condition& condition : layer.transitions.back().conditions)
+                if (!condition.Holds(program.parameters[condition.parameter].value)) to.back().guard = condition;
             open.push_back({path, to.back().transition});
         };
         for (const TransitionNode& node : machine.transitions) add(node, depth, exits, path);
@@ -251,18 +253,6 @@ struct Compiler {
                     program.parameters[parameter].isDriven = true;
     }
 };
-
-bool Program::Condition::Holds(double of) const {
-    switch (test) {
-    case Less: return of < value;
-    case LessOrEqual: return of <= value;
-    case Equal: return of == value;
-    case NotEqual: return of != value;
-    case Greater: return of > value;
-    case GreaterOrEqual: return of >= value;
-    }
-    return false;
-}
 
 int Program::Layer::Find(engine::Name pathOrName) const {
     for (size_t i = 0; i < states.size(); ++i)

@@ -149,6 +149,7 @@ const AnimatorRun::Program::Transition* AnimatorRun::TakeTransition(int index) {
     if (layer.IsFading() && !layer.canBeInterrupted) return nullptr;
     int settled = Program::Exit::Own; // the machine whose first way leads to where the figure is
     for (const Program::Exit& exit : StateOf(index, layer.Heading()).exits) {
+        if (exit.guard && !exit.guard->Holds(parameters[exit.guard->parameter])) continue;
         if (exit.rank != Program::Exit::Own && exit.rank == settled) continue;
         const Program::Transition& transition = program.layers[index].transitions[exit.transition];
         if (!MayLeave(layer.Heading(), transition)) continue;

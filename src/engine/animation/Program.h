@@ -16,7 +16,17 @@ struct AnimatorController::Program {
         int parameter;
         Test test;
         double value;
-        bool Holds(double of) const;
+        bool Holds(double of) const {
+            switch (test) {
+            case Less: return of < value;
+            case LessOrEqual: return of <= value;
+            case Equal: return of == value;
+            case NotEqual: return of != value;
+            case Greater: return of > value;
+            case GreaterOrEqual: return of >= value;
+            }
+            return false;
+        }
     };
     struct Transition {
         int to; ///< state in the same layer
@@ -27,8 +37,9 @@ struct AnimatorController::Program {
     struct Exit {
         static constexpr int Own = -1;
         int transition;
-        int rank;               ///< depth of the machine that it belongs to, or the state's own
-        bool leadsHere = false; ///< targets a machine that contains this state
+        int rank;                       ///< depth of the machine that it belongs to, or the state's own
+        std::optional<Condition> guard; ///< one of its conditions, mostly unmet: the transition need not be read
+        bool leadsHere = false;         ///< targets a machine that contains this state
     };
     struct Motion {
         const MotionNode* node;
