@@ -123,6 +123,7 @@ void NavWorld::Sync() {
         if (!isCut || !wasShown)
             Show(key, live, Surface(tile, &tile->surface)); // a hole stays closed to walkers until it is cut anew
     }
+    CloseIslands();
 }
 
 void NavWorld::Show(const Key& key, Live& live, Surface surface) {
@@ -143,6 +144,64 @@ void NavWorld::Show(const Key& key, Live& live, Surface surface) {
     }
     ++m_Changes;
     m_Boxes.clear();
+    m_Shown.insert({key[0], key[1]});
+}
+
+bool NavWorld::IsOpen(dtPolyRef polygon) const {
+    uint16_t flags = 0;
+    return dtStatusSucceed(m_Mesh->getPolyFlags(polygon, &flags)) && flags;
+}
+
+/// Flags 0 close a polygon to every filter. A tile by itself cannot tell whether the ground at its border goes on, and
+/// an obstacle may enclose a patch that is large enough elsewhere.
+void NavWorld::CloseIslands() {
+    if (m_Shown.empty()) return;
+    std::set<std::pair<int, int>> around;
+    for (const auto& [x, z] : m_Shown)
+        for (int i = 0; i < 9; ++i) around.insert({x + i % 3 - 1, z + i / 3 - 1});
+    m_Shown.clear();
+
+    std::vector<std::pair<const dtMeshTile*, dtPolyRef>> tiles;
+    for (const auto& [x, z] : around) {
+        std::array<const dtMeshTile*, 32> found;
+        const int count = std::as_const(*m_Mesh).getTilesAt(x, z, found.data(), int(found.size()));
+        for (int i = 0; i < count; ++i) tiles.push_back({found[i], m_Mesh->getPolyRefBase(found[i])});
+    }
+    for (const auto& [tile, base] : tiles)
+        for (int i = 0; i < tile->header->polyCount; ++i)
+            m_Mesh->setPolyFlags(base | i, uint16_t(1 << tile->polys[i].getArea()));
+    for (const auto& [tile, base] : tiles)
+        for (int i = 0; i < tile->header->polyCount; ++i)
+            if (tile->polys[i].flags && IsIsland(base | i))
+                for (const dtPolyRef polygon : m_Island) m_Mesh->setPolyFlags(polygon, 0);
+}
+
+bool NavWorld::IsIsland(dtPolyRef first) {
+    const float smallest = float(TileGrid::SmallestIsland) * m_Grid.CellSize() * m_Grid.CellSize();
+    const float smallestPocket = 4 * smallest; // enclosed by an obstacle
+    m_Island.assign(1, first);
+    Bounds bounds;
+    float size = 0;
+    for (size_t i = 0; i < m_Island.size(); ++i) {
+        const dtMeshTile* tile;
+        const dtPoly* polygon;
+        m_Mesh->getTileAndPolyByRefUnsafe(m_Island[i], &tile, &polygon);
+        const Vector3 corner = From(&tile->verts[polygon->verts[0] * 3]);
+        for (int v = 0; v < polygon->vertCount; ++v) {
+            const Vector3 a = From(&tile->verts[polygon->verts[v] * 3]),
+                          b = From(&tile->verts[polygon->verts[(v + 1) % polygon->vertCount] * 3]);
+            size += std::abs(Cross(a - corner, b - corner).y) / 2;
+            bounds.Add(a);
+        }
+        if (size >= smallestPocket) return false;
+        for (unsigned link = polygon->firstLink; link != DT_NULL_LINK; link = tile->links[link].next)
+            if (const dtPolyRef next = tile->links[link].ref;
+                next && std::ranges::find(m_Island, next) == m_Island.end())
+                m_Island.push_back(next);
+    }
+    if (size < smallest) return true;
+    bounds.Grow(m_Grid.Margin());
+    return std::ranges::any_of(s_Cuts, [&](const auto& cut) { return bounds.Touches(cut.second.bounds); });
 }
 
 Bounds NavWorld::Around(const NavTile& tile) const {
@@ -214,8 +273,12 @@ void NavWorld::Update(bool waits) {
             ++i;
     }
     for (const NavUse& use : MeshesInUse()) Of(use.mesh->AgentType());
-    for (size_t i = 0; i < All().size(); ++i)
-        if (All()[i]) Of(int(i)).CutTiles(waits);
+    for (size_t i = 0; i < All().size(); ++i) {
+        if (!All()[i]) continue;
+        NavWorld& world = Of(int(i));
+        world.CutTiles(waits);
+        world.CloseIslands();
+    }
 }
 
 const dtQueryFilter& NavWorld::Filter(const NavFilter& filter) {

@@ -38,6 +38,8 @@ public:
     /// String-pulls a polygon corridor into corners and a status.
     void Straighten(Vector3 from, Vector3 to, std::span<const dtPolyRef> polygons, dtPolyRef last, NavPath& path) const;
     int AreaOf(dtPolyRef polygon) const;
+    /// Neither removed nor on an island that is left out.
+    bool IsOpen(dtPolyRef polygon) const;
 
     /// Valid until the next call; most calls ask with the same one as before.
     static const dtQueryFilter& Filter(const NavFilter& filter);
@@ -72,6 +74,8 @@ private:
     };
 
     void Sync();
+    void CloseIslands();
+    bool IsIsland(dtPolyRef polygon);
     void Show(const Key& key, Live& live, Surface surface);
     Bounds Around(const NavTile& tile) const;
     void MarkUncut(const Bounds& bounds);
@@ -85,6 +89,8 @@ private:
     std::unique_ptr<NavCrowd> m_Crowd;
     std::map<Key, Live> m_Live;
     std::vector<TileBox> m_Boxes;                    ///< of all tiles that have polygons
+    std::set<std::pair<int, int>> m_Shown;           ///< x, z of tiles that changed since islands were looked for
+    std::vector<dtPolyRef> m_Island;                 ///< the polygons looked at last
     std::shared_ptr<std::vector<Cutting>> m_Cutting; ///< what the job below works on
     JobHandle m_CuttingJob;
     bool m_HasUncut = false; ///< some tile may be marked

@@ -308,7 +308,6 @@ std::vector<uint8_t> TileGrid::Surface(const NavTile& tile, std::span<const NavC
     if (std::all_of(open->areas, open->areas + open->spanCount, [](uint8_t area) { return area == RC_NULL_AREA; }))
         return {};
 
-    constexpr int SmallestIsland = 64; // cells
     if (!rcBuildDistanceField(&context, *open) || !rcBuildRegions(&context, *open, m_Border, SmallestIsland, 400))
         return {};
     Made<rcPolyMesh, rcFreePolyMesh> polygons;

@@ -27,6 +27,7 @@ struct NavCut {
 struct TileGrid {
     static constexpr int Cells = 128; ///< cells along one side of a tile
     static constexpr int PolygonBits = 9, TileBits = 13;
+    static constexpr int SmallestIsland = 64; ///< cells; smaller ones are left out
 
     explicit TileGrid(const NavAgentType& type);
     float CellSize() const { return m_CellSize; }

@@ -81,6 +81,31 @@ TEST_F(Meshes, AreasCostAndClose) {
     EXPECT_LT(path.Length(), 20.5f);
 }
 
+TEST_F(Meshes, LeaveOutSmallIslandsAlsoAcrossTilesAndBehindObstacles) {
+    const float border = 128 * 0.2f;                          // between two tiles
+    geometry.AddBox(At({border, 1.6f, 10}), {2, 1.2f, 1.2f}); // too high to step on
+    Use(Build());
+    EXPECT_FALSE(Navigation::Nearest({border, 2.2f, 10}, 0.5f));
+
+    // Four parked cars enclose a patch of 2.2 by 2.2 m.
+    const auto cars = Sceneling::Create("cars");
+    for (const Vector3 side : {Vector3{0, 0, -1}, {0, 0, 1}, {1, 0, 0}, {-1, 0, 0}}) {
+        const auto car = Sceneling::Create("car", cars);
+        car->SetPosition(Vector3{border, 1.7f, -12} + side * 2.5f);
+        const auto obstacle = car->AddComponent<NavObstacle>();
+        obstacle->SetShape(NavShape::Box, {}, side.x != 0 ? Vector3{2, 1.4f, 7} : Vector3{7, 1.4f, 2});
+        obstacle->SetCarving(true);
+    }
+    const auto distance = [&] {
+        Loop::Step(0.05);
+        Navigation::FinishCarving();
+        return Navigation::Nearest({border, 1, -12}, 9).distance;
+    };
+    EXPECT_GT(distance(), 3.5f);
+    cars->FindInChildren<NavObstacle>()->Sceneling()->SetActive(false);
+    EXPECT_LT(distance(), 0.1f);
+}
+
 TEST_F(Meshes, BuildInTheBackground) {
     EXPECT_FALSE(Navigation::Nearest({60, 1, 0}, 5));
     geometry.AddBox(At({50, 0.5f, 0}), {40, 1, 10});
