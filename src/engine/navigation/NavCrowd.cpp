@@ -82,7 +82,7 @@ void NavCrowd::Warp(NavCrowdAgent& walker, Vector3 position) {
 void NavCrowd::MoveTo(NavCrowdAgent& walker, Vector3 position) {
     if (!position.IsFinite() || position == walker.position) return;
     if (walker.isOnMesh && Distance(position, walker.position) < 2) {
-        walker.corridor.movePosition(&position.x, &m_World.Query(), &walker.filter);
+        Shift(walker, position);
         const Vector3 reached = From(walker.corridor.getPos());
         if (Distance(reached.Flat(), position.Flat()) < 0.1f) {
             walker.position = reached;
@@ -145,7 +145,7 @@ void NavCrowd::Search() {
     for (int left = SearchesPerFrame; left > 0 && !m_Waiting.empty();) {
         NavCrowdAgent& walker = *m_Waiting.front();
         if (!m_IsSearching) {
-            if (!m_World.Mesh().isValidPolyRef(walker.destinationPolygon)) {
+            if (!m_World.IsOpen(walker.destinationPolygon)) {
                 const NavWorld::Place place = m_World.Ground(walker.destination, walker.filter);
                 walker.destinationPolygon = place.polygon;
                 if (place.polygon) walker.destination = place.position;
@@ -204,6 +204,8 @@ bool NavCrowd::LeadIn(const NavCrowdAgent& walker, std::vector<dtPolyRef>& polyg
 void NavCrowd::Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last) {
     const bool wasPending = std::exchange(walker.isPending, false);
     walker.sinceSearch = 0;
+    walker.isAstray = false;
+    walker.wayCost = Infinity;
     walker.isDestinationMoved = false;
     if (!LeadIn(walker, polygons)) {
         if (!walker.isOnMesh && !wasPending)
@@ -227,13 +229,19 @@ void NavCrowd::Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, d
     walker.changes = m_World.Changes();
 }
 
+/// Moves it over the mesh. Where it leaves its way, that is led back to the polygon it came from.
+void NavCrowd::Shift(NavCrowdAgent& walker, Vector3 position) {
+    const int ahead = walker.corridor.getPathCount();
+    walker.corridor.movePosition(&position.x, &m_World.Query(), &walker.filter);
+    walker.isAstray |= walker.corridor.getPathCount() > ahead;
+}
+
 bool NavCrowd::SetPath(NavCrowdAgent& walker, const NavPath& path) {
     if (!walker.isOnMesh || path.m_Status == NavStatus::Invalid || path.m_AgentType != m_World.AgentType() ||
         path.m_Polygons.empty())
         return false;
     std::vector<dtPolyRef> polygons(path.m_Polygons.begin(), path.m_Polygons.end());
-    if (!std::ranges::all_of(polygons, [&](dtPolyRef polygon) { return m_World.Mesh().isValidPolyRef(polygon); }))
-        return false;
+    if (!std::ranges::all_of(polygons, [&](dtPolyRef polygon) { return m_World.IsOpen(polygon); })) return false;
     ClearPath(walker);
     walker.destination = path.m_Corners.Last();
     walker.destinationPolygon = polygons.back();
@@ -278,34 +286,71 @@ void NavCrowd::LookOver(NavCrowdAgent& walker) {
     }
     if (walker.changes == changes) return;
     walker.changes = changes;
-    const dtNavMesh& mesh = m_World.Mesh();
     const dtPolyRef* way = walker.corridor.getPath();
     const bool isWhole = std::all_of(way, way + walker.corridor.getPathCount(),
-                                     [&](dtPolyRef polygon) { return mesh.isValidPolyRef(polygon); });
+                                     [&](dtPolyRef polygon) { return m_World.IsOpen(polygon); });
     if (isWhole && (!walker.hasPath || !walker.repaths || walker.status == NavStatus::Complete)) return;
     if (!isWhole && !Join(walker, walker.position)) return;
     if (walker.hasPath) Queue(walker); // until then it walks towards the corners it knows
 }
 
-/// A local search prices a way by its polygons' edge midpoints, so two ways round an obstacle can each look cheaper
-/// from the other's first polygon. Taking only a way that is really shorter keeps the agent from turning back and
-/// forth.
-void NavCrowd::Shorten(NavCrowdAgent& walker) {
-    dtPathCorridor& way = walker.corridor;
-    static std::vector<dtPolyRef> before;
-    before.assign(way.getPath(), way.getPath() + way.getPathCount());
-    way.optimizePathTopology(&m_World.Query(), &walker.filter);
-    const std::span<const dtPolyRef> after(way.getPath(), size_t(way.getPathCount()));
-    if (std::ranges::equal(before, after)) return;
-
-    const Vector3 target = From(way.getTarget());
-    const auto length = [&](std::span<const dtPolyRef> polygons) {
-        static NavPath path;
-        path.Clear();
-        m_World.Straighten(walker.position, target, polygons, polygons.back(), path);
-        return path.Length();
+/// What it costs to walk these polygons, straight from corner to corner and over each area at its price.
+float NavCrowd::Cost(const NavCrowdAgent& walker, std::span<const dtPolyRef> polygons) const {
+    static std::array<Vector3, NavWorld::MaxPath> corners;
+    static std::array<dtPolyRef, NavWorld::MaxPath> entered;
+    int count = 0;
+    const dtNavMeshQuery& query = m_World.Query();
+    query.findStraightPath(&walker.position.x, walker.corridor.getTarget(), polygons.data(), int(polygons.size()),
+                           &corners[0].x, nullptr, entered.data(), &count, int(corners.size()),
+                           DT_STRAIGHTPATH_AREA_CROSSINGS);
+    const auto price = [&](dtPolyRef polygon) { return walker.filter.getAreaCost(m_World.AreaOf(polygon)); };
+    const auto isOn = [&](dtPolyRef polygon, Vector3 point) {
+        Vector3 nearest;
+        query.closestPointOnPoly(polygon, &point.x, &nearest.x, nullptr);
+        return Distance(nearest.Flat(), point.Flat()) < 0.05f;
     };
-    if (length(after) > length(before)) way.setCorridor(&target.x, before.data(), int(before.size()));
+    float cost = 0;
+    auto polygon = polygons.begin();
+    for (int i = 1; i < count; ++i) {
+        float least = price(entered[i - 1]);
+        // Along the edge between two areas the cheaper one counts.
+        polygon = std::find(polygon, polygons.end(), entered[i - 1]);
+        for (auto next = polygon; next != polygons.end(); ++next) {
+            if (price(*next) < least && isOn(*next, (corners[i - 1] + corners[i]) / 2)) least = price(*next);
+            if (*next == entered[i]) break;
+        }
+        cost += Distance(corners[i - 1], corners[i]) * least;
+    }
+    return cost;
+}
+
+/// For an agent that was pushed off its way, or swung out too far. Two ways round an obstacle can each look cheaper
+/// from where the other begins, and the agent would turn back and forth between them. So each new way must cost less
+/// than the last one did when it was taken. True once no other way is left to compare.
+bool NavCrowd::Shorten(NavCrowdAgent& walker) {
+    constexpr int Looked = 32; // polygons
+    const std::span<const dtPolyRef> known(walker.corridor.getPath(), size_t(walker.corridor.getPathCount()));
+    const Vector3 target = From(walker.corridor.getTarget());
+    dtNavMeshQuery& query = m_World.Query();
+    std::array<dtPolyRef, Looked> found;
+    int count = 0;
+    query.initSlicedFindPath(known.front(), known.back(), &walker.position.x, &target.x, &walker.filter);
+    query.updateSlicedFindPath(Looked, nullptr);
+    query.finalizeSlicedFindPathPartial(known.data(), int(known.size()), found.data(), &count, Looked);
+    auto meeting = known.end();
+    while (count > 0 && (meeting = std::ranges::find(known, found[count - 1])) == known.end()) --count;
+    const std::span<const dtPolyRef> start(found.data(), size_t(count));
+    if (start.empty() || std::ranges::equal(start, std::span(known.begin(), meeting + 1))) return true;
+
+    static std::vector<dtPolyRef> better;
+    better.assign(start.begin(), start.end());
+    better.insert(better.end(), meeting + 1, known.end());
+    constexpr float LeastGain = 0.1f;
+    const float cost = Cost(walker, better);
+    if (better.size() > MaxCorridor || cost + LeastGain >= std::min(walker.wayCost, Cost(walker, known))) return false;
+    walker.wayCost = cost;
+    walker.corridor.setCorridor(&target.x, better.data(), int(better.size()));
+    return true;
 }
 
 void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
@@ -317,10 +362,10 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
     const bool isWaitingForWay = walker.isQueued && walker.corridor.getPathCount() == 1 &&
                                  walker.destinationPolygon != walker.corridor.getFirstPoly();
     if (!isWaitingForWay || walker.cornerCount == 0) {
-        // The way was the best when it was found; pushes and detours make it worth another look.
-        if ((walker.sinceBetter += seconds) > 0.5f) {
+        walker.sinceBetter += seconds;
+        if (walker.isAstray && walker.sinceBetter > 0.5f) {
             walker.sinceBetter = 0;
-            Shorten(walker);
+            walker.isAstray = !Shorten(walker);
         }
         std::array<uint8_t, 4> flags;
         std::array<dtPolyRef, 4> polygons;
@@ -501,10 +546,17 @@ void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
             if (!walker->isOnMesh || walker->isStopped) continue;
             const Vector3 wanted = walker->position + walker->push;
             const Vector3 before = From(walker->corridor.getPos());
-            walker->corridor.movePosition(&wanted.x, &m_World.Query(), &walker->filter);
+            Shift(*walker, wanted);
             walker->position = From(walker->corridor.getPos());
-            if (Distance(wanted.Flat(), walker->position.Flat()) > 0.1f * Distance(before.Flat(), wanted.Flat()))
-                walker->straightTime = 1;
+            const float asked = Distance(before.Flat(), wanted.Flat());
+            if (Distance(wanted.Flat(), walker->position.Flat()) <= 0.1f * asked) continue;
+            walker->straightTime = 1;
+            // A corner on the seam of two tiles may hold it although the ground goes on.
+            if (asked < 0.01f || walker->position != before) continue;
+            const NavWorld::Place place = m_World.Ground(wanted, walker->filter);
+            if (place.polygon && Distance(place.position.Flat(), wanted.Flat()) < 0.01f && Join(*walker, wanted) &&
+                walker->hasPath)
+                Queue(*walker);
         }
     }
 }

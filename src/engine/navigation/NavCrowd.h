@@ -39,6 +39,8 @@ private:
     int tries = -1;         ///< mesh version at the last attempt to join the mesh
     Vector3 tried;          ///< where
     float sinceBetter = 0;  ///< seconds
+    bool isAstray = false;  ///< has left its way since that was last looked over
+    float wayCost = 0;      ///< of what was left of it when it was last changed; infinite after a search
     float straightTime = 0; ///< seconds for which it heads straight for the corner, after it has touched a wall
     float sinceSearch = 0;  ///< seconds; the destination has been moved by hand since
     bool isDestinationMoved = false;
@@ -85,7 +87,9 @@ private:
     void Search();
     void Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, dtPolyRef last);
     bool LeadIn(const NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons) const;
-    void Shorten(NavCrowdAgent& walker);
+    void Shift(NavCrowdAgent& walker, Vector3 position);
+    float Cost(const NavCrowdAgent& walker, std::span<const dtPolyRef> polygons) const;
+    bool Shorten(NavCrowdAgent& walker);
     void Steer(NavCrowdAgent& walker, float seconds);
     void Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDynamicObstacle> bumps);
     void Part(std::span<const NavDynamicObstacle> bumps);

@@ -1,4 +1,5 @@
 #include "Ground.h"
+#include "engine/assets/Assets.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 
@@ -188,6 +189,54 @@ TEST_F(Agents, FollowReadyPathsAndDestinationsThatChangeEveryFrame) {
         Loop::Step(0.05);
     }
     EXPECT_LT(Distance(agent->Sceneling()->Position(), hunted), 3);
+}
+
+TEST_F(Agents, WalkOnTheCheapestWayAfterTheyWerePushedAside) {
+    geometry.AddBox(At({0, 0.52f, -15}), {20, 1, 10}, Road);
+    Use(Build());
+    for (const float roadCost : {1.0f, 5.0f}) {
+        const auto agent = Agent({-5, 1, -8});
+        agent->SetAreaCost(Road, roadCost);
+        agent->SetDestination({8, 1, -8});
+        Loop::Step(0.05);
+        const Ref<Sceneling> body = agent->Sceneling();
+        while (body->Position().z > -25) { // to the other side of the road
+            body->SetPosition(body->Position() - Vector3::Forward);
+            Loop::Step(0.05);
+        }
+        Run(0.5f);
+        bool isOnRoad = false;
+        const float time = Until(12, [&] {
+            isOnRoad |= Navigation::Nearest(body->Position(), 0.5f).area == Road;
+            return agent->RemainingDistance() <= 0;
+        });
+        EXPECT_LT(time, 12);
+        EXPECT_EQ(isOnRoad, roadCost < 2);
+        body->DestroyNow();
+    }
+}
+
+TEST_F(Agents, NeitherTurnBackAndForthNorGetCaughtOnTheWayThroughTheCity) {
+    Navigation::Configure(*Assets::Load<NavSettings>("Assets/Settings/Navigation.asset"));
+    Use(Assets::Load<NavMesh>("Assets/navigation/SmallCity (Simple)_ways.navmesh"));
+    const struct {
+        Vector3 from, to;
+        float speed;
+    } ways[]{{{551.8f, 20.1f, 352.7124f}, {588.1075f, 20.1f, 288.2f}, 3.5f},
+             {{658.0648f, 20.1f, 207.9352f}, {638.2f, 20.1f, 264.464f}, 3.5f},
+             {{289.7757f, 20.1f, 633.6766f}, {344.788f, 20.1f, 541.8f}, 1.2f},
+             {{490, 20.1f, 357.795f}, {490, 20.1f, 427.708f}, 3.5f}, // along a kerb
+             {{661.8f, 20.1f, 677.5061f}, {716.3974f, 20.1f, 651.8f}, 3.5f}};
+    for (const auto& way : ways) {
+        const auto agent = Agent(way.from);
+        agent->SetSpeed(way.speed);
+        agent->SetAreaCost(Navigation::FindArea("Road"), 12);
+        ASSERT_TRUE(agent->SetDestination(way.to));
+        Loop::Step(0.05);
+        const float limit = 1.2f * agent->RemainingDistance() / way.speed + 2;
+        EXPECT_LT(Until(limit, [&] { return agent->RemainingDistance() <= 0; }), limit) << way.from.x;
+        agent->Sceneling()->DestroyNow();
+    }
 }
 
 TEST_F(Agents, CrowdsPassTheGateAroundObstaclesThatMove) {
