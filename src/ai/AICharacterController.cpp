@@ -6,6 +6,7 @@
 #include "ai/AIScanner.h"
 #include "ai/BehaviourTree.h"
 #include "ai/EnemyBlackboard.h"
+#include "ai/NavMeshUtils.h"
 #include "ai/modules/AITransitions.h"
 #include "app/Layers.h"
 #include "app/NavMeshAreas.h"
@@ -123,12 +124,15 @@ bool AICharacterController::SetDestination(Vector3 destination, float speed) {
     if (m_NavMeshAgent->IsOnMesh()) {
         m_NavMeshAgent->SetStopped(false);
         isAccepted = m_NavMeshAgent->SetDestination(destination);
+    } else {
+        LookForWayBack();
     }
     BlockMovement = !isAccepted;
     return isAccepted;
 }
 
 void AICharacterController::AbortMovement() {
+    m_WayBack = {};
     if (!m_NavMeshAgent->IsOnMesh()) return;
     m_NavMeshAgent->ClearPath();
     m_NavMeshAgent->SetStopped(true);
@@ -228,6 +232,27 @@ void AICharacterController::OnDriverStopped() {
 
 // --- The body
 
+/// Who stands off the mesh, where a car has parked beside him or on something he was thrown onto, gets no path. He
+/// walks straight to the nearest ground that nothing bars.
+void AICharacterController::LookForWayBack() {
+    constexpr float Reach = 5; ///< metres
+    const Vector3 from = Position() + Vector3::Up;
+    const engine::Filter solids{.layers = LayerMasks::Obstacles, .hitsTriggers = false};
+    const auto isFree = [&](Vector3 place) { return !engine::Physics::CastLine(from, place + Vector3::Up, solids); };
+    m_WayBack = NavMeshUtils::FindValidNavMeshPosition({.Pivot = Position(),
+                                                        .StartDirection = Vector3::Forward,
+                                                        .MaxScanDistance = Reach,
+                                                        .ScanAngle = 45,
+                                                        .ScanStep = 1.5f,
+                                                        .Validate = isFree,
+                                                        .NavmeshFilter = m_NavMeshAgent->Filter()});
+}
+
+engine::Quaternion AICharacterController::TurnedTowards(Vector3 direction, float deltaTime) const {
+    const float yaw = Sceneling()->EulerAngles().y, wanted = engine::Quaternion::Look(direction).EulerAngles().y;
+    return engine::Quaternion::Euler(0, engine::MoveTowardsAngle(yaw, wanted, 180 * deltaTime), 0);
+}
+
 /// Avoidance can hold an agent still for good in a narrow place. After a while he squeezes through along his path.
 Vector3 AICharacterController::PlannedStep(float deltaTime) {
     constexpr float Patience = 1.5f, SqueezeSeconds = 1.5f;
@@ -248,12 +273,28 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     if (!IsRecoveredFromRagdoll) return;
     if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
         m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
+    if (IsSet(m_WayBack)) {
+        const Vector3 way = (m_WayBack - Position()).Flat();
+        const bool isThere = way.Length() < 0.3f; // he goes on across the edge
+        m_Animator->SetFloat(ParamForward,
+                             isThere || Dot(way, Sceneling()->Forward()) > 0 ? m_NavMeshAgent->Speed() : 0);
+        m_Animator->SetFloat(ParamTurn, 0);
+        if (!isThere) Sceneling()->SetRotation(TurnedTowards(way, deltaTime));
+        return;
+    }
     if (BlockMovement) {
         m_Animator->SetFloat(ParamForward, 0);
         m_Animator->SetFloat(ParamTurn, 0);
         return;
     }
-    if (!m_NavMeshAgent->IsEnabled() || !m_NavMeshAgent->IsOnMesh()) return;
+    if (!m_NavMeshAgent->IsEnabled()) return;
+    if (!m_NavMeshAgent->IsOnMesh()) {
+        if (m_NavMeshAgent->HasPath()) {
+            m_NavMeshAgent->ClearPath();
+            LookForWayBack();
+        }
+        return;
+    }
 
     const auto body = Sceneling();
     const Vector3 ahead = PlannedStep(deltaTime);
@@ -268,9 +309,7 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     m_Animator->SetFloat(ParamTurn, isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
 
     if (ahead.LengthSquared() < 1e-10f) return;
-    const float yaw = engine::MoveTowardsAngle(body->EulerAngles().y, engine::Quaternion::Look(ahead).EulerAngles().y,
-                                               180 * deltaTime);
-    const auto rotation = engine::Quaternion::Euler(0, yaw, 0);
+    const auto rotation = TurnedTowards(ahead, deltaTime);
     if (ahead.Length() > m_NavMeshAgent->Radius() / 2) // it has fallen behind
         body->SetPose(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share), rotation);
     else
@@ -295,8 +334,9 @@ float AICharacterController::GroundHeight(Vector3 place) {
 }
 
 void AICharacterController::OnRootMotion() {
-    if (!owner || !owner->IsSpawned() || BlockMovement || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled())
-        return;
+    if (!owner || !owner->IsSpawned() || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled()) return;
+    if (IsSet(m_WayBack)) return StepBack();
+    if (BlockMovement) return;
     // Modules also walk without a path, straight to or from something.
     if (m_BTOwner ? !m_NavMeshAgent->HasPath() : !m_PlayerAnimatorHandler->GroundedState().Running()) return;
     Vector3 place = m_Animator->RootPosition();
@@ -311,6 +351,17 @@ void AICharacterController::OnRootMotion() {
     place.y =
         engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta()); // kerbs take a moment
     Sceneling()->SetPose(place, m_Animator->RootRotation());
+}
+
+void AICharacterController::StepBack() {
+    Vector3 place = m_Animator->RootPosition();
+    const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 3,
+                                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    place.y = engine::MoveTowards(Position().y, ground ? ground.point.y : place.y, 4 * engine::Time::Delta());
+    Sceneling()->SetPose(place, m_Animator->RootRotation());
+    m_NavMeshAgent->SetNextPosition(place);
+    const Vector3 onMesh = m_NavMeshAgent->NextPosition();
+    if (m_NavMeshAgent->IsOnMesh() && Distance(onMesh.Flat(), place.Flat()) < 0.05f) m_WayBack = {};
 }
 
 void AICharacterController::OnInverseKinematics(int layer) {

@@ -81,6 +81,9 @@ private:
     void OnDriverStopped();
     void OnRagdollStart();
     void OnStandUpDone();
+    void LookForWayBack();
+    void StepBack();
+    engine::Quaternion TurnedTowards(engine::Vector3 direction, float deltaTime) const;
     engine::Vector3 PlannedStep(float deltaTime);
     void SynchronizeAnimator(float deltaTime);
 
@@ -98,6 +101,7 @@ private:
     bool m_IsBehaviourRunning = false;
     float m_ParalyzedTime = 0;                 ///< seconds left
     float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds
+    engine::Vector3 m_WayBack;                 ///< the place on the mesh that he walks to from off it; zero: none
     engine::List<engine::Listener<int>> m_AnimatorIKListeners;
 };
 

@@ -17,6 +17,8 @@
 #include "engine/core/Payload.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/navigation/NavObstacle.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/scene/Blueprint.h"
 #include "player/PlayerAnimatorHandler.h"
 #include "population/HumanSpawner.h"
@@ -70,6 +72,36 @@ TEST_F(People, AQuestKeepsBothKindsOfPeopleWhereTheyAre) {
         const Vector3 start = customer->Position();
         StepSeconds(5);
         EXPECT_LT(Distance(customer->Position(), start), 0.5f) << id;
+    }
+}
+
+TEST_F(People, WhoeverStandsInTheHoleOfAnObstacleWalksOutOfIt) {
+    for (const int rate : FrameRates) {
+        const FrameRate frames(rate);
+        const auto walker = Spawn({6, 0, 6});
+        StepSeconds(1);
+        const auto truck = engine::Sceneling::Create("truck");
+        truck->SetPosition(walker->Position());
+        const auto obstacle = truck->AddComponent<engine::NavObstacle>();
+        obstacle->SetShape(engine::NavShape::Box, {}, {4, 2, 4});
+        obstacle->SetCarving(true);
+        StepSeconds(0.1f);
+        engine::Navigation::FinishCarving();
+        StepSeconds(0.1f);
+        EXPECT_FALSE(walker->NavMeshAgent()->IsOnMesh());
+        float furthest = 0; // in one frame, beyond a run, metres
+        Vector3 was = walker->Position();
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                const Vector3 before = std::exchange(was, walker->Position());
+                furthest = std::max(furthest, Distance(before, was) - 4 * float(s_FrameTime));
+                return Distance(walker->Position(), truck->Position()) > 6;
+            },
+            20))
+            << rate;
+        EXPECT_LT(furthest, 0.06f) << rate;
+        truck->DestroyNow();
+        Despawn(walker);
     }
 }
 
