@@ -6,6 +6,7 @@
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
 #include "gui/menus/CloudSaveResolverViewContext.h"
+#include "save/activities/AerialCourseSaves.h"
 #include "save/cloud/CloudSaveSlots.h"
 #include "save/cloud/ICloudDataSynchronizer.h"
 #include <sys/wait.h>
@@ -262,6 +263,39 @@ TEST_F(CloudSaves, AFarmTravelsWithItsCropsAnimalsAndStock) {
         });
         fs::remove_all(folder);
     }
+}
+
+TEST_F(CloudSaves, AnActivityIsErasedWithoutVisitingIt) {
+    const auto bestTime = [](Device& device) {
+        AirTracksMinigameSaveEntity& races = *device.saves.airTracksMinigameSaveEntity;
+        races.LoadChildren({"1"}, device.saves, SlotType::AirTrack);
+        return &races.Children().First()->bestTime;
+    };
+    On("phone", [&](Device& phone) {
+        const auto& farm = OpenFarm(phone);
+        SetPlot(*farm.FindChild("1"), FieldState::Enclosure, {"Animal.Cow"}, 12);
+        SetPlot(*farm.FindChild("2"), FieldState::Ploughed);
+        *bestTime(phone) = 30;
+        phone.saves.airTracksMinigameSaveEntity->Save();
+        phone.Start();
+    });
+    On("phone", [](Device& phone) {
+        phone.Start();
+        phone.saves.farmingMinigameSaveEntity->Delete();
+        phone.saves.airTracksMinigameSaveEntity->Delete();
+        phone.saves.SetIsDirty(true);
+        phone.saves.SaveCloudData(true, false, true, SlotType::Default);
+    });
+    const auto expectNothing = [&](Device& device) {
+        EXPECT_EQ(FarmSummary(device), "[0 0][0 0][0 0][0 0]");
+        EXPECT_EQ(*bestTime(device), 0);
+    };
+    On("phone", expectNothing);
+    On("tablet", [&](Device& tablet) {
+        tablet.Start();
+        tablet.Answer(CloudResolveType::PreferCloud);
+        expectNothing(tablet);
+    });
 }
 
 TEST_F(CloudSaves, UploadsOnlyWhatChanged) {

@@ -38,11 +38,11 @@ void SaveResetMenuViewController::OnInitialize() {
 void SaveResetMenuViewController::OnShow(bool) {
     const SaveEntities& saves = *app->Scene()->Saves();
     const auto text = &LocalizationManager::GetLocalizedText;
-    view->Data = {{text(1066), saves.BoringGameSaveEntityManager.Manager()},
-                  {text(1067), saves.airTracksMinigameSaveEntity.Manager()},
-                  {text(1068), saves.wingsuitMinigameSaveEntity.Manager()},
-                  {text(1069), saves.farmingMinigameSaveEntity.Manager()},
-                  {text(1070), saves.dancingMinigameSave.Manager()}};
+    view->Data = {{text(1066), saves.BoringGameSaveEntityManager.Manager(), SlotType::Boring},
+                  {text(1067), saves.airTracksMinigameSaveEntity.Manager(), SlotType::AirTrack},
+                  {text(1068), saves.wingsuitMinigameSaveEntity.Manager(), SlotType::Wingsuit},
+                  {text(1069), saves.farmingMinigameSaveEntity.Manager(), SlotType::Farming},
+                  {text(1070), saves.dancingMinigameSave.Manager(), SlotType::Dancing}};
 }
 
 void SaveResetMenuViewController::OnItemSelected(const ItemData& item) {
@@ -55,10 +55,12 @@ void SaveResetMenuViewController::OnItemSelected(const ItemData& item) {
 void SaveResetMenuViewController::OnYesNoViewResult() {
     if (yesNoContext->Result != DialogResult::Yes) return;
     if (IDataManager* data = selectedData.DataManager) {
+        SaveEntities& saves = *app->Scene()->Saves();
         data->Delete();
-        // Uploaded too, or the next merge would bring the progress back.
+        // Uploaded too, and no longer awaited from there, or a merge would bring the progress back.
         if (CloudSaveEntityBase* entity = data->CloudEntity()) entity->IsSaveDirty = true;
-        app->Scene()->Saves()->SetIsDirty(true);
+        saves.MergeCloudInfoSaveEntity.RemoveAndSave(selectedData.SlotType);
+        saves.SetIsDirty(true);
     }
     const std::string text = engine::Format(LocalizationManager::GetLocalizedText(1072), selectedData.Name);
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,

@@ -5,6 +5,7 @@ namespace App {
 
 class IDataManager;
 class SaveResetMenuView;
+enum class SlotType : int32_t;
 struct YesNoViewContext;
 
 /// Erases the progress of one activity, after asking.
@@ -14,6 +15,7 @@ public:
     struct ItemData {
         std::string Name;
         IDataManager* DataManager = nullptr; ///< lives as long as all saves; nothing when the title lacks the activity
+        App::SlotType SlotType{};            ///< its place in the cloud
     };
 
 private:

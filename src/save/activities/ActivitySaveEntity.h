@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/DateTime.h"
+#include "engine/storage/Preferences.h"
 #include "save/cloud/CloudSaveEntity.h"
 
 namespace App {
@@ -141,6 +142,8 @@ protected:
     }
     void DeleteData() override {
         for (const Child& child : m_Children) child->Delete();
+        this->Store().DeletePrefix(this->EntityKey + ">"); // also what its feature has not loaded in this run
+        if (m_Children.IsEmpty()) this->SetIsLoaded(true); // there is nothing left to load, which the cloud has to hear
     }
     void OnCloudResolveType_Merge(TSaveEntity& cloudData) override { MergeChildren(cloudData); }
     void OnCloudResolveType_PreferCloud(TSaveEntity& cloudData) override { MergeChildren(cloudData); }

@@ -304,6 +304,13 @@ void FarmingMinigameSaveEntity::SaveData() {
         if (field->State() == FieldState::Enclosure && !field->animals.IsEmpty()) field->Save();
 }
 
+void FarmingMinigameSaveEntity::DeleteData() {
+    ActivityListSaveEntity::DeleteData();
+    // Animals, their products and the stock are stored beside the farm, under the numbers of their fields.
+    for (int i = 0; i < MAX_FIELD_INSTANCES; ++i)
+        for (const char* end : {">", "_"}) Store().DeletePrefix(std::to_string(i) + end);
+}
+
 void FarmingMinigameSaveEntity::OnCloudResolveType_PreferCloud(FarmingMinigameSaveEntity& cloudData) {
     for (const Child& field : m_Children) {
         // A plot that the cloud never used is grass there, and becomes grass here.

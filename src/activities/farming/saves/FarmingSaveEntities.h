@@ -107,6 +107,7 @@ public:
 private:
     /// Only enclosures change without saving themselves.
     void SaveData() override;
+    void DeleteData() override;
     void OnCloudResolveType_PreferCloud(FarmingMinigameSaveEntity& cloudData) override;
 };
 
