@@ -81,6 +81,7 @@ void ParasiteGunBullet::StickOnAgentTarget(const Ref<Agent>& agent) {
     if (!agent) return;
     if (const auto animator = AnimatorHandlerOf(agent)) animator->SetChoke(RandomPainChoke());
     Provoke(agent, m_AgentOwner, DamageTypes::Shot);
+    m_IsFirst = !agent->FindInChildren<ParasiteGunBullet>();
     if (const auto head = BoneOf(agent, engine::HumanBone::Head)) {
         Sceneling()->SetParent(head);
         const Vector3 scale = Sceneling()->LocalScale();
@@ -101,9 +102,12 @@ void ParasiteGunBullet::UpdateTarget(float deltaTime) {
         m_AnimTimer = animator ? engine::Random::Range(0.3f, 1.0f) : std::numeric_limits<float>::max();
     }
     if (m_Target->IsAlive()) return;
-    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
-                                ChallengeTypeExt::ToPeopleChallengeType(GunType::ParasiteGun, true));
-    if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->MarkCrime(CrimeType::KillPerson, 0);
+    if (m_IsFirst) {
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeTypeExt::ToPeopleChallengeType(GunType::ParasiteGun, true));
+        if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>())
+            crimes->MarkCrime(CrimeType::KillPerson, 0);
+    }
     Despawn();
 }
 

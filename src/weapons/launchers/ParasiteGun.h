@@ -41,6 +41,7 @@ private:
     float m_BulletSpeed = 100;                          ///< metres per second
     float m_AnimTimer = 0;                              ///< seconds until the victim chokes in another way
     engine::Ref<Agent> m_Target;
+    bool m_IsFirst = false;        ///< on this victim: his death counts once, however many cling to him
     engine::Vector3 m_FlightScale; ///< as authored; it grows on a victim
 };
 
