@@ -611,7 +611,7 @@ def continuous_weapons():
         "TechnoGun",
         "SMGs",
         22000,
-        damage(25, 40, "Electricity", per_second=True, crime=0.5),
+        damage(5, 40, "Electricity", per_second=True, crime=0.5),
         100,
         reach=20,
         **continuous,
