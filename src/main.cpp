@@ -14,6 +14,7 @@
 #include "engine/storage/Preferences.h"
 #include "input/InputModeProvider.h"
 #include "population/roads/RoadGenerator.h"
+#include "rendering/world/lod/SimpleLOD.h"
 #include <charconv>
 #include <iostream>
 
@@ -139,6 +140,11 @@ bool Play(const Options& options) {
 
     if (options.savesNavigation) {
         Loop::Step(0);
+        List<Ref<Zt::SimpleLODSystem::SimpleLOD>> models;
+        Scenes::FindAll(models);
+        for (const auto& model : models)
+            for (const auto& object : model->objects.HighQualityArray)
+                object->SetActive(true); // far ones are solid too
         NavSurface::SaveAll();
     }
 

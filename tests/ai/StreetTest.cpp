@@ -131,3 +131,20 @@ TEST_F(Streets, NobodyWouldSpawnOnARoof) {
         }
     EXPECT_TRUE(roofs.empty()) << roofs;
 }
+
+TEST_F(Streets, NobodyWalksThroughTheTreesAndTablesOfDowntown) {
+    ASSERT_NO_FATAL_FAILURE(Enter(1));
+    director->Player()->SetPositionAndRotation({706, 20.2f, 652}, {}, false);
+    support::StepSeconds(2); // until they are switched on
+    engine::List<Ref<engine::Collider>> solids;
+    engine::Scenes::FindAll(solids);
+    int count = 0;
+    for (const auto& solid : solids) {
+        const std::string name = solid->Sceneling()->Path();
+        const Vector3 middle = solid->WorldBounds().Center();
+        if (!name.starts_with("mainland/downtown/cell") || solid->WorldBounds().min.y > 21) continue;
+        ++count;
+        EXPECT_FALSE(engine::Navigation::Nearest({middle.x, 20.12f, middle.z}, 0.1f)) << name;
+    }
+    EXPECT_GT(count, 20);
+}
