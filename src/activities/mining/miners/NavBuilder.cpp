@@ -18,6 +18,8 @@ void NavBuilder::Build() {
 void NavBuilder::SetBounds() {
     constexpr engine::Vector3 boundsPadding{BoringGameSettings::CellCoordFactor, 0,
                                             BoringGameSettings::CellCoordFactor};
+    m_Min = StartMin; // from the start each time, or the padding would add up with every blast
+    m_Max = StartMax;
     for (const engine::Ref<Cell>& room : m_GameplayDirector->GetManager<CellManager>()->AllRooms) {
         const engine::Vector3 at = room->Position();
         m_Min = {std::min(m_Min.x, at.x), m_Min.y, std::min(m_Min.z, at.z)};

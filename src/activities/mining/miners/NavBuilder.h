@@ -17,7 +17,9 @@ private:
     void SetBounds();
     engine::Runlet Rebuild();
 
-    engine::Vector3 m_Min{-14, -2, -18}, m_Max{14, 10, 10}; ///< of the bounds, metres; they only grow
+    static constexpr engine::Vector3 StartMin{-14, -2, -18}, StartMax{14, 10, 10};
+
+    engine::Vector3 m_Min = StartMin, m_Max = StartMax; ///< of the bounds, metres
     engine::RunletHandle m_Routine;
     bool m_IsOutdated = false;
 };
