@@ -5,6 +5,7 @@
 #include "activities/side/aerial/wingsuit/WingsuitTrack.h"
 #include "agents/PlayerAgent.h"
 #include "engine/physics/Body.h"
+#include "engine/render/Camera.h"
 #include "loot/Screens.h"
 #include "support/Devices.h"
 #include "support/NewProfile.h"
@@ -110,7 +111,9 @@ protected:
 TEST_F(WingsuitGame, AFlightThroughTheRingsPaysAndIsRemembered) {
     Screenshot("wingsuit.courses");
     Answer({KeyCode::Enter});
+    StepSeconds(2);
     Screenshot("wingsuit.suits");
+    EXPECT_LT(Distance(engine::Camera::Main()->Sceneling()->Position(), Director()->Player()->Position()), 5);
     Answer({KeyCode::Enter});
     const auto hero = Director()->Player()->Sceneling();
     int frame = 0;
@@ -154,6 +157,21 @@ TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
     StepSeconds(1);
     Screenshot("games");
     OpenGame(true, PanelType::AirTracksSelection);
+}
+
+TEST_F(AerialGames, BothGamesCanBePlayedTwiceInOneVisit) {
+    OpenGame(false, PanelType::WingsuitSelection);
+    for (int visit = 0; visit < 3; ++visit) {
+        Answer({KeyCode::Escape});
+        ASSERT_TRUE(Reaches(PanelType::AerialMinigamesSelection));
+        StepSeconds(1);
+        const bool isWingsuit = visit == 1;
+        OpenGame(true, isWingsuit ? PanelType::WingsuitSelection : PanelType::AirTracksSelection);
+        Answer({KeyCode::Enter, isWingsuit ? KeyCode::Enter : KeyCode::F});
+        ASSERT_TRUE(Reaches(isWingsuit ? PanelType::WingsuitMinigame : PanelType::AirTracksMinigame));
+        Answer({KeyCode::Escape, KeyCode::Enter});
+        ASSERT_TRUE(Reaches(isWingsuit ? PanelType::WingsuitSelection : PanelType::AirTracksSelection));
+    }
 }
 
 TEST_F(WingsuitGame, TheTuningPanelShowsTheFlightAndHoldsTheHero) {

@@ -184,7 +184,10 @@ def aerial_scene():
         changes={
             'director': {'components': director, 'children': fx.children(start)},
             'abyss': {'active': False},
-            'camera#camera': {'components': {'AirTrackVehicleCamera': {'CollisionLayers': ['Ground']}}},
+            'camera#camera': {
+                'position': [0, 0, 0],
+                'components': {'AirTrackVehicleCamera': {'CollisionLayers': ['Ground']}},
+            },
         },
     )
     others = [

@@ -169,7 +169,8 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
     using Messages = MessageID::AirTracks;
     using Offer = ResultWithRewardAdsViewContext;
 
-    static Ref<AirTracksGameManager> Game() { return ServiceLocator::Get<AirTracksGameManager>(); }
+    /// Every visit has its own; the service locator would keep the first.
+    static Ref<AirTracksGameManager> Game() { return engine::Scenes::Find<AirTracksGameManager>(); }
     static const std::string& Text(int id) { return LocalizationManager::GetLocalizedText(id); }
 
     void OnInitialize() override {

@@ -16,7 +16,8 @@ using AerialMinigames::Wingsuit::ResultViewDataContext, AerialMinigames::Wingsui
 using engine::Payload, engine::Ref;
 
 namespace {
-Ref<WingsuitGameManager> WingsuitGame() { return ServiceLocator::Get<WingsuitGameManager>(); }
+/// Every visit has its own; the service locator would keep the first.
+Ref<WingsuitGameManager> WingsuitGame() { return engine::Scenes::Find<WingsuitGameManager>(); }
 }
 
 /// A rank as a row of stars.

@@ -67,7 +67,7 @@ class AirTrackVehicle final : public engine::Component {
         const auto car = FindComponent<VehicleComponents>();
         if (initialized || car->vehicleModesHandler->Mode() != VehicleMode::Player) return;
         initialized = true;
-        ServiceLocator::Get<AirTracksGameManager>()->OnPlayerEnteredVehicle(car);
+        engine::Scenes::Find<AirTracksGameManager>()->OnPlayerEnteredVehicle(car);
     }
 
     bool initialized = false;
@@ -204,7 +204,7 @@ void SpawnController::SpawnOnTrack(const TrackManager& track) {
     player->Sceneling()->SetPose(PlayerSpawnPoint->Position(),
                                  Quaternion::Look(PlayerSpawnPoint->Sceneling()->Forward()));
     player->Rigidbody()->SetVelocity({});
-    const std::string& truckID = ServiceLocator::Get<AirTracksGameManager>()->MonsterTruckSettingsID;
+    const std::string& truckID = engine::Scenes::Find<AirTracksGameManager>()->MonsterTruckSettingsID;
     for (const CarRelativeSpawnPoint& vehicle : vehicles)
         if ((vehicle.VehicleSettingsID() == truckID) == track.IsMonsterTruckTrack)
             vehicle.SpawnCar(track.IsMonsterTruckTrack);

@@ -97,7 +97,7 @@ class TempWingsuitSelector final : public engine::Component {
         bind(relocateButton, [this] { RememberHero()->Sceneling()->SetPosition(*relocationPosition); });
         ServiceLocator::SubscribeMessage(
             MessageID::Wingsuit::SelectionChanged, this, [this](const engine::Payload&, const engine::Payload&) {
-                const auto game = ServiceLocator::Get<AerialMinigames::Wingsuit::WingsuitGameManager>();
+                const auto game = engine::Scenes::Find<AerialMinigames::Wingsuit::WingsuitGameManager>();
                 nameText->SetText(LocalizationManager::GetLocalizedText(game->CurrentWingsuit().wingsuitName));
             });
     }

@@ -132,7 +132,7 @@ void WingsuitGameManager::SwitchWingsuit(int step) {
 }
 
 void WingsuitGameManager::FreezePlayer() {
-    constexpr float ShowYaw = 54, ShowPitch = -12, TurnSpeed = 60; // degrees, and degrees per second
+    constexpr float FrontYaw = 144, Pitch = -12, TurnSpeed = 60; // degrees, and degrees per second
     m_IsFlying = false;
     player->Sceneling()->SetPose(spawnPoint->Position(), spawnPoint->Rotation());
     player->PlayerController()->controlled = false;
@@ -141,7 +141,7 @@ void WingsuitGameManager::FreezePlayer() {
     player->GlideController()->Stop();
     m_GameplayDirector->CameraManager()->SetWingsuitCamera(false, {});
     cameraController->Anchor->SetPose(anchorInitPosition, anchorInitRotation);
-    cameraController->ActiveMotor()->SetTargetYawPitch(ShowYaw, ShowPitch, TurnSpeed, true);
+    cameraController->ActiveMotor()->SetTargetYawPitch(spawnPoint->EulerAngles().y + FrontYaw, Pitch, TurnSpeed, true);
 }
 
 void WingsuitGameManager::ReleasePlayer() {
