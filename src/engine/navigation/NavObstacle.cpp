@@ -49,7 +49,7 @@ void NavObstacle::Cut() {
 }
 
 void NavObstacle::Step(float seconds, std::vector<NavDynamicObstacle>& bumps) {
-    constexpr float CreepSpeed = 0.8f, CreepStep = 0.3f; // metres per second, metres
+    constexpr float CreepSpeed = 2, CreepStep = 0.3f; // metres per second, metres
     const Vector3 position = Sceneling()->Position();
     const Quaternion rotation = Sceneling()->Rotation();
     const Vector3 velocity = seconds > 0 ? (position - std::exchange(m_Last, position)) / seconds : Vector3();
