@@ -316,6 +316,12 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
         body->SetRotation(rotation);
 }
 
+void AICharacterController::OnContactStay(const engine::Contact& contact) {
+    if (contact.points.empty() || contact.object->Tag() != Tags::Vehicle) return;
+    m_VehicleNormal = contact.points.front().normal.Flat().Unit();
+    m_VehicleContactTime = engine::Time::Now();
+}
+
 /// Below a point of the navigation mesh, which is coarser than the ground. A ray for each walker and frame would take a
 /// tenth of the frame, so the plane that it finds holds for some steps.
 float AICharacterController::GroundHeight(Vector3 place) {
@@ -340,6 +346,10 @@ void AICharacterController::OnRootMotion() {
     // Modules also walk without a path, straight to or from something.
     if (m_BTOwner ? !m_NavMeshAgent->HasPath() : !m_PlayerAnimatorHandler->GroundedState().Running()) return;
     Vector3 place = m_Animator->RootPosition();
+    // His body is kinematic, so nothing else would keep him from shoving a truck.
+    constexpr float ContactMemory = 0.1f; // seconds
+    if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)
+        place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
         const Vector3 from = m_NavMeshAgent->NextPosition();

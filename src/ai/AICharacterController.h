@@ -73,6 +73,7 @@ private:
     void OnResurrected() override { StartAIBehaviour(); }
     void OnUpdate(float deltaTime) override;
     void OnRootMotion() override;
+    void OnContactStay(const engine::Contact& contact) override;
     float GroundHeight(engine::Vector3 place);
     void OnInverseKinematics(int layer) override;
     void Reset();
@@ -98,6 +99,8 @@ private:
     engine::Ref<PlayerAnimatorHandler> m_PlayerAnimatorHandler;
     engine::Vector2 m_SmoothDeltaPosition, m_Velocity; ///< in the body's frame (sideways, ahead); m and m/s
     engine::Vector3 m_GroundPoint, m_GroundNormal;     ///< the plane it walks on; no normal before it is known
+    engine::Vector3 m_VehicleNormal;                   ///< towards him from the vehicle that he touches
+    double m_VehicleContactTime = -1;
     bool m_IsBehaviourRunning = false;
     float m_ParalyzedTime = 0;                 ///< seconds left
     float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds

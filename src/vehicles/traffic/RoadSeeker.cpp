@@ -95,19 +95,24 @@ void RoadSeeker::Despawn() {
 }
 
 bool RoadSeeker::RejoinRoad(float reach) {
+    if (!m_Route) return false;
     const Vector3 position = ReferencePosition();
-    if (!m_Route || Distance(ClosestLanePoint(*m_Route, *m_RoadSegment, position), position) < LostDistance)
-        return false;
+    const auto distanceTo = [&](const TrafficRoute& route, const App::RoadSegment& segment) {
+        return Distance(ClosestLanePoint(route, segment, position), position);
+    };
+    const auto turnTo = [&](const TrafficRoute& route, const Ref<App::RoadSegment>& segment) {
+        return std::abs(route.GetDistanceAngle(segment, Sceneling()->Forward())) / 180 * RejoinTurnCost;
+    };
+    float bestCost = distanceTo(*m_Route, *m_RoadSegment);
+    if (bestCost < LostDistance) return false;
+    bestCost += turnTo(*m_Route, m_RoadSegment);
     engine::List<Ref<App::RoadSegment>> segments;
     FindRoadSegments(position, reach, segments);
     Ref<App::RoadSegment> bestSegment;
     Ref<TrafficRoute> bestRoute;
-    float bestCost = std::numeric_limits<float>::infinity();
     for (const auto& segment : segments) {
         for (const auto& route : segment->road->routes) {
-            const float turn = std::abs(route->GetDistanceAngle(segment, Sceneling()->Forward())) / 180;
-            const float distance = Distance(ClosestLanePoint(*route, *segment, position), position);
-            const float cost = distance + turn * RejoinTurnCost;
+            const float distance = distanceTo(*route, *segment), cost = distance + turnTo(*route, segment);
             if (distance > reach || cost >= bestCost) continue;
             bestCost = cost;
             bestSegment = segment;
