@@ -409,7 +409,7 @@ def record(kind, text, price, human, vehicle, damage_type="Explosion", **fields)
             "m_VehicleDamage": {"m_Damage": vehicle, "m_DamageType": damage_type},
         },
         "m_Range": 30,
-        "m_AmmoSettings": {"m_ClipSize": 1, "m_InitialAmmo": 2, "m_ShopAmmo": 3, "m_Prices": prices(price)},
+        "m_AmmoSettings": {"m_ClipSize": 3, "m_ShopAmmo": 3, "m_Prices": prices(price)},
         "m_Prices": prices(price),
         "m_RestrictedRunningModes": ["Climb", "Swim", "Rope"],
         **fields,
