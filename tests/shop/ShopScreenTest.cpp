@@ -1,5 +1,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
+#include "engine/platform/Services.h"
 #include "engine/ui/Text.h"
 #include "save/player/OwnedItemsManager.h"
 #include "settings/SettingsManager.h"
@@ -162,12 +163,31 @@ TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
     for (const char* id : {"Exoskeleton.Tentacles", "Exoskeleton.RobotHands"})
         director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager.RemoveID(id);
     for (const char* category : {"Category.Remedies", "Category.Boosters", "Category.Exoskeletons"}) {
+        hero->Health()->ResetHealth(0.9f);
         Open(category);
         const int left = Money() - PriceOfRow();
-        Tap(KeyCode::Enter);
+        Tap(KeyCode::Enter, 2);
         Screenshot(std::string("bought.") + category, 960, 540);
-        EXPECT_EQ(Money(), left) << category;
+        const bool isBoughtTwice = category == std::string("Category.Boosters");
+        EXPECT_EQ(Money(), isBoughtTwice ? left - PriceOfRow() : left) << category;
         if (!IsShown(PanelType::Game)) Tap(KeyCode::Escape);
+    }
+}
+
+TEST_F(ShopScreen, AnAdvertEarnsMoneyAndTheGiftIsFreeTheFirstTime) {
+    engine::Services::Local().advertSeconds = 0.5f;
+    Open("Category.Money");
+    for (const auto& [row, earned] : {std::pair("advert", std::array{1000, 1000}), {"gift", std::array{500, 1000}}}) {
+        SCOPED_TRACE(row);
+        const int before = Money();
+        for (const int total : {earned[0], earned[1], earned[1]}) {
+            Tap(KeyCode::Enter);
+            EXPECT_TRUE(StepUntil([] { return !engine::Services::IsLoopFrozen(); }, 2));
+            StepSeconds(0.6f);
+            EXPECT_EQ(Money(), before + total);
+        }
+        Screenshot(std::string("earned.") + row, 960, 540);
+        Tap(KeyCode::Right);
     }
 }
 

@@ -1,7 +1,10 @@
 #include "shop/rows/GoodsShopItemControls.h"
 
 #include "activities/farming/FieldsManager.h"
+#include "activities/side/dogs/Dog.h"
+#include "activities/side/dogs/DogManager.h"
 #include "agents/Armor.h"
+#include "agents/Health.h"
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/localization/LocalizationManager.h"
@@ -124,11 +127,24 @@ std::string BoosterShopItemControl::GetLevelDescription(const BoosterSettingItem
     return lines;
 }
 
+/// The hero or one of his dogs, whom the same remedy heals. The menu has nobody to heal.
+static bool IsAnybodyHurt(const engine::Ref<PlayerAgent>& player) {
+    const auto isHurt = [](const auto& agent) { return agent->IsAlive() && agent->Health()->GetCurrentHealth() < 1; };
+    return player &&
+           (isHurt(player) || (player->DogManager() && std::ranges::any_of(player->DogManager()->Dogs(), isHurt)));
+}
+
 bool ConsumablesShopItemControl::IsBought() const {
-    if (Product().Cast<ConsumableSettingsItem>()->m_ConsumableItemType != ConsumableItemType::Armor) return false;
     const auto& director = m_Setup.gameplayDirector;
-    const auto armor = director->Player() ? director->Player()->Armor() : nullptr;
-    return (armor ? armor->CurrentArmor() : director->Saves()->playerSave.Armor.Value()) == 1;
+    const auto player = director->Player();
+    switch (Product().Cast<ConsumableSettingsItem>()->m_ConsumableItemType) {
+    case ConsumableItemType::Health: return !IsAnybodyHurt(player);
+    case ConsumableItemType::Armor: {
+        const auto armor = player ? player->Armor() : nullptr;
+        return (armor ? armor->CurrentArmor() : director->Saves()->playerSave.Armor.Value()) == 1;
+    }
+    default: return false;
+    }
 }
 
 void ConsumablesShopItemControl::Initialize_Internal() {

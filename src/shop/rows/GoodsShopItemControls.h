@@ -51,7 +51,7 @@ private:
 class ConsumablesShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(ConsumablesShopItemControl)
 public:
-    /// Only armour can be sold out: while it is full.
+    /// A remedy that would do nothing is sold out: health while nobody is hurt, armour while it is full.
     bool IsBought() const override;
     bool IsOneBuyItem() const override { return true; }
 
