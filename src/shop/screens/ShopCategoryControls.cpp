@@ -7,7 +7,6 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/controls/AutoScrollToSelectedButton.h"
-#include "quests/HintsBarManager.h"
 #include "shop/ShopFeedback.h"
 #include "shop/screens/ShopBuilders.h"
 #include "shop/screens/ShopManagerBase.h"
@@ -23,7 +22,6 @@ ENGINE_DESCRIBE(App::ShopSubCategoryControl) {
     ENGINE_FIELD(m_LastSelectedSprite);
     ENGINE_FIELD(m_LastNotSelectedSprite);
     ENGINE_FIELD(m_LastWidth);
-    ENGINE_FIELD(favoritesHint);
 }
 
 namespace App {
@@ -71,7 +69,6 @@ void ShopCategoryControl::FireOnButtonClick() {
 
 void ShopSubCategoryControl::Initialize(const Ref<App::ShopSubCategorySettingsItem>& settings) {
     m_ShopSubCategorySettingsItem = settings;
-    m_hintsBarManager = ServiceLocator::Get<HintsBarManager>(false);
     m_ButtonImage = FindComponent<engine::Image>();
     FindInChildren<engine::Text>(true)->SetText(ShopFeedback::UpperText(settings->m_NameID));
     m_SubcategoryImage->SetSprite(settings->m_Image);
@@ -106,26 +103,18 @@ void ShopSubCategoryControl::SetVisibleChilds(bool isVisible) {
             if (row->IsAvailableItem) row->Sceneling()->SetActive(true);
         return;
     }
-    if (!m_Children.IsEmpty()) ShowFavouritesHint(false);
+    if (!m_Children.IsEmpty()) m_Parent->ShopManager()->ShowFavouritesHint(false);
     for (const ShopRow& row : std::exchange(m_Children, {})) {
         row->OnDestroyControl();
         row->Sceneling()->Destroy();
     }
 }
 
-void ShopSubCategoryControl::ShowFavouritesHint(bool isShown) {
-    if (!m_hintsBarManager) return;
-    if (isShown)
-        m_hintsBarManager->AddHint(TargetHintBar::Bottom, favoritesHint);
-    else
-        m_hintsBarManager->RemoveHint(TargetHintBar::Bottom, favoritesHint);
-}
-
 void ShopSubCategoryControl::SelectedChild(const ShopRow& row) {
     for (const ShopRow& child : m_Children) child->SetIsSelected(child == row);
     if (!m_Children.Contains(row)) return;
     m_idxItem = m_Children.IndexOf(row);
-    ShowFavouritesHint(row->CanBeFavored());
+    m_Parent->ShopManager()->ShowFavouritesHint(row->CanBeFavored());
 }
 
 ShopRow ShopSubCategoryControl::SelectedRow() const {

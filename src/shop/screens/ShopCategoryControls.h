@@ -2,7 +2,6 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Sprite.h"
-#include "quests/HintDefinition.h"
 #include "shop/rows/IShopItemControl.h"
 
 namespace engine {
@@ -12,7 +11,6 @@ class Image;
 namespace App {
 
 class AutoScrollToSelectedButton;
-class HintsBarManager;
 class ShopCategorySettingsItem;
 class ShopSubCategorySettingsItem;
 
@@ -32,6 +30,7 @@ public:
     bool HasSomethingToShow(const ShopSubCategoryControl& tab) const;
     void FireOnButtonClick();
 
+    const engine::Ref<ShopManagerBase>& ShopManager() const { return m_ShopManager; }
     const engine::Ref<ShopCategorySettingsItem>& CategorySettingsItem() const { return m_ShopCategorySettingsItem; }
     const engine::List<Tab>& Children() const { return m_Children; }
     const Tab& SelectedSubCategoryControl() const { return m_SelectedSubCategoryControl; }
@@ -84,16 +83,13 @@ private:
     /// The first row after `index`, in that direction, that is offered.
     void SelectShown(int index, int direction);
     void Step(int direction, AutoScrollToSelectedButton& autoScroll);
-    void ShowFavouritesHint(bool isShown);
 
     engine::Ref<engine::Image> m_SubcategoryImage;
     engine::Held<engine::Sprite> m_SelectedSprite, m_NotSelectedSprite, m_LastSelectedSprite, m_LastNotSelectedSprite;
     float m_LastWidth = 310; ///< of a category's last tab, canvas units
-    HintDefinition favoritesHint;
 
     engine::Ref<App::ShopSubCategorySettingsItem> m_ShopSubCategorySettingsItem;
     engine::Ref<engine::Image> m_ButtonImage;
-    engine::Ref<HintsBarManager> m_hintsBarManager; ///< may be missing
     engine::Ref<ShopCategoryControl> m_Parent;
     engine::List<ShopRow> m_Children;
     bool m_IsLast = false;

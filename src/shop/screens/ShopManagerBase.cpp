@@ -46,6 +46,7 @@ ENGINE_DESCRIBE(App::ShopManagerBase) {
     ENGINE_FIELD(m_HorizontalItemsList);
     ENGINE_FIELD(m_VerticalItemsList);
     ENGINE_FIELD(m_VerticalPagesList);
+    ENGINE_FIELD(m_FavouritesHint);
     ENGINE_FIELD(m_HorizontalItemsScrollRect);
     ENGINE_FIELD(m_VerticalItemsScrollRect);
     ENGINE_FIELD(m_SubCategoryScrollRect);

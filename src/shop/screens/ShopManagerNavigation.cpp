@@ -75,6 +75,10 @@ void ShopManagerBase::OnPageSelected(int index) {
     ShopFeedback::PlaySlide();
 }
 
+void ShopManagerBase::ShowFavouritesHint(bool isShown) const {
+    if (m_FavouritesHint) m_FavouritesHint->SetActive(isShown);
+}
+
 void ShopManagerBase::OnFavouritesClick(bool add) {
     const Category category = m_SelectedShopCategoryControl;
     if (!category) return;

@@ -34,7 +34,9 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     case ActionState::Respawn: Deliver(row, true); break;
     case ActionState::None: break;
     }
-    if (row) row->Refresh(); // a delivery closes the shop
+    if (!row) return; // a delivery closes the shop
+    row->Refresh();
+    ShowFavouritesHint(row->CanBeFavored());
 }
 
 void ShopManagerBase::Buy(const ShopRow& row) {

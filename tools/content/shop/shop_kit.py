@@ -103,10 +103,10 @@ def back_button(at=(56, -44), anchor='top-left', **more):
     return icon_button('back', place((64, 64), at, anchor), 'ui/Back', Button=NO_NAVIGATION, **more)
 
 
-def key_hints(*hints):
-    """A line of keys with what they do, along the bottom edge: pairs of an action and a text."""
+def key_hints(*hints, first=0):
+    """A line of keys with what they do, along the bottom edge: pairs of an action and a text, from place `first` on."""
     line = {}
-    for index, (action, text) in enumerate(hints):
+    for index, (action, text) in enumerate(hints, first):
         x = 330 + index * 190
         line[f'key{index}'] = key_cap(action, (x, 26), 'bottom-left')
         line[f'hint{index}'] = label(

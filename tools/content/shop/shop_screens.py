@@ -212,14 +212,13 @@ def rows():
 def buttons():
     looks = {'m_SelectedSprite': skin('TabSelected'), 'm_NotSelectedSprite': skin('Tab')}
     last = {'m_LastSelectedSprite': skin('TabSelected'), 'm_LastNotSelectedSprite': skin('Tab'), 'm_LastWidth': 180}
-    hint = {'InputActionName': 'AltGUI', 'UseCustomLocalizationID': True, 'CustomLocalizationID': FAVOURITE}
 
     def made(size, more=None, **component):
         text = label(place(inset=(16, 6)), '', 20, 'MiddleCenter', bold=True)
         return plate(place(size), 'Tab', {'name': text, **(more or {})}, Button=NO_NAVIGATION, **component)
 
     icon = {'icon': image(place((22, 22), (18, -16), 'top-left'))}
-    tab = {**looks, **last, 'm_SubcategoryImage': '#icon/Image', 'favoritesHint': hint}
+    tab = {**looks, **last, 'm_SubcategoryImage': '#icon/Image'}
     coins = {
         f'coin{i}': image(
             place((56, 56), (140 * math.sin(i * 2.4), 90 * math.cos(i * 1.7))),
@@ -249,7 +248,10 @@ def shop_frame():
         **scroller('across', body, True, -100, 12, BatchScrollViewChecker={'m_ScrollRect': '#across/ScrollView'}),
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
-        **key_hints(('Yes', BUY), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), ('AltGUI', FAVOURITE)),
+        **key_hints(('Yes', BUY), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT)),
+        'favouritesHint': node(
+            place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=3), active=False
+        ),
         'centre': node(place((1, 1))),
         'news': {**node(place((0, 0), (0, 136), 'top')), 'scale': [0.7, 0.7, 1]},  # between the heading and the wallet
     }
@@ -269,6 +271,7 @@ def shop_screen(view, manager, **fields):
         'm_HorizontalItemsList': '#acrossList',
         'm_VerticalItemsList': '#downList',
         'm_VerticalPagesList': '#pagesList',
+        'm_FavouritesHint': '#favouritesHint',
         'm_HorizontalItemsScrollRect': '#across/ScrollView',
         'm_VerticalItemsScrollRect': '#down/ScrollView',
         'm_SubCategoryScrollRect': '#tabs/ScrollView',
