@@ -486,3 +486,26 @@ TEST_P(QuestScreens, AnOfferIsChosenAbandonedAndItsDialogueRead) {
 }
 
 PLAY_WITH(QuestScreens, Touch, Gamepad);
+
+class PhoneQuests : PlayedWith, public CityQuests {
+protected:
+    PhoneQuests() : PlayedWith(PlayerDevice::Touch) {}
+};
+
+TEST_F(PhoneQuests, AJobIsPaidOnceWhenItsResultIsClosed) {
+    Quests()->StartQuest("NightShift");
+    TakeQuestVehicle();
+    ASSERT_TRUE(Reaches("EarnMoney"));
+    const auto missions = director->GetManager<MissionManager>();
+    const int key = missions->StartMission(MissionJobType::Transport, "", 0, {}), before = Save().Score.Value();
+    missions->SetRewards(key, 120);
+    missions->FinishMission(key, true);
+    StepFrames(2);
+    ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
+    Screenshot("job_result");
+    EXPECT_EQ(Save().Score.Value(), before);
+    GoBack("close");
+    EXPECT_EQ(Save().Score.Value(), before + 120);
+    EXPECT_EQ(Shown(), PanelType::Vehicle);
+    EXPECT_NE(Running(), "EarnMoney");
+}

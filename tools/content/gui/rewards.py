@@ -38,7 +38,7 @@ def advert_offer():
     watch = keyed_button('watch', place((300, 72)), '', 'Yes', primary=True)
     watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     note = centred(place((300, 30), (0, 52)), NO_ADVERT, 20, color=QUIET)
-    return node(place((300, 72), (165, 76), 'bottom'), {'watch': watch, 'unavailable': note})
+    return node(place((300, 72)), {'watch': watch, 'unavailable': note})
 
 
 OFFER_FIELDS = {
@@ -55,8 +55,16 @@ OFFER_FIELDS = {
 def reward_dialog(view, close_text, reward, **fields):
     children = {
         'reward': node(place((640, 130), (0, 16)), reward),
-        'close': keyed_button('close', place((300, 72), (-165, 76), 'bottom'), close_text, 'No'),
-        'offer': advert_offer(),
+        'answers': node(
+            place((640, 72), (0, 76), 'bottom'),
+            {'close': keyed_button('close', place((300, 72)), close_text, 'No'), 'offer': advert_offer()},
+            HorizontalLayoutGroup={
+                'm_Spacing': 30,
+                'm_Alignment': 'MiddleCenter',
+                'm_ControlsWidth': False,
+                'm_ControlsHeight': False,
+            },
+        ),
     }
     components = {view: {**OFFER_FIELDS, **fields}, f'{view}Controller': {}}
     return screen(panel((760, 400), '', children), VEIL, **components)
