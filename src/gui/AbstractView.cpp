@@ -6,7 +6,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "gui/SharedGui.h"
-#include "input/InputActions.h"
+#include "input/EscapeKey.h"
 
 ENGINE_DESCRIBE(App::AbstractView) { ENGINE_FIELD(delayInputOnShow); }
 
@@ -50,8 +50,8 @@ void AbstractView::Hide() {
     if (!m_input) return;
     if (delayInputOnShow && !IsGameplayView())
         m_input->SetInputDelay(0.5f);
-    else if (m_input->No.GetButtonDown() && m_input->Pause.GetButtonDown())
-        m_input->SetInputDelay(0.2f); // Escape is both: the next screen must not answer the same press
+    else
+        FinishEscape(*m_input);
 }
 
 void AbstractView::Suspend() { Leave(true); }

@@ -1,3 +1,5 @@
+#include "activities/casino/LuckyGameWheelControl.h"
+#include "app/scene/DontDestroyOnLoadManager.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Services.h"
@@ -141,6 +143,29 @@ TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {
     EXPECT_TRUE(OwnsVehicle(id));
 }
 
+TEST_F(ShopScreen, FavouritesHaveATabWhileThereAreAny) {
+    for (const char* category : {"Category.Vehicles", "Category.Airplanes", "Category.Ships"}) {
+        SCOPED_TRACE(category);
+        Open(category);
+        const auto favourites = shop->SelectedCategory()->Children().First()->Sceneling();
+        const std::string id = Row()->VendorItem()->Product()->ID();
+        EXPECT_FALSE(favourites->IsActive());
+        Tap(KeyCode::Enter);
+        Tap(KeyCode::R);
+        EXPECT_TRUE(favourites->IsActive());
+        Tap(KeyCode::Q);
+        Screenshot(std::string("favourites.") + category, 960, 540);
+        EXPECT_EQ(shop->SelectedTab()->Sceneling(), favourites);
+        ASSERT_EQ(shop->SelectedTab()->Children().Count(), 1);
+        EXPECT_EQ(Row()->VendorItem()->Product()->ID(), id);
+        EXPECT_EQ(Row()->Action(), ActionState::Spawn);
+        Tap(KeyCode::R);
+        EXPECT_FALSE(favourites->IsActive());
+        EXPECT_NE(shop->SelectedTab()->Sceneling(), favourites);
+        Tap(KeyCode::Escape);
+    }
+}
+
 using ShopInMenu = Journey;
 
 TEST_F(ShopInMenu, OpensEveryCategoryAndGoesBack) {
@@ -189,6 +214,32 @@ TEST_F(ShopScreen, AnAdvertEarnsMoneyAndTheGiftIsFreeTheFirstTime) {
         Screenshot(std::string("earned.") + row, 960, 540);
         Tap(KeyCode::Right);
     }
+}
+
+class ShopInCity : public ShopScreen {
+protected:
+    ShopInCity() : ShopScreen("SceneSettings.City") {}
+};
+
+/// The wheel lies over the shop, and the shop over the screen of the hero who came back: Escape leaves one at a time.
+TEST_F(ShopInCity, OpensForTheHeroWhoCameBack) {
+    engine::Services::Local().advertSeconds = 0.5f;
+    const auto wheel = DontDestroyOnLoadManager::GetComponent<LuckyGameWheelControl>();
+    hero->Health()->Kill({}, DamageTypes::Shot, 0);
+    ASSERT_TRUE(StepUntil([] { return IsShown(PanelType::Respawn); }, 15));
+    StepSeconds(1);
+    Screenshot("back_on_his_feet", 960, 540);
+    Tap(KeyCode::T);
+    ASSERT_TRUE(IsShown(PanelType::CityShop));
+    for (int i = 0; i < 2; ++i) Tap(KeyCode::Right); // past the money, to the wheel for an advert
+    Tap(KeyCode::Enter);
+    ASSERT_TRUE(StepUntil([&] { return wheel->IsDisplayed(); }, 2));
+    Tap(KeyCode::Escape);
+    EXPECT_FALSE(wheel->IsDisplayed());
+    EXPECT_TRUE(IsShown(PanelType::CityShop));
+    StepSeconds(0.5f);
+    Tap(KeyCode::Escape);
+    EXPECT_TRUE(IsShown(PanelType::Respawn));
 }
 
 }

@@ -9,7 +9,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "gui/ViewsManager.h"
-#include "input/InputActions.h"
+#include "input/EscapeKey.h"
 #include "save/wallet/CollectServices.h"
 #include "services/ads/AdvertisementProvider.h"
 #include "services/ads/RewardedAdOffer.h"
@@ -113,6 +113,7 @@ void LuckyGameWheelControl::Close() {
     const auto view = ServiceLocator::Get<ViewsManager>()->GetActiveView();
     if (onClose) onClose();
     if (view) view->RegisterInputs();
+    FinishEscape(*ServiceLocator::GetInput());
 }
 
 void LuckyGameWheelControl::OnFrame(float) {

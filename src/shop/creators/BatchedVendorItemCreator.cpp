@@ -64,8 +64,7 @@ void PagedVendorItemCreator::CreateItems(const RowFactory& createAndAdd) {
 }
 
 void PagedVendorItemCreator::SetPage(int pageIndex) {
-    _currentPage = pageIndex;
-    if (!m_ShopManager || !m_Parent) return;
+    if (std::exchange(_currentPage, pageIndex) == pageIndex || !m_ShopManager || !m_Parent) return;
     if (m_ScrollView) m_ScrollView->Clear();
     m_Parent->SetVisibleChilds(false);
     m_ShopManager->OnPageChanged(m_Parent);

@@ -34,7 +34,7 @@ public:
 
     std::string CreatorID() const override { return "PagedVendorItemCreator"; }
     void CreateItems(const RowFactory& createAndAdd) override;
-    /// Lists that page at once when a tab is being served.
+    /// Lists that page at once when a tab is being served, unless it is listed already.
     void SetPage(int pageIndex);
     int PagesCount() const { return m_PagesCount; } ///< of the last tab that was not one of favourites
 

@@ -8,7 +8,7 @@ NO_FOCUS = {'m_Navigation': 'None'}
 CLEAR_OF_CAP = {'m_SizeDelta': [-152, -15]}  # for the label of a wide button with a key cap
 OUTPUT = 'gui/rewards'
 ADVERT_COLOR = [0.1, 0.13, 0.2, 1]
-TAKE, NO_ADVERT = 4165, 4159
+TAKE, NO_ADVERT, MONEY = 4165, 4159, 51040
 (
     ADVERT,
     ADVERT_NOTE,
@@ -127,13 +127,14 @@ def reward_selection():
 
 
 def respawn_additions():
-    """The way to the reward selection, and what it brought."""
+    """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
         'received': centred(place((640, 60), (0, -50)), size=22, color=GREEN),
-        'rewards': keyed_button('rewards', place((300, 72), (-165, 76), 'bottom'), REWARDS, 'AltGUI'),
+        'rewards': keyed_button('rewards', place((300, 72), (-320, 76), 'bottom'), REWARDS, 'AltGUI'),
+        'shop': keyed_button('shop', place((300, 72), (0, 76), 'bottom'), MONEY, 'AltGUI2'),
         'continue': {
             'components': {
-                'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [165, 76]},
+                'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [320, 76]},
                 'Button': NO_FOCUS,
             },
             'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
@@ -141,9 +142,15 @@ def respawn_additions():
         },
         'lost': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 36]}}},
     }
+    view = {
+        'buttonReward': '#rewards/Button',
+        'textReceivedItems': '#received/Text',
+        'buttonShop': '#shop/Button',
+        'controlShop': '#shop',
+    }
     return {
-        'components': {'RespawnView': {'buttonReward': '#rewards/Button', 'textReceivedItems': '#received/Text'}},
-        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [760, 400]}}, 'children': children}},
+        'components': {'RespawnView': view},
+        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 400]}}, 'children': children}},
     }
 
 
