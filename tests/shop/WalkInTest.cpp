@@ -1,3 +1,4 @@
+#include "app/messaging/MessageID.h"
 #include "activities/money/garage/VehicleShopManager.h"
 #include "agents/world/WorldInteractions.h"
 #include "population/vehicles/ShipSpawner.h"
@@ -54,6 +55,8 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
 }
 
 TEST_F(CityShops, TheSkateCounterDeliversABoard) {
+    // A star for buying boards would pay more than the board costs.
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, hero, "skate_skins", 3);
     Visit<SkateShop>("skates", 2.2f);
     ASSERT_TRUE(IsShown(PanelType::SkateShop));
     Tap(KeyCode::D);
