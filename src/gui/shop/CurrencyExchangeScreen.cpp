@@ -104,7 +104,8 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
 }
 
 void CurrencyExchangeScreenViewController::OnBuy() {
-    const int quantity = view->quantityControl->Quantity();
+    // Automatic spins go on behind this screen, so there may be fewer chips than when it was set.
+    const int quantity = std::min(view->quantityControl->Quantity(), MaxQuantity());
     if (quantity <= 0) return ShopFeedback::PlayNoMoney();
     if (isRevertToGameMoney)
         exchange->Sell(context->CurrencyType, quantity, true);
