@@ -3,6 +3,7 @@
 #include "activities/casino/roulette/RouletteTable.h"
 #include "agents/PlayerAgent.h"
 #include "casino/Casino.h"
+#include "engine/audio/AudioListener.h"
 #include "engine/platform/Platform.h"
 #include "support/Templates.h"
 #include "app/gameplay/GameplayDirector.h"
@@ -61,15 +62,31 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
         ASSERT_NE(Shown(), PanelType::Pause) << button;
         StepSeconds(0.6f);
         Screenshot(button);
+        if (Shown() == PanelType::MusicSelection) Click("SongRow");
         Press(KeyCode::R); // deals
         Press(KeyCode::Escape);
         StepSeconds(0.6f);
         if (Shown() == PanelType::BlackJackGame) Press(KeyCode::Escape);
         ASSERT_EQ(Shown(), PanelType::Pause) << button;
     }
+    EXPECT_EQ(Scenes::Find<GameplayDirector>()->Saves()->settingsSave.disabledSongIndexes, List<int>{0});
+    Click("soundVolumeSlider");
+    EXPECT_NEAR(AudioListener::Volume(), 0.5f, 0.05f);
+    StepSeconds(0.6f);
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::BlackJackGame);
     EXPECT_EQ(Chips(), 100);
+}
+
+TEST_F(Casino, TheExchangeSellsNoMoreChipsThanAreLeft) {
+    SitDown("SceneSettings.Roulette", 100);
+    const auto money = [] { return Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score.Value(); };
+    const int before = money();
+    for (const char* button : {"exchange", "switch", "max"}) Click(button), StepSeconds(0.7f);
+    Account()->Bet(75); // as a slot machine's automatic spins do behind it
+    Click("buy");
+    EXPECT_EQ(Chips(), 5);
+    EXPECT_EQ(money(), before + 2);
 }
 
 TEST_F(Casino, ThePauseScreenLeadsToTheMainMenuAndTheTableOpensAgain) {

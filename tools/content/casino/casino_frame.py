@@ -143,7 +143,9 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
             'MiniGameService': {'miniGameConfig': {'currencyType': currency, 'sceneType': kind}},
             'CurrencyMoneyGameProvider': {},
         }
-    ears = fx.node('ears', {'AudioListener': {}, 'CameraSounds': {}}, fx.node('Sounds', flat_sound()))
+    ears = fx.node(
+        'ears', {'AudioListener': {}, 'AudioVolumeManager': {}, 'CameraSounds': {}}, fx.node('Sounds', flat_sound())
+    )
     gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency))
     root = fx.effect(
         fx.node('loader', base=template('frame/SceneLoadManager')),

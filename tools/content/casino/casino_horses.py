@@ -212,7 +212,7 @@ def controls():
     )
     return {
         'results': card(place((400, 96), (0, -50), 'top'), results),
-        'HorsesStatsRoot': card(place((350, 200), (0, 120)), stats),
+        'HorsesStatsRoot': card(place((350, 200), (270, 120)), stats),  # messages rise beside it
         **view_buttons(),
         **parts,
     }

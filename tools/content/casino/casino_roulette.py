@@ -156,7 +156,9 @@ def screen_parts():
     history = lambda x: node(
         place((44, 260), (x, -215), 'top-left'), GridLayoutGroup={'m_CellSize': [44, 26], 'm_Columns': 1}
     )
-    row = lambda name, color: fx.save(f'casino/{name}', '', centred((44, 26), (0, 0), '', 20, color=color, bold=True))
+    row = lambda name, color: fx.save(
+        f'casino/{name}', '', centred((44, 26), (0, 0), '', 22, color=color, bold=True, shadow=1)
+    )
     bets = '#history/App::RouletteGame::BetHistoryManager'
     buttons = {
         'undoButton': action_button(

@@ -20,9 +20,11 @@ void MusicPlayer::OnObjectCreated() {
     audio = FindComponent<engine::AudioSource>();
 }
 
+void MusicPlayer::SetSettings(SettingsSaveEntity& settings) { settingsSave = &settings; }
+
 void MusicPlayer::OnCitySceneInitialized(SettingsSaveEntity& settings) {
     constexpr int LeastMemory = 1800; // MB
-    settingsSave = &settings;
+    SetSettings(settings);
     if (settings.memoryRam < LeastMemory) return;
     if (!Playlist) {
         Playlist = Clips;

@@ -19,6 +19,8 @@ public:
     using Clip = engine::Held<engine::AudioClip>;
 
     void OnCitySceneInitialized(SettingsSaveEntity& settings);
+    /// Those of the running scene: each scene has its own.
+    void SetSettings(SettingsSaveEntity& settings);
     /// Goes on with the playlist, unless the player has switched music off.
     void Play() { SetIsAutoPlay(true); }
     /// Plays it now, outside the order of the playlist.

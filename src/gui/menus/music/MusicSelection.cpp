@@ -101,6 +101,7 @@ private:
         view->Close = [this] { OnClose(); };
     }
     void OnShow(bool) override {
+        musicPlayer->SetSettings(Options());
         RefreshItems();
         musicPlayer->SetIsAutoPlay(false);
     }
