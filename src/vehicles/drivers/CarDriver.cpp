@@ -22,6 +22,7 @@
 #include "vehicles/cars/CarAudio.h"
 #include "vehicles/damage/FragmentablePart.h"
 #include "vehicles/cars/garbage/GarbageCapacity.h"
+#include "vehicles/drivers/TakenVehicle.h"
 
 ENGINE_DESCRIBE(App::CarDriver) {
     ENGINE_FIELD(m_GettingInCarRotationSpeed);
@@ -276,11 +277,9 @@ void CarDriver::UpdateSitting() {
 
     vehicle->driver = self;
     modes->SetMode(isPlayer ? VehicleMode::Player : VehicleMode::AI);
-    if (!std::exchange(activationAchievementAdded, true)) {
-        vehicle->Sceneling()->SetName("stolen");
-        if (isPlayer && !m_IsUseAsTransformableObject)
-            ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "steal_cars", 1);
-    }
+    if (!std::exchange(activationAchievementAdded, true)) vehicle->Sceneling()->SetName("stolen");
+    if (isPlayer && !m_IsUseAsTransformableObject && vehicle->SpawnReason == SpawnReason::NotSpecified)
+        TakenVehicle::Count(*this, vehicle->Sceneling(), "steal_cars");
     ReleaseDoors();
     if (!isPlayer) return;
     if (vehicle->playerGarbageTruckControl) GarbageCapacity::Instance()->Activate();
