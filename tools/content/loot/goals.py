@@ -38,6 +38,7 @@ CATEGORIES = [('Daily', 1, 10), ('Weekly', 4, 30), ('Monthly', 12, 80)]
 
 # Id, text of its title, targets of the three stars
 COUNTS, FEW, EACH, SUMS = (10, 50, 250), (3, 10, 30), (1, 2, 3), (25000, 250000, 2500000)
+BOTH = (1, 2, 2)  # where the world has only two
 ACHIEVEMENTS = [
     ('steal_cars', 51110, COUNTS),
     ('quests', 51112, (5, 15, 30)),
@@ -59,13 +60,13 @@ ACHIEVEMENTS = [
     ('policeman', 77044, COUNTS),
     ('junkyard', 77045, FEW),
     ('cannon_clown', 77046, COUNTS),
-    ('buyGuns', 77047, (5, 15, 40)),
+    ('buyGuns', 77047, (5, 15, 25)),
     ('lootboxes', 77048, (5, 25, 100)),
-    ('planes', 77049, (2, 3, 4)),
+    ('planes', 77049, BOTH),
     ('hack_atms', 77050, COUNTS),
     ('lockpick_locks', 77051, COUNTS),
     ('barber', 85013, COUNTS),
-    ('buyHouses', 77200, EACH),
+    ('buyHouses', 77200, BOTH),
     ('invest', 77201, SUMS),
     ('buyMasks', 77202, EACH),
     ('buyHats', 77203, EACH),
