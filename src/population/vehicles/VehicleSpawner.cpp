@@ -42,7 +42,7 @@ engine::Runlet DeliverFromShop(Ref<GameplayDirector> director, Ref<VehicleSettin
     co_await engine::RealSeconds(delaySpawnFromShop);
     if (!director || !director->Player()) co_return;
     SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [](const auto& vehicle) {
-        vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
+        if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
     });
 }
 
