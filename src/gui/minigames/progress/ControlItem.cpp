@@ -87,9 +87,7 @@ void SubViewManager::Initialize(const engine::Ref<MvcApp>& app) {
 void SubViewManager::SetCanvasScaler() { m_CanvasScaler = FindInParents<engine::CanvasScaler>(true); }
 
 void SubViewManager::ShowSubView(PanelType type) {
-    if (!GetView(type)) return;
-    ShowView(type);
-    m_LastSubView = type;
+    if (GetView(type)) ShowView(type);
 }
 
 void SubViewManager::HideSubView() {

@@ -131,7 +131,6 @@ class SubViewManager final : public ViewsManager {
     ENGINE_TYPE(SubViewManager)
 public:
     void Initialize(const engine::Ref<MvcApp>& app);
-    void ShowDefaultView() { ShowSubView(m_LastSubView.value_or(DefaultViewType())); }
     /// Ignores a type that it does not hold.
     void ShowSubView(PanelType type);
     void HideSubView();
@@ -140,7 +139,6 @@ private:
     void SetCanvasScaler() override;
     void OnLateFrame(float) override;
 
-    std::optional<PanelType> m_LastSubView;
     bool isInitialized = false;
 };
 
