@@ -138,7 +138,9 @@ def wild_color(corners, is_beach):
         return shore.ground_color(x, 0, y - ROAD, 1) if y < SEA + 0.35 else 'sand'
     if terrain.is_desert(x, z):
         return ('terracotta*0.8', 'terracotta*0.62')[int(y / 7) % 2] if slope > 0.15 else 'sand*0.85'
-    if y > 78 + 9 * terrain.ripple(x, z, 20) or slope > 0.27:
+    # The two triangles of a cell differ, or the rock would end in squares.
+    other_half = x % WILD_CELL > WILD_CELL / 2
+    if y > 75 + 6 * other_half + 9 * terrain.ripple(x, z, 20) or slope > 0.27 and y > 70:
         return 'steel*0.8' if slope > 0.12 else 'steel*0.95'
     return 'leaf*0.66' if y < GROUND + 0.1 and z < 880 else shaded('moss', 0.95 + 0.1 * round(terrain.ripple(x, z, 16)))
 
