@@ -134,6 +134,10 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     StepSeconds(1.5f);
     EXPECT_GT(price, 0);
     EXPECT_EQ(Money(), before - price);
+    const auto& fed = plot->SaveEntity->animals[0];
+    AnimalSaveEntity stored(plot->SaveEntity->SettingsID, fed->SettingsID);
+    stored.Load();
+    EXPECT_EQ(stored.hungryIn, fed->hungryIn) << "a game killed now keeps them fed";
 
     PassHours(48);
     StepSeconds(2);

@@ -215,6 +215,7 @@ void FarmingAnimalEnclosure::FoodRefill(bool callAnimals, bool payForRefill) {
         for (const auto& animal : AnimalInstances)
             if (animal && animal->SaveEntity()) animal->GoFeed(RandomFloorPoint(refillTrigger->FeedingBounds()));
     for (const Record& record : saved.animals) record->OnFoodRefill(saved, *BreedOf(*record));
+    saved.Save(); // or a game killed now would come back with food in the trough and the animals starving
     Feedback::ShowText(this, Feedback::Colored(Feedback::Text(RefilledTextID), Feedback::Green));
 }
 
