@@ -73,6 +73,10 @@ void ReuseActionController::InitializeData(const Ref<ReuseActionSaveData>& data,
         anchor = anchor.Date().AddHours(start.m_Hour).AddMinutes(start.m_Minute).AddSeconds(start.m_Second);
     data->Initialize(data->StartTimeStamp() ? data->StartTimeStamp() : anchor.ticks,
                      data->TargetTimeStamp() ? data->TargetTimeStamp() : anchor.ticks + reuseSetting.Ticks());
+    // A clock that was set back since must not make the wait longer.
+    const int64_t latest = std::max(anchor.ticks, GetDateTimeNowTicks());
+    if (const int64_t ahead = data->StartTimeStamp() - latest; ahead > 0)
+        data->Initialize(latest, data->TargetTimeStamp() - ahead);
 }
 
 const ReuseActionResult& ReuseActionController::Check(bool isFirst) {

@@ -224,6 +224,12 @@ TEST_F(Clock, ReportsWhenACooldownHasEnded) {
                 !data.IsBetweenInterval(now + Hour + 1));
 }
 
+TEST_F(Clock, SettingItBackLengthensNoWait) {
+    data.Initialize(now + 9000 * Hour, now + 9000 * Hour + Minute);
+    controller.Initialize(&data, hour);
+    EXPECT_EQ(controller.Check().TargetReceivedInTicks, Minute);
+}
+
 TEST_F(Clock, PeriodsMayBeginAtATimeOfDay) {
     DurationSettings day;
     ASSERT_TRUE(engine::Records::Restore(
