@@ -258,6 +258,8 @@ void QuestManager::FinishCurrentQuest() {
         playerSave->FinishedQuests.Add(settings->ID());
         playerSave->FinishedQuests.Save();
     }
+    // Along with the record: a game that ends on the result screen would lose it.
+    m_GameplayDirector->GetManager<RewardManager>()->AssignQuestReward(GetQuestReward());
     for (const auto& provider : questProviders)
         if (provider->IsBlockedByQuest() && provider->Settings->UnlockingQuest() == settings->ID())
             provider->SetIsBlockedByQuest(false);
@@ -282,7 +284,6 @@ void QuestManager::FailCurrentQuest() {
 void QuestManager::FinishActiveQuest() {
     if (!m_CurrentQuest) return;
     m_CurrentQuest->Deactivate(ObjectiveDeactiveType::None);
-    m_GameplayDirector->GetManager<RewardManager>()->AssignQuestReward(GetQuestReward());
     m_CurrentQuest = {};
 }
 

@@ -29,7 +29,7 @@ public:
     /// Replaces the running quest.
     virtual void StartQuest(const std::string& questID) = 0;
     virtual void AbandonActiveQuest() = 0;
-    /// Pays the reward of the completed quest and lets go of it.
+    /// Lets go of the completed quest, once the player has seen its result.
     virtual void FinishActiveQuest() = 0;
     virtual engine::Ref<IQuestProvider> GetActiveQuestProvider() const = 0;
     virtual int GetCurrentQuestReward() const = 0;

@@ -87,12 +87,13 @@ struct QuestPlayer {
         health->ApplyDamageFromPlayer(1e6f, App::DamageTypes::Shot);
     }
 
-    /// Waits for the completion screen, closes it, and expects the reward.
+    /// Waits for the completion screen, which shows the reward; closing it must not pay once more.
     static void Collect(int reward, const std::function<void()>& close = [] { Tap(KeyCode::Enter); }) {
         ASSERT_TRUE(Shows(App::PanelType::QuestCompleted));
+        EXPECT_EQ(Quests()->GetCurrentQuestReward(), reward);
         const int before = Save().Score.Value();
         close();
-        EXPECT_EQ(Save().Score.Value(), before + reward);
+        EXPECT_EQ(Save().Score.Value(), before);
         EXPECT_FALSE(Quests()->CurrentQuest());
     }
 };

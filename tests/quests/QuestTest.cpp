@@ -80,7 +80,9 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     UseTarget();
     StepSeconds(1.5f);
     EXPECT_EQ(Shown(), PanelType::Game) << "the outcome settles first";
+    const int before = Save().Score.Value();
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
+    EXPECT_EQ(Save().Score.Value(), before + 150) << "a game that ends here must not lose it";
     Screenshot("completed");
     Collect(150);
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));

@@ -29,7 +29,7 @@ def centred(rect, text='', size=24, **more):
 
 def keyed_button(key, rect, text, action, primary=False):
     """A button that shows the key which also presses it. It takes no focus, since Confirm would not follow that."""
-    cap = {f'{key}Key': key_cap(action, (70, 2), 'left')}
+    cap = {f'{key}Key': key_cap(action, (70 if action in ('Yes', 'No') else 46, 2), 'left')}
     return button(rect, text, primary, 24, children=cap, Button=NO_FOCUS)
 
 

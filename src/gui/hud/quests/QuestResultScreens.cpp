@@ -96,7 +96,7 @@ private:
     Ref<engine::Text> textReward;
 };
 
-/// Pays the reward when the screen goes, whatever closed it.
+/// Lets go of the quest when the screen goes, whatever closed it.
 class QuestCompletedViewController final : public QuestResultController<QuestCompletedView> {
     ENGINE_TYPE(QuestCompletedViewController)
 private:
