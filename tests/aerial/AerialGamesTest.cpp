@@ -100,6 +100,19 @@ TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
     }
 }
 
+TEST_F(AerialGames, TheHeroStaysInTheMenusWhateverIsPressed) {
+    StepSeconds(1);
+    for (const PanelType menu : {PanelType::AerialMinigamesSelection, PanelType::WingsuitSelection}) {
+        if (!IsShown(menu)) OpenGame(false, menu);
+        for (const KeyCode key : {
+                 KeyCode::X
+                 , KeyCode::C, KeyCode::Space, KeyCode::M, KeyCode::K, KeyCode::Tab
+             })
+            Press(key), StepSeconds(0.5f);
+        EXPECT_TRUE(IsShown(menu));
+    }
+}
+
 class WingsuitGame : public AerialGames {
 protected:
     WingsuitGame() { OpenGame(false, PanelType::WingsuitSelection); }

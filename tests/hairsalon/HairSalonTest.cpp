@@ -7,7 +7,9 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "engine/ui/Selectable.h"
 #include "gui/ViewsManager.h"
+#include "gui/menus/music/MusicPlayer.h"
 #include "player/PlayerController.h"
 #include "player/heroes/HeroSceneProvider.h"
 #include "engine/platform/Services.h"
@@ -216,6 +218,15 @@ TEST_F(HairSalon, TheHeroKeepsTheSalonsHudWhateverHePresses) {
     StepSeconds(3);
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
     EXPECT_LT(engine::Distance(Hero()->Position(), Salon()->Sceneling()->Position()), 10);
+}
+
+TEST_F(HairSalon, SongsAreSwitchedOffHereToo) {
+    Enter();
+    const auto music = ServiceLocator::Get<MusicPlayer>();
+    Answer(KeyCode::Escape);
+    engine::Scenes::FindByName("buttonMusicSettings")->FindComponent<engine::Button>()->Click();
+    for (const KeyCode key : {KeyCode::S, KeyCode::Enter}) Answer(key);
+    EXPECT_TRUE(music->IsIgnoredClip(music->Clips[1]));
 }
 
 TEST_F(HairSalon, TheDoorInTheCityLeadsInAndTheWayOutLeadsBack) {

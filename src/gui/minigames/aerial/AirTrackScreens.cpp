@@ -7,6 +7,7 @@
 #include "app/loading/SceneLoadManager.h"
 #include "gui/menus/ResultWithRewardAdsViewContext.h"
 #include "gui/minigames/aerial/AerialScreens.h"
+#include "player/PlayerController.h"
 #include "player/progression/AttributeData.h"
 #include "player/progression/ExperienceManager.h"
 #include "population/PortalData.h"
@@ -68,6 +69,7 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
         environment->ShowEnvironment(true);
         environment->PreviewAnimationActive(true);
         view->selectMinigameButton->Sceneling()->SetActive(true);
+        gameplayDirector->Player()->PlayerController()->controlled = false; // he would fly off, with no way back
         UnloadMinigame();
         Step(0);
     }
