@@ -308,6 +308,10 @@ TEST_F(Mine, OfflineWorkIsStoredAndAnExhaustedDepositRegenerates) {
     const int untilCollapse = int(28 * BoringUtils::MinerWait(1));
     EXPECT_NEAR(deposit->CooldownRemaining(), 5 * 3600 + untilCollapse, 2);
     EXPECT_EQ(Deposits()->GetMinerCount(0), 0);
+    PassHours(-1000);
+    stored.LoadDeposits();
+    EXPECT_EQ(stored.DepositSaves.First()->CooldownRemaining(), 6 * 3600) << "a clock that was set back";
+    PassHours(1000);
 
     Views()->ShowNestedView(PanelType::BoringDeposit, deposit);
     StepFrames(2);

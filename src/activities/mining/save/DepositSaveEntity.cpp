@@ -121,6 +121,7 @@ bool DepositSaveEntity::TryParseCollpsedTime(DateTime& time) const {
 void DepositSaveEntity::CatchUp() {
     cooldownRemaining = {};
     if (!TryParseCollpsedTime(collapseTime)) return;
+    if (collapseTime > DateTime::UtcNow()) SetCollapseTime(DateTime::UtcNow()); // the clock was set back since
     if (UntilRevival().ticks <= 0) return ReviveDeposit();
     RefreshCoolDownRemaining();
 }
