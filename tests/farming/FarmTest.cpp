@@ -107,6 +107,15 @@ TEST_F(Farm, PickedPatchesReturnWithTheNextCropAndARipeCropDies) {
     EXPECT_EQ(plot->State(), FieldState::Harvested);
 }
 
+TEST_F(Farm, ACropDoesNotWaitForAClockThatWasSetBack) {
+    Sow("farmingPlant.pumpkin");
+    const float seconds = plot->SaveEntity->GetRemainingTimeToGrow(false);
+    PassHours(-1000);
+    SaveEntities& saves = *director->Saves();
+    saves.farmingMinigameSaveEntity->LoadFieldsSettings({plot}, saves);
+    EXPECT_NEAR(plot->SaveEntity->GetRemainingTimeToGrow(false), seconds, 2);
+}
+
 TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     SetMoney(5000);
     KeepAnimals({"Animal.Pig", "Animal.Cow", "Animal.Sheep"});

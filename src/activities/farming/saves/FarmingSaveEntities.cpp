@@ -29,6 +29,13 @@ static float AskWindow(const std::string& start, const std::string& end, bool ge
                          : std::max(FarmTime::Seconds(now, FarmTime::Read(end)), 0.0f);
 }
 
+/// Moves a window that has yet to begin to now, with those that follow it: the clock was set back since.
+static void BeginByNow(std::initializer_list<std::string*> times) {
+    const auto ahead = FarmTime::Read(**times.begin()) - FarmTime::Read(FarmTime::InMinutes(0));
+    if (ahead.ticks <= 0) return;
+    for (std::string* time : times) *time = FarmTime::Write(FarmTime::Read(*time) - ahead);
+}
+
 std::string FarmTime::Countdown(float seconds) {
     const int whole = int(std::max(seconds, 0.0f)), minutes = whole / 60;
     return minutes >= 60 ? engine::FormatFixed("{0:00}h : {1:00}m", minutes / 60, minutes % 60)
@@ -293,6 +300,8 @@ void FarmingMinigameSaveEntity::LoadFieldsSettings(const engine::List<engine::Re
         const Child record = FindChild(std::to_string(field->UniqueID));
         if (!record) continue;
         field->SaveEntity = record;
+        BeginByNow({&record->GrowingStartedIn, &record->GrowingEndsIn, &record->DeadStartedIn, &record->DeadEndsIn});
+        BeginByNow({&record->ResetStartedIn, &record->ResetEndsIn});
         record->LoadAnimals();
         field->AssignSettings(record->FarmingPlantSettingsID);
         field->SwitchFieldState(record->State(), false, false);
