@@ -74,6 +74,8 @@ bool GlideController::Crashable() const {
     return animatorHandler->GlideState().Running() || animatorHandler->RollFromGlideState().Running();
 }
 
+bool GlideController::HasWingsuit() const { return glideBehaviour.glideSettings.Is<WingsuitData>(); }
+
 bool GlideController::Runnable() const {
     const float speed = m_Rigidbody->Velocity().y;
     return speed < glideBehaviour.glideSettings->StartGlideSpeed() && !owner->IsGrounded() &&
@@ -86,7 +88,7 @@ void GlideController::Run() {
     animatorHandler->SetGlide(true);
     animatorHandler->GlideY().ForceValue(1);
     glideBehaviour.stopTimer.Stop();
-    if (glideBehaviour.glideSettings.As<WingsuitData>())
+    if (HasWingsuit())
         gameplayDirector->CameraManager()->SetWingsuitCamera(
             true, owner->Animator()->Bone(engine::HumanBone::Hips)->Child(0));
 }

@@ -40,6 +40,7 @@ public:
     bool Crashable() const;
     /// Of a wingsuit, or the hero's own again.
     void SetGlideSettings(const engine::Ref<GlideSettings>& settings) { glideBehaviour.glideSettings = settings; }
+    bool HasWingsuit() const;
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

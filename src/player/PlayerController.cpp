@@ -278,6 +278,7 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.ExoskeletonController());
         hero.GlideController()->Run();
     }
+    if (hero.GlideController() && hero.GlideController()->HasWingsuit()) return; // its course is for it alone
     if (engine::RayHit hit;
         wishes.isRopePressed && IsIn(RopesFrom) && hero.RopeController()->TryFindTargetPosition(hit)) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();

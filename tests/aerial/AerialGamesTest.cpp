@@ -331,8 +331,9 @@ TEST_P(AerialGamesWith, AWingsuitIsSteeredAndGivenUp) {
     Steer({1, 0});
     Screenshot("flight" + DeviceSuffix());
     EXPECT_GT(Director()->Player()->FindComponent<engine::Body>()->Velocity().x, 2);
-    if (GetParam() == PlayerDevice::Gamepad) Press(Pad::A);
-    ASSERT_TRUE(IsShown(PanelType::WingsuitMinigame)) << "steering selects no button";
+    if (GetParam() == PlayerDevice::Gamepad)
+        for (const KeyCode button : {Pad::A, KeyCode::JoystickButton8}) Press(button);
+    ASSERT_TRUE(IsShown(PanelType::WingsuitMinigame)) << "steering selects no button, and he flies only by the suit";
     GiveUp(PanelType::WingsuitSelection);
 }
 
