@@ -5,8 +5,12 @@
 namespace App {
 
 PanelType PanelTypeHelper::GetOnFootView(SceneType sceneType) {
-    if (sceneType == SceneType::CasinoMiniGame) return PanelType::CasinoGame;
-    return sceneType == SceneType::HairDressingMiniGame ? PanelType::HairDresseingGame : PanelType::Game;
+    switch (sceneType) {
+    case SceneType::CasinoMiniGame: return PanelType::CasinoGame;
+    case SceneType::HairDressingMiniGame: return PanelType::HairDresseingGame;
+    case SceneType::BoringGame: return PanelType::BoringGame;
+    default: return PanelType::Game;
+    }
 }
 
 PanelType PanelTypeHelper::GetDefaultView(SceneType sceneType) {

@@ -253,6 +253,17 @@ TEST_F(Mine, KeysViewAnotherRowWithoutPaying) {
     EXPECT_LT(Save().StorageSaveData[1].Amount, 50);
 }
 
+TEST_F(Mine, AFlightEndsOnTheMinesHud) {
+    SkipTutorial();
+    const auto isShown = [&](PanelType screen) { return Views()->CompareActiveViewType(screen); };
+    Press(KeyCode::X);
+    ASSERT_TRUE(StepUntil([&] { return isShown(PanelType::Flying); }, 3));
+    StepSeconds(1);
+    Press(KeyCode::X);
+    ASSERT_TRUE(StepUntil([&] { return !isShown(PanelType::Flying); }, 5));
+    EXPECT_TRUE(isShown(PanelType::BoringGame));
+}
+
 TEST_F(Mine, ARingOfGatesLeavesAPillarThatOpensAHall) {
     SkipTutorial();
     for (const auto& [x, y] : {std::pair{0, 1}, {1, 0}, {1, 2}, {2, 1}, {1, 1}}) Dig(x, y);
