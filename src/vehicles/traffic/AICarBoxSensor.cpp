@@ -1,4 +1,5 @@
 #include "vehicles/traffic/AICarBoxSensor.h"
+#include "agents/Health.h"
 #include "app/Layers.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
@@ -30,6 +31,11 @@ using engine::Ref;
 
 void BoxAnalysisResult::AddVehicle(const Ref<engine::Sceneling>& vehicle) {
     if (vehicleCount < int(vehicles.size())) vehicles[vehicleCount++] = vehicle;
+}
+
+void BoxAnalysisResult::AddPerson(const Ref<engine::Sceneling>& person) {
+    const auto health = person->FindComponent<Health>();
+    (health && health->Dead() ? hitBody : hitLiving) = true;
 }
 
 bool BoxAnalysisResult::HitVehicle(const Ref<engine::Sceneling>& vehicle) const {
@@ -104,8 +110,12 @@ void AICarBoxSensor::OnTriggerStay(const Ref<engine::Collider>& other) {
     if (who.IsEmpty()) who = WhoIs::ResolveSceneling(other->Owner(), kinds);
     if (who.IsEmpty())
         boxAnalysisResult.MarkUnknown();
-    else if (usedTransforms.insert(who.transform).second && who.Compare(WhoIs::Masks().AllVehicles()))
+    else if (!usedTransforms.insert(who.transform).second)
+        return;
+    else if (who.Compare(WhoIs::Masks().AllVehicles()))
         boxAnalysisResult.AddVehicle(who.transform);
+    else
+        boxAnalysisResult.AddPerson(who.transform);
 }
 
 std::array<ClimbRaycast*, 6> CarNavigationRaycasts::Probes() {

@@ -109,7 +109,7 @@ bool CurveVehicleController::UpdateSleep(float absoluteSpeed, float targetSpeed)
             RefreshNextVehicle();
             nextVehicleFrameCounter.Reset();
             if (mustStand) {
-                stuckManager->MarkSleeping();
+                stuckManager->MarkSleeping(targetSpeed > 0);
                 return false;
             }
         }
@@ -118,7 +118,7 @@ bool CurveVehicleController::UpdateSleep(float absoluteSpeed, float targetSpeed)
         sleepCounter.Reset();
         sleeping = true;
         stuckSensor.Clear();
-        stuckManager->MarkSleeping();
+        stuckManager->MarkSleeping(targetSpeed > 0);
         SendInputs(0, 0, -1);
         return false;
     } else if (!preventStuckEventTimer.InProgress() && stuckSensor.Stuck()) {

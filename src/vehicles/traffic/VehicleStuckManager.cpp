@@ -15,10 +15,12 @@ void VehicleStuckManager::Despawn() {
     if (boxSensor) boxSensor->OnAnalysisDone.Remove(this, &VehicleStuckManager::OnAnalysisDone);
 }
 
-void VehicleStuckManager::MarkSleeping() {
+void VehicleStuckManager::MarkSleeping(bool mayGo) {
+    m_MayGo = mayGo;
     if (fallAsleepTime < 0) {
         fallAsleepTime = engine::Time::Now();
         checkBoxSenserTimer.Run(CheckInterval);
+        if (boxSensor && boxSensor->Hit()) boxSensor->AnalyzeContent();
     } else if (checkBoxSenserTimer.Done()) {
         // The timer goes on after an analysis too: the car ahead may lose its driver at any time.
         checkBoxSenserTimer.Run(CheckInterval);
@@ -32,6 +34,9 @@ void VehicleStuckManager::MarkWakeUp() {
 }
 
 void VehicleStuckManager::OnAnalysisDone(const BoxAnalysisResult& result) {
+    // The dead are passed at once, as each car of a queue comes to them. Anything else gets time to move away.
+    if (m_MayGo && result.HitOnlyBodies()) return OnImobileObstacle.Raise();
+    if (fallAsleepTime >= 0 && engine::Time::Now() < fallAsleepTime + CheckInterval) return;
     boxAnalysisResult = result;
     hasBoxAnalysisResult = true;
     // Somebody who lies in the road, or a car that has no room to back out, would hold up the street for good.

@@ -33,8 +33,9 @@ public:
     void Spawn(const engine::Ref<VehicleComponents>& vehicle);
     void Despawn();
 
-    /// When the car falls asleep, and at each look at it while it sleeps.
-    void MarkSleeping();
+    /// When the car falls asleep, and at each look at it while it sleeps. `mayGo` is false while it has to wait at a
+    /// crossing.
+    void MarkSleeping(bool mayGo = true);
     void MarkWakeUp();
     /// Each physics step of driving to a target, with the throttle and metres per second.
     void UpdateStates(float vertical, float absoluteSpeed);
@@ -58,7 +59,7 @@ private:
     double fallAsleepTime = -1;            ///< game time; -1 while awake
     DurationTimer checkBoxSenserTimer, forwardStuckTimer, backStuckTimer;
     BoxAnalysisResult boxAnalysisResult;
-    bool hasBoxAnalysisResult = false;
+    bool hasBoxAnalysisResult = false, m_MayGo = true;
 };
 
 }

@@ -112,6 +112,15 @@ TEST_F(Roads, ACarGoesRoundSomebodyWhoStaysInTheRoad) {
     EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), hero->Health()->MaxHealth());
 }
 
+TEST_F(Roads, AQueueDoesNotWaitForABodyInItsLane) {
+    const auto victim = SpawnPerson({44, 0, -61.75f});
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    StepSeconds(2);
+    const Vehicle cars[] = {Drive("Vehicle.Coupe", {28, 0, -61.75f}, 90), Drive("Vehicle.Van", {18, 0, -61.75f}, 90),
+                            Drive("Vehicle.Car", {8, 0, -61.75f}, 90)};
+    for (const Vehicle& car : cars) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 10));
+}
+
 TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
     const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
     StepSeconds(1);
