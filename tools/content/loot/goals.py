@@ -78,7 +78,7 @@ ACHIEVEMENTS = [
     ('casino_money', 77209, SUMS),
     ('mechs', 77210, FEW),
     ('garage_cars', 77211, FEW),
-    ('lockpick_money', 77212, SUMS),
+    ('lockpick_money', 77212, (1000, 10000, 50000)),
 ]
 # Achievements that count what the save already owns
 BUY_TYPES = {'planes': 'BuyPlanes', 'buyMasks': 'BuyMasks', 'buyHats': 'BuyHats', 'buyGlasses': 'BuyGlasses'}
