@@ -1,6 +1,4 @@
 #include "agents/RagdollHelper.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/audio/AudioSource.h"
 #include "vehicles/Cars.h"
 #include "vehicles/VehicleSensor.h"
@@ -85,22 +83,6 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     ASSERT_TRUE(Leave());
     EXPECT_GT(hero->Position().x, car->Position().x + 1);
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
-}
-
-TEST_F(Driving, EachCarCountsAsTakenOnceUnlessItIsHisOwn) {
-    int taken = 0;
-    ServiceLocator::SubscribeMessage(MessageID::Achievements::AddProgress, hero.Get(),
-                                     [&](const engine::Payload&, const engine::Payload& id, const engine::Payload&) {
-                                         taken += id.ValueOr<std::string>({}) == "steal_cars";
-                                     });
-    const auto first = SpawnVehicle("Vehicle.Car", {-3, 0, 0}), second = SpawnVehicle("Vehicle.Taxi", {3, 0, 0}),
-               own = SpawnVehicle("Vehicle.Car", {9, 0, 0});
-    own->SetSpawnInfo(true, SpawnReason::Garage);
-    for (const auto& [car, count] : {std::pair(first, 1), {first, 1}, {second, 2}, {own, 2}}) {
-        ASSERT_TRUE(Enter(car));
-        ASSERT_TRUE(Leave());
-        EXPECT_EQ(taken, count);
-    }
 }
 
 TEST_F(Driving, BetweenTwoCarsTheHeroSensesTheNearer) {

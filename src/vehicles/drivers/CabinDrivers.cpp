@@ -4,7 +4,6 @@
 #include "player/PlayerAnimatorHandler.h"
 #include "vehicles/ControlHintsDefinition.h"
 #include "vehicles/VehicleComponents.h"
-#include "vehicles/drivers/TakenVehicle.h"
 #include "vehicles/other/animals/AnimalController.h"
 #include "vehicles/other/heavy/Mech.h"
 #include "vehicles/other/heavy/Tank.h"
@@ -107,7 +106,8 @@ engine::List<HintDefinition>& MechDriver::GetControlHints() const {
 void MechDriver::ActivateManager(bool) {
     vehicleComponents->mechManager->Activate(Sceneling());
     SendForPlayer(MessageID::Vehicle::Enter);
-    if (isPlayer) TakenVehicle::Count(*this, vehicleComponents->Sceneling(), "mechs");
+    if (isPlayer && !std::exchange(activationAchievementAdded, true))
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "mechs", 1);
 }
 
 // --- Transformer

@@ -22,7 +22,6 @@
 #include "vehicles/cars/CarAudio.h"
 #include "vehicles/damage/FragmentablePart.h"
 #include "vehicles/cars/garbage/GarbageCapacity.h"
-#include "vehicles/drivers/TakenVehicle.h"
 
 ENGINE_DESCRIBE(App::CarDriver) {
     ENGINE_FIELD(m_GettingInCarRotationSpeed);
@@ -277,9 +276,11 @@ void CarDriver::UpdateSitting() {
 
     vehicle->driver = self;
     modes->SetMode(isPlayer ? VehicleMode::Player : VehicleMode::AI);
-    if (!std::exchange(activationAchievementAdded, true)) vehicle->Sceneling()->SetName("stolen");
-    if (isPlayer && !m_IsUseAsTransformableObject && vehicle->SpawnReason == SpawnReason::NotSpecified)
-        TakenVehicle::Count(*this, vehicle->Sceneling(), "steal_cars");
+    if (!std::exchange(activationAchievementAdded, true)) {
+        vehicle->Sceneling()->SetName("stolen");
+        if (isPlayer && !m_IsUseAsTransformableObject)
+            ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "steal_cars", 1);
+    }
     ReleaseDoors();
     if (!isPlayer) return;
     if (vehicle->playerGarbageTruckControl) GarbageCapacity::Instance()->Activate();

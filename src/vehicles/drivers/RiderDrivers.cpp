@@ -10,7 +10,6 @@
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/VehicleHandleSensor.h"
 #include "vehicles/VehicleModesHandler.h"
-#include "vehicles/drivers/TakenVehicle.h"
 #include "vehicles/other/bikes/MotorbikeParts.h"
 #include "vehicles/other/boards/SkateboardParts.h"
 #include "vehicles/other/street/UnicycleAnimatorHandler.h"
@@ -119,9 +118,10 @@ void RiderDriver::UpdateGetOff() {
 }
 
 void RiderDriver::AnnounceEnter() {
+    const bool isFirstRide = !std::exchange(activationAchievementAdded, true);
     if (!isPlayer) return;
-    if (Achievement() && vehicleComponents->SpawnReason == SpawnReason::NotSpecified)
-        TakenVehicle::Count(*this, vehicleComponents->Sceneling(), Achievement());
+    if (isFirstRide && Achievement())
+        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, Achievement(), 1);
     exitMessageTriggered = false;
     ServiceLocator::SendMessage(MessageID::Vehicle::Enter, this);
 }
