@@ -119,7 +119,7 @@ TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
     EXPECT_EQ(Money() - before, 500 + 2500 + 10000);
     StepSeconds(0.7f);
     Saves().achievementsSaveEntity->Load();
-    EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("steal_cars")->Progress.Value(), 15);
+    EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("steal_cars")->Progress.Value(), 30);
     OpenTracker(3);
     Screenshot("progress-achievements");
     Click(Element("tabs")->Child(4));

@@ -39,9 +39,8 @@ CATEGORIES = [('Daily', 1, 10), ('Weekly', 4, 30), ('Monthly', 12, 80)]
 # Id, text of its title, targets of the three stars
 COUNTS, FEW, EACH, SUMS = (10, 50, 250), (3, 10, 30), (1, 2, 3), (25000, 250000, 2500000)
 BOTH = (1, 2, 2)  # where the world has only two
-VISITS = (1, 5, 15)  # for what counts once each time the hero comes into a scene
 ACHIEVEMENTS = [
-    ('steal_cars', 51110, VISITS),
+    ('steal_cars', 51110, FEW),
     ('quests', 51112, (5, 15, 30)),
     ('work', 51114, SUMS),
     ('kill_people', 77030, (50, 500, 2500)),
@@ -73,11 +72,11 @@ ACHIEVEMENTS = [
     ('buyHats', 77203, EACH),
     ('buyGlasses', 77204, EACH),
     ('skate_skins', 77205, EACH),
-    ('steal_skateboards', 77206, VISITS),
-    ('steal_bicycles', 77207, VISITS),
-    ('steal_motorbikes', 77208, VISITS),
+    ('steal_skateboards', 77206, FEW),
+    ('steal_bicycles', 77207, FEW),
+    ('steal_motorbikes', 77208, FEW),
     ('casino_money', 77209, SUMS),
-    ('mechs', 77210, VISITS),
+    ('mechs', 77210, FEW),
     ('garage_cars', 77211, FEW),
     ('lockpick_money', 77212, (1000, 10000, 50000)),
 ]
