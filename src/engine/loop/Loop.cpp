@@ -123,6 +123,7 @@ void Loop::PhysicsStep(float step) {
 }
 
 void Loop::SetDrawing(bool isOn) { s_IsDrawing = isOn; }
+bool Loop::IsDrawing() { return s_IsDrawing; }
 
 void Loop::Add(Phase phase, std::string name, std::function<void(float)> call, int order) {
     Insert(All().phases[int(phase)], std::move(name), order, std::move(call));

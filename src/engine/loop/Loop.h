@@ -34,6 +34,7 @@ public:
     static void Step(double seconds);
     /// Off skips the rendering phases.
     static void SetDrawing(bool isOn);
+    static bool IsDrawing();
 
     /// Calls `call` in every frame at this phase, lower orders first. A failure in one is logged and the rest go on.
     static void Add(Phase phase, std::string name, std::function<void(float delta)> call, int order = 0);

@@ -37,7 +37,10 @@ struct Details : SmallScene {
     CellNativeData& CellOf(DetailId id) const { return renderer->Data()->CellData()->Cells()[id.cellId].result; }
     const InstanceMatrix& MatrixOf(DetailId id) const { return CellOf(id).matrices[id.instanceId]; }
     bool Draws(int count) const {
-        return support::StepUntil([&] { return renderer->Data()->DrawnInstances() == count; }, 60);
+        engine::Loop::SetDrawing(true);
+        const bool isDrawn = support::StepUntil([&] { return renderer->Data()->DrawnInstances() == count; }, 60);
+        engine::Loop::SetDrawing(false);
+        return isDrawn;
     }
 
     Ref<DetailsInstancedRenderer> renderer;

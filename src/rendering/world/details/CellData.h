@@ -26,6 +26,8 @@ public:
     bool CullCheck(const CullingSettings& culling) const;
     /// Works with the camera position that the previous cull sampled.
     void Cull(const GenerationSettings& settings, const CullingSettings& culling);
+    /// Waits for the cull under way.
+    void CompleteCull() { m_cullHandle.Complete(); }
     /// How many cells are to be drawn; nothing between a cull and the `Update` that takes over its result.
     std::optional<int> Culled() const;
     /// Schedules copying the culled cells' instances, nearest first. Answers how many there will be.

@@ -1,5 +1,6 @@
 #include "rendering/world/details/DetailsInstancedRendererData.h"
 #include "engine/core/Text.h"
+#include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Drawing.h"
 
@@ -82,9 +83,14 @@ void DetailsInstancedRendererData::Cull(const GenerationSettings& generation, co
 
 void DetailsInstancedRendererData::Update(const GenerationSettings& generation, const CullingSettings& culling) {
     if (!m_CellData) return;
+    const bool isDrawing = engine::Loop::IsDrawing();
+    const bool isResuming = std::exchange(m_IsResting, !isDrawing) && isDrawing;
+    if (isResuming) m_CellData->CompleteCull();
     m_CellData->Update(generation);
+    if (isResuming) return UploadNow();
     if (engine::Time::Frame() % FramesPerGather != 0) return;
     if (m_CellData->CullCheck(culling)) m_CellData->Cull(generation, culling);
+    if (!isDrawing) return;
     RenderInGame();
     Dirty = true;
 }
@@ -104,6 +110,16 @@ void DetailsInstancedRendererData::RenderInGame() {
         std::copy_n(m_Datas.begin(), datas.size(), datas.begin());
     };
     m_CopyHandle = engine::Jobs::Run(copy, m_CopyHandle);
+}
+
+void DetailsInstancedRendererData::UploadNow() {
+    const auto finishUpload = [this] {
+        m_CopyHandle.Complete();
+        PrepareDrawRenderIndirect();
+    };
+    finishUpload(); // one that was under way when drawing stopped
+    RenderInGame();
+    finishUpload();
 }
 
 void DetailsInstancedRendererData::Draw() {

@@ -29,6 +29,8 @@ private:
     void CreateBuffers(int budget);
     void SetupMaterialData();
     void RenderInGame();
+    /// So that the first frame drawn after a rest shows everything.
+    void UploadNow();
     void PrepareDrawRenderIndirect();
     void RecordBufferCopy(int kernel, const char* fromName, const Buffer& from, const char* toName, const Buffer& to);
     void RecordTextureCopy(int kernel, const Buffer& from, const char* toName, const engine::Held<engine::Texture>& to);
@@ -41,6 +43,7 @@ private:
     int m_instanceCount = 0; ///< of the upload under way
     int m_DrawnInstances = 0;
     bool m_writingIntoBuffers = false;
+    bool m_IsResting = false; ///< nothing is drawn: cells are still generated, but nothing is uploaded
     bool Dirty = false;
 
     Buffer m_StagingMatrices, m_StagingDatas, m_FinalMatrices, m_FinalDatas, m_Arguments;
