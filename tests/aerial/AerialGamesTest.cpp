@@ -16,7 +16,6 @@
 #include "engine/ui/Text.h"
 #include "vehicles/VehicleComponents.h"
 #include "engine/core/Log.h"
-#include "devtools/DirectStart.h"
 
 namespace {
 

@@ -1,17 +1,13 @@
 #pragma once
 #include "activities/casino/CurrencyMoneyGameProvider.h"
 #include "activities/casino/TableParts.h"
-#include "devtools/DirectStart.h"
-#include "engine/assets/Assets.h"
-#include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
-#include "engine/math/Random.h"
 #include "engine/render/Camera.h"
-#include "engine/storage/Preferences.h"
 #include "engine/ui/RectTransform.h"
 #include "gui/MvcApp.h"
 #include "gui/ViewsManager.h"
 #include "support/Devices.h"
+#include "support/NewProfile.h"
 
 namespace support {
 
@@ -19,14 +15,7 @@ namespace support {
 class Casino : public testing::Test {
 protected:
     void Enter(const char* scene) {
-        using namespace engine;
-        if (!Window::IsOpen()) Window::Open({.width = 960, .height = 540, .isHeadless = true});
-        Loop::SetDrawing(false);
-        Assets::SetWaiting(true);
-        Jobs::SetSynchronous(true);
-        Preferences::Shared().DeletePrefix("");
-        [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
-        Random::Seed(7);
+        PrepareNewProfile(960, 540);
         ASSERT_TRUE(App::StartInScene(scene));
     }
     /// With no chips the exchange opens by itself; they are bought there.

@@ -1,5 +1,4 @@
 #include "agents/Health.h"
-#include "devtools/DirectStart.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Quality.h"

@@ -3,7 +3,6 @@
 #include "activities/farming/Troughs.h"
 #include "activities/farming/vehicles/Harvesting.h"
 #include "ai/machines/animals/Animal.h"
-#include "devtools/DirectStart.h"
 #include "population/VehicleSpawner.h"
 #include "population/vehicles/RandomVehicleSpawner.h"
 #include "save/cloud/CloudSaveSlots.h"
@@ -126,9 +125,7 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
 
     engine::Loop::ShutDown();
     PassHours(2);
-    ASSERT_TRUE(StartInScene("SceneSettings.ProvingGround"));
-    director = engine::Scenes::Find<CityGameplayDirector>();
-    hero = director->Player();
+    StartIn("SceneSettings.ProvingGround");
     Arrive();
     ASSERT_EQ(plot->Enclosure()->CurrentAnimalCount(), 2);
     EXPECT_EQ(plot->SaveEntity->animals[0]->AnimalSettingsID, "Animal.Cow");

@@ -3,7 +3,6 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
-#include "devtools/DirectStart.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"

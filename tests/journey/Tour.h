@@ -4,21 +4,16 @@
 #include "app/loading/SceneLoadManager.h"
 #include "app/loading/StandaloneSceneLoader.h"
 #include "app/scene/GameScene.h"
-#include "engine/assets/Assets.h"
-#include "engine/core/Jobs.h"
 #include "engine/input/Input.h"
-#include "engine/loop/Loop.h"
-#include "engine/math/Random.h"
 #include "engine/physics/Body.h"
-#include "engine/platform/local/StandIn.h"
 #include "engine/scene/Scene.h"
-#include "engine/storage/Preferences.h"
 #include "gui/controls/LoadingScreen.h"
 #include "engine/animation/Animator.h"
 #include "player/CharacterControl.h"
 #include "player/ClimbController.h"
 #include "player/SwimController.h"
 #include "player/camera/CameraManager.h"
+#include "support/NewProfile.h"
 #include "support/Steps.h"
 #include "support/Tutorial.h"
 #include "vehicles/VehicleComponents.h"
@@ -64,18 +59,10 @@ public:
     }
 
     Tour() {
-        engine::Loop::SetDrawing(false);
-        engine::Assets::SetWaiting(true);
-        engine::Jobs::SetSynchronous(true);
-        [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
-        for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()})
-            store->DeletePrefix("");
-        engine::Random::Seed(7);
-        engine::Scenes::Load("First");
-        Arrive("Menu_Universal");
+        support::EraseProfile();
+        support::PrepareRun();
+        if (!App::StartInScene("SceneSettings.City")) engine::Raise("The city does not load");
         support::PassTutorialQuests();
-        engine::Scenes::Find<App::SceneBase>()->GetGameService<App::SceneLoadManager>()->LoadGame();
-        Arrive("SmallCity (Simple)");
         director = engine::Scenes::Find<App::CityGameplayDirector>();
         hero = director->Player();
     }

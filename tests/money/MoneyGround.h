@@ -5,7 +5,6 @@
 #include "loot/Screens.h"
 #include "save/wallet/CurrencyManager.h"
 #include "support/Devices.h"
-#include "devtools/DirectStart.h"
 
 namespace support {
 
@@ -49,13 +48,6 @@ protected:
     }
     static void Look(const std::string& name) {
         if (ScreenshotFolder()) StepFrames(2), Screenshot(name + DeviceSuffix(), 960, 540);
-    }
-    void Restart() {
-        engine::Loop::ShutDown();
-        ASSERT_TRUE(App::StartInScene("SceneSettings.ProvingGround"));
-        director = engine::Scenes::Find<App::CityGameplayDirector>();
-        hero = director->Player();
-        StepSeconds(0.6f);
     }
 };
 

@@ -4,13 +4,7 @@
 #include "agents/PlayerAgent.h"
 #include "app/gameplay/CityGameplayDirector.h"
 #include "app/scene/SceneBase.h"
-#include "devtools/DirectStart.h"
-#include "engine/assets/Assets.h"
-#include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
-#include "engine/math/Random.h"
-#include "engine/platform/local/StandIn.h"
-#include "engine/storage/Preferences.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/RectTransform.h"
 #include "gui/MvcApp.h"
@@ -20,6 +14,7 @@
 #include "population/teleports/Teleports.h"
 #include "save/SaveEntities.h"
 #include "support/Devices.h"
+#include "support/NewProfile.h"
 #include "support/Tutorial.h"
 
 namespace {
@@ -33,15 +28,8 @@ protected:
     static constexpr int Purse = 5000;
 
     void Enter(int savedRound = 0) {
-        if (!Window::IsOpen()) Window::Open({.width = 960, .height = 540, .isHeadless = true});
-        Loop::SetDrawing(false);
-        Assets::SetWaiting(true);
-        Jobs::SetSynchronous(true);
-        for (Preferences* store : {&Preferences::Shared(), &StandIn::Store()}) store->DeletePrefix("");
-        Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500);
+        PrepareNewProfile(960, 540);
         Preferences::Shared().SetInt(ProgressKey, savedRound);
-        [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
-        Random::Seed(7);
         ASSERT_TRUE(StartInScene("SceneSettings.PrisonFightClub"));
         club = Scenes::Find<PrisonFightManager>();
         Saves().playerSave.Score.SetValue(Purse);

@@ -3,7 +3,6 @@
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/machine/SlotController.h"
 #include "activities/slots/popups/GuiController.h"
-#include "devtools/DirectStart.h"
 #include "engine/core/Log.h"
 #include "loot/Screens.h"
 #include "support/NewProfile.h"

@@ -3,30 +3,17 @@
 #include "app/loading/StandaloneSceneLoader.h"
 #include "app/messaging/ServiceLocator.h"
 #include "app/scene/GameScene.h"
-#include "engine/core/Jobs.h"
-#include "engine/loop/Loop.h"
-#include "engine/math/Random.h"
-#include "engine/platform/local/StandIn.h"
-#include "engine/storage/Preferences.h"
 #include "gui/PanelType.h"
 #include "gui/ViewsManager.h"
 #include "gui/controls/LoadingScreen.h"
+#include "support/NewProfile.h"
 #include "support/Tutorial.h"
 
 /// The game's own way from its first scene, without drawing, by a player who never played before unless it is said.
 class Journey : public testing::Test {
 protected:
     explicit Journey(bool hasPlayed = false, bool playsTutorial = false) {
-        engine::Loop::SetDrawing(false);
-        engine::Assets::SetWaiting(true);
-        engine::Jobs::SetSynchronous(true); // so that a run repeats exactly
-        engine::Random::Seed(7);
-        if (!hasPlayed)
-            for (engine::Preferences* store : {&engine::Preferences::Shared(), &engine::StandIn::Store()})
-                store->DeletePrefix("");
-        engine::Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam",
-                                             4500); // a middling device, whatever this machine is
-        [[maybe_unused]] static const bool hasStarted = (engine::Loop::RunStartUp(), true);
+        support::PrepareTest(hasPlayed);
         engine::Scenes::Load("First");
         EXPECT_TRUE(Arrives("Menu_Universal"));
         const auto isAskingTheCloud = [] {

@@ -1,15 +1,9 @@
 #include "support/ProvingGround.h"
 #include "support/NewProfile.h"
 #include "agents/EnemyAgent.h"
-#include "devtools/DirectStart.h"
-#include "engine/assets/Assets.h"
-#include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
-#include "engine/math/Random.h"
-#include "engine/platform/local/StandIn.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
-#include "engine/storage/Preferences.h"
 #include "population/HumanSpawner.h"
 #include "population/VehicleSpawner.h"
 #include "weapons/VirtualTarget.h"
@@ -18,26 +12,24 @@ namespace support {
 
 using namespace engine;
 
-void PrepareNewProfile() {
-    if (!Window::IsOpen()) Window::Open({.width = 640, .height = 360, .isHeadless = true});
-    Loop::SetDrawing(false);
-    Assets::SetWaiting(true);
-    Jobs::SetSynchronous(true); // so that a run repeats exactly
-    for (Preferences* store : {&Preferences::Shared(), &StandIn::Store()}) store->DeletePrefix("");
-    Preferences::Shared().SetInt("SaveRoot>settingsSave|Param:memoryRam", 4500); // a mid-range device
-    [[maybe_unused]] static const bool hasStarted = (Loop::RunStartUp(), true);
-    Random::Seed(7);
-}
-
 ProvingGround::ProvingGround(const char* scene) : m_FailuresBefore(Log::Failures()) {
     PrepareNewProfile();
-    EXPECT_TRUE(App::StartInScene(scene));
-    director = Scenes::Find<App::CityGameplayDirector>();
+    StartIn(scene);
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
     director->GetManager<App::HumanSpawner>()->DespawnAll();
     director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
+}
+
+void ProvingGround::StartIn(const char* scene) {
+    ASSERT_TRUE(App::StartInScene(scene));
+    director = Scenes::Find<App::CityGameplayDirector>();
     hero = director->Player();
-    StepSeconds(0.6f); // input is locked briefly after the menu closes
+    StepSeconds(0.6f); // input is locked briefly after a scene has loaded
+}
+
+void ProvingGround::Restart() {
+    Loop::ShutDown();
+    StartIn("SceneSettings.ProvingGround");
 }
 
 ProvingGround::~ProvingGround() {

@@ -16,6 +16,11 @@ protected:
     explicit ProvingGround(const char* scene = "SceneSettings.ProvingGround");
     ~ProvingGround() override;
 
+    /// Starts the game from what is stored, and sets the members below.
+    void StartIn(const char* scene);
+    /// Ends it and starts it again.
+    void Restart();
+
     /// Takes somebody from the pool and stands him at an offset from `Origin`.
     engine::Ref<App::Agent> SpawnPerson(engine::Vector3 offset, float yaw = 180, const char* id = "Civil.Ben");
     /// Instantiates a template below the director, at an offset from `Origin`.

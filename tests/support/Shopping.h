@@ -1,5 +1,4 @@
 #pragma once
-#include "devtools/DirectStart.h"
 #include "app/messaging/ServiceLocator.h"
 #include "gui/ViewsManager.h"
 #include "save/SaveEntities.h"
@@ -38,14 +37,6 @@ protected:
         return std::ranges::any_of(vehicles, [&](const auto& vehicle) {
             return Distance(vehicle->Sceneling()->Position(), hero->Sceneling()->Position()) < 30;
         });
-    }
-    /// Ends the game and starts it again from what was stored.
-    void Restart() {
-        engine::Loop::ShutDown();
-        ASSERT_TRUE(App::StartInScene("SceneSettings.ProvingGround"));
-        director = engine::Scenes::Find<App::CityGameplayDirector>();
-        hero = director->Player();
-        StepSeconds(0.6f);
     }
     /// Puts the hero some metres in front of something, facing it.
     void StandBefore(const engine::Ref<engine::Sceneling>& thing, float distance) const {

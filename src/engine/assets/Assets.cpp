@@ -1,5 +1,6 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/Authored.h"
+#include "engine/assets/KeptAssets.h"
 #include "engine/assets/LoadingPriority.h"
 #include "engine/assets/ResourceLocation.h"
 #include "engine/scene/Component.h"
@@ -444,8 +445,9 @@ Wait Assets::FreeUnused() {
     do { // what goes lets others go
         unused.clear();
         for (auto entry = loaded.begin(); entry != loaded.end();) {
-            std::erase_if(entry->second,
-                          [&](Asset* asset) { return !asset->m_Users && (unused.push_back(asset), true); });
+            std::erase_if(entry->second, [&](Asset* asset) {
+                return !asset->m_Users && !IsKept(*asset) && (unused.push_back(asset), true);
+            });
             entry = entry->second.empty() ? loaded.erase(entry) : std::next(entry);
         }
         for (Asset* asset : unused) delete asset;
@@ -470,8 +472,8 @@ void Assets::Clear() {
     for (const auto& load : std::exchange(All().loading, {})) load->isDone = true; // somebody may still hold it
     All().reads.clear();
     FreeUnused();
-    for (const auto& [address, assets] : std::exchange(All().loaded, {}))
-        for (Asset* asset : assets) asset->m_Address.clear();
+    for (auto& [address, assets] : All().loaded)
+        std::erase_if(assets, [](Asset* asset) { return !IsKept(*asset) && (asset->m_Address.clear(), true); });
 }
 
 }

@@ -5,7 +5,6 @@
 #include "activities/mining/world/DepositManager.h"
 #include "activities/mining/world/TunnelManager.h"
 #include "app/messaging/MessageID.h"
-#include "devtools/DirectStart.h"
 #include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
 #include "gui/mining/MiningControlItems.h"

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace engine {
+
+class Asset;
+
+/// Loads each mesh, texture, sound and other asset that nothing changes only once in a process: for tests, which start
+/// the game many times.
+void KeepImmutableAssets();
+bool IsKept(const Asset& asset);
+
+}
