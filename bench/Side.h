@@ -44,8 +44,30 @@ size_t Allocations();
 /// Processor seconds that this thread spends on the work.
 double ProcessorSeconds(const std::function<void()>& work);
 
-/// Steps one frame and counts its time under a name.
-using TimedFrame = std::function<void(const std::string& name, const std::function<void()>& step)>;
-/// The worst frame of a repeatable play, in milliseconds; those over `aim` are printed. It is played in three fresh
-/// processes and each frame counts with its best time: a hitch comes back, what else the machine does does not.
-double WorstRepeatedFrame(double aim, const std::function<void(const TimedFrame&)>& play);
+/// The frames of a play that goes the same way each time.
+class PlayedFrames {
+public:
+    /// Steps one frame and counts its time. Frames without a name count for the median only.
+    void Step(const std::string& name = {});
+    void Step(const std::string& name, const std::function<void()>& step);
+    /// Names the frame stepped last, when only its end tells what happened in it.
+    void Name(const std::string& name);
+
+private:
+    friend struct WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play);
+    struct Shared;
+    explicit PlayedFrames(Shared& shared) : m_Shared(shared) {}
+    Shared& m_Shared;
+    size_t m_Count = 0;
+};
+
+struct WorstFrame {
+    double milliseconds = 0;
+    double medians = 0; ///< over the median of all frames
+};
+/// The worst of the named frames. It is played in three fresh processes and each frame counts with its best time: a
+/// hitch comes back, what else the machine does does not. Once more, and the slowest tell what they spent it on.
+WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play);
+
+/// Plays on for some seconds and prints what an average frame of them spends its time on.
+void PrintProfile(float seconds = 5);

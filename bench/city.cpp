@@ -1,5 +1,6 @@
 #include "Side.h"
 #include "agents/EnemyAgent.h"
+#include "engine/loop/Profiler.h"
 #include "engine/navigation/Navigation.h"
 #include "journey/Tour.h"
 #include "population/DestroySceneling.h"
@@ -9,50 +10,9 @@
 #include "settings/catalogues/AgentSettings.h"
 #include "vehicles/VehicleComponents.h"
 #include "vehicles/traffic/RoadGraph.h"
+#include <iostream>
 
 namespace {
-
-/// Where the time of frames goes: what passes from one place at which the loop calls others to the next.
-class Shares {
-public:
-    Shares() {
-        using enum engine::Phase;
-        for (const auto& [phase, name] : {std::pair(Input, "input, the game's physics steps"),
-                                          {Simulate, "physics"},
-                                          {Contacts, "contacts"},
-                                          {Navigation, "navigation"},
-                                          {Pointer, "frames of components"},
-                                          {AfterFrame, "routines"},
-                                          {Animate, "animation"},
-                                          {BeforeLate, "late frames of components"},
-                                          {AfterLate, "after them"},
-                                          {Skin, "poses for drawing"},
-                                          {Sound, "sound"},
-                                          {EndOfFrame, "end of the frame"}})
-            engine::Loop::Add(phase, "shares", [this, name](float) { Begin(name); }, -1'000'000);
-    }
-    ~Shares() { engine::Loop::Remove("shares"); }
-    void Print() {
-        Begin("");
-        double all = 0;
-        for (const auto& [name, seconds] : m_Seconds) all += seconds;
-        std::vector<std::pair<std::string, double>> parts(m_Seconds.begin(), m_Seconds.end());
-        std::ranges::sort(parts, std::greater(), &std::pair<std::string, double>::second);
-        for (const auto& [name, seconds] : parts)
-            if (seconds > all / 100) std::printf("    %3.0f %%  %s\n", 100 * seconds / all, name.c_str());
-    }
-
-private:
-    void Begin(const char* name) {
-        const double now = ThreadSeconds();
-        if (m_Last) m_Seconds[m_Last] += now - m_Since;
-        m_Last = name;
-        m_Since = now;
-    }
-    std::map<std::string, double> m_Seconds;
-    const char* m_Last = nullptr;
-    double m_Since = 0;
-};
 
 /// A hundred people surround the hero.
 struct Crowd : Tour {
@@ -71,11 +31,10 @@ struct Crowd : Tour {
 
 const Figure speed("a minute among a hundred people, share of real time", 0.33, [] {
     const Crowd crowd;
-    Shares shares;
     const double start = ThreadSeconds();
     for (int i = 0; i < 3600; ++i) engine::Loop::Step(Tour::Frame);
     const double share = (ThreadSeconds() - start) / 60;
-    shares.Print();
+    PrintProfile();
     return share;
 });
 
@@ -83,11 +42,10 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
     const Tour tour;
     tour.hero->Sceneling()->SetPosition({312, 20.2f, 312});
     support::StepSeconds(45);
-    Shares shares;
     const double start = ThreadSeconds();
     support::StepSeconds(60);
     const double share = (ThreadSeconds() - start) / 60;
-    shares.Print();
+    PrintProfile();
     engine::List<engine::Ref<App::VehicleComponents>> vehicles;
     tour.director->GetManager<App::VehicleSpawner>()->GetSpawnedVehicles(vehicles);
     std::printf("  %d vehicles\n", vehicles.Count());
@@ -115,11 +73,10 @@ const Figure rushHour("a minute of 30 cars in traffic among a hundred people, sh
             support::StepFrames(4);
         }
     }
-    Shares shares;
     const double start = ThreadSeconds();
     support::StepSeconds(60);
     const double share = (ThreadSeconds() - start) / 60;
-    shares.Print();
+    PrintProfile();
     std::printf("  %d cars; %d people at the end, drivers included\n", cars,
                 crowd.director->GetManager<App::HumanSpawner>()->SpawnedEnemies().Count());
     return share;
@@ -145,9 +102,10 @@ double ClockSeconds() {
 }
 
 /// As in play, files are read and navigation tiles are rebuilt on other threads.
-std::vector<TourFrame> TimeTour() {
+std::vector<TourFrame> TimeTour(bool isProfiling = false) {
     const Tour tour;
     support::StepSeconds(1);
+    engine::Profiler::SetOn(isProfiling);
     engine::Assets::SetWaiting(false);
     engine::Jobs::SetSynchronous(false);
     std::vector<TourFrame> frames;
@@ -185,7 +143,12 @@ double WorstOverMedian(std::span<const std::vector<TourFrame>> runs, double Tour
 const Figure hitches("worst frame of the way across the city, medians", 3, [] {
     const std::array runs{TimeTour(), TimeTour(), TimeTour()};
     WorstOverMedian(runs, &TourFrame::elapsed, "with waits (true only on an idle machine)");
-    return WorstOverMedian(runs, &TourFrame::seconds, "the main thread's work");
+    const double worst = WorstOverMedian(runs, &TourFrame::seconds, "the main thread's work");
+    TimeTour(true);
+    for (const auto& frame : std::span(engine::Profiler::SlowestFrames()).first(3))
+        engine::Profiler::Print(std::cout, frame);
+    std::cout.flush();
+    return worst;
 });
 
 }

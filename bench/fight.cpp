@@ -79,25 +79,27 @@ const Figure fire("allocations in 5 seconds of sustained fire", 10, [] {
 });
 
 const Figure firstShots("worst frame of any weapon's first attack, milliseconds", 8, [] {
-    return WorstRepeatedFrame(8, [](const TimedFrame& timed) {
-        const Gunfight game;
-        engine::Jobs::SetSynchronous(false); // as in the game, where workers recut the navigation mesh around debris
-        for (App::WeaponSettingsItem& item : App::SettingsManager::WeaponSettings()->Items()) {
-            const bool isGun = IsGun(item.m_GunType);
-            if (!isGun && !IsMelee(item.m_GunType)) continue;
-            support::Hold(engine::KeyCode::MouseLeft, false);
-            game.director->GetManager<App::CollectServices>()->Collect(&item, true, false);
-            game.hero->WeaponInventory()->SwitchWeapon(&item);
-            game.Run(1);
-            const auto weapon = game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon();
-            if (!weapon || weapon->Settings().Get() != &item) engine::Raise(item.ID() + " is not in his hands");
-            if (isGun) weapon.As<App::IWeapon>()->SetAmmo(100);
-            const auto victim = game.PutSomebodyAhead(isGun ? 12 : 1.2f);
-            support::Hold(engine::KeyCode::MouseLeft);
-            for (int frame = 0; frame < 60; ++frame) timed(item.ID(), [&] { game.Run(0.001f); });
-            if (victim->IsSpawned()) victim->Despawn();
-        }
-    });
+    return FindWorstFrame([](PlayedFrames& frames) {
+               const Gunfight game;
+               engine::Jobs::SetSynchronous(
+                   false); // as in the game, where workers recut the navigation mesh around debris
+               for (App::WeaponSettingsItem& item : App::SettingsManager::WeaponSettings()->Items()) {
+                   const bool isGun = IsGun(item.m_GunType);
+                   if (!isGun && !IsMelee(item.m_GunType)) continue;
+                   support::Hold(engine::KeyCode::MouseLeft, false);
+                   game.director->GetManager<App::CollectServices>()->Collect(&item, true, false);
+                   game.hero->WeaponInventory()->SwitchWeapon(&item);
+                   game.Run(1);
+                   const auto weapon = game.hero->FindComponent<App::WeaponsComponent>()->CurrentWeapon();
+                   if (!weapon || weapon->Settings().Get() != &item) engine::Raise(item.ID() + " is not in his hands");
+                   if (isGun) weapon.As<App::IWeapon>()->SetAmmo(100);
+                   const auto victim = game.PutSomebodyAhead(isGun ? 12 : 1.2f);
+                   support::Hold(engine::KeyCode::MouseLeft);
+                   for (int frame = 0; frame < 60; ++frame) frames.Step(item.ID(), [&] { game.Run(0.001f); });
+                   if (victim->IsSpawned()) victim->Despawn();
+               }
+           })
+        .milliseconds;
 });
 
 }

@@ -1,7 +1,6 @@
 #include "Side.h"
 #include <cstdio>
 #include <ctime>
-#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -23,32 +22,6 @@ double ProcessorSeconds(const std::function<void()>& work) {
     const double start = ThreadSeconds();
     work();
     return ThreadSeconds() - start;
-}
-
-double WorstRepeatedFrame(double aim, const std::function<void(const TimedFrame&)>& play) {
-    constexpr int Turns = 3, MaxFrames = 20'000;
-    auto* best = static_cast<double*>( // shared with the children; 0 until measured
-        mmap(nullptr, MaxFrames * sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
-    for (int turn = 1; turn <= Turns; ++turn) {
-        std::fflush(stdout);
-        if (const pid_t child = fork()) {
-            int status = 1;
-            waitpid(child, &status, 0);
-            if (status != 0) return INFINITY;
-            continue;
-        }
-        int frame = 0;
-        play([&](const std::string& name, const std::function<void()>& step) {
-            if (frame == MaxFrames) _exit(1);
-            const double milliseconds = 1000 * ProcessorSeconds(step);
-            double& least = best[frame++];
-            least = turn == 1 ? milliseconds : std::min(least, milliseconds);
-            if (turn == Turns && least > aim) std::printf("    %4.1f ms: %s\n", least, name.c_str());
-        });
-        std::fflush(stdout);
-        _exit(0);
-    }
-    return *std::max_element(best, best + MaxFrames);
 }
 
 void* operator new(size_t size) {

@@ -51,30 +51,32 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
 });
 
 const Figure firstCast("worst frame of any power's first cast, milliseconds", 16, [] {
-    return WorstRepeatedFrame(8, [](const TimedFrame& timed) {
-        const Casting game;
-        engine::Jobs::SetSynchronous(false); // as in the game, where workers recut the navigation mesh around debris
-        game.director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
-        const engine::Vector3 start = game.hero->Position();
-        while (Distance(game.director->VirtualTarget()->Sceneling()->Position(), start) >
-               12) { // most powers need ground to aim at
-            engine::Input::SimulateMouseMovement({0, -1});
-            support::StepFrames();
-        }
-        for (const App::AbilitySettingsItem& settings : App::SettingsManager::AbilitySettings()->Items()) {
-            if (settings.IsPassive() || !game.Slot(settings.ID())) continue;
-            game.director->GetManager<App::HumanSpawner>()->DespawnAll();
-            game.director->GetManager<App::CrimeManager>()->SetCrime(0);
-            game.hero->Health()->HealToMaximum();
-            game.hero->SetPosition(start);
-            support::StepSeconds(1);
-            game.PutCitizen(game.director->VirtualTarget()->Sceneling()->Position());
-            game.PutCitizen(game.hero->Position() + game.hero->Sceneling()->Forward() * 1.2f);
-            support::Hold(engine::KeyCode::Digit1);
-            for (int frame = 0; frame < 120; ++frame) timed(settings.ID(), [] { support::StepFrames(); });
-            support::Hold(engine::KeyCode::Digit1, false);
-        }
-    });
+    return FindWorstFrame([](PlayedFrames& frames) {
+               const Casting game;
+               engine::Jobs::SetSynchronous(
+                   false); // as in the game, where workers recut the navigation mesh around debris
+               game.director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+               const engine::Vector3 start = game.hero->Position();
+               while (Distance(game.director->VirtualTarget()->Sceneling()->Position(), start) >
+                      12) { // most powers need ground to aim at
+                   engine::Input::SimulateMouseMovement({0, -1});
+                   support::StepFrames();
+               }
+               for (const App::AbilitySettingsItem& settings : App::SettingsManager::AbilitySettings()->Items()) {
+                   if (settings.IsPassive() || !game.Slot(settings.ID())) continue;
+                   game.director->GetManager<App::HumanSpawner>()->DespawnAll();
+                   game.director->GetManager<App::CrimeManager>()->SetCrime(0);
+                   game.hero->Health()->HealToMaximum();
+                   game.hero->SetPosition(start);
+                   support::StepSeconds(1);
+                   game.PutCitizen(game.director->VirtualTarget()->Sceneling()->Position());
+                   game.PutCitizen(game.hero->Position() + game.hero->Sceneling()->Forward() * 1.2f);
+                   support::Hold(engine::KeyCode::Digit1);
+                   for (int frame = 0; frame < 120; ++frame) frames.Step(settings.ID());
+                   support::Hold(engine::KeyCode::Digit1, false);
+               }
+           })
+        .milliseconds;
 });
 
 }

@@ -3,6 +3,7 @@
 #include "engine/assets/Authored.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
+#include "engine/loop/Profiler.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavSurface.h"
@@ -38,6 +39,7 @@ constexpr const char* Help = R"(Vandrel
   --draw              without a window: draws every frame, not only the last one
   --screenshot FILE   writes the last frame as a PNG file
   --seed N            makes chance repeat
+  --profile           prints at the end what the slowest frames spent their time on
   --save-navigation   writes the scene's navigation meshes to content/navigation and ends
   --generate-roads DESCRIPTION OUTPUT
                       writes the road graph of a description as a template; starts nothing
@@ -50,7 +52,7 @@ struct Options {
     std::string roadDescription, roadOutput;
     Window::Options window;
     int64_t frames = -1;
-    bool drawsAll = false, savesNavigation = false, isCheck = false, isHelp = false;
+    bool drawsAll = false, isProfiling = false, savesNavigation = false, isCheck = false, isHelp = false;
     std::optional<uint64_t> seed;
 };
 
@@ -92,6 +94,8 @@ Options Read(std::span<char*> words) {
             options.screenshot = next();
         else if (word == "--seed")
             options.seed = Number<uint64_t>(next());
+        else if (word == "--profile")
+            options.isProfiling = true;
         else if (word == "--save-navigation")
             options.savesNavigation = options.window.isHeadless = true, options.frames = 0;
         else if (word == "--generate-roads") {
@@ -148,6 +152,7 @@ bool Play(const Options& options) {
         NavSurface::SaveAll();
     }
 
+    Profiler::SetOn(options.isProfiling);
     double last = Time::SinceStart();
     for (int64_t frame = 0; hasStarted && !Loop::IsQuitting() && frame != options.frames; ++frame) {
         const bool isLast = frame + 1 == options.frames;
@@ -156,6 +161,7 @@ bool Play(const Options& options) {
         Loop::Step(options.window.isHeadless ? 1.0 / 60 : now - std::exchange(last, now));
         if (isLast && !options.screenshot.empty()) Device::CaptureScreen()->SavePng(options.screenshot);
     }
+    if (options.isProfiling) Profiler::Print(std::cout);
     const bool isWell = hasStarted && Log::Failures() == 0;
     Loop::ShutDown();
     Window::Close();

@@ -2,6 +2,7 @@
 #include "agents/BodyHold.h"
 #include "agents/Health.h"
 #include "agents/PlayerAgent.h"
+#include "app/Guard.h"
 #include "app/gameplay/GameplayDirector.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/animation/Animator.h"
@@ -137,7 +138,9 @@ void Agent::Update(float deltaTime) {
     for (size_t i = m_UpdatableComponents.size(); i-- > 0 && m_IsSpawned;) {
         if (i >= m_UpdatableComponents.size()) continue;
         const auto component = m_UpdatableComponents[i];
-        if (component && component->CanUpdate()) component->Update(deltaTime);
+        if (!component || !component->CanUpdate()) continue;
+        const engine::Profiler::Scope scope(ObjectToProfile(component), "Update");
+        component->Update(deltaTime);
     }
     if (m_IsSpawned) OnUpdate(deltaTime);
 }

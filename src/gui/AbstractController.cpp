@@ -1,5 +1,6 @@
 #include "gui/AbstractController.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Profiled.h"
 #include "gui/MvcApp.h"
 #include "gui/SharedGui.h"
 #include "gui/VarsManager.h"
@@ -9,7 +10,7 @@ ENGINE_DESCRIBE(App::ControllerBase) {}
 
 namespace App {
 
-using engine::Guarded;
+using engine::Profiled;
 
 engine::Ref<IMvcApp> ControllerBase::Frontend() const { return app; }
 
@@ -22,11 +23,11 @@ void ControllerBase::Initialize(const engine::Ref<MvcApp>& newApp, const engine:
     varsManager = manager;
     shared = sharedGui;
     TakeView(FindComponent<IView>());
-    Guarded(this, "OnInitialize", [&] { OnInitialize(); });
+    Profiled(this, "OnInitialize", [&] { OnInitialize(); });
 }
 
 void ControllerBase::Show(const engine::Payload& newContext) {
-    Guarded(this, "OnShow", [&] {
+    Profiled(this, "OnShow", [&] {
         TakeContext(newContext);
         OnShow(false);
     });
@@ -34,19 +35,19 @@ void ControllerBase::Show(const engine::Payload& newContext) {
 }
 
 void ControllerBase::Hide() {
-    Guarded(this, "OnHide", [&] { OnHide(false); });
+    Profiled(this, "OnHide", [&] { OnHide(false); });
 }
 void ControllerBase::Suspend() {
-    Guarded(this, "OnHide", [&] { OnHide(true); });
+    Profiled(this, "OnHide", [&] { OnHide(true); });
 }
 
 void ControllerBase::Resume() {
-    Guarded(this, "OnShow", [&] { OnShow(true); });
+    Profiled(this, "OnShow", [&] { OnShow(true); });
     Refresh(true);
 }
 
 void ControllerBase::Refresh(bool force) {
-    Guarded(this, "OnRefresh", [&] { OnRefresh(force); });
+    Profiled(this, "OnRefresh", [&] { OnRefresh(force); });
 }
 
 }

@@ -1,18 +1,19 @@
 #include "gui/AbstractSnippet.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Profiled.h"
 #include "gui/GlobalVars.h"
 
 ENGINE_DESCRIBE(App::AbstractSnippet) {}
 
 namespace App {
 
-using engine::Guarded;
+using engine::Profiled;
 
 void AbstractSnippet::Initialize(const engine::Ref<GlobalVars>& globalVars, const engine::Ref<IMvcApp>& app) {
     vars = globalVars;
     frontend = app;
     onInitializeCalled = true;
-    Guarded(this, "OnInitialize", [&] { OnInitialize(); });
+    Profiled(this, "OnInitialize", [&] { OnInitialize(); });
 }
 
 void AbstractSnippet::LateUpdateCall() {
@@ -23,12 +24,12 @@ void AbstractSnippet::LateUpdateCall() {
 
 void AbstractSnippet::Show() {
     onShowCalled = true;
-    Guarded(this, "OnShow", [&] { OnShow(); });
+    Profiled(this, "OnShow", [&] { OnShow(); });
     forcedRefreshRunning = true;
 }
 
 void AbstractSnippet::Refresh() {
-    Guarded(this, "OnRefresh", [&] {
+    Profiled(this, "OnRefresh", [&] {
         OnRefresh(forcedRefreshRunning);
         lastRefreshStamp = DirtyStamp::FetchStamp();
     });
@@ -44,7 +45,7 @@ void AbstractSnippet::OnObjectEnabled() {
 void AbstractSnippet::OnObjectDisabled() {
     if (!onShowCalled) return;
     onShowCalled = false;
-    Guarded(this, "OnHide", [&] { OnHide(); });
+    Profiled(this, "OnHide", [&] { OnHide(); });
 }
 
 }

@@ -2,6 +2,7 @@
 #include "app/localization/LocalizationManager.h"
 #include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Profiled.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -12,7 +13,7 @@ ENGINE_DESCRIBE(App::AbstractView) { ENGINE_FIELD(delayInputOnShow); }
 
 namespace App {
 
-using engine::Guarded;
+using engine::Profiled;
 
 engine::Ref<IViewController> AbstractView::GetController() const {
     if (!controllerInitialized) controller = FindComponent<IViewController>();
@@ -24,17 +25,17 @@ void AbstractView::Initialize(const engine::Ref<GlobalVars>& globalVars) {
     vars = globalVars;
     shared = ServiceLocator::Get<SharedGui>();
     m_input = ServiceLocator::GetInput();
-    Guarded(this, "OnInitialize", [&] { OnInitialize(); });
+    Profiled(this, "OnInitialize", [&] { OnInitialize(); });
 }
 
 void AbstractView::Enter(bool resume) {
     Sceneling()->SetActive(true);
-    Guarded(this, "OnShow", [&] { OnShow(resume); });
+    Profiled(this, "OnShow", [&] { OnShow(resume); });
     RegisterInputs();
 }
 
 void AbstractView::Leave(bool suspend) {
-    Guarded(this, "OnHide", [&] { OnHide(suspend); });
+    Profiled(this, "OnHide", [&] { OnHide(suspend); });
     UnregisterInputs(true);
     Sceneling()->SetActive(false);
 }
@@ -63,13 +64,13 @@ void AbstractView::Resume() {
 
 void AbstractView::RegisterInputs() {
     if (inputsRegistred) return;
-    Guarded(this, "OnRegisterInputs", [&] { OnRegisterInputs(); });
+    Profiled(this, "OnRegisterInputs", [&] { OnRegisterInputs(); });
     inputsRegistred = true;
 }
 
 void AbstractView::UnregisterInputs(bool cleanAllGUIInputs) {
     if (!inputsRegistred) return;
-    Guarded(this, "OnUnregisterInputs", [&] { OnUnregisterInputs(); });
+    Profiled(this, "OnUnregisterInputs", [&] { OnUnregisterInputs(); });
     if (cleanAllGUIInputs && m_input)
         for (ButtonAction InputActions::* button :
              {&InputActions::Yes, &InputActions::No, &InputActions::AltGUI, &InputActions::AltGUI2,
@@ -81,7 +82,7 @@ void AbstractView::UnregisterInputs(bool cleanAllGUIInputs) {
 void AbstractView::Refresh(bool force) {
     m_IsRefreshing = true;
     forcedRefreshRunning = force;
-    Guarded(this, "OnRefresh", [&] {
+    Profiled(this, "OnRefresh", [&] {
         OnRefresh(force);
         lastRefreshStamp = DirtyStamp::FetchStamp();
     });

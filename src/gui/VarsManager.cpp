@@ -1,6 +1,7 @@
 #include "gui/VarsManager.h"
 #include "app/gameplay/GameplayDirectorBase.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Profiled.h"
 #include "gui/GlobalVars.h"
 #include "gui/MvcApp.h"
 
@@ -23,7 +24,7 @@ void VarsManager::Refresh() {
     const engine::Ref<PlayerAgent> player = director ? director->Player() : engine::Ref<PlayerAgent>();
     for (const Writer& writer : Writers())
         if (writer.isUsed(app->GetSceneType()))
-            engine::Guarded(this, writer.name, [&] { writer.write(*vars, *app, player); });
+            engine::Profiled(this, writer.name, [&] { writer.write(*vars, *app, player); });
 }
 
 }

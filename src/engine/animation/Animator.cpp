@@ -7,6 +7,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Hooks.h"
+#include "engine/scene/Profiled.h"
 
 ENGINE_DESCRIBE_ENUM(engine::Limb) {
     type.values = {{"LeftFoot", 0}, {"RightFoot", 1}, {"LeftHand", 2}, {"RightHand", 3}};
@@ -383,7 +384,7 @@ void Animator::Tell(AnimatorRun& run) {
     const auto each = [&](int layer, int state, auto call) {
         for (AnimatorRun::OwnBehaviour& own : run.behaviours)
             if (own.layer == layer && own.state == state && IsRunning(run))
-                Guarded(this, "state behaviour", [&] { call(*own.behaviour); });
+                Profiled(this, "state behaviour", [&] { call(*own.behaviour); });
     };
     // Behaviours may start further states, for ever if they like.
     for (int round = 0; round < 8 && !run.calls.empty(); ++round) {
@@ -444,8 +445,8 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
 
     for (const AnimatorRun::OwnBehaviour& own : run.behaviours)
         if (const Playing& playing = run.layers[own.layer].Heading(); own.state == playing.state)
-            Guarded(this, "state behaviour",
-                    [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
+            Profiled(this, "state behaviour",
+                     [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
     if (Hooks::Writes(*Sceneling(),
                       Bit(Hook::RootMotion))) { // on a display-only copy nobody is told, and it stays where it stands
         Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion",

@@ -4,6 +4,7 @@
 #include "engine/assets/LoadingPriority.h"
 #include "engine/assets/ResourceLocation.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Profiled.h"
 #include <condition_variable>
 #ifdef __GLIBC__
 #include <malloc.h>
@@ -361,6 +362,7 @@ void Assets::Complete(AssetLoading& load) {
         return;
     }
     load.isFinishing = true;
+    const Profiler::Scope scope(nullptr, load.address.c_str());
     Reader().ReadNow(*load.file);
     try {
         load.asset = Finish(load);
@@ -388,10 +390,14 @@ float AssetLoadState::Progress() const {
     return 0.1f + 0.9f * float(done) / float(load.needs.size() + 1);
 }
 
-void RaiseLoadingPriority() { s_HasHighPriority = true; }
+void RaiseLoadingPriority() {
+    s_HasHighPriority = true;
+    Profiler::SkipFrame(); // loading screens may take their time
+}
 std::chrono::milliseconds LoadingBudget() { return s_Budget; }
 
 void Assets::Tick() {
+    const Profiler::Scope scope(nullptr, "assets");
     Library& library = All();
     s_Budget = std::chrono::milliseconds(std::exchange(s_HasHighPriority, false) ? 12 : 1);
     if (library.loading.empty()) {
@@ -429,7 +435,7 @@ void Assets::Tick() {
     for (const auto& load : loads) {
         if (!load->isDone) continue;
         std::erase(library.loading, load);
-        for (const auto& tell : std::exchange(load->waiting, {})) Guarded(nullptr, "asset loaded", tell);
+        for (const auto& tell : std::exchange(load->waiting, {})) Profiled(nullptr, "asset loaded", tell);
     }
 }
 

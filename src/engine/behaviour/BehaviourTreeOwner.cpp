@@ -1,6 +1,7 @@
 #include "engine/behaviour/BehaviourTreeOwner.h"
 #include "engine/behaviour/TreeNode.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Profiled.h"
 
 ENGINE_DESCRIBE(engine::BehaviourTreeOwner) {
     type.Field("m_Tree", &BehaviourTreeOwner::m_Tree);
@@ -68,7 +69,7 @@ void BehaviourTreeOwner::Pause() {
 void BehaviourTreeOwner::Advance(float deltaTime) {
     if (!m_Running || m_IsPaused || m_IsTicking) return;
     m_IsTicking = true;
-    const bool isSound = Guarded(this, "behaviour tree", [&] { m_Running->root->Tick(deltaTime); });
+    const bool isSound = Profiled(this, "behaviour tree", [&] { m_Running->root->Tick(deltaTime); });
     m_IsTicking = m_IsTickCancelled = false;
     // A task that raised an error must not stay half started.
     if (!isSound && m_Running) m_Running->root->Interrupt();

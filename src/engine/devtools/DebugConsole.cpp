@@ -1,6 +1,7 @@
 #include "engine/devtools/DebugConsole.h"
 #include "engine/core/Log.h"
 #include "engine/devtools/Panels.h"
+#include "engine/scene/Profiled.h"
 #include "engine/scene/Scene.h"
 #include <imgui/imgui.h>
 #include <imgui/imgui_stdlib.h>
@@ -58,12 +59,14 @@ void DebugConsole::OnFirstFrame() {
 void DebugConsole::Show() {
     if (m_IsShown || !IsActiveAndEnabled()) return;
     m_IsShown = true;
+    Profiler::SetOn(false);
     Panels::Add(this, [this] { Draw(); });
     Opened.Raise();
 }
 
 void DebugConsole::Hide() {
     if (!std::exchange(m_IsShown, false)) return;
+    Profiler::SetOn(m_IsProfiling);
     Panels::Remove(this);
     Closed.Raise();
 }
@@ -89,7 +92,7 @@ void DebugConsole::OnFrame(float) {
         const Operation* operation = Find(command.operation, component);
         ConsoleVariable variable = m_Variables[size_t(index)];
         Log::Info("> {0} {1}", command.name, operation->argument ? variable.text : "");
-        Guarded(component.Get(), command.operation.c_str(), [&] { operation->call(*component, &variable); });
+        Profiled(component.Get(), command.operation.c_str(), [&] { operation->call(*component, &variable); });
     }
 }
 
@@ -122,8 +125,15 @@ void DebugConsole::DrawLines() {
     std::lock_guard lock(memory.mutex);
     ImGui::Checkbox("All", &m_ShowsInfo);
     ImGui::SameLine();
-    if (ImGui::Button("Clear")) memory.lines.clear();
+    if (ImGui::Button("Clear")) memory.lines.clear(), Profiler::Clear();
+    ImGui::SameLine();
+    ImGui::Checkbox("Profile", &m_IsProfiling);
     ImGui::BeginChild("lines", {width, 0}, true);
+    if (m_IsProfiling) {
+        DrawProfile();
+        ImGui::EndChild();
+        return;
+    }
     ImGui::PushTextWrapPos();
     for (const Line& line : memory.lines) {
         if (line.level == LogLevel::Info && !m_ShowsInfo) continue;
@@ -135,6 +145,33 @@ void DebugConsole::DrawLines() {
     ImGui::PopTextWrapPos();
     if (ImGui::GetScrollY() >= ImGui::GetScrollMaxY()) ImGui::SetScrollHereY(1);
     ImGui::EndChild();
+}
+
+/// The average frame and the slowest ones since the box was ticked, to be unfolded.
+void DebugConsole::DrawProfile() {
+    const auto draw = [](const std::string& title, const Profiler::Frame& frame) {
+        if (!ImGui::CollapsingHeader(title.c_str()) || !ImGui::BeginTable("parts", 4)) return;
+        ImGui::TableSetupColumn("", ImGuiTableColumnFlags_WidthStretch);
+        for (const char* name : {"ms", "own", "calls"}) ImGui::TableSetupColumn(name, ImGuiTableColumnFlags_WidthFixed);
+        ImGui::TableHeadersRow();
+        for (const Profiler::Part& part : frame.parts) {
+            ImGui::TableNextColumn();
+            ImGui::Text("%*s%s", 4 * part.depth, "", part.name.c_str());
+            ImGui::TableNextColumn();
+            ImGui::Text("%.2f", part.milliseconds);
+            ImGui::TableNextColumn();
+            ImGui::Text("%.2f", part.ownMilliseconds);
+            ImGui::TableNextColumn();
+            ImGui::Text("%.1f", part.calls);
+        }
+        ImGui::EndTable();
+    };
+    if (Profiler::SlowestFrames().empty()) return ImGui::TextWrapped("Close the console and play; then look here.");
+    draw("Average frame", Profiler::Average());
+    for (const Profiler::Frame& frame : Profiler::SlowestFrames())
+        draw(FormatFixed("{0} ms, {1} s after the start", std::round(frame.Milliseconds() * 10) / 10,
+                         std::round(frame.start * 10) / 10),
+             frame);
 }
 
 void DebugConsole::DrawCommands() {

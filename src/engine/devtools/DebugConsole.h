@@ -43,6 +43,7 @@ private:
     void OnFrame(float) override;
     void Draw();
     void DrawLines();
+    static void DrawProfile();
     void DrawCommands();
     /// The first described operation of that name beside the console, when it can be called from here.
     const Operation* Find(const std::string& operation, Ref<Component>& component) const;
@@ -50,6 +51,7 @@ private:
     bool m_OpensByItself = false;
     bool m_IsShown = false;
     bool m_ShowsInfo = true;
+    bool m_IsProfiling = false;               ///< while the console is closed
     std::vector<ConsoleVariable> m_Variables; ///< in the order of the commands
     std::vector<int> m_Chosen;                ///< commands for the next frame
 };

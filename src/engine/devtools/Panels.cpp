@@ -4,6 +4,7 @@
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
+#include "engine/scene/Profiled.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/FontFace.h"
 #include <imgui/imgui.h>
@@ -147,7 +148,7 @@ const AtPhase s_Draw(
         io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
         ImGui::NewFrame();
         const List<Panel> panels = s_Panels;
-        for (const Panel& panel : panels) Guarded(panel.owner.Get(), "panel", panel.draw);
+        for (const Panel& panel : panels) Profiled(panel.owner.Get(), "panel", panel.draw);
         ImGui::Render();
         if (std::exchange(s_IsTyping, io.WantTextInput) != io.WantTextInput) Input::SetTyping(io.WantTextInput);
         Draw(*ImGui::GetDrawData(), size);

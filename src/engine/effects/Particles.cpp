@@ -10,6 +10,7 @@
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Hooks.h"
 #include "engine/render/Drawing.h"
+#include "engine/scene/Profiled.h"
 
 namespace engine {
 
@@ -380,7 +381,7 @@ void Particles::End() {
     m_IsListed = false;
     std::erase(s_Running, this);
     const Ref<Particles> self = this;
-    Guarded(this, "particles stopped", [&] { Stopped.Raise(self); });
+    Profiled(this, "particles stopped", [&] { Stopped.Raise(self); });
     if (!self || m_IsPlaying) return;
     if (m_AtEnd == AtEnd::SwitchOff)
         Sceneling()->SetActive(false);

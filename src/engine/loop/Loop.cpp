@@ -1,9 +1,11 @@
 #include "engine/loop/Loop.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Profiler.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Services.h"
 #include "engine/scene/Hooks.h"
+#include "engine/scene/Profiled.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -60,14 +62,24 @@ void Insert(Entries& entries, std::string name, int order, std::function<void(fl
 void Run(Entries entries, float delta = 0) {
     if (!entries) return;
     for (const auto& entry : *entries)
-        if (!entry->isGone) Guarded(nullptr, entry->name.c_str(), [&] { entry->call(delta); });
+        if (!entry->isGone) Profiled(nullptr, entry->name.c_str(), [&] { entry->call(delta); });
 }
-void Run(Phase phase, float delta) { Run(All().phases[int(phase)], delta); }
+
+constexpr const char* PhaseNames[] = {
+    "input",      "simulate", "contacts",   "navigation", "pointer",       "after frame", "animate", "before late",
+    "after late", "skin",     "after skin", "shadows",    "after shadows", "draw",        "sound",   "end of frame"};
+static_assert(std::size(PhaseNames) == size_t(Phase::Count));
+
+void Run(Phase phase, float delta) {
+    const Profiler::Scope scope(nullptr, PhaseNames[int(phase)]);
+    Run(All().phases[int(phase)], delta);
+}
 
 }
 
 void Loop::Step(double seconds) {
     if (Services::IsLoopFrozen()) return Run(Phase::Input, float(seconds)); // an advert covers everything
+    Profiler::BeginFrame();
     const double unscaled = std::clamp(seconds, 0.0, LongestFrame);
     const double scaled = unscaled * Time::s_Scale;
     ++Time::s_Frame;
@@ -105,9 +117,11 @@ void Loop::Step(double seconds) {
     Run(Phase::EndOfFrame, Time::s_Delta);
     Hooks::FreeGone();
     Scenes::Advance();
+    Profiler::EndFrame();
 }
 
 void Loop::PhysicsStep(float step) {
+    const Profiler::Scope scope(nullptr, "physics step");
     // While it runs, frame time answers physics time.
     const double now = std::exchange(Time::s_Now, Time::s_PhysicsNow += step);
     const float delta = std::exchange(Time::s_Delta, step);

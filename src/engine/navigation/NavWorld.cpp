@@ -4,6 +4,7 @@
 #include "engine/navigation/NavCrowd.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Profiled.h"
 #include <recastnavigation/DetourCommon.h>
 
 namespace engine {
@@ -266,7 +267,7 @@ void NavWorld::Update(bool waits) {
     auto& jobs = Work();
     for (size_t i = 0; i < jobs.size();) {
         bool isOver = true;
-        Guarded(nullptr, "building a navigation mesh", [&] { isOver = jobs[i](); });
+        Profiled(nullptr, "building a navigation mesh", [&] { isOver = jobs[i](); });
         if (isOver)
             jobs.erase(jobs.begin() + i);
         else

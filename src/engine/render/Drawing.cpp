@@ -19,6 +19,7 @@
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/render/Sky.h"
 #include "engine/render/TargetPool.h"
+#include "engine/scene/Profiled.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -124,7 +125,7 @@ void Gather(DrawList& list, const View& view, const RendererRegistry::Limits& li
     CollectOnce(list, view);
     for (size_t i = 0; i < S().collectors.size(); ++i) {
         const std::shared_ptr<const Collector> collector = S().collectors[i];
-        Guarded(nullptr, collector->name.c_str(), [&] { collector->call(list, view); });
+        Profiled(nullptr, collector->name.c_str(), [&] { collector->call(list, view); });
     }
     list.Finish();
 }
@@ -134,7 +135,7 @@ void CallStages(CameraStage stage, const View& view, const DrawTarget& target) {
     bool wasCalled = false;
     const DrawTarget before = std::exchange(S().stageTarget, target);
     const auto call = [&](const std::string& name, auto&& work) {
-        Guarded(nullptr, name.c_str(), work);
+        Profiled(nullptr, name.c_str(), work);
         Device::SetTarget(target);
         wasCalled = true;
     };
@@ -390,7 +391,7 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
     if (std::ranges::none_of(cameras.Span(), [](const Ref<Camera>& camera) { return !camera->Target(); }))
         Device::Clear(Color::Black);
     for (int i = 0; i < cameras.Count(); ++i)
-        if (const Ref<Camera> camera = cameras[i]) Guarded(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
+        if (const Ref<Camera> camera = cameras[i]) Profiled(camera.Get(), "drawing", [&] { DrawCamera(*camera); });
     RendererRegistry::All().NotifyVisibility();
     s_AfterWorld.Lap();
 });

@@ -3,6 +3,7 @@
 #include "engine/assets/Authored.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "engine/scene/Profiled.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/TreeReader.h"
 
@@ -121,10 +122,10 @@ struct Instances {
                     std::erase(s_Coming, state);
                     continue;
                 }
-                Guarded(nullptr, "instance", [&] { Make(*state); });
+                Profiled(nullptr, "instance", [&] { Make(*state); });
             }
             std::erase(s_Coming, state);
-            for (const auto& tell : std::exchange(state->waiting, {})) Guarded(nullptr, "instance made", tell);
+            for (const auto& tell : std::exchange(state->waiting, {})) Profiled(nullptr, "instance made", tell);
             if (!Assets::IsWaiting() && std::chrono::steady_clock::now() - start > LoadingBudget())
                 break; // the rest comes in the next frame
         }

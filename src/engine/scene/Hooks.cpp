@@ -1,5 +1,6 @@
 #include "engine/scene/Hooks.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Profiled.h"
 #include "engine/scene/Scene.h"
 
 namespace engine {
@@ -33,6 +34,27 @@ public:
 
     template <class Call>
     void Run(Call call) {
+        const Profiler::Scope scope(nullptr, m_Name);
+        if (Profiler::IsCounting())
+            Walk([&](Component& component) {
+                const Profiler::Scope one(&component, m_Name);
+                call(component);
+            });
+        else
+            Walk(call);
+    }
+
+private:
+    static constexpr int Absent = -1, Waiting = -2; ///< -2 and lower: place among those that join
+
+    struct Row {
+        int order;
+        std::vector<Component*> components;
+        bool hasGaps = false;
+    };
+
+    template <class Call>
+    void Walk(Call call) {
         TakeJoining();
         for (const auto& row : m_Rows) {
             if (row->hasGaps) Close(*row);
@@ -58,15 +80,6 @@ public:
             }
         }
     }
-
-private:
-    static constexpr int Absent = -1, Waiting = -2; ///< -2 and lower: place among those that join
-
-    struct Row {
-        int order;
-        std::vector<Component*> components;
-        bool hasGaps = false;
-    };
 
     Row& RowOf(int order) {
         const auto place = std::ranges::find_if(m_Rows, [&](const auto& row) { return row->order >= order; });
@@ -157,7 +170,7 @@ void Hooks::Create(Component& component) {
     constexpr HookSet triggers = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
     if ((component.m_Type->Hooks() & triggers) && component.m_Sceneling->m_IsTracked)
         component.m_Sceneling->SetTracked(true); // physics looks again at what it left out while nobody listened
-    if (Runs(component, Hook::ObjectCreated)) Guarded(&component, "created", [&] { component.OnObjectCreated(); });
+    if (Runs(component, Hook::ObjectCreated)) Profiled(&component, "created", [&] { component.OnObjectCreated(); });
 }
 
 void Hooks::SwitchOn(Component& component) {
@@ -165,7 +178,7 @@ void Hooks::SwitchOn(Component& component) {
         !component.m_Sceneling->m_IsActive || component.IsMarkedDestroyed())
         return;
     component.m_IsOn = true;
-    if (Runs(component, Hook::ObjectEnabled)) Guarded(&component, "enabled", [&] { component.OnObjectEnabled(); });
+    if (Runs(component, Hook::ObjectEnabled)) Profiled(&component, "enabled", [&] { component.OnObjectEnabled(); });
     if (!component.m_IsOn || component.IsMarkedDestroyed()) return; // it did that to itself
     if (!component.m_HasStarted) {
         if (Runs(component, Hook::FirstFrame))
@@ -181,7 +194,7 @@ void Hooks::SwitchOff(Component& component) {
     if (!component.m_IsOn) return;
     component.m_IsOn = false;
     for (EachTime& list : s_EachTime) list.Leave(component);
-    if (Runs(component, Hook::ObjectDisabled)) Guarded(&component, "disabled", [&] { component.OnObjectDisabled(); });
+    if (Runs(component, Hook::ObjectDisabled)) Profiled(&component, "disabled", [&] { component.OnObjectDisabled(); });
 }
 
 void Hooks::Refresh(std::span<Sceneling* const> roots) {
@@ -233,7 +246,7 @@ void Hooks::RunStarts() {
         for (const Ref<Component>& component : now) {
             if (!component || component->m_HasStarted || !component->m_IsOn) continue;
             component->m_HasStarted = true;
-            Guarded(component.Get(), "first frame", [&] { component->OnFirstFrame(); });
+            Profiled(component.Get(), "first frame", [&] { component->OnFirstFrame(); });
         }
         now.clear();
     }
@@ -260,7 +273,7 @@ bool Hooks::Tell(Sceneling& object, Hook hook, const char* name, const std::func
         if (component->m_State == Component::Created && Runs(*component, hook)) listeners.Add(component);
     for (size_t i = 0; i < listeners.Count(); ++i)
         if (const Ref<Component> component = listeners[i]; component && object.m_IsActive)
-            Guarded(component.Get(), name, [&] { call(*component); });
+            Profiled(component.Get(), name, [&] { call(*component); });
     return listeners.Count() > 0;
 }
 
@@ -280,7 +293,7 @@ void Hooks::RunDisabled(Component& component) {
 
 void Hooks::RunDestroyed(Component& component) {
     if (component.m_State == Component::Created && Runs(component, Hook::ObjectDestroyed))
-        Guarded(&component, "destroyed", [&] { component.OnObjectDestroyed(); });
+        Profiled(&component, "destroyed", [&] { component.OnObjectDestroyed(); });
     component.m_State = Component::Gone;
 }
 
@@ -312,6 +325,7 @@ void Hooks::RunLast(Sceneling& object) {
 }
 
 void Hooks::FreeGone() {
+    const Profiler::Scope scope(nullptr, "destruction");
     // Last hooks may destroy more, so lists are walked by number; memory goes when all of them have run.
     size_t objects = 0, components = 0;
     while (objects < s_GoneObjects.size() || components < s_GoneComponents.size()) {

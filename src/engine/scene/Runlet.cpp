@@ -2,6 +2,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
+#include "engine/scene/Profiled.h"
 #include "engine/scene/Sceneling.h"
 
 namespace engine {
@@ -123,12 +124,15 @@ RunletRecord* Runlets::Find(uint64_t id) {
 void Runlets::Go(RunletRecord& record) {
     if (record.outermost.promise().IsOrphan()) return End(record);
     record.isRunning = true;
-    record.innermost.resume();
+    {
+        const Profiler::Scope scope(record.owner, "routine");
+        record.innermost.resume();
+    }
     record.isRunning = false;
     if (record.outermost.done()) {
         const Component* owner = record.owner;
         if (record.outermost.promise().error)
-            Guarded(owner, "routine", [&] { std::rethrow_exception(record.outermost.promise().error); });
+            Profiled(owner, "routine", [&] { std::rethrow_exception(record.outermost.promise().error); });
         End(record);
     } else if (record.isStopped) {
         End(record);
@@ -179,6 +183,7 @@ int Runlets::Count() {
 }
 
 void Runlets::Resume(Wait::Kind place) {
+    const Profiler::Scope scope(nullptr, "routines");
     const bool isFrames = IsOfFrames(place);
     const int64_t now = isFrames ? Time::Frame() : ++PassOf(place);
     for (size_t i = 0, count = s_Records.size(); i < count; ++i) {
@@ -196,7 +201,7 @@ void Runlets::Resume(Wait::Kind place) {
             if (record.innermost.promise().IsOrphan()) break;
             bool isOver = true; // a condition that fails would fail for ever: it counts as over
             record.isRunning = true;
-            Guarded(record.owner, "condition of a routine", [&] { isOver = record.isDone(); });
+            Profiled(record.owner, "condition of a routine", [&] { isOver = record.isDone(); });
             record.isRunning = false;
             if (record.isStopped) End(record); // by its own condition
             if (!isOver || !record.id) continue;
@@ -236,6 +241,7 @@ bool CallHandle::IsPending() const {
 }
 
 void Runlets::RunCalls() {
+    const Profiler::Scope scope(nullptr, "delayed calls");
     bool hasEnded = false;
     for (size_t i = 0, count = s_Calls.size(); i < count; ++i) {
         if (!s_Calls[i].id || !s_Calls[i].owner) {
@@ -250,7 +256,7 @@ void Runlets::RunCalls() {
             s_Calls[i].due = std::max(s_Calls[i].due + s_Calls[i].every, now);
         else
             s_Calls[i].id = 0;
-        Guarded(dynamic_cast<const Component*>(owner.Get()), "delayed call", call);
+        Profiled(dynamic_cast<const Component*>(owner.Get()), "delayed call", call);
         if (s_Calls[i].id) s_Calls[i].call = std::move(call);
         hasEnded = true;
     }

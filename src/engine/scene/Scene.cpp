@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Hooks.h"
+#include "engine/scene/Profiled.h"
 
 ENGINE_DESCRIBE(engine::Scene) {}
 
@@ -169,7 +170,7 @@ void Scenes::Remove(Scene& scene) {
         for (const auto& other : world.scenes)
             if (other->m_IsLoaded && kept != other.get()) world.active = other.get();
     }
-    if (wasLoaded) Guarded(nullptr, "scene unloaded", [&] { world.unloaded.Raise(&scene); });
+    if (wasLoaded) Profiled(nullptr, "scene unloaded", [&] { world.unloaded.Raise(&scene); });
     scene.MarkDestroyed();
     const auto place = std::ranges::find(world.scenes, &scene, &std::unique_ptr<Scene>::get);
     world.gone.push_back(std::move(*place));
@@ -187,7 +188,7 @@ void Scenes::Swap(SceneLoad::State& load) {
 
     // The new objects exist before the old ones go, so that a scene which cannot be built leaves the old one running.
     Scene* const outer = std::exchange(world.building, &made);
-    const bool isBuilt = Guarded(nullptr, "building a scene", [&] { load.reader->Build(&made); });
+    const bool isBuilt = Profiled(nullptr, "building a scene", [&] { load.reader->Build(&made); });
     world.building = outer;
     if (!isBuilt) {
         load.hasFailed = true;
@@ -204,17 +205,18 @@ void Scenes::Swap(SceneLoad::State& load) {
         for (Scene* other : others) Remove(*other);
         world.active = &made;
         Time::s_SceneLoaded = Time::s_Now;
-        Guarded(nullptr, "scene changed", [&] { world.changed.Raise(old, &made); });
+        Profiled(nullptr, "scene changed", [&] { world.changed.Raise(old, &made); });
     }
     made.m_IsLoaded = true;
     if (!world.active) world.active = &made;
     load.scene = &made;
     const std::vector<Sceneling*> roots = made.m_Roots;
     Hooks::Refresh(roots);
-    Guarded(nullptr, "scene loaded", [&] { world.loaded.Raise(&made); });
+    Profiled(nullptr, "scene loaded", [&] { world.loaded.Raise(&made); });
 }
 
 void Scenes::Advance() {
+    const Profiler::Scope scope(nullptr, "scene changes");
     World& world = TheWorld();
     if (!world.loads.empty()) RaiseLoadingPriority();
     // In order: a load that waits for its activation holds those behind it.
@@ -223,7 +225,7 @@ void Scenes::Advance() {
         if (load->isUnload) {
             if (load->scene) Remove(*load->scene);
         } else {
-            const bool goesOn = Guarded(nullptr, "loading a scene", [&] {
+            const bool goesOn = Profiled(nullptr, "loading a scene", [&] {
                 if (!load->reader) {
                     if (const auto defined = world.defined.find(load->name); defined != world.defined.end()) {
                         auto reader = std::make_shared<CodeScene>();
@@ -243,7 +245,7 @@ void Scenes::Advance() {
         load->progress = 1;
         load->isDone = true;
         std::erase(world.loads, load);
-        Guarded(nullptr, "scene load done", [&] { load->done.Raise(load->scene); });
+        Profiled(nullptr, "scene load done", [&] { load->done.Raise(load->scene); });
     }
     if (world.gone.empty()) return;
     Hooks::FreeGone();

@@ -3,6 +3,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Profiled.h"
 
 ENGINE_DESCRIBE_ENUM(engine::Ease) {
     type.values = {{"Linear", 0}};
@@ -127,7 +128,7 @@ void Tweens::Tick(float scaledDelta, float realDelta) {
         Item& item = *s_Items[i];
         if (item.isOwned && !item.owner) item.id = 0;
         if (item.id &&
-            !Guarded(nullptr, "tween", [&] { Advance(item, item.options.isUnscaled ? realDelta : scaledDelta); }))
+            !Profiled(nullptr, "tween", [&] { Advance(item, item.options.isUnscaled ? realDelta : scaledDelta); }))
             item.id = 0;
     }
     size_t kept = 0;

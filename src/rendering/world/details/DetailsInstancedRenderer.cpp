@@ -1,4 +1,5 @@
 #include "rendering/world/details/DetailsInstancedRenderer.h"
+#include "engine/scene/Profiled.h"
 #include "rendering/world/details/DetailsInstancedRendererData.h"
 
 ENGINE_DESCRIBE(Zt::DetailsRenderingSystem::DetailsInstancedRenderer) {
@@ -60,7 +61,7 @@ void DetailsInstancedRenderer::Cull() {
 template <class Step>
 void DetailsInstancedRenderer::RunStep(Step step) {
     const auto kept = data; // a listener may release or regenerate the renderer meanwhile
-    if (kept && !engine::Guarded(this, "details", [&] { step(*kept); })) SetEnabled(false);
+    if (kept && !engine::Profiled(this, "details", [&] { step(*kept); })) SetEnabled(false);
 }
 
 void DetailsInstancedRenderer::OnBeforeUpdate() {

@@ -1,5 +1,6 @@
 #include "rendering/world/map/MapRenderingSystem.h"
 #include "engine/loop/Loop.h"
+#include "engine/scene/Profiled.h"
 #include "rendering/world/map/MapRendererBase.h"
 
 namespace Zt::Map {
@@ -10,7 +11,7 @@ RendererQueue m_maps, m_minimaps;
 
 /// An error skips the rest of this queue only.
 void RunQueue(const char* section, const RendererQueue& queue, void (MapRendererCore::*step)()) {
-    engine::Guarded(nullptr, section, [&] {
+    engine::Profiled(nullptr, section, [&] {
         for (const auto& renderer : queue)
             if (renderer) (renderer.Get()->*step)();
     });
