@@ -401,8 +401,11 @@ def snippet():
 
 def vehicle_controls():
     """What farm machines add to the vehicle screen: the trailer shop's button, and the harvester's controls."""
-    captions = {'CombineRelease': UNLOAD, 'CombineTurnLeft': PIPE_LEFT, 'CombineTurnRight': PIPE_RIGHT}
-    controls = {name: action(name, text, i) for i, (name, text) in enumerate(captions.items())}
+    controls = {
+        **action('unload', 'CombineRelease', UNLOAD, 'gui/icons/Unload', 0),
+        **action('pipeLeft', 'CombineTurnLeft', PIPE_LEFT, 'gui/icons/TurnLeft', 2),
+        **action('pipeRight', 'CombineTurnRight', PIPE_RIGHT, 'gui/icons/TurnRight', 1),
+    }
     bar = node(
         place((270, 12), (0, -14)),
         base='ui/Progress',
@@ -418,7 +421,7 @@ def vehicle_controls():
     }
     children = {
         'harvester': node(place(), controls, active=False, CombineHarvesterControl=control),
-        'trailerShop': action('TrailerShop', TRAILER_SHOP, 1),
+        **action('trailerShop', 'TrailerShop', TRAILER_SHOP, 'goods/Shop', 1),
     }
     return {'components': {'VehicleView': view}, 'children': {'farm': node(place(), children, SafeArea={})}}
 

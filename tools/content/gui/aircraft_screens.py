@@ -2,7 +2,7 @@
 import sys
 from pathlib import Path
 
-from vehicle_screen import FORMS_PLACE, action
+from vehicle_screen import action, forms
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -17,25 +17,20 @@ def aircraft_screen(kind, children, view, *actions, steering=()):
 
 
 def helicopter():
-    forms = {
-        f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button={'m_Navigation': 'None'})
-        for i in range(4)
-    }
-    switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in forms]}
     children = {
-        'gun': touch_button('HeliMinigun', 'weapons/icons/TurretBarrels', (-110, 140), 136),
-        'rockets': touch_button('HeliRockets', 'weapons/icons/TurretPod', (-260, 100), 110),
-        'forms': node(FORMS_PLACE, forms, SwitchTransformableObjectsControl=switch),
+        **fire_button('gun', 'HeliMinigun', 'weapons/icons/TurretBarrels', FIRE, 136),
+        **fire_button('rockets', 'HeliRockets', 'weapons/icons/TurretPod', SECOND_FIRE, 110),
+        **forms(),
     }
     view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
     return aircraft_screen('Helicopter', children, view, 'Joystick', 'HeliMinigun', 'HeliRockets', 'Vehicle')
 
 
 def airplane():
-    gun = touch_button('AirplanePrimaryAttack', 'weapons/icons/TurretBarrels', (-110, 140), 136)
+    gun = fire_button('gun', 'AirplanePrimaryAttack', 'weapons/icons/TurretBarrels', FIRE, 136)
     children = {
-        'attack': node(place(), {'gun': gun}),
-        'reset': action('AirplaneReset', RESET_TEXT, 0) | {'active': False},
+        'attack': node(place(), gun),
+        **action('reset', 'AirplaneReset', RESET_TEXT, 'gui/icons/Reload', 0, active=False),
         'warning': label(
             place((700, 50), (0, -150), 'top'), BORDER_TEXT, 34, 'MiddleCenter', AMBER, True, 2, active=False
         ),
@@ -60,6 +55,7 @@ def main(out):
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
     children = {kind.lower(): node(base=f'gui/hud/{kind}') for kind in screens}
+    children['helicopter']['changes'], children['airplane']['changes'] = looking('gun', 'rockets'), looking('gun')
     save(
         out.parent.parent / 'frame/GameGUI.blueprint.json.d/aircraft.json',
         '',

@@ -158,19 +158,21 @@ def dog_marker():
 
 
 def hud_buttons():
+    there, moves = on_touch('dogReviveButton', place((300, 72), (-418, 470), 'bottom-right'))
     help_up = keyed('dogRevive', place((240, 60), (0, -110)), REVIVE, 'Interact', size=22)
     help_up['components'] |= {
         'DogReviveButton': {},
         'BindAbstractMessageButton': {'InputActionName': 'Interact'},
         'PlatformElement': {},
+        **moves,
     }
     buttons = {
-        'dogAttackButton': touch_button('DogAttack', 'gui/icons/Paw', (-420, 272), 72),
+        'dogAttackButton': touch_button('DogAttack', 'gui/icons/Paw', (-530, 176), 76),
         'dogReviveButton': help_up,
     }
     return {
         'components': {'GameView': {name: {'m_element': f'#{name}/PlatformElement'} for name in buttons}},
-        'children': buttons,
+        'children': {**buttons, **there},
     }
 
 

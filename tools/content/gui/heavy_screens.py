@@ -3,7 +3,7 @@ import sys
 from pathlib import Path
 
 from hud import aim_button
-from vehicle_screen import FORMS_PLACE
+from vehicle_screen import forms
 from vehicles.heavy_kit import TEXTS
 from widgets import *
 
@@ -13,6 +13,12 @@ GUN, ROCKETS = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
 FORMS = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
 FLY_TEXT = 42028
 PLAIN = {'m_Navigation': 'None'}
+FIRE_BUTTONS = {
+    'tank': ['gunTouch', 'rocketsTouch'],
+    'mech': ['primary', 'secondary'],
+    'transformer': ['primary', 'secondary'],
+    'mount': ['attack'],
+}
 
 
 def play_screen(kind, children, view, *actions, has_pause=True, first_hints=()):
@@ -26,22 +32,15 @@ def play_screen(kind, children, view, *actions, has_pause=True, first_hints=()):
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
-def forms():
-    buttons = {f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button=PLAIN) for i in range(4)}
-    switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in buttons]}
-    return {'forms': node(FORMS_PLACE, buttons, SwitchTransformableObjectsControl=switch)}
-
-
 def optional(**buttons):
     """Each touch button below an object that the view switches, so that it still shows on touch screens only."""
     return {key: node(place(), {f'{key}Touch': made}) for key, made in buttons.items()}
 
 
 def fire_buttons():
-    return {
-        'primary': touch_button('MechPrimaryAttack', GUN, (-110, 140), 136),
-        'secondary': touch_button('MechSecondaryAttack', ROCKETS, (-260, 100), 110),
-    }
+    return fire_button('primary', 'MechPrimaryAttack', GUN, FIRE, 136) | fire_button(
+        'secondary', 'MechSecondaryAttack', ROCKETS, SECOND_FIRE, 110
+    )
 
 
 def flight_buttons(up, down):
@@ -53,12 +52,18 @@ def flight_buttons(up, down):
 
 
 def weapon_switches():
+    """Each half of a plate is a button."""
+
+    def half(key, icon, side):
+        arrow = {f'{key}Arrow': image(place((30, 30), (22 if side == 'left' else -22, 0), side), icon)}
+        return image(place((125, 72), (0, 0), side, side), color=[1, 1, 1, 0], children=arrow, hit=True, Button=PLAIN)
+
     made = {}
-    for key, action, y in (('first', 'MechPrimaryWeaponSwitch', -48), ('second', 'MechSecondaryWeaponSwitch', -104)):
+    for key, action, y in (('first', 'MechPrimaryWeaponSwitch', -52), ('second', 'MechSecondaryWeaponSwitch', -144)):
         parts = {
-            f'{key}Name': label(place(inset=(44, 4)), '', 20, 'MiddleCenter', bold=True),
-            f'{key}Prev': image(place((30, 30), (24, 0), 'left'), 'ui/Back', hit=True, Button=PLAIN),
-            f'{key}Next': image(place((30, 30), (-24, 0), 'right'), 'ui/Next', hit=True, Button=PLAIN),
+            f'{key}Name': label(place(inset=(42, 4)), '', 24, 'MiddleCenter', bold=True),
+            f'{key}Prev': half(f'{key}Prev', 'ui/Back', 'left'),
+            f'{key}Next': half(f'{key}Next', 'ui/Next', 'right'),
             f'{key}Key': key_cap(action, (-8, 0), 'left'),
         }
         fields = {
@@ -67,15 +72,15 @@ def weapon_switches():
             'buttonPrev': f'#{key}Prev/Button',
         }
         control = fields | {'isPrimaryWeapon': key == 'first'}
-        made[key] = card(place((250, 48), (-100, y), 'top-right', 'right'), parts, WeaponSwitchControl=control)
+        made[key] = card(place((250, 72), (-108, y), 'top-right', 'right'), parts, WeaponSwitchControl=control)
     return made
 
 
 def tank():
-    guns = optional(
-        gun=touch_button('TankMinigun', GUN, (-110, 310), 112),
-        rockets=touch_button('TankRockets', ROCKETS, (-250, 260), 104),
-    )
+    guns = {
+        'gun': node(place(), fire_button('gunTouch', 'TankMinigun', GUN, LEFT_FIRE, 104, 'bottom-left')),
+        'rockets': node(place(), fire_button('rocketsTouch', 'TankRockets', ROCKETS, EQUIPMENT_PLACES[0], 104)),
+    }
     view = FORMS | {'minigunButton': '#gun', 'rocketsButton': '#rockets'}
     view |= dict(zip(('minigunAttackHint', 'secondaryAttackHint'), hints('TankMinigun', 'TankRockets')))
     return play_screen('Tank', guns | forms(), view, 'Vehicle', first_hints=driving_hints())
@@ -93,8 +98,8 @@ def mech():
 
 def transformer():
     buttons = fire_buttons()
-    for made in buttons.values():
-        del made['components']['PlatformElement']  # the view switches these itself
+    for key in ('primary', 'secondary'):
+        del buttons[f'{key}Room']['children'][key]['components']['PlatformElement']  # the view switches these itself
     children = {'attacks': node(place(), buttons, PlatformElement=MOBILE)} | weapon_switches() | forms()
     view = FORMS | {'attackButtons': '#attacks'}
     view |= {
@@ -107,11 +112,11 @@ def transformer():
 def animal():
     paw = {'paw': image(place((84, 84)), 'gui/icons/Paw')}
     attack = image(
-        place((136, 136), (-110, 140), 'bottom-right'),
+        place((136, 136), FIRE, 'bottom-right'),
         'controls/Face',
         children=paw,
         hit=True,
-        Button=PLAIN,
+        Button=THUMB,
         PlatformElement=MOBILE,
     )
     view = FORMS | {
@@ -126,8 +131,8 @@ def animal():
 
 def mount():
     children = {
-        'attack': touch_button('Attack', 'controls/Attack', (-110, 140), 136),
-        'aim': aim_button((-260, 100), 104),
+        **fire_button('attack', 'Attack', 'controls/Attack', FIRE, 136),
+        'aim': aim_button(SECOND_FIRE, 104),
     }
     return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Aim', 'Vehicle')
 
@@ -201,6 +206,8 @@ def main(out):
     for kind, root in (screens | {'DroneStationItem': station_item()}).items():
         save(out / f'{kind}.blueprint.json', '', root)
     children = {kind[0].lower() + kind[1:]: node(base=f'gui/hud/{kind}') for kind in screens}
+    for kind, keys in FIRE_BUTTONS.items():
+        children[kind]['changes'] = looking(*keys)
     save(
         out.parent.parent / 'frame/GameGUI.blueprint.json.d/heavy.json',
         '',

@@ -10,6 +10,7 @@ HINT_HEIGHT = 34
 OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout group that only places its children
 HINT_BACKING = [0.07, 0.08, 0.12, 1]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
+THUMB_MARGIN = 16  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME = 68127, 50011
 
 
@@ -22,16 +23,20 @@ def stat_bar(name, color, y, x=130):
 
 
 def money(at):
+    """On a touch screen the whole card opens the shop, and a little beyond its edges."""
     children = {
         'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Money'),
-        'amount': label(place((100, 32), (44, 0), 'left', 'left'), size=22, color=AMBER, bold=True),
+        'amount': label(place((100, 36), (44, 0), 'left', 'left'), size=24, color=AMBER, bold=True),
         'shopIcon': image(place((28, 28), (-20, 0), 'right'), 'goods/Shop'),
         'shopButton': node(
-            place(), Image={'m_Color': [1, 1, 1, 0]}, Button={'m_Navigation': 'None'}, CurrenyShopButton={}
+            place(inset=(0, -THUMB_MARGIN)),
+            Image={'m_Color': [1, 1, 1, 0]},
+            Button={'m_Navigation': 'None'},
+            CurrenyShopButton={},
         ),
     }
     return card(
-        place((180, 36), at, 'top-left', 'top-left'),
+        place((180, 40), at, 'top-left', 'top-left'),
         children,
         ScoreSnippet={'text': '#amount/Text', 'button': '#shopButton/Button'},
     )
@@ -123,12 +128,13 @@ def weapon_desktop():
 def weapon_mobile():
     children = {
         **weapon_icon(place((64, 64), (-42, 0), 'right')),
-        'ammo': label(place((140, 60), (-82, 0), 'right', 'right'), size=20, align='MiddleRight', bold=True),
+        'ammo': label(place((122, 60), (-80, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
     return card(
-        place((234, 72), (-104, -16), 'top-right', 'top-right'),
+        place((210, 72), (-108, -16), 'top-right', 'top-right'),
         children,
         hit=True,
+        Selectable=THUMB_CARD,
         EasyButton={'axisName': 'SwitchWeapon'},
         WeaponSnippet={'text': '#ammo/Text'},
     )
@@ -138,17 +144,22 @@ def counter(name, action, x):
     """How many grenades or rockets are left; on a touch screen it is the button of an action too."""
     children = {
         'icon': image(place((36, 36), (24, 0), 'left'), name),
-        'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=22, align='MiddleRight', bold=True),
+        'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
-    return {
-        'body': card(
-            place((100, 48), (x, -108), 'top-right', 'top-right'), children, hit=True, EasyButton={'axisName': action}
-        )
-    }
+    there, moves = on_touch('body', place((100, 72), (x, -104), 'top-right', 'top-right'))
+    body = card(
+        place((100, 48), (x, -108), 'top-right', 'top-right'),
+        children,
+        hit=True,
+        Selectable=THUMB_CARD,
+        EasyButton={'axisName': action},
+        **moves,
+    )
+    return {'body': body, **there}
 
 
 def grenades():
-    throw = touch_button('Grenade', 'goods/Grenade', (-440, 78), 76)
+    throw = touch_button('Grenade', 'goods/Grenade', (-448, 78), 76)
     snippet = {
         'label': '#count/Text',
         'image': '#icon/Image',
@@ -166,7 +177,7 @@ def grenades():
 def rockets():
     return node(
         place(),
-        counter('gui/icons/Rocket', 'StickRocket', -124),
+        counter('gui/icons/Rocket', 'StickRocket', -136),
         StickyRocketBarSnippet={'label': '#count/Text', 'icon': '#icon/Image', 'button': '#body'},
     )
 
@@ -355,9 +366,10 @@ def boss():
 def vehicle_button():
     """The icon is the item itself, since screens swap its sprite."""
     return image(
-        place((92, 92), (-130, 400), 'bottom-right'),
+        place((88, 88), EXIT, 'bottom-right'),
         'goods/Car',
         hit=True,
+        Selectable=THUMB,
         EasyButton={'axisName': 'Vehicle'},
         VehicleButtonSnippet={},
         PlatformElement={},
@@ -367,16 +379,16 @@ def vehicle_button():
 
 def radio():
     def key(name, icon, x, action):
-        made = icon_button(name, place((52, 52), (x, 0), 'right'), icon, Button={'m_Navigation': 'None'})
+        made = icon_button(name, place((72, 72), (x, 10), 'bottom', 'bottom'), icon, Button={'m_Navigation': 'None'})
         made['children'] |= split_key_cap(name, action, 'LeftStickButton' if action == 'AltGUI2' else action, (15, -48))
         return made
 
     children = {
-        'name': label(place((140, 52), (14, 0), 'left', 'left'), size=20, bold=True),
-        'prev': key('prev', 'ui/Back', -140, 'AltGUI_LB'),
-        'play': key('play', 'gui/icons/Play', -86, 'AltGUI2'),
-        'stop': key('stop', 'gui/icons/Stop', -86, 'AltGUI2'),
-        'next': key('next', 'ui/Next', -32, 'AltGUI_RB'),
+        'name': label(place((250, 34), (0, -6), 'top', 'top'), size=22, align='MiddleCenter', bold=True),
+        'prev': key('prev', 'ui/Back', -92, 'AltGUI_LB'),
+        'play': key('play', 'gui/icons/Play', 0, 'AltGUI2'),
+        'stop': key('stop', 'gui/icons/Stop', 0, 'AltGUI2'),
+        'next': key('next', 'ui/Next', 92, 'AltGUI_RB'),
     }
     control = {
         'textName': '#name/Text',
@@ -385,7 +397,7 @@ def radio():
         'buttonPlay': '#play/Button',
         'buttonStop': '#stop/Button',
     }
-    return card(place((330, 60), (-104, -16), 'top-right', 'top-right'), children, RadioPlayerControl=control)
+    return card(place((280, 124), (-108, -16), 'top-right', 'top-right'), children, RadioPlayerControl=control)
 
 
 def pause_button():
@@ -411,26 +423,31 @@ def scope_zoom_button(name, at, direction):
     return made
 
 
-def ability_places(key, index):
-    """In a row for the number keys; where their directions lie on the D-pad for a gamepad."""
-    on_pad = [(-150, 200), (-66, 134), (-150, 68)]
-    return {
-        f'{key}InRow': node(place((76, 76), (-226 + 86 * index, 66), 'bottom-right')),
-        f'{key}OnPad': node(place((76, 76), on_pad[index], 'bottom-right')),
-    }
+# In a row for the number keys, where their directions lie on the D-pad for a gamepad, and in an arc for the thumb.
+ABILITY_PLACES = {
+    'primary': ((-226, 66), (-150, 200), (-318, 178)),
+    'secondary': ((-140, 66), (-66, 134), (-290, 278)),
+    'tertiary': ((-54, 66), (-150, 68), (-196, 300)),
+}
 
 
-def ability(key, action, index):
+def ability(key, action):
     """The icon comes first: the screen puts the ability's sprite into the first image."""
-    return image(
-        place((76, 76), (-226 + 86 * index, 66), 'bottom-right'),
+    in_row, on_pad, on_touch_screen = ABILITY_PLACES[key]
+    made = image(
+        place((76, 76)),
         hit=True,
+        Selectable=THUMB,
         EasyButton={'axisName': action},
         PlatformElement={},
         AbilityCooldownEffect={'targetOpacity': 0.35},
         ControllerRepositionElement={**GAMEPAD, 'defaultTransform': f'#{key}InRow', 'targetTransform': f'#{key}OnPad'},
         children={f'{key}Key': key_cap(action, (15, -42))},
     )
+    way = on_pad[0] - in_row[0], on_pad[1] - in_row[1]
+    children = {f'{key}InRow': node(place((76, 76))), f'{key}OnPad': node(place((76, 76), way)), key: made}
+    there, moves = on_touch(f'{key}Room', place((60, 60), on_touch_screen, 'bottom-right'))
+    return {**there, f'{key}Room': node(place((60, 60), in_row, 'bottom-right'), children, **moves)}
 
 
 def safe(children):
@@ -443,17 +460,14 @@ def on_foot():
         'sprint': touch_button('Sprint', 'controls/Sprint', (-346, 78), 80),
         'aim': aim_button((-214, 190)),
         'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80),
-        'zoomIn': scope_zoom_button('ui/Plus', (-320, 400), 1),
-        'zoomOut': scope_zoom_button('ui/Minus', (-320, 310), -1),
+        'zoomIn': scope_zoom_button('ui/Plus', ABILITY_PLACES['secondary'][-1], 1),  # a scope hides the abilities
+        'zoomOut': scope_zoom_button('ui/Minus', ABILITY_PLACES['primary'][-1], -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
-        'shop': touch_button('Interact', 'goods/Shop', (-224, 400), 80),
-        'garage': touch_button('GarageDoors', 'goods/Wheel', (-224, 400), 80),
-        'shipShop': touch_button('ShipShop', 'goods/Shop', (-224, 400), 80),
+        'shop': touch_button('Interact', 'goods/Shop', (-492, 274), 80),
+        'garage': touch_button('GarageDoors', 'goods/Wheel', (-492, 274), 80),
+        'shipShop': touch_button('ShipShop', 'goods/Shop', (-492, 274), 80),
     }
-    attack = touch_button('Attack', 'controls/Attack', (0, 0), 124, 'center')
-    slots = {
-        key: ability(key, f'{key.capitalize()}Ability', i) for i, key in enumerate(('primary', 'secondary', 'tertiary'))
-    }
+    slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'attack']}
     fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
     cooldowns = {
@@ -482,20 +496,15 @@ def on_foot():
             if lasting
             else {'InputActionName': action, 'AutoDissapearIn': HINT_SECONDS, 'MaxHintCount': 2}
         )
-    # The thumb's buttons fill the corner on a touch screen, so the abilities move to the middle of the lower edge there.
     backing = card(place((272, 96), (-140, 64), 'bottom-right'), PlatformElement=DESKTOP)
-    places = {name: made for i, key in enumerate(slots) for name, made in ability_places(key, i).items()}
-    abilities = node(
-        place((0, 0), (0, 0), 'bottom-right'),
-        {'abilityRow': node(place(), {'abilityBack': backing}, ControllerElement=KEYS), **places, **slots},
-        PlatformRepositionElement={'groups': ['Mobile'], 'targetTransform': '#abilitiesOnTouch'},
-    )
+    abilities = {'abilityRow': node(place(), {'abilityBack': backing}, ControllerElement=KEYS)}
+    for key in slots:
+        abilities |= ability(key, f'{key.capitalize()}Ability')
     children = {
-        'attack_room': node(place((90, 90), (-110, 118), 'bottom-right'), {'attack': attack}),
+        **fire_button('attack', 'Attack', 'controls/Attack', (-110, 118), 124),
         **touch,
         'pause': pause_button(),
-        'abilities': abilities,
-        'abilitiesOnTouch': node(place((0, 0), (-478, 0), 'bottom-right')),
+        'abilities': node(place(), abilities),
     }
     pinch = {'sensitivity': -0.01}  # steps per pixel; spreading two fingers zooms in
     return screen(safe(children), GameView=view, GameViewController=controller, PinchToAimingzoom=pinch)
@@ -507,9 +516,9 @@ def hint_bar(*actions):
 
 def free_movement():
     return {
-        'up': touch_button('FlyUp', 'controls/FlyUp', (-110, 236), 104),
-        'down': touch_button('FlyDown', 'controls/FlyDown', (-110, 110), 104),
-        'sprint': touch_button('Sprint', 'controls/Sprint', (-236, 78)),
+        **fire_button('up', 'FlyUp', 'controls/FlyUp', (-110, 236), 104),
+        **fire_button('down', 'FlyDown', 'controls/FlyDown', (-110, 110), 104),
+        **fire_button('sprint', 'Sprint', 'controls/Sprint', (-236, 78), 88),
         'pause': pause_button(),
     }
 
@@ -533,7 +542,7 @@ def shared():
         'playerStatsSnippet_pc': part(
             'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
         ),
-        'scoreSnippet': part('Money'),
+        'scoreSnippet': part('Money', RectTransform={'m_AnchoredPosition': [182, -96]}),  # beside the minimap
         'playerLevelSnippet': part('Level'),
         'weaponSnippet_pc': part('WeaponDesktop'),
         'weaponSnippet_mobile': part('WeaponMobile'),
@@ -553,25 +562,25 @@ def shared():
         'bossStatsSnippet': part('Boss'),
     }
     guide = image(
-        place((56, 56), (-52, -200), 'top-right'),
+        place((72, 72), (400, -196), 'top-left'),
         'controls/Face',
         hit=True,
-        Button={'m_Navigation': 'None'},
+        Button=THUMB,
         PlayersGuideButton={},
         PlatformElement=MOBILE,
         Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
         children={
-            'guideMark': image(place((30, 30)), 'gui/icons/Help'),
+            'guideMark': image(place((40, 40)), 'gui/icons/Help'),
             'guideTip': card(
-                place((130, 36), (-8, 0), 'left', 'right'),
-                {'guideTipText': label(place(inset=(8, 2)), GUIDE_TEXT, 20, 'MiddleCenter', bold=True)},
+                place((150, 40), (0, -10), 'bottom', 'top'),
+                {'guideTipText': label(place(inset=(8, 2)), GUIDE_TEXT, 24, 'MiddleCenter', bold=True)},
             ),
         },
     )
     platform_items = {
         'vehicleButton': part('VehicleButton'),
-        'flyButton': touch_button('Fly', 'controls/Fly', (-214, 304), 80),
-        'laserButton': touch_button('Rope', 'controls/Rope', (-326, 190), 80),
+        'flyButton': touch_button('Fly', 'controls/Fly', (-196, 398), 76),
+        'laserButton': touch_button('Rope', 'controls/Rope', (-392, 274), 76),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
     }
@@ -582,11 +591,10 @@ def shared():
     mark = {'crosshair': items.pop('crosshair')}  # below the aim point, which a scope hides
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], AimDot={'m_Image': '#aimDot/Image'})
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
-    game = part('OnFoot', changes={'attack': {'components': {'App::EasyButton': {'pad': '#shared_look/ScreenPad'}}}})
     screens = {
-        'game': game,
-        'flying': part('Flying'),
-        'swiming': part('Swimming'),
+        'game': part('OnFoot', changes=looking('attack', *ABILITY_PLACES)),
+        'flying': part('Flying', changes=looking('up', 'down', 'sprint')),
+        'swiming': part('Swimming', changes=looking('up', 'down', 'sprint')),
         'weaponWheel': part('WeaponWheel'),
         'hotMenu': part('HotMenu'),
     }

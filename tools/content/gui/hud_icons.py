@@ -62,6 +62,50 @@ def marks():
     yield 'Bullet', white(rect(0, -9, 9, 20, 1), circle(0, 12, 9), polygon((-8, 16), (0, 30), (8, 16)))
 
 
+def equipment():
+    def arrow(cx, cy, direction=1):
+        return union(
+            polygon((cx - 8, cy), (cx + 8, cy), (cx, cy + 11 * direction)), bar(cx, cy, cx, cy - 8 * direction, 2.6)
+        )
+
+    drops = [
+        union(circle(dx, dy, 3.4), polygon((dx - 3.2, dy + 1), (dx + 3.2, dy + 1), (dx, dy + 8)))
+        for dx, dy in ((8, 16), (20, 8), (14, -4), (26, -8))
+    ]
+    yield 'Water', white(polygon((-28, -16), (-16, -26), (4, -2), (-6, 7)), bar(-4, 8, 5, -3, 2.4), *drops)
+    crate = without(rect(0, -12, 20, 12, 2), bar(-7, -18, -7, -6, 1.6), bar(7, -18, 7, -6, 1.6))
+    yield 'Lift', white(crate, arrow(0, 14))
+    fork = union(bar(-20, 20, -20, -16, 3.2), bar(-20, -16, 6, -16, 3.2))
+    yield 'ForkUp', white(fork, arrow(12, 8))
+    yield 'ForkDown', white(fork, arrow(12, 8, -1))
+    wheels = union(circle(-14, -20, 6), circle(14, -20, 6))
+    yield 'Dump', white(wheels, bar(-24, -11, 24, -11, 2), polygon((-22, 6), (18, 26), (24, 14), (-14, -6)))
+    yield 'DumpEnd', white(wheels, bar(-24, -11, 24, -11, 2), rect(0, 3, 24, 9, 2))
+    eye = np.abs(circle(-8, 0, 11)) - 3
+    yield 'Hitch', white(eye, bar(-28, 0, -19, 0, 3.2), circle(-8, 0, 4.5), bar(-8, 0, 28, 0, 3.2))
+    yield 'Unhitch', white(eye, bar(-28, 0, -19, 0, 3.2), circle(15, 0, 5.5), bar(15, 0, 29, 0, 3.2))
+    yield 'Wheelie', white(
+        np.abs(circle(-12, -14, 9)) - 2.4,
+        np.abs(circle(16, 12, 9)) - 2.4,
+        bar(-12, -14, 2, 8, 2.4),
+        bar(2, 8, 16, 12, 2.4),
+    )
+    yield 'Hop', white(
+        np.abs(circle(-15, 4, 9)) - 2.4,
+        np.abs(circle(15, 4, 9)) - 2.4,
+        bar(-15, 4, -5, 17, 2.2),
+        bar(-5, 17, 10, 17, 2.2),
+        bar(10, 17, 15, 4, 2.2),
+        bar(-22, -21, 22, -21, 2.4),
+        bar(0, -6, 0, -14, 2),
+    )
+    turned = union(arc(0, -8, 17, 3.2, 20, 140), polygon((-24, 8), (-4, 4), (-18, -9)))
+    yield 'TurnLeft', white(turned)
+    yield 'TurnRight', white(turned[:, ::-1])
+    grains = [circle(dx, dy, 2.6) for dx, dy in ((0, -10), (-6, -18), (6, -18), (-12, -26), (0, -26), (12, -26))]
+    yield 'Unload', white(polygon((-22, 24), (22, 24), (5, 2), (-5, 2)), rect(0, -1, 5, 4), *grains)
+
+
 def write_cursor(out):
     """The mouse pointer, 32 pixels wide, with its tip in the upper left corner."""
     arrow = polygon((-27, 27), (-27, -19), (-16, -9), (-8, -27), (1, -23), (-7, -6), (7, -6))
@@ -72,4 +116,4 @@ def write_cursor(out):
 
 if __name__ == '__main__':
     write_cursor(Path(sys.argv[1]))
-    write_sheet(Path(sys.argv[1]), 'Assets/gui/icons', 'icons.png', [*buttons(), *marks()])
+    write_sheet(Path(sys.argv[1]), 'Assets/gui/icons', 'icons.png', [*buttons(), *marks(), *equipment()])

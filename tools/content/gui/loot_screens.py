@@ -145,8 +145,8 @@ def enter_button():
             UIScaleEffect={'fromValue': [0.95] * 3, 'toValue': [1.08] * 3, 'speed': 0.3},
         ),
         'count': centred(
-            place((26, 24), (16, -16)),
-            size=18,
+            place((30, 30), (16, -16)),
+            size=22,
             bold=True,
             shadow=0.9,
             LootBoxCountIndicatorControl={'text': '#count/Text'},
@@ -158,7 +158,7 @@ def enter_button():
         'image': '#picture/Image',
         'textures': 'Assets/gui/loot/BoxPictures.asset',
     }
-    click = {**NO_NAVIGATION, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
+    click = {**THUMB_CARD, 'on': {'Clicked': '#enter/LootSceneEnterButton.AskToEnter'}}
     body = card(place(), children, hit=True, Button=click, LootSceneEnterButton=enter)
     return node(place((56, 56), (-52, -266), 'top-right'), {'enter': body}, LootSystemScenelingActivatorManager={})
 
@@ -178,7 +178,9 @@ def main(out):
     save(out / 'BoxPictures.asset', '', {'type': 'LootBoxTextures', 'lootBoxTextures': pictures})
     on_foot = out.parent / 'hud/OnFoot.blueprint.json.d'
     on_foot.mkdir(exist_ok=True)
-    save(on_foot / 'loot.json', '', {'children': {'safe': {'children': {'loot': node(base='gui/loot/EnterButton')}}}})
+    there, moves = on_touch('loot', place((72, 72), (216, -196), 'top-left'))
+    buttons = {'loot': node(base='gui/loot/EnterButton', **moves), **there}
+    save(on_foot / 'loot.json', '', {'children': {'safe': {'children': buttons}}})
 
 
 if __name__ == '__main__':

@@ -20,23 +20,23 @@ CATEGORIES = {
 
 
 def minimap():
-    """At the left, above the hint bars; on a touch screen the stick is there, so it moves up. A tap opens the map."""
+    """At the left, above the hint bars; on a touch screen, where the stick is there, below the level. A tap opens the map."""
     picture = node(
         place(inset=(4, 4)),
         RawImage={'m_IsHitTarget': False},
         MapUI={'globalId': MINIMAP_ID, 'image': '#picture/RawImage'},
         MiniMap={},
     )
+    there, moves = on_touch('frame', place((150, 150), (91, -175), 'top-left'))
     frame = card(
         place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 108 + MINIMAP_SIZE / 2), 'bottom-left'),
         {'picture': picture, 'key': key_cap('Map', (-6, 20), 'bottom-right')},
         hit=True,
         EasyButton={'axisName': 'Map'},
         UIScaleEffect={'speed': 0.5, 'toValue': [1.08, 1.08, 1.08]},  # tutorials switch it on
-        PlatformRepositionElement={'groups': ['Mobile'], 'targetTransform': '#onTouch'},
+        **moves,
     )
-    on_touch = node(place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 372), 'bottom-left'))
-    return node(place(), {'frame': frame, 'onTouch': on_touch})
+    return node(place(), {'frame': frame, **there})
 
 
 def category(text, kinds):

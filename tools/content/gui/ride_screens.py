@@ -6,7 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
-JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/controls/Fly.asset'
+JUMP_ICON, HOP_ICON = 'Assets/controls/Jump.asset', 'Assets/gui/icons/Hop.asset'
 SPRINT_TEXT, WHEELIE_TEXT = 72007, 65025
 
 
@@ -21,11 +21,11 @@ def ride_screen(kind, buttons, view, controller, own_hints=None):
 
 
 def main(out):
-    jump = {'vehicleJumpButton': touch_button('VehicleJump', 'controls/Jump', (-110, 300), 104)}
+    jump = {'vehicleJumpButton': touch_button('VehicleJump', 'controls/Jump', EQUIPMENT_PLACES[0], 88)}
     jump_view = {'jumpImage': '#vehicleJumpButton#picture/Image'}
     tricks = {
-        'vehicleSprintButton': touch_button('AltGUI_RB', 'controls/Sprint', (-240, 260), 88),
-        'wheelieButton': touch_button('AltGUI_LB', 'goods/Wheel', (-350, 240), 88),
+        'vehicleSprintButton': touch_button('AltGUI_RB', 'controls/Sprint', EQUIPMENT_PLACES[2], 88),
+        'wheelieButton': touch_button('AltGUI_LB', 'gui/icons/Wheelie', EQUIPMENT_PLACES[1], 88),
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
     trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]

@@ -5,32 +5,55 @@ from pathlib import Path
 from widgets import *
 
 OUTPUT = 'gui/hud'
-FORMS_PLACE = place((340, 72), (0, -110), 'top')  # the other forms of a transformable vehicle
 
-# The view's field: input action, text and row. Actions that exclude each other share a row.
+# The view's field: input action, text, picture and place. Actions that exclude each other share a place.
 EQUIPMENT = {
-    'waterShootButton': ('WaterShoot', 65018, 0),
-    'liftButton': ('LiftContainer', 65019, 0),
-    'pitchforkUpButton': ('PitchforkUp', 65020, 0),
-    'pitchforkDownButton': ('PitchforkDown', 65021, 1),
-    'dumpStartButton': ('DumpStart', 65022, 2),
-    'dumpEndButton': ('DumpEnd', 65023, 2),
-    'trailerAddButton': ('TrailerConnect', 65016, 0),
-    'trailerRemoveButton': ('TrailerDisconnect', 65017, 0),
+    'liftButton': ('LiftContainer', 65019, 'gui/icons/Lift', 0),
+    'pitchforkUpButton': ('PitchforkUp', 65020, 'gui/icons/ForkUp', 0),
+    'pitchforkDownButton': ('PitchforkDown', 65021, 'gui/icons/ForkDown', 1),
+    'dumpStartButton': ('DumpStart', 65022, 'gui/icons/Dump', 2),
+    'dumpEndButton': ('DumpEnd', 65023, 'gui/icons/DumpEnd', 2),
+    'trailerAddButton': ('TrailerConnect', 65016, 'gui/icons/Hitch', 0),
+    'trailerRemoveButton': ('TrailerDisconnect', 65017, 'gui/icons/Unhitch', 0),
+    'fastFoodDeliveryButtons': ('FastFoodUpgrades', 65024, 'ui/Plus', 0),
 }
 
 
-def row(index):
-    return place((160, 56), (-290, 260 + 64 * index), 'bottom-right', 'right')
-
-
-def action(name, text, index, **more):
-    """A button on a touch screen; elsewhere it shows its key."""
-    children = {
-        f'{name}Text': label(place(inset=(10, 4)), text, 22, 'MiddleCenter', bold=True),
-        f'{name}Key': key_cap(name, (-8, 0), 'left'),
+def action(key, name, text, icon, index, active=True, **more):
+    """A round button on a touch screen; elsewhere a card that names the action and shows its key."""
+    words = {
+        f'{key}Text': label(place(inset=(10, 4)), text, 22, 'MiddleCenter', bold=True),
+        f'{key}Key': key_cap(name, (-8, 0), 'left'),
     }
-    return card(row(index), children, hit=True, **({'EasyButton': {'axisName': name}, 'PlatformElement': {}} | more))
+    children = {
+        f'{key}Touch': touch_button(name, icon, (0, 0), 88, 'center', **more),
+        f'{key}Card': card(place((160, 56)), words, PlatformElement=DESKTOP),
+    }
+    there, moves = on_touch(key, place((60, 60), EQUIPMENT_PLACES[index], 'bottom-right'))
+    on_desktop = place((60, 60), (-370, 260 + 64 * index), 'bottom-right')
+    return {**there, key: node(on_desktop, children, active=active, PlatformElement={}, **moves)}
+
+
+def forms():
+    """The other forms of a transformable vehicle."""
+    buttons = {f'form{i}': image(place((72, 72)), hit=True, Button=THUMB) for i in range(4)}
+    there, moves = on_touch('forms', place((256, 72), (16, 302), 'bottom-left', 'left'))
+    row = {'m_ControlsWidth': False, 'm_ControlsHeight': False, 'm_Spacing': 20, 'm_Alignment': 'MiddleLeft'}
+    switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in buttons]}
+    rect = place((256, 72), (16, -190), 'top-left', 'left')
+    return {
+        **there,
+        'forms': node(rect, buttons, HorizontalLayoutGroup=row, SwitchTransformableObjectsControl=switch, **moves),
+    }
+
+
+def water_cannon():
+    words = {
+        'waterText': label(place(inset=(10, 4)), 65018, 22, 'MiddleCenter', bold=True),
+        'waterKey': key_cap('WaterShoot', (-8, 0), 'left'),
+    }
+    named = card(place((160, 56), (-370, 260), 'bottom-right'), words, PlatformElement=DESKTOP)
+    return {'waterCard': named, **fire_button('water', 'WaterShoot', 'gui/icons/Water', LEFT_FIRE, 104, 'bottom-left')}
 
 
 def capacity_bar(key, height):
@@ -50,26 +73,13 @@ def capacity_bar(key, height):
 
 
 def vehicle_screen():
-    children = {field: action(*entry) for field, entry in EQUIPMENT.items()}
-    view = {field: {'m_element': f'#{field}/PlatformElement'} for field in [*EQUIPMENT, 'fastFoodDeliveryButtons']}
-    upgrades = {
-        'upgradesText': label(place(inset=(10, 4)), 65024, 22, 'MiddleCenter', bold=True),
-        'upgradesKey': key_cap('FastFoodUpgrades', (-8, 0), 'left'),
-    }
-    forms = {
-        f'form{i}': image(place((72, 72), (84 * i - 126, 0)), hit=True, Button={'m_Navigation': 'None'})
-        for i in range(4)
-    }
+    children = {'waterShootButton': node(place(), water_cannon(), PlatformElement={})}
+    for field, entry in EQUIPMENT.items():
+        children |= action(field, *entry)
+    view = {field: {'m_element': f'#{field}/PlatformElement'} for field in ['waterShootButton', *EQUIPMENT]}
     children |= {
-        'fastFoodDeliveryButtons': card(
-            row(0), upgrades, hit=True, Button={'m_Navigation': 'None'}, PlatformElement={}
-        ),
-        'wheelie': action('AltGUI_LB', 65025, 0),
-        'forms': node(
-            FORMS_PLACE,
-            forms,
-            SwitchTransformableObjectsControl={'m_AvaiableButtons': [f'#{key}/Button' for key in forms]},
-        ),
+        **action('wheelie', 'AltGUI_LB', 65025, 'gui/icons/Wheelie', 0),
+        **forms(),
         'radio': node(base='gui/hud/Radio'),
         'job': node(base='gui/JobButton'),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
@@ -80,7 +90,6 @@ def vehicle_screen():
     view |= {
         'm_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl',
         'm_JobActivatorControlManager': '#job/JobActivatorControlManager',
-        'fastFoodDeliveryUpgradesButton': '#fastFoodDeliveryButtons/Button',
         'bikeWheelieButton': '#wheelie',
         'radioControl': '#radio/RadioPlayerControl',
         'UseHintBar': True,
@@ -141,7 +150,7 @@ def main(out):
         },
         'changes': {
             'shared': {'children': {'vehicleControlButtons': steering()}},
-            'screens': {'children': {'vehicle': node(base='gui/hud/Vehicle')}},
+            'screens': {'children': {'vehicle': node(base='gui/hud/Vehicle', changes=looking('water'))}},
         },
     }
     save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/vehicle.json', 'Driving.', fragment)

@@ -29,6 +29,16 @@ SLATE, CARD, SHADE, VEIL = (
 KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
 DRIVE_TEXT = 68137
+# A thumb hides what it presses, so the whole button lights up.
+THUMB = {
+    'm_Navigation': 'None',
+    'm_Colors': {'highlighted': [1, 1, 1, 1], 'selected': [1, 1, 1, 1], 'pressed': [1, 0.72, 0.3, 1]},
+}
+THUMB_CARD = {**THUMB, 'm_Colors': {**THUMB['m_Colors'], 'pressed': [7, 5, 2, 1]}}  # a shaded card is nearly black
+# What many screens share at the right thumb, from the lower right corner. On a phone 72 units are 7 mm and 20 are 2 mm.
+EXIT, JOB, FIRE, SECOND_FIRE = (-96, 366), (-204, 366), (-110, 140), (-260, 100)
+LEFT_FIRE = (344, 282)  # from the lower left corner: the right thumb is on the pedals
+EQUIPMENT_PLACES = [(-262, 246), (-372, 216), (-396, 108)]  # above and beside the brake pedal
 
 
 def save(path, comment, value):
@@ -166,6 +176,23 @@ def touch_button(action, name, at, size=88, anchor='bottom-right', picture=0.66,
         EasyButton={'axisName': action},
         **more,
     )
+
+
+def fire_button(key, action, name, at, size, anchor='bottom-right', **more):
+    """A button to hold down while the same finger looks around, see `looking`. It follows the finger a little way."""
+    made = touch_button(action, name, (0, 0), size, 'center', **more)
+    return {f'{key}Room': node(place((60, 60), at, anchor), {key: made})}
+
+
+def looking(*keys):
+    """The changes with which the game's interface ties the fire buttons of a screen to its look pad."""
+    return {key: {'components': {'App::EasyButton': {'pad': '#shared_look/ScreenPad'}}} for key in keys}
+
+
+def on_touch(key, rect, **more):
+    """Another place and size on phones and tablets: the place, and the component that goes there."""
+    place_there = {'groups': ['Mobile'], 'targetTransform': f'#{key}OnTouch'}
+    return {f'{key}OnTouch': node(rect)}, {'PlatformRepositionElement': {**place_there, **more}}
 
 
 def key_cap(action, at, anchor='center'):

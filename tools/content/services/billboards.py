@@ -268,7 +268,7 @@ def write_interface():
     """Taps on billboards, room for the banner, the icon of audio adverts, and the menu's card of other games."""
     icon = gui.card(gui.place((44, 44)), {'note': gui.image(gui.place((32, 32)), 'goods/Radio')})
     fx.save('services/AudioAdvertIcon', '', icon)
-    spot = gui.node(gui.place((44, 44), (344, -108), 'top-left'), AudioAdUnit={})
+    spot = gui.node(gui.place((44, 44), (344, -262), 'top-left'), AudioAdUnit={})
     taps = {'QuimmetCustomInteraction': {'screenPad': '#shared_look/Image'}}
     fx.write(
         'frame/GameGUI.blueprint.json.d/adverts.json',

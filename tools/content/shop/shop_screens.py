@@ -529,11 +529,12 @@ def advert_offer():
 def write_shortcuts(gui):
     """The main menu's way into the showroom, and the boosters beside the money card."""
     showroom = button(place((240, 68), (-160, 230), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
-    boosters = card(
-        place((36, 36), (6, 0), 'right', 'left'),
-        {'boosterIcon': image(place((28, 28)), 'goods/BoosterEnergy')},
+    boosters = image(
+        place((72, 72), (8, 0), 'right', 'left'),
+        'controls/Face',
+        children={'boosterIcon': image(place((40, 40)), 'goods/BoosterEnergy')},
         hit=True,
-        Button=NO_NAVIGATION,
+        Button=THUMB,
         ShopShortcutButton={'m_CategoryID': 'Category.Boosters'},
         PlatformElement=MOBILE,
     )
