@@ -41,7 +41,7 @@ def kind_button(kind, text, picture):
         'm_ImagePicture': f'#picture{kind}/Image',
         'm_ImageSelected': f'#mark{kind}/Image',
     }
-    return plate(place((220, 50)), 'Tab', children, SelectableClothesKindButton=fields)
+    return plate(place((220, 76)), 'Tab', children, SelectableClothesKindButton=fields)
 
 
 def entry():
@@ -71,7 +71,7 @@ def shop_screen(entry_template):
         kind: kind_button(kind, *look) for kind, look in KINDS.items()
     }
     children = {
-        'back': back_button((-56, -44), 'top-right', ShowMainViewButton={}),
+        'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}),
         'title': label(
             place((300, 50), (-110, -44), 'top-right', 'right'), '', 34, 'MiddleRight', bold=True, shadow=0.7
         ),

@@ -187,7 +187,7 @@ def station():
     row = {'m_ControlsWidth': False, 'm_ControlsHeight': False, 'm_Spacing': 30, 'm_Alignment': 'MiddleCenter'}
     children = {
         'items': node(place((700, 300), (0, -30)), HorizontalLayoutGroup=row),
-        'close': icon_button('close', place((64, 64), (56, -52), 'top-left'), 'ui/Back'),
+        'close': icon_button('close', place((76, 76), (56, -54), 'top-left'), 'ui/Back'),
     }
     view = {
         '_buttonClose': '#close/Button',

@@ -56,7 +56,7 @@ def shop():
     buy = keyed_button('buy', place((300, 72), (0, 66), 'bottom'), '', 'Yes', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
-        'back': icon_button('back', place((64, 64), (56, -52), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
+        'back': icon_button('back', place((76, 76), (56, -54), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
         'info': info,
         'name': centred(place((640, 64), (0, -56), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(

@@ -85,7 +85,7 @@ def menu_button(rect, text, primary=False, size=26, **more):
 
 
 def back_button(**more):
-    return icon_button('back', place((64, 64), (52, -50), 'top-left'), 'ui/Back', **more)
+    return icon_button('back', place((76, 76), (54, -52), 'top-left'), 'ui/Back', **more)
 
 
 def quick_settings(x, top):
@@ -293,7 +293,7 @@ def guide():
     }
     children = {
         'pages': node({'m_AnchoredPosition': [0, -16]}, base='gui/Guide', changes=on_dpad),
-        'close': icon_button('close', place((68, 68), (-50, -50), 'top-right'), 'ui/Cross', Button=UNFOCUSED),
+        'close': icon_button('close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button=UNFOCUSED),
     }
     return screen(
         children,
@@ -368,7 +368,7 @@ def song_row():
 
 
 def music():
-    switch = button(place((64, 64), (-52, -50), 'top-right'), children={'check': check_mark(0, 'center')})
+    switch = button(place((76, 76), (-54, -52), 'top-right'), children={'check': check_mark(0, 'center')})
     return list_screen(
         MUSIC,
         'MusicSelectionView',

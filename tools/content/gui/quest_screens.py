@@ -29,7 +29,7 @@ def offer():
         'accept': keyed_button('accept', place((300, 72), (195, -170)), ACCEPT, 'Yes', primary=True),
         'abandon': keyed_button('abandon', place((300, 72), (195, -170)), ABANDON, 'AltGUI'),
         'close': icon_button(
-            'close', place((64, 64), (52, -50), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}
+            'close', place((76, 76), (54, -52), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}
         ),
     }
     view = {

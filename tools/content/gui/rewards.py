@@ -109,7 +109,7 @@ def reward_tile(slot, text, icon):
 def reward_selection():
     tiles = [(LOST_ITEMS, 'goods/Money'), (WEAPON, 'goods/Pistol'), (VEHICLE, 'goods/Car')]
     children = {
-        'back': icon_button('back', place((64, 64), (52, -50), 'top-left'), 'ui/Back'),
+        'back': icon_button('back', place((76, 76), (54, -52), 'top-left'), 'ui/Back'),
         'header': centred(place((760, 40), (0, -110), 'top'), CHOOSE, color=QUIET),
         'unavailable': centred(place((400, 40), (-120, -110), 'top'), NO_ADVERT, color=QUIET),
         'refresh': keyed_button('refresh', place((240, 56), (220, -110), 'top'), TRY_AGAIN, 'AltGUI'),

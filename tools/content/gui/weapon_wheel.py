@@ -140,7 +140,7 @@ def wheel(weapons, exoskeletons):
         'wheel': node(place((580, 580), (-230, 0)), {'ring': ring}),
         'weaponList': weapon_list,
         'close': icon_button(
-            'close', place((68, 68), (-50, -50), 'top-right'), 'ui/Cross', Button={'m_Navigation': 'None'}
+            'close', place((76, 76), (-54, -54), 'top-right'), 'ui/Cross', Button={'m_Navigation': 'None'}
         ),
     }
     view = {

@@ -228,8 +228,8 @@ def buttons():
         for i in range(9)
     }
     return {
-        'Category': made((220, 54), ShopCategoryControl=looks),
-        'Tab': made((180, 56), icon, ShopSubCategoryControl=tab),
+        'Category': made((220, 76), ShopCategoryControl=looks),
+        'Tab': made((180, 72), icon, ShopSubCategoryControl=tab),
         'Page': made((52, 52), ShopPageItemControl=looks),
         'Light': node(Light={'m_Kind': 'Sun'}, ShopLight={'m_Light': '#/Light'}),
         'Cash': node(place((1, 1)), coins, MoneyGameplayEffect={'deactivationTime': 1.2}),
@@ -238,13 +238,13 @@ def buttons():
 
 def shop_frame():
     """The layout of every screen with categories."""
-    body = stretch(264, 56, 24, 164)
+    body = stretch(264, 56, 24, 176)
     children = {
         'back': back_button(),
         'heading': label(place((400, 56), (104, -44), 'top-left', 'left'), SHOP, 38, bold=True),
         **wallet(),
         **scroller('categories', stretch(24, 20, -244, 96, high=(0, 1)), False, -300, 6),
-        **scroller('tabs', stretch(264, -152, 24, 96, low=(0, 1)), True, -100, 8),
+        **scroller('tabs', stretch(264, -168, 24, 96, low=(0, 1)), True, -100, 8),
         **scroller('across', body, True, -100, 12, BatchScrollViewChecker={'m_ScrollRect': '#across/ScrollView'}),
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
@@ -312,7 +312,7 @@ def counter(name_plate, is_bound):
         **yes,
     )
     return {
-        'back': back_button((-56, -44), 'top-right', ShowMainViewButton={}, **no),
+        'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
         **arrows(),
         'plate': card(place((760 if is_bound else 520, 112), (0, 84), 'bottom'), {**name_plate, 'buy': buy}),
     }
@@ -360,7 +360,7 @@ def group_tile():
         'm_ImagePicture': '#picture/Image',
         'm_ImageSelected': '#mark/Image',
     }
-    return plate(place((220, 56)), 'Tab', children, SelectableCategoryItemControl=control)
+    return plate(place((220, 76)), 'Tab', children, SelectableCategoryItemControl=control)
 
 
 def showroom_entry():
@@ -388,7 +388,7 @@ def vehicle_shop():
         'currency': image(place((32, 32), (26, 0), 'left'), active=False),
     }
     controls = {
-        'back': back_button((-56, -44), 'top-right'),
+        'back': back_button((-56, -48), 'top-right'),
         **scroller('groups', stretch(24, 20, -244, 140, high=(0, 1)), False, -300, 6),
         **scroller(
             'vehicles',
@@ -499,7 +499,7 @@ def character_selector():
         for i, colour in enumerate(HERO_COLOURS)
     }
     children = {
-        'back': back_button((-56, -44), 'top-right', ShowMainViewButton={}),
+        'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}),
         **arrows(-250),
         **colours,
         'choose': button(
