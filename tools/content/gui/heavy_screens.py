@@ -137,16 +137,14 @@ def mount():
     return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Aim', 'Vehicle')
 
 
-def keyed_button(key, text, action, y):
+def keyed_button(key, text, action, at=(-160, 366)):
     cap = split_key_cap(key, action, 'LeftStickButton' if action == 'AltGUI2' else action, (-8, 0), 'left')
-    return {key: button(place((210, 60), (-24, y), 'bottom-right', 'right'), text, size=22, children=cap, Button=PLAIN)}
+    return {key: button(place((230, 76), at, 'bottom-right', 'right'), text, size=24, children=cap, Button=PLAIN)}
 
 
 def drone():
-    parcel = keyed_button('attach', TEXTS['PickUp'], 'AltGUI', 330) | keyed_button(
-        'detach', TEXTS['Release'], 'AltGUI', 330
-    )
-    children = keyed_button('camera', TEXTS['TakePhoto'], 'AltGUI2', 330) | {'parcel': node(place(), parcel)}
+    parcel = keyed_button('attach', TEXTS['PickUp'], 'AltGUI') | keyed_button('detach', TEXTS['Release'], 'AltGUI')
+    children = keyed_button('camera', TEXTS['TakePhoto'], 'AltGUI2') | {'parcel': node(place(), parcel)}
     view = {'cameraModeButton': '#camera/Button', 'packageButtonsParent': '#parcel'}
     view |= {'attachPackageButton': '#attach/Button', 'detachPackageButton': '#detach/Button'}
     return play_screen('Drone', children, view, 'Joystick', 'RightJoystick', 'Vehicle', has_pause=False)
@@ -161,10 +159,8 @@ def drone_camera():
                     place(size, (x * at[0], y * at[1])), color=WHITE, keep_aspect=False
                 )
     children['photo'] = node(place(), RawImage={'m_IsHitTarget': False}, active=False)
-    children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes', 200)
-    children['leave'] = icon_button(
-        'leave', place((72, 60), (-24, 125), 'bottom-right', 'right'), 'ui/Back', Button=PLAIN
-    )
+    children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes')
+    children['leave'] = icon_button('leave', place((88, 76), EXIT, 'bottom-right'), 'ui/Back', Button=PLAIN)
     view = {
         'takePhotoButton': '#take/Button',
         'leaveCameraModeButton': '#leave/Button',
