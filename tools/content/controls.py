@@ -181,6 +181,8 @@ def hints():
             wheel,
             fill(np.maximum(split, mouse), 'ink'),
         )
+    turning = union(polygon((-8, 14), (8, 14), (0, 23)), polygon((-8, 9), (8, 9), (0, 0)))
+    yield 'MouseWheel', cap(mouse, fill(turning, 'amber'), fill(np.maximum(bar(-18, -5, 18, -5, 0.9), mouse), 'ink'))
 
 
 def write_sheet(out, address, file, icons):

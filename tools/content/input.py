@@ -241,7 +241,7 @@ ACTIONS = [
     words('Fly', 'Fly', 'X', 'RightStickButton'),
     words('Grenade', 'Grenade', 'G', 'RB'),
     words('Rope', 'Rope', 'C MouseMiddle', 'LB'),
-    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft:NotInFarmingZone', **on('Game', 'Flying', 'WeaponSelection')),
+    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft:NotInFarmingZone', **on('Game', 'Flying', 'Mount', 'Glider', 'WeaponSelection')),
     action(
         'SwitchGrenade',
         'Other grenade',

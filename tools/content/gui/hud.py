@@ -514,6 +514,12 @@ def hint_bar(*actions):
     return {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': hints(*actions)}
 
 
+def free_movement_hints():
+    view = hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint')
+    view['HintBarDefinitions'].append(named_hint('Fly', LAND))
+    return view
+
+
 def free_movement():
     return {
         **fire_button('up', 'FlyUp', 'controls/FlyUp', (-110, 236), 104),
@@ -627,7 +633,7 @@ def main(out):
         'Radio': (radio(), 'The radio of a car.'),
         'OnFoot': (on_foot(), 'The screen of the hero on foot.'),
         'Flying': (
-            screen(safe(free_movement()), FlyingView=hint_bar('Joystick', 'FlyUp', 'FlyDown', 'Sprint', 'Fly')),
+            screen(safe(free_movement()), FlyingView=free_movement_hints()),
             'The screen of the flying hero.',
         ),
         'Swimming': (

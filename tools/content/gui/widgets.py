@@ -29,6 +29,7 @@ SLATE, CARD, SHADE, VEIL = (
 KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
 DRIVE_TEXT = 68137
+GET_OUT, LAND, HOLD_TO_AIM = 92510, 92511, 92512
 # A thumb hides what it presses, so the whole button lights up.
 THUMB = {
     'm_Navigation': 'None',
@@ -218,12 +219,14 @@ def split_key_cap(name, action, pad_action, at, anchor='center'):
     }
 
 
-def hints(*actions):
-    return [{'InputActionName': action} for action in actions]
-
-
 def named_hint(action, text, **more):
     return {'InputActionName': action, 'UseCustomLocalizationID': True, 'CustomLocalizationID': text, **more}
+
+
+def hints(*actions):
+    """Only screens of vehicles name that action, so it gets the hero out."""
+    captions = {'Vehicle': GET_OUT, 'Aim': HOLD_TO_AIM}
+    return [named_hint(each, captions[each]) if each in captions else {'InputActionName': each} for each in actions]
 
 
 def driving_hints():
