@@ -241,7 +241,13 @@ ACTIONS = [
     words('Fly', 'Fly', 'X', 'RightStickButton'),
     words('Grenade', 'Grenade', 'G', 'RB'),
     words('Rope', 'Rope', 'C MouseMiddle', 'LB'),
-    words('SwitchWeapon', 'Weapons', 'Tab', 'DPadLeft:NotInFarmingZone', **on('Game', 'Flying', 'Mount', 'Glider', 'WeaponSelection')),
+    words(
+        'SwitchWeapon',
+        'Weapons',
+        'Tab',
+        'DPadLeft:NotInFarmingZone',
+        **on('Game', 'Flying', 'Mount', 'Glider', 'WeaponSelection'),
+    ),
     action(
         'SwitchGrenade',
         'Other grenade',
