@@ -1,5 +1,5 @@
 """Grabs: pairs of clips for an attacker and a victim who stand face to face, APART metres from each other."""
-from acts import GUARD, act, both
+from acts import GUARD, STAND, act, both
 from clip_writer import write_family
 from stances import READY
 
@@ -18,7 +18,7 @@ def holding(x, y, z):
     return both(Reach=(x, y, z, 1), Palm=(0, -90, -70), Fist=0.6)
 
 
-# Pulls the head down, knees it twice, and shoves him over.
+# Pulls the head down, knees it twice, and shoves him away.
 KNEE_UP = dict(hips=(0, 0.95, 0.06), lean=-8, bend=22, RightFoot=(-0.10, 0.62, 0.16), RightSole=(-60, 0, 0)) | holding(
     0.11, 1.14, 0.42
 )
@@ -49,10 +49,10 @@ CLINCHED = act(
     (1.0, KNEED),
     (1.20, BOWED),
     (1.45, dict(hips=(0, 0.92, -0.22), lean=-14, bend=-14, nod=-20, **both(Arm=(70, 40, 0, 20, 0)))),
-    (1.9, dict(lean=-24)),
+    (1.9, STAND),
 )
 
-# Takes him by the collar, butts him, and lifts him off his feet with an uppercut.
+# Takes him by the collar, butts him, and sends him reeling with an uppercut.
 HEADBUTT = act(
     1.7,
     (0, READY),
@@ -99,7 +99,7 @@ BUTTED = act(
     (0.62, dict(hips=(0, 0.93, 0.02), lean=-6, bend=-18, nod=-38, **both(Arm=(10, 46, 0, 30, 0)))),
     (1.0, dict(hips=(0, 0.89, 0.02), lean=10, bend=18, nod=16, **both(Arm=(10, 14, 0, 20, 0)))),
     (1.14, dict(hips=(0, 1.02, -0.04), lean=-10, bend=-20, nod=-42, **both(Arm=(-16, 40, 0, 20, 0)))),
-    (1.7, dict(lean=-20)),
+    (1.7, STAND),
 )
 
 # Lifts him by the throat with one hand, and slams him on to his back.
