@@ -11,6 +11,7 @@ OUTPUT = 'bosses'
 
 FIRST_NAME, FIRST_CHALLENGE = 73020, 73023
 ZONE = 'IgnoreRaycast'  # the layer of triggers
+AT_THE_ARENA = within(60)  # whoever has left is let go
 
 
 def blow(name, force, direction=(0, 0.7, 1)):
@@ -271,7 +272,7 @@ def crab():
             'Burrow',
             'Ability.BossBurrow',
             'ClosestNavmeshPoint',
-            [rule('Navmeshable'), rule('OnlyPlayer'), cooldown(12)],
+            [rule('Navmeshable'), rule('OnlyPlayer'), AT_THE_ARENA, cooldown(12)],
             forced=[beyond(20, 'NavmeshDistance')],
             priority=1,
             Spread=7,
@@ -326,7 +327,7 @@ def golem():
             'Meteors',
             'Ability.MeteorAI',
             'Target',
-            [beyond(12), cooldown(10)],
+            [beyond(12), AT_THE_ARENA, cooldown(10)],
             3,
             forced=[out_of_reach],
             priority=1,
@@ -373,7 +374,7 @@ def bull():
         magic(
             'Fireballs',
             'Projectiles',
-            [rule('Raycast'), beyond(9), cooldown(7)],
+            [rule('Raycast'), beyond(9), AT_THE_ARENA, cooldown(7)],
             forced=[any_of(beyond(25), rule('PlayerClimbing'))],
             priority=1,
             wait=3,
