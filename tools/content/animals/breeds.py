@@ -101,6 +101,7 @@ def shared_components(name, is_companion):
             'm_Acceleration': 18,
             'm_AngularSpeed': 420,
             'm_StoppingDistance': 0.3,
+            'm_Brakes': False,  # or it trails a runner just out of reach
         },
         'Health': {},
         'HitZone': {},
