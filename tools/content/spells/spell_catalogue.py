@@ -21,7 +21,7 @@ def aimed(reach):
 
 # name: (pose, energy, duration, cooldown, more of the record, attributes of its skill; None for no skill)
 POWERS = {
-    "GroundHit": (2, 30, 3.6, 5, {"baseDamage": 60, "radius": 8, "isMovementBlocked": True} | aimed(10) | CARRIED | ON_FOOT, {"GroundHitDamagePower": STRONGER, "GroundHitRadius": WIDER}),
+    "GroundHit": (2, 30, 2.5, 5, {"baseDamage": 60, "radius": 8, "isMovementBlocked": True} | aimed(10) | CARRIED | ON_FOOT, {"GroundHitDamagePower": STRONGER, "GroundHitRadius": WIDER}),
     "Earthquake": (10, 35, 4.5, 6, {"baseDamage": 70, "radius": 9} | aimed(45) | ON_FOOT, {"EarthquakeDamagePower": STRONGER, "EarthquakeRadius": WIDER}),
     "GroundBurst": (9, 35, 4.2, 6, {"baseDamage": 40} | aimed(8.5) | ON_FOOT, {"GroundBurstRadius": WIDER}),
     "GreatLeap": (0, 30, 1.6, 6, {"baseDamage": 80, "radius": 9} | CARRIED | ON_FOOT, {"GreatLeapDamagePower": STRONGER, "GreatLeapRadius": WIDER}),
@@ -93,7 +93,8 @@ if __name__ == "__main__":
         abilities.append(record(name, *numbers))
         if attributes:
             skills.append(skill(name, abilities[-1], FIRST_TEXT + 2 * len(skills), attributes))
-    learnable = [{"skillID": each["id"]} for each in skills]
+    known = {"Skill.TentaclesEscape": {"level": 1}}  # comes with the exoskeleton
+    learnable = [{"skillID": each["id"]} | known.get(each["id"], {}) for each in skills]
     for file, value in (
         ("AbilitySettings", {"items": abilities}),
         ("SkillSettings", {"items": skills}),
