@@ -1,13 +1,13 @@
 #include "Side.h"
-#include "devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
-#include "rendering/RotateLight.h"
-#include "rendering/world/weather/WeatherManager.h"
+#include "frontend/devtools/DirectStart.h"
 #include "support/Steps.h"
+#include "world/rendering/RotateLight.h"
+#include "world/weather/WeatherManager.h"
 #include <ctime>
 
 namespace {

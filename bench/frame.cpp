@@ -1,9 +1,9 @@
 #include "Side.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Hooks.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 using engine::Payload;
 using engine::Ref;

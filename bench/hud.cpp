@@ -1,12 +1,12 @@
 #include "Side.h"
+#include "activities/loot/progress/ControlItem.h"
 #include "engine/core/Value.h"
 #include "engine/ui/Canvas.h"
-#include "gui/MvcApp.h"
-#include "gui/ViewsManager.h"
-#include "gui/minigames/progress/ControlItem.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
 #include "journey/Tour.h"
-#include "population/HumanSpawner.h"
-#include "population/VehicleSpawner.h"
+#include "world/population/HumanSpawner.h"
+#include "world/population/VehicleSpawner.h"
 #include <ctime>
 
 namespace {

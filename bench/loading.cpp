@@ -1,7 +1,7 @@
 #include "Side.h"
 #include "journey/Tour.h"
-#include "rendering/voxel/lights/VoxelLights.h"
-#include "rendering/voxel/occlusion/StaticShadows.h"
+#include "world/rendering/voxel/lights/VoxelLights.h"
+#include "world/rendering/voxel/occlusion/StaticShadows.h"
 #include <malloc.h>
 
 namespace {

@@ -1,9 +1,9 @@
 #include "Side.h"
 #include "engine/loop/Loop.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/NavCrowd.h"
 #include "engine/navigation/NavGeometry.h"
 #include "engine/navigation/NavMesh.h"
-#include "engine/navigation/NavCrowd.h"
 #include <recastnavigation/DetourCrowd.h>
 
 using namespace engine;

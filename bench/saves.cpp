@@ -1,6 +1,6 @@
 #include "Side.h"
 #include "engine/storage/Preferences.h"
-#include "save/SaveEntities.h"
+#include "foundation/save/SaveEntities.h"
 #include <fstream>
 
 using engine::Preferences;

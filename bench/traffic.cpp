@@ -1,10 +1,13 @@
 #include "Side.h"
-#include "agents/CrimePolicePursuitManager.h"
-#include "agents/Health.h"
 #include "journey/Tour.h"
-#include "population/VehicleSpawner.h"
 #include "support/Chauffeur.h"
-#include "vehicles/drivers/CarDriver.h"
+#include "world/characters/damage/Health.h"
+#include "world/crime/CrimePolicePursuitManager.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/drivers/CarDriver.h"
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 

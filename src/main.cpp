@@ -1,4 +1,3 @@
-#include "devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/Authored.h"
 #include "engine/core/Log.h"
@@ -13,9 +12,10 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
-#include "input/InputModeProvider.h"
-#include "population/roads/RoadGenerator.h"
-#include "rendering/world/lod/SimpleLOD.h"
+#include "foundation/input/InputModeProvider.h"
+#include "frontend/devtools/DirectStart.h"
+#include "world/population/roads/RoadGenerator.h"
+#include "world/rendering/lod/SimpleLOD.h"
 #include <charconv>
 #include <iostream>
 

@@ -1,9 +1,9 @@
+#include "foundation/save/PlayerSaveEntity.h"
+#include "foundation/settings/catalogues/AbilitySettings.h"
 #include "support/PowerStage.h"
-#include "abilities/powers/SmallPowers.h"
-#include "agents/EnergyScript.h"
-#include "player/progression/SkillsManager.h"
-#include "save/PlayerSaveEntity.h"
-#include "settings/catalogues/AbilitySettings.h"
+#include "world/abilities/powers/SmallPowers.h"
+#include "world/characters/EnergyScript.h"
+#include "world/player/progression/SkillsManager.h"
 
 namespace {
 

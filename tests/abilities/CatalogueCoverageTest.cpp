@@ -1,7 +1,7 @@
 #include "abilities/catalogue/HeroPowerCases.h"
 #include "abilities/catalogue/SpellCases.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/AbilitySettings.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AbilitySettings.h"
 
 TEST_F(PowerStage, EveryPowerHasARowInTheCatalogueTest) {
     // Cast by others, or in steps that a row cannot tell.

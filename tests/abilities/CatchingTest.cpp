@@ -1,7 +1,7 @@
-#include "abilities/AbilityCatchBase.h"
-#include "support/PowerStage.h"
-#include "combat/catching/ThrowFightController.h"
 #include "engine/physics/Body.h"
+#include "support/PowerStage.h"
+#include "world/abilities/AbilityCatchBase.h"
+#include "world/combat/catching/ThrowFightController.h"
 
 namespace {
 

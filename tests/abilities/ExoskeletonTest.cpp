@@ -1,14 +1,14 @@
-#include "support/PowerStage.h"
-#include "abilities/exoskeletons/ExoskeletonRoboHands.h"
-#include "abilities/exoskeletons/ExoskeletonTentacle.h"
-#include "abilities/exoskeletons/ExoskeletonTentacles.h"
-#include "abilities/exoskeletons/PlayerExoskeletonsComponent.h"
-#include "agents/BodyHold.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/AbilitySettings.h"
-#include "settings/catalogues/ExoskeletonSettings.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AbilitySettings.h"
+#include "foundation/settings/catalogues/ExoskeletonSettings.h"
+#include "support/PowerStage.h"
+#include "world/abilities/exoskeletons/ExoskeletonRoboHands.h"
+#include "world/abilities/exoskeletons/ExoskeletonTentacle.h"
+#include "world/abilities/exoskeletons/ExoskeletonTentacles.h"
+#include "world/abilities/exoskeletons/PlayerExoskeletonsComponent.h"
+#include "world/characters/ragdoll/BodyHold.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "support/PowerStage.h"
-#include "abilities/effects/TurnableToStone.h"
-#include "abilities/gravity/GravityTargetManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Payload.h"
 #include "engine/physics/Collider.h"
-#include "population/HumanSpawner.h"
-#include "player/progression/SkillsManager.h"
-#include "save/SaveEntities.h"
+#include "foundation/save/SaveEntities.h"
+#include "support/PowerStage.h"
+#include "world/abilities/effects/TurnableToStone.h"
+#include "world/abilities/gravity/GravityTargetManager.h"
+#include "world/player/progression/SkillsManager.h"
+#include "world/population/HumanSpawner.h"
 
 namespace {
 

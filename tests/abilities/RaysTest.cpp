@@ -1,9 +1,9 @@
-#include "abilities/LaserEyesController.h"
-#include "abilities/effects/Beams.h"
-#include "agents/EnergyScript.h"
 #include "engine/physics/Collider.h"
-#include "settings/catalogues/AgentSettings.h"
+#include "foundation/settings/catalogues/AgentSettings.h"
 #include "weapons/Armoury.h"
+#include "world/abilities/LaserEyesController.h"
+#include "world/abilities/effects/Beams.h"
+#include "world/characters/EnergyScript.h"
 
 namespace {
 

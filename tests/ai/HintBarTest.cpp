@@ -1,8 +1,8 @@
-#include "app/messaging/ServiceLocator.h"
-#include "input/InputLockerManager.h"
-#include "input/hints/InputHelper.h"
-#include "quests/HintsBar.h"
-#include "quests/HintsBarManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/hints/HintsBar.h"
+#include "foundation/gui/hints/HintsBarManager.h"
+#include "foundation/input/InputLockerManager.h"
+#include "foundation/input/hints/InputHelper.h"
 #include "support/ProvingGround.h"
 
 using namespace App;

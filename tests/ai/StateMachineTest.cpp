@@ -1,5 +1,5 @@
-#include "ai/machines/AIStateMachine.h"
 #include "support/Steps.h"
+#include "world/ai/machines/AIStateMachine.h"
 
 using namespace App;
 

@@ -1,12 +1,12 @@
-#include "app/Cast.h"
-#include "app/Errors.h"
-#include "app/GameHelper.h"
-#include "app/ParticleTimeScaleManager.h"
-#include "app/ProductsSettings.h"
-#include "app/Ratio.h"
-#include "app/ValueHelper.h"
 #include "engine/effects/Particles.h"
 #include "engine/scene/Fixture.h"
+#include "foundation/app/Cast.h"
+#include "foundation/app/Errors.h"
+#include "foundation/app/ParticleTimeScaleManager.h"
+#include "foundation/app/ProductsSettings.h"
+#include "foundation/app/Ratio.h"
+#include "foundation/app/ValueHelper.h"
+#include "world/gameplay/GameHelper.h"
 
 using namespace App;
 

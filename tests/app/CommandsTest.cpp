@@ -1,4 +1,4 @@
-#include "app/CommandManagerBase.h"
+#include "foundation/app/CommandManagerBase.h"
 
 using namespace App;
 

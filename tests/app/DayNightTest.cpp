@@ -1,9 +1,9 @@
-#include "app/DayNightProvider.h"
-#include "app/messaging/ServiceLocator.h"
-#include "app/scene/GameScene.h"
 #include "engine/render/Light.h"
 #include "engine/scene/Fixture.h"
-#include "rendering/voxel/DirectionalLightBaked.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/scene/GameScene.h"
+#include "world/gameplay/DayNightProvider.h"
+#include "world/rendering/voxel/DirectionalLightBaked.h"
 
 using namespace App;
 

@@ -1,9 +1,9 @@
-#include "app/GunType.h"
-#include "app/Layers.h"
-#include "app/NavMeshAreas.h"
-#include "app/Tags.h"
 #include "engine/core/Value.h"
 #include "engine/loop/Loop.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/NavMeshAreas.h"
+#include "foundation/app/Tags.h"
+#include "foundation/records/GunType.h"
 
 using namespace App;
 

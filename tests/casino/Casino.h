@@ -4,8 +4,8 @@
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/RectTransform.h"
-#include "gui/MvcApp.h"
-#include "gui/ViewsManager.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
 #include "support/Devices.h"
 #include "support/NewProfile.h"
 

@@ -1,13 +1,13 @@
 #include "activities/casino/LuckyGameWheelControl.h"
 #include "activities/casino/wheel/LuckyWheelGameManager.h"
+#include "activities/loot/CollectServices.h"
+#include "activities/shop/VendorProductSettingsProvider.h"
+#include "activities/shop/purchase/AdvertPurchaseManagers.h"
+#include "foundation/save/wallet/CurrencyManager.h"
+#include "foundation/settings/catalogues/PremiumShopItemSettings.h"
 #include "loot/Screens.h"
-#include "save/wallet/CollectServices.h"
-#include "save/wallet/CurrencyManager.h"
-#include "settings/catalogues/PremiumShopItemSettings.h"
 #include "support/Devices.h"
-#include "shop/screens/ShopContexts.h"
-#include "shop/VendorProductSettingsProvider.h"
-#include "shop/purchase/AdvertPurchaseManagers.h"
+#include "world/interaction/ShopContexts.h"
 
 using namespace App;
 using namespace engine;

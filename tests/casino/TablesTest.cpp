@@ -1,13 +1,13 @@
 #include "activities/casino/blackjack/BlackjackGame.h"
 #include "activities/casino/horses/HorsesRaceGame.h"
 #include "activities/casino/roulette/RouletteTable.h"
-#include "agents/PlayerAgent.h"
 #include "casino/Casino.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/platform/Platform.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/save/SaveEntities.h"
 #include "support/Templates.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "save/SaveEntities.h"
+#include "world/characters/PlayerAgent.h"
 
 using namespace App;
 using namespace engine;

@@ -1,8 +1,8 @@
-#include "clothes/baking/BakeClothesManager.h"
-#include "clothes/baking/CustomizationScreens.h"
-#include "clothes/baking/TextureCombiner.h"
 #include "engine/render/Renderer.h"
 #include "support/Shopping.h"
+#include "world/clothes/baking/BakeClothesManager.h"
+#include "world/clothes/baking/CustomizationScreens.h"
+#include "world/clothes/baking/TextureCombiner.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "app/messaging/MessageID.h"
-#include "clothes/ClothesManager.h"
-#include "clothes/SelectableClothesKindButton.h"
+#include "activities/shop/world/Shop.h"
 #include "engine/core/Log.h"
 #include "engine/render/Renderer.h"
-#include "input/buttons/MessageButtons.h"
-#include "shop/world/Shop.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/input/buttons/MessageButtons.h"
+#include "foundation/records/SelectableClothesKindButton.h"
 #include "support/Journey.h"
 #include "support/Shopping.h"
-#include "clothes/PlayerColorManager.h"
+#include "world/clothes/ClothesManager.h"
+#include "world/clothes/PlayerColorManager.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 #include "Arena.h"
-#include "abilities/Ability.h"
-#include "abilities/AbilityManager.h"
-#include "agents/CrimePolicePursuitManager.h"
-#include "agents/EnergyScript.h"
-#include "combat/StickyRocketController.h"
 #include "engine/input/InputAxis.h"
 #include "engine/ui/RectTransform.h"
-#include "input/InputModeProvider.h"
-#include "input/touch/EasyButton.h"
-#include "save/SaveEntities.h"
+#include "foundation/input/InputModeProvider.h"
+#include "foundation/input/touch/EasyButton.h"
+#include "foundation/save/SaveEntities.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
+#include "world/characters/EnergyScript.h"
+#include "world/combat/StickyRocketController.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Arena.h"
-#include "agents/AttackZone.h"
-#include "combat/melee/AdvancedFightController.h"
-#include "combat/melee/AnimationSimulator.h"
-#include "combat/melee/HitHandler.h"
-#include "combat/melee/HitResolver.h"
+#include "world/characters/damage/AttackZone.h"
+#include "world/combat/melee/AdvancedFightController.h"
+#include "world/combat/melee/AnimationSimulator.h"
+#include "world/combat/melee/HitHandler.h"
+#include "world/combat/melee/HitResolver.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "Arena.h"
-#include "weapons/VirtualTarget.h"
-#include "combat/guns/AimAssist.h"
-#include "combat/guns/AimingController.h"
-#include "combat/guns/ShotController.h"
-#include "engine/core/Payload.h"
 #include "engine/animation/Animator.h"
+#include "engine/core/Payload.h"
 #include "engine/input/InputAxis.h"
-#include "save/SaveEntities.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "foundation/save/SaveEntities.h"
+#include "world/combat/guns/AimAssist.h"
+#include "world/combat/guns/AimingController.h"
+#include "world/combat/guns/ShotController.h"
+#include "world/weapons/VirtualTarget.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "Arena.h"
-#include "agents/HitData.h"
-#include "agents/HitZone.h"
-#include "combat/melee/LimbController.h"
-#include "combat/melee/MeleeWeaponController.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "world/characters/damage/HitData.h"
+#include "world/characters/damage/HitZone.h"
+#include "world/combat/melee/LimbController.h"
+#include "world/combat/melee/MeleeWeaponController.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Arena.h"
-#include "agents/DestroyableVegetation.h"
-#include "vehicles/street/BreakableItem.h"
-#include "combat/melee/LimbController.h"
-#include "combat/melee/MeleeWeaponController.h"
-#include "weapons/melee/CrazyVaccineController.h"
+#include "world/combat/melee/LimbController.h"
+#include "world/combat/melee/MeleeWeaponController.h"
+#include "world/props/BreakableItem.h"
+#include "world/props/DestroyableVegetation.h"
+#include "world/weapons/melee/CrazyVaccineController.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "agents/Health.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Quality.h"
 #include "engine/ui/Text.h"
 #include "loot/Screens.h"
-#include "population/VehicleSpawner.h"
 #include "support/Journey.h"
-#include "vehicles/VehicleComponents.h"
+#include "world/characters/damage/Health.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
 
 using namespace App;
 using namespace support;

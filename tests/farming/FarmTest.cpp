@@ -1,13 +1,13 @@
-#include "farming/Farm.h"
 #include "activities/farming/FarmingAnimalsPooler.h"
 #include "activities/farming/Troughs.h"
 #include "activities/farming/vehicles/Harvesting.h"
-#include "ai/machines/animals/Animal.h"
-#include "population/VehicleSpawner.h"
-#include "population/vehicles/RandomVehicleSpawner.h"
-#include "save/cloud/CloudSaveSlots.h"
-#include "settings/catalogues/VehicleSettings.h"
-#include "vehicles/Drivers.h"
+#include "farming/Farm.h"
+#include "foundation/save/cloud/CloudSaveSlots.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "world/ai/machines/animals/Animal.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/population/vehicles/RandomVehicleSpawner.h"
+#include "world/vehicles/Drivers.h"
 
 namespace {
 

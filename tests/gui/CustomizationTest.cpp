@@ -1,5 +1,5 @@
 #include "engine/assets/Assets.h"
-#include "gui/customization/TitleGuiConfig.h"
+#include "foundation/gui/customization/TitleGuiConfig.h"
 
 using namespace App;
 

@@ -1,7 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "foundation/input/touch/TouchInputContainer.h"
 #include "input/InputTest.h"
-#include "input/touch/TouchInputContainer.h"
 
 using namespace App;
 using engine::KeyCode;

@@ -1,8 +1,8 @@
-#include "support/Journey.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Selectable.h"
-#include "gui/ViewsManager.h"
-#include "input/InputConditionsSolver.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputConditionsSolver.h"
+#include "support/Journey.h"
 
 using namespace App;
 using engine::Ref;

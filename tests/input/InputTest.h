@@ -1,16 +1,16 @@
 #pragma once
-#include "app/messaging/ServiceLocator.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Records.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Blueprint.h"
-#include "input/InputActionsProvider.h"
-#include "input/InputContainer.h"
-#include "input/InputLockerManager.h"
-#include "input/InputModeProvider.h"
-#include "input/hints/InputHelperManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActionsProvider.h"
+#include "foundation/input/InputContainer.h"
+#include "foundation/input/InputLockerManager.h"
+#include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/InputHelperManager.h"
 
 namespace App {
 

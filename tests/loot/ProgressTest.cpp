@@ -1,14 +1,14 @@
 #include "Screens.h"
-#include "agents/Health.h"
+#include "activities/loot/ProgressTrackerManager.h"
+#include "activities/loot/PromoCodeManager.h"
+#include "activities/loot/saves/ProgressTrackerSaveEntity.h"
 #include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
-#include "loot/ProgressTrackerManager.h"
-#include "save/activities/AchievementsSaveEntity.h"
-#include "save/activities/ProgressTrackerSaveEntity.h"
-#include "services/AchievementService.h"
-#include "services/PromoCodeManager.h"
-#include "services/achievements/AchievementsManager.h"
-#include "settings/SettingsManager.h"
+#include "foundation/save/activities/AchievementsSaveEntity.h"
+#include "foundation/services/AchievementService.h"
+#include "foundation/settings/SettingsManager.h"
+#include "world/characters/damage/Health.h"
+#include "world/gameplay/AchievementsManager.h"
 
 using namespace App;
 using namespace support;

@@ -1,11 +1,11 @@
 #include "Screens.h"
-#include "agents/Health.h"
-#include "loot/DoubledRewardManager.h"
-#include "loot/RewardManager.h"
-#include "population/PlayerRespawner.h"
-#include "services/ads/AdvertisementProvider.h"
-#include "services/ads/BannerUI.h"
-#include "services/ads/RewardedAdOffer.h"
+#include "activities/loot/DoubledRewardManager.h"
+#include "activities/loot/RewardManager.h"
+#include "foundation/services/ads/AdvertisementProvider.h"
+#include "foundation/services/ads/BannerUI.h"
+#include "foundation/services/ads/RewardedAdOffer.h"
+#include "world/characters/damage/Health.h"
+#include "world/population/PlayerRespawner.h"
 
 using namespace App;
 using namespace support;

@@ -1,15 +1,15 @@
 #pragma once
-#include "app/messaging/ServiceLocator.h"
-#include "app/scene/SceneBase.h"
 #include "engine/core/DateTime.h"
 #include "engine/platform/Services.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "gui/MvcApp.h"
-#include "gui/ViewsManager.h"
-#include "save/SaveEntities.h"
-#include "services/ads/AdvertisimentManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/scene/SceneBase.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/services/ads/AdvertisimentManager.h"
 #include "support/ProvingGround.h"
 
 namespace support {

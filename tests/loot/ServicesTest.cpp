@@ -1,12 +1,12 @@
 #include "Screens.h"
+#include "activities/startup/SchedulerModules.h"
 #include "engine/platform/Notifications.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture.h"
-#include "services/ads/billboards/Billboards.h"
-#include "services/ads/AudioAdsManager.h"
-#include "services/ads/SetChannelOstrel.h"
-#include "services/notifications/SchedulerModules.h"
+#include "foundation/services/ads/AudioAdsManager.h"
+#include "foundation/services/ads/SetChannelOstrel.h"
+#include "world/props/Billboards.h"
 #include <fstream>
 
 using namespace App;

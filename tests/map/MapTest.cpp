@@ -1,14 +1,14 @@
-#include "app/messaging/ServiceLocator.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
-#include "gui/ViewsManager.h"
-#include "gui/hud/QuestMarkManager.h"
-#include "gui/hud/map/HUDRadar.h"
-#include "gui/hud/map/MapItemCache.h"
-#include "rendering/world/map/CityMapRenderers.h"
-#include "rendering/world/map/MapRenderingUtility.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
+#include "frontend/hud/map/MapItemCache.h"
 #include "support/ProvingGround.h"
+#include "world/map/CityMapRenderers.h"
+#include "world/map/HUDRadar.h"
+#include "world/map/MapRenderingUtility.h"
+#include "world/map/QuestMarkManager.h"
 
 using namespace App;
 using namespace support;

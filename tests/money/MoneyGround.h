@@ -1,10 +1,10 @@
 #pragma once
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "loot/Screens.h"
-#include "save/wallet/CurrencyManager.h"
 #include "support/Devices.h"
+#include "world/characters/PlayerAgent.h"
 
 namespace support {
 

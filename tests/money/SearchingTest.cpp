@@ -1,13 +1,13 @@
 #include "activities/money/cards/SearchingGames.h"
 #include "activities/money/lockpicking/LockpickingManager.h"
 #include "activities/money/lockpicking/LockpickingTrigger.h"
-#include "agents/Health.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "money/MoneyGround.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/VehicleSettings.h"
-#include "vehicles/VehicleComponents.h"
-#include "vehicles/VehiclesManager.h"
-#include "population/vehicles/VehicleSpawnerBase.h"
+#include "world/characters/damage/Health.h"
+#include "world/population/vehicles/VehicleSpawnerBase.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehiclesManager.h"
 
 namespace {
 

@@ -1,7 +1,4 @@
 #pragma once
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/CityGameplayDirector.h"
-#include "support/Journey.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -10,9 +7,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "player/CharacterControl.h"
-#include "player/PlayerController.h"
+#include "support/Journey.h"
 #include "support/Steps.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/gameplay/CityGameplayDirector.h"
+#include "world/player/CharacterControl.h"
+#include "world/player/PlayerController.h"
 
 /// The hero in the city, led by keys, on a piece of ground of its own high above the roofs.
 class City : public Journey {

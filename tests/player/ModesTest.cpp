@@ -1,14 +1,14 @@
-#include "agents/HumanAgent.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
-#include "input/InputActions.h"
-#include "player/CharacterModesHandler.h"
+#include "foundation/input/InputActions.h"
 #include "player/City.h"
-#include "player/PlayerNavigator.h"
-#include "player/camera/CameraManager.h"
-#include "player/camera/VistorCamera.h"
-#include "vehicles/VehicleComponents.h"
+#include "world/characters/HumanAgent.h"
+#include "world/player/CharacterModesHandler.h"
+#include "world/player/PlayerNavigator.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/VistorCamera.h"
+#include "world/vehicles/VehicleComponents.h"
 
 using namespace App;
 using engine::Ref;

@@ -1,7 +1,7 @@
 #include "player/City.h"
 
-#include "agents/EnergyScript.h"
-#include "player/CharacterRotator.h"
+#include "world/characters/EnergyScript.h"
+#include "world/player/CharacterRotator.h"
 
 using namespace App;
 using engine::KeyCode;

@@ -1,10 +1,10 @@
-#include "agents/CrimeManager.h"
-#include "agents/Health.h"
-#include "app/scene/GameData.h"
+#include "foundation/app/scene/GameData.h"
+#include "foundation/save/SaveEntities.h"
 #include "player/City.h"
-#include "population/PlayerRespawner.h"
-#include "population/PlayerSpawnerBase.h"
-#include "save/SaveEntities.h"
+#include "world/characters/damage/Health.h"
+#include "world/crime/CrimeManager.h"
+#include "world/population/PlayerRespawner.h"
+#include "world/population/PlayerSpawnerBase.h"
 
 using namespace App;
 using engine::Vector3;

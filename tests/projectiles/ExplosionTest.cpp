@@ -1,8 +1,8 @@
 #include "Range.h"
-#include "agents/DestroyableVegetation.h"
-#include "agents/FearData.h"
-#include "agents/StatusEffectsManager.h"
-#include "app/messaging/ServiceLocator.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/FearData.h"
+#include "world/characters/damage/StatusEffectsManager.h"
+#include "world/props/DestroyableVegetation.h"
 
 using namespace App;
 using namespace support;

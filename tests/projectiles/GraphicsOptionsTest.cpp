@@ -1,10 +1,10 @@
 #include "Range.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
-#include "rendering/RotateLight.h"
-#include "save/SaveEntities.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
+#include "world/rendering/RotateLight.h"
 
 namespace {
 

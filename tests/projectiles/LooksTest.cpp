@@ -1,13 +1,13 @@
 #include "Range.h"
-#include "agents/MaterialOverride.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/render/Renderer.h"
-#include "projectiles/EffectsManager.h"
-#include "projectiles/ImageEffectCam.h"
-#include "projectiles/effects/AddMaterialOnHitEffect.h"
-#include "projectiles/effects/HydrantWater.h"
-#include "projectiles/effects/SpawnTimed.h"
-#include "save/SaveEntities.h"
+#include "foundation/save/SaveEntities.h"
+#include "world/characters/damage/MaterialOverride.h"
+#include "world/projectiles/EffectsManager.h"
+#include "world/projectiles/ImageEffectCam.h"
+#include "world/projectiles/effects/AddMaterialOnHitEffect.h"
+#include "world/projectiles/effects/HydrantWater.h"
+#include "world/projectiles/effects/SpawnTimed.h"
 
 using namespace App;
 using namespace support;

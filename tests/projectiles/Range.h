@@ -1,18 +1,18 @@
 #pragma once
-#include "agents/Health.h"
-#include "agents/HitData.h"
-#include "agents/RagdollHelper.h"
-#include "agents/IParalyzable.h"
-#include "app/Layers.h"
 #include "engine/animation/Animator.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "projectiles/ExplosionManager.h"
-#include "projectiles/Projectile.h"
-#include "projectiles/ProjectileManager.h"
-#include "settings/catalogues/WeaponSettings.h"
+#include "foundation/app/Layers.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "support/Vehicles.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/damage/HitData.h"
+#include "world/characters/damage/IParalyzable.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/projectiles/ExplosionManager.h"
+#include "world/projectiles/Projectile.h"
+#include "world/projectiles/ProjectileManager.h"
 
 /// The proving ground with a weapon record of the test's own, for firing the shipped shots and explosions.
 class Range : public support::VehicleGround {

@@ -1,11 +1,11 @@
 #include "Range.h"
-#include "abilities/effects/BalloonController.h"
-#include "abilities/effects/Frog.h"
-#include "agents/HumanFireManager.h"
-#include "agents/StatusEffectsManager.h"
-#include "projectiles/effects/ImpactEffect.h"
-#include "settings/catalogues/GameSettings.h"
-#include "weapons/thrown/ToxicPuddle.h"
+#include "foundation/settings/catalogues/GameSettings.h"
+#include "world/abilities/effects/BalloonController.h"
+#include "world/abilities/effects/Frog.h"
+#include "world/characters/damage/HumanFireManager.h"
+#include "world/characters/damage/StatusEffectsManager.h"
+#include "world/projectiles/effects/ImpactEffect.h"
+#include "world/weapons/thrown/ToxicPuddle.h"
 
 using namespace App;
 using namespace support;

@@ -1,16 +1,16 @@
 #include "QuestPlayer.h"
+#include "activities/quests/TutorialManager.h"
+#include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
-#include "player/progression/ExperienceManager.h"
-#include "population/HumanSpawner.h"
-#include "quests/TutorialManager.h"
-#include "quests/TutorialServiceManager.h"
-#include "settings/catalogues/TutorialViewSettings.h"
-#include "support/Journey.h"
+#include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "support/Devices.h"
-#include "input/hints/InputHelperManager.h"
+#include "support/Journey.h"
+#include "world/player/progression/ExperienceManager.h"
+#include "world/population/HumanSpawner.h"
 
 using namespace App;
 using namespace support;

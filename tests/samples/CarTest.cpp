@@ -1,4 +1,3 @@
-#include "samples/DemoCar.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/physics/Body.h"
@@ -6,6 +5,7 @@
 #include "engine/physics/Wheel.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
+#include "frontend/samples/DemoCar.h"
 
 using namespace engine;
 

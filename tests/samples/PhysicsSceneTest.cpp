@@ -1,10 +1,10 @@
 #include "engine/core/Log.h"
-#include "samples/DemoWalker.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Device.h"
 #include "engine/scene/Scene.h"
+#include "frontend/samples/DemoWalker.h"
 #include "support/Steps.h"
 
 using namespace engine;

@@ -1,13 +1,13 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
-#include "samples/DemoCar.h"
-#include "samples/DemoTraffic.h"
-#include "samples/DemoWalker.h"
 #include "engine/loop/Loop.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
+#include "frontend/samples/DemoCar.h"
+#include "frontend/samples/DemoTraffic.h"
+#include "frontend/samples/DemoWalker.h"
 #include "support/Steps.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 #include "engine/animation/Figure.h"
 #include "engine/animation/Ragdoll.h"
 #include "engine/assets/Assets.h"
-#include "samples/DemoWalker.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "frontend/samples/DemoWalker.h"
 #include "support/Steps.h"
 
 using namespace engine;

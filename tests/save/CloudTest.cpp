@@ -1,14 +1,14 @@
+#include "activities/aerial/saves/AerialCourseSaves.h"
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/platform/Cloud.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
-#include "gui/menus/CloudSaveResolverViewContext.h"
-#include "save/activities/AerialCourseSaves.h"
-#include "save/cloud/CloudSaveSlots.h"
-#include "save/cloud/ICloudDataSynchronizer.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/contexts/CloudSaveResolverViewContext.h"
+#include "foundation/save/cloud/CloudSaveSlots.h"
+#include "foundation/save/cloud/ICloudDataSynchronizer.h"
 #include <sys/wait.h>
 #include <unistd.h>
 

@@ -1,10 +1,10 @@
-#include "agents/PlayerAgent.h"
+#include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/storage/Preferences.h"
-#include "save/player/OwnedItemsManager.h"
 #include "util/SmallScene.h"
+#include "world/characters/PlayerAgent.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}
 

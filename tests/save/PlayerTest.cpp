@@ -1,8 +1,8 @@
+#include "activities/loot/saves/DailyRewardsSaveEntity.h"
 #include "engine/core/DateTime.h"
 #include "engine/storage/Preferences.h"
-#include "save/DailyRewardsSaveEntity.h"
-#include "save/SaveEntities.h"
-#include "settings/GameConfigDataform.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/GameConfigDataform.h"
 #include <csignal>
 #include <sys/wait.h>
 #include <unistd.h>

@@ -1,8 +1,8 @@
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
-#include "save/SaveCollections.h"
-#include "save/SaveProperties.h"
-#include "save/SaveRecords.h"
+#include "foundation/save/SaveCollections.h"
+#include "foundation/save/SaveProperties.h"
+#include "foundation/save/SaveRecords.h"
 
 using namespace App;
 using engine::List, engine::Preferences;

@@ -1,16 +1,16 @@
-#include "agents/CameraSounds.h"
-#include "app/messaging/ServiceLocator.h"
-#include "app/scene/GameData.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Records.h"
 #include "engine/loop/Loop.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
-#include "save/PriceSettings.h"
-#include "save/SaveEntities.h"
-#include "save/wallet/CurrencyExchangeManager.h"
-#include "save/wallet/CurrencyManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/scene/GameData.h"
+#include "foundation/save/PriceSettings.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyExchangeManager.h"
+#include "foundation/save/wallet/CurrencyManager.h"
+#include "foundation/sound/CameraSounds.h"
 
 using namespace App;
 using engine::Payload;

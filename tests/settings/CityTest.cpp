@@ -1,13 +1,13 @@
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/CityGameplayDirector.h"
-#include "app/scene/GameData.h"
-#include "support/Journey.h"
-#include "save/SaveEntities.h"
-#include "settings/ClothesOrderingProvider.h"
+#include "activities/shop/VendorItem.h"
+#include "foundation/app/scene/GameData.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/ServicesExtraProvider.h"
 #include "settings/Made.h"
-#include "settings/QualitySchemeManager.h"
-#include "settings/ServicesExtraProvider.h"
-#include "shop/VendorItem.h"
+#include "support/Journey.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/gameplay/CityGameplayDirector.h"
+#include "world/gameplay/ClothesOrderingProvider.h"
+#include "world/gameplay/QualitySchemeManager.h"
 
 using namespace App;
 

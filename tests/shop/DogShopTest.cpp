@@ -1,11 +1,11 @@
 // The dog shop and its dialogs without a keyboard.
-#include "activities/side/dogs/Dog.h"
-#include "activities/side/dogs/DogManager.h"
-#include "agents/Health.h"
+#include "activities/dogs/screens/DogShopViewController.h"
 #include "engine/ui/InputField.h"
-#include "gui/dogs/DogShopViewController.h"
+#include "foundation/settings/catalogues/DogSettings.h"
 #include "money/MoneyGround.h"
-#include "settings/catalogues/DogSettings.h"
+#include "world/characters/damage/Health.h"
+#include "world/dogs/Dog.h"
+#include "world/dogs/DogManager.h"
 
 namespace {
 

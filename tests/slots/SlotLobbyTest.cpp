@@ -3,7 +3,7 @@
 #include "activities/slots/bonus/WheelController.h"
 #include "activities/slots/machine/SlotRandom.h"
 #include "engine/ui/EventSystem.h"
-#include "input/InputModeProvider.h"
+#include "foundation/input/InputModeProvider.h"
 #include "slots/SlotScene.h"
 
 namespace slots_test {

@@ -3,7 +3,7 @@
 #include "activities/slots/machine/SlotAnalysis.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Quality.h"
-#include "gui/menus/music/MusicPlayer.h"
+#include "foundation/sound/MusicPlayer.h"
 #include "slots/SlotScene.h"
 
 namespace slots_test {

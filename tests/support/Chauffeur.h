@@ -1,11 +1,11 @@
 #pragma once
-#include "app/Layers.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include "foundation/app/Layers.h"
 #include "support/Steps.h"
-#include "vehicles/VehicleComponents.h"
-#include "vehicles/traffic/RoadGraph.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/traffic/RoadGraph.h"
 
 namespace support {
 

@@ -4,7 +4,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
-#include "input/InputModeProvider.h"
+#include "foundation/input/InputModeProvider.h"
 #include "support/Steps.h"
 
 /// Plays screens with a mouse, a finger or a gamepad, so that one test serves all three.

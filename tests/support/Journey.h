@@ -1,11 +1,11 @@
 #pragma once
-#include "app/loading/SceneLoadManager.h"
-#include "app/loading/StandaloneSceneLoader.h"
-#include "app/messaging/ServiceLocator.h"
-#include "app/scene/GameScene.h"
-#include "gui/PanelType.h"
-#include "gui/ViewsManager.h"
-#include "gui/controls/LoadingScreen.h"
+#include "foundation/app/loading/SceneLoadManager.h"
+#include "foundation/app/loading/StandaloneSceneLoader.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/scene/GameScene.h"
+#include "foundation/gui/PanelType.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/LoadingScreen.h"
 #include "support/NewProfile.h"
 #include "support/Tutorial.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "devtools/DirectStart.h"
+#include "frontend/devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/KeptAssets.h"
 #include "engine/core/Jobs.h"

@@ -1,10 +1,10 @@
-#include "support/PowerStage.h"
-#include "agents/CrimePolicePursuitManager.h"
-#include "agents/EnergyScript.h"
-#include "agents/IParalyzable.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/render/Camera.h"
-#include "settings/catalogues/AbilitySettings.h"
+#include "foundation/settings/catalogues/AbilitySettings.h"
+#include "support/PowerStage.h"
+#include "world/characters/EnergyScript.h"
+#include "world/characters/damage/IParalyzable.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 using engine::Ref;
 

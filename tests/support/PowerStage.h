@@ -1,9 +1,9 @@
 #pragma once
-#include "abilities/Ability.h"
-#include "abilities/AbilityManager.h"
-#include "agents/Health.h"
-#include "agents/RagdollHelper.h"
 #include "support/Vehicles.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 
 /// The proving ground with one power on the first button, and somebody and something to use it on.
 class PowerStage : public support::VehicleGround {

@@ -1,12 +1,12 @@
-#include "support/ProvingGround.h"
-#include "support/NewProfile.h"
-#include "agents/EnemyAgent.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
-#include "population/HumanSpawner.h"
-#include "population/VehicleSpawner.h"
-#include "weapons/VirtualTarget.h"
+#include "support/NewProfile.h"
+#include "support/ProvingGround.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/population/HumanSpawner.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/weapons/VirtualTarget.h"
 
 namespace support {
 

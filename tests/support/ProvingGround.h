@@ -1,8 +1,8 @@
 #pragma once
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/CityGameplayDirector.h"
 #include "engine/scene/Scene.h"
 #include "support/Steps.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/gameplay/CityGameplayDirector.h"
 
 namespace support {
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "app/messaging/ServiceLocator.h"
-#include "gui/ViewsManager.h"
-#include "save/SaveEntities.h"
-#include "save/wallet/CurrencyManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "support/ProvingGround.h"
-#include "vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleComponents.h"
 
 namespace support {
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/scene/GameScene.h"
 #include "engine/scene/Scene.h"
-#include "save/SaveEntities.h"
-#include "settings/IGameConfig.h"
+#include "foundation/app/scene/GameScene.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/IGameConfig.h"
 
 namespace support {
 

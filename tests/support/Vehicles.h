@@ -1,13 +1,13 @@
 #pragma once
-#include "agents/HumanAgent.h"
-#include "ai/AICharacterController.h"
 #include "engine/physics/Body.h"
 #include "engine/scene/Blueprint.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/VehicleSettings.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/ProvingGround.h"
-#include "vehicles/VehicleComponents.h"
-#include "vehicles/drivers/CarDriver.h"
+#include "world/ai/AICharacterController.h"
+#include "world/characters/HumanAgent.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/drivers/CarDriver.h"
 
 namespace support {
 

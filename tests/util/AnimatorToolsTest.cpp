@@ -1,7 +1,7 @@
 #include "engine/animation/Figure.h"
-#include "util/animation/AnimatorEventBugFix.h"
-#include "util/animation/AnimatorState.h"
-#include "util/animation/AutoBlend.h"
+#include "foundation/util/animation/AnimatorEventBugFix.h"
+#include "foundation/util/animation/AnimatorState.h"
+#include "foundation/util/animation/AutoBlend.h"
 
 using namespace App;
 

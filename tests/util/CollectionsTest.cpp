@@ -1,7 +1,7 @@
-#include "app/IListExt.h"
 #include "engine/core/Describe.h"
-#include "util/extensions/ArrayExtensions.h"
-#include "util/extensions/CollectionExtensions.h"
+#include "foundation/app/IListExt.h"
+#include "foundation/util/extensions/ArrayExtensions.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
 
 using namespace App;
 using engine::List, engine::Ref;

@@ -3,9 +3,9 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
-#include "util/extensions/ScenelingExtensions.h"
-#include "util/scene/EventEasyButton.h"
-#include "util/scene/InactiveInstantiate.h"
+#include "foundation/util/extensions/ScenelingExtensions.h"
+#include "foundation/util/scene/EventEasyButton.h"
+#include "foundation/util/scene/InactiveInstantiate.h"
 
 using namespace App;
 using engine::List, engine::Ref, engine::Sceneling;

@@ -1,12 +1,12 @@
-#include "app/EnumExt.h"
-#include "app/IListExt.h"
 #include "engine/core/Describe.h"
-#include "util/data/DataMap.h"
-#include "util/data/NotifyChangedItems.h"
-#include "util/data/Ranges.h"
-#include "util/data/ShuffleBag.h"
-#include "util/extensions/ActionExtensions.h"
-#include "util/extensions/ArrayExtensions.h"
+#include "foundation/app/EnumExt.h"
+#include "foundation/app/IListExt.h"
+#include "foundation/util/data/DataMap.h"
+#include "foundation/util/data/NotifyChangedItems.h"
+#include "foundation/util/data/Ranges.h"
+#include "foundation/util/data/ShuffleBag.h"
+#include "foundation/util/extensions/ActionExtensions.h"
+#include "foundation/util/extensions/ArrayExtensions.h"
 
 using namespace App;
 using engine::List;

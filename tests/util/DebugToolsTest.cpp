@@ -9,9 +9,9 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "settings/QualitySchemeManager.h"
-#include "devtools/DebugSensor.h"
-#include "devtools/EasyButton.h"
+#include "frontend/devtools/DebugSensor.h"
+#include "frontend/devtools/EasyButton.h"
+#include "world/gameplay/QualitySchemeManager.h"
 
 using namespace App;
 using engine::Input, engine::KeyCode, engine::Ref, engine::Sceneling, engine::Vector3;

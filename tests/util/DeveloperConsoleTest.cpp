@@ -12,7 +12,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
-#include "devtools/DeveMob.h"
+#include "frontend/devtools/DeveMob.h"
 #include "support/Steps.h"
 
 using namespace App;

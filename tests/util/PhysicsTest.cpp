@@ -1,10 +1,10 @@
-#include "agents/RigidbodyStateHolder.h"
-#include "engine/physics/Collider.h"
 #include "engine/loop/Loop.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
-#include "util/physics/OBBCalc.h"
-#include "util/physics/PhysicsUtils.h"
-#include "agents/RigidbodyExt.h"
+#include "foundation/util/physics/OBBCalc.h"
+#include "foundation/util/physics/PhysicsUtils.h"
+#include "world/characters/ragdoll/RigidbodyExt.h"
+#include "world/characters/ragdoll/RigidbodyStateHolder.h"
 
 using namespace App;
 using engine::Collider, engine::Detection, engine::LayerMask, engine::List, engine::RayHit, engine::Ref,

@@ -1,15 +1,15 @@
 #include "SmallScene.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Quality.h"
-#include "gui/MvcApp.h"
-#include "rendering/PostEffects.h"
-#include "rendering/quality/DayNightGradon.h"
-#include "rendering/quality/HeightBasedQualityManager.h"
-#include "rendering/quality/ImageEffectSettings.h"
-#include "rendering/quality/QualityManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/settings/QualityManager.h"
+#include "world/rendering/PostEffects.h"
+#include "world/rendering/quality/DayNightGradon.h"
+#include "world/rendering/quality/HeightBasedQualityManager.h"
+#include "world/rendering/quality/ImageEffectSettings.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}
 

@@ -1,6 +1,4 @@
 #include "SmallScene.h"
-#include "agents/PlayerAgent.h"
-#include "app/loading/BlueprintsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/effects/Particles.h"
@@ -10,8 +8,10 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
-#include "gui/MvcApp.h"
-#include "population/PlayerSpawnerBase.h"
+#include "foundation/app/loading/BlueprintsManager.h"
+#include "foundation/gui/MvcApp.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/population/PlayerSpawnerBase.h"
 
 using namespace App;
 using engine::Preferences, engine::Ref, engine::Sceneling, engine::Time;

@@ -6,7 +6,7 @@
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
-#include "devtools/PreviewCreator.h"
+#include "frontend/devtools/PreviewCreator.h"
 #include "support/Steps.h"
 
 using namespace App;

@@ -1,11 +1,11 @@
 #pragma once
-#include "app/gameplay/GameplayDirector.h"
-#include "app/scene/SceneBase.h"
 #include "engine/core/Json.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
-#include "save/SaveEntities.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/scene/SceneBase.h"
+#include "foundation/save/SaveEntities.h"
 
 namespace App {
 

@@ -1,7 +1,7 @@
-#include "util/extensions/ColorExt.h"
-#include "util/extensions/StringExtensions.h"
-#include "util/extensions/Vector3Extensions.h"
-#include "util/text/TextTagParser.h"
+#include "foundation/util/extensions/ColorExt.h"
+#include "foundation/util/extensions/StringExtensions.h"
+#include "foundation/util/extensions/Vector3Extensions.h"
+#include "foundation/util/text/TextTagParser.h"
 
 using namespace App;
 using engine::Vector3;

@@ -1,11 +1,11 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/Scene.h"
-#include "util/time/DateTimeService.h"
-#include "util/time/DurationTimer.h"
-#include "util/time/FrameCounter.h"
-#include "util/time/MathHelper.h"
-#include "util/time/Runlets.h"
-#include "util/time/TimeScaleManager.h"
+#include "foundation/util/time/DateTimeService.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "foundation/util/time/FrameCounter.h"
+#include "foundation/util/time/MathHelper.h"
+#include "foundation/util/time/Runlets.h"
+#include "foundation/util/time/TimeScaleManager.h"
 
 using namespace App;
 

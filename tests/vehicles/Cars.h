@@ -1,8 +1,8 @@
 #pragma once
-#include "agents/Health.h"
 #include "engine/physics/Collider.h"
 #include "support/Vehicles.h"
-#include "vehicles/VehicleModesHandler.h"
+#include "world/characters/damage/Health.h"
+#include "world/vehicles/VehicleModesHandler.h"
 
 namespace cars {
 

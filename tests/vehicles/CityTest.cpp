@@ -1,7 +1,7 @@
-#include "player/SwimController.h"
 #include "vehicles/Cars.h"
-#include "vehicles/VehicleUnderwater.h"
-#include "vehicles/street/BreakableItem.h"
+#include "world/player/SwimController.h"
+#include "world/props/BreakableItem.h"
+#include "world/vehicles/VehicleUnderwater.h"
 
 namespace cars {
 

@@ -1,7 +1,7 @@
-#include "agents/RagdollHelper.h"
 #include "engine/audio/AudioSource.h"
 #include "vehicles/Cars.h"
-#include "vehicles/VehicleSensor.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/vehicles/VehicleSensor.h"
 
 namespace cars {
 

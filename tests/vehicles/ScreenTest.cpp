@@ -1,8 +1,8 @@
-#include "app/messaging/ServiceLocator.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
-#include "gui/hud/vehicle/VehicleView.h"
-#include "input/InputModeProvider.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputModeProvider.h"
+#include "frontend/hud/vehicle/VehicleView.h"
 #include "vehicles/Cars.h"
 
 namespace cars {

@@ -1,7 +1,7 @@
 #include "vehicles/Cars.h"
-#include "vehicles/street/BreakableItem.h"
-#include "vehicles/trailers/Trailer.h"
-#include "vehicles/trailers/TrailerHitch.h"
+#include "world/props/BreakableItem.h"
+#include "world/vehicles/trailers/Trailer.h"
+#include "world/vehicles/trailers/TrailerHitch.h"
 
 namespace cars {
 

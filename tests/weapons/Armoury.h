@@ -1,16 +1,16 @@
 #pragma once
-#include "agents/CrimeManager.h"
-#include "agents/Health.h"
-#include "agents/IParalyzable.h"
-#include "agents/RagdollHelper.h"
-#include "combat/guns/WeaponInventory.h"
 #include "engine/animation/Animator.h"
 #include "engine/render/Camera.h"
-#include "settings/catalogues/WeaponSettings.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "support/Vehicles.h"
-#include "weapons/VirtualTarget.h"
-#include "weapons/PlayerWeaponsComponent.h"
-#include "weapons/WeaponBase.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/damage/IParalyzable.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/guns/WeaponInventory.h"
+#include "world/crime/CrimeManager.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
+#include "world/weapons/VirtualTarget.h"
+#include "world/weapons/WeaponBase.h"
 
 /// The proving ground, where the hero owns every weapon.
 class Armoury : public support::VehicleGround {

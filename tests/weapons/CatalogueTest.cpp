@@ -1,9 +1,9 @@
 #include "Armoury.h"
-#include "agents/BodyHold.h"
-#include "agents/HumanFireManager.h"
-#include "agents/StatusEffectsManager.h"
-#include "population/VehicleSpawner.h"
-#include "vehicles/street/BreakableItem.h"
+#include "world/characters/damage/HumanFireManager.h"
+#include "world/characters/damage/StatusEffectsManager.h"
+#include "world/characters/ragdoll/BodyHold.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/props/BreakableItem.h"
 
 namespace {
 

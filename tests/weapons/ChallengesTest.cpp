@@ -1,7 +1,7 @@
 #include "Armoury.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
-#include "settings/catalogues/ChallengeSettings.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/catalogues/ChallengeSettings.h"
 
 namespace {
 

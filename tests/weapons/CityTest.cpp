@@ -1,10 +1,10 @@
 #include "Armoury.h"
-#include "weapons/CollectableGunLoad.h"
-#include "app/Layers.h"
-#include "population/VehicleSpawner.h"
-#include "weapons/CollectableGunLoadFactory.h"
-#include "weapons/mounted/ArmedCarManager.h"
-#include "vehicles/VehicleComponents.h"
+#include "foundation/app/Layers.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/weapons/CollectableGunLoad.h"
+#include "world/weapons/CollectableGunLoadFactory.h"
+#include "world/weapons/mounted/ArmedCarManager.h"
 
 namespace {
 

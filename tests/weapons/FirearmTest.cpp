@@ -1,9 +1,9 @@
 #include "Armoury.h"
 #include "ai/bosses/BossArena.h"
-#include "agents/BodyHold.h"
-#include "save/PlayerSaveEntity.h"
-#include "weapons/FirearmWeapon.h"
-#include "weapons/WeaponsManager.h"
+#include "foundation/save/PlayerSaveEntity.h"
+#include "world/characters/ragdoll/BodyHold.h"
+#include "world/weapons/FirearmWeapon.h"
+#include "world/weapons/WeaponsManager.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "Armoury.h"
 #include "engine/effects/Particles.h"
-#include "weapons/mounted/SleightGiftEmitterWeapon.h"
-#include "weapons/mounted/WeaponController.h"
-#include "weapons/mounted/WeaponLauncher.h"
+#include "world/weapons/mounted/SleightGiftEmitterWeapon.h"
+#include "world/weapons/mounted/WeaponController.h"
+#include "world/weapons/mounted/WeaponLauncher.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Armoury.h"
-#include "activities/farming/FarmingAnimalsSpawner.h"
-#include "agents/CrimePolicePursuitManager.h"
-#include "ai/machines/animals/Animal.h"
-#include "vehicles/other/air/HelicopterAI.h"
-#include "vehicles/other/rail/SplinoTrainManager.h"
+#include "world/ai/machines/animals/Animal.h"
+#include "world/animals/FarmingAnimalsSpawner.h"
+#include "world/crime/CrimePolicePursuitManager.h"
+#include "world/vehicles/aircraft/HelicopterAI.h"
+#include "world/vehicles/trains/SplinoTrainManager.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "abilities/Ability.h"
-#include "abilities/AbilityManager.h"
-#include "agents/BodyHold.h"
-#include "agents/CrimePolicePursuitManager.h"
-#include "agents/EnergyScript.h"
 #include "ai/bosses/BossArena.h"
-#include "settings/catalogues/AbilitySettings.h"
+#include "foundation/settings/catalogues/AbilitySettings.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
+#include "world/characters/EnergyScript.h"
+#include "world/characters/ragdoll/BodyHold.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "vehicles/heavy/Heavy.h"
-#include "weapons/IWeapon.h"
-#include "weapons/mounted/WeaponController.h"
+#include "world/weapons/IWeapon.h"
+#include "world/weapons/mounted/WeaponController.h"
 
 namespace {
 

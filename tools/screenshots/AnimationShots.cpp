@@ -1,12 +1,12 @@
 #include "Shots.h"
-#include "engine/render/Street.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Ragdoll.h"
 #include "engine/assets/Assets.h"
-#include "samples/DemoWalker.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Street.h"
 #include "engine/scene/Blueprint.h"
+#include "frontend/samples/DemoWalker.h"
 
 using namespace engine;
 

@@ -1,14 +1,14 @@
 #include "activities/casino/CasinoManagers.h"
 
 #include "activities/casino/roulette/RouletteTable.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/loading/SceneLoadManager.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Canvas.h"
-#include "gui/ViewsManager.h"
-#include "save/wallet/CurrencyExchangeManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/loading/SceneLoadManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/save/wallet/CurrencyExchangeManager.h"
 
 ENGINE_DESCRIBE(App::CasinoMiniGameManagerBase) { ENGINE_FIELD(m_SceneID); }
 ENGINE_DESCRIBE(App::RouletteManager) { ENGINE_FIELD(chipStackBlueprint); }

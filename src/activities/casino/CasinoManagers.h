@@ -1,7 +1,7 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
 #include "engine/core/Payload.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/gameplay/GameplayManager.h"
 
 namespace App {
 

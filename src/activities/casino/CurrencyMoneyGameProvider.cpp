@@ -2,13 +2,13 @@
 
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "activities/money/minigames/Minigame.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "save/player/CurrenciesSaveEntity.h"
-#include "save/wallet/CurrencyExchangeManager.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/SoundSettings.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/player/CurrenciesSaveEntity.h"
+#include "foundation/save/wallet/CurrencyExchangeManager.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SoundSettings.h"
 
 ENGINE_DESCRIBE(App::CurrencyMoneyGameProvider) {}
 

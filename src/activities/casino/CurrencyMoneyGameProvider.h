@@ -1,6 +1,6 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
-#include "save/CurrencyType.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/save/CurrencyType.h"
 
 namespace App {
 

@@ -1,14 +1,14 @@
 #include "activities/casino/GamblingBonus.h"
 
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
-#include "player/progression/AttributesManager.h"
-#include "player/progression/Skill.h"
-#include "player/progression/SkillBonusProvider.h"
-#include "save/SaveEntities.h"
-#include "settings/GameConfigProvider.h"
-#include "settings/IGameConfig.h"
-#include "util/time/MathHelper.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/GameConfigProvider.h"
+#include "foundation/settings/IGameConfig.h"
+#include "foundation/util/time/MathHelper.h"
+#include "world/player/progression/AttributesManager.h"
+#include "world/player/progression/Skill.h"
+#include "world/player/progression/SkillBonusProvider.h"
 
 namespace App {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "activities/casino/TableParts.h"
-#include "app/scene/SceneObject.h"
-#include "gui/ListenerScope.h"
+#include "foundation/app/scene/SceneObject.h"
+#include "foundation/gui/ListenerScope.h"
 
 namespace App {
 

@@ -1,12 +1,12 @@
 #include "activities/farming/AnimalSaveEntity.h"
-#include "activities/farming/FarmingTypes.h"
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
-#include "ai/machines/animals/AnimalEmotion.h"
 #include "engine/core/DateTime.h"
 #include "engine/core/Log.h"
-#include "save/activities/ActivitySaveEntity.h"
-#include "settings/catalogues/FarmingSettings.h"
+#include "foundation/records/FarmingTypes.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
+#include "foundation/settings/catalogues/FarmingSettings.h"
+#include "world/ai/machines/animals/AnimalEmotion.h"
 
 namespace App {
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "ai/machines/animals/AnimalEmotion.h"
 #include "engine/core/Event.h"
-#include "save/activities/ActivitySaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
+#include "world/ai/machines/animals/AnimalEmotion.h"
 
 namespace App {
 

@@ -2,7 +2,7 @@
 #include "engine/core/Payload.h"
 #include "engine/math/Shapes.h"
 #include "engine/scene/Component.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace App {
 

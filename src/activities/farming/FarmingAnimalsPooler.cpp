@@ -1,11 +1,11 @@
 #include "activities/farming/FarmingAnimalsPooler.h"
-#include "ai/machines/animals/Animal.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Blueprint.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/FarmingSettings.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/FarmingSettings.h"
+#include "world/ai/machines/animals/Animal.h"
 
 ENGINE_DESCRIBE(App::FarmingAnimalsPooler) {}
 

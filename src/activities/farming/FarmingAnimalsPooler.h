@@ -1,7 +1,7 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
 #include "engine/math/Rotation.h"
 #include "engine/math/Vector.h"
+#include "foundation/app/gameplay/GameplayManager.h"
 
 namespace App {
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "activities/farming/FieldState.h"
-#include "activities/farming/FarmingTypes.h"
 #include "engine/assets/Asset.h"
 #include "engine/core/Payload.h"
 #include "engine/scene/Component.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/records/FarmingTypes.h"
+#include "foundation/records/FieldState.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace engine {
 class Renderer;

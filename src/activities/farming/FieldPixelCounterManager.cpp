@@ -1,16 +1,16 @@
 #include "activities/farming/FieldPixelCounterManager.h"
 #include "activities/farming/Field.h"
-#include "activities/farming/FieldState.h"
 #include "activities/farming/FieldsManager.h"
 #include "activities/farming/painting/PaintableTexture.h"
 #include "activities/farming/plants/FieldDetailsController.h"
 #include "activities/farming/plants/PlantsManager.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
 #include "engine/core/Ref.h"
 #include "engine/render/Renderer.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/FieldState.h"
 
 ENGINE_DESCRIBE(App::FieldPixelCounterManager) {
     ENGINE_FIELD(Threshold);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace App {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "activities/farming/Field.h"
-#include "app/gameplay/GameplayManager.h"
 #include "engine/assets/Assets.h"
 #include "engine/math/Shapes.h"
+#include "foundation/app/gameplay/GameplayManager.h"
 
 namespace engine {
 class Material;

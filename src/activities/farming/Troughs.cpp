@@ -1,16 +1,16 @@
 #include "activities/farming/Troughs.h"
 #include "activities/farming/FarmingAnimalEnclosure.h"
 #include "activities/farming/Field.h"
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Shapes.h"
 #include "engine/physics/Collider.h"
-#include "player/PlayerAnimatorHandler.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/PlayerAnimatorHandler.h"
 
 ENGINE_DESCRIBE(App::RefillFoodTrigger) {
     ENGINE_FIELD(hudPosition);

@@ -1,8 +1,8 @@
 #pragma once
-#include "agents/world/InteractiveObject.h"
 #include "engine/math/Shapes.h"
-#include "gui/hud/map/HUDRadarItem.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/interaction/InteractiveObject.h"
+#include "world/map/HUDRadarItem.h"
 
 namespace App {
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "activities/mining/BoringSounds.h"
 #include "activities/mining/GenericPool.h"
-#include "activities/mining/save/MinerSaveEntity.h"
-#include "agents/world/InteractiveObject.h"
-#include "app/gameplay/GameplayManager.h"
+#include "activities/mining/saves/MinerSaveEntity.h"
 #include "engine/core/Payload.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "world/interaction/InteractiveObject.h"
 
 namespace App {
 

@@ -1,6 +1,6 @@
-#include "app/scene/GameScene.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/scene/GameScene.h"
 
 namespace App {
 

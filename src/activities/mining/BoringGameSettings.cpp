@@ -1,10 +1,10 @@
 #include "activities/mining/BoringGameSettings.h"
-#include "app/localization/LocalizationManager.h"
 #include "engine/assets/TextFile.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE(App::MineralType) {
     ENGINE_FIELD(mineralId);

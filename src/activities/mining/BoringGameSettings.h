@@ -4,8 +4,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Layers.h"
 #include "engine/ui/Sprite.h"
-#include "save/CurrencyType.h"
-#include "settings/Setting.h"
+#include "foundation/save/CurrencyType.h"
+#include "foundation/settings/Setting.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "activities/mining/GenericPool.h"
 #include "activities/mining/world/TunnelManager.h"
-#include "app/gameplay/GameplayObject.h"
-#include "gui/GUIBehaviour.h"
+#include "foundation/app/gameplay/GameplayObject.h"
+#include "foundation/gui/GUIBehaviour.h"
 
 namespace engine {
 class Camera;

@@ -1,8 +1,8 @@
 #include "activities/mining/BoringSounds.h"
-#include "agents/AudioManager.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/sound/AudioManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::BoringClipType) {
     type.values = {{"Blast", 0}, {"Fire", 1}, {"Assign", 2}, {"Hire", 3}, {"UpgradeDeposit", 4}, {"UpgradeMiner", 5}};

@@ -1,12 +1,12 @@
 #include "activities/mining/BoringTutorial.h"
 #include "activities/mining/BoringUtils.h"
-#include "activities/mining/save/BoringGameSaveEntity.h"
-#include "app/WhoIs.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
+#include "activities/mining/saves/BoringGameSaveEntity.h"
+#include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
-#include "quests/tutorials/TutorialIDs.h"
+#include "foundation/app/WhoIs.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::BoringTutorial) {}
 

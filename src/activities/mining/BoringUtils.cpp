@@ -1,16 +1,16 @@
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/miners/MinerWalker.h"
-#include "activities/mining/save/BoringGameSaveEntity.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/localization/LocalizationManager.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
+#include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "save/SaveEntities.h"
-#include "settings/SettingsManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
 
 namespace App {
 

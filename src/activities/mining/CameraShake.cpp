@@ -1,7 +1,7 @@
 #include "activities/mining/CameraShake.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Time.h"
 #include "engine/effects/CameraShake.h"
+#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 
 ENGINE_DESCRIBE(App::CameraShake) {

@@ -1,8 +1,8 @@
 #pragma once
-#include "activities/mining/BoringContract.h"
 #include "engine/assets/Assets.h"
 #include "engine/ui/Sprite.h"
-#include "settings/Setting.h"
+#include "foundation/records/BoringContract.h"
+#include "foundation/settings/Setting.h"
 
 namespace engine {
 

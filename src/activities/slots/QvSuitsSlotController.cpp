@@ -4,13 +4,13 @@
 #include "activities/slots/bonus/WheelController.h"
 #include "activities/slots/machine/SlotController.h"
 #include "activities/slots/popups/GuiController.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/EventSystem.h"
-#include "gui/ViewsManager.h"
-#include "gui/menus/music/MusicPlayer.h"
-#include "input/hints/InputHelperManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/sound/MusicPlayer.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotExitManager) {}
 ENGINE_DESCRIBE(App::Slots::SuitsSlotManager) {

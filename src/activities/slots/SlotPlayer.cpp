@@ -1,8 +1,8 @@
 #include "activities/slots/SlotPlayer.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotPlayer) {
     ENGINE_FIELD(defCoinsCount);

@@ -1,8 +1,8 @@
 #include "activities/slots/SoundMaster.h"
 #include "activities/slots/lobby/Sliders.h"
 #include "activities/slots/popups/GuiController.h"
-#include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/localization/LocalizationManager.h"
 
 namespace App::Slots {
 

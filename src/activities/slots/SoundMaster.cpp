@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
-#include "util/scene/QvAudioObject.h"
+#include "foundation/util/scene/QvAudioObject.h"
 
 ENGINE_DESCRIBE(App::Slots::SoundMaster) {
     ENGINE_FIELD(music);

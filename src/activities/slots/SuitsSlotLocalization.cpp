@@ -1,6 +1,6 @@
 #include "activities/slots/SuitsSlotLocalization.h"
-#include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotLocalization) {
     ENGINE_FIELD(GameNameText);

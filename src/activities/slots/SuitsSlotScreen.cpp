@@ -2,12 +2,12 @@
 #include "activities/money/minigames/Minigame.h"
 #include "activities/slots/QvSuitsSlotController.h"
 #include "activities/slots/bonus/DailyGifts.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/EventSystem.h"
-#include "input/InputActions.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotCasinoMiniGameView) {
     ENGINE_FIELD(currencyExchangeMoneyControl);

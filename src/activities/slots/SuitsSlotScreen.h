@@ -1,8 +1,8 @@
 #pragma once
+#include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
 #include "activities/slots/SlotKit.h"
-#include "gui/BaseController.h"
-#include "gui/IPauseKeyTaker.h"
-#include "gui/minigames/CurrencyExchangeMoneyControl.h"
+#include "foundation/gui/IPauseKeyTaker.h"
+#include "world/gui/BaseController.h"
 
 namespace App::Slots {
 

@@ -2,7 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scene.h"
-#include "input/InputModeProvider.h"
+#include "foundation/input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::Slots::TouchPadMessageTarget) {
     ENGINE_FIELD(interactable);

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/animation/RetargetedClip.h"
 #include "engine/animation/Program.h"
+#include "engine/animation/RetargetedClip.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/audio/AudioStream.h"
-#include "engine/core/Text.h"
 #include "engine/core/Error.h"
+#include "engine/core/Text.h"
 #define STB_VORBIS_NO_PUSHDATA_API
 #define STB_VORBIS_NO_STDIO
 #include <stb/stb_vorbis.h>

@@ -6,10 +6,10 @@
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Drawing.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Hooks.h"
-#include "engine/render/Drawing.h"
 #include "engine/scene/Profiled.h"
 
 namespace engine {

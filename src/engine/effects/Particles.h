@@ -2,9 +2,9 @@
 #include "engine/effects/EffectMaterial.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
+#include "engine/render/Mesh.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Layers.h"
-#include "engine/render/Mesh.h"
 
 namespace engine {
 

@@ -3,9 +3,9 @@
 #include "engine/core/Compression.h"
 #include "engine/core/Jobs.h"
 #include "engine/core/Log.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavGeometry.h"
 #include "engine/navigation/NavWorld.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/navigation/Tiles.h"
 
 namespace engine {

@@ -1,11 +1,11 @@
 #include "engine/render/DrawList.h"
 
 #include "engine/render/Bones.h"
+#include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Lighting.h"
 #include "engine/render/Quality.h"
-#include "engine/render/CpuSkinning.h"
 
 namespace engine {
 namespace {

@@ -1,9 +1,9 @@
 #include "engine/render/Texture.h"
 
 #include "engine/core/Log.h"
+#include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Quality.h"
-#include "engine/render/CpuSkinning.h"
 
 #include <GLES3/gl32.h>
 #define GL_TEXTURE_MAX_ANISOTROPY_EXT 0x84FE

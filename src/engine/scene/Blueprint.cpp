@@ -1,6 +1,6 @@
 #include "engine/scene/Blueprint.h"
-#include "engine/assets/LoadingPriority.h"
 #include "engine/assets/Authored.h"
+#include "engine/assets/LoadingPriority.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Profiled.h"

@@ -1,6 +1,6 @@
 #include "engine/scene/Component.h"
-#include "engine/core/Log.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Hooks.h"
 #include "engine/scene/Placer.h"
 

@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/ui/Font.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutPart.h"
 #include "engine/ui/TextLayout.h"
-#include "engine/ui/Font.h"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "abilities/AbilityEffect.h"
 #include "abilities/catalogue/PowerCase.h"
-#include "abilities/powers/SmallPowers.h"
 #include "engine/core/Payload.h"
 #include "engine/scene/Scene.h"
-#include "settings/catalogues/AbilitySettings.h"
+#include "foundation/settings/catalogues/AbilitySettings.h"
+#include "world/abilities/AbilityEffect.h"
+#include "world/abilities/powers/SmallPowers.h"
 
 namespace power_cases {
 

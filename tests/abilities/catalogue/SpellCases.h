@@ -1,8 +1,8 @@
 #pragma once
 #include "abilities/catalogue/PowerCase.h"
-#include "abilities/summons/AbilityThrowingAxe.h"
-#include "agents/HumanFireManager.h"
-#include "player/PlayerAnimatorHandler.h"
+#include "world/abilities/summons/AbilityThrowingAxe.h"
+#include "world/characters/damage/HumanFireManager.h"
+#include "world/player/PlayerAnimatorHandler.h"
 
 namespace power_cases {
 

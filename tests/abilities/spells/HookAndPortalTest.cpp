@@ -1,10 +1,10 @@
-#include "support/PowerStage.h"
-#include "abilities/hook/HookController.h"
-#include "agents/BodyHold.h"
-#include "app/Layers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "vehicles/VehicleComponents.h"
+#include "foundation/app/Layers.h"
+#include "support/PowerStage.h"
+#include "world/abilities/hook/HookController.h"
+#include "world/characters/ragdoll/BodyHold.h"
+#include "world/vehicles/VehicleComponents.h"
 
 namespace {
 

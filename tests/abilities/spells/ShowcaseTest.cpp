@@ -1,7 +1,7 @@
-#include "support/PowerStage.h"
-#include "abilities/effects/QvSharkController.h"
-#include "abilities/showcase/WaterShowcase.h"
 #include "engine/render/Camera.h"
+#include "support/PowerStage.h"
+#include "world/abilities/effects/QvSharkController.h"
+#include "world/abilities/showcase/WaterShowcase.h"
 
 namespace {
 

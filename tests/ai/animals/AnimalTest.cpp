@@ -1,10 +1,10 @@
 #include "activities/farming/AnimalSaveEntity.h"
-#include "activities/farming/FarmingAnimalsSpawner.h"
-#include "ai/machines/animals/Animal.h"
-#include "ai/machines/animals/AnimalAIController.h"
-#include "ai/machines/animals/AnimalRagdollHelper.h"
-#include "settings/catalogues/FarmingSettings.h"
+#include "foundation/settings/catalogues/FarmingSettings.h"
 #include "weapons/Armoury.h"
+#include "world/ai/machines/animals/Animal.h"
+#include "world/ai/machines/animals/AnimalAIController.h"
+#include "world/ai/machines/animals/AnimalRagdollHelper.h"
+#include "world/animals/FarmingAnimalsSpawner.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #pragma once
-#include "ai/BossManager.h"
-#include "ai/machines/bosses/BossAIController.h"
-#include "ai/machines/bosses/BossSpawning.h"
-#include "ai/machines/bosses/attacks/BossSpecialAttacksManager.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "weapons/Armoury.h"
+#include "world/ai/BossManager.h"
+#include "world/ai/machines/bosses/BossAIController.h"
+#include "world/ai/machines/bosses/BossSpawning.h"
+#include "world/ai/machines/bosses/attacks/BossSpecialAttacksManager.h"
 
 /// The altars and the boss spawn point of the proving ground.
 class BossArena : public Armoury {

@@ -1,12 +1,12 @@
 #include "ai/bosses/BossArena.h"
-#include "ai/machines/bosses/BossDebug.h"
-#include "ai/machines/bosses/attacks/BossTailController.h"
-#include "ai/machines/bosses/attacks/BossTailsManager.h"
-#include "app/Layers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Text.h"
-#include "settings/catalogues/WeaponSettings.h"
+#include "foundation/app/Layers.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/ai/machines/bosses/BossDebug.h"
+#include "world/ai/machines/bosses/attacks/BossTailController.h"
+#include "world/ai/machines/bosses/attacks/BossTailsManager.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "agents/EnemyAgent.h"
 #include "ai/bosses/BossArena.h"
-#include "app/Tags.h"
-#include "player/progression/ExperienceManager.h"
-#include "save/wallet/CurrencyManager.h"
+#include "foundation/app/Tags.h"
+#include "foundation/save/wallet/CurrencyManager.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/player/progression/ExperienceManager.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "agents/Health.h"
-#include "ai/BossManager.h"
-#include "ai/machines/animals/Animal.h"
-#include "ai/machines/bosses/Boss.h"
-#include "ai/machines/bosses/BossSpawning.h"
 #include "player/City.h"
+#include "world/ai/BossManager.h"
+#include "world/ai/machines/animals/Animal.h"
+#include "world/ai/machines/bosses/Boss.h"
+#include "world/ai/machines/bosses/BossSpawning.h"
+#include "world/characters/damage/Health.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
+#include "activities/dogs/screens/DogShopView.h"
 #include "engine/ui/Selectable.h"
-#include "gui/dogs/DogShopView.h"
 #include "player/City.h"
 
 namespace {

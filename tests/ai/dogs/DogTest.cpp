@@ -1,12 +1,12 @@
-#include "activities/side/dogs/Dog.h"
-#include "activities/side/dogs/DogManager.h"
-#include "activities/side/dogs/DogSaveEntity.h"
+#include "activities/dogs/screens/DogShopViewController.h"
 #include "engine/ui/InputField.h"
-#include "gui/ViewsManager.h"
-#include "gui/dogs/DogShopViewController.h"
-#include "save/PlayerSaveEntity.h"
-#include "settings/catalogues/DogSettings.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/save/PlayerSaveEntity.h"
+#include "foundation/settings/catalogues/DogSettings.h"
 #include "weapons/Armoury.h"
+#include "world/dogs/Dog.h"
+#include "world/dogs/DogManager.h"
+#include "world/dogs/DogSaveEntity.h"
 
 namespace {
 

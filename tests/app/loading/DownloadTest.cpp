@@ -1,8 +1,3 @@
-#include "app/VersionInfo.h"
-#include "app/loading/AssetPackManager.h"
-#include "app/loading/KeyloadAssetsManager.h"
-#include "support/Journey.h"
-#include "app/startup/AppServices.h"
 #include "engine/assets/ResourceLocation.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Services.h"
@@ -12,6 +7,11 @@
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/VersionInfo.h"
+#include "foundation/app/loading/AssetPackManager.h"
+#include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/app/startup/AppServices.h"
+#include "support/Journey.h"
 #include "support/Steps.h"
 #include <fstream>
 

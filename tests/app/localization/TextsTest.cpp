@@ -1,11 +1,11 @@
-#include "app/localization/LocalizationManager.h"
-#include "app/localization/LocalizationValidator.h"
-#include "app/localization/LocalizedText.h"
 #include "engine/assets/ContentFixture.h"
 #include "engine/core/Describe.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
-#include "util/text/TextHelper.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/localization/LocalizationValidator.h"
+#include "foundation/app/localization/LocalizedText.h"
+#include "foundation/util/text/TextHelper.h"
 
 using namespace App;
 

@@ -1,6 +1,6 @@
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 using namespace App;
 using engine::Payload;

@@ -1,6 +1,6 @@
-#include "app/gameplay/GameplayManager.h"
-#include "app/gameplay/GameplayObject.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/app/gameplay/GameplayObject.h"
 #include "util/SmallScene.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}

@@ -1,15 +1,15 @@
-#include "support/Journey.h"
-#include "app/gameplay/CityGameplayDirector.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
-#include "gui/controls/InitialGameControl.h"
-#include "save/SaveEntities.h"
-#include "settings/GameConfigProvider.h"
-#include "settings/QualitySchemeManager.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/SceneSettings.h"
+#include "foundation/gui/controls/InitialGameControl.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/GameConfigProvider.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SceneSettings.h"
+#include "support/Journey.h"
+#include "world/gameplay/CityGameplayDirector.h"
+#include "world/gameplay/QualitySchemeManager.h"
 
 using namespace App;
 

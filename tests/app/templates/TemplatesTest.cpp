@@ -1,10 +1,10 @@
-#include "app/loading/BlueprintsManager.h"
-#include "app/loading/KeyloadAssetsManager.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/assets/ContentFixture.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/VehicleSettings.h"
-#include "util/data/ObjectManager.h"
+#include "foundation/app/loading/BlueprintsManager.h"
+#include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "foundation/util/data/ObjectManager.h"
 
 using namespace App;
 using engine::Ref;

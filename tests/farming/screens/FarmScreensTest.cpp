@@ -1,9 +1,9 @@
-#include "farming/Farm.h"
+#include "activities/farming/screens/EnclosureRows.h"
+#include "activities/farming/screens/PlotRows.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Slider.h"
-#include "gui/farming/EnclosureRows.h"
-#include "gui/farming/PlotRows.h"
-#include "vehicles/Drivers.h"
+#include "farming/Farm.h"
+#include "world/vehicles/Drivers.h"
 
 namespace {
 

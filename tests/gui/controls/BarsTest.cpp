@@ -1,7 +1,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
-#include "gui/hud/ProgressBar.h"
+#include "foundation/gui/controls/ProgressBar.h"
 #include "util/SmallScene.h"
 
 using namespace App;

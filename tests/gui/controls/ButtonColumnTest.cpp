@@ -1,6 +1,6 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
-#include "gui/hud/controls/ButtonPositionsOrganizer.h"
+#include "frontend/hud/controls/ButtonPositionsOrganizer.h"
 #include "util/SmallScene.h"
 
 struct ButtonColumn : SmallScene {};

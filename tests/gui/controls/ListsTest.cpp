@@ -5,12 +5,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
-#include "gui/controls/AutoScrollToSelectedButton.h"
-#include "gui/controls/BatchedItemLists.h"
-#include "gui/controls/RowsContainerView.h"
-#include "gui/controls/TransformFadeAnimation.h"
-#include "input/hints/InputHelperManager.h"
-#include "util/time/TimeScaleManager.h"
+#include "foundation/gui/controls/AutoScrollToSelectedButton.h"
+#include "foundation/gui/controls/BatchedItemLists.h"
+#include "foundation/gui/controls/RowsContainerView.h"
+#include "foundation/gui/controls/TransformFadeAnimation.h"
+#include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/util/time/TimeScaleManager.h"
 #include "support/Steps.h"
 
 namespace App {

@@ -3,11 +3,11 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
-#include "gui/PanelTypeHelper.h"
-#include "gui/controls/ConfirmDialog.h"
-#include "gui/controls/InitialGameControl.h"
-#include "gui/controls/MenuListItems.h"
-#include "settings/GameConfigDataform.h"
+#include "foundation/gui/PanelTypeHelper.h"
+#include "foundation/gui/controls/ConfirmDialog.h"
+#include "foundation/gui/controls/InitialGameControl.h"
+#include "foundation/settings/GameConfigDataform.h"
+#include "frontend/menus/MenuListItems.h"
 
 using namespace App;
 using engine::Ref;

@@ -1,14 +1,14 @@
 #include "ControlsTest.h"
-#include "app/messaging/ServiceLocator.h"
+#include "activities/panels/AnimatedPanels.h"
+#include "activities/panels/Popups.h"
 #include "engine/core/Json.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Selectable.h"
-#include "gui/SharedGui.h"
-#include "gui/ViewsManager.h"
-#include "gui/controls/AnimatedPanels.h"
-#include "gui/controls/Popups.h"
-#include "gui/controls/TabsParent.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/SharedGui.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/TabsParent.h"
 
 namespace App {
 

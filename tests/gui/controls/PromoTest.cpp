@@ -1,14 +1,14 @@
-#include "app/messaging/ServiceLocator.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "gui/controls/GamePromoControl.h"
-#include "save/SaveEntities.h"
-#include "settings/SettingsManager.h"
-#include "util/SmallScene.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/controls/GamePromoControl.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
 #include "support/Steps.h"
+#include "util/SmallScene.h"
 
 ENGINE_DESCRIBE(App::SmallSceneRoot) {}
 

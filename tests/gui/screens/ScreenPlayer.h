@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Sceneling.h"
-#include "gui/PanelType.h"
+#include "foundation/gui/PanelType.h"
 #include "support/Steps.h"
 
 namespace App {

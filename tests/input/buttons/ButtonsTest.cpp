@@ -1,8 +1,8 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/input/buttons/AbstractMessageButton.h"
+#include "foundation/input/buttons/MessageButtons.h"
 #include "input/InputTest.h"
-#include "input/buttons/AbstractMessageButton.h"
-#include "input/buttons/MessageButtons.h"
 
 using namespace App;
 using engine::KeyCode;

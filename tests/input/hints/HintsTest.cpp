@@ -2,9 +2,9 @@
 #include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "foundation/input/hints/InputHelper.h"
+#include "foundation/input/hints/PlatformElement.h"
 #include "input/InputTest.h"
-#include "input/hints/InputHelper.h"
-#include "input/hints/PlatformElement.h"
 
 using namespace App;
 using engine::KeyCode;

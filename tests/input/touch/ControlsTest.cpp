@@ -2,11 +2,11 @@
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/RectTransform.h"
+#include "foundation/input/touch/EasyButton.h"
+#include "foundation/input/touch/JoystickNumericValueControl.h"
+#include "foundation/input/touch/ScreenPad.h"
+#include "foundation/input/touch/TouchInputContainer.h"
 #include "gui/controls/ControlsTest.h"
-#include "input/touch/EasyButton.h"
-#include "input/touch/JoystickNumericValueControl.h"
-#include "input/touch/ScreenPad.h"
-#include "input/touch/TouchInputContainer.h"
 
 using namespace App;
 using engine::Ref;

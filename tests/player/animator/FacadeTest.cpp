@@ -1,10 +1,10 @@
-#include "player/PlayerAnimatorHandler.h"
-#include "agents/Agent.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
 #include "engine/scene/Blueprint.h"
 #include "support/Steps.h"
+#include "world/characters/Agent.h"
+#include "world/player/PlayerAnimatorHandler.h"
 
 using namespace App;
 using engine::Ref;

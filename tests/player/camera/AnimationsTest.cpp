@@ -1,9 +1,9 @@
-#include "player/camera/Shot.h"
-#include "activities/side/prison/PrisonFightManager.h"
-#include "app/messaging/ServiceLocator.h"
+#include "activities/prison/CameraSwitchTrigger.h"
+#include "activities/prison/PrisonFightManager.h"
 #include "engine/render/Camera.h"
-#include "player/camera/CameraAnimations.h"
-#include "player/camera/CameraSwitchTrigger.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "player/camera/Shot.h"
+#include "world/player/camera/CameraAnimations.h"
 
 namespace {
 

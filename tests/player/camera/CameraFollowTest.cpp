@@ -1,5 +1,5 @@
+#include "foundation/app/Layers.h"
 #include "player/camera/Shot.h"
-#include "app/Layers.h"
 
 ENGINE_DESCRIBE(Stage) {}
 

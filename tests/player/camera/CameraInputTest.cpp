@@ -1,11 +1,11 @@
+#include "foundation/app/Layers.h"
+#include "foundation/save/SaveEntities.h"
 #include "player/City.h"
-#include "app/Layers.h"
-#include "player/ClimbController.h"
-#include "player/camera/CameraManager.h"
-#include "player/camera/ThirdPersonCamera.h"
-#include "player/camera/VistorCamera.h"
-#include "save/SaveEntities.h"
-#include "vehicles/VehicleComponents.h"
+#include "world/player/ClimbController.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/ThirdPersonCamera.h"
+#include "world/player/camera/VistorCamera.h"
+#include "world/vehicles/VehicleComponents.h"
 
 using namespace App;
 using engine::DeltaAngle, engine::Input, engine::Loop, engine::Vector3;

@@ -1,12 +1,12 @@
-#include "support/Journey.h"
-#include "app/gameplay/CityGameplayDirector.h"
-#include "agents/PlayerAgent.h"
-#include "clothes/ClothesKind.h"
-#include "clothes/DressStand.h"
 #include "engine/render/Camera.h"
-#include "player/camera/CameraManager.h"
-#include "player/camera/ShopCameras.h"
-#include "rendering/voxel/DirectionalLightBaked.h"
+#include "foundation/records/ClothesKind.h"
+#include "support/Journey.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/clothes/DressStand.h"
+#include "world/gameplay/CityGameplayDirector.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/ShopCameras.h"
+#include "world/rendering/voxel/DirectionalLightBaked.h"
 
 using namespace App;
 using engine::Sceneling, engine::Vector3;

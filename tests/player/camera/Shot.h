@@ -1,6 +1,5 @@
 #pragma once
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/GameplayDirector.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
@@ -10,11 +9,12 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
-#include "player/camera/CameraManager.h"
-#include "player/camera/ThirdPersonCamera.h"
-#include "player/camera/VistorCamera.h"
-#include "engine/assets/Assets.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "support/Steps.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/ThirdPersonCamera.h"
+#include "world/player/camera/VistorCamera.h"
 
 using namespace App;
 using engine::Loop, engine::Quaternion, engine::Ref, engine::Scenes, engine::Sceneling, engine::Vector3;

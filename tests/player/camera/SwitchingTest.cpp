@@ -1,12 +1,12 @@
-#include "player/camera/Shot.h"
 #include "engine/render/Camera.h"
-#include "player/camera/CameraBase.h"
-#include "player/camera/CanvasCamera.h"
-#include "player/camera/ChaseCameras.h"
-#include "player/camera/GarageCamera.h"
-#include "player/camera/ShopCameras.h"
-#include "vehicles/other/boards/PlayerSkateboardController.h"
-#include "vehicles/WreckHelper.h"
+#include "player/camera/Shot.h"
+#include "world/player/camera/CameraBase.h"
+#include "world/player/camera/CanvasCamera.h"
+#include "world/player/camera/ChaseCameras.h"
+#include "world/player/camera/GarageCamera.h"
+#include "world/player/camera/ShopCameras.h"
+#include "world/vehicles/WreckHelper.h"
+#include "world/vehicles/boards/PlayerSkateboardController.h"
 
 // Whoever is shown last is the only one who moves the picture, and nobody leaves traces.
 TEST_F(Shot, ExactlyOneCameraIsActive) {

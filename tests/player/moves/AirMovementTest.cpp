@@ -1,9 +1,9 @@
-#include "agents/EnergyScript.h"
 #include "player/City.h"
-#include "player/FlyController.h"
-#include "player/GlideController.h"
-#include "player/PlayerAnimatorHandler.h"
-#include "vehicles/other/air/WingsController.h"
+#include "world/characters/EnergyScript.h"
+#include "world/player/FlyController.h"
+#include "world/player/GlideController.h"
+#include "world/player/PlayerAnimatorHandler.h"
+#include "world/vehicles/aircraft/WingsController.h"
 
 using namespace App;
 using engine::KeyCode;

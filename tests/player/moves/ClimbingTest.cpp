@@ -1,8 +1,8 @@
-#include "agents/EnergyScript.h"
-#include "app/Layers.h"
-#include "app/Tags.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "player/City.h"
-#include "player/ClimbController.h"
+#include "world/characters/EnergyScript.h"
+#include "world/player/ClimbController.h"
 
 using namespace App;
 using engine::KeyCode;

@@ -2,11 +2,11 @@
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
 #include "player/City.h"
-#include "player/ClimbController.h"
-#include "player/GlideController.h"
-#include "player/SwimController.h"
-#include "player/camera/ThirdPersonCamera.h"
 #include "support/Steps.h"
+#include "world/player/ClimbController.h"
+#include "world/player/GlideController.h"
+#include "world/player/SwimController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 
 using namespace App;
 using engine::KeyCode;

@@ -1,8 +1,8 @@
-#include "agents/Health.h"
 #include "engine/render/Camera.h"
 #include "player/City.h"
-#include "player/SwimController.h"
 #include "support/Steps.h"
+#include "world/characters/damage/Health.h"
+#include "world/player/SwimController.h"
 
 namespace {
 

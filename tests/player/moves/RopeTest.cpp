@@ -1,12 +1,12 @@
-#include "agents/HumanAgent.h"
-#include "agents/RagdollHelper.h"
-#include "app/Layers.h"
 #include "engine/core/Json.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/Layers.h"
 #include "player/City.h"
-#include "player/ClimbController.h"
-#include "player/RopeController.h"
-#include "player/camera/ThirdPersonCamera.h"
+#include "world/characters/HumanAgent.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/player/ClimbController.h"
+#include "world/player/RopeController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 
 using namespace App;
 using engine::RayHit;

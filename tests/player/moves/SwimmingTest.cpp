@@ -1,10 +1,10 @@
-#include "agents/Health.h"
-#include "agents/world/WaterManager.h"
-#include "vehicles/other/water/WatersManager.h"
-#include "app/Tags.h"
+#include "foundation/app/Tags.h"
 #include "player/City.h"
-#include "player/FlyController.h"
-#include "player/SwimController.h"
+#include "world/characters/damage/Health.h"
+#include "world/player/FlyController.h"
+#include "world/player/SwimController.h"
+#include "world/vehicles/boats/WatersManager.h"
+#include "world/water/WaterManager.h"
 
 using namespace App;
 using engine::KeyCode;

@@ -1,5 +1,5 @@
-#include "agents/Agent.h"
-#include "player/progression/AttributesManager.h"
+#include "world/characters/Agent.h"
+#include "world/player/progression/AttributesManager.h"
 
 using namespace App;
 

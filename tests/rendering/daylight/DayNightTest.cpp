@@ -1,10 +1,10 @@
-#include "app/DayNightProvider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
-#include "rendering/RotateLight.h"
-#include "rendering/voxel/lights/VoxelLights.h"
-#include "save/SaveEntities.h"
+#include "foundation/save/SaveEntities.h"
 #include "support/ProvingGround.h"
+#include "world/gameplay/DayNightProvider.h"
+#include "world/rendering/RotateLight.h"
+#include "world/rendering/voxel/lights/VoxelLights.h"
 
 using namespace support;
 using App::RotateLight, engine::Vector3;

@@ -1,10 +1,10 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
-#include "rendering/voxel/VoxelRenderingSystem.h"
-#include "rendering/voxel/lights/VoxelLightsFeature.h"
-#include "rendering/voxel/occlusion/SkyOcclusionFeature.h"
-#include "rendering/voxel/occlusion/StaticShadows.h"
-#include "rendering/world/SmallScene.h"
+#include "rendering/scenery/SmallScene.h"
+#include "world/rendering/voxel/VoxelRenderingSystem.h"
+#include "world/rendering/voxel/lights/VoxelLightsFeature.h"
+#include "world/rendering/voxel/occlusion/SkyOcclusionFeature.h"
+#include "world/rendering/voxel/occlusion/StaticShadows.h"
 
 using namespace Zt::VoxelRendering;
 using engine::Color, engine::Ref, engine::Vector3;

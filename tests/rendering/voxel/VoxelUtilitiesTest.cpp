@@ -1,8 +1,8 @@
 #include "engine/ui/Text.h"
-#include "rendering/voxel/support/GraphicsUtilities.h"
-#include "rendering/voxel/support/SceneComponents.h"
-#include "rendering/voxel/support/VoxelDebug.h"
-#include "rendering/world/SmallScene.h"
+#include "rendering/scenery/SmallScene.h"
+#include "world/rendering/voxel/support/GraphicsUtilities.h"
+#include "world/rendering/voxel/support/SceneComponents.h"
+#include "world/rendering/voxel/support/VoxelDebug.h"
 
 using namespace Zt::VoxelRendering;
 using engine::Color, engine::Ref, engine::Vector3;

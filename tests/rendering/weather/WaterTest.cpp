@@ -1,6 +1,6 @@
 #include "engine/render/MeshRenderer.h"
-#include "rendering/world/SmallScene.h"
-#include "rendering/world/water/WaterSystem.h"
+#include "rendering/scenery/SmallScene.h"
+#include "world/rendering/water/WaterSystem.h"
 
 using Zt::Water::WaterSystem;
 

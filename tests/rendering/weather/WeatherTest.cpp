@@ -2,12 +2,12 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Wheel.h"
 #include "engine/render/Environment.h"
-#include "rendering/world/weather/DesertWeatherManager.h"
-#include "rendering/world/weather/WeatherManager.h"
-#include "rendering/world/weather/WeatherParticles.h"
-#include "rendering/world/weather/WheelParticleEffector.h"
-#include "save/SaveEntities.h"
+#include "foundation/save/SaveEntities.h"
 #include "support/Vehicles.h"
+#include "world/weather/DesertWeatherManager.h"
+#include "world/weather/WeatherManager.h"
+#include "world/weather/WeatherParticles.h"
+#include "world/weather/WheelParticleEffector.h"
 
 using namespace support;
 using namespace App::Weathers;

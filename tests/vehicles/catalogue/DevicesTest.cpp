@@ -1,7 +1,7 @@
-#include "agents/CrimePolicePursuitManager.h"
-#include "input/touch/JoystickScript.h"
+#include "foundation/input/touch/JoystickScript.h"
 #include "support/Devices.h"
 #include "vehicles/rides/Rides.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 using namespace support;
 using engine::AxisSource, engine::Input, engine::KeyCode, engine::TouchPhase, engine::Vector3;

@@ -1,8 +1,8 @@
 // Two lives of every vehicle in the catalogue that the hero can board. A new one needs a row only if it is unusual.
-#include "agents/CrimeManager.h"
-#include "agents/CrimePolicePursuitManager.h"
-#include "vehicles/damage/WreckDestroyer.h"
 #include "vehicles/rides/Rides.h"
+#include "world/crime/CrimeManager.h"
+#include "world/crime/CrimePolicePursuitManager.h"
+#include "world/vehicles/damage/WreckDestroyer.h"
 
 using namespace support;
 using App::VehicleType, engine::KeyCode, engine::Vector3;

@@ -1,8 +1,8 @@
 #include "Heavy.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Renderer.h"
-#include "vehicles/other/air/drones/DronePackage.h"
-#include "vehicles/other/air/drones/DroneParts.h"
+#include "world/vehicles/aircraft/drones/DronePackage.h"
+#include "world/vehicles/aircraft/drones/DroneParts.h"
 
 using namespace App;
 using namespace support;

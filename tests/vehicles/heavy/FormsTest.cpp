@@ -1,11 +1,11 @@
 #include "Heavy.h"
-#include "agents/RagdollHelper.h"
 #include "engine/animation/AnimalRagdoll.h"
 #include "engine/render/Camera.h"
-#include "population/vehicles/TransformableObjectsSpawner.h"
-#include "settings/catalogues/WeaponSettings.h"
-#include "combat/guns/WeaponInventory.h"
-#include "vehicles/other/animals/AnimalController.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/guns/WeaponInventory.h"
+#include "world/population/vehicles/TransformableObjectsSpawner.h"
+#include "world/vehicles/mounts/AnimalController.h"
 
 using namespace App;
 using namespace support;

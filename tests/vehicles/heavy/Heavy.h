@@ -1,9 +1,9 @@
 #pragma once
-#include "agents/CrimePolicePursuitManager.h"
-#include "agents/Health.h"
-#include "app/messaging/ServiceLocator.h"
-#include "gui/ViewsManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
 #include "support/Vehicles.h"
+#include "world/characters/damage/Health.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 namespace support {
 

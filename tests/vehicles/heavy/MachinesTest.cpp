@@ -1,13 +1,13 @@
 #include "Heavy.h"
-#include "agents/CrimeManager.h"
-#include "agents/HumanFireManager.h"
 #include "engine/loop/Time.h"
-#include "player/camera/CameraManager.h"
-#include "population/vehicles/AIVehicleSpawners.h"
-#include "vehicles/other/heavy/Mech.h"
-#include "vehicles/other/heavy/Tank.h"
-#include "weapons/IWeapon.h"
-#include "weapons/mounted/WeaponController.h"
+#include "world/characters/damage/HumanFireManager.h"
+#include "world/crime/CrimeManager.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/population/vehicles/AIVehicleSpawners.h"
+#include "world/vehicles/heavy/Mech.h"
+#include "world/vehicles/heavy/Tank.h"
+#include "world/weapons/IWeapon.h"
+#include "world/weapons/mounted/WeaponController.h"
 
 using namespace App;
 using namespace support;

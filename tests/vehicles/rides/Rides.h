@@ -1,7 +1,7 @@
 #pragma once
-#include "agents/Health.h"
-#include "agents/RagdollHelper.h"
 #include "support/Vehicles.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 
 namespace support {
 

@@ -1,6 +1,6 @@
 #include "Rides.h"
-#include "vehicles/other/bikes/BikeController.h"
-#include "vehicles/other/boards/PlayerSkateboardController.h"
+#include "world/vehicles/bikes/BikeController.h"
+#include "world/vehicles/boards/PlayerSkateboardController.h"
 
 using namespace support;
 using App::StreetVehicleMode, engine::KeyCode, engine::Vector3;

@@ -1,5 +1,5 @@
 #include "Roads.h"
-#include "agents/CrimeManager.h"
+#include "world/crime/CrimeManager.h"
 
 using namespace App;
 using namespace support;

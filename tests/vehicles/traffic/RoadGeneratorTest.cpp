@@ -1,8 +1,8 @@
 #include "engine/scene/Scene.h"
-#include "population/roads/RoadGenerator.h"
 #include "support/Steps.h"
-#include "vehicles/traffic/RoadGraph.h"
-#include "vehicles/traffic/TrafficManager.h"
+#include "world/population/roads/RoadGenerator.h"
+#include "world/vehicles/traffic/RoadGraph.h"
+#include "world/vehicles/traffic/TrafficManager.h"
 
 using namespace App;
 using engine::Ref;

@@ -1,11 +1,11 @@
 #pragma once
-#include "agents/Health.h"
 #include "engine/render/Camera.h"
-#include "population/DestroySceneling.h"
-#include "population/VehicleSpawner.h"
 #include "support/Vehicles.h"
-#include "vehicles/traffic/AIVehicleModesHandler.h"
-#include "vehicles/traffic/RoadSeeker.h"
+#include "world/characters/damage/Health.h"
+#include "world/population/DestroySceneling.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/traffic/AIVehicleModesHandler.h"
+#include "world/vehicles/traffic/RoadSeeker.h"
 
 /// A picture from a camera of its own.
 inline void Photograph(const std::string& name, engine::Vector3 from, engine::Vector3 target) {

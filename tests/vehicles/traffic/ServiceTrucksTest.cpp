@@ -1,13 +1,13 @@
 #include "Roads.h"
-#include "agents/FireManager.h"
 #include "engine/ui/Text.h"
-#include "quests/MissionManager.h"
-#include "vehicles/cars/firetruck/FiretruckDispatching.h"
-#include "vehicles/cars/garbage/ContainerParameters.h"
-#include "vehicles/cars/garbage/GarbageTruckAI.h"
-#include "vehicles/cars/garbage/GarbageTruckDispatching.h"
-#include "vehicles/cars/garbage/GarbageTruckManager.h"
-#include "vehicles/damage/VehicleExplosion.h"
+#include "world/characters/damage/FireManager.h"
+#include "world/jobs/MissionManager.h"
+#include "world/jobs/firetruck/FiretruckDispatching.h"
+#include "world/jobs/garbage/ContainerParameters.h"
+#include "world/jobs/garbage/GarbageTruckAI.h"
+#include "world/jobs/garbage/GarbageTruckDispatching.h"
+#include "world/jobs/garbage/GarbageTruckManager.h"
+#include "world/vehicles/damage/VehicleExplosion.h"
 
 using namespace App;
 using namespace support;

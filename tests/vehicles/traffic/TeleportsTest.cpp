@@ -1,8 +1,8 @@
-#include "app/loading/SceneLoadManager.h"
 #include "engine/physics/Collider.h"
-#include "population/teleports/Teleports.h"
-#include "projectiles/effects/GameplayEffect.h"
+#include "foundation/app/loading/SceneLoadManager.h"
 #include "support/Vehicles.h"
+#include "world/population/teleports/Teleports.h"
+#include "world/projectiles/effects/GameplayEffect.h"
 
 using namespace App;
 using namespace support;

@@ -141,7 +141,7 @@ def torso_layer(stances):
 
 def main(folder):
     palms, names = left_palms(), gun_types()
-    header = (CONTENT.parent / 'src/app/GunType.h').read_text()
+    header = (CONTENT.parent / 'src/foundation/records/GunType.h').read_text()
     firearms = re.findall(r'GunType::(\w+)', re.search(r'GunTypes\{(.*?)\}', header, re.S)[1])
     mappings, stances = {'aim': [], 'idle': []}, ['rifle'] * len(names)
     for name in firearms:

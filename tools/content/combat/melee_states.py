@@ -34,7 +34,7 @@ ATTACKS = ('BaseAttack', 'ExtraAttack', 'GroundAttack', 'RemoteAttack')  # by "M
 
 def gun_types():
     """The names of `GunType` in the order of their numbers."""
-    header = (Path(__file__).parents[3] / 'src/app/GunType.h').read_text()
+    header = (Path(__file__).parents[3] / 'src/foundation/records/GunType.h').read_text()
     return re.findall(r'\bX\((\w+)\)', header)
 
 

@@ -1,8 +1,8 @@
 #include "activities/casino/blackjack/BlackjackControls.h"
 
 #include "activities/casino/CasinoManagers.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::QvChipStack) {
     ENGINE_FIELD(player);

@@ -1,15 +1,15 @@
 #include "activities/casino/blackjack/BlackjackGame.h"
 
-#include "activities/casino/GamblingBonus.h"
 #include "activities/casino/CurrencyMoneyGameProvider.h"
+#include "activities/casino/GamblingBonus.h"
 #include "activities/casino/blackjack/BlackjackControls.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "services/achievements/AchievementsIds.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/SoundSettings.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/services/achievements/AchievementsIds.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SoundSettings.h"
 
 ENGINE_DESCRIBE(App::QvPlayer) {
     ENGINE_FIELD(uiStates);

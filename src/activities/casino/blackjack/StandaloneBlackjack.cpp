@@ -1,9 +1,9 @@
 // The same table outside the casino: it plays for a credit of its own, with texts of its own.
 #include "activities/casino/blackjack/BlackjackControls.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 namespace App::BlackJackMiniGame {
 

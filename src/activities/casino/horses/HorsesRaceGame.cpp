@@ -1,9 +1,8 @@
 #include "activities/casino/horses/HorsesRaceGame.h"
 
 #include "activities/casino/CasinoManagers.h"
+#include "activities/casino/screens/CasinoViews.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/WorldText.h"
 #include "engine/input/Input.h"
@@ -11,8 +10,9 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/storage/Preferences.h"
-#include "gui/ViewsManager.h"
-#include "gui/casino/CasinoViews.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
 
 ENGINE_DESCRIBE(App::ToRemove) {}
 ENGINE_DESCRIBE(App::BBChipData) {

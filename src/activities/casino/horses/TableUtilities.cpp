@@ -4,9 +4,9 @@
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Device.h"
 #include "engine/render/Texture.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Sprite.h"
 

@@ -1,14 +1,14 @@
 #include "activities/casino/roulette/RouletteTable.h"
 
-#include "activities/casino/GamblingBonus.h"
 #include "activities/casino/CasinoManagers.h"
+#include "activities/casino/GamblingBonus.h"
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/SoundSettings.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SoundSettings.h"
 
 ENGINE_DESCRIBE(App::RouletteGame::ChipStack) {
     ENGINE_FIELD(chipBlueprints);

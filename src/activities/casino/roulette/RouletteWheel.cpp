@@ -1,12 +1,12 @@
 #include "activities/casino/roulette/RouletteWheel.h"
 
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "input/InputModeProvider.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::RouletteGame::AudioManager) {}
 ENGINE_DESCRIBE(App::RouletteGame::DebugManager) { ENGINE_FIELD(forceMobile); }

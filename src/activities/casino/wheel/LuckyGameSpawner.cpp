@@ -1,8 +1,8 @@
 #include "activities/casino/wheel/LuckyGameSpawner.h"
 
+#include "activities/shop/VendorProductSettingsProvider.h"
 #include "engine/assets/Assets.h"
-#include "settings/catalogues/PremiumShopItemSettings.h"
-#include "shop/VendorProductSettingsProvider.h"
+#include "foundation/settings/catalogues/PremiumShopItemSettings.h"
 
 namespace App {
 

@@ -1,6 +1,6 @@
 #pragma once
+#include "activities/casino/wheel/LuckyGameSaveEntity.h"
 #include "activities/casino/wheel/LuckyWheelController.h"
-#include "save/activities/LuckyGameSaveEntity.h"
 
 namespace App {
 

@@ -2,9 +2,9 @@
 
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
-#include "gui/controls/GuiEffects.h"
-#include "gui/hud/UIEffects.h"
-#include "settings/catalogues/VendorProduct.h"
+#include "foundation/gui/controls/GuiEffects.h"
+#include "foundation/gui/controls/UIEffects.h"
+#include "foundation/settings/catalogues/VendorProduct.h"
 
 ENGINE_DESCRIBE_ENUM(App::SpinDir) { type.values = {{"Counter", 0}, {"ClockWise", 1}}; }
 ENGINE_DESCRIBE(App::WheelSector) { ENGINE_FIELD(m_SpriteRenderer); }

@@ -1,6 +1,6 @@
 #pragma once
 #include "activities/casino/wheel/LuckyGameSpawner.h"
-#include "settings/catalogues/LuckyGameData.h"
+#include "foundation/settings/catalogues/LuckyGameData.h"
 
 namespace App {
 

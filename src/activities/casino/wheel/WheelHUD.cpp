@@ -1,13 +1,13 @@
 #include "activities/casino/wheel/WheelHUD.h"
 
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/RectTransform.h"
-#include "save/SaveEntities.h"
-#include "save/wallet/CurrencyManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 
 ENGINE_DESCRIBE(App::HUDTextMesh) {
     ENGINE_FIELD(textMesh);

@@ -4,7 +4,7 @@
 #include "engine/math/Vector.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Runlet.h"
-#include "rendering/world/details/DetailsInstancedRendererExtensions.h"
+#include "world/rendering/details/DetailsInstancedRendererExtensions.h"
 
 namespace Zt::Farm::Experimental {
 

@@ -1,14 +1,14 @@
 #include "activities/farming/plants/FieldDetailsController.h"
 #include "activities/farming/Field.h"
-#include "activities/farming/FieldState.h"
 #include "activities/farming/FieldsManager.h"
 #include "activities/farming/plants/PlantsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/List.h"
 #include "engine/math/Vector.h"
-#include "rendering/world/details/DetailRecords.h"
-#include "rendering/world/details/DetailsInstancedRenderer.h"
-#include "rendering/world/details/DetailsInstancedRendererExtensions.h"
+#include "foundation/records/FieldState.h"
+#include "world/rendering/details/DetailRecords.h"
+#include "world/rendering/details/DetailsInstancedRenderer.h"
+#include "world/rendering/details/DetailsInstancedRendererExtensions.h"
 
 ENGINE_DESCRIBE(App::CropDetailsBase) {
     ENGINE_FIELD(arrayId);

@@ -1,8 +1,8 @@
 #pragma once
 #include "activities/farming/plants/Crop.h"
 #include "engine/scene/Component.h"
-#include "rendering/world/details/DetailRecords.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/rendering/details/DetailRecords.h"
 
 namespace Zt::DetailsRenderingSystem {
 class DetailsInstancedRenderer;

@@ -4,7 +4,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Component.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace engine {
 class AudioClip;

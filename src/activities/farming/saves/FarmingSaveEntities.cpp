@@ -1,9 +1,7 @@
 #include "activities/farming/saves/FarmingSaveEntities.h"
-#include "settings/catalogues/FarmingSettings.h"
 #include "activities/farming/AnimalSaveEntity.h"
 #include "activities/farming/FarmingAnimalEnclosure.h"
 #include "activities/farming/Field.h"
-#include "activities/farming/FieldState.h"
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/DateTime.h"
@@ -11,11 +9,13 @@
 #include "engine/core/Log.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Text.h"
-#include "save/JoinedSave.h"
-#include "save/SaveEntities.h"
-#include "save/activities/ActivitySaveEntity.h"
-#include "save/cloud/CloudInfoSaveEntity.h"
-#include "settings/SettingsManager.h"
+#include "foundation/records/FieldState.h"
+#include "foundation/save/JoinedSave.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
+#include "foundation/save/cloud/CloudInfoSaveEntity.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/FarmingSettings.h"
 
 namespace App {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "activities/farming/AnimalSaveEntity.h"
-#include "activities/farming/FieldState.h"
+#include "foundation/records/FieldState.h"
 
 namespace App {
 

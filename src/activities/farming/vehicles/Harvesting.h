@@ -1,9 +1,9 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
 #include "engine/core/Event.h"
 #include "engine/core/Payload.h"
-#include "util/time/DurationTimer.h"
-#include "vehicles/VehicleComponent.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/vehicles/VehicleComponent.h"
 
 namespace App {
 

@@ -1,12 +1,7 @@
 #include "activities/farming/vehicles/PaintEffects.h"
 #include "activities/farming/Field.h"
-#include "activities/farming/FieldState.h"
 #include "activities/farming/FieldsManager.h"
 #include "activities/farming/painting/PaintableTexture.h"
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
@@ -14,8 +9,13 @@
 #include "engine/effects/Particles.h"
 #include "engine/math/Vector.h"
 #include "engine/physics/Physics.h"
-#include "vehicles/VehicleComponents.h"
-#include "vehicles/trailers/Trailer.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/FieldState.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/trailers/Trailer.h"
 
 ENGINE_DESCRIBE_ENUM(App::FieldState) {
     type.values = {{"Grassy", 0},    {"Cutted", 1},    {"Bought", 2},  {"Ploughed", 3},

@@ -1,10 +1,10 @@
 #pragma once
-#include "activities/farming/FieldState.h"
 #include "activities/farming/painting/PaintableTexture.h"
 #include "engine/core/Payload.h"
 #include "engine/scene/Layers.h"
-#include "util/time/DurationTimer.h"
-#include "vehicles/VehicleComponent.h"
+#include "foundation/records/FieldState.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/vehicles/VehicleComponent.h"
 
 namespace engine {
 class Particles;

@@ -4,12 +4,12 @@
 #include "activities/mining/miners/MinerWalker.h"
 #include "activities/mining/world/Cell.h"
 #include "activities/mining/world/DepositManager.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Body.h"
-#include "save/wallet/CurrencyManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 
 ENGINE_DESCRIBE(App::MinerAgent) { type.Operation("OnPickConnect", &MinerAgent::OnPickConnect); }
 

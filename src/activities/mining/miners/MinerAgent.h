@@ -1,7 +1,7 @@
 #pragma once
 #include "activities/mining/GenericPool.h"
-#include "activities/mining/save/MinerSaveEntity.h"
-#include "agents/HumanAgent.h"
+#include "activities/mining/saves/MinerSaveEntity.h"
+#include "world/characters/HumanAgent.h"
 
 namespace App {
 

@@ -1,9 +1,9 @@
 #include "activities/mining/miners/MinerControl.h"
-#include "agents/Agent.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
+#include "world/characters/Agent.h"
 
 ENGINE_DESCRIBE(App::MinerControl) {
     ENGINE_FIELD(movingTurnSpeed);

@@ -1,5 +1,5 @@
 #pragma once
-#include "agents/AgentComponent.h"
+#include "world/characters/AgentComponent.h"
 
 namespace App {
 

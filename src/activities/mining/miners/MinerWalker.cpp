@@ -4,13 +4,13 @@
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/miners/MinerAgent.h"
 #include "activities/mining/miners/MinerControl.h"
-#include "app/Tags.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/Tags.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::MinerReservation) {}
 ENGINE_DESCRIBE(App::MinerWalker) {}

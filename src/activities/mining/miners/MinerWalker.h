@@ -1,7 +1,7 @@
 #pragma once
 #include "activities/mining/GenericPool.h"
-#include "ai/AbstractAIScript.h"
-#include "population/IResetable.h"
+#include "world/ai/AbstractAIScript.h"
+#include "world/population/IResetable.h"
 
 namespace engine {
 class NavAgent;

@@ -1,9 +1,9 @@
 #include "activities/mining/miners/NavBuilder.h"
 #include "activities/mining/BoringGameSettings.h"
 #include "activities/mining/world/Cell.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavSurface.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 
 ENGINE_DESCRIBE(App::NavBuilder) {}
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
+#include "foundation/app/gameplay/GameplayManager.h"
 
 namespace App {
 

@@ -2,16 +2,16 @@
 #include "activities/mining/BoringMiniMap.h"
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/CameraShake.h"
-#include "activities/mining/save/BoringGameSaveEntity.h"
+#include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "activities/mining/world/DepositManager.h"
 #include "activities/mining/world/OreCellInteractiveObject.h"
 #include "activities/mining/world/TunnelManager.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::Cell) { ENGINE_FIELD(rock); }
 ENGINE_DESCRIBE(App::CellManager) { ENGINE_FIELD(cellBlueprint); }

@@ -1,7 +1,7 @@
 #pragma once
 #include "activities/mining/CellData.h"
-#include "app/gameplay/GameplayManager.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/gameplay/GameplayManager.h"
 
 namespace engine {
 struct RayHit;

@@ -3,18 +3,18 @@
 #include "activities/mining/BoringMiniMap.h"
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/miners/MinerAgent.h"
-#include "activities/mining/save/BoringGameSaveEntity.h"
+#include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "activities/mining/world/DepositManager.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "gui/ViewsManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
 
 ENGINE_DESCRIBE(App::MineralInstance) {}
 ENGINE_DESCRIBE(App::Deposit) {

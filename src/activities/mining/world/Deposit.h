@@ -1,9 +1,9 @@
 #pragma once
-#include "activities/mining/save/DepositSaveEntity.h"
-#include "activities/mining/save/MinerSaveEntity.h"
+#include "activities/mining/saves/DepositSaveEntity.h"
+#include "activities/mining/saves/MinerSaveEntity.h"
 #include "activities/mining/world/BoringEffect.h"
-#include "agents/world/InteractiveObject.h"
 #include "engine/core/Payload.h"
+#include "world/interaction/InteractiveObject.h"
 
 namespace App {
 

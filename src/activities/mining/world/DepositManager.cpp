@@ -2,14 +2,14 @@
 #include "activities/mining/BoringGameManager.h"
 #include "activities/mining/BoringMiniMap.h"
 #include "activities/mining/BoringUtils.h"
-#include "activities/mining/save/BoringGameSaveEntity.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
+#include "activities/mining/saves/BoringGameSaveEntity.h"
+#include "activities/mining/screens/BoringManagerView.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/ui/Image.h"
-#include "gui/ViewsManager.h"
-#include "gui/mining/BoringManagerView.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
 
 ENGINE_DESCRIBE(App::DepositManager) {
     ENGINE_FIELD(depositFullMessage);

@@ -1,6 +1,6 @@
 #pragma once
 #include "activities/mining/world/Deposit.h"
-#include "app/gameplay/GameplayManager.h"
+#include "foundation/app/gameplay/GameplayManager.h"
 
 namespace engine {
 class Image;

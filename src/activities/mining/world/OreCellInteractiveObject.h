@@ -1,6 +1,6 @@
 #pragma once
-#include "agents/world/InteractiveObject.h"
 #include "engine/core/Payload.h"
+#include "world/interaction/InteractiveObject.h"
 
 namespace App {
 

@@ -1,12 +1,12 @@
 #include "activities/mining/world/TunnelManager.h"
 #include "activities/mining/BoringMiniMap.h"
 #include "activities/mining/miners/NavBuilder.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE_ENUM(App::TunnelAssetType) {
     type.values = {{"Entrance", 0},   {"DeadEnd", 1},    {"Straight", 2},      {"Corner", 3},

@@ -1,7 +1,7 @@
 #pragma once
 #include "activities/money/minigames/Minigame.h"
 #include "engine/assets/Asset.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace engine {
 class AudioClip;

@@ -1,7 +1,7 @@
 #pragma once
-#include "activities/money/cards/ActionCardType.h"
 #include "engine/assets/Asset.h"
 #include "engine/scene/Component.h"
+#include "foundation/records/ActionCardType.h"
 
 namespace engine {
 class Button;

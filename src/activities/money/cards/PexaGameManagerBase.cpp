@@ -5,7 +5,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/ui/Sprite.h"
-#include "settings/catalogues/MinigameSettings.h"
+#include "foundation/settings/catalogues/MinigameSettings.h"
 
 ENGINE_DESCRIBE(App::PexaGameManagerBase) {}
 

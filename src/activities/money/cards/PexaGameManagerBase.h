@@ -1,6 +1,6 @@
 #pragma once
 #include "activities/money/cards/CardControls.h"
-#include "util/time/DurationTimer.h"
+#include "foundation/util/time/DurationTimer.h"
 
 namespace engine {
 class AudioClip;

@@ -2,17 +2,17 @@
 
 #include "activities/money/garage/GarageDoors.h"
 #include "activities/money/garage/GarageManager.h"
-#include "agents/PlayerAgent.h"
-#include "app/Tags.h"
-#include "app/WhoIs.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
-#include "input/InputActions.h"
-#include "population/PlayerRespawner.h"
-#include "vehicles/VehicleComponents.h"
+#include "foundation/app/Tags.h"
+#include "foundation/app/WhoIs.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/population/PlayerRespawner.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::GarageControlZone) { ENGINE_FIELD(doors); }
 

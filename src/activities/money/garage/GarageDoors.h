@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/Component.h"
 #include "engine/core/Event.h"
+#include "engine/scene/Component.h"
 
 namespace engine {
 class Animator;

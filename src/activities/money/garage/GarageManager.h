@@ -1,8 +1,8 @@
 #pragma once
-#include "app/gameplay/GameplayObject.h"
-#include "app/gameplay/IGameplayManager.h"
-#include "population/SpawnPoint.h"
-#include "save/activities/GarageSaveEntity.h"
+#include "activities/money/garage/GarageSaveEntity.h"
+#include "foundation/app/gameplay/GameplayObject.h"
+#include "foundation/app/gameplay/IGameplayManager.h"
+#include "world/population/SpawnPoint.h"
 
 namespace App {
 

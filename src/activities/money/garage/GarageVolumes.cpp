@@ -1,13 +1,13 @@
 #include "activities/money/garage/GarageVolumes.h"
 
-#include "agents/PlayerAgent.h"
-#include "ai/machines/VehicleAI.h"
-#include "app/WhoIs.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "vehicles/VehicleComponents.h"
+#include "foundation/app/WhoIs.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/ai/machines/VehicleAI.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::GarageInterior) {}
 ENGINE_DESCRIBE(App::GarageExterior) {}

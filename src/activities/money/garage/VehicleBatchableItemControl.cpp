@@ -1,6 +1,6 @@
+#include "activities/shop/lists/PreviewEntryControl.h"
 #include "engine/core/Describe.h"
-#include "settings/catalogues/VehicleSettings.h"
-#include "shop/lists/PreviewEntryControl.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 
 namespace App {
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "activities/shop/lists/BatchableSettingsItemList.h"
+#include "activities/shop/rows/SpawnData.h"
 #include "engine/ui/Sprite.h"
-#include "shop/lists/BatchableSettingsItemList.h"
-#include "shop/rows/SpawnData.h"
 
 namespace App {
 

@@ -1,15 +1,15 @@
 #include "activities/money/garage/VehicleShopScene.h"
 
 #include "activities/money/garage/VehicleShopManager.h"
-#include "app/gameplay/CityGameplayDirector.h"
-#include "app/loading/SceneLoadManager.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
-#include "player/camera/CameraManager.h"
-#include "player/camera/GarageCamera.h"
-#include "settings/catalogues/VehicleSettings.h"
+#include "foundation/app/loading/SceneLoadManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "world/gameplay/CityGameplayDirector.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/GarageCamera.h"
 
 ENGINE_DESCRIBE(App::VehicleShopScene) {
     ENGINE_FIELD(cameraPosition);

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
-#include "app/loading/ISceneLoaderListener.h"
-#include "shop/screens/ShopContexts.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/app/loading/ISceneLoaderListener.h"
+#include "world/interaction/ShopContexts.h"
 
 namespace App {
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "agents/world/IRestContext.h"
-#include "ai/IHideout.h"
-#include "player/progression/AttributeData.h"
-#include "population/SpawnPoint.h"
-#include "settings/catalogues/HouseSettings.h"
-#include "shop/world/InteractiveShoppingZone.h"
+#include "foundation/records/AttributeData.h"
+#include "foundation/settings/catalogues/HouseSettings.h"
+#include "world/ai/IHideout.h"
+#include "world/interaction/IRestContext.h"
+#include "world/interaction/InteractiveShoppingZone.h"
+#include "world/population/SpawnPoint.h"
 
 namespace App {
 

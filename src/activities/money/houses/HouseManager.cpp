@@ -1,17 +1,17 @@
 #include "activities/money/houses/HouseManager.h"
 
 #include "activities/money/houses/House.h"
-#include "agents/AgentExtensions.h"
-#include "agents/PlayerAgent.h"
-#include "agents/world/FurnitureInteractiveObject.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
+#include "activities/money/houses/HouseSaveEntity.h"
 #include "engine/core/Describe.h"
-#include "save/SaveEntities.h"
-#include "save/activities/HouseSaveEntity.h"
-#include "save/wallet/CurrencyManager.h"
-#include "settings/SettingsManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
+#include "foundation/settings/SettingsManager.h"
+#include "world/characters/AgentExtensions.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/interaction/FurnitureInteractiveObject.h"
 
 ENGINE_DESCRIBE(App::HouseManager) { ENGINE_FIELD(housesContainers); }
 

@@ -1,9 +1,10 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
-#include "app/gameplay/IGameplayManager.h"
-#include "gui/menus/ScreenContexts.h"
-#include "util/time/DurationTimer.h"
 #include "engine/core/Payload.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/app/gameplay/IGameplayManager.h"
+#include "foundation/gui/contexts/ScreenContexts.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/population/IHome.h"
 
 namespace App {
 
@@ -14,11 +15,14 @@ class SpawnPoint;
 enum class RoomType : int32_t;
 
 /// Owns the houses that the player can buy, pays for what he buys there and shows tips on new furniture.
-class HouseManager final : public GameplayManager, public IUpdatableComponent, public IPlayersGuideContext {
+class HouseManager final : public GameplayManager,
+                           public IUpdatableComponent,
+                           public IPlayersGuideContext,
+                           public IHome {
     ENGINE_TYPE(HouseManager)
 public:
     /// In the house that he wakes up in; empty without one.
-    engine::Ref<SpawnPoint> GetActiveSpawnPoint() const;
+    engine::Ref<SpawnPoint> GetActiveSpawnPoint() const override;
     engine::Ref<SpawnPoint> GetPlayerHouseSpawnPoint(std::string_view houseID) const;
 
     // For the houses

@@ -2,16 +2,16 @@
 
 #include "activities/money/lockpicking/PlayerLockpicker.h"
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "app/messaging/ServiceLocator.h"
+#include "activities/money/screens/LockpickingView.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/CameraShake.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/render/Renderer.h"
-#include "gui/ViewsManager.h"
-#include "gui/minigames/cards/LockpickingView.h"
-#include "vehicles/VehicleComponents.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
+#include "world/vehicles/VehicleComponents.h"
 
 namespace App {
 

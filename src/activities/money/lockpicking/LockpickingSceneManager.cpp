@@ -1,12 +1,12 @@
 #include "activities/money/lockpicking/LockpickingSceneManager.h"
 
 #include "activities/money/lockpicking/LockpickingManager.h"
-#include "app/gameplay/GameplayDirector.h"
-#include "app/loading/SceneLoadManager.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
-#include "player/camera/CameraManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/loading/SceneLoadManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/player/camera/CameraManager.h"
 
 namespace App {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
-#include "app/loading/ISceneLoaderListener.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/app/loading/ISceneLoaderListener.h"
 
 namespace App {
 

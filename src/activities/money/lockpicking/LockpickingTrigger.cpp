@@ -1,12 +1,12 @@
 #include "activities/money/lockpicking/LockpickingTrigger.h"
 
+#include "activities/money/lockpicking/LockpickingSaveEntity.h"
 #include "activities/money/lockpicking/PlayerLockpicker.h"
-#include "agents/PlayerAgent.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
-#include "save/SaveEntities.h"
-#include "save/activities/LockpickingSaveEntity.h"
-#include "vehicles/VehicleComponents.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/save/SaveEntities.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE_ENUM(App::LockAppereance) { type.values = {{"Rusted", 2}}; }
 ENGINE_DESCRIBE(App::LockpickingTrigger) {
@@ -21,7 +21,7 @@ namespace App {
 
 void LockpickingTrigger::OnExecuteAction() {
     if (LockType() == App::LockType::LockShowMessage) return ShowLockMessage();
-    GameplayDirector()->Player()->PlayerLockpicker()->StartLockpicking(this);
+    GameplayDirector()->Player()->FindComponent<PlayerLockpicker>()->StartLockpicking(this);
 }
 
 void LocksReferencer::LoadLocks() {

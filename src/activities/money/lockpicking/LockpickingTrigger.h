@@ -1,6 +1,6 @@
 #pragma once
-#include "activities/money/ActivityContexts.h"
-#include "app/gameplay/GameplayManager.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "world/interaction/ActivityContexts.h"
 
 namespace App {
 

@@ -1,25 +1,24 @@
 #pragma once
-#include "agents/AgentComponent.h"
-#include "util/time/DurationTimer.h"
 #include "engine/core/Payload.h"
+#include "foundation/util/time/DurationTimer.h"
+#include "world/characters/AgentComponent.h"
+#include "world/interaction/ILockpicker.h"
 
 namespace App {
 
 class LockpickingSceneManager;
 class LockpickingTrigger;
 enum class LockAppereance : int32_t;
-enum class LockDifficulty : int32_t;
 
 /// Kneels the hero at a lock, opens the lockpicking scene and pays or punishes him afterwards.
-class PlayerLockpicker final : public UpdatablePlayerAgentComponent {
+class PlayerLockpicker final : public UpdatablePlayerAgentComponent, public ILockpicker {
     ENGINE_TYPE(PlayerLockpicker)
 public:
     static constexpr float START_LOCKPICK_DURATION = 3.5f; ///< seconds of kneeling before the game
 
     void StartLockpicking(const engine::Ref<LockpickingTrigger>& trigger);
-    /// For cars; `onComplete` is told whether the lock gave.
     void StartLockpicking(LockDifficulty difficulty, engine::Vector3 lockPosition, std::function<void(bool)> onComplete,
-                          int moneyReward);
+                          int moneyReward) override;
     void EndLockpicking(bool success);
     /// From the next visit to the city on, every lock can be cracked again.
     void ResetLocks();

@@ -1,15 +1,15 @@
 #include "activities/money/minigames/ActivityFeedback.h"
 
-#include "agents/CameraSounds.h"
-#include "app/localization/LocalizationManager.h"
-#include "app/messaging/MessageID.h"
-#include "app/messaging/ServiceLocator.h"
 #include "engine/audio/AudioClip.h"
-#include "gui/ViewsManager.h"
-#include "gui/menus/ResultWithRewardAdsViewContext.h"
-#include "save/CurrencyType.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/AdsInGameSettings.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
+#include "foundation/save/CurrencyType.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AdsInGameSettings.h"
+#include "foundation/sound/CameraSounds.h"
 
 namespace App::Feedback {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/assets/Asset.h"
 #include "engine/core/Payload.h"
-#include "engine/math/Vector.h"
 #include "engine/core/Text.h"
+#include "engine/math/Vector.h"
 
 namespace engine {
 class AudioClip;

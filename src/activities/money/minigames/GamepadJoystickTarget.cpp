@@ -1,9 +1,9 @@
-#include "app/messaging/ServiceLocator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/RectTransform.h"
-#include "input/InputActions.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 
 namespace App {
 

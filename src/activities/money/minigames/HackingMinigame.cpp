@@ -1,6 +1,6 @@
 #include "activities/money/minigames/HackingMinigame.h"
 
-#include "util/extensions/CollectionExtensions.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
 
 namespace App {
 

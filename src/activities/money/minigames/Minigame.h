@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Component.h"
-#include "gui/SceneType.h"
-#include "save/CurrencyType.h"
+#include "foundation/gui/SceneType.h"
+#include "foundation/save/CurrencyType.h"
 
 namespace App {
 

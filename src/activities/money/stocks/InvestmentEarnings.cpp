@@ -1,11 +1,11 @@
 #include "activities/money/stocks/InvestmentEarnings.h"
 
-#include "activities/money/ActivityContexts.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "activities/money/stocks/InvestmentsSaveDataManager.h"
 #include "engine/core/Describe.h"
-#include "settings/SettingsManager.h"
-#include "settings/catalogues/InvestmentSettings.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/InvestmentSettings.h"
+#include "world/interaction/ActivityContexts.h"
 
 namespace App {
 

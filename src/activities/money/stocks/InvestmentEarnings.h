@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/List.h"
 #include "engine/core/Object.h"
-#include "save/PriceSettings.h"
+#include "foundation/save/PriceSettings.h"
 
 namespace App {
 

@@ -1,8 +1,8 @@
 #pragma once
+#include "activities/money/stocks/InvestmentsSaveEntity.h"
 #include "engine/scene/Component.h"
-#include "save/PriceSettings.h"
-#include "save/activities/InvestmentsSaveEntity.h"
-#include "settings/catalogues/InvestmentsPreset.h"
+#include "foundation/save/PriceSettings.h"
+#include "foundation/settings/catalogues/InvestmentsPreset.h"
 
 namespace App {
 

@@ -1,13 +1,13 @@
 #include "activities/money/stocks/StockExchangeManager.h"
 
 #include "activities/money/minigames/ActivityFeedback.h"
-#include "app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
-#include "player/progression/AttributeData.h"
-#include "player/progression/SkillBonusProvider.h"
-#include "save/SaveEntities.h"
-#include "save/wallet/CurrencyManager.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/records/AttributeData.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
+#include "world/player/progression/SkillBonusProvider.h"
 
 ENGINE_DESCRIBE(App::StockExchangeManager) { ENGINE_FIELD(defaultStockObjects); }
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/gameplay/GameplayManager.h"
-#include "gui/controls/RowsContainerView.h"
-#include "save/activities/StockExchangeSaves.h"
-#include "settings/catalogues/ScreenRecords.h"
+#include "activities/money/stocks/StockExchangeSaves.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/gui/controls/RowsContainerView.h"
+#include "foundation/settings/catalogues/ScreenRecords.h"
 
 namespace App {
 

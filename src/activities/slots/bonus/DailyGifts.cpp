@@ -1,10 +1,10 @@
 #include "activities/slots/bonus/DailyGifts.h"
 #include "activities/slots/QvSuitsSlotController.h"
 #include "activities/slots/SlotPlayer.h"
-#include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE(App::Slots::GameReward) {
     ENGINE_FIELD(coins);

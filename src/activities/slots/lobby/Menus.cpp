@@ -2,8 +2,8 @@
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/lobby/SceneLoader.h"
 #include "activities/slots/popups/GuiController.h"
-#include "app/localization/LocalizationManager.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotMenuController) {
     type.Operation("Lobby_Click", &App::Slots::SlotMenuController::Lobby_Click);

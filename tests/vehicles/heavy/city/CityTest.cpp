@@ -1,8 +1,8 @@
 #include "vehicles/heavy/Heavy.h"
-#include "agents/CrimeManager.h"
-#include "population/vehicles/AIVehicleSpawners.h"
-#include "population/vehicles/RandomVehicleSpawner.h"
-#include "vehicles/other/air/drones/DroneParts.h"
+#include "world/crime/CrimeManager.h"
+#include "world/population/vehicles/AIVehicleSpawners.h"
+#include "world/population/vehicles/RandomVehicleSpawner.h"
+#include "world/vehicles/aircraft/drones/DroneParts.h"
 
 using namespace App;
 using namespace support;

@@ -1,8 +1,0 @@
-#include "abilities/AbilitySounds.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::AbilitySounds) {
-    ENGINE_FIELD(HumanImpacts);
-    ENGINE_FIELD(VehicleImpacts);
-    ENGINE_FIELD(Throws);
-}

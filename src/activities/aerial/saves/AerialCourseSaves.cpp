@@ -1,0 +1,16 @@
+#include "activities/aerial/saves/AerialCourseSaves.h"
+
+#include "foundation/save/SaveEntities.h"
+
+namespace App {
+namespace {
+
+const JoinedSave<AirTracksMinigameSaveEntity>::Maker s_AirTracks([](const SavePlace& place) {
+    return std::make_unique<AirTracksMinigameSaveEntity>(place.parentKey, place.name, place.onSaved);
+});
+const JoinedSave<WingsuitMinigameSaveEntity>::Maker s_WingsuitCourses([](const SavePlace& place) {
+    return std::make_unique<WingsuitMinigameSaveEntity>(place.parentKey, place.name, place.onSaved);
+});
+
+}
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include "foundation/app/gameplay/GameplayManager.h"
+
+namespace engine {
+class AudioSource;
+}
+
+namespace App {
+class EnvironmentManager;
+class PlayerAgent;
+class ThirdPersonCamera;
+class WingsuitData;
+class WingsuitGlobalSettings;
+}
+
+namespace App::AerialMinigames::Wingsuit {
+
+class TrackManager;
+
+/// What the result screen shows, and what is paid when it is accepted.
+struct ResultViewDataContext final : engine::Object {
+    void AddRewards(int amount) { Reward += amount; }
+    void ClearRewards() { Reward = 0; }
+
+    std::string Checkpoints;
+    float Time = 0; ///< seconds
+    int Reward = 0;
+};
+
+/// The wingsuit courses: the choice of course and suit, the run, and its three ends. The screens drive it by messages.
+class WingsuitGameManager final : public GameplayManager {
+    ENGINE_TYPE(WingsuitGameManager)
+public:
+    const engine::Ref<TrackManager>& CurrentTrack() const { return tracks[size_t(SelectedTrackId)]; }
+    WingsuitData& CurrentWingsuit() const;
+    const engine::Ref<engine::Sceneling>& SpawnPoint() const { return spawnPoint; }
+    bool IsFinishResultsState() const { return isFinishResultsState; }
+    /// The higher, the greater the share of the rings.
+    void PlayCheckpointSound(float fraction);
+    void PlayStartSound();
+    void PlayEndSound();
+
+    int SelectedTrackId = 0, SelectedWingsuitId = 0;
+
+private:
+    struct BodyShape {
+        engine::Vector3 center;
+        engine::Vector2 radiusHeight;
+        int direction = 1;
+        float drag = 0;
+    };
+
+    void OnInitialize() override;
+    void OnRun() override;
+    void OnDeinitialize() override;
+    void Subscribe();
+    /// Answers the shape that he had.
+    BodyShape AdjustPlayerCapsuleCollider(const BodyShape& shape);
+    void SwitchTrack(int step);
+    void SwitchWingsuit(int step);
+    void FreezePlayer();
+    void ReleasePlayer();
+    void OnWipeout();
+    void OnReturnToSelection();
+    void OnResultAccept(const ResultViewDataContext& result);
+    void OnExitClicked();
+    void LoadCourseSaveData();
+    void SaveWingsuit();
+
+    engine::Ref<WingsuitGlobalSettings> settings;
+    engine::Ref<EnvironmentManager> environment;
+    engine::Ref<engine::Sceneling> spawnPoint, wingsuitAudio;
+    engine::Ref<PlayerAgent> player;
+    engine::Ref<ThirdPersonCamera> cameraController;
+    engine::List<engine::Ref<TrackManager>> tracks;
+    engine::Vector3 anchorInitPosition;
+    engine::Quaternion anchorInitRotation;
+    BodyShape playerStartingShape;
+    engine::Ref<engine::AudioSource> checkpointSound, letsGoSound, endSound, wipeoutSound;
+    engine::CallHandle m_Reset;        ///< after a wipe-out
+    bool isFinishResultsState = false; ///< from the finish line until the result is accepted
+    bool m_IsFlying = false;
+};
+
+}

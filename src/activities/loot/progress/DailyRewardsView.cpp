@@ -1,0 +1,194 @@
+#include "activities/loot/ProgressTrackerManager.h"
+#include "activities/loot/progress/ControlItem.h"
+#include "activities/loot/progress/DailyRewardsSettings.h"
+#include "activities/loot/saves/ProgressTrackerSaveEntity.h"
+#include "activities/quests/TutorialServiceManager.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
+#include "world/gui/BaseController.h"
+
+namespace App {
+
+using engine::Ref;
+
+/// The tile of one day.
+class DailyRewardsControlItem final : public ControlItem<DailyRewardItem*> {
+    ENGINE_TYPE(DailyRewardsControlItem)
+public:
+    int Day() const { return day; }
+    void SetDay(int number) { day = number; }
+
+    void RefreshData() override {
+        dayText->SetText(LocalizationManager::GetLocalizedText(dayPrefix) + " " + std::to_string(day));
+        RefreshAmounts();
+    }
+    void RefreshAmounts() {
+        rewardText->SetText(data->Reward()->GetTitle());
+        xpText->Sceneling()->Parent()->SetActive(data->XpAmount() > 0);
+        xpText->SetText(std::to_string(data->XpAmount()));
+    }
+    void SetClaimableState(ProgressRewardState state) {
+        ProgressTrackerUtils::RefreshClaimableState(state, *backgroundImage, *claimIndicatorImage, claimedMark);
+    }
+    void RefreshRewardsCycle(int rewardCycle, bool isInit) {
+        data->Reward(); // generates the records that take the cycle
+        data->SetCycleCount(rewardCycle);
+        RefreshAmounts();
+        SetClaimableState(ProgressRewardState::Unavailable);
+        if (!isInit) TogglePreviewBlueprint(true);
+    }
+    void TogglePreviewBlueprint(bool isShown) {
+        ProgressTrackerUtils::TogglePreview(*rewardIcon, isShown ? data->Reward().get() : nullptr);
+    }
+
+private:
+    Ref<engine::Image> backgroundImage, rewardIcon, claimIndicatorImage;
+    Ref<engine::Text> dayText, rewardText, xpText;
+    Ref<engine::Sceneling> claimedMark;
+    int dayPrefix = 4060; ///< text id
+    int day = 1;          ///< from 1
+};
+
+class DailyRewardsView final : public BaseView {
+    ENGINE_TYPE(DailyRewardsView)
+public:
+    PanelType GetViewType() const override { return PanelType::DailyRewards; }
+    bool IsGameplayView() const override { return false; }
+
+    StringVar formattedTimeRemaining{""};
+    BoolVar readyToClaim{false};
+    std::function<void()> ClaimDailyReward;
+    engine::List<Ref<DailyRewardsControlItem>> allRewards; ///< in day order
+
+    void CreateControls(bool isCasinoAllowed) {
+        for (DailyRewardItem& item : SettingsManager::DailyRewardsSettings()->items) {
+            const int day = allRewards.Count() + 1;
+            if (item.rewards.IsEmpty()) item = DailyRewardItem::GenerateMissingReward(day);
+            item.SetIsCasinoMoneyIsAvailable(isCasinoAllowed);
+            allRewards.Add(CreateControlItem<DailyRewardsControlItem>(&item, dailyRewardsBlueprint, dailyRewardsList))
+                ->SetDay(day);
+        }
+    }
+    void MoveIntoView(int index) {
+        if (!allRewards.IsEmpty())
+            dailyRewardsList->FindInParents<engine::ScrollView>(true)->Reveal(
+                allRewards[size_t(index)]->FindComponent<engine::RectTransform>());
+    }
+
+private:
+    void OnShow(bool resume) override {
+        BaseView::OnShow(resume);
+        for (const auto& tile : allRewards) {
+            tile->TogglePreviewBlueprint(true);
+            tile->RefreshData();
+        }
+    }
+    void OnHide(bool) override {
+        for (const auto& tile : allRewards) tile->TogglePreviewBlueprint(false);
+    }
+    void OnRegisterInputs() override {
+        BaseView::OnRegisterInputs();
+        inputs.OnClick(claimDailyRewardButton, ClaimDailyReward);
+        inputs.OnClick(m_input->Yes, ClaimDailyReward);
+    }
+    void OnRefresh(bool) override {
+        if (InputHelperManager::IsGamepad()) // otherwise this stick is the mouse
+            ProgressTrackerUtils::Scroll(*listScrollbar, m_input->RightJoystick.GetAxes().x, scrollBarSensitivity);
+        ProgressTrackerUtils::Scroll(*listScrollbar, m_input->Joystick.GetAxes().x, scrollBarSensitivity);
+        if (!VarIsDirty(formattedTimeRemaining, readyToClaim)) return;
+        claimDailyRewardButton->SetInteractable(readyToClaim.Value()); // which greys its image too
+        claimButtonText->SetAlpha(readyToClaim.Value() ? 1 : 0.5f);
+        timeRemainingText->SetText(readyToClaim.Value()
+                                       ? LocalizationManager::GetLocalizedText(rewardAvailableMessage)
+                                       : engine::Format(LocalizationManager::GetLocalizedText(comeBackLaterMessage),
+                                                        formattedTimeRemaining.Value()));
+    }
+
+    Ref<engine::Button> claimDailyRewardButton;
+    Ref<engine::Text> timeRemainingText, claimButtonText;
+    engine::Held<engine::Blueprint> dailyRewardsBlueprint;
+    Ref<engine::Sceneling> dailyRewardsList;
+    Ref<engine::Scrollbar> listScrollbar;
+    int rewardAvailableMessage = 11842, comeBackLaterMessage = 11843; ///< text ids
+    float scrollBarSensitivity = 0.5f;                                ///< ranges per real second
+};
+
+class DailyRewardsViewController final : public BaseController<DailyRewardsView> {
+    ENGINE_TYPE(DailyRewardsViewController)
+private:
+    DailyRewardsSaveEntity& Save() const {
+        return gameplayDirector->Saves()->progressTrackerSaveEntity->DailyRewardsSaveEntity;
+    }
+    int LastRewardInCycle() const { return Save().LastReward % std::max(1, view->allRewards.Count()); }
+
+    void OnInitialize() override {
+        BaseController::OnInitialize();
+        progressTrackerManager = gameplayDirector->GetManager<ProgressTrackerManager>();
+        view->CreateControls(
+            gameplayDirector->Saves()->progressTrackerSaveEntity->ChallengeTrackSaveEntity.IsCasinoAllowed());
+        view->ClaimDailyReward = [this] { Claim(); };
+        RefreshRewardsCycle(true);
+        ServiceLocator::SubscribeMessage(
+            MessageID::ProgressTracker::DebugReset, this,
+            [this](const engine::Payload&, const engine::Payload&) { RefreshRewardsCycle(false); });
+    }
+    void OnShow(bool) override { m_IsFocusPending = true; }
+    // Every frame: the countdown's last message comes up to a second before the day has passed.
+    void OnRefresh(bool force) override {
+        if (!progressTrackerManager) return;
+        const BoringContract remaining = progressTrackerManager->DailyRewardsCountDown.CountDownRemaining();
+        progressTrackerManager->CheckDailyRewards();
+        if (remaining.seconds >= 1) view->formattedTimeRemaining.SetValue(remaining.simplifiedTimeText());
+        const int available = progressTrackerManager->availableDailyReward;
+        for (const auto& tile : view->allRewards)
+            tile->SetClaimableState(tile->Day() == available            ? ProgressRewardState::Available
+                                    : tile->Day() > LastRewardInCycle() ? ProgressRewardState::Unavailable
+                                                                        : ProgressRewardState::Claimed);
+        view->readyToClaim.SetValue(available > 0 && !TutorialServiceManager::IsTutorial(gameplayDirector));
+        if (!force && std::exchange(m_IsFocusPending, false)) view->MoveIntoView(LastRewardInCycle());
+    }
+    void Claim() {
+        if (!view->readyToClaim.Value()) return;
+        progressTrackerManager->ClaimDailyReward();
+        if (Save().IncrementDailyRewardCycle()) RefreshRewardsCycle(false);
+        m_IsFocusPending = true;
+    }
+    void RefreshRewardsCycle(bool isInit) {
+        for (const auto& tile : view->allRewards) tile->RefreshRewardsCycle(Save().RewardsCycle, isInit);
+    }
+
+    Ref<ProgressTrackerManager> progressTrackerManager;
+    bool m_IsFocusPending = false;
+};
+
+}
+
+ENGINE_DESCRIBE(App::DailyRewardsControlItem) {
+    ENGINE_FIELD(backgroundImage);
+    ENGINE_FIELD(rewardIcon);
+    ENGINE_FIELD(claimIndicatorImage);
+    ENGINE_FIELD(dayText);
+    ENGINE_FIELD(rewardText);
+    ENGINE_FIELD(xpText);
+    ENGINE_FIELD(claimedMark);
+    ENGINE_FIELD(dayPrefix);
+}
+ENGINE_DESCRIBE(App::DailyRewardsView) {
+    ENGINE_FIELD(claimDailyRewardButton);
+    ENGINE_FIELD(timeRemainingText);
+    ENGINE_FIELD(claimButtonText);
+    ENGINE_FIELD(dailyRewardsBlueprint);
+    ENGINE_FIELD(dailyRewardsList);
+    ENGINE_FIELD(listScrollbar);
+    ENGINE_FIELD(rewardAvailableMessage);
+    ENGINE_FIELD(comeBackLaterMessage);
+    ENGINE_FIELD(scrollBarSensitivity);
+}
+ENGINE_DESCRIBE(App::DailyRewardsViewController) {}

@@ -1,0 +1,82 @@
+#include "activities/money/screens/LockpickingView.h"
+
+#include "engine/ui/PanelAnimator.h"
+#include "foundation/gui/controls/UIEffects.h"
+#include "world/vehicles/VehicleComponents.h"
+
+ENGINE_DESCRIBE(App::LockpickingPopupManager) {
+    ENGINE_FIELD(AddLockpicksDialog);
+    ENGINE_FIELD(m_AdvertButton);
+}
+ENGINE_DESCRIBE(App::LockpickingView) {
+    ENGINE_FIELD(m_unlockButton);
+    ENGINE_FIELD(m_leaveButton);
+    ENGINE_FIELD(m_offerButton);
+    ENGINE_FIELD(m_leaveOfferButton);
+    ENGINE_FIELD(m_lockpickingCountText);
+    ENGINE_FIELD(m_lockpickingCountBoomEffect);
+    ENGINE_FIELD(diff_easy);
+    ENGINE_FIELD(diff_medium);
+    ENGINE_FIELD(diff_hard);
+    ENGINE_FIELD(m_PopupManager);
+}
+
+namespace App {
+
+void LockpickingPopupManager::ShowAddLockpicks(const std::string& adID, std::function<void(bool)> onAdsCompleted) {
+    m_Advert.Bind(adID);
+    m_OnAdsCompleted = std::move(onAdsCompleted);
+    m_Queue.Show(AddLockpicksDialog);
+}
+
+void LockpickingPopupManager::WatchAdvert() {
+    if (!IsShown()) return;
+    m_Advert.Watch(this, [this](AdsShowResultType result) {
+        m_Queue.Close(this, AddLockpicksDialog, [this] {
+            if (const auto next = m_Queue.TakeNext()) m_Queue.Show(next);
+        });
+        m_OnAdsCompleted(result == AdsShowResultType::Completed);
+    });
+}
+
+void LockpickingPopupManager::OnFrame(float) {
+    if (IsShown()) m_AdvertButton->Sceneling()->SetActive(m_Advert.CanWatch());
+}
+
+void LockpickingView::OnShow(bool resume) {
+    BaseView::OnShow(resume);
+    if (!resume) m_PopupManager->Hide();
+}
+
+void LockpickingView::OnRegisterInputs() {
+    Close = [this] {
+        if (!m_PopupManager->IsShown()) Leave();
+    };
+    ActivityView::OnRegisterInputs();
+    Bind(m_leaveButton, Leave);
+    Bind(m_leaveOfferButton, Leave);
+    const auto press = [this] {
+        if (!m_PopupManager->IsShown()) Unlock();
+    };
+    inputs.OnClick(m_unlockButton, press);
+    inputs.OnClick(m_offerButton, [this] { m_PopupManager->WatchAdvert(); });
+    if (!m_input) return;
+    inputs.OnClick(m_input->AltGUI2, [this] {
+        if (m_PopupManager->IsShown()) m_leaveOfferButton->Click();
+    });
+    inputs.OnClick(m_input->Yes, press);
+    inputs.OnClick(m_input->AltGUI, [this] { m_PopupManager->IsShown() ? m_PopupManager->WatchAdvert() : Unlock(); });
+}
+
+void LockpickingView::RefreshDifficulty(LockDifficulty difficulty) {
+    diff_easy->SetActive(difficulty == LockDifficulty::Easy);
+    diff_medium->SetActive(difficulty == LockDifficulty::Medium);
+    diff_hard->SetActive(difficulty == LockDifficulty::Hard);
+}
+
+void LockpickingView::ShowCount(int count) {
+    m_lockpickingCountText->SetText(std::to_string(count));
+    m_lockpickingCountBoomEffect->Activate(0, true, 1);
+}
+
+}

@@ -1,0 +1,113 @@
+#include "activities/quests/QuestProvider.h"
+#include "activities/quests/TutorialServiceManager.h"
+#include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/catalogues/QuestProviderSettings.h"
+#include "world/map/MapIcon.h"
+#include "world/projectiles/EffectsManager.h"
+#include "world/projectiles/effects/GameplayEffect.h"
+
+ENGINE_DESCRIBE(App::QuestProvider) {
+    ENGINE_FIELD(questProviderID);
+    ENGINE_FIELD(limitOffer);
+    ENGINE_FIELD(maxOffersCount);
+    ENGINE_FIELD(isDespawnOnQuestsCompleted);
+    ENGINE_FIELD(isActivateEffect);
+}
+
+namespace App {
+
+using engine::Ref;
+
+void QuestProvider::Initialize(const Ref<QuestManager>& manager, const Ref<QuestProviderSettingsItem>& settings,
+                               bool isBlocked, QuestListCallback getQuests) {
+    Settings = settings;
+    questManager = manager;
+    getQuestList = std::move(getQuests);
+    m_Name = LocalizationManager::GetLocalizedText(settings->NameID());
+    Initialize(manager->GameplayDirector());
+    SetIsBlockedByQuest(isBlocked);
+    IsSpawned = Sceneling()->IsActive();
+}
+
+void QuestProvider::SetIsBlockedByQuest(bool isBlocked) {
+    const bool wasBlocked = std::exchange(isBlockedByQuest, isBlocked);
+    if (isBlocked) {
+        Despawn();
+        Unregister(); // the director registers whatever is active when the scene starts
+    }
+    SetActive(!isBlocked);
+    if (wasBlocked && !isBlocked) ServiceLocator::SendMessage(MessageID::Minimap::Activated, this, this);
+}
+
+void QuestProvider::Spawn() {
+    ShowEffect(isActivateEffect && !ActiveQuest());
+    if (std::exchange(IsSpawned, true)) return;
+    SetActive(true);
+    Register();
+}
+
+void QuestProvider::Despawn() {
+    if (!std::exchange(IsSpawned, false)) return;
+    SetActive(false);
+    Unregister();
+    ShowEffect(false);
+}
+
+void QuestProvider::ShowEffect(bool isShown) {
+    if (isShown == bool(gameplayEffect)) return;
+    if (!isShown) return std::exchange(gameplayEffect, {})->Deactivate();
+    const auto& effects = GameplayDirector()->EffectsManager();
+    if (effects) gameplayEffect = effects->GetEffect(effects->objectiveEffectBlueprint);
+    if (gameplayEffect) gameplayEffect->Activate(Position());
+}
+
+bool QuestProvider::IsQuestsCompleted() const {
+    const auto isOpen = [&](const std::string& id) { return !questManager->GetIsQuestFinished(id); };
+    return !Settings->SingleQuests().Find(isOpen) &&
+           !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
+}
+
+void QuestProvider::ShowOffer() {
+    Quests availableQuests;
+    getQuestList(this, availableQuests);
+    const int limit = limitOffer ? std::max(maxOffersCount, 1) : availableQuests.Count();
+    offer.Clear();
+    for (const auto& quest : availableQuests)
+        if (offer.Count() < limit) offer.AddUnique(quest);
+    ServiceLocator::SendMessage(MessageID::Quest::Offer, this);
+}
+
+void QuestProvider::StartQuest(const std::string& questID) {
+    questManager->StartQuest(questID);
+    ShowEffect(false);
+}
+
+Ref<Quest> QuestProvider::GetQuest(const std::string& questID) const {
+    const auto* quest = offer.Find([&](const Ref<Quest>& one) { return one->QuestID() == questID; });
+    return quest ? *quest : nullptr;
+}
+
+/// Keeps the giver below its object on the maps while he has something to offer. It stands above him, since he is
+/// deactivated while the player is far away.
+class QuestProviderMapIcon final : public engine::Component {
+    ENGINE_TYPE(QuestProviderMapIcon)
+private:
+    static constexpr float Interval = 0.5f; ///< seconds
+
+    void OnFirstFrame() override {
+        CallRepeating(0, Interval,
+                      [giver = FindInChildren<QuestProvider>(true), icon = FindComponent<Zt::Map::MapIcon>()] {
+                          icon->SetEnabled(giver->Settings && !giver->IsBlockedByQuest() &&
+                                           !(giver->IsDespawnOnQuestsCompleted() && giver->IsQuestsCompleted()) &&
+                                           giver->Settings->IsOnlyForTutorial() ==
+                                               TutorialServiceManager::IsTutorial(giver->GameplayDirector()));
+                      });
+    }
+};
+
+}
+
+ENGINE_DESCRIBE(App::QuestProviderMapIcon) {}

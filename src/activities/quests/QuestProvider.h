@@ -1,0 +1,60 @@
+#pragma once
+#include "activities/quests/QuestManager.h"
+#include "world/interaction/InteractiveObject.h"
+
+namespace App {
+
+class QuestProviderSettingsItem;
+
+/// A quest giver in the world. Using it opens its offer. The quest manager spawns it while the player is near.
+class QuestProvider final : public InteractiveObject, public INavigationItem, public IQuestProvider {
+    ENGINE_TYPE(QuestProvider)
+public:
+    using Quests = engine::List<engine::Ref<Quest>>;
+    using QuestListCallback = std::function<void(const engine::Ref<QuestProvider>&, Quests&)>;
+
+    using InteractiveObject::Initialize;
+    void Initialize(const engine::Ref<QuestManager>& manager, const engine::Ref<QuestProviderSettingsItem>& settings,
+                    bool isBlocked, QuestListCallback getQuests);
+    void Spawn();
+    void Despawn();
+    void ShowOffer();
+    /// Until the quest that unlocks it is finished.
+    bool IsBlockedByQuest() const { return isBlockedByQuest; }
+    void SetIsBlockedByQuest(bool isBlocked);
+    bool IsQuestsCompleted() const;
+    bool IsDespawnOnQuestsCompleted() const { return isDespawnOnQuestsCompleted; }
+    const std::string& ProviderID() const { return questProviderID; }
+    int MaxOfferCount() const { return maxOffersCount; }
+
+    engine::Vector3 NavigationPosition() const override { return Position(); }
+    bool ShowOnMap() const override { return true; }
+    const Quests& Offer() const override { return offer; }
+    engine::Ref<Quest> ActiveQuest() const override { return questManager->ActiveQuest(); }
+    const std::string& Name() const override { return m_Name; }
+    void StartQuest(const std::string& questID) override;
+    void AbandonActiveQuest() override { questManager->AbandonActiveQuest(); }
+    engine::Ref<Quest> GetQuest(const std::string& questID) const override;
+
+    engine::Ref<QuestProviderSettingsItem> Settings;
+    bool IsSpawned = false;
+
+private:
+    void OnExecuteAction(const InteractiveAction&) override { ShowOffer(); }
+    void ShowEffect(bool isShown);
+
+    std::string questProviderID; ///< in the quest provider settings
+    bool limitOffer = false;
+    int maxOffersCount = 3;
+    bool isDespawnOnQuestsCompleted = false;
+    bool isActivateEffect = false; ///< the common marker stands on it while no quest runs
+
+    std::string m_Name;
+    engine::Ref<QuestManager> questManager;
+    Quests offer;
+    QuestListCallback getQuestList;
+    bool isBlockedByQuest = false;
+    engine::Ref<GameplayEffect> gameplayEffect;
+};
+
+}

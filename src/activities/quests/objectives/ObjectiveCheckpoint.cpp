@@ -1,0 +1,71 @@
+#include "activities/quests/objectives/ObjectiveCheckpoint.h"
+#include "activities/quests/ObjectiveData.h"
+#include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/population/PlayerSpawnerBase.h"
+#include "world/population/SpawnUtils.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/drivers/AbstractVehicleDriver.h"
+
+ENGINE_DESCRIBE(App::ObjectiveCheckpoint) {
+    ENGINE_FIELD(m_IsSpawnVehicleOnQuestPosition);
+    ENGINE_FIELD(m_PlayerPosition);
+    ENGINE_FIELD(m_VehiclePosition);
+    ENGINE_FIELD(m_IsSpawnPlayerInCar);
+}
+
+namespace App {
+
+constexpr float CheckpointVehicleRange = 25; ///< metres; a vehicle farther from the player is fetched
+
+void ObjectiveCheckpoint::OnActivated() {
+    if (!IsRequiredUseCheckPoint) {
+        IsActivatedCheckPoint = true;
+        return;
+    }
+    const auto spawner = gameplayDirector->GetManager<CityPlayerSpawner>();
+    if (!IsActivatedCheckPoint || !spawner) return;
+    IsRequiredUseCheckPoint = false;
+    const auto vehicle = data->UsedVehicle().VehicleComponents();
+    if (!vehicle)
+        RespawnPlayerOnPlayerPosition(*spawner);
+    else if (m_IsSpawnVehicleOnQuestPosition)
+        RestoreAtCheckpoint(*spawner, vehicle);
+    else
+        RestoreBesidePlayer(*spawner, *vehicle);
+}
+
+void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner,
+                                              const engine::Ref<VehicleComponents>& vehicle) const {
+    vehicle->Sceneling()->SetPose(Position(), Sceneling()->Rotation());
+    vehicle->ResetVelocity();
+    if (vehicle->driver == Player()->Sceneling()) return;
+    LeaveVehicle();
+    if (m_IsSpawnPlayerInCar)
+        Player()->GetDriver(vehicle)->RunDirectlySitting(vehicle, false);
+    else
+        spawner.RepositionPlayer(PlayerPosition()->Rotation(), SpawnUtils::GetPlayerSpawnPosition(PlayerPosition()));
+}
+
+void ObjectiveCheckpoint::RestoreBesidePlayer(CityPlayerSpawner& spawner, VehicleComponents& vehicle) const {
+    if (vehicle.driver != Player()->Sceneling()) RespawnPlayerOnPlayerPosition(spawner);
+    if (m_VehiclePosition)
+        vehicle.Sceneling()->SetPose(m_VehiclePosition->Position(), m_VehiclePosition->Rotation());
+    else if (DistanceToPlayer(vehicle.Position()) > CheckpointVehicleRange)
+        vehicle.SetPosition(SpawnUtils::GetSpawnPosition(Player(), vehicle.Settings()));
+    else
+        return;
+    vehicle.ResetVelocity();
+}
+
+void ObjectiveCheckpoint::RespawnPlayerOnPlayerPosition(CityPlayerSpawner& spawner) const {
+    LeaveVehicle();
+    spawner.RepositionPlayer(PlayerPosition()->Rotation(), PlayerPosition()->Position());
+}
+
+void ObjectiveCheckpoint::LeaveVehicle() const {
+    if (const auto ridden = Player()->GetVehicle()) ridden->KickOffCurrentDriver(true, false);
+}
+
+}

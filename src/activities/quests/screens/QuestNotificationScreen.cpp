@@ -1,0 +1,134 @@
+// The dialogue of an objective, typed page by page.
+#include "activities/quests/QuestManager.h"
+#include "activities/quests/dialogues/AudioDialogManager.h"
+#include "activities/quests/objectives/ObjectiveText.h"
+#include "activities/quests/screens/Typewriter.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputActions.h"
+#include "world/gui/BaseController.h"
+
+namespace App {
+
+using engine::Ref;
+
+class QuestNotificationView final : public BaseView {
+    ENGINE_TYPE(QuestNotificationView)
+public:
+    PanelType GetViewType() const override { return PanelType::QuestNotification; }
+    bool IsGameplayView() const override { return false; }
+    bool IgnoreEventSystem() const override { return true; }
+
+    std::function<void()> Close, Continue;
+    StringVar header{""}, content{""};
+
+private:
+    void OnRegisterInputs() override {
+        BaseView::OnRegisterInputs();
+        inputs.OnClick(buttonContinue, Continue);
+        inputs.OnClick(buttonExit, Close);
+        inputs.OnClick(m_input->Yes, Continue);
+        inputs.OnClick(m_input->No, Close);
+    }
+
+    void OnRefresh(bool) override {
+        if (VarIsDirty(header)) textHeader->SetText(header.Value());
+        if (VarIsDirty(content)) textContent->SetText(content.Value());
+    }
+
+    Ref<engine::Text> textHeader, textContent;
+    Ref<engine::Button> buttonContinue, buttonExit;
+};
+
+class QuestNotificationViewController final : public BaseController<QuestNotificationView, IQuestManager> {
+    ENGINE_TYPE(QuestNotificationViewController)
+private:
+    Ref<GameplayObjective> Objective() const {
+        return context->ActiveQuest() ? context->ActiveQuest()->CurrentObjective() : nullptr;
+    }
+
+    void OnInitialize() override {
+        BaseController::OnInitialize();
+        view->Close = [this] { OnClose(); };
+        view->Continue = [this] { OnContinue(); };
+    }
+
+    void OnShow(bool) override {
+        if (!audioDialogManager) audioDialogManager = std::make_unique<AudioDialogManager>(gameplayDirector);
+        LoadDialogue();
+    }
+
+    void LoadDialogue() {
+        m_Shown = Objective();
+        pages = Typewriter::SplitIntoPages(m_Shown->LongDescription());
+        headers = Typewriter::SplitIntoPages(GetObjectiveNotificationName());
+        m_Typewriter = {};
+        view->header.SetValue("");
+        currentPageID = -1;
+        isWaitingForActivation = true;
+        audioDialogManager->LoadAudio(m_Shown->AudioDataItems());
+    }
+
+    std::string GetObjectiveNotificationName() const {
+        if (!m_Shown->Header().empty()) return m_Shown->Header();
+        const auto giver = context->GetActiveQuestProvider();
+        return giver ? giver->Name() : "";
+    }
+
+    void OnRefresh(bool) override {
+        m_Typewriter.Update(engine::Time::UnscaledDelta());
+        if (isWaitingForActivation && view->IsActiveAndEnabled()) {
+            isWaitingForActivation = false;
+            ShowNextPage();
+        }
+        view->content.SetValue(m_Typewriter.Content());
+    }
+
+    void OnHide(bool) override { audioDialogManager->ReleaseAllAudio(); }
+
+    bool ShowNextPage() {
+        if (currentPageID + 1 >= pages.Count()) return false;
+        m_Typewriter.Start(pages[++currentPageID], symbolsPerSecond);
+        audioDialogManager->PlayAudioByPage(currentPageID);
+        if (currentPageID < headers.Count()) view->header.SetValue(headers[currentPageID]);
+        return true;
+    }
+
+    void OnContinue() {
+        if (m_Typewriter.Stop())
+            audioDialogManager->StopAudio();
+        else if (!ShowNextPage())
+            OnClose();
+    }
+
+    /// The screen goes first: finishing may open the dialogue of the next objective.
+    void OnClose() {
+        m_Typewriter.Stop();
+        audioDialogManager->StopAudio();
+        const auto objective = Objective();
+        if (objective && objective != m_Shown && objective->IsActive() && !objective->LongDescription().empty())
+            return LoadDialogue(); // the quest moved on while this screen was open already
+        viewsManager->ShowLastGameplayView();
+        if (const auto text = objective.As<ObjectiveText>()) text->TryFinish();
+    }
+
+    int symbolsPerSecond = 20;
+    Ref<GameplayObjective> m_Shown;
+    engine::List<std::string> pages, headers; ///< the last header stays when they run out
+    Typewriter m_Typewriter;
+    bool isWaitingForActivation = false;
+    int currentPageID = -1;
+    std::unique_ptr<AudioDialogManager> audioDialogManager;
+};
+
+}
+
+ENGINE_DESCRIBE(App::QuestNotificationView) {
+    ENGINE_FIELD(textHeader);
+    ENGINE_FIELD(textContent);
+    ENGINE_FIELD(buttonContinue);
+    ENGINE_FIELD(buttonExit);
+}
+ENGINE_DESCRIBE(App::QuestNotificationViewController) { ENGINE_FIELD(symbolsPerSecond); }

@@ -1,0 +1,178 @@
+#include "activities/quests/tutorials/TutorialView.h"
+#include "activities/quests/TutorialManager.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/IView.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/UIEffects.h"
+#include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelper.h"
+#include "foundation/settings/catalogues/TutorialViewSettings.h"
+
+ENGINE_DESCRIBE(App::TutorialView) {
+    ENGINE_FIELD(arrow);
+    ENGINE_FIELD(dialogContent);
+    ENGINE_FIELD(persistentContent);
+    ENGINE_FIELD(dialogTextFull);
+    ENGINE_FIELD(dialogTextImage);
+    ENGINE_FIELD(persistentTextText);
+    ENGINE_FIELD(closeDialogButton);
+    ENGINE_FIELD(tutorialImage);
+    ENGINE_FIELD(floatingImage);
+    ENGINE_FIELD(inputHelper);
+    ENGINE_FIELD(randomHandCircleBlueprint);
+    ENGINE_FIELD(bg_hiddenDialog);
+    ENGINE_FIELD(bg_hole);
+    ENGINE_FIELD(bg_holeButton);
+}
+
+namespace App {
+
+using engine::Ref, engine::Time;
+
+constexpr float TutorialFadeSeconds = 0.15f, TutorialHintsDelay = 0.1f; ///< real time
+
+void TutorialView::Initialize() {
+    if (std::exchange(initialized, true)) return;
+    m_App = FindInParents<MvcApp>(true);
+    m_Input = ServiceLocator::GetInput();
+    m_Hints = m_App->FindInChildren<HintsBarManager>(true);
+    closeDialogButton->Clicked().Add(this, &TutorialView::OnCloseDialogClick);
+    for (const engine::Name message : {engine::Name(MessageID::Tutorials::CloseTutorialView),
+                                       engine::Name(MessageID::InputSignal::EnterVehicleShopClicked),
+                                       engine::Name(MessageID::GUI::ShowTrailersShop)})
+        ServiceLocator::SubscribeMessage(message, this, &TutorialView::OnCloseMessage);
+    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialView::OnViewChanged);
+}
+
+Ref<IView> TutorialView::ActiveView() const { return m_App->ViewsManager()->ActiveView(); }
+
+bool TutorialView::IsDialogActive() const { return dialogContent->Sceneling()->IsActive(); }
+
+bool TutorialView::isHiddenDialog() const {
+    return currentSettings && currentSettings->IsDialog() && currentSettings->HiddenDialog();
+}
+
+void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
+    Initialize();
+    if (currentSettings) Deactivate();
+    currentSettings = settings;
+    m_OpenedOn = ActiveView();
+    Sceneling()->SetActive(true);
+    FindComponent<engine::CanvasGroup>()->SetAlpha(1);
+    TakeControl();
+    ShowPointers();
+    ShowText();
+    ShowHole();
+    ShowPictures();
+    Pulse(FindPulseTarget());
+    automaticCloseTimer.Run(settings->MaxLifetime() * 60);
+    if (!settings->VehicleToBuy().empty()) TutorialManager::Instance()->MarkVehicleToBuy(settings->VehicleToBuy());
+    if (settings->IsDialog()) m_Animation = StartRunlet(Animate(true));
+    // Once more a little later: a screen that opens at the same moment clears the bar.
+    if (settings->AddHints() && m_Hints) m_Hints->AddHints(settings->TargetHintBar(), settings->Hints(), -1);
+    hintsCheckTimer.Run(TutorialHintsDelay);
+    ServiceLocator::SendMessage(MessageID::Tutorials::TutorialViewActivated, this);
+}
+
+void TutorialView::TakeControl() {
+    if (currentSettings->StopTime() || currentSettings->IsDialog()) Time::SetScale(ViewsManager::PausedTimeScale);
+    if (!currentSettings->IsDialog()) return;
+    if (ActiveView()) ActiveView()->UnregisterInputs(true);
+    viewInputsUnregistered = true;
+    m_Input->UnlockCursor();
+}
+
+/// A screen that opens below a dialog must not get the game running again. A text hides while its own screen is away.
+void TutorialView::OnViewChanged(const engine::Payload&, const engine::Payload&) {
+    if (!currentSettings) return;
+    TakeControl();
+    if (currentSettings->IsDialog() || m_Animation || !m_OpenedOn || !ActiveView()) return;
+    const bool belongs = m_OpenedOn == ActiveView() || (m_OpenedOn->IsGameplayView() && ActiveView()->IsGameplayView());
+    FindComponent<engine::CanvasGroup>()->SetAlpha(belongs ? 1 : 0);
+}
+
+void TutorialView::Pulse(const Object& target) {
+    if (m_Pulse) m_Pulse->Deactivate();
+    m_Pulse = target ? target->FindOrAdd<UIScaleEffect>() : nullptr;
+    if (m_Pulse) m_Pulse->Activate(0, false, 0);
+}
+
+engine::Runlet TutorialView::Animate(bool isIntro) {
+    const auto group = FindComponent<engine::CanvasGroup>();
+    for (float progress = 0; progress < 1; progress += Time::UnscaledDelta() / TutorialFadeSeconds) {
+        group->SetAlpha(isIntro ? progress : 1 - progress);
+        co_await engine::NextFrame();
+    }
+    group->SetAlpha(1);
+    m_Animation = {};
+    if (!isIntro) CloseDialog();
+}
+
+void TutorialView::OnFrame(float) {
+    if (!currentSettings) return;
+    FollowCustomTransform();
+    if (hintsCheckTimer.Done()) {
+        hintsCheckTimer.Stop();
+        if (currentSettings->AddHints() && m_Hints)
+            m_Hints->AddHints(currentSettings->TargetHintBar(), currentSettings->Hints(), -1);
+    }
+    if (automaticCloseTimer.Done() ||
+        (currentSettings->IsDialog() && (m_Input->Yes.GetClick() || m_Input->No.GetClick())))
+        OnCloseDialogClick();
+}
+
+void TutorialView::OnCloseDialogClick() {
+    if (!currentSettings || m_Animation) return;
+    ServiceLocator::SendMessage(MessageID::Tutorials::TutorialDialogClosing, this, currentSettings);
+    if (currentSettings->StopTimeAfterClose()) Time::SetScale(ViewsManager::PausedTimeScale);
+    m_Animation = StartRunlet(Animate(false));
+}
+
+void TutorialView::CloseDialog() {
+    const auto settings = currentSettings;
+    if (!settings) return;
+    Deactivate();
+    if (!settings->NextTutorialID().empty() && settings->ImmediatelySwitchToNext())
+        ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, settings->NextTutorialID());
+    ServiceLocator::SendMessage(MessageID::Tutorials::TutorialDialogClosed, this, settings);
+}
+
+void TutorialView::Deactivate() {
+    Sceneling()->SetActive(false);
+    const auto settings = std::exchange(currentSettings, {});
+    m_Animation = {};
+    automaticCloseTimer.Stop();
+    tutorialImage->SetSprite({});
+    floatingImage->SetSprite({});
+    if (std::exchange(viewInputsUnregistered, false) && ActiveView()) {
+        ActiveView()->RegisterInputs();
+        RestoreCursor();
+    }
+    if ((settings->StopTime() || settings->IsDialog()) && !settings->StopTimeAfterClose())
+        m_App->ViewsManager()->RefreshTimeScale();
+    ServiceLocator::SendMessage(MessageID::Tutorials::TutorialViewDeactivated, this);
+}
+
+void TutorialView::RestoreCursor() const {
+    ActiveView()->LockingCursor() ? m_Input->TryLockCursor() : m_Input->UnlockCursor();
+}
+
+void TutorialView::OnObjectDisabled() {
+    RemoveHints();
+    Pulse({});
+}
+
+void TutorialView::RemoveHints() const {
+    if (!currentSettings || !currentSettings->AddHints() || !m_Hints) return;
+    const auto& hints = currentSettings->Hints();
+    if (!hints.IsEmpty() && !hints[0].DontClear) m_Hints->RemoveHints(currentSettings->TargetHintBar(), hints);
+}
+
+}

@@ -1,0 +1,58 @@
+#include "activities/shop/OwnedItemsManager.h"
+#include "activities/money/garage/GarageManager.h"
+#include "activities/money/garage/GarageSaveEntity.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "world/characters/PlayerAgent.h"
+
+ENGINE_DESCRIBE(App::OwnedItemsManager) {}
+ENGINE_DESCRIBE(App::OneTimeDonationItem) { ENGINE_FIELD(m_ID); }
+
+namespace App {
+
+void VehicleItemsManager::Initialize_Internal() {
+    m_GarageManagers.Clear();
+    m_GarageIDs.Clear();
+    m_GameplayDirector->GetGameplayObjects(m_GarageManagers);
+    if (const auto* garages = m_PlayerSaveEntity->GarageSaveEntitiesManager.Get())
+        garages->LoadGarageIDs(m_GarageManagers, m_GarageIDs);
+}
+
+bool VehicleItemsManager::ContainsGaragesVehicleID(const std::string& vehicleID) const {
+    for (const int id : m_GarageIDs) {
+        const auto garage = m_PlayerSaveEntity->GarageSaveEntitiesManager->GetOrCreateSaveEntity(id);
+        if (garage && (garage->Vehicles.Contains(vehicleID) ||
+                       garage->StolenVehicles.Find([&](const StolenData& stolen) { return stolen.ID == vehicleID; })))
+            return true;
+    }
+    return false;
+}
+
+void OwnedItemsManager::OnInitialize() {
+    if (std::exchange(m_IsInitialized, true)) return;
+    VehicleItemsManager.Initialize(m_GameplayDirector);
+    CreditCardItemsManager.Initialize(m_GameplayDirector);
+    OneTimeDonationItemsManager.Initialize(m_GameplayDirector);
+    PromoCodeItemsManager.Initialize(m_GameplayDirector);
+    ExoskeletonItemsManager.Initialize(m_GameplayDirector);
+    LuckyGameSaveItemsManager.Initialize(m_GameplayDirector);
+}
+
+void OneTimeDonationItem::OnInitialize() {
+    m_OwnedItemsManager = gameplayDirector->GetManager<OwnedItemsManager>();
+    CheckItem();
+}
+
+void OneTimeDonationItem::CheckItem() {
+    const auto& taken = m_OwnedItemsManager->OneTimeDonationItemsManager;
+    if (PrefStoreExt::GetInt(m_ID, 0) == 1 && !taken.Contains(m_ID)) SaveItem(); // as the first versions kept it
+    if (taken.Contains(m_ID)) SetActive(false);
+}
+
+void OneTimeDonationItem::SaveItem() { m_OwnedItemsManager->OneTimeDonationItemsManager.Add(m_ID); }
+
+void OneTimeDonationItem::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
+    if (other->FindInParents<PlayerAgent>()) SaveItem();
+}
+
+}

@@ -1,0 +1,132 @@
+#include "activities/shop/purchase/PurchaseManagers.h"
+
+#include "activities/farming/FieldsManager.h"
+#include "activities/loot/CollectServices.h"
+#include "activities/shop/VendorItem.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/PlayerSaveEntity.h"
+#include "foundation/settings/catalogues/BoosterSettings.h"
+#include "foundation/settings/catalogues/FarmingSettings.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
+
+namespace App {
+
+bool BoosterPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<BoosterSettingItem>();
+}
+
+void BoosterPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool) {
+    if (!Charge(item, action)) return;
+    m_Services.BoosterSaveEntityManager->Collect(item.Product().As<BoosterSettingItem>());
+    PlayBuySound();
+    ShowVendorTitleText(item);
+}
+
+bool WeaponPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<WeaponSettingsItem>();
+}
+
+void WeaponPurchaseManager::BuyVendorItem(const VendorItem& item, ActionState action) {
+    const auto weapon = item.Product().As<WeaponSettingsItem>();
+    const auto save = m_PlayerSaveEntity->GetGunSave(weapon->m_GunType);
+    const bool isBought = save && save->Buyed.Value();
+    m_Result.ShopPriceSettings = GetSellingPrice(item, action, isBought);
+    if (m_Result.ShopPriceSettings)
+        TryBuy((isBought && IsGun(weapon->m_GunType) ? "Ammo." : "") + weapon->ID(), *m_Result.ShopPriceSettings);
+}
+
+void WeaponPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
+    if (!Charge(item, action)) return;
+    PlayBuySound();
+    if (CollectPaid(item, isShowCollectMessage))
+        ServiceLocator::SendMessage(MessageID::MobileShop::WeaponBought, this, item.Product().As<WeaponSettingsItem>());
+}
+
+std::optional<ShopPriceSettings> VehiclePurchaseManagerBase::GetSellingPrice(const VendorItem& item, ActionState action,
+                                                                             bool isBought) const {
+    const ShopManagerConfig& config = m_Services.ShopManagerConfig;
+    const auto& director = m_Services.GameplayDirector;
+    const bool isDiscounted = item.Product().Is<AirplaneSettingsItem>() || item.Product().Is<ShipSettingsItem>();
+    switch (action) {
+    case ActionState::Buy:
+        return item.GetSellPrice(config, director, isBought,
+                                 isDiscounted ? AttributeType::AirplaneCost : AttributeType::None);
+    case ActionState::Spawn: return item.GetSpawnPrice(director, config.PriceShopType);
+    case ActionState::Respawn: return item.GetRespawnPrice(director, config.PriceShopType);
+    default: return {};
+    }
+}
+
+void VehiclePurchaseManagerBase::Resolve_Internal(const VendorItem& item, ActionState action,
+                                                  bool isShowCollectMessage) {
+    if (!Charge(item, action)) return;
+    PlayBuySound();
+    if (action == ActionState::Buy) CollectPaid(item, isShowCollectMessage);
+}
+
+bool AirplanePurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<AirplaneSettingsItem>();
+}
+
+bool ShipPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<ShipSettingsItem>();
+}
+
+bool VehiclePurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    const auto vehicle = item.Product().As<VehicleSettingsItem>();
+    return vehicle && vehicle->type != VehicleType::Airplane && vehicle->type != VehicleType::Ship;
+}
+
+bool ConsumablePurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<ICollectableConsumableItem>();
+}
+
+void ConsumablePurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action,
+                                                 bool isShowCollectMessage) {
+    if (Charge(item, action) && CollectPaid(item, isShowCollectMessage)) PlayBuySound();
+}
+
+bool DefaultPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<ICollectableItem>();
+}
+
+void DefaultPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
+    if (!Charge(item, action) || !CollectPaid(item, isShowCollectMessage)) return;
+    PlayBuySound();
+    ShowVendorTitleText(item);
+}
+
+void FarmingPlantPurchaseManager::Register_Internal() { m_FieldsManager = ServiceLocator::Get<FieldsManager>(false); }
+
+std::optional<ShopPriceSettings> FarmingPlantPurchaseManager::GetSellingPrice(const VendorItem& item,
+                                                                              ActionState action, bool isBought) const {
+    auto price = PurchaseManagerBase::GetSellingPrice(item, action, isBought);
+    if (price && m_FieldsManager && m_FieldsManager->ActiveField())
+        price->quantity *= m_FieldsManager->ActiveField()->FieldSize();
+    return price;
+}
+
+bool FarmingPlantPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<GrownPlantSettingsItem>();
+}
+
+void FarmingPlantPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool) {
+    if (!Charge(item, action)) return;
+    PlayBuySound();
+    ShowVendorTitleText(item);
+}
+
+bool FarmingAnimalPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
+    return item.Product().Is<BreedAnimalSettingsItem>();
+}
+
+void FarmingAnimalPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool) {
+    if (!Charge(item, action)) return;
+    PlayBuySound();
+    ShowVendorTitleText(item);
+}
+
+}

@@ -1,8 +1,0 @@
-#include "agents/DamageTypes.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE_ENUM(App::DamageTypes) {
-#define APP_VALUE(name, number) {#name, number},
-    type.values = {APP_DAMAGE_TYPESS(APP_VALUE)};
-#undef APP_VALUE
-}

@@ -1,4 +1,0 @@
-#include "ai/AITemperament.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE_ENUM(App::AITemperament) { type.values = {{"Brave", 0}, {"Fearful", 1}, {"Policeman", 2}}; }

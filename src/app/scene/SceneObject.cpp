@@ -1,4 +1,0 @@
-#include "app/scene/SceneObject.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::SceneObject) {}

@@ -1,7 +1,0 @@
-#include "clothes/DressStand.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::DressStand) {
-    ENGINE_FIELD(wholeBodyCameraPosition);
-    ENGINE_FIELD(headCameraPosition);
-}

@@ -1,0 +1,141 @@
+#include "foundation/app/scene/SceneBase.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/loop/Time.h"
+#include "engine/platform/Platform.h"
+#include "foundation/app/Guard.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/IGameConfig.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SceneSettings.h"
+
+ENGINE_DESCRIBE(App::SceneBase) { type.Order(engine::Hook::Frame, -1000); } // ticks before components that stand alone
+
+namespace App {
+
+using engine::Ref;
+
+Ref<SaveEntities> SceneBase::Saves() const { return m_GameData ? m_GameData->Saves() : Ref<SaveEntities>(); }
+
+engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
+    const int life = ++m_Life;
+    m_GameData = data;
+    DontDestroyOnLoadManager::ObjectAdded().Add(this, &SceneBase::OnDontDestroyOnLoadObjectAdded);
+    if (CanInitializeSettings()) {
+        m_Settings = SettingsManager::SceneSettings()->Find(data->CurrentScene()).Get();
+        SettingsManager::Initialize(data->GameConfig()->GameTitle());
+    }
+    engine::List<Ref<IDestroyableSceneObject>> leaving;
+    for (const Ref<engine::Sceneling>& root : Sceneling()->Scene()->Roots()) {
+        if (!Sceneling()->IsChildOf(root)) continue;
+        root->FindAllInChildren(leaving, true);
+        for (int i = leaving.Count(); i-- > 0;)
+            if (leaving[i]) Guard(leaving[i], "TryDestroy", [&] { leaving[i]->TryDestroy(this); });
+        leaving.Clear();
+    }
+    co_await engine::NextFrame();
+    if (life != m_Life) co_return;
+
+    OnInitializationStart();
+    m_GameServices.Clear();
+    Sceneling()->FindAllInChildren(m_GameServices, true);
+    for (const auto& kept : DontDestroyOnLoadManager::Objects())
+        if (kept.Sceneling) AddServicesOf(kept.Sceneling, false);
+    for (int i = 0; i < m_GameServices.Count(); ++i) {
+        const Ref<IGameService> service = m_GameServices[i];
+        Guard(service, "Initialize", [&] { service->Initialize(this); });
+    }
+    m_SceneObjects.Clear();
+    Sceneling()->FindAllInChildren(m_SceneObjects, true);
+    std::ranges::stable_sort(m_SceneObjects.Span(), {},
+                             [](const Ref<ISceneObject>& object) { return object->Order(); });
+    for (int i = 0; i < m_SceneObjects.Count(); ++i) {
+        const Ref<ISceneObject> object = m_SceneObjects[i];
+        if (object && !object->IsInitialized()) Guard(object, "Initialize", [&] { object->Initialize(this); });
+    }
+    OnInitialize();
+
+    const double since = engine::Time::SinceStart();
+    for (bool isReady = false, isTold = false; !isReady;) {
+        isReady = IsReadyForActivation();
+        if (!isReady && !isTold && engine::Time::SinceStart() > since + 10) { // seconds: it may wait for ever
+            isTold = true;
+            if (const auto* late =
+                    m_SceneObjects.Find([](const auto& object) { return object && !object->IsReadyForActivation(); }))
+                engine::Log::Warning("The scene still waits for {0}", late->As<engine::Component>()->Path());
+        }
+        co_await engine::NextFrame();
+        if (life != m_Life) co_return;
+    }
+    co_await OnInitialize_Runlet(data);
+    if (life != m_Life) co_return;
+
+    for (int i = 0; i < m_SceneObjects.Count(); ++i) {
+        const Ref<ISceneObject> object = m_SceneObjects[i];
+        if (object) Guard(object, "Run", [&] { object->Run(this); });
+    }
+    m_IsRunning = true;
+    OnRun();
+    ServiceLocator::SendMessage(MessageID::Game::Run, this);
+    engine::Platform::LowMemory().Add(this, &SceneBase::TellLowMemory);
+}
+
+engine::Runlet SceneBase::OnInitialize_Runlet(Ref<App::GameData>) { co_await engine::NextFrame(); }
+
+bool SceneBase::GetIsReady() {
+    for (int i = 0; i < m_SceneObjects.Count(); ++i)
+        if (m_SceneObjects[i] && !m_SceneObjects[i]->IsReadyForActivation()) return false;
+    return true;
+}
+
+void SceneBase::AddServicesOf(const Ref<engine::Sceneling>& kept, bool isInitializedAtOnce) {
+    engine::List<Ref<IGameService>> services;
+    kept->FindAllInChildren(services);
+    for (const Ref<IGameService>& service : services)
+        if (m_GameServices.AddUnique(service) && isInitializedAtOnce)
+            Guard(service, "Initialize", [&] { service->Initialize(this); });
+}
+
+void SceneBase::OnFrame(float deltaTime) {
+    if (!m_IsRunning) return;
+    for (int i = 0, count = m_SceneObjects.Count(); i < count && i < m_SceneObjects.Count(); ++i) {
+        const Ref<ISceneObject> object = m_SceneObjects[i];
+        if (object) Guard(object, "Update", [&] { object->Update(deltaTime); });
+    }
+}
+
+void SceneBase::UnregisterSceneObject(const Ref<ISceneObject>& sceneObject) {
+    for (int i = m_SceneObjects.Count(); i-- > 0;)
+        if (m_SceneObjects[i] == sceneObject) return m_SceneObjects.RemoveAt(i);
+}
+
+void SceneBase::TellLowMemory() {
+    for (int i = 0; i < m_SceneObjects.Count(); ++i) {
+        const Ref<ISceneObject> object = m_SceneObjects[i];
+        if (object) Guard(object, "LowMemoryWarning", [&] { object->LowMemoryWarning(); });
+    }
+    engine::Assets::FreeUnused();
+}
+
+void SceneBase::Deinitialize() {
+    ++m_Life;
+    m_IsRunning = false;
+    DontDestroyOnLoadManager::ObjectAdded().Remove(this, &SceneBase::OnDontDestroyOnLoadObjectAdded);
+    engine::Platform::LowMemory().Remove(this, &SceneBase::TellLowMemory);
+    for (int i = 0; i < m_GameServices.Count(); ++i) {
+        const Ref<IGameService> service = m_GameServices[i];
+        if (service) Guard(service, "Deinitialize", [&] { service->Deinitialize(); });
+    }
+    for (int i = 0; i < m_SceneObjects.Count(); ++i) {
+        const Ref<ISceneObject> object = m_SceneObjects[i];
+        if (object) Guard(object, "Deinitialize", [&] { object->Deinitialize(); });
+    }
+    m_GameServices.Clear();
+    m_SceneObjects.Clear();
+    OnDeinitialize();
+}
+
+}

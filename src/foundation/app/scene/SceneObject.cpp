@@ -1,0 +1,4 @@
+#include "foundation/app/scene/SceneObject.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::SceneObject) {}

@@ -1,0 +1,16 @@
+#include "foundation/gui/CollectTexts.h"
+#include "engine/core/Text.h"
+#include "foundation/app/localization/LocalizationManager.h"
+
+namespace App {
+
+std::string CollectTexts::GetCollectAmmoText(int amount, std::string_view weaponName) {
+    return engine::Format("+{0:N0} {1} {2}", amount, engine::ToLower(LocalizationManager::GetLocalizedText(4122)),
+                          weaponName);
+}
+
+std::string CollectTexts::GetCollectGrenadeTypeText(int amount, std::string_view weaponName) {
+    return engine::Format("+{0:N0} {1}", amount, weaponName);
+}
+
+}

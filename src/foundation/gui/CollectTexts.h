@@ -1,0 +1,13 @@
+#pragma once
+
+namespace App {
+
+/// What the player reads when he has been given ammunition.
+struct CollectTexts {
+    /// "+30 ammo Pistol"
+    static std::string GetCollectAmmoText(int amount, std::string_view weaponName);
+    /// "+2 Grenade"
+    static std::string GetCollectGrenadeTypeText(int amount, std::string_view weaponName);
+};
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "foundation/gui/PanelType.h"
+#include "foundation/gui/SceneType.h"
+
+namespace App {
+
+struct PanelTypeHelper {
+    /// The screen that a kind of scene begins with.
+    static PanelType GetDefaultView(SceneType sceneType);
+    /// The HUD to return to after a flight or a respawn.
+    static PanelType GetOnFootView(SceneType sceneType);
+};
+
+}

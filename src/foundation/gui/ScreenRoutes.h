@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/core/Payload.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/gui/PanelType.h"
+
+namespace App {
+
+class ButtonAction;
+class InputActions;
+class MvcApp;
+
+/// What opens which screen. The game never opens one itself: it sends a message, or the player presses a button.
+/// Features add their own answers before the first scene: `static const bool added = ScreenRoutes::Add(...)`.
+class ScreenRoutes {
+public:
+    using Answer = std::function<void(MvcApp& app, const engine::Payload& sender, const engine::Payload& data)>;
+    struct Message {
+        const MessageText& id;
+        Answer answer;
+    };
+    /// Only where there is a world to come back to, not in menus.
+    struct Button {
+        ButtonAction InputActions::* button;
+        void (*press)(MvcApp& app);
+    };
+    /// What happens when the player uses something in the world. The first that answers true is the last one asked.
+    using Interaction = std::function<bool(MvcApp& app, const engine::Payload& object)>;
+
+    static bool Add(Message route); ///< an id that has an answer already gets this one instead
+    static bool Add(Button route);
+    static bool Add(Interaction route);
+
+    /// Shows a screen, with what `context` takes from the message.
+    using ContextOf = engine::Payload (*)(const engine::Payload& sender, const engine::Payload& data);
+    static Answer Show(PanelType type, ContextOf context = nullptr);
+    static Answer ShowNested(PanelType type, ContextOf context = nullptr);
+
+    // Contexts
+    static engine::Payload Data(const engine::Payload&, const engine::Payload& data) { return data; }
+    /// The sender if it is a T, else nothing.
+    template <class T>
+    static engine::Payload Sender(const engine::Payload& sender, const engine::Payload&) {
+        return sender.Is<T>() ? sender : engine::Payload();
+    }
+    template <class T>
+    static engine::Payload DataAs(const engine::Payload&, const engine::Payload& data) {
+        return data.Is<T>() ? data : engine::Payload();
+    }
+
+    static const std::vector<Message>& Messages();
+    static const std::vector<Button>& Buttons();
+    static void Interact(MvcApp& app, const engine::Payload& object);
+};
+
+}

@@ -1,0 +1,40 @@
+#include "foundation/input/hints/PlatformElement.h"
+#include "engine/core/Describe.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/hints/PlatformManagers.h"
+
+ENGINE_DESCRIBE(App::DeviceElement) {}
+ENGINE_DESCRIBE(App::PlatformElement) {
+    ENGINE_FIELD(DestroyOnInit);
+    ENGINE_FIELD(groups);
+}
+
+namespace App {
+
+void DeviceElement::Init() {
+    if (std::exchange(m_initialized, true)) return;
+    m_active = Sceneling()->IsActiveSelf();
+    Register();
+}
+
+bool DeviceElement::IsActive() {
+    Init();
+    return m_active;
+}
+
+void DeviceElement::SetActive(bool isActive) {
+    Init();
+    m_active = isActive;
+    Refresh();
+}
+
+void DeviceElement::SetDeprecated(bool isDeprecated) {
+    m_deprecated = isDeprecated;
+    Refresh();
+}
+
+void PlatformElement::Register() {
+    if (const auto manager = ServiceLocator::Get<PlatformVisibilityManager>()) manager->RegisterElement(this);
+}
+
+}

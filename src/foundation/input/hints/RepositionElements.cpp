@@ -1,0 +1,60 @@
+#include "foundation/input/hints/RepositionElements.h"
+#include "engine/core/Describe.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/hints/ControllerElements.h"
+#include "foundation/input/hints/PlatformManagers.h"
+
+ENGINE_DESCRIBE(App::BaseRepositionElement) {
+    ENGINE_FIELD(reparent);
+    ENGINE_FIELD(reparentAsFirstChild);
+}
+ENGINE_DESCRIBE(App::PlatformRepositionElement) {
+    ENGINE_FIELD(groups);
+    ENGINE_FIELD(targetTransform);
+}
+ENGINE_DESCRIBE(App::ControllerRepositionElement) {
+    ENGINE_FIELD(controllers);
+    ENGINE_FIELD(defaultTransform);
+    ENGINE_FIELD(targetTransform);
+}
+
+namespace App {
+
+void BaseRepositionElement::MoveTo(const engine::Ref<engine::RectTransform>& target) {
+    const auto rect = FindComponent<engine::RectTransform>();
+    if (!rect || !target) return;
+    const auto object = Sceneling(), place = target->Sceneling();
+    if (reparent) {
+        object->SetParent(place);
+        if (reparentAsFirstChild) object->SetSiblingIndex(0);
+        rect->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        rect->SetPivot({0.5f, 0.5f});
+        object->SetLocalPosition({});
+        object->SetLocalScale(engine::Vector3::One);
+    } else {
+        rect->SetAnchors(target->AnchorMin(), target->AnchorMax());
+        rect->SetPivot(target->Pivot());
+        object->SetPosition(place->Position());
+        rect->SetSizeDelta(target->SizeDelta());
+    }
+}
+
+void PlatformRepositionElement::Register() {
+    if (const auto manager = ServiceLocator::Get<PlatformRepositionManager>()) manager->RegisterElement(this);
+}
+
+void PlatformRepositionElement::Reposition() {
+    Init();
+    MoveTo(targetTransform);
+}
+
+void ControllerRepositionElement::Register() {
+    if (const auto manager = ServiceLocator::Get<ControllerRepositionManager>()) manager->RegisterElement(this);
+}
+
+void ControllerRepositionElement::Reposition() {
+    Init();
+    MoveTo(targetTransform);
+}
+
+}

@@ -1,0 +1,65 @@
+#include "foundation/input/touch/ScreenPad.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/ui/RectTransform.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/touch/TouchInputContainer.h"
+
+ENGINE_DESCRIBE(App::ScreenPad) { ENGINE_FIELD(axesName); }
+
+namespace App {
+
+using engine::PointerEvent;
+using engine::Time;
+
+constexpr float ShortestFrame = 1e-4f; ///< seconds of game time; only frames of a paused game are shorter
+
+void ScreenPad::OnObjectCreated() {
+    axes2Handler = ServiceLocator::Get<TouchInputContainer>()->GetAxes2Handler(axesName);
+    rectTransform = FindComponent<engine::RectTransform>();
+    offsetMin = rectTransform->OffsetMin();
+}
+
+void ScreenPad::OnObjectEnabled() { axes2Handler->AddAxes(this); }
+
+void ScreenPad::OnObjectDisabled() {
+    axes2Handler->RemoveAxes(this);
+    TryReleasePointer(pointerId); // nobody tells it when the finger leaves now
+}
+
+void ScreenPad::OnPointerDown(const PointerEvent& event) {
+    if (touched) return;
+    touched = true;
+    pointerId = event.pointer;
+    lastPointerPosition = event.position;
+    lastDragFrame = Time::Frame();
+}
+
+void ScreenPad::OnDrag(const PointerEvent& event) {
+    if (!ComparePointerId(event.pointer)) return;
+    axes = event.position - lastPointerPosition;
+    axesPerTime = Time::Delta() > ShortestFrame ? axes / Time::Delta() : engine::Vector2();
+    lastPointerPosition = event.position;
+    lastDragFrame = Time::Frame();
+}
+
+void ScreenPad::TryReleasePointer(int pointer) {
+    if (!ComparePointerId(pointer)) return;
+    touched = false;
+    axes = axesPerTime = {};
+}
+
+void ScreenPad::OnFrame(float) {
+    if (touched && lastDragFrame != Time::Frame()) axesPerTime = {};
+}
+
+engine::Vector2 ScreenPad::GetAxes() const {
+    if (Time::IsInPhysicsStep()) return touched ? axesPerTime * Time::PhysicsDelta() : engine::Vector2();
+    return touched && lastDragFrame != Time::Frame() ? engine::Vector2() : axes;
+}
+
+void ScreenPad::SetFullscreen(bool isOn) {
+    if (std::exchange(isFullscreen, isOn) != isOn) rectTransform->SetOffsetMin(isOn ? engine::Vector2() : offsetMin);
+}
+
+}

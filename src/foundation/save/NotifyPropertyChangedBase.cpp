@@ -1,0 +1,3 @@
+#include "foundation/save/NotifyPropertyChangedBase.h"
+
+ENGINE_DESCRIBE(App::NotifyPropertyChangedBase) {}

@@ -1,0 +1,169 @@
+#pragma once
+#include "engine/core/DateTime.h"
+#include "engine/storage/Preferences.h"
+#include "foundation/save/cloud/CloudSaveEntity.h"
+
+namespace App {
+
+/// How a time is stored. The text has no zone: each value says which clock it belongs to.
+enum class TimeEncoding : uint8_t {
+    Compact,          ///< "yyyyMMddHHmmss", local clock
+    InvariantGeneral, ///< "MM/dd/yyyy HH:mm:ss"
+    LocalGeneral      ///< the general form, universal clock
+};
+
+struct TimeText {
+    static std::string Write(engine::DateTime time, TimeEncoding encoding);
+    /// Nothing when the text does not parse. The digits are taken as they stand, on `clock`.
+    static std::optional<engine::DateTime> Read(std::string_view text, TimeEncoding encoding,
+                                                engine::DateTime::Clock clock = engine::DateTime::Clock::Universal);
+};
+
+namespace detail {
+
+/// Merges the cloud copy of a slot if it has been waiting for its entity to load.
+void MergePendingCloudSlot(SaveEntities& saveEntities, SlotType slotType);
+void DumpActivityValues(const std::string& entityKey, const std::string& settingsID, const std::string& values);
+std::string DumpText(const AbstractSaveEntity& entity, const char* name);
+
+}
+
+/// Plain values of an activity, or of one of its authored items. The constructor of the derived class names each value
+/// once with `Keep`; loading, saving, deleting, dumping and the cloud merge follow from that.
+template <class TSaveEntity>
+class ActivitySaveEntity : public CloudSaveEntity<TSaveEntity> {
+public:
+    ActivitySaveEntity(std::string_view parentKey, std::string_view key, std::function<void()> savedAction = {})
+        : CloudSaveEntity<TSaveEntity>(parentKey, key, std::move(savedAction)), SettingsID(key) {}
+
+    std::string SettingsID; ///< the last part of its key
+
+    /// Of a root that its feature loads late: also applies a cloud copy that was waiting.
+    void LoadLate(SaveEntities& saveEntities, SlotType slotType) {
+        this->Load();
+        detail::MergePendingCloudSlot(saveEntities, slotType);
+    }
+    void Dump() override {
+        std::string values;
+        for (const Value& value : m_Values) values += detail::DumpText(*this, value.name);
+        detail::DumpActivityValues(this->EntityKey, SettingsID, values);
+    }
+
+protected:
+    /// A bool, int, int64_t, float or string member, stored under `name`.
+    template <class T>
+    void Keep(const char* name, T TSaveEntity::* member, std::type_identity_t<T> defaultValue = {}) {
+        Self().*member = defaultValue;
+        m_Values.push_back({name, [=, this] { Self().*member = this->Get(name, defaultValue); },
+                            [=, this] { this->SaveParam(name, Self().*member); },
+                            [=, this](const TSaveEntity& cloud) { Self().*member = cloud.*member; }});
+    }
+    /// `fallback` gives the time when the text is missing or does not parse.
+    void Keep(const char* name, engine::DateTime TSaveEntity::* member, TimeEncoding encoding,
+              engine::DateTime (*fallback)() = &engine::DateTime::UtcNow) {
+        using Clock = engine::DateTime::Clock;
+        const Clock clock = encoding == TimeEncoding::Compact ? Clock::Local : Clock::Universal;
+        m_Values.push_back({name,
+                            [=, this] {
+                                Self().*member =
+                                    TimeText::Read(this->GetString(name), encoding, clock).value_or(fallback());
+                            },
+                            [=, this] { this->SaveParam(name, TimeText::Write(Self().*member, encoding)); },
+                            [=, this](const TSaveEntity& cloud) { Self().*member = cloud.*member; }});
+    }
+
+    void LoadData() override {
+        for (const Value& value : m_Values) value.load();
+    }
+    void SaveData() override {
+        for (const Value& value : m_Values) value.save();
+    }
+    void DeleteData() override {
+        for (const Value& value : m_Values) this->DeleteParam(value.name);
+    }
+    void OnCloudDataMerge(TSaveEntity& cloudData) override {
+        if (cloudData.SettingsID == SettingsID) CloudSaveEntity<TSaveEntity>::OnCloudDataMerge(cloudData);
+    }
+    void OnCloudResolveType_Merge(TSaveEntity& cloudData) override { MergeCloudData_Internal(cloudData); }
+    void OnCloudResolveType_PreferCloud(TSaveEntity& cloudData) override { MergeCloudData_Internal(cloudData); }
+    /// Takes every value from the preferred or newer side.
+    virtual void MergeCloudData_Internal(TSaveEntity& cloudData) {
+        if (!MergeHelper::IsCloudPreferred(this->CloudInfoData)) return;
+        for (const Value& value : m_Values) value.take(cloudData);
+    }
+
+private:
+    struct Value {
+        const char* name;
+        std::function<void()> load, save;
+        std::function<void(const TSaveEntity&)> take;
+    };
+    TSaveEntity& Self() { return static_cast<TSaveEntity&>(*this); }
+
+    std::vector<Value> m_Values;
+};
+
+/// The root of an activity with one child per authored item. It stays empty and unloaded until its feature calls
+/// `LoadChildren`. `TChild` is constructed from (parent key, key, saved callback) and has a `SettingsID`.
+template <class TSaveEntity, class TChild>
+class ActivityListSaveEntity : public CloudSaveEntity<TSaveEntity> {
+public:
+    using CloudSaveEntity<TSaveEntity>::CloudSaveEntity;
+    using Child = std::shared_ptr<TChild>;
+
+    /// In the order of the authored items.
+    const engine::List<Child>& Children() const { return m_Children; }
+    Child FindChild(std::string_view settingsID) const {
+        const Child* found = m_Children.Find([&](const Child& child) { return child->SettingsID == settingsID; });
+        return found ? *found : nullptr;
+    }
+    /// Creates the children that are missing, loads all of them and applies a cloud copy that was waiting.
+    void LoadChildren(const engine::List<std::string>& keys, SaveEntities& saveEntities, SlotType slotType) {
+        for (const std::string& key : keys)
+            if (!FindChild(key)) m_Children.Add(MakeChild(key));
+        this->Load();
+        detail::MergePendingCloudSlot(saveEntities, slotType);
+    }
+    bool CanLoad() const override { return !m_Children.IsEmpty(); }
+    void Dump() override {
+        for (const Child& child : m_Children) child->Dump();
+    }
+
+protected:
+    void OnChildSavedAction() {
+        this->IsSaveDirty = true;
+        if (this->PropertySavedAction) this->PropertySavedAction();
+    }
+    void LoadData() override {
+        for (const Child& child : m_Children) child->Load();
+    }
+    void SaveData() override {
+        for (const Child& child : m_Children) child->Save();
+    }
+    void DeleteData() override {
+        for (const Child& child : m_Children) child->Delete();
+        this->Store().DeletePrefix(this->EntityKey + ">"); // also what its feature has not loaded in this run
+        if (m_Children.IsEmpty()) this->SetIsLoaded(true); // there is nothing left to load, which the cloud has to hear
+    }
+    void OnCloudResolveType_Merge(TSaveEntity& cloudData) override { MergeChildren(cloudData); }
+    void OnCloudResolveType_PreferCloud(TSaveEntity& cloudData) override { MergeChildren(cloudData); }
+
+    engine::List<Child> m_Children;
+
+private:
+    Child MakeChild(const std::string& key) {
+        const PrefStoreExt::Scope scope(this->Store());
+        return std::make_shared<TChild>(this->EntityKey, key, [this] { OnChildSavedAction(); });
+    }
+    /// No feature loads the cloud copy, so its children are read here, for the keys that this device knows.
+    void MergeChildren(ActivityListSaveEntity& cloudData) {
+        for (const Child& child : m_Children) {
+            const Child cloud = cloudData.MakeChild(child->SettingsID);
+            if (!cloud->IsStored()) continue;
+            cloud->Load();
+            child->MergeCloudData(cloud.get(), this->CloudInfoData);
+        }
+    }
+};
+
+}

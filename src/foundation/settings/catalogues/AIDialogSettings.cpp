@@ -1,0 +1,12 @@
+#include "foundation/settings/catalogues/AIDialogSettings.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::VoiceLine) {
+    ENGINE_FIELD(m_Sex);
+    ENGINE_FIELD(m_Clips);
+}
+ENGINE_DESCRIBE(App::AIDialogSettingsItem) {
+    ENGINE_FIELD(m_Initiator);
+    ENGINE_FIELD(m_Responder);
+}
+ENGINE_DESCRIBE(App::AIDialogSettings) { DescribeItems(type); }

@@ -1,0 +1,17 @@
+#include "foundation/sound/CameraSounds.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::CameraSounds) {}
+
+namespace App {
+
+void CameraSounds::OnObjectCreated() {
+    if (const auto child = Sceneling()->FindDeep("Sounds")) audioSource = child->FindComponent<engine::AudioSource>();
+}
+
+void CameraSounds::PlayOneShot(const engine::Held<engine::AudioClip>& clip, float volumeScale) {
+    if (clip && audioSource) audioSource->PlayOneShot(clip, volumeScale);
+}
+
+}

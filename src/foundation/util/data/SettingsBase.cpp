@@ -1,0 +1,8 @@
+#include "engine/core/Describe.h"
+#include "foundation/util/data/SettingsBase.h"
+
+ENGINE_DESCRIBE(App::SettingsBase) {
+    ENGINE_FIELD(defaultIcon);
+    ENGINE_FIELD(virtualRealitySplashImage);
+    ENGINE_FIELD(staticSplashImage);
+}

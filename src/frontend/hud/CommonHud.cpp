@@ -1,0 +1,155 @@
+#include "frontend/hud/CommonHud.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/SceneHelper.h"
+#include "foundation/gui/controls/HUDTexts.h"
+#include "foundation/save/CurrencyType.h"
+#include "foundation/save/SaveEntities.h"
+#include "frontend/hud/HUDHitIndicator.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/dogs/Dog.h"
+#include "world/interaction/CollectableItem.h"
+#include "world/player/ItemsCollector.h"
+#include "world/vehicles/VehicleComponents.h"
+
+ENGINE_DESCRIBE(App::CommonHud) {}
+
+namespace App {
+
+using engine::Color;
+using engine::Ref;
+
+static constexpr Color Green{0, 1, 0, 1};
+
+bool CommonHud::IsRequiredPlayerModel() {
+    return SceneTypeExt::IsRequiredPlayerModel(SceneHelper::GetActiveSceneType());
+}
+
+// --- Life
+
+const auto& CommonHud::Answers() {
+    static const std::pair<MessageText, void (CommonHud::*)(P, P)> answers[]{
+        {MessageID::GUI::ShowText, &CommonHud::OnShowText},
+        {MessageID::GUI::ShowStaticText, &CommonHud::OnShowStaticText},
+        {MessageID::Player::ExperienceGained, &CommonHud::OnExperienceGained},
+        {MessageID::Player::LevelUp, &CommonHud::OnLevelUp},
+        {MessageID::PlayerSkillLevelUp::HairDresser, &CommonHud::OnHairDresserLevelUp},
+        {MessageID::Dog::LevelUp, &CommonHud::OnDogLevelUp},
+        {MessageID::Player::VehicleEnter, &CommonHud::OnVehicleEnter},
+        {MessageID::Player::VehicleLeave, &CommonHud::OnVehicleLeave},
+    };
+    return answers;
+}
+
+void CommonHud::OnInitialize() {
+    hudText = frontend->GetGUIBehaviour<HUDText>();
+    hudStaticText = frontend->GetGUIBehaviour<HUDStaticText>();
+    hudLevelUp = frontend->GetGUIBehaviour<HUDLevelUp>();
+    hudHitIndicator = frontend->GetGUIBehaviour<HUDHitIndicator>();
+    if (hudLevelUp) hudLevelUp->Sceneling()->SetActive(false);
+
+    playerSave = &frontend->Scene()->Saves()->playerSave;
+    playerSave->Score.PropertySavedEvent.AddUnique(this, &CommonHud::Score_PropertySaved);
+    playerSave->JxcoinsQuantity.PropertySavedEvent.AddUnique(this, &CommonHud::JxcoinsQuantity_PropertySaved);
+    lastMoney = playerSave->Score.Value();
+    lastJxCoins = playerSave->JxcoinsQuantity.Value();
+    for (const auto& [id, answer] : Answers()) ServiceLocator::SubscribeMessage(id, this, answer);
+}
+
+void CommonHud::OnRun() {
+    if (!IsRequiredPlayerModel()) return;
+    ServiceLocator::SubscribeMessage(MessageID::Player::Spawned, this, &CommonHud::OnPlayerSpawned);
+    AttachHero(frontend->GameplayDirector()->Player());
+}
+
+void CommonHud::OnDeinitialize() {
+    playerSave->Score.PropertySavedEvent.Remove(this, &CommonHud::Score_PropertySaved);
+    playerSave->JxcoinsQuantity.PropertySavedEvent.Remove(this, &CommonHud::JxcoinsQuantity_PropertySaved);
+    if (IsRequiredPlayerModel()) {
+        if (const auto director = frontend->GameplayDirector()) DetachHero(director->Player());
+        ServiceLocator::UnsubscribeMessage(MessageID::Player::Spawned, this, &CommonHud::OnPlayerSpawned);
+    }
+    for (const auto& [id, answer] : Answers()) ServiceLocator::UnsubscribeMessage(id, this, answer);
+}
+
+void CommonHud::AttachHero(const Ref<PlayerAgent>& hero) {
+    if (!hero) return;
+    if (const auto collector = hero->FindComponent<ItemsCollector>())
+        collector->OnItemCollected.AddUnique(this, &CommonHud::OnItemCollected);
+    if (const auto health = hero->FindComponent<Health>()) health->OnDamage().AddUnique(this, &CommonHud::OnDamage);
+}
+
+void CommonHud::DetachHero(const Ref<PlayerAgent>& hero) {
+    if (!hero) return;
+    if (const auto collector = hero->FindComponent<ItemsCollector>())
+        collector->OnItemCollected.Remove(this, &CommonHud::OnItemCollected);
+    if (const auto health = hero->FindComponent<Health>()) health->OnDamage().Remove(this, &CommonHud::OnDamage);
+}
+
+// --- What happens
+
+void CommonHud::OnShowText(P, P data) {
+    if (hudText) hudText->AddRow(data.ValueOr<std::string>({}), Color::White);
+}
+
+void CommonHud::OnShowStaticText(P, P data) {
+    if (hudStaticText) hudStaticText->Show(data.ValueOr<std::string>({}), 5);
+}
+
+void CommonHud::OnExperienceGained(P, P data) {
+    if (hudText) hudText->AddRow(engine::Format("+{0:N0} XP", data.ValueOr(0)), Green);
+}
+
+void CommonHud::OnLevelUp(P, P) {
+    if (hudText) hudText->AddRow(LocalizationManager::GetLocalizedText(4109));
+}
+
+void CommonHud::OnHairDresserLevelUp(P, P data) {
+    if (const auto context = data.As<HUDLevelUpDataContext>(); context && hudLevelUp) hudLevelUp->Show(context->Name);
+}
+
+void CommonHud::OnDogLevelUp(P sender, P) {
+    if (const auto dog = sender.As<Dog>(); dog && hudLevelUp) hudLevelUp->Show(dog->DisplayName());
+}
+
+void CommonHud::OnVehicleEnter(P, P data) {
+    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health)
+        vehicle->health->OnDamage().AddUnique(this, &CommonHud::OnDamage);
+}
+
+void CommonHud::OnVehicleLeave(P, P data) {
+    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health)
+        vehicle->health->OnDamage().Remove(this, &CommonHud::OnDamage);
+}
+
+void CommonHud::OnPlayerSpawned(P sender, P) {
+    DetachHero(sender.As<PlayerAgent>());
+    AttachHero(sender.As<PlayerAgent>());
+}
+
+void CommonHud::OnItemCollected(const Ref<CollectableItem>& item) {
+    if (item->NameID() != 0 && hudText)
+        hudText->AddRow("+ " + LocalizationManager::GetLocalizedText(item->NameID()), Green);
+}
+
+void CommonHud::OnDamage(float, DamageTypes, const Ref<engine::Sceneling>& aggressor) {
+    if (hudHitIndicator) hudHitIndicator->Show(aggressor);
+}
+
+void CommonHud::Score_PropertySaved() { ShowChange(CurrencyType::GameMoney, lastMoney, playerSave->Score.Value()); }
+void CommonHud::JxcoinsQuantity_PropertySaved() {
+    ShowChange(CurrencyType::Jx_Coin, lastJxCoins, playerSave->JxcoinsQuantity.Value());
+}
+
+void CommonHud::ShowChange(CurrencyType type, int& last, int now) {
+    const int change = now - std::exchange(last, now);
+    if (change != 0 && hudText)
+        hudText->AddRow(change > 0 ? GetPlusFormat(type, change) : GetMinusFormat(type, -change));
+}
+
+}

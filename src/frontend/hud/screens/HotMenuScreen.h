@@ -1,0 +1,35 @@
+#pragma once
+#include "foundation/gui/BaseView.h"
+
+namespace App {
+
+class PieMenu;
+
+/// A radial menu of quick actions. It stays open while the `HotMenu` button is held; releasing chooses the selected
+/// item.
+class BaseHotMenuView : public BaseView {
+    ENGINE_TYPE(BaseHotMenuView)
+public:
+    PanelType GetViewType() const override { return PanelType::HotMenuView; }
+    bool IsGameplayView() const override { return false; }
+    bool IgnoreEventSystem() const override { return true; }
+
+    std::function<void()> Close;
+
+protected:
+    void OnInitialize() override;
+    void OnShow(bool resume) override;
+    void OnHide(bool suspend) override;
+    void OnRefresh(bool force) override;
+    void OnRegisterInputs() override;
+    virtual void M_PieMenu_OnMenuItemSelected() { Close(); }
+
+    engine::Ref<PieMenu> m_PieMenu;
+
+private:
+    void M_PieMenu_OnAnimationFinished() { m_canCancelWithRelease = true; }
+
+    bool m_canCancelWithRelease = false; ///< the opening animation has ended
+};
+
+}

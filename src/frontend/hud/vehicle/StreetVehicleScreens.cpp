@@ -1,0 +1,133 @@
+// The screens of the hero on a bicycle, a skateboard and a gyroboard.
+#include "engine/core/Describe.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/HudItems.h"
+#include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/PlatformField.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/gui/BaseController.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/vehicles/VehicleComponents.h"
+
+namespace App {
+
+using engine::Ref;
+
+class StreetVehicleView : public BaseView {
+    ENGINE_TYPE(StreetVehicleView)
+public:
+    bool IsGameplayView() const override { return true; }
+    bool LockingCursor() const override { return true; }
+    void SetJumpIcon(const engine::Held<engine::Sprite>& icon) { jumpImage->SetSprite(icon); }
+
+    BoolVar canJump{false};
+
+private:
+    void OnShow(bool resume) override {
+        BaseView::OnShow(resume);
+        shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
+        SetActive({&shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->miniMap, &shared->vehicleButton,
+                   &shared->vehicleControlButtons, &shared->fastMissionSnippet},
+                  true);
+        shared->pauseButton.SetActive(false);
+    }
+
+    void OnRefresh(bool) override {
+        if (jumpImage) vehicleJumpButton.SetActive(canJump.Value());
+    }
+
+    PlatformField vehicleJumpButton;
+    Ref<engine::Image> jumpImage; ///< empty on a screen without the button
+};
+
+class BicycleView final : public StreetVehicleView {
+    ENGINE_TYPE(BicycleView)
+public:
+    PanelType GetViewType() const override { return PanelType::Bicycle; }
+
+    PlatformField vehicleSprintButton, wheelieButton;
+    Ref<engine::Sceneling> trickHints; ///< on the top bar while it is active
+};
+
+class SkateView final : public StreetVehicleView {
+    ENGINE_TYPE(SkateView)
+public:
+    PanelType GetViewType() const override { return PanelType::Skate; }
+};
+
+class GyroboardView final : public StreetVehicleView {
+    ENGINE_TYPE(GyroboardView)
+public:
+    PanelType GetViewType() const override { return PanelType::Gyroboard; }
+};
+
+/// Tells the other screens what the hero rides. Nothing when he lost it while another screen was on top.
+static Ref<VehicleComponents> PublishRide(const Ref<GameplayDirector>& director, GlobalVars& vars) {
+    const auto vehicle = director && director->Player() ? director->Player()->GetVehicle() : nullptr;
+    if (!vehicle) return {};
+    vars.vehicleType.SetValue(vehicle->type);
+    if (const auto settings = vehicle->Settings()) vars.vehicleID.SetValue(settings->ID());
+    return vehicle;
+}
+
+class BicycleViewController final : public BaseController<BicycleView> {
+    ENGINE_TYPE(BicycleViewController)
+private:
+    void OnShow(bool) override {
+        const auto vehicle = PublishRide(gameplayDirector, *vars);
+        if (!vehicle) return;
+        const bool isJointed = bool(vehicle->bicycleController);
+        view->canJump.SetValue(isJointed);
+        view->SetJumpIcon(isJointed ? bicycleJumpIcon : defaultJumpIcon);
+        view->vehicleSprintButton.SetActive(isJointed);
+        view->wheelieButton.SetActive(isJointed);
+        view->trickHints->SetActive(isJointed);
+        gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(vehicle);
+    }
+
+    engine::Held<engine::Sprite> defaultJumpIcon, bicycleJumpIcon;
+};
+
+class SkateViewController final : public BaseController<SkateView> {
+    ENGINE_TYPE(SkateViewController)
+private:
+    void OnShow(bool) override {
+        const auto vehicle = PublishRide(gameplayDirector, *vars);
+        if (!vehicle) return;
+        gameplayDirector->GetManager<CameraManager>()->SetSkateboardCamera(vehicle->Sceneling());
+        view->canJump.SetValue(true);
+        view->SetJumpIcon(defaultJumpIcon);
+    }
+
+    engine::Held<engine::Sprite> defaultJumpIcon;
+};
+
+/// Keeps the camera that the hero had.
+class GyroboardViewController final : public BaseController<GyroboardView> {
+    ENGINE_TYPE(GyroboardViewController)
+private:
+    void OnShow(bool) override { PublishRide(gameplayDirector, *vars); }
+};
+
+}
+
+ENGINE_DESCRIBE(App::StreetVehicleView) {
+    ENGINE_FIELD(vehicleJumpButton);
+    ENGINE_FIELD(jumpImage);
+}
+ENGINE_DESCRIBE(App::BicycleView) {
+    ENGINE_FIELD(vehicleSprintButton);
+    ENGINE_FIELD(wheelieButton);
+    ENGINE_FIELD(trickHints);
+}
+ENGINE_DESCRIBE(App::SkateView) {}
+ENGINE_DESCRIBE(App::GyroboardView) {}
+ENGINE_DESCRIBE(App::BicycleViewController) {
+    ENGINE_FIELD(defaultJumpIcon);
+    ENGINE_FIELD(bicycleJumpIcon);
+}
+ENGINE_DESCRIBE(App::SkateViewController) { ENGINE_FIELD(defaultJumpIcon); }
+ENGINE_DESCRIBE(App::GyroboardViewController) {}

@@ -1,0 +1,44 @@
+#pragma once
+#include "foundation/gui/contexts/CloudSaveResolverViewContext.h"
+#include "world/gui/BaseController.h"
+
+namespace engine {
+class Button;
+}
+
+namespace App {
+
+class CloudInfoSaveEntity;
+class PlayerSaveEntity;
+
+/// Shows what the device and the cloud hold, side by side.
+class CloudSaveResolverView final : public BaseView {
+    ENGINE_TYPE(CloudSaveResolverView)
+public:
+    PanelType GetViewType() const override { return PanelType::CloudSaveResolver; }
+    bool IsGameplayView() const override { return false; }
+
+    StringVar LocalMessage{""}, CloudMessage{""};
+    std::function<void()> OnSelectedLocalClick,
+        OnSelectedCloudClick; ///< the controller's; without one there is nothing to take
+
+private:
+    void OnShow(bool resume) override;
+    void OnHide(bool suspend) override;
+    void OnRefresh(bool force) override;
+
+    engine::Ref<engine::Text> m_TextLocalDescription, m_TextCloudDescription;
+    engine::Ref<engine::Button> m_ButtonSelectLocal, m_ButtonSelectCloud;
+};
+
+/// The player takes one side and confirms it. There is no other way out.
+class CloudSaveResolverViewController final
+    : public BaseController<CloudSaveResolverView, CloudSaveResolverViewContext> {
+    ENGINE_TYPE(CloudSaveResolverViewController)
+private:
+    void OnShow(bool resume) override;
+    void Choose(CloudResolveType side);
+    static std::string Describe(const CloudInfoSaveEntity* info, const engine::Ref<PlayerSaveEntity>& player);
+};
+
+}

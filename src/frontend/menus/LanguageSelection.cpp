@@ -1,0 +1,68 @@
+#include "engine/core/Describe.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/localization/LocalizedText.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/GuideViewCamera.h"
+#include "foundation/settings/SettingsManager.h"
+#include "frontend/menus/ItemListView.h"
+#include "frontend/menus/LanguageSelectionViewController.h"
+#include "frontend/menus/MenuListItems.h"
+
+namespace App {
+
+class LanguageSelectionView final : public ItemListView {
+    ENGINE_TYPE(LanguageSelectionView)
+public:
+    using ItemData = LanguageSelectionViewController::ItemData;
+
+    PanelType GetViewType() const override { return PanelType::LanguageSelection; }
+
+    engine::List<ItemData> Data;
+    std::function<void(const ItemData&)> ItemSelected;
+
+private:
+    void FillRows() override {
+        Fill<LanguageListItemControl>(Data, [this](LanguageListItemControl& row) { row.Selected = ItemSelected; });
+    }
+};
+
+void LanguageSelectionViewController::OnInitialize() {
+    BaseController::OnInitialize();
+    view->Close = [this] { viewsManager->BackNestedView(); };
+    view->ItemSelected = [this](const ItemData& item) {
+        SelectItem(item);
+        RefreshGameLanguage(item);
+    };
+}
+
+void LanguageSelectionViewController::OnShow(bool) {
+    view->Data = dataItems;
+    const auto current =
+        std::ranges::find(dataItems, LocalizationManager::Instance().CurrentLanguage(), &ItemData::FileName);
+    if (current != dataItems.end()) SelectItem(*current);
+}
+
+void LanguageSelectionViewController::SelectItem(const ItemData& item) {
+    for (ItemData& each : view->Data) each.IsEnabled = each.Language == item.Language;
+    view->DataChanged = true;
+}
+
+void LanguageSelectionViewController::RefreshGameLanguage(const ItemData& item) {
+    LocalizationManager::Instance().Load(item.FileName);
+    LocalizationManager::Instance().SaveSelectedLanguage();
+    LocalizedText::ReloadAllBelow(app->Sceneling());
+    ServiceLocator::SendMessage(MessageID::GUI::LanguageChanged, item.FileName);
+    SettingsManager::RiseOnLanguageChanged();
+    if (const auto camera = GuideViewCamera::Instance()) camera->ResetCache();
+}
+
+}
+
+ENGINE_DESCRIBE(App::LanguageSelectionView) {}
+ENGINE_DESCRIBE(App::LanguageSelectionViewController::ItemData) {
+    ENGINE_FIELD(Language);
+    ENGINE_FIELD(FileName);
+    ENGINE_FIELD(Text);
+}
+ENGINE_DESCRIBE(App::LanguageSelectionViewController) { ENGINE_FIELD(dataItems); }

@@ -1,0 +1,66 @@
+#include "frontend/menus/YesNoView.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputActions.h"
+
+ENGINE_DESCRIBE(App::YesNoView) {
+    ENGINE_FIELD(text);
+    ENGINE_FIELD(yesButton);
+    ENGINE_FIELD(noButton);
+}
+ENGINE_DESCRIBE(App::YesNoViewController) {}
+
+namespace App {
+
+void YesNoView::OnRefresh(bool) {
+    if (VarIsDirty(Message)) text->SetText(Message.Value());
+}
+
+void YesNoView::OnRegisterInputs() {
+    BaseView::OnRegisterInputs();
+    yesButton->Clicked().Add(this, [this] { Yes(); });
+    noButton->Clicked().Add(this, [this] { No(); });
+}
+
+void YesNoView::OnUnregisterInputs() {
+    BaseView::OnUnregisterInputs();
+    yesButton->Clicked().Clear();
+    noButton->Clicked().Clear();
+}
+
+void YesNoViewController::OnInitialize() {
+    DialogBaseController::OnInitialize();
+    view->Yes = [this] { OnYes(); };
+    view->No = [this] { OnNo(); };
+}
+
+void YesNoViewController::OnShow(bool) {
+    if (input) {
+        input->Yes.AddOnClickListener(this, &YesNoViewController::OnYes);
+        input->No.AddOnClickListener(this, &YesNoViewController::OnNo);
+    }
+    if (shared) shared->scoreSnippet.SetActive(context && context->ShowScoreSnippet);
+}
+
+void YesNoViewController::OnHide(bool) {
+    if (!input) return;
+    input->Yes.RemoveOnClickListener(this, &YesNoViewController::OnYes);
+    input->No.RemoveOnClickListener(this, &YesNoViewController::OnNo);
+}
+
+void YesNoViewController::OnRefresh(bool) {
+    if (context) view->Message.SetValue(context->Message);
+}
+
+void YesNoViewController::Answer(DialogResult result) {
+    if (!context) return void(viewsManager->ShowLastGameplayView());
+    const engine::Payload kept = GetContext(); // the next screen may be a question too
+    const engine::Ref<YesNoViewContext> answered = context;
+    answered->Result = result;
+    CheckIsClose();
+    answered->OnViewResult.Raise(answered);
+}
+
+}

@@ -1,8 +1,0 @@
-#include "population/EnemyData.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::Population::EnemyData) {
-    ENGINE_FIELD(ID);
-    ENGINE_FIELD(MaxAmount);
-    ENGINE_FIELD(QuestOnly);
-}

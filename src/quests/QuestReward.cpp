@@ -1,4 +1,0 @@
-#include "quests/QuestReward.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::QuestReward) { ENGINE_FIELD(Amount); }

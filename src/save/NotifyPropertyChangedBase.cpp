@@ -1,3 +1,0 @@
-#include "save/NotifyPropertyChangedBase.h"
-
-ENGINE_DESCRIBE(App::NotifyPropertyChangedBase) {}

@@ -1,4 +1,0 @@
-#include "services/notifications/NotificationsSettings.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::NotificationsSettings) { ENGINE_FIELD(UseNotifications); }

@@ -1,4 +1,0 @@
-#include "settings/catalogues/GlideSettings.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::GlideSettings) {}

@@ -1,8 +1,0 @@
-#include "engine/core/Describe.h"
-#include "util/data/SettingsBase.h"
-
-ENGINE_DESCRIBE(App::SettingsBase) {
-    ENGINE_FIELD(defaultIcon);
-    ENGINE_FIELD(virtualRealitySplashImage);
-    ENGINE_FIELD(staticSplashImage);
-}

@@ -1,8 +1,0 @@
-#include "engine/core/Value.h"
-#include "util/time/DurationTimer.h"
-
-ENGINE_DESCRIBE_ENUM(App::TimeType) {
-    using App::TimeType;
-    type.values = {
-        {"Default", int(TimeType::Default)}, {"Fixed", int(TimeType::Fixed)}, {"Unscaled", int(TimeType::Unscaled)}};
-}

@@ -1,9 +1,0 @@
-#include "weapons/GunLoad.h"
-#include "engine/core/Describe.h"
-
-ENGINE_DESCRIBE(App::GunLoad) {
-    ENGINE_FIELD(gunType);
-    ENGINE_FIELD(ammo);
-    ENGINE_FIELD(reserveAmmo);
-    ENGINE_FIELD(isFromGameEvent);
-}

@@ -1,0 +1,29 @@
+#pragma once
+#include "foundation/util/time/DurationTimer.h"
+#include "world/characters/AgentComponent.h"
+
+namespace App {
+
+/// Lets somebody crawl who cannot walk any more, until he dies some seconds later.
+class CrawlController final : public UpdatableAgentComponent {
+    ENGINE_TYPE(CrawlController)
+public:
+    void Run();
+    void Stop();
+    bool Running() const { return isRunning; }
+
+private:
+    void OnInitialize(const engine::Ref<Agent>&) override { SetEnabled(false); }
+    void OnUpdate(float) override;
+    void OnDied(const engine::Ref<engine::Sceneling>&, DamageTypes) override { Stop(); }
+    void OnDespawned() override { Stop(); }
+    void SetRunning(bool running);
+
+    float minCrawlDuration = 7, maxCrawlDuration = 10; ///< seconds
+    float waitMaxCrawlForwardStart = 4;                ///< seconds that he lies still at most
+    bool isRunning = false;
+    DurationTimer crawlTimer{TimeType::Fixed}, crawlForwardTimer{TimeType::Fixed};
+    double lastScreamTime = -100; ///< physics time
+};
+
+}

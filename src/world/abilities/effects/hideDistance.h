@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/core/Map.h"
+#include "world/characters/AgentComponent.h"
+#include "world/population/IResetable.h"
+
+namespace App {
+
+/// Shows again what was hidden of a character: when he leaves a vehicle, despawns or is reset for reuse.
+class hideDistance final : public AgentComponent, public IResetable {
+    ENGINE_TYPE(hideDistance)
+public:
+    /// Restores everything and forgets the recorded states.
+    void ResetStats();
+    void ResetStates() override { ResetStats(); }
+    /// Only what it has hidden itself comes back: clothes and weapons that others have switched off stay off.
+    void SetActiveChilds(bool isActive);
+    void ApplyComponentStates();
+
+    /// Whoever switches off one of the character's components notes here how it was.
+    engine::Map<engine::Ref<engine::Component>, bool> componentsEnabled;
+
+private:
+    void OnInitialize(const engine::Ref<Agent>&) override;
+    void OnDespawned() override;
+    /// False once the walk has reached the ragdoll.
+    bool CollectChildren(const engine::Ref<engine::Sceneling>& object);
+
+    engine::List<engine::Ref<engine::Component>> comps;
+    engine::List<engine::Ref<engine::Sceneling>> children; ///< that may be hidden
+    engine::List<engine::Ref<engine::Sceneling>> m_Hidden;
+};
+
+}

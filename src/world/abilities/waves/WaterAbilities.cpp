@@ -1,0 +1,147 @@
+#include "world/abilities/waves/WaterAbilities.h"
+
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/records/AttributeData.h"
+#include "world/abilities/SpellHelpers.h"
+#include "world/abilities/effects/WaterBall.h"
+#include "world/abilities/effects/WaterBendingPath.h"
+#include "world/characters/damage/Health.h"
+#include "world/projectiles/effects/SpawnTimed.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/weapons/VirtualTarget.h"
+
+ENGINE_DESCRIBE(App::AbilityWaterBending) {
+    ENGINE_FIELD(effectBlueprint);
+    ENGINE_FIELD(impactRadius);
+    ENGINE_FIELD(killRadius);
+    ENGINE_FIELD(AnimParamCreate);
+    ENGINE_FIELD(AnimParamFire);
+}
+
+ENGINE_DESCRIBE(App::AbilityWaterSnake) {
+    ENGINE_FIELD(effectBlueprint);
+    ENGINE_FIELD(impactRadius);
+    ENGINE_FIELD(killRadius);
+    ENGINE_FIELD(humanThrowMultiplier);
+    ENGINE_FIELD(vehicleThrowMultiplier);
+    ENGINE_FIELD(notKickOffVehicleTypes);
+}
+
+namespace App {
+
+using engine::Collider, engine::Ref, engine::Vector3;
+
+namespace {
+
+/// The object with the `Health` that a collider belongs to; nothing for the hero.
+Ref<engine::Sceneling> VictimOf(const Ref<Collider>& collider) {
+    const auto health = collider ? collider->FindInParents<Health>() : nullptr;
+    return health && health->Sceneling()->Layer() != Layers::Player ? health->Sceneling() : nullptr;
+}
+
+}
+
+float AbilityWaterBending::GetEnergyConsumationModifier() {
+    return IsWaterBallPrepared() ? -1 : Percentual(AttributeType::WaterBendingEnergyCost);
+}
+
+float AbilityWaterBending::GetFinalDamage() {
+    return Raised(Ability::GetFinalDamage(), AttributeType::WaterBendingDamagePower);
+}
+
+void AbilityWaterBending::OnActivated(Vector3 point) {
+    Ability::OnActivated(point);
+    LookAtCursor();
+    Spells::SetCastPose(*this, AnimParamCreate);
+    createTimer.Run(0.5f);
+}
+
+void AbilityWaterBending::OnUpdate(float) {
+    if (createTimer.Done()) {
+        createTimer.Stop();
+        CreateWaterBall();
+        LookAtCursor();
+        Spells::SetCastPose(*this, AnimParamFire);
+        throwTimer.Run(0.9f);
+    }
+    if (throwTimer.Done()) {
+        throwTimer.Stop();
+        LookAtCursor();
+        if (const auto ball = std::exchange(waterBall, {})) ball->FindComponent<WaterBall>()->Throw(position, this);
+    }
+}
+
+void AbilityWaterBending::OnDeactivated() {
+    createTimer.Stop();
+    throwTimer.Stop();
+    AbilityWaveBase::OnDeactivated();
+    Spells::SetCastPose(*this, 0);
+}
+
+void AbilityWaterBending::CreateWaterBall() {
+    waterBall = SpawnTimed(effectBlueprint, Owner()->PointToWorld({0, 3, 0}), {}, 0);
+    waterBall->SetParent(Owner());
+}
+
+void AbilityWaterBending::LookAtCursor() {
+    position = AimHit() ? AimHit().point : Owner()->Position() + Owner()->Forward() * 10;
+    Spells::FacePoint(Owner(), position);
+}
+
+void AbilityWaterBending::OnColliderEnter(const Ref<Collider>& collider) {
+    if (!Owner()) return;
+    if (const auto victim = VictimOf(collider)) {
+        const float multiplier =
+            victim->FindComponent<VehicleComponents>() ? vehicleDamageMultiplier : humanDamageMultiplier;
+        Spells::Hurt(*this, victim, GetFinalDamage() * multiplier, DamageTypes::Punch);
+    }
+    if (collider) Spells::DentAndBreak(collider->Sceneling(), Owner()->Position());
+}
+
+void AbilityWaterBending::Collision(Vector3 point) {
+    collisionPosition = point;
+    if (!GetTargetsInRadius(point, impactRadius)) return;
+    KillWithin(point, killRadius, DamageTypes::Punch, Murder::Reported);
+    LiftTargets(true);
+}
+
+void AbilityWaterBending::OnCollisionHit(GravityTarget& target) {
+    HurtByImpact(target, GetFinalDamage() * GetDamageMultiplier(target), DamageTypes::Punch);
+}
+
+float AbilityWaterSnake::GetEnergyConsumationModifier() { return Percentual(AttributeType::WaterSnakeEnergyCost); }
+
+float AbilityWaterSnake::GetFinalDamage() {
+    return Raised(Ability::GetFinalDamage(), AttributeType::WaterSnakeDamagePower);
+}
+
+void AbilityWaterSnake::OnActivated(Vector3 point) {
+    Ability::OnActivated(point);
+    const auto snake = SpawnTimed(effectBlueprint, Owner()->Position(), Owner()->Rotation(), 0);
+    snake->FindComponent<WaterBendingPath>()->WaterBend(point, this,
+                                                        gameplayDirector->VirtualTarget()->GetGroundHitPoint());
+    PlayCastAnimation();
+    Spells::FacePoint(Owner(), point);
+}
+
+void AbilityWaterSnake::OnFlyColliderEnter(const Ref<Collider>& collider) {
+    if (!Owner() || !targetMask.Has(collider->Sceneling()->Layer())) return;
+    Spells::DentAndBreak(collider->Sceneling(), Owner()->Position());
+    if (!VictimOf(collider)) return;
+    TryAddHumanOrVehicle(collider, &notKickOffVehicleTypes);
+    LiftTargets(false);
+}
+
+void AbilityWaterSnake::Collision(Vector3 point) {
+    if (!Owner() || !GetTargetsInRadius(point, impactRadius, &notKickOffVehicleTypes)) return;
+    LiftTargets(true);
+    KillWithin(point, killRadius, DamageTypes::Punch, Murder::Reported);
+}
+
+void AbilityWaterSnake::OnCollisionHit(GravityTarget& target) {
+    HurtByImpact(target, GetFinalDamage() * GetDamageMultiplier(target), DamageTypes::Punch);
+}
+
+}

@@ -1,0 +1,402 @@
+#include "world/ai/AICharacterController.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Describe.h"
+#include "engine/navigation/NavAgent.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/StaleRay.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/NavMeshAreas.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AIBehaviourSettings.h"
+#include "world/ai/AIScanner.h"
+#include "world/ai/BehaviourTree.h"
+#include "world/ai/EnemyBlackboard.h"
+#include "world/ai/NavMeshUtils.h"
+#include "world/ai/modules/AITransitions.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/player/PlayerAnimatorHandler.h"
+#include "world/population/HumanSpawner.h"
+#include "world/vehicles/Drivers.h"
+#include "world/vehicles/traffic/CarAI.h"
+#include "world/weapons/WeaponsComponent.h"
+
+ENGINE_DESCRIBE(App::AICharacterController) {
+    ENGINE_FIELD(m_StrollRoadCost);
+    type.Operation("RightFootSplash", &AICharacterController::RightFootSplash);
+    type.Operation("LeftFootSplash", &AICharacterController::LeftFootSplash);
+}
+
+namespace App {
+
+using engine::Ref;
+using engine::Vector2;
+using engine::Vector3;
+
+namespace {
+
+constexpr float FastestStroll = 0.55f; ///< as "Forward"
+
+}
+
+AICharacterController::AICharacterController() = default;
+AICharacterController::~AICharacterController() = default;
+
+void AICharacterController::OnInitialize(const Ref<Agent>& agent) {
+    m_Animator = agent->Animator();
+    m_NavMeshAgent = agent->NavMeshAgent();
+    m_AIEntyity = agent.As<IAIEntityBT>();
+    m_RagdollHelper = agent->GetAgentComponent<RagdollHelper>();
+    m_PlayerAnimatorHandler = agent->GetAgentComponent<PlayerAnimatorHandler>();
+    m_BTOwner = FindComponent<engine::BehaviourTreeOwner>();
+    m_Animator->SetRootMotion(true);
+    m_NavMeshAgent->SetBraking(false);
+    m_NavMeshAgent->SetMoving(false);
+    if (!m_BTOwner) return;
+
+    m_NavMeshAgent->SetTurning(false);
+    m_DefaultBT = m_BTOwner->Tree();
+    m_BTOwner->SetManual(true);
+    const auto spawner =
+        gameplayDirector && !agent->IsQuestOnly ? gameplayDirector->GetManager<HumanSpawner>() : nullptr;
+    if (!spawner) return;
+    m_BTOwner->PreInstantiate(m_DefaultBT);
+    for (const auto& entry : spawner->AIBehaviors())
+        if (entry.Settings->PreInstantiate()) m_BTOwner->PreInstantiate(entry.Behaviour);
+}
+
+void AICharacterController::OnSpawned() {
+    IsRecoveredFromRagdoll = true;
+    m_ParalyzedTime = 0;
+    if (m_BTOwner) m_BTOwner->SetEnabled(true);
+    if (owner->Rigidbody()) owner->Rigidbody()->SetKinematic(true);
+    const Vector3 place = Position();
+    m_GroundNormal = Vector3::Zero;
+    SetPosition({place.x, GroundHeight(place), place.z});
+    if (!m_RagdollHelper) return;
+    m_RagdollHelper->OnRagdollStart().AddUnique(this, &AICharacterController::OnRagdollStart);
+    m_RagdollHelper->OnStandUpDone().AddUnique(this, &AICharacterController::OnStandUpDone);
+}
+
+void AICharacterController::OnDespawned() {
+    Reset();
+    ReleaseDriver();
+    if (!m_RagdollHelper) return;
+    m_RagdollHelper->OnRagdollStart().Remove(this, &AICharacterController::OnRagdollStart);
+    m_RagdollHelper->OnStandUpDone().Remove(this, &AICharacterController::OnStandUpDone);
+}
+
+void AICharacterController::OnDied(const Ref<engine::Sceneling>&, DamageTypes) {
+    StopAIBehaviour();
+    AbortMovement();
+}
+
+void AICharacterController::ResetStates() {
+    if (isInitialized) StopAIBehaviour();
+}
+
+void AICharacterController::Reset() {
+    StopAIBehaviour();
+    ResetToDefaultBehaviour();
+    BlockMovement = false;
+    IsRecoveredFromRagdoll = true;
+    ExtraVelocity = {};
+    m_SmoothDeltaPosition = m_Velocity = {};
+    m_AnimatorIKListeners.Clear();
+    if (m_ParalyzedTime > 0) m_Animator->SetSpeed(1);
+    m_ParalyzedTime = 0;
+}
+
+// --- Navigation
+
+bool AICharacterController::SetDestination(Vector3 destination, float speed) {
+    if (!owner || !owner->IsSpawned()) return false;
+    m_NavMeshAgent->SetEnabled(true);
+    m_NavMeshAgent->SetSpeed(speed);
+    m_NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), speed <= FastestStroll ? m_StrollRoadCost : 1);
+    const auto interactor = humanOwner ? humanOwner->RagdollInteractor() : nullptr;
+    if (owner->Rigidbody() && !(interactor && interactor->IsHitDetectionRunning()))
+        owner->Rigidbody()->SetKinematic(true);
+    bool isAccepted = false;
+    if (m_NavMeshAgent->IsOnMesh()) {
+        m_NavMeshAgent->SetStopped(false);
+        isAccepted = m_NavMeshAgent->SetDestination(destination);
+    } else {
+        LookForWayBack();
+    }
+    BlockMovement = !isAccepted;
+    return isAccepted;
+}
+
+void AICharacterController::AbortMovement() {
+    m_WayBack = {};
+    if (!m_NavMeshAgent->IsOnMesh()) return;
+    m_NavMeshAgent->ClearPath();
+    m_NavMeshAgent->SetStopped(true);
+}
+
+// --- The tree
+
+void AICharacterController::StartAIBehaviour() {
+    if (!owner->IsAlive() || !IsRecoveredFromRagdoll ||
+        (m_PlayerAnimatorHandler && m_PlayerAnimatorHandler->Choke() > 0))
+        return;
+    if (m_BTOwner) m_BTOwner->Start();
+    m_IsBehaviourRunning = true;
+}
+
+void AICharacterController::StopAIBehaviour() {
+    m_IsBehaviourRunning = false;
+    if (m_BTOwner) m_BTOwner->Stop();
+}
+
+void AICharacterController::SwitchTree(const engine::Held<engine::BehaviourTree>& tree) {
+    if (m_BTOwner && tree && m_BTOwner->Tree() != tree) m_BTOwner->SwitchTree(tree);
+}
+
+void AICharacterController::SwitchBehaviour(std::string_view id) {
+    // A reference to something that is no tree is logged by the load, and the current tree stays.
+    if (const auto item = SettingsManager::AIBehaviourSettings()->Find(id))
+        SwitchTree(item->BlueprintReference().Load());
+}
+
+void AICharacterController::ResetToDefaultBehaviour() { SwitchTree(m_DefaultBT); }
+
+void AICharacterController::Paralyze(float seconds) {
+    StopAIBehaviour();                           // first: the stop hooks of tasks unblock movement
+    m_ParalyzedTime = std::max(seconds, 0.001f); // one of no length has to end too
+    m_Animator->SetSpeed(0);
+    AbortMovement();
+    BlockMovement = true;
+}
+
+void AICharacterController::OnUpdate(float deltaTime) {
+    if (m_ParalyzedTime > 0 && (m_ParalyzedTime -= deltaTime) <= 0) {
+        m_ParalyzedTime = 0;
+        m_Animator->SetSpeed(1);
+        BlockMovement = false;
+        StartAIBehaviour();
+    }
+    const int choke = m_PlayerAnimatorHandler ? m_PlayerAnimatorHandler->Choke() : 0;
+    if (choke < 1 && !m_IsBehaviourRunning && m_ParalyzedTime <= 0) {
+        BlockMovement = false;
+        StartAIBehaviour();
+    } else if (choke >= 1 && m_IsBehaviourRunning) {
+        StopAIBehaviour();
+        AbortMovement();
+        if (owner->WeaponsComponent) owner->WeaponsComponent->Disarm();
+    }
+    if (!m_BTOwner) return;
+    m_BTOwner->Advance(deltaTime);
+    if (owner->IsSpawned()) SynchronizeAnimator(deltaTime);
+}
+
+// --- Vehicles
+
+void AICharacterController::DriveVehicle(const Ref<VehicleComponents>& vehicle, bool isPassenger) {
+    const auto driver = vehicle && !RunningDriver ? humanOwner->GetDriver(vehicle) : nullptr;
+    if (!driver) return;
+    AbortMovement();
+    m_NavMeshAgent->SetEnabled(false);
+    BlockMovement = true;
+    RunningDriver = driver;
+    driver->AfterStop().AddUnique(this, &AICharacterController::OnDriverStopped);
+    m_AIEntyity->Blackboard()->SetValue(EnemyBlackboardKey::IsPassenger, isPassenger);
+    if (isPassenger) return;
+
+    if (!driver->SittingInVehicle()) driver->RunDirectlySitting(vehicle, false);
+    if (driver->DriverType() == VehicleType::Bike && !owner.Is<CopEnemyAgent>()) {
+        if (vehicle->policeCarAI) vehicle->policeCarAI->SetEnabled(false);
+        if (const auto scanner = vehicle->FindInChildren<AIScanner>()) scanner->SetEnabled(false);
+    }
+    if (const auto variables = m_AIEntyity->BTBlackboard()) variables->Set(BTBlackboardVariables::MyVehicle, vehicle);
+    const auto switcher = vehicle->IsStreetVehicle() ? owner->GetAgentComponent<AITransitions>() : nullptr;
+    if (switcher) switcher->SetStreetVehicle(vehicle);
+}
+
+void AICharacterController::ReleaseDriver() {
+    if (const auto driver = std::exchange(RunningDriver, {}))
+        driver->AfterStop().Remove(this, &AICharacterController::OnDriverStopped);
+}
+
+void AICharacterController::OnDriverStopped() {
+    ReleaseDriver();
+    m_NavMeshAgent->Warp(Position());
+    m_NavMeshAgent->SetEnabled(IsRecoveredFromRagdoll); // who was thrown out gets it back when he stands
+    m_AIEntyity->Blackboard()->SetValue(EnemyBlackboardKey::IsPassenger, false);
+    if (!m_BTOwner) BlockMovement = false; // modules never call SetDestination, which unblocks trees
+}
+
+// --- The body
+
+/// Who stands off the mesh, where a car has parked beside him or on something he was thrown onto, gets no path. He
+/// walks straight to the nearest ground that nothing bars.
+void AICharacterController::LookForWayBack() {
+    constexpr float Reach = 5; ///< metres
+    const Vector3 from = Position() + Vector3::Up;
+    const engine::Filter solids{.layers = LayerMasks::Obstacles, .hitsTriggers = false};
+    const auto isFree = [&](Vector3 place) { return !engine::Physics::CastLine(from, place + Vector3::Up, solids); };
+    m_WayBack = NavMeshUtils::FindValidNavMeshPosition({.Pivot = Position(),
+                                                        .StartDirection = Vector3::Forward,
+                                                        .MaxScanDistance = Reach,
+                                                        .ScanAngle = 45,
+                                                        .ScanStep = 1.5f,
+                                                        .Validate = isFree,
+                                                        .NavmeshFilter = m_NavMeshAgent->Filter()});
+}
+
+engine::Quaternion AICharacterController::TurnedTowards(Vector3 direction, float deltaTime) const {
+    const float yaw = Sceneling()->EulerAngles().y, wanted = engine::Quaternion::Look(direction).EulerAngles().y;
+    return engine::Quaternion::Euler(0, engine::MoveTowardsAngle(yaw, wanted, 180 * deltaTime), 0);
+}
+
+/// Avoidance can hold an agent still for good in a narrow place. After a while he squeezes through along his path.
+Vector3 AICharacterController::PlannedStep(float deltaTime) {
+    constexpr float Patience = 1.5f, SqueezeSeconds = 1.5f;
+    const Vector3 step = (m_NavMeshAgent->NextPosition() - Position()).Flat();
+    const Vector3 wanted = m_NavMeshAgent->DesiredVelocity().Flat() * deltaTime;
+    if (m_SqueezeTime > 0) {
+        m_SqueezeTime -= deltaTime;
+        return wanted;
+    }
+    const bool isHeldUp = Dot(step, wanted) < 0.3f * wanted.LengthSquared();
+    m_HeldUpTime = isHeldUp ? m_HeldUpTime + deltaTime : 0;
+    if (m_HeldUpTime > Patience) m_SqueezeTime = SqueezeSeconds, m_HeldUpTime = 0;
+    return step;
+}
+
+void AICharacterController::SynchronizeAnimator(float deltaTime) {
+    static const engine::Name ParamForward("Forward"), ParamTurn("Turn");
+    if (!IsRecoveredFromRagdoll) return;
+    if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
+        m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
+    if (IsSet(m_WayBack)) {
+        const Vector3 way = (m_WayBack - Position()).Flat();
+        const bool isThere = way.Length() < 0.3f; // he goes on across the edge
+        m_Animator->SetFloat(ParamForward,
+                             isThere || Dot(way, Sceneling()->Forward()) > 0 ? m_NavMeshAgent->Speed() : 0);
+        m_Animator->SetFloat(ParamTurn, 0);
+        if (!isThere) Sceneling()->SetRotation(TurnedTowards(way, deltaTime));
+        return;
+    }
+    if (BlockMovement) {
+        m_Animator->SetFloat(ParamForward, 0);
+        m_Animator->SetFloat(ParamTurn, 0);
+        return;
+    }
+    if (!m_NavMeshAgent->IsEnabled()) return;
+    if (!m_NavMeshAgent->IsOnMesh()) {
+        if (m_NavMeshAgent->HasPath()) {
+            m_NavMeshAgent->ClearPath();
+            LookForWayBack();
+        }
+        return;
+    }
+
+    const auto body = Sceneling();
+    const Vector3 ahead = PlannedStep(deltaTime);
+    const float share = engine::Clamp01(deltaTime / 0.1f);
+    m_SmoothDeltaPosition =
+        Lerp(m_SmoothDeltaPosition, Vector2{Dot(ahead, body->Right()), Dot(ahead, body->Forward())}, share);
+    if (deltaTime > 0) m_Velocity = m_SmoothDeltaPosition / deltaTime;
+    const bool isUnderWay =
+        m_Velocity.Length() > 0.1f && m_NavMeshAgent->RemainingDistance() > m_NavMeshAgent->StoppingDistance();
+    m_Animator->SetFloat(ParamForward, isUnderWay ? std::min(m_Velocity.y, m_NavMeshAgent->Speed()) : 0, 0.5f,
+                         deltaTime);
+    m_Animator->SetFloat(ParamTurn, isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
+
+    if (ahead.LengthSquared() < 1e-10f) return;
+    const auto rotation = TurnedTowards(ahead, deltaTime);
+    if (ahead.Length() > m_NavMeshAgent->Radius() / 2) // it has fallen behind
+        body->SetPose(Lerp(m_Animator->RootPosition(), m_NavMeshAgent->NextPosition(), share), rotation);
+    else
+        body->SetRotation(rotation);
+}
+
+void AICharacterController::OnContactStay(const engine::Contact& contact) {
+    if (contact.points.empty() || contact.object->Tag() != Tags::Vehicle) return;
+    m_VehicleNormal = contact.points.front().normal.Flat().Unit();
+    m_VehicleContactTime = engine::Time::Now();
+}
+
+/// Below a point of the navigation mesh, which is coarser than the ground. A ray for each walker and frame would take a
+/// tenth of the frame, so the plane that it finds holds for some steps.
+float AICharacterController::GroundHeight(Vector3 place) {
+    constexpr float PlaneReach = 0.15f; // metres
+    constexpr float Lift = 0.6f, Depth = 0.6f;
+    const Vector3 offset = place - m_GroundPoint;
+    if (m_GroundNormal == Vector3::Zero || offset.Flat().Length() > PlaneReach || std::abs(offset.y) > Depth) {
+        const auto ground = engine::CastStaleRay(place + Lift * Vector3::Up, -Vector3::Up, Lift + Depth,
+                                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+        m_GroundPoint = ground.point;
+        m_GroundNormal = ground ? ground.normal : Vector3::Zero;
+        return ground ? ground.point.y : place.y;
+    }
+    const Vector3 normal = m_GroundNormal.y > 0.5f ? m_GroundNormal : Vector3::Up;
+    return m_GroundPoint.y - Dot(offset.Flat(), normal) / normal.y;
+}
+
+void AICharacterController::OnRootMotion() {
+    if (!owner || !owner->IsSpawned() || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled()) return;
+    if (IsSet(m_WayBack)) return StepBack();
+    if (BlockMovement) return;
+    // Modules also walk without a path, straight to or from something.
+    if (m_BTOwner ? !m_NavMeshAgent->HasPath() : !m_PlayerAnimatorHandler->GroundedState().Running()) return;
+    Vector3 place = m_Animator->RootPosition();
+    // His body is kinematic, so nothing else would keep him from shoving a truck.
+    constexpr float ContactMemory = 0.1f; // seconds
+    if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)
+        place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
+    if (m_NavMeshAgent->IsOnMesh()) {
+        // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
+        const Vector3 from = m_NavMeshAgent->NextPosition();
+        if (const auto edge = engine::Navigation::Nearest({place.x, from.y, place.z}, 1, m_NavMeshAgent->Filter()))
+            place = edge.position;
+        m_NavMeshAgent->SetNextPosition(place);
+        place = m_NavMeshAgent->NextPosition();
+    }
+    place.y =
+        engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta()); // kerbs take a moment
+    Sceneling()->SetPose(place, m_Animator->RootRotation());
+}
+
+void AICharacterController::StepBack() {
+    Vector3 place = m_Animator->RootPosition();
+    const auto ground = engine::Physics::CastRay(place + 0.6f * Vector3::Up, -Vector3::Up, 3,
+                                                 {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    place.y = engine::MoveTowards(Position().y, ground ? ground.point.y : place.y, 4 * engine::Time::Delta());
+    Sceneling()->SetPose(place, m_Animator->RootRotation());
+    m_NavMeshAgent->SetNextPosition(place);
+    const Vector3 onMesh = m_NavMeshAgent->NextPosition();
+    if (m_NavMeshAgent->IsOnMesh() && Distance(onMesh.Flat(), place.Flat()) < 0.05f) m_WayBack = {};
+}
+
+void AICharacterController::OnInverseKinematics(int layer) {
+    for (int i = m_AnimatorIKListeners.Count(); i-- > 0;)
+        if (i < m_AnimatorIKListeners.Count()) m_AnimatorIKListeners[i](layer);
+}
+
+void AICharacterController::OnRagdollStart() {
+    IsRecoveredFromRagdoll = false;
+    StopAIBehaviour(); // first: the stop hooks of tasks enable the navigation agent
+    AbortMovement();
+    m_NavMeshAgent->SetEnabled(false);
+}
+
+void AICharacterController::OnStandUpDone() {
+    const auto pelvis = m_Animator->Bone(engine::HumanBone::Hips);
+    const Vector3 place = pelvis ? pelvis->Position() : Position();
+    const auto near = engine::Navigation::Nearest(place, 2, m_NavMeshAgent->Filter());
+    m_NavMeshAgent->Warp(near ? near.position : place);
+    m_NavMeshAgent->SetEnabled(true);
+    IsRecoveredFromRagdoll = true;
+    if (m_ParalyzedTime <= 0) {
+        BlockMovement = false;
+        StartAIBehaviour();
+    }
+}
+
+}

@@ -1,0 +1,43 @@
+#include "world/ai/EarsSensor.h"
+#include "engine/loop/Time.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/ai/EnemyBlackboard.h"
+#include "world/ai/TargetsManager.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/FearData.h"
+
+namespace App {
+
+using Key = EnemyBlackboardKey;
+
+void EarsSensor::OnInitialized(const engine::Ref<Agent>& owner) { m_AIEntity = owner.As<IAIEntityBT>(); }
+
+void EarsSensor::OnSpawned() {
+    HearingRange = BaseHearingRange;
+    ServiceLocator::SubscribeMessage(MessageID::Noise::Occurred, this, &EarsSensor::OnNoise);
+}
+
+void EarsSensor::OnDespawned() {
+    ServiceLocator::UnsubscribeMessage(MessageID::Noise::Occurred, this, &EarsSensor::OnNoise);
+}
+
+void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
+    const auto noise = data.As<NoiseData>();
+    if (!noise || !m_Owner->IsAlive() || noise->Initiator == m_Owner) return;
+    if (Distance(noise->Position, m_Owner->Position()) > HearingRange) return;
+    const bool isQuestCharacter = m_AIEntity->IsQuestCharacter();
+    if (isQuestCharacter && m_AIEntity->Blackboard()->GetValue<float>(Key::AggressionRange) <= 0) return;
+
+    if (!m_AIEntity->GetTarget()) {
+        if (!isQuestCharacter && !m_Owner.Is<CopEnemyAgent>()) {
+            FearData fear = NoiseDataExtension::ToFearData(*noise, float(engine::Time::Now()));
+            if (noise->Type == NoiseType::ProjectileImpact && noise->Initiator)
+                fear.SourcePosition = noise->Initiator->Position();
+            return m_AIEntity->SetFear(fear);
+        }
+        m_AIEntity->Blackboard()->SetValue(Key::CanUseWeapons, true);
+    }
+    m_AIEntity->TargetsManager()->SetAggression(noise->Initiator, AggressionType::Threatening, 0);
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/core/Ref.h"
+#include "foundation/records/AITemperament.h"
+
+namespace engine {
+class BehaviourBlackboard;
+class NavAgent;
+}
+
+namespace App {
+
+class Agent;
+class AICharacterController;
+class EnemyBlackboard;
+class IAttackableObject;
+class TargetsManager;
+struct FearData;
+
+/// A human that acts by itself, as his mind sees him.
+class IAIEntityBT {
+public:
+    virtual ~IAIEntityBT() = default;
+    virtual engine::Ref<Agent> Owner() const = 0;
+    virtual engine::Ref<App::AICharacterController> AICharacterController() const = 0;
+    virtual EnemyBlackboard* Blackboard() const = 0; ///< nothing before he is initialised
+    virtual engine::Ref<engine::NavAgent> NavMeshAgent() const = 0;
+    virtual engine::Ref<engine::BehaviourBlackboard> BTBlackboard() const = 0;
+    virtual AITemperament Temperament() const = 0;
+    virtual App::TargetsManager* TargetsManager() const = 0; ///< nothing before he is initialised
+    virtual engine::Ref<IAttackableObject> GetTarget() const = 0;
+    virtual void SetFear(const FearData& fear) = 0;
+    virtual bool IsQuestCharacter() const = 0;
+};
+
+}

@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/core/List.h"
+#include "world/weapons/IAttackableObject.h"
+
+namespace App {
+
+enum class DamageTypes : int32_t;
+class IAIEntityBT;
+
+enum class AggressionType : int32_t {
+    NotSpecified = 1,
+    CrimeReported = 2,
+    RangeAttack = 4,
+    MeleeAttack = 8,
+    VehicleCollision = 16,
+    Threatening = 32,
+    PartnerInCrime = 64,
+    Theft = 128,
+    AbilityAttack = 256
+};
+constexpr AggressionType operator|(AggressionType a, AggressionType b) { return AggressionType(int(a) | int(b)); }
+
+/// What somebody holds against one attacker.
+struct TargetData {
+    bool ContainsAggression(AggressionType kind) const { return int(AggressionMask) & int(kind); }
+    void AddAggression(AggressionType kind) { AggressionMask = AggressionMask | kind; }
+
+    engine::Ref<IAttackableObject> Target;
+    float Aggression = 0;            ///< 0..300
+    double LastAggressionTime = 0;   ///< game time
+    double UpdateTime = 0;           ///< until then it has been forgotten little by little
+    AggressionType AggressionMask{}; ///< all kinds so far
+};
+
+/// Whom a character is after: the one he holds most against. He forgets who leaves him alone.
+class TargetsManager {
+public:
+    using TargetChanged = std::function<void(const engine::Ref<IAttackableObject>&)>;
+
+    TargetsManager(IAIEntityBT& owner, TargetChanged targetChanged);
+    TargetsManager(const TargetsManager&) = delete;
+
+    /// An amount of 0 counts as much as its kind usually does. A companion's master gets his share.
+    void SetAggression(const engine::Ref<IAttackableObject>& attacker, AggressionType type, float amount);
+    void SetAggression(const engine::Ref<IAttackableObject>& attacker, DamageTypes damage, float amount) {
+        SetAggression(attacker, GetAggressionType(damage), amount);
+    }
+    static AggressionType GetAggressionType(DamageTypes damage);
+    static float GetAggressionValue(AggressionType type);
+
+    /// Chosen anew every quarter of a second.
+    engine::Ref<IAttackableObject> GetTarget();
+    TargetData* GetCurrentTargetData() { return GetTargetData(GetTarget()); }
+    /// Nothing when he holds nothing against him. For the length of one call only.
+    TargetData* GetTargetData(const engine::Ref<IAttackableObject>& attacker) const;
+    bool HasTarget(const engine::Ref<IAttackableObject>& attacker) const { return GetTargetData(attacker); }
+    /// He is at peace with everybody, until told otherwise.
+    void IgnoreTargets(bool ignore);
+    void RemoveTarget(const engine::Ref<IAttackableObject>& target, bool removeCompanions);
+    /// Nobody is told.
+    void Clear();
+
+    static void ClearStaticCache() { m_TargetCache.clear(); }
+    static bool IsTargetValid(const engine::Ref<IAttackableObject>& target);
+
+private:
+    using Records = std::vector<std::unique_ptr<TargetData>>;
+
+    static void PrecacheItems(size_t amount);
+    engine::Ref<IAttackableObject> GetBestTarget(double now);
+    void ReturnToCache(size_t index);
+
+    static constexpr float AggressionDecayRate = 1; ///< a second; a tenth for the current target
+    static constexpr double MinDecayTime = 5;       ///< seconds without a new reason
+    static constexpr float MaxAggression = 300;
+    static constexpr double EvaluateTargetsInterval = 0.25; ///< seconds
+
+    static Records m_TargetCache; ///< free records of all managers
+    IAIEntityBT& m_Owner;
+    Records m_Targets;                           ///< in the order of their first attack
+    engine::Ref<IAttackableObject> m_LastTarget; ///< as told last
+    double m_LastCheckTime = 0;                  ///< game time of the next choice
+    bool m_IgnoreTargets = false;
+    TargetChanged m_TargetChanged;
+};
+
+}

@@ -1,0 +1,93 @@
+#pragma once
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/records/EnemyType.h"
+#include "world/ai/NavMeshUtils.h"
+
+namespace App {
+
+class AIDialogManager;
+class EnemyAgent;
+class IAIEntityBT;
+
+/// One place that an NPC can take.
+struct AIActivityMember {
+    engine::Ref<engine::Sceneling> Position;
+    engine::Ref<IAIEntityBT> Owner; ///< empty while free
+};
+
+/// A seat or corner where the spawner puts a new NPC and switches it to the point's behaviour.
+class AIActivityPoint : public BaseBehaviour {
+    ENGINE_TYPE(AIActivityPoint)
+public:
+    const std::string& BehaviorID() const { return m_BehaviorID; }
+    const AIActivityMember& Member() const { return m_Member; }
+
+    /// Frees the point when its NPC has died, despawned or moved on.
+    virtual bool IsAssigned() { return KeepIfValid(m_Member); }
+    virtual void Assign(const engine::Ref<IAIEntityBT>& entity) { m_Member = {Sceneling(), entity}; }
+    virtual void Unassign() { m_Member.Owner = {}; }
+    /// Where that NPC belongs.
+    virtual engine::Ref<engine::Sceneling> PlaceOf(const engine::Ref<IAIEntityBT>&) { return Sceneling(); }
+
+protected:
+    bool KeepIfValid(AIActivityMember& member);
+
+private:
+    std::string m_BehaviorID; ///< in `AIBehaviourSettings`
+    AIActivityMember m_Member;
+};
+
+/// A point with several places. It counts as assigned once all are taken.
+class GroupAIActivityPoint final : public AIActivityPoint {
+    ENGINE_TYPE(GroupAIActivityPoint)
+public:
+    engine::List<AIActivityMember>& GetMembers();
+
+    bool IsAssigned() override;
+    /// The first free place.
+    void Assign(const engine::Ref<IAIEntityBT>& entity) override;
+    /// Frees the places of those whose blackboard no longer names this point.
+    void Unassign() override { IsAssigned(); }
+    engine::Ref<engine::Sceneling> PlaceOf(const engine::Ref<IAIEntityBT>& entity) override;
+
+private:
+    engine::List<engine::Ref<engine::Sceneling>> m_Positions;
+    engine::List<AIActivityMember> m_Members;
+};
+
+/// On a bench: a vehicle that rams it knocks off those who sit on its activity points.
+class AIActivityContainer final : public BaseBehaviour {
+    ENGINE_TYPE(AIActivityContainer)
+    static constexpr float MIN_SPEED = 5; ///< km/h
+
+    void OnObjectCreated() override { Sceneling()->FindAllInChildren(m_ActivityPoints); }
+    void OnContactEnter(const engine::Contact& contact) override;
+
+    engine::List<engine::Ref<AIActivityPoint>> m_ActivityPoints;
+};
+
+/// Finds activities for the citizens that the spawner creates.
+class AIActivityManager final : public GameplayManager {
+    ENGINE_TYPE(AIActivityManager)
+public:
+    using SpawnFunction = std::function<engine::Ref<EnemyAgent>(EnemyType, engine::Vector3)>;
+
+    /// Those below the director when the scene started.
+    const engine::List<engine::Ref<AIActivityPoint>>& ActivityPoints() const { return m_ActivityPoints; }
+    /// The free point nearest to `position` among those within `maxDistance` of the player.
+    engine::Ref<AIActivityPoint> GetBestActivityPoint(engine::Vector3 position, float maxDistance) const;
+    /// Moves the NPC onto the point. False when that is taken.
+    bool AssignActivityPoint(const engine::Ref<AIActivityPoint>& point, const engine::Ref<IAIEntityBT>& entity);
+    /// A citizen and a partner of `type`, face to face. Who was spawned stays, also when it answers false.
+    bool SpawnChattingCouple(EnemyType type, engine::Vector3 position, const SpawnFunction& spawn);
+
+private:
+    void OnInitialize() override;
+    bool ValidateScanResult(engine::Vector3 position) const;
+
+    engine::List<engine::Ref<AIActivityPoint>> m_ActivityPoints;
+    NavMeshUtils::ScanInput m_ScanInput;
+    engine::Ref<AIDialogManager> m_DialogManager;
+};
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "world/interaction/ActivityContexts.h"
+#include "world/population/SpawnPoint.h"
+
+namespace engine {
+class Particles;
+class Payload;
+}
+
+namespace App {
+
+class BossManager;
+class CameraAnimationBase;
+
+/// Where the scene's bosses appear, with a show of particles and a camera move.
+class BossSpawnPoint final : public AgentSpawnPoint {
+    ENGINE_TYPE(BossSpawnPoint)
+public:
+    void SpawnBossNow();
+    void EndSpawning();
+    void internalSpawn();
+
+    engine::Ref<CameraAnimationBase> BossPreviewAnimation; ///< may be missing
+
+private:
+    void OnObjectCreated() override;
+
+    engine::List<engine::Ref<engine::Particles>> particleSystems;
+};
+
+/// Starts one boss fight, once in a scene, and pays for winning it.
+class SpawnBossTriggerZone final : public ActionInteractiveZoneBase {
+    ENGINE_TYPE(SpawnBossTriggerZone)
+public:
+    std::string BossID = "karcinomorph";
+    int MoneyReward = 3000;
+    int ExperienceReward = 10000;
+
+private:
+    void OnInitialized() override;
+    void OnExecuteAction() override;
+    void OnBossSpawned(const engine::Payload& sender, const engine::Payload& boss);
+    void OnBossDied(const engine::Payload& sender, const engine::Payload& boss);
+
+    float m_DespawnDelay = 0; ///< seconds that the dead boss stays to be seen
+    engine::Ref<BossManager> m_Manager;
+    bool m_IsAwaitingBoss = false;
+    engine::Ref<engine::Object> m_Boss; ///< of the fight that this zone started
+};
+
+}

@@ -1,0 +1,88 @@
+#include "world/ai/machines/bosses/hazards/FallThroughHoleTrigger.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
+#include "foundation/app/Tags.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/CharacterControl.h"
+#include "world/projectiles/effects/GameplayEffect.h"
+
+ENGINE_DESCRIBE(App::FallThroughHoleTrigger) {
+    ENGINE_FIELD(GroundRaycastMask);
+    ENGINE_FIELD(TimeToSwitchRenderersVisibility);
+}
+
+namespace App {
+
+using engine::Collider, engine::Ref, engine::Vector3;
+
+void FallThroughHoleTrigger::Initialize() {
+    if (std::exchange(m_IsInitialized, true)) return;
+    for (const auto& water : ServiceLocator::GetScenelings(Tags::Water))
+        if (const auto renderer = water->FindComponent<engine::Renderer>(); renderer && renderer->IsEnabled())
+            m_SeaRenderers.Add(renderer);
+    ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &FallThroughHoleTrigger::OnPlayerRespawned);
+}
+
+void FallThroughHoleTrigger::Spawn(const Ref<Agent>& owner) {
+    if (const auto player = owner ? owner->GameplayDirector()->Player() : nullptr)
+        m_PlayerCollider = player->CapsuleCollider();
+}
+
+void FallThroughHoleTrigger::OnTriggerEnter(const Ref<Collider>& collider) {
+    constexpr float SearchRadius = 6, SearchHeight = 9; // metres
+    const engine::Name tag = collider->Sceneling()->Tag();
+    const auto agent = collider->FindInParents<Agent>();
+    if (!collider->Body() || (tag != Tags::Player && tag != Tags::Enemy) || !agent) return;
+    Fall fall;
+    fall.faller = agent->FindComponent<Collider>();
+    if (m_Falls.Find([&](const Fall& other) { return other.faller == fall.faller; })) return;
+
+    std::array<engine::RayHit, 6> hits;
+    const int count =
+        engine::Physics::CastSphere(hits, Position() + Vector3::Up * SearchHeight, SearchRadius, Vector3::Down, 999,
+                                    {.layers = GroundRaycastMask, .hitsTriggers = false});
+    for (const engine::RayHit& hit : std::span(hits).first(count)) fall.ground.Add(hit.collider);
+    fall.timer.Run(TimeToSwitchRenderersVisibility);
+    SetFalling(m_Falls.Add(fall), true);
+    if (const auto effect = FindInParents<GameplayEffect>()) effect->SetEnabled(false); // it must not run out meanwhile
+}
+
+void FallThroughHoleTrigger::SetFalling(const Fall& fall, bool isFalling) const {
+    if (!fall.faller) return;
+    for (const auto& ground : fall.ground)
+        if (ground) fall.faller->SetIgnored(ground, isFalling);
+    if (const auto control = fall.faller->FindComponent<CharacterControl>())
+        control->IgnoredGround = isFalling ? fall.ground : engine::List<Ref<Collider>>();
+    if (fall.faller != m_PlayerCollider) return;
+    for (const auto& sea : m_SeaRenderers)
+        if (sea) sea->SetEnabled(!isFalling);
+}
+
+void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& isOver) {
+    const int ended = m_Falls.RemoveAll([&](const Fall& fall) {
+        if (!isOver(fall)) return false;
+        SetFalling(fall, false);
+        return true;
+    });
+    if (ended == 0 || !m_Falls.IsEmpty() || !Sceneling()) return;
+    if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
+}
+
+void FallThroughHoleTrigger::OnFrame(float) {
+    EndFalls([](const Fall& fall) { return fall.timer.Done(); });
+}
+
+void FallThroughHoleTrigger::OnObjectDisabled() {
+    EndFalls([](const Fall&) { return true; });
+}
+
+void FallThroughHoleTrigger::OnPlayerRespawned(const engine::Payload&, const engine::Payload&) {
+    EndFalls([&](const Fall& fall) { return fall.faller == m_PlayerCollider; });
+}
+
+}

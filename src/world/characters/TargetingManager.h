@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/physics/Physics.h"
+#include "foundation/app/gameplay/GameplayManager.h"
+
+namespace App {
+
+enum class TargetMask : int32_t { None = 0, Enemy = 1, Vehicle = 2, Boss = 4, Animal = 8, All = 15 };
+
+class BossManager;
+class FarmingAnimalsSpawner;
+class HumanSpawner;
+class IAttackableObject;
+class VehicleComponents;
+class VehiclesManager;
+
+/// What the camera looks at best, for weapons that follow their target.
+class TargetingManager final : public GameplayManager {
+    ENGINE_TYPE(TargetingManager)
+public:
+    struct TargetData {
+        engine::Ref<IAttackableObject> Object;
+        float Score = 0;
+        float Distance = 0; ///< metres from the camera
+        float Angle = 0;    ///< degrees off its axis
+    };
+
+    /// Within the range and the angle, and with `checkPhysics` behind one obstacle at most; nothing when there is none.
+    engine::Ref<IAttackableObject> GetBestTarget(float maxRange, float maxCameraAngle, TargetMask mask,
+                                                 bool checkPhysics);
+    void ProcessTargets(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics);
+    static bool HasFlag(TargetMask mask, TargetMask value) { return (int(mask) & int(value)) == int(value); }
+
+private:
+    static constexpr float Missed = std::numeric_limits<float>::lowest();
+
+    void OnInitialize() override;
+    void CollectTargets(TargetMask mask);
+    void AddTarget(const engine::Ref<IAttackableObject>& object) {
+        if (object) m_Targets.Add({object});
+    }
+    void EvaluateTarget(TargetData& target, float maxRange, float maxAngle, engine::Vector3 lookDirection,
+                        engine::Vector3 lookPosition, bool checkPhysics);
+
+    std::array<engine::RayHit, 128> m_Hits;
+    // Both keep their memory from question to question
+    engine::List<engine::Ref<VehicleComponents>> m_Vehicles;
+    engine::List<TargetData> m_Targets;
+    engine::Ref<HumanSpawner> m_HumanSpawner;
+    engine::Ref<VehiclesManager> m_VehiclesManager;
+    engine::Ref<BossManager> m_BossManager;
+    engine::Ref<FarmingAnimalsSpawner> m_AnimalSpawner; ///< only where there are farms
+};
+
+}

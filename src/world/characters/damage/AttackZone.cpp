@@ -1,0 +1,51 @@
+#include "world/characters/damage/AttackZone.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "world/characters/damage/Health.h"
+#include "world/weapons/ApplyDamageRedirect.h"
+
+ENGINE_DESCRIBE(App::AttackZone) { ENGINE_FIELD(targetTags); }
+
+namespace App {
+
+using engine::Ref;
+
+void AttackZone::OnObjectCreated() {
+    for (const engine::Name tag : targetTags) AddTargetTag(tag);
+    // By then everybody who looks for it has found it; from now on it waits for `SetState`.
+    CallLater(3, [this] {
+        if (Sceneling()->Parent() != Sceneling()->Root()) SetActive(false);
+    });
+}
+
+void AttackZone::SetState(bool active) {
+    if (active == Sceneling()->IsActiveSelf()) return;
+    SetActive(active);
+    if (!active) targetTrigger.MarkTriggerExit();
+}
+
+Ref<Health> AttackZone::GetOtherHealth(const Ref<engine::Collider>& collider) {
+    if (const auto health = collider->FindComponent<Health>()) return health;
+    const auto redirect = collider->FindComponent<ApplyDamageRedirect>();
+    return redirect ? redirect->GetHealth() : nullptr;
+}
+
+void AttackZone::OnPhysicsStep(float) {
+    if (isSpawned) targetTrigger.FixedUpdate();
+}
+
+void AttackZone::OnTriggerStay(const Ref<engine::Collider>& other) {
+    if (!isSpawned) return;
+    const auto distanceTo = [this](const Ref<engine::Sceneling>& object) {
+        return (object->Position() - Position()).Flat().Length();
+    };
+    const auto marked = targetTrigger.GetMarketTrigger();
+    const auto object = other->Sceneling();
+    if (!finalTargetTags.Contains(object->Tag())) return;
+    const auto health = GetOtherHealth(other);
+    if (!health || health->Dead() || (marked && distanceTo(object) > distanceTo(marked->Sceneling()))) return;
+    targetHealth = health;
+    targetTrigger.MarkTrigger(health);
+}
+
+}

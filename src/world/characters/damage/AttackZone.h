@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/core/Name.h"
+#include "world/characters/AgentComponent.h"
+#include "world/interaction/Triggers.h"
+
+namespace engine {
+class Collider;
+}
+
+namespace App {
+
+class Health;
+
+/// Knows whom a character can reach with his hands.
+class AttackZone final : public AgentComponent {
+    ENGINE_TYPE(AttackZone)
+public:
+    bool IsIn() const { return targetTrigger.IsTriggered(); }
+    /// Of whom he would hit; nothing when nobody is near.
+    engine::Ref<Health> TargetHealth() const { return IsIn() ? targetHealth : engine::Ref<Health>(); }
+    void AddTargetTag(engine::Name tag) { finalTargetTags.AddUnique(tag); }
+    void SetState(bool active);
+    static engine::Ref<Health> GetOtherHealth(const engine::Ref<engine::Collider>& collider);
+
+private:
+    void OnObjectCreated() override;
+    void OnPhysicsStep(float) override;
+    void OnTriggerStay(const engine::Ref<engine::Collider>& other) override;
+
+    engine::List<engine::Name> targetTags{"Player"};
+    engine::List<engine::Name> finalTargetTags; ///< those, and what was added since
+    engine::Ref<Health> targetHealth;
+    TriggerMonitor targetTrigger;
+};
+
+}

@@ -1,0 +1,29 @@
+#include "world/gameplay/GameHelper.h"
+
+namespace App {
+
+using engine::Ref;
+
+Ref<engine::Sceneling> GameHelper::TryKickOffDriver(const Ref<engine::Sceneling>& targetGO,
+                                                    const CanKickDriver& canKickDriverAction) {
+    const Ref<VehicleComponents> vehicle = targetGO->FindComponent<VehicleComponents>();
+    if (!vehicle || (canKickDriverAction && !canKickDriverAction(vehicle, vehicle->streetVehicleModesHelper)))
+        return {};
+    const Ref<AbstractVehicleDriver> driver = vehicle->KickOffCurrentDriver(false, true);
+    return driver ? driver->Sceneling() : Ref<engine::Sceneling>();
+}
+
+Ref<AbstractVehicleDriver> GameHelper::TryKickOffDriver(const Ref<VehicleComponents>& vehicleComponents,
+                                                        const engine::List<VehicleType>* restrictions) {
+    if (!vehicleComponents || !CanKickDriverExclude(vehicleComponents, restrictions)) return {};
+    return vehicleComponents->KickOffCurrentDriver(false, true);
+}
+
+bool GameHelper::CanKickDriverExclude(const Ref<VehicleComponents>& vehicleComponents,
+                                      const engine::List<VehicleType>* restrictions) {
+    if (!restrictions) return true;
+    const Ref<StreetVehicleModesHelper>& modes = vehicleComponents->streetVehicleModesHelper;
+    return !restrictions->Contains(vehicleComponents->type) && (!modes || modes->Mode() == StreetVehicleMode::AI);
+}
+
+}

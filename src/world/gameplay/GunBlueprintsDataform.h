@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/core/Map.h"
+#include "engine/scene/Blueprint.h"
+#include "foundation/records/GunType.h"
+
+namespace App {
+
+class WeaponInfo;
+
+/// Templates of weapons, each list sorted by gun type when it is first asked for. A gun type stands once in each.
+class GunBlueprintsDataform final : public engine::Asset {
+    ENGINE_TYPE(GunBlueprintsDataform)
+public:
+    using Blueprints = engine::Map<GunType, engine::Held<engine::Blueprint>>;
+
+    const Blueprints& GetSortedWeaponLauncherBlueprints();
+    const Blueprints& GetSortedCollectableGunLoadBlueprints();
+    const engine::Map<GunType, engine::Ref<WeaponInfo>>& GetSortedGrenadeBlueprints();
+
+private:
+    engine::List<engine::Held<engine::Blueprint>> weaponLauncherBlueprints;     ///< each with a weapon
+    engine::List<engine::Held<engine::Blueprint>> collectableGunLoadBlueprints; ///< each with a collectable gun load
+    engine::List<engine::Held<engine::Blueprint>> grenadeBlueprints;            ///< each with a weapon info
+    Blueprints sortedWeaponLauncherBlueprints, sortedCollectableGunLoadBlueprints;
+    engine::Map<GunType, engine::Ref<WeaponInfo>> sortedGrenadeBlueprints;
+};
+
+}

@@ -1,0 +1,74 @@
+#include "world/gui/InteractiveMenuItemControl.h"
+#include "engine/core/Describe.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/HintBarItem.h"
+#include "foundation/input/hints/InputHelper.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/PlayerController.h"
+
+ENGINE_DESCRIBE(App::InteractiveMenuItemSettings) {
+    ENGINE_FIELD(m_Postion);
+    ENGINE_FIELD(m_ID);
+}
+ENGINE_DESCRIBE(App::InteractiveMenuItemControl) {
+    ENGINE_FIELD(m_ID);
+    ENGINE_FIELD(m_Button);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_Image);
+    ENGINE_FIELD(m_KeyHint);
+}
+
+namespace App {
+
+void InteractiveMenuItemControl::Initialize(const engine::Ref<GameplayDirectorBase>& director) {
+    m_GameplayDirector = director.As<GameplayDirector>();
+    m_HintBarItem = FindInChildren<HintBarItem>(true);
+    m_Text->Sceneling()->SetActive(InputModeProvider::IsMobilePlatform());
+    Unregistered(); // each screen initialises the menu that all share, perhaps while it offers something
+}
+
+void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveAction& actionData,
+                                                           const engine::Held<engine::Sprite>& defaultIcon,
+                                                           std::function<void(const InteractiveAction&)> onExecute) {
+    ActionData = actionData;
+    OnExecute = std::move(onExecute);
+    m_Image->SetSprite(actionData->Icon ? actionData->Icon : defaultIcon);
+    m_Text->SetText(LocalizationManager::GetLocalizedText(actionData->TitleID));
+    m_Button->Clicked().Add(this, &InteractiveMenuItemControl::OnClickInteraction);
+    if (m_HintBarItem) m_HintBarItem->SetEnabled(true);
+    Sceneling()->SetActive(true);
+    ShowKeyHint();
+}
+
+void InteractiveMenuItemControl::ShowKeyHint() {
+    if (m_KeyHint && !m_Text->GetText().empty()) m_KeyHint->ChangeHintText(m_Text->GetText());
+}
+
+void InteractiveMenuItemControl::Unregistered() {
+    ActionData = {};
+    m_Button->Clicked().Clear();
+    m_Image->SetSprite({});
+    m_Text->SetText("");
+    if (m_HintBarItem) m_HintBarItem->SetEnabled(false);
+    Sceneling()->SetActive(false);
+}
+
+void InteractiveMenuItemControl::SetBySettings(const InteractiveMenuItemSettings& settings) {
+    m_ID = settings.ID();
+    Sceneling()->SetLocalPosition(settings.Position());
+}
+
+void InteractiveMenuItemControl::OnClickInteraction() {
+    if (!ActionData) return;
+    const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
+    if (player && player->PlayerController() && !player->PlayerController()->Controlled()) return;
+    const InteractiveAction action = ActionData; // the reaction may free this button
+    OnExecute(action);
+}
+
+}

@@ -1,0 +1,166 @@
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Text.h"
+#include "engine/loop/Time.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Window.h"
+#include "engine/render/Renderer.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/hints/HintsBarManager.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/sound/CameraSounds.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
+
+// What designers hang on buttons, texts and notes. Only content names these.
+
+namespace App {
+
+using engine::Ref;
+
+/// The sound of the button beside it.
+class AudioButton final : public engine::Component {
+    ENGINE_TYPE(AudioButton)
+private:
+    void OnFirstFrame() override {
+        Audio = FindComponent<engine::AudioSource>();
+        if (!Audio) cameraSounds = ServiceLocator::Get<CameraSounds>();
+        AddClickListener(FindComponent<engine::Button>(), this, &AudioButton::Play);
+    }
+    void Play() {
+        if (Audio && Audio->IsActiveAndEnabled())
+            Audio->Play();
+        else if (clickSound && cameraSounds)
+            cameraSounds->PlayOneShot(clickSound, 1);
+    }
+    engine::Held<engine::AudioClip> clickSound; ///< for buttons without a source of their own
+    Ref<engine::AudioSource> Audio;
+    Ref<CameraSounds> cameraSounds;
+};
+
+/// The player's money on the text beside it.
+class ShopMoneyText final : public GUIBehaviour {
+    ENGINE_TYPE(ShopMoneyText)
+private:
+    void OnInitialize() override {
+        moneyText = FindComponent<engine::Text>();
+        saves = frontend->GameplayDirector()->Saves();
+        if (IsActiveAndEnabled()) OnObjectEnabled();
+        Show();
+    }
+    void OnObjectEnabled() override {
+        if (saves) saves->playerSave.Score.PropertySavedEvent.AddUnique(this, &ShopMoneyText::Show);
+    }
+    void OnObjectDisabled() override {
+        if (saves) saves->playerSave.Score.PropertySavedEvent.Remove(this, &ShopMoneyText::Show);
+    }
+    void Show() { moneyText->SetText(engine::Format("{0:N0}", saves->playerSave.Score.Value())); }
+
+    Ref<engine::Text> moneyText;
+    Ref<SaveEntities> saves;
+};
+
+/// A note that goes by itself. It also does so while the game is paused, and lets the pause be.
+class TimeHide final : public engine::Component {
+    ENGINE_TYPE(TimeHide)
+private:
+    void OnObjectEnabled() override {
+        Pause = engine::Time::Scale() < 0.1f;
+        StartRunlet(Hide());
+    }
+    engine::Runlet Hide() {
+        co_await (Pause ? engine::RealSeconds(Timed) : engine::Seconds(Timed));
+        Sceneling()->SetActive(false);
+    }
+    float Timed = 0;    ///< seconds
+    bool Pause = false; ///< the game stood still when it appeared
+};
+
+/// Makes its object smaller on screens of one shape.
+class AspectRatioScaler final : public engine::Component {
+    ENGINE_TYPE(AspectRatioScaler)
+private:
+    void OnFirstFrame() override {
+        originalScale = Sceneling()->LocalScale();
+        const float aspect = float(engine::Window::Width()) / float(std::max(1, engine::Window::Height()));
+        if (std::abs(aspect - targetAspect) <= targetAspect * tolerance) Sceneling()->SetLocalScale(targetScale);
+    }
+    float targetAspect = 1.3333334f;
+    float tolerance = 0.1f; ///< share of the aspect
+    engine::Vector3 targetScale{0.8f, 0.8f, 0.8f}, originalScale;
+};
+
+class OpenURLButton final : public engine::Component {
+    ENGINE_TYPE(OpenURLButton)
+private:
+    void OnObjectCreated() override {
+        button = FindComponent<engine::Button>();
+        AddClickListener(button, this, [this] { engine::Platform::OpenLink(link); });
+    }
+    std::string link;
+    Ref<engine::Button> button;
+};
+
+class IOSvsAndroid_Visible final : public engine::Component {
+    ENGINE_TYPE(IOSvsAndroid_Visible)
+private:
+    void OnObjectCreated() override {
+        if (!Android) Sceneling()->SetActive(false);
+    }
+    bool Android = false;
+};
+
+/// The keys that one scene explains mean nothing in the side scene over it.
+class SceneHintCleaner final : public engine::Component {
+    ENGINE_TYPE(SceneHintCleaner)
+private:
+    void OnObjectEnabled() override { engine::Scenes::Loaded().AddUnique(this, &SceneHintCleaner::OnSceneLoaded); }
+    void OnObjectDisabled() override { engine::Scenes::Loaded().Remove(this, &SceneHintCleaner::OnSceneLoaded); }
+    void OnSceneLoaded(Ref<engine::Scene> scene) {
+        if (scene == engine::Scenes::Active()) return;
+        hintsBarManager->ClearHints(TargetHintBar::Top, false);
+        hintsBarManager->ClearHints(TargetHintBar::Bottom, false);
+    }
+    Ref<HintsBarManager> hintsBarManager;
+};
+
+/// Keeps a billboard in step with the renderer it stands on.
+class PlakorActiveMeshes final : public engine::Component {
+    ENGINE_TYPE(PlakorActiveMeshes)
+private:
+    void OnFirstFrame() override {
+        associatedObject->SetActive(false);
+        thisRenderer = FindComponent<engine::Renderer>();
+    }
+    void OnRendererVisible() override { Follow(); }
+    void OnRendererHidden() override { Follow(); }
+    void Follow() {
+        if (!thisRenderer || thisRenderer->IsEnabled() == memEnabled) return;
+        memEnabled = thisRenderer->IsEnabled();
+        associatedObject->SetActive(memEnabled);
+    }
+    Ref<engine::Renderer> thisRenderer;
+    bool memEnabled = false;
+    Ref<engine::Sceneling> associatedObject;
+};
+
+}
+
+ENGINE_DESCRIBE(App::AudioButton) { ENGINE_FIELD(clickSound); }
+ENGINE_DESCRIBE(App::ShopMoneyText) {}
+ENGINE_DESCRIBE(App::TimeHide) { ENGINE_FIELD(Timed); }
+ENGINE_DESCRIBE(App::AspectRatioScaler) {
+    ENGINE_FIELD(targetAspect);
+    ENGINE_FIELD(tolerance);
+    ENGINE_FIELD(targetScale);
+}
+ENGINE_DESCRIBE(App::OpenURLButton) { ENGINE_FIELD(link); }
+ENGINE_DESCRIBE(App::IOSvsAndroid_Visible) { ENGINE_FIELD(Android); }
+ENGINE_DESCRIBE(App::SceneHintCleaner) { ENGINE_FIELD(hintsBarManager); }
+ENGINE_DESCRIBE(App::PlakorActiveMeshes) {
+    ENGINE_FIELD(memEnabled);
+    ENGINE_FIELD(associatedObject);
+}

@@ -1,0 +1,74 @@
+#include "engine/core/Describe.h"
+#include "engine/ui/Selectable.h"
+#include "engine/ui/Image.h"
+#include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/PlayerController.h"
+
+namespace App {
+
+using engine::Button;
+
+/// Holds its action down until it is clicked again, while the hero can aim and shoot.
+class SwitchableBindButton final : public engine::Component {
+    ENGINE_TYPE(SwitchableBindButton)
+public:
+    /// After the actions were built anew.
+    void RefreshInput();
+
+private:
+    void OnObjectCreated() override;
+    void OnObjectDisabled() override {
+        if (m_buttonAction) m_buttonAction->SetSwitchedState(false);
+    }
+    void OnPhysicsStep(float) override;
+    void Click();
+    bool CanUse() const;
+
+    std::string InputActionName;
+    engine::Ref<Button> m_button;
+    engine::Ref<engine::Image> m_image;
+    engine::Ref<IButtonAction> m_buttonAction;
+};
+
+void SwitchableBindButton::OnObjectCreated() {
+    m_button = FindComponent<Button>();
+    m_image = FindComponent<engine::Image>();
+    m_button->Clicked().Add(this, &SwitchableBindButton::Click);
+    RefreshInput();
+}
+
+void SwitchableBindButton::RefreshInput() {
+    m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName);
+}
+bool SwitchableBindButton::CanUse() const { return ServiceLocator::GetInput()->CanUseAction(InputActionName); }
+
+void SwitchableBindButton::Click() {
+    const bool wasOn = m_buttonAction->GetSwitchedState();
+    if (!wasOn && !CanUse()) return;
+    m_buttonAction->SetSwitchedState(!wasOn);
+    if (wasOn)
+        m_buttonAction->SetSwitchedUpState();
+    else
+        m_buttonAction->SetSwitchedDownState();
+}
+
+void SwitchableBindButton::OnPhysicsStep(float) {
+    if (!m_buttonAction) return;
+    if (!CanUse()) m_buttonAction->SetSwitchedState(false);
+    const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
+    const auto player = director ? director->Player() : nullptr;
+    const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
+    if (controller) { // without a hero it stays as it is: what is down can still be let go
+        const bool canShoot = controller->CanActivateAimingShooting();
+        m_button->SetEnabled(canShoot);
+        if (m_image) m_image->SetEnabled(canShoot);
+    }
+    m_buttonAction->ResetSwitchedStates();
+}
+
+}
+
+ENGINE_DESCRIBE(App::SwitchableBindButton) { ENGINE_FIELD(InputActionName); }

@@ -1,0 +1,30 @@
+#include "world/interaction/HandPropsManager.h"
+#include "engine/core/Describe.h"
+
+ENGINE_DESCRIBE(App::HandProp) {}
+ENGINE_DESCRIBE(App::HandPropsManager) {}
+
+namespace App {
+
+void HandProp::Initialize(const std::string& assetGUID, const engine::Ref<GameplayDirector>&,
+                          const ReturnToCache& returnToCache) {
+    m_AssetGuid = assetGUID;
+    m_ReturnToCache = returnToCache;
+    m_IsActive = false;
+}
+
+void HandProp::Spawn(const engine::Ref<HandPropsHolder>& holder) {
+    m_IsActive = true;
+    SetActive(true);
+    Sceneling()->SetParent(holder->Sceneling());
+    Sceneling()->SetLocalPose({}, {}, engine::Vector3::One);
+}
+
+void HandProp::Deactivate() {
+    SetActive(false);
+    m_IsActive = false;
+    Sceneling()->SetParent({});
+    m_ReturnToCache(this);
+}
+
+}

@@ -1,0 +1,60 @@
+#include "world/interaction/MovingPlatformGeneric.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "foundation/app/WhoIs.h"
+#include "world/characters/Agent.h"
+#include "world/characters/AgentExtensions.h"
+#include "world/characters/damage/Health.h"
+#include "world/vehicles/trains/TrainBumper.h"
+
+ENGINE_DESCRIBE(App::MovingPlatformGeneric) { ENGINE_FIELD(AssignedHumanBumper); }
+
+namespace App {
+
+using engine::Ref;
+
+/// Whose collider that is; nothing unless it can ride.
+static Ref<Health> RiderOf(const Ref<engine::Collider>& collider) {
+    const engine::Name tag = collider->Sceneling()->Tag();
+    if (tag != Tags::Player && tag != Tags::Enemy && tag != Tags::RagdollPart && tag != Tags::Dog) return {};
+    return collider->FindInParents<Health>();
+}
+
+void MovingPlatformGeneric::TryAttach(const Ref<engine::Collider>& collider) {
+    const Ref<Health> health = RiderOf(collider);
+    if (!health || AttachedHealths.Contains(health) || !WhoIs::Compare(collider, WhoIs::Masks().AllHumans())) return;
+    AttachedHealths.Add(health);
+    health->Sceneling()->SetParent(Sceneling());
+    if (health->Agent) health->Agent->Despawned().AddUnique(this, &MovingPlatformGeneric::OnDespawned);
+    if (AssignedHumanBumper) AssignedHumanBumper->SetCollisionIgnore(collider, true);
+}
+
+void MovingPlatformGeneric::OnTriggerExit(const Ref<engine::Collider>& collider) {
+    const Ref<Health> health = RiderOf(collider);
+    if (!health) return;
+    if (AttachedHealths.Remove(health)) Detach(health);
+    if (!AssignedHumanBumper) return;
+    AssignedHumanBumper->SetCollisionIgnore(collider, false);
+    if (AgentExtensions::IsPlayer(health->Agent)) AssignedHumanBumper->ResetPlayer();
+}
+
+void MovingPlatformGeneric::Detach(const Ref<Health>& health) {
+    health->Sceneling()->SetParent({});
+    if (health->Agent) health->Agent->Despawned().Remove(this, &MovingPlatformGeneric::OnDespawned);
+}
+
+/// Back in its pool it must not go with the platform.
+void MovingPlatformGeneric::OnDespawned(const Ref<Agent>& agent) {
+    const Ref<Health> health = agent->Health();
+    if (AttachedHealths.Remove(health)) Detach(health);
+}
+
+void MovingPlatformGeneric::ReleaseAll(bool kill) {
+    for (const auto& health : std::exchange(AttachedHealths, {})) {
+        if (!health) continue;
+        if (kill) health->Kill(nullptr, DamageTypes::None, 0);
+        Detach(health);
+    }
+}
+
+}

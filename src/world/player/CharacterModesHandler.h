@@ -1,0 +1,48 @@
+#pragma once
+#include "world/characters/AgentComponent.h"
+#include "world/player/ICharacterModeProvider.h"
+#include <ranges>
+
+namespace App {
+
+class PlayerController;
+
+/// Knows what a human is busy with.
+class CharacterModesHandler final : public AgentComponent {
+    ENGINE_TYPE(CharacterModesHandler)
+public:
+    /// Whether something runs whose mode lies in the mask. While nothing runs: with `Default` in the mask whether the
+    /// hero obeys the player, which others always do; with an empty one whether he is held.
+    bool ContainsRunningProvidersFlags(CharacterMode runningFlags) const;
+    bool CanRunShotController() const;
+    bool CanRunMeleeWeaponController() const;
+
+    /// The first that reports exactly this mode.
+    engine::Ref<ICharacterModeProvider> FindCharacterModeProvider(CharacterMode characterMode) const;
+    // Sequences that ask each one when the walk reaches it.
+    template <class T>
+    auto GetCharacterModeProviders(bool isOnlyRunning) const {
+        const auto isWanted = [isOnlyRunning](const engine::Ref<ICharacterModeProvider>& provider) {
+            return provider.As<T>() && (!isOnlyRunning || provider->Running());
+        };
+        return m_CharacterModeProviders | std::views::filter(isWanted) |
+               std::views::transform([](const auto& provider) { return provider.template As<T>(); });
+    }
+    auto GetRunningCharacterModeProvider() const { return GetCharacterModeProviders<ICharacterModeProvider>(true); }
+
+    /// Whether at least one driver got out.
+    bool StopRunningVehicleDrivers();
+    bool IsRunningAnyVehicleDrivers() const;
+    /// Whether one of them got in.
+    bool TryRunVehicleDrivers(bool useTargetTrigger);
+    void TryStopAll();
+
+private:
+    void OnInitialize(const engine::Ref<Agent>& owner) override;
+
+    engine::List<engine::Ref<ICharacterModeProvider>> m_CharacterModeProviders; ///< in the order of the components
+    engine::Ref<PlayerController> m_PlayerController;                           ///< only the hero has one
+    bool m_HasPlayerController = false;
+};
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "foundation/util/time/DurationTimer.h"
+#include "world/characters/AgentComponent.h"
+#include "world/player/ICharacterModeProvider.h"
+
+namespace engine {
+class Body;
+}
+
+namespace App {
+
+class GlideController;
+class GlideSettings;
+class PlayerAnimatorHandler;
+class WingsAnimationHandler;
+
+/// How a glider falls: leaning forward turns the fall into speed and a little lift.
+class GlideBehaviour {
+public:
+    void Control(engine::Vector3& move, const engine::Ref<engine::Body>& rigidbody,
+                 PlayerAnimatorHandler& animatorHandler, GlideController& controller);
+
+    engine::Ref<GlideSettings> glideSettings;
+    DurationTimer stopTimer; ///< since he hardly falls any more
+};
+
+/// Glides down from heights.
+class GlideController final : public AgentComponent, public ICharacterModeController {
+    ENGINE_TYPE(GlideController)
+public:
+    App::CharacterMode CharacterMode() const override { return App::CharacterMode::Glide; }
+    bool Running() const override;
+    /// He falls fast, and from high enough.
+    bool Runnable() const;
+    void Run() override;
+    void Stop() override;
+    /// In each physics step: where the player wants to go, in the world. What is left of it afterwards moves the feet.
+    void Control(engine::Vector3& move);
+    /// Whoever he hits now is thrown down.
+    bool Crashable() const;
+    /// Of a wingsuit, or the hero's own again.
+    void SetGlideSettings(const engine::Ref<GlideSettings>& settings) { glideBehaviour.glideSettings = settings; }
+    bool HasWingsuit() const;
+
+private:
+    void OnInitialize(const engine::Ref<Agent>& owner) override;
+    void OnDespawned() override { Stop(); }
+
+    GlideBehaviour glideBehaviour;
+    engine::Ref<engine::Body> m_Rigidbody;
+    engine::Ref<PlayerAnimatorHandler> animatorHandler;
+    engine::Ref<WingsAnimationHandler> wingsAnimatorHandler; ///< only heroes with wings
+};
+
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "world/player/camera/CameraBase.h"
+
+namespace App {
+
+/// Hangs behind a point that the vehicle carries.
+class ChaseCamera : public CameraBase {
+    ENGINE_TYPE(ChaseCamera)
+public:
+    float smooth = 10; ///< how closely, tenths of the way in a tenth of a second
+
+protected:
+    void OnActivate() override { m_HasTarget = false; }
+    void Chase(const engine::Ref<engine::Sceneling>& target, float deltaTime);
+
+private:
+    bool m_HasTarget = false;              ///< the next two are known
+    engine::Vector3 m_Position, m_Forward; ///< the target's, a frame ago
+};
+
+class AirplaneCamera final : public ChaseCamera {
+    ENGINE_TYPE(AirplaneCamera)
+public:
+    engine::Ref<engine::Sceneling> Target;
+
+private:
+    void OnLateFrame(float deltaTime) override { Chase(Target, deltaTime); }
+};
+
+class HelicopterCamera final : public ChaseCamera {
+    ENGINE_TYPE(HelicopterCamera)
+public:
+    engine::Ref<engine::Sceneling> targetPosition;
+
+private:
+    void OnLateFrame(float deltaTime) override { Chase(targetPosition, deltaTime); }
+};
+
+/// Takes photos from a drone: it begins right at its target.
+class DroneCameraModeCamera final : public ChaseCamera {
+    ENGINE_TYPE(DroneCameraModeCamera)
+public:
+    engine::Ref<engine::Sceneling> Target;
+
+private:
+    void OnActivate() override;
+    void OnLateFrame(float deltaTime) override;
+
+    bool _onTargetPosition = false;
+};
+
+}

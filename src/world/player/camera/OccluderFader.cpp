@@ -1,0 +1,82 @@
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/MaterialOverride.h"
+#include "world/vehicles/VehicleComponents.h"
+
+namespace App {
+
+using engine::Ref, engine::Vector3;
+
+/// Draws trees, parasols and passers-by translucent while they stand between the camera and the hero. The camera itself
+/// only avoids walls.
+class OccluderFader final : public engine::Component {
+    ENGINE_TYPE(OccluderFader)
+    static constexpr float Interval = 0.1f;   ///< seconds between two searches
+    static constexpr float SearchRadius = 4;  ///< metres around the line of sight: a crown is far wider than its trunk
+    static constexpr float LargestProp = 10;  ///< metres; anything larger is a building or the ground
+    static constexpr float HeadHeight = 1.5f; ///< metres
+    static constexpr float Clearance = 1;     ///< metres before the hero that do not count: his bench, his opponent
+
+    struct Faded {
+        Ref<engine::Sceneling> object;
+        MaterialOverride look;
+        bool isOccluding = true;
+    };
+
+    void OnLateFrame(float deltaTime) override {
+        if ((m_UntilSearch -= deltaTime) > 0) return;
+        m_UntilSearch = Interval;
+        for (Faded& faded : m_Faded) faded.isOccluding = false;
+        const auto director = ServiceLocator::Get<GameplayDirector>();
+        if (const auto hero = director ? director->Player() : nullptr) Search(*hero->Sceneling());
+        std::erase_if(m_Faded, [](const Faded& faded) { return !faded.isOccluding; });
+    }
+    void OnObjectDisabled() override { m_Faded.clear(); }
+
+    void Search(engine::Sceneling& hero) {
+        const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
+        const engine::Ray sight{eye, (head - eye).Unit()};
+        const float distance = Distance(eye, head);
+        if (distance > LargestProp || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
+        std::array<Ref<engine::Collider>, 64> found;
+        for (const auto& collider :
+             std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
+            const auto object = collider->Owner();
+            if (collider->IsTrigger() || !IsOccluder(*object, sight, distance - Clearance)) continue;
+            if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
+            const auto known = std::ranges::find(m_Faded, object, &Faded::object);
+            if (known != m_Faded.end())
+                known->isOccluding = true;
+            else
+                m_Faded.emplace_back(object).look.Apply(object, m_Material);
+        }
+    }
+
+    static bool IsOccluder(engine::Sceneling& object, const engine::Ray& sight, float reach) {
+        const auto renderer = object.FindComponent<Agent>() ? object.FindInChildren<engine::Renderer>()
+                                                            : object.FindComponent<engine::Renderer>();
+        if (!renderer) return false;
+        engine::Bounds bounds = renderer->WorldBounds();
+        if (object.FindComponent<Agent>()) // skinned bounds allow for outstretched arms
+            bounds = {object.Position() - Vector3{0.3f, 0, 0.3f}, object.Position() + Vector3{0.3f, 1.8f, 0.3f}};
+        const Vector3 size = bounds.Size();
+        const auto hit = bounds.Hit(sight);
+        return std::max({size.x, size.y, size.z}) < LargestProp && hit && *hit < reach;
+    }
+
+    engine::Held<engine::Material> m_Material; ///< translucent, with vertex colours
+    std::vector<Faded> m_Faded;
+    float m_UntilSearch = 0; ///< seconds
+};
+
+}
+
+ENGINE_DESCRIBE(App::OccluderFader) {
+    ENGINE_FIELD(m_Material);
+    type.Order(engine::Hook::LateFrame, 1000); // after the cameras have moved
+}

@@ -1,0 +1,113 @@
+#include "world/population/DestroySceneling.h"
+#include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/ai/EnemyBlackboard.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/BodyHold.h"
+#include "world/gameplay/QualitySchemeManager.h"
+#include "world/jobs/garbage/ContainerParameters.h"
+#include "world/population/HumanSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/boats/ShipController.h"
+#include "world/vehicles/cars/PlayerCarControls.h"
+#include "world/vehicles/damage/VehicleExplosion.h"
+
+ENGINE_DESCRIBE(App::DestroySceneling) {}
+
+namespace App {
+
+using engine::Ref;
+using Key = EnemyBlackboardKey;
+
+float DestroySceneling::DeadDespawnTime() const { return enemyOwner && enemyOwner->IsQuestOnly ? 10 : 45; }
+
+float DestroySceneling::GetDespawnDistance() const {
+    const auto quality = gameplayDirector ? gameplayDirector->QualityScheme() : nullptr;
+    if (!quality) return FALLBACK_DESPAWN_DISTANCE;
+    const HumanSpawnScheme& people = quality->GetScheme().humanSpawn;
+    if (vehicleComponents) {
+        if (const auto ship = vehicleComponents->FindComponent<ShipController>()) return ship->LargeShip ? 500 : 150;
+        return vehicleComponents->IsStreetVehicle() ? float(people.DespawnDistance)
+                                                    : quality->DynamicScheme().VehicleDespawnDistance();
+    }
+    if (!enemyOwner) return FALLBACK_DESPAWN_DISTANCE;
+    return float(enemyOwner->IsQuestOnly ? people.QuestNPCs_DespawnDistance : people.DespawnDistance);
+}
+
+void DestroySceneling::Initialize(const Ref<Agent>& owner) {
+    enemyOwner = owner.As<EnemyAgent>();
+    agentHealth = owner->Health();
+    gameplayDirector = owner->GameplayDirector();
+    humanSpawner = gameplayDirector ? gameplayDirector->GetManager<HumanSpawner>() : nullptr;
+    despawnDistanceSqr = GetDespawnDistance() * GetDespawnDistance();
+    IsActive = true;
+}
+
+void DestroySceneling::Initialize(const Ref<VehicleComponents>& vehicle) {
+    vehicleComponents = vehicle;
+    gameplayDirector = vehicle->GameplayDirector();
+    vehicleExplosion = vehicle->FindComponent<VehicleExplosion>();
+    despawnDistanceSqr = GetDespawnDistance() * GetDespawnDistance();
+    IsActive = true;
+}
+
+void DestroySceneling::Update(float deltaTime) {
+    if (!CanUpdate() || BodyHold::IsDespawnBlocked(Sceneling())) return;
+    if (vehicleComponents)
+        UpdateVehicle(deltaTime);
+    else if (enemyOwner)
+        UpdateAgent(deltaTime);
+}
+
+bool DestroySceneling::IsWaiting(float deltaTime) {
+    if (DespawnTimer == 0) return false;
+    DespawnTimer = std::max(DespawnTimer - deltaTime, 0.0f);
+    return DespawnTimer > 0;
+}
+
+void DestroySceneling::UpdateAgent(float deltaTime) {
+    if (IsWaiting(deltaTime) || enemyOwner->Component::Sceneling()->Parent()) return; // seated or carried
+    const bool isDead = agentHealth && agentHealth->Dead();
+    if (isDead && !deathTimer.Running())
+        deathTimer.Run(DeadDespawnTime());
+    else if (!isDead)
+        deathTimer.Stop();
+    if (!deathTimer.Done() && !IsFarFromPlayer()) return;
+    deathTimer.Stop();
+    if (humanSpawner) humanSpawner->Despawn(enemyOwner, false);
+}
+
+bool DestroySceneling::IsFarFromPlayer() const {
+    EnemyBlackboard& notes = *enemyOwner->Blackboard();
+    const auto player = gameplayDirector->Player();
+    if (!player || notes.GetValue<bool>(Key::IgnoreDespawnDistance) || notes.GetValue<bool>(Key::IsWaitingForPickup) ||
+        !notes.GetValue<std::string>(Key::QuestID).empty())
+        return false;
+    const float limit = despawnDistanceSqr * (enemyOwner->IsScared() || enemyOwner->HasTarget() ? 2 : 1);
+    return (enemyOwner->Position() - player->Position()).LengthSquared() >= limit;
+}
+
+void DestroySceneling::UpdateVehicle(float deltaTime) {
+    const bool isDead = vehicleComponents->health && vehicleComponents->health->Dead();
+    const bool isWaiting = IsWaiting(deltaTime);
+    const auto player = gameplayDirector->Player();
+    const auto quality = gameplayDirector->QualityScheme();
+    if ((isWaiting && !isDead) || vehicleComponents->IsQuestLocked || !player) return;
+    const float limit = (quality ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) *
+                        (vehicleComponents->IsPlayerOwner ? 2 : 1);
+    const bool isFar = (vehicleComponents->Position() - player->Position()).LengthSquared() >= limit;
+    if (!isFar && (!isDead || isWaiting)) return;
+    if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded()) return;
+    const auto container = vehicleComponents->FindComponent<PlayerGarbageTruckControl>()
+                               ? vehicleComponents->FindInChildren<ContainerParameters>()
+                               : nullptr;
+    if (container) {
+        container->EndLif(true);
+        container->ClearAIPoint();
+    }
+    vehicleComponents->Despawn();
+}
+
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include "foundation/util/time/DurationTimer.h"
+#include "world/characters/AgentComponent.h"
+#include "world/vehicles/VehicleComponent.h"
+
+namespace App {
+
+class EnemyAgent;
+class Health;
+class HumanSpawner;
+class VehicleExplosion;
+
+/// Sends people and vehicles home that the player has left behind, or that have been dead for long enough.
+class DestroySceneling final : public BaseBehaviour,
+                               public IAgentComponent,
+                               public IUpdatableAgentComponent,
+                               public IVehicleComponent,
+                               public IUpdatableVehicleComponent {
+    ENGINE_TYPE(DestroySceneling)
+public:
+    static constexpr float FALLBACK_DESPAWN_DISTANCE = 100; ///< metres
+
+    /// Seconds until it looks after its owner again.
+    float DespawnTimer = 0;
+    /// Off, its owner stays: it belongs to the player or to a quest.
+    bool IsActive = true;
+
+    float DeadDespawnTime() const;
+    float GetDespawnDistance() const;
+
+    AgentComponentInitOrder InitOrder() const override { return AgentComponentInitOrder::NormalPriority; }
+    bool IsSupported(const engine::Ref<Agent>&) override { return true; }
+    void Initialize(const engine::Ref<Agent>& owner) override;
+    void Initialize(const engine::Ref<VehicleComponents>& vehicle) override;
+    void Deinitialize() override {}
+    void Spawned() override {}
+    void Respawned() override {}
+    void Despawned() override { Rearm(); }
+    void Died(const engine::Ref<engine::Sceneling>&, DamageTypes) override {}
+    void Resurrected() override {}
+    void Spawn() override {}
+    void Despawn() override { Rearm(); }
+    bool CanUpdate() const override { return IsActive && IsEnabled(); }
+    void Update(float deltaTime) override;
+
+private:
+    void Rearm() { IsActive = true, DespawnTimer = 0, deathTimer.Stop(); }
+    bool IsWaiting(float deltaTime);
+    void UpdateAgent(float deltaTime);
+    void UpdateVehicle(float deltaTime);
+    bool IsFarFromPlayer() const;
+
+    engine::Ref<GameplayDirector> gameplayDirector;
+    // Of a person
+    engine::Ref<EnemyAgent> enemyOwner;
+    engine::Ref<Health> agentHealth;
+    engine::Ref<HumanSpawner> humanSpawner;
+    DurationTimer deathTimer;
+    float despawnDistanceSqr = 0;
+    // Of a vehicle
+    engine::Ref<VehicleComponents> vehicleComponents;
+    engine::Ref<VehicleExplosion> vehicleExplosion;
+};
+
+}

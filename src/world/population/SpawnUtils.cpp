@@ -1,0 +1,106 @@
+#include "world/population/SpawnUtils.h"
+#include "engine/math/Rotation.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "foundation/util/physics/PhysicsUtils.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/VehiclesManager.h"
+
+namespace App {
+
+using engine::LayerMask;
+using engine::Ref;
+using engine::Vector3;
+
+namespace {
+
+constexpr LayerMask StandOn = LayerMasks::Of({Layers::Default, Layers::Ground});
+
+Vector3 GroundBelow(Vector3 position, float reach, LayerMask layers = StandOn) {
+    const auto hit = engine::Physics::CastSphere(position + Vector3::Up, 0.05f, -Vector3::Up, reach,
+                                                 {.layers = layers, .hitsTriggers = false});
+    return hit ? hit.point : position;
+}
+
+/// Where the search ends, and how far apart its rings lie.
+struct Reach {
+    float max, step;
+};
+Reach ReachOf(VehicleType type) { return type == VehicleType::Helicopter ? Reach{100, 3} : Reach{30, 1}; }
+
+Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
+    const bool isHelicopter = type == VehicleType::Helicopter;
+    const auto [max, step] = ReachOf(type);
+    return SpawnUtils::GetSpawnPoisition({}, false, player.Position(), GroundBelow(player.Position(), 300),
+                                         player.Component::Sceneling()->Forward(),
+                                         addition + (isHelicopter ? 12.5f : 6), isHelicopter ? 12.5f : 6.5f, max, step);
+}
+
+}
+
+float SpawnUtils::GetRadius(VehicleType type, bool useMinRadius) {
+    if (type == VehicleType::Helicopter) return useMinRadius ? 4 : 12.5f;
+    if (type == VehicleType::Mech) return useMinRadius ? 1 : 6;
+    return useMinRadius ? 2 : 6;
+}
+
+bool SpawnUtils::IsValidPosition(Vector3 position, Vector3 candidate) {
+    return !engine::Physics::CastLine(
+        {candidate.x, position.y + 1, candidate.z}, candidate,
+        {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
+}
+
+Vector3 SpawnUtils::GetSpawnPoisition(LayerMask ignored, bool checkFirst, Vector3 position, Vector3 groundPosition,
+                                      Vector3 lookDirection, float radius, float startDistance, float maxDistance,
+                                      float step) {
+    const LayerMask mask{
+        LayerMasks::Of({Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable}).bits &
+        ~ignored.bits};
+    if (checkFirst && PhysicsUtils::IsValidPosition(position, radius, mask)) return position;
+    return PhysicsUtils::GetValidSpherePosition(
+        groundPosition, lookDirection, radius, startDistance, maxDistance, 30, mask, step,
+        [&](Vector3 candidate) { return IsValidPosition(position, candidate); });
+}
+
+bool SpawnUtils::SpawnVehicleToPlayer(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings,
+                                      std::function<void(const Ref<VehicleComponents>&)> callback) {
+    const auto vehicles = player && settings ? player->GameplayDirector()->GetManager<VehiclesManager>() : nullptr;
+    const auto spawner = vehicles ? vehicles->GetVehicleSpawner(settings->Category()) : nullptr;
+    if (!spawner) return false;
+    spawner->SpawnVehicle(settings->ID(), AheadOf(*player, settings->Type(), settings->SpawnRadiusAddition()),
+                          engine::Quaternion::Look(player->Component::Sceneling()->Forward()), std::move(callback));
+    return true;
+}
+
+Vector3 SpawnUtils::GetSpawnPosition(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings) {
+    return settings && player ? AheadOf(*player, settings->Type(), 0) : Vector3();
+}
+
+Vector3 SpawnUtils::GetPlayerSpawnPosition(const Ref<engine::Sceneling>& point) {
+    return GetSpawnPoisition({}, false, point->Position(), GroundBelow(point->Position(), 50), point->Forward(), 4,
+                             4.5f, 10, 1);
+}
+
+Vector3 SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(Vector3 position, Vector3 look,
+                                                        const Ref<VehicleSettingsItem>& settings, bool useMinRadius) {
+    if (!settings) return {};
+    const VehicleType type = settings->Type();
+    LayerMask ignored, ground = StandOn;
+    // They may stand on roofs.
+    if (type == VehicleType::Helicopter || type == VehicleType::Mech) {
+        const LayerMask roofs = LayerMasks::Of({Layers::Climbable});
+        if (engine::Physics::CastRay(position + Vector3::Up, -Vector3::Up, 10, {.layers = roofs})) {
+            ignored = roofs;
+            ground.bits |= roofs.bits;
+        }
+    }
+    const bool isBig = type == VehicleType::Car || type == VehicleType::Tank || type == VehicleType::Helicopter ||
+                       type == VehicleType::Mech;
+    const auto [max, step] = ReachOf(type);
+    return GetSpawnPoisition(ignored, isBig, position, GroundBelow(position, 300, ground), look,
+                             GetRadius(type, useMinRadius), 0, max, step);
+}
+
+}

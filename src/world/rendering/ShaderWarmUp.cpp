@@ -1,0 +1,56 @@
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Quality.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/GameplayObject.h"
+#include "foundation/save/SaveEntities.h"
+#include "world/rendering/voxel/DirectionalLightBaked.h"
+#include "world/rendering/voxel/VoxelRenderingSystem.h"
+
+namespace App {
+
+/// Shadows, the first lamp and the first puddle each switch the world to other shader variants. This compiles them
+/// behind the loading screen, once the voxel lighting has set its own keywords.
+class ShaderWarmUp final : public GameplayObject {
+    ENGINE_TYPE(ShaderWarmUp)
+    static constexpr int LastFrame =
+        5; ///< after the scene began to run; a scene that is drawn only later is not loading any more
+
+    void OnRun() override {
+        m_FirstFrame = engine::Time::Frame();
+        Zt::VoxelRendering::VoxelRenderingSystem::OnBeforeRenderingEvent().Add(this, &ShaderWarmUp::WarmUp);
+    }
+
+    void WarmUp() {
+        Zt::VoxelRendering::VoxelRenderingSystem::OnBeforeRenderingEvent().RemoveAll(this);
+        if (engine::Time::Frame() > m_FirstFrame + LastFrame) return;
+        engine::Quality& quality = engine::Quality::Current();
+        const engine::Quality before = quality;
+        if (gameplayDirector->Saves()->settingsSave.enableShadows) DirectionalLightBaked::TurnShadowsOn();
+        WarmUpFrom(0);
+        quality = before;
+    }
+
+    /// Every combination of the keywords from this one on.
+    void WarmUpFrom(int index) const {
+        if (index == m_Keywords.Count()) return engine::Drawing::WarmUp(m_Materials.Span());
+        const bool wasOn = engine::Shader::IsGlobalKeyword(m_Keywords[index]);
+        for (const bool isOn : {!wasOn, wasOn}) {
+            engine::Shader::SetGlobalKeyword(m_Keywords[index], isOn);
+            WarmUpFrom(index + 1);
+        }
+    }
+
+    engine::List<engine::Held<engine::Material>>
+        m_Materials;                       ///< one for each shader and keyword set that fills the view
+    engine::List<engine::Name> m_Keywords; ///< global ones that change during play
+    int64_t m_FirstFrame = 0;
+};
+
+}
+
+ENGINE_DESCRIBE(App::ShaderWarmUp) {
+    ENGINE_FIELD(m_Materials);
+    ENGINE_FIELD(m_Keywords);
+}

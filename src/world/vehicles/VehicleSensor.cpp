@@ -1,0 +1,37 @@
+#include "world/vehicles/VehicleSensor.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
+#include "world/vehicles/VehicleComponents.h"
+
+ENGINE_DESCRIBE(App::VehicleSensor) { ENGINE_FIELD(m_Radius); }
+
+namespace App {
+
+using engine::Ref;
+
+Ref<VehicleComponents> VehicleSensor::Components() const { return vehicleTrigger.GetTrigger().As<VehicleComponents>(); }
+
+void VehicleSensor::OnPhysicsStep(float) {
+    vehicleTrigger.MarkTriggerExit();
+    if (!isSpawned || Sceneling()->Parent()) return; // seated
+    std::array<Ref<engine::Collider>, 24> found;
+    const engine::Filter filter{.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false};
+    const int count = engine::Physics::FindInSphere(found, Position() + engine::Vector3::Up, m_Radius, filter);
+    for (int i = 0; i < count; ++i) {
+        if (found[i]->Sceneling()->Tag() != Tags::Vehicle) continue;
+        const auto vehicle = found[i]->FindComponent<VehicleComponents>();
+        if (vehicle && vehicle->type == VehicleType::Car) return vehicleTrigger.MarkTrigger(vehicle);
+    }
+}
+
+Ref<engine::Sceneling> VehicleSensor::GetClosestUsableHandle(engine::Vector3 invokerPosition) const {
+    const auto vehicle = Components();
+    const auto& own = vehicle->handleTrigger;
+    const auto& other = vehicle->passengerHandleTrigger;
+    if (!other || vehicle->passenger || other->Tag() != Tags::HandleTrigger) return own;
+    return Distance(own->Position(), invokerPosition) < Distance(other->Position(), invokerPosition) ? own : other;
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "world/characters/AgentComponent.h"
+#include "world/interaction/Triggers.h"
+
+namespace App {
+
+class VehicleComponents;
+
+/// Reports the nearest car within the hero's reach. It queries instead of carrying a large trigger, which every other
+/// trigger callback of the hero and every zone would take for his body.
+class VehicleSensor final : public AgentComponent {
+    ENGINE_TYPE(VehicleSensor)
+public:
+    bool Triggered() const { return vehicleTrigger.IsTriggered(); }
+    engine::Ref<VehicleComponents> Components() const;
+    /// Of the sensed car: the driver's handle, or that of a free passenger seat unless it is farther.
+    engine::Ref<engine::Sceneling> GetClosestUsableHandle(engine::Vector3 invokerPosition) const;
+
+private:
+    void OnPhysicsStep(float) override;
+
+    float m_Radius = 3.5f; ///< metres
+    TriggerMonitor vehicleTrigger;
+};
+
+}

@@ -1,0 +1,146 @@
+#include "world/vehicles/aircraft/drones/DronePackage.h"
+#include "engine/core/Describe.h"
+#include "engine/effects/Line.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Joint.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+
+ENGINE_DESCRIBE(App::DronePackage) {
+    ENGINE_FIELD(_rigidbody);
+    ENGINE_FIELD(_collider);
+}
+ENGINE_DESCRIBE(App::DronePackageDetector) { ENGINE_FIELD(_collider); }
+ENGINE_DESCRIBE(App::DronePackageModule) {
+    ENGINE_FIELD(_jointParent);
+    ENGINE_FIELD(_jointTarget);
+    ENGINE_FIELD(_jointFollower);
+    ENGINE_FIELD(_jointFollowerAngularSpeed);
+    ENGINE_FIELD(_detector);
+    ENGINE_FIELD(_rope);
+}
+
+namespace App {
+
+using engine::Ref, engine::Vector3;
+
+void DronePackage::OnInitialize() { _rigidbody->SetKinematic(true); }
+
+void DronePackage::Attach(const Ref<engine::Sceneling>& joint) {
+    constexpr Vector3 Anchor{0, 0.35f, 0};
+    _previousParent = Sceneling()->Parent();
+    _collider->SetTrigger(true);
+    _rigidbody->SetKinematic(false);
+    Sceneling()->SetParent(joint);
+    Sceneling()->SetPose(joint->PointToWorld(-Anchor), joint->Rotation()); // the joint's rest pose
+    _joint = Sceneling()->AddComponent<engine::CharacterJoint>();
+    _joint->SetAnchor(Anchor);
+    _joint->SetConnectedAnchor({});
+    _joint->SetConnectedBody(joint->FindComponent<engine::Body>());
+}
+
+void DronePackage::Detach() {
+    _collider->SetTrigger(false);
+    Sceneling()->SetParent(_previousParent);
+    if (const auto joint = std::exchange(_joint, {})) joint->Destroy();
+    _rigidbody->Wake();
+}
+
+// --- Detector
+
+void DronePackageDetector::SetPackage(const Ref<DronePackage>& package) {
+    _package = package;
+    OnPackageChanged.Raise(package);
+}
+
+void DronePackageDetector::Empty() {
+    _current = {};
+    SetPackage({});
+}
+
+void DronePackageDetector::OnTriggerEnter(const Ref<engine::Collider>& other) {
+    if (_current || other->Sceneling()->Tag() != Tags::DronePackage || !other->Body()) return;
+    const auto package = other->Body()->FindComponent<DronePackage>();
+    if (!package) return;
+    _current = other;
+    SetPackage(package);
+    StopAllRunlets();
+    StartRunlet(CheckStillInReach());
+}
+
+void DronePackageDetector::OnTriggerExit(const Ref<engine::Collider>& other) {
+    if (other == _current) Empty();
+}
+
+engine::Runlet DronePackageDetector::CheckStillInReach() {
+    while (!_current.IsEmpty()) {
+        co_await engine::Seconds(0.5f);
+        if (_current.IsEmpty()) break;
+        std::array<Ref<engine::Collider>, 16> found;
+        const int count =
+            engine::Physics::FindInSphere(found, Sceneling()->Position() + _collider->Center(), _collider->Radius(),
+                                          {.layers = LayerMasks::Of({Layers::Default}), .hitsTriggers = false});
+        if (!_current || std::find(found.begin(), found.begin() + count, _current) == found.begin() + count) Empty();
+    }
+}
+
+// --- Module
+
+void DronePackageModule::OnInitialize() {
+    _detector->OnPackageChanged.Add(this, &DronePackageModule::OnPackageChanged);
+    _rope->SetPointCount(2);
+    _rope->SetEnabled(false);
+}
+
+void DronePackageModule::OnDeinitialize() {
+    _detector->OnPackageChanged.Remove(this, &DronePackageModule::OnPackageChanged);
+    Release(); // or the parcel would hang in the air for good
+}
+
+bool DronePackageModule::InTargetDestination() const {
+    constexpr float DeliverSqrDistance = 16;
+    const auto destination = DeliveryObjective ? DeliveryObjective->DeliveryDestination() : nullptr;
+    return destination && _attachedPackage &&
+           (_attachedPackage->Position() - destination->Position()).LengthSquared() < DeliverSqrDistance;
+}
+
+void DronePackageModule::AttachDetectedPackage() {
+    if (!CanAttach()) return;
+    _jointFollower->SetParent({});
+    _jointFollower->SetPose(_jointTarget->Position(), _jointTarget->Rotation());
+    _attachedPackage = _detector->Package();
+    _attachedPackage->Attach(_jointFollower);
+    _rope->SetEnabled(true);
+    OnPackageAttachedStateChanged.Raise();
+}
+
+void DronePackageModule::DetachPackage() {
+    constexpr int WrongPlaceText = 20818;
+    if (!CanDetach()) return;
+    if (InTargetDestination()) return Release();
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                LocalizationManager::Instance().GetColoredText(WrongPlaceText, engine::Color::Red));
+}
+
+void DronePackageModule::Release() {
+    if (_attachedPackage.IsEmpty()) return;
+    if (const auto package = std::exchange(_attachedPackage, {})) package->Detach();
+    _rope->SetEnabled(false);
+    if (_jointFollower) _jointFollower->SetParent(_jointParent);
+    OnPackageAttachedStateChanged.Raise();
+}
+
+void DronePackageModule::OnLateFrame(float deltaTime) {
+    if (!_attachedPackage) return Release(); // its quest may have destroyed it
+    _jointFollower->SetPose(
+        _jointTarget->Position(),
+        RotateTowards(_jointFollower->Rotation(), _jointTarget->Rotation(), _jointFollowerAngularSpeed * deltaTime));
+    _rope->SetPoint(0, _jointParent->Position());
+    _rope->SetPoint(1, _jointFollower->Position());
+}
+
+}

@@ -1,0 +1,79 @@
+// Small components that change how a car looks; only content refers to them.
+#include "engine/core/Describe.h"
+#include "engine/math/Random.h"
+#include "engine/render/Renderer.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/cars/CarController.h"
+
+namespace App {
+
+using engine::Held, engine::List, engine::Ref;
+
+namespace {
+
+/// Shows the renderer beside it while the car brakes.
+class BrakeLight final : public engine::Component {
+    ENGINE_TYPE(BrakeLight)
+    void OnFirstFrame() override { m_Renderer = FindComponent<engine::Renderer>(); }
+    void OnFrame(float) override { m_Renderer->SetEnabled(car->BrakeInput() > 0); }
+
+    Ref<CarController> car;
+    Ref<engine::Renderer> m_Renderer;
+};
+
+struct CarPartsVariant {
+    ENGINE_RECORD(CarPartsVariant)
+    List<Ref<engine::Sceneling>> VariantObjects;
+};
+
+/// Shows one of several sets of optional parts at every spawn.
+class RandomCarPartsVariant final : public VehicleComponent {
+    ENGINE_TYPE(RandomCarPartsVariant)
+    void OnSpawn() override {
+        const int chosen = engine::Random::Range(0, Variants.Count());
+        for (int i = 0; i < Variants.Count(); ++i)
+            for (const auto& object : Variants[i].VariantObjects) object->SetActive(i == chosen);
+    }
+
+    List<CarPartsVariant> Variants;
+};
+
+/// Gives the paintwork one of several colours at every spawn, so that all colours of a model share one pool.
+class RandomCarPaint final : public VehicleComponent {
+    ENGINE_TYPE(RandomCarPaint)
+    struct Slot {
+        Ref<engine::Renderer> renderer;
+        int index = 0;
+    };
+
+    void OnInitialize() override {
+        List<Ref<engine::Renderer>> renderers;
+        vehicle->Sceneling()->FindAllInChildren(renderers, true);
+        for (const auto& renderer : renderers)
+            for (int i = 0; i < renderer->Materials().Count(); ++i)
+                if (renderer->SharedMaterial(i) == m_Placeholder) m_Slots.Add({renderer, i});
+    }
+
+    void OnSpawn() override {
+        const auto paint = GetRandomElement(m_Paints);
+        if (!paint) return;
+        for (const Slot& slot : m_Slots)
+            if (slot.renderer) slot.renderer->SetMaterial(paint, slot.index);
+    }
+
+    Held<engine::Material> m_Placeholder; ///< what the paintwork wears in the mesh file
+    List<Held<engine::Material>> m_Paints;
+    List<Slot> m_Slots;
+};
+
+}
+}
+
+ENGINE_DESCRIBE(App::BrakeLight) { ENGINE_FIELD(car); }
+ENGINE_DESCRIBE(App::CarPartsVariant) { ENGINE_FIELD(VariantObjects); }
+ENGINE_DESCRIBE(App::RandomCarPartsVariant) { ENGINE_FIELD(Variants); }
+ENGINE_DESCRIBE(App::RandomCarPaint) {
+    ENGINE_FIELD(m_Placeholder);
+    ENGINE_FIELD(m_Paints);
+}

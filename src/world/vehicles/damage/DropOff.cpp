@@ -1,0 +1,70 @@
+#include "world/vehicles/damage/DropOff.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
+#include "foundation/app/Tags.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/vehicles/damage/CrumpleMesh.h"
+
+ENGINE_DESCRIBE(App::DropOff) { ENGINE_FIELD(impactLimit); }
+
+namespace App {
+
+void DropOff::Initialize(const engine::Ref<VehicleComponents>&) {
+    crumpleMesh = GetComponentSafe<CrumpleMesh>(this);
+    if (crumpleMesh) crumpleMesh->OnDeform().AddUnique(this, &DropOff::OnDeform);
+    RememberPlace();
+}
+
+void DropOff::RememberPlace() {
+    const auto object = Sceneling();
+    tagOrg = object->Tag();
+    parentOrg = object->Parent();
+    originalLocalPosition = object->LocalPosition();
+    originalLocalRotation = object->LocalRotation();
+    impactLimitOrg = impactLimit;
+    isInitialized = true;
+}
+
+void DropOff::Deinitialize() {
+    if (crumpleMesh) crumpleMesh->OnDeform().Remove(this, &DropOff::OnDeform);
+}
+
+void DropOff::OnDeform() {
+    if (!isDroppedOff && crumpleMesh->StructuralDamage() > impactLimit) Process();
+}
+
+void DropOff::Process() {
+    // In low quality nobody initialises it, yet explosions and weapons tear it off.
+    if (!isInitialized) RememberPlace();
+    const auto object = Sceneling();
+    const auto carrier = object->FindInParents<engine::Body>();
+    const engine::Vector3 velocity = carrier ? carrier->VelocityAt(object->Position()) : engine::Vector3();
+    object->SetTag(Tags::FallenVehiclePart);
+    object->SetParent({});
+    rigidbody = object->FindOrAdd<engine::Body>();
+    rigidbody->SetKinematic(false);
+    rigidbody->SetUsesGravity(true);
+    rigidbody->SetMass(20);
+    rigidbody->SetVelocity(velocity);
+    isDroppedOff = true;
+    deactivationTimer.Cancel();
+    deactivationTimer = CallLater(DEACTIVATION_TIME, [this] { Sceneling()->SetActive(false); });
+}
+
+void DropOff::Repair() {
+    if (!isInitialized) return;
+    const auto object = Sceneling();
+    if (rigidbody) rigidbody->Destroy();
+    rigidbody = {};
+    if (object->Parent() != parentOrg) object->SetParent(parentOrg, false);
+    object->SetLocalPosition(originalLocalPosition);
+    object->SetLocalRotation(originalLocalRotation);
+    object->SetTag(tagOrg);
+    object->SetActive(true);
+    impactLimit = impactLimitOrg;
+    if (crumpleMesh) crumpleMesh->Repair(1);
+    deactivationTimer.Cancel();
+    isDroppedOff = false;
+}
+
+}

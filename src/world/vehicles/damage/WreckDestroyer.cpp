@@ -1,0 +1,56 @@
+#include "world/vehicles/damage/WreckDestroyer.h"
+#include "engine/core/Describe.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
+#include "foundation/app/Tags.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/abilities/effects/BalloonController.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/vehicles/VehicleComponents.h"
+
+namespace App {
+
+void WreckDestroyer::OnObjectEnabled() { timer.Run(45); }
+
+void WreckDestroyer::OnFrame(float) {
+    if (!timer.Done()) return;
+    if (const auto vehicle = FindComponent<VehicleComponents>()) return vehicle->Despawn();
+    if (const auto balloon = FindComponent<BalloonController>()) balloon->ResetStates();
+    Sceneling()->Destroy();
+}
+
+void WreckDestroyer::AddForceVehicle(float power) {
+    const auto player = engine::Scenes::FindByTag(Tags::Player);
+    const auto body = FindComponent<engine::Body>();
+    if (player && body) body->AddForce(player->Forward() * power, engine::Push::Impulse);
+}
+
+namespace Vehicles {
+
+/// Hides its vehicle far from the player. `DestroySceneling` has replaced it, so it reports any template that has it.
+class Destroy final : public UpdatableVehicleComponent {
+    ENGINE_TYPE(Destroy)
+public:
+    void SetClearDistance(int value) { clearDistance = value; }
+
+private:
+    void OnInitialize() override {
+        engine::Log::Error("Oh really? [Destroy] Component exists somewhere...owner is: [{0}]", Sceneling()->Name());
+    }
+
+    void OnUpdate(float deltaTime) override {
+        const auto player = gameplayDirector->Player();
+        if (!player || (interval -= deltaTime) > 0) return;
+        interval = 1;
+        if (Distance(player->Position(), Position()) > float(clearDistance)) vehicle->SetActive(false);
+    }
+
+    int clearDistance = 100; ///< metres
+    float interval = 1;      ///< seconds until the next test
+};
+
+}
+}
+
+ENGINE_DESCRIBE(App::WreckDestroyer) {}
+ENGINE_DESCRIBE(App::Vehicles::Destroy) { ENGINE_FIELD(clearDistance); }

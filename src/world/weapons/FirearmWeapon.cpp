@@ -1,0 +1,172 @@
+#include "world/weapons/FirearmWeapon.h"
+#include "engine/animation/Animator.h"
+#include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/render/Camera.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/characters/FearData.h"
+#include "world/weapons/MuzzleEffect.h"
+#include "world/weapons/VirtualTarget.h"
+#include "world/weapons/WeaponPart.h"
+
+ENGINE_DESCRIBE(App::FirearmWeapon) {
+    ENGINE_FIELD(m_MissleOuters);
+    ENGINE_FIELD(m_AttackPosition);
+    ENGINE_FIELD(m_LeftHandPosition);
+    ENGINE_FIELD(m_MuzzleEffectBlueprintRef);
+    ENGINE_FIELD(m_RaycastStart);
+    ENGINE_FIELD(m_ReloadSound);
+    ENGINE_FIELD(m_ReloadDoneSound);
+    ENGINE_FIELD(m_AttackSound);
+    ENGINE_FIELD(m_DryFireSound);
+    ENGINE_FIELD(m_AdditionalAttackSounds);
+}
+
+namespace App {
+
+using engine::Ref;
+using engine::Time;
+using engine::Vector3;
+
+void FirearmWeapon::OnInitialize() {
+    const auto settings = Settings();
+    const AmmoSettings& ammo = settings->m_AmmoSettings;
+    m_IsInfiniteAmmo = ammo.m_IsInfinite;
+    if (!m_AttackPosition) m_AttackPosition = Sceneling();
+    m_Ammo = m_IsInfiniteAmmo ? std::numeric_limits<int>::max() : 0;
+    m_Animator = FindInChildren<engine::Animator>();
+    m_NumberOfAttacks = std::max(1, settings->m_NumberOfAttacks);
+
+    m_Outers.Clear();
+    AddRangeNotNull(m_Outers, m_MissleOuters);
+    if (m_Outers.IsEmpty()) m_Outers.Add(m_AttackPosition);
+    if (OffHandWeapon()) AddNotNull(m_Outers, OffHandWeapon()->ProjectilePosition());
+
+    m_MuzzleEffectsManager = GameplayDirector()->GetManager<MuzzleEffectsManager>();
+    m_HasMuzzleEffect = m_MuzzleEffectsManager && m_MuzzleEffectBlueprintRef.IsSet();
+    if (m_HasMuzzleEffect) m_MuzzleEffectsManager->Register(m_MuzzleEffectBlueprintRef, m_NumberOfAttacks);
+    if (ammo.m_ConsumeOverTime)
+        m_AmmoConsumationInterval = ammo.m_ConsumePerSecond > 0 ? 1.0f / float(ammo.m_ConsumePerSecond)
+                                                                : std::numeric_limits<float>::infinity();
+}
+
+void FirearmWeapon::OnDeinitialize() {
+    m_ShotListeners.Clear();
+    m_ReloadListeners.Clear();
+}
+
+void FirearmWeapon::OnArm() {
+    m_OuterIndex = 0;
+    m_IsShooting = false;
+}
+
+void FirearmWeapon::OnDisarm() {
+    StopSafe(m_AudioSource);
+    m_IsShooting = false;
+    IsIronsight = false;
+    m_DryFireSoundTimer = 0;
+}
+
+void FirearmWeapon::OnUpdate(float deltaTime) { UpdateReloadState(deltaTime); }
+
+int FirearmWeapon::GetAmmoCommonReserve() const { return Settings()->m_AmmoSettings.m_InitialAmmo; }
+
+void FirearmWeapon::FocusMissileOuterTo(Vector3 target) {
+    for (const auto& outer : m_Outers)
+        if (outer) outer->LookAt(target);
+}
+
+bool FirearmWeapon::IsWeaponReady() const {
+    return Time::Now() >= m_LastAttackTime + Settings()->m_AttackSpeed && m_ReloadTimer <= 0 && CanAttack();
+}
+
+void FirearmWeapon::OnAttack() {
+    if (!IsWeaponReady()) return;
+    if (!HasAmmo()) return PlayDryFireSound();
+
+    NoiseData noise(NoiseType::WeaponShot, Position(), AgentOwner());
+    ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
+
+    const bool isPellets = Settings()->m_IsPelletsProjectile;
+    for (int shot = 0; shot < m_NumberOfAttacks; ++shot) {
+        m_IsShooting = true;
+        const Ref<engine::Sceneling> outer = m_Outers[m_OuterIndex];
+        m_OuterIndex = (m_OuterIndex + 1) % m_Outers.Count();
+        OnShoot(outer);
+        PlayAttackSound();
+        if (CanPlayAdditionalAttackSound()) PlayRandomAdditionalAttackSound();
+        if (!isPellets) ConsumeAmmo();
+        if (m_HasMuzzleEffect && !IsIronsight) SpawnMuzzleEffect(outer->Position(), outer->Forward());
+    }
+    if (isPellets) ConsumeAmmo();
+    m_LastAttackTime = Time::Now();
+    m_ShotListeners.Raise();
+}
+
+void FirearmWeapon::ConsumeAmmo() {
+    if (m_IsInfiniteAmmo) return;
+    if (Settings()->m_AmmoSettings.m_ConsumeOverTime) {
+        if (m_AmmoConsumationTimer == 0) m_AmmoConsumationTimer = m_AmmoConsumationInterval;
+        m_AmmoConsumationTimer -= Time::Delta();
+        if (m_AmmoConsumationTimer > 0) return;
+        m_AmmoConsumationTimer = m_AmmoConsumationInterval;
+    }
+    RemoveAmmo(1);
+}
+
+void FirearmWeapon::UpdateReloadState(float deltaTime) {
+    if (m_ReloadTimer > 0) {
+        m_ReloadTimer -= deltaTime;
+        if (m_ReloadTimer <= 0) FinishReload();
+    }
+    if (m_Ammo != 0 || m_AmmoReserve < 1 || IsReloading()) return;
+    m_IsShooting = false;
+    m_ReloadTimer = Settings()->m_ReloadDuration;
+    OnReloadStart();
+    PlayReloadSound();
+    m_ReloadListeners.Raise();
+    if (m_ReloadTimer <= 0) FinishReload();
+}
+
+void FirearmWeapon::FinishReload() {
+    m_ReloadTimer = 0;
+    // The clip is empty here, unless a cached gun was refilled for a new owner in the middle of a reload.
+    const int loaded = std::clamp(GetClipSize() - m_Ammo, 0, std::max(0, m_AmmoReserve));
+    m_AmmoReserve -= loaded;
+    m_Ammo += loaded;
+    PlaySound(m_ReloadDoneSound);
+    OnReloadDone();
+}
+
+Vector3 FirearmWeapon::GetAttackDir() const {
+    const auto& aim = VirtualTarget();
+    if (!IsPlayerOwner() || !aim) return m_AttackPosition->Forward();
+    const Vector3 ray = aim->GetDirection().Unit();
+    // Aiming a little behind the hit point keeps the shot inside what is under the crosshair.
+    const Vector3 target = aim->Hitting ? aim->Hit().point + 2 * ray
+                                        : GameplayDirector()->Camera()->Sceneling()->Position() + ray * Range();
+    return (target - m_AttackPosition->Position()).Unit();
+}
+
+void FirearmWeapon::SetAnimationTrigger(engine::Name trigger) {
+    if (m_Animator) m_Animator->SetTrigger(trigger);
+}
+
+void FirearmWeapon::PlayDryFireSound() {
+    if (Time::Now() < m_DryFireSoundTimer || !m_DryFireSound) return;
+    PlaySound(m_DryFireSound);
+    m_DryFireSoundTimer = Time::Now() + m_DryFireSound->Length();
+}
+
+void FirearmWeapon::PlayRandomAdditionalAttackSound() { PlaySound(GetRandomElement(m_AdditionalAttackSounds, false)); }
+
+void FirearmWeapon::SpawnMuzzleEffect(Vector3 position, Vector3 direction) {
+    if (const auto flash = m_MuzzleEffectsManager->GetInstance(m_MuzzleEffectBlueprintRef))
+        flash->Spawn(position, direction);
+}
+
+}

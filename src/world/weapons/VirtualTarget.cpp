@@ -1,0 +1,68 @@
+#include "world/weapons/VirtualTarget.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/HitZone.h"
+
+ENGINE_DESCRIBE(App::VirtualTarget) {}
+
+namespace App {
+
+constexpr float Farthest = 1000, FarthestGround = 10000; ///< metres
+constexpr engine::LayerMask Aimable =
+    LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
+
+/// Triggers count only as water or hit zones: the crosshair must not catch on the reach of somebody's fists.
+static engine::RayHit CastPastSensors(const engine::Ray& ray) {
+    std::array<engine::RayHit, 8> hits;
+    const int count = engine::Physics::CastRay(hits, ray.origin, ray.direction, Farthest, {.layers = Aimable});
+    for (const engine::RayHit& hit : std::span(hits).first(count)) {
+        const auto& collider = hit.collider;
+        if (!collider->IsTrigger() || collider->Sceneling()->Layer() == Layers::Water ||
+            collider->FindComponent<HitZone>())
+            return hit;
+    }
+    return {};
+}
+
+void VirtualTarget::Initialize(const engine::Ref<engine::Camera>& camera,
+                               const engine::Ref<engine::Sceneling>& crosshair) {
+    _camera = camera;
+    crossHair = crosshair;
+    m_Director = FindInParents<GameplayDirector>();
+}
+
+engine::Ray VirtualTarget::Aim() const {
+    if (!crossHair || !crossHair->IsActiveSelf()) return _camera->ViewportRay({0.5f, 0.5f});
+    const engine::Vector3 place = crossHair->Position();
+    return _camera->ScreenRay({place.x, place.y});
+}
+
+engine::Vector3 VirtualTarget::GetDirection() const { return Aim().direction; }
+
+engine::Vector3 VirtualTarget::DirectionFrom(engine::Vector3 from, engine::Vector3 fallback) const {
+    return hit ? (hit.point - from).Unit() : fallback;
+}
+
+void VirtualTarget::OnPhysicsStep(float) {
+    if (!_camera) return;
+    engine::Ray ray = Aim();
+    if (const auto player =
+            m_Director ? m_Director->Player() : nullptr) // what stands between the camera and him is behind him
+        ray.origin += ray.direction * std::max(0.0f, Dot(player->Position() - ray.origin, ray.direction));
+    hit = CastPastSensors(ray);
+    Hitting = bool(hit);
+    Sceneling()->SetPosition(Hitting ? hit.point : ray.origin + ray.direction * Farthest);
+}
+
+engine::Vector3 VirtualTarget::GetGroundHitPoint() {
+    const engine::Ray ray = Aim();
+    hit = engine::Physics::CastRay(ray.origin, ray.direction, FarthestGround,
+                                   {.layers = LayerMasks::Of({Layers::Ground})});
+    return hit.point;
+}
+
+}

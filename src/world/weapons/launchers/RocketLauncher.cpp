@@ -1,0 +1,154 @@
+#include "world/weapons/launchers/RocketLauncher.h"
+#include "engine/core/Describe.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+#include "foundation/app/WhoIs.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/abilities/portal/PortalTransition.h"
+#include "world/characters/Agent.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/damage/HitZone.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/gameplay/GameHelper.h"
+#include "world/population/SmartPooler.h"
+#include "world/projectiles/effects/SpawnTimed.h"
+#include "world/weapons/Victims.h"
+#include "world/weapons/VirtualTarget.h"
+
+ENGINE_DESCRIBE(App::RocketLauncher) {
+    ENGINE_FIELD(impactBlueprint);
+    ENGINE_FIELD(rocketLauncherBullet);
+}
+ENGINE_DESCRIBE(App::RocketLauncherBullet) {
+    ENGINE_FIELD(layerMask);
+    ENGINE_FIELD(path);
+    ENGINE_FIELD(bulletSpeed);
+    ENGINE_FIELD(preciseNavigation);
+    ENGINE_FIELD(maxFlyTime);
+}
+ENGINE_DESCRIBE(App::RM202Bullet) {}
+
+namespace App {
+
+using engine::Random, engine::Ref, engine::Vector3;
+
+void RocketLauncher::OnShoot(const Ref<engine::Sceneling>&) {
+    const engine::RayHit& hit = VirtualTarget()->Hit();
+    if (!hit) return;
+    for (int index = 0; index < SalvoSize; ++index) GetBulletFromPool()->Activate(hit.point, this, index);
+    ammoToConsume += SalvoSize;
+}
+
+Ref<RocketLauncherBullet> RocketLauncher::GetBulletFromPool() const {
+    return GetComponentSafe<RocketLauncherBullet>(
+        GameplayDirector()->SmartPooler()->Pop(rocketLauncherBullet, m_AttackPosition->Position()));
+}
+
+void RocketLauncher::DisplayImpact(Vector3 hitPoint) const { SpawnTimed(impactBlueprint, hitPoint, {}, 3); }
+
+void RocketLauncher::ThrowAndDecreaseHealth(GravityTarget& target, const Push& push) {
+    const Ref<engine::Sceneling> object = target.Owner();
+    if (const auto ragdoll = object->FindComponent<RagdollHelper>()) ragdoll->SetRagdolled(true);
+    target.Throw(push.direction, push.force);
+    Tumble(target);
+    Hurt(object, push.falloff);
+}
+
+void RocketLauncherBullet::Activate(Vector3 target, const Ref<RocketLauncher>& launcher, int index) {
+    Activate_Internal(target, launcher, index);
+    isActivated = true;
+}
+
+void RocketLauncherBullet::Activate_Internal(Vector3 target, const Ref<RocketLauncher>& launcher, int index) {
+    rocketLauncher = launcher;
+    weaponSettingsItem = launcher->Settings();
+    owner = launcher->Owner();
+    targetPoint = target;
+    range = weaponSettingsItem->m_Range;
+    initialPosition = launcher->AttackPosition()->Position();
+    Sceneling()->SetParent({});
+    Sceneling()->SetPose(initialPosition, owner->Rotation());
+    Sceneling()->SetActive(true);
+    blockedMovement = false;
+
+    randomShift = {Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f), Random::Range(-0.5f, 0.5f)};
+    wayTimer = distanceFromHero = 0;
+    totalDistanceToTarget = Distance(initialPosition, target);
+    const Vector3 right = Cross(Vector3::Up, target - initialPosition).Unit();
+    const Vector3 sides[] = {-right, right, right + Vector3::Up, -right + Vector3::Up};
+    if (index >= 0 && index < std::ssize(sides)) iniWayVector = sides[index];
+}
+
+void RocketLauncherBullet::OnFrame(float deltaTime) {
+    // A rocket moves at most a metre at a time: long frames are split, so that it keeps its speed.
+    const int steps = std::max(1, int(std::ceil(bulletSpeed * deltaTime)));
+    for (int step = 0; step < steps && isActivated; ++step) UpdateTime(deltaTime / float(steps));
+}
+
+void RocketLauncherBullet::UpdateTime(float deltaTime) {
+    if (blockedMovement) return;
+    wayTimer += deltaTime;
+    if (wayTimer > maxFlyTime) return BulletDone();
+
+    const auto rocket = Sceneling();
+    const Vector3 position = rocket->Position();
+    Vector3 goal = position + rocket->Forward();
+    bool steers = true;
+    if (!preciseNavigation) {
+        distanceFromHero = Distance(initialPosition, position);
+        steers = distanceFromHero < totalDistanceToTarget / 2;
+        if (steers) goal += iniWayVector * path.At(wayTimer);
+    }
+    rocket->SetPosition(engine::MoveTowards(position, goal, bulletSpeed * deltaTime));
+    if (steers) rocket->LookAt(targetPoint + randomShift);
+    if (Distance(rocket->Position(), targetPoint) < 0.05f || distanceFromHero > range) BulletDone();
+}
+
+void RocketLauncherBullet::OnTriggerEnter(const Ref<engine::Collider>& other) {
+    const auto object = other->Sceneling();
+    if (blockedMovement || !layerMask.Has(object->Layer()) || other->FindComponent<PortalTransition>()) return;
+    const bool isSensor = other->IsTrigger() && !other->FindComponent<HitZone>() && object->Layer() != Layers::Water;
+    if (isSensor || (owner && object->IsChildOf(owner))) return;
+    HitProps(other, Sceneling()->Position());
+    if (other) ImpactObjectWithHealth(other);
+    BulletDone();
+}
+
+void RocketLauncherBullet::ImpactObjectWithHealth(const Ref<engine::Collider>& other) {
+    const auto damage = [this](const Ref<Health>& health) {
+        WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, owner);
+    };
+    const auto living = WhoIs::Resolve(other, WhoIs::Masks().AllAlive()).sceneling;
+    if (living && living->FindComponent<Health>()) return damage(living->FindComponent<Health>());
+    if (const auto agent = other->FindInParents<Agent>()) return damage(agent->Health());
+
+    auto vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()).sceneling;
+    if (const auto hub = vehicle ? nullptr : other->FindInParents<VehicleComponents>()) vehicle = hub->Sceneling();
+    if (!vehicle) return;
+    BurstVehiclePart(other, Sceneling()->Position());
+    const auto health = vehicle->FindComponent<Health>();
+    damage(health);
+    if (health && health->GetCurrentHealth() < 0.66f) GameHelper::TryKickOffDriver(vehicle);
+}
+
+void RocketLauncherBullet::BulletDone() {
+    if (std::exchange(blockedMovement, true)) return;
+    const Vector3 position = Sceneling()->Position();
+    if (rocketLauncher) rocketLauncher->ExplosionDetection(position);
+    if (rocketLauncher) rocketLauncher->DisplayImpact(position);
+    ReturnOrDestroy(Sceneling());
+}
+
+void RM202Bullet::UpdateTime(float deltaTime) {
+    // A target that despawns is parked with its pool: the rocket flies on to where it last was.
+    if (m_TargetTransform && m_TargetTransform->IsActive())
+        SetTargetPoint(m_TargetTransform->Position() + Vector3::Up * 0.5f);
+    else
+        m_TargetTransform = {};
+    RocketLauncherBullet::UpdateTime(deltaTime);
+}
+
+}

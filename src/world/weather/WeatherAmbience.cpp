@@ -1,0 +1,37 @@
+// Small components of the weather's templates.
+#include "engine/audio/AudioSource.h"
+#include "engine/effects/Particles.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "world/rendering/Atmosphere.h"
+
+namespace App::Weathers {
+
+/// Makes the sound beside a particle system as loud as the rain is dense.
+class RainSound final : public engine::Component {
+    ENGINE_TYPE(RainSound)
+private:
+    void OnFrame(float) override {
+        FindComponent<engine::AudioSource>()->SetVolume(FindComponent<engine::Particles>()->m_Rate * m_VolumePerRate);
+    }
+    float m_VolumePerRate = 0.0005f; ///< for each drop a second
+};
+
+/// Fills the air with dust while it is shown, and keeps its drifting sand around the camera.
+class DesertAir final : public engine::Component {
+    ENGINE_TYPE(DesertAir)
+private:
+    void OnObjectEnabled() override { SetDust(1); }
+    void OnObjectDisabled() override { SetDust(0); }
+    void OnLateFrame(float) override {
+        if (const auto camera = engine::Camera::Main()) Sceneling()->SetPosition(camera->Sceneling()->Position());
+    }
+    static void SetDust(float amount) {
+        if (const auto atmosphere = engine::Scenes::Find<Atmosphere>()) atmosphere->SetDust(amount);
+    }
+};
+
+}
+
+ENGINE_DESCRIBE(App::Weathers::RainSound) { ENGINE_FIELD(m_VolumePerRate); }
+ENGINE_DESCRIBE(App::Weathers::DesertAir) {}

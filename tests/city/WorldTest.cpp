@@ -1,0 +1,213 @@
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "support/Vehicles.h"
+#include "world/player/CharacterControl.h"
+#include "world/player/SwimController.h"
+#include "world/population/HumanSpawner.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/rendering/water/WaterSystem.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/traffic/RoadGraph.h"
+
+using namespace support;
+using engine::List, engine::Navigation, engine::Physics, engine::Ref, engine::Vector3;
+
+namespace {
+
+constexpr int TimedFrames = 6;
+
+struct World : VehicleGround {
+    World() : VehicleGround("SceneSettings.City") { Navigation::FinishCarving(); }
+
+    static List<Ref<engine::Sceneling>> Sites() {
+        List<Ref<engine::Sceneling>> sites;
+        const auto root = engine::Scenes::FindByName("sites");
+        for (int i = 0; i < root->ChildCount(); ++i) sites.Add(root->Child(i));
+        return sites;
+    }
+    static bool Leads(Vector3 from, Vector3 to, float tolerance, const engine::NavFilter& filter) {
+        engine::NavPath path;
+        const auto end = Navigation::Nearest(to, tolerance, filter);
+        return end && Navigation::FindPath(from, end.position, filter, path) &&
+               path.Status() == engine::NavStatus::Complete;
+    }
+};
+
+}
+
+TEST_F(World, EverySiteIsLevelAndReachableOnFootAndByCar) {
+    engine::NavFilter cars;
+    cars.agentType = 2;
+    ASSERT_GT(Sites().Count(), 60);
+    for (const auto& site : Sites()) {
+        const Vector3 at = site->Position();
+        const std::string name(site->Name());
+        const auto ground = Physics::CastRay(at + Vector3::Up * 0.1f, Vector3::Down, 0.3f, {.hitsTriggers = false});
+        EXPECT_GT(ground.normal.y, 0.99f) << name;
+        if (name.starts_with("wingsuit")) continue;                                    // the hero climbs up there
+        const bool isClosed = name.starts_with("garage") || name.starts_with("house"); // reached at its front
+        const Vector3 goal = isClosed ? at + site->Forward() * 12 : at;
+        EXPECT_TRUE(Leads(hero->Position(), goal, 8, {})) << name;
+        if (!name.starts_with("station")) EXPECT_TRUE(Leads(Origin, goal, 12, cars)) << name;
+    }
+}
+
+TEST_F(World, EveryLaneLiesOnClearAsphalt) {
+    List<Ref<App::TrafficRoute>> routes;
+    engine::Scenes::FindAll(routes);
+    int samples = 0;
+    for (const auto& route : routes) {
+        Ref<App::RoadSegment> segment;
+        for (float along = 0; along < route->road->Length; along += 3, ++samples) {
+            const Vector3 at = route->GetPosition(along, segment) + Vector3{0.013f, 0, 0.017f}; // off the seams
+            if (at.z < 230 && at.x < 434) continue;                                             // the suspension bridge
+            const auto hit =
+                Physics::CastRay(at + Vector3::Up * 4.5f, Vector3::Down, 6,
+                                 {.layers = engine::LayerMask(1u << 0 | 1u << 13 | 1u << 20), .hitsTriggers = false});
+            ASSERT_NEAR(hit.point.y, 20, 0.03f) << at.x << ", " << at.z;
+        }
+    }
+    EXPECT_GT(samples, 10000);
+}
+
+TEST_F(World, PeopleAndTrafficFillTheMainland) {
+    const auto vehicles = director->GetManager<App::VehicleSpawner>();
+    vehicles->SetCanSpawn(true);
+    director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
+    for (const Vector3 place : {Vector3{550, 20.3f, 540}, {308, 20.3f, 742}}) {
+        SCOPED_TRACE(place.x);
+        hero->Sceneling()->SetPosition(place);
+        StepSeconds(15);
+        int moving = 0, samples = 0;
+        for (int second = 0; second < 15; ++second) {
+            StepSeconds(1);
+            List<Ref<App::VehicleComponents>> cars;
+            vehicles->GetSpawnedVehicles(cars);
+            for (const auto& car : cars) {
+                if (!car->driver || Distance(car->Position(), place) > 130) continue;
+                ++samples;
+                moving += car->Rigidbody()->Velocity().Length() > 1;
+            }
+        }
+        EXPECT_GT(samples, 45);
+        EXPECT_GT(moving, samples / 2);
+        List<Ref<App::HumanAgent>> people;
+        engine::Scenes::FindAll(people);
+        people.RemoveAll(
+            [&](const auto& each) { return Distance(each->Position(), place) > 70 || each->GetVehicle(); });
+        EXPECT_GT(people.Count(), 6);
+    }
+}
+
+TEST_F(World, TheHeroClimbsBuildingsAndQuays) {
+    const struct {
+        const char* what;
+        Vector3 from, towards;
+        float top;
+    } cases[] = {
+        {"the police station", {690, 20.2f, 544}, {690, 22, 560}, 36.6f},
+        {"the river's wall", {470, 16.3f, 600}, {490, 18, 600}, 20.1f},
+    };
+    for (const auto& c : cases) {
+        hero->Sceneling()->SetPosition(c.from);
+        StepSeconds(1);
+        LookAt(c.towards);
+        Hold(engine::KeyCode::W);
+        EXPECT_TRUE(
+            StepUntil([&] { return hero->Position().y > c.top - 0.1f && hero->CharacterControl()->Grounded(); }, 25))
+            << c.what << " at height " << hero->Position().y;
+        Hold(engine::KeyCode::W, false);
+    }
+}
+
+TEST_F(World, TheStreamIsWetAndTheDiversStationIsDry) {
+    using Zt::Water::WaterSystem;
+    const Vector3 station{650, 4.5f, 118};
+    StepSeconds(1);
+    EXPECT_TRUE(WaterSystem::WaterCheck({522.5f, 20.2f, 1152}));
+    EXPECT_FALSE(WaterSystem::WaterCheck({528, 20.2f, 1152}));
+
+    LookAt(hero->Position() + Vector3{0, 1, 50});
+    hero->Sceneling()->SetPosition(station + Vector3{0, 0.5f, -6});
+    ASSERT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 2));
+    EXPECT_TRUE(WaterSystem::WaterCheck(hero->Position()));
+    Hold(engine::KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().z > station.z + 1; }));
+    Hold(engine::KeyCode::W, false);
+    StepSeconds(2);
+    Screenshot("divers_station");
+    EXPECT_FALSE(hero->SwimController()->Running());
+    EXPECT_FALSE(WaterSystem::WaterCheck(hero->Position() + Vector3::Up));
+    EXPECT_TRUE(engine::Scenes::FindByName("stationLamp"));
+
+    Hold(engine::KeyCode::S);
+    EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }));
+    Hold(engine::KeyCode::S, false);
+}
+
+TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
+    for (const auto& [offset, yaw] : {std::pair(Vector3{105, 0.2f, -1.75f}, 90.0f), {{1.75f, 0.2f, 105}, 0}}) {
+        hero->Sceneling()->SetPosition(Origin + offset + Vector3::Up * 4);
+        const auto car = SpawnVehicle("Vehicle.Car", offset, yaw);
+        Seat(hero, car);
+        StepSeconds(1);
+        Hold(engine::KeyCode::W);
+        float jolt = 0;
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                jolt = std::max(jolt, std::abs(car->Rigidbody()->Velocity().y));
+                return Distance(car->Position(), Origin + offset) > 110;
+            },
+            15));
+        Hold(engine::KeyCode::W, false);
+        EXPECT_LT(jolt, 0.5f) << yaw;
+        car->Rigidbody()->SetVelocity({});
+        Press(engine::KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }));
+        StepSeconds(2);
+    }
+}
+
+// WORLD_VIEW="x y z targetX targetY targetZ; ..." looks from elsewhere.
+TEST_F(World, ViewsStayWithinAPhonesBudget) {
+    std::vector<std::pair<Vector3, Vector3>> views = {
+        {{545, 22, 520}, {700, 40, 640}},
+        {{380, 190, 330}, {720, 40, 690}},
+        {{303, 22, 545}, {290, 22, 700}},
+        {{303, 22.2f, 247}, {300, 23, 300}},
+    };
+    if (const char* custom = std::getenv("WORLD_VIEW")) {
+        views.clear();
+        std::istringstream text(custom);
+        for (Vector3 a, b; text >> a.x >> a.y >> a.z >> b.x >> b.y >> b.z; text.ignore()) views.emplace_back(a, b);
+    }
+    if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
+    const auto main = engine::Camera::Main()->Sceneling();
+    const float far = std::getenv("WORLD_FAR") ? std::atof(std::getenv("WORLD_FAR")) : 600;
+    for (int i = 0; const auto& [from, target] : views) {
+        const auto pose = [&](float) {
+            main->SetPose(from, engine::Quaternion::Look(target - from));
+            engine::Camera::Main()->SetFar(far);
+        };
+        engine::Loop::Add(engine::Phase::AfterLate, "view", pose, 1000);
+        engine::Loop::Add(engine::Phase::Input, "view early", pose, 1000);
+        StepFrames(90);
+        engine::Loop::SetDrawing(true);
+        StepFrames(2);
+        const auto start = std::chrono::steady_clock::now();
+        StepFrames(TimedFrames);
+        engine::Device::Finish();
+        const std::chrono::duration<float, std::milli> took = std::chrono::steady_clock::now() - start;
+        engine::Loop::SetDrawing(false);
+        const engine::FrameStats& figures = engine::Device::LastFigures();
+        std::printf("view %d: %d draw calls, %d triangles, %.0f ms\n", i, figures.drawCalls, figures.triangles,
+                    took.count() / TimedFrames);
+        EXPECT_LT(figures.drawCalls, 300) << i;
+        EXPECT_LT(figures.triangles, 500'000) << i;
+        SaveScreenshot("world_" + std::to_string(i++));
+        engine::Loop::Remove("view");
+        engine::Loop::Remove("view early");
+    }
+}
