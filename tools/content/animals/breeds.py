@@ -12,18 +12,17 @@ OUTPUT = 'animals'
 BITE_EFFECT = 'Assets/animals/bite.blueprint.json'
 # PlayerAnimatorHandler reads these at its start
 HANDLER_BLENDS = 'WalkTree StrafeX StrafeY IdleSubBlend InvestigateBlend GlideX GlideY SkaterDirection'.split()
-FIRST_BREED_NAME = 73000
 
 # id: meshes, voice, health and bite at level 1, behaviours
 BREEDS = {
-    'Cow': (['cow'], 'cow', 300, 25, ['Coward', 'FleeAfterHit']),
-    'Pig': (['pig'], 'pig', 120, 15, ['Coward']),
-    'Sheep': (['sheep'], 'sheep', 100, 10, ['Coward']),
-    'Horse': (['horse', 'horse_white', 'horse_black'], 'horse', 300, 40, ['FleeAfterHit', 'Defensive']),
-    'Deer': (['deer'], 'deer', 140, 20, ['Coward']),
-    'Boar': (['boar'], 'pig', 200, 30, ['Defensive']),
-    'Wolf': (['wolf'], 'wolf', 160, 25, ['DefendGroup']),
-    'Bear': (['bear'], 'bear', 600, 60, ['Aggressive']),
+    'Cow': (73000, ['cow'], 'cow', 300, 25, ['Coward', 'FleeAfterHit']),
+    'Pig': (73001, ['pig'], 'pig', 120, 15, ['Coward']),
+    'Sheep': (73002, ['sheep'], 'sheep', 100, 10, ['Coward']),
+    'Horse': (73003, ['horse', 'horse_white', 'horse_black'], 'horse', 300, 40, ['FleeAfterHit', 'Defensive']),
+    'Deer': (73004, ['deer'], 'deer', 140, 20, ['Coward']),
+    'Boar': (73005, ['boar'], 'pig', 200, 30, ['Defensive']),
+    'Wolf': (73006, ['wolf'], 'wolf', 160, 25, ['DefendGroup']),
+    'Bear': (73007, ['bear'], 'bear', 600, 60, ['Aggressive']),
 }
 HERDS = {
     'woods': ['Deer', 'Deer', 'Boar', 'Bear'],
@@ -187,11 +186,11 @@ def stats(s, health, bite, scales):
 
 
 def breed_records():
-    for number, (breed, (meshes, call, health, bite, behaviours)) in enumerate(BREEDS.items()):
+    for breed, (text, meshes, call, health, bite, behaviours) in BREEDS.items():
         variants = [animal_template(name, call) for name in meshes]
         yield {
             'id': f'Animal.{breed}',
-            'nameID': FIRST_BREED_NAME + number,
+            'nameID': text,
             'blueprint': variants[0],
             'blueprintVariants': variants,
             **stats(SPECIES[meshes[0]], health, bite, (0.9, 1.15)),

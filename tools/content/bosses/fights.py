@@ -9,7 +9,6 @@ from world import sites
 
 OUTPUT = 'bosses'
 
-FIRST_NAME, FIRST_CHALLENGE = 73020, 73023
 ZONE = 'IgnoreRaycast'  # the layer of triggers
 AT_THE_ARENA = within(60)  # whoever has left is let go
 
@@ -393,19 +392,19 @@ def bull():
 
 
 # id: template, colour, health, walking and running speed, attack range, money
-BOSSES = {
-    'karcinomorph': (crab, 'acid', 4500, 2.2, 5.5, 5, 3000),
-    'golem': (golem, 'violet', 5000, 1.8, 4, 4.2, 5000),
-    'cinderbull': (bull, 'fire', 3500, 2.5, 7, 4.6, 4000),
+BOSSES = {  # the texts are his name and his challenge
+    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 5.5, 5, 3000),
+    'golem': ((73021, 73024), golem, 'violet', 5000, 1.8, 4, 4.2, 5000),
+    'cinderbull': ((73022, 73025), bull, 'fire', 3500, 2.5, 7, 4.6, 4000),
 }
 
 
 def boss_records():
-    for number, (name, (template, _, health, walk, run, reach, _)) in enumerate(BOSSES.items()):
+    for name, ((text, _), template, _, health, walk, run, reach, _) in BOSSES.items():
         address = template()
         yield {
             'id': name,
-            'nameID': FIRST_NAME + number,
+            'nameID': text,
             'blueprint': address,
             'blueprintReference': address,
             'health': health,
@@ -418,14 +417,14 @@ def boss_records():
 
 def altars(place):
     """`place` gives the position of each by its number."""
-    for number, (name, (_, color, *_, money)) in enumerate(BOSSES.items()):
+    for number, (name, ((_, challenge), _, color, *_, money)) in enumerate(BOSSES.items()):
         zone = {
             'BossID': name,
             'MoneyReward': money,
             'ExperienceReward': money // 2,
             'm_DespawnDelay': 4,
             'icon': 'Assets/map/icons/sprites/Boss.asset',
-            'titleID': FIRST_CHALLENGE + number,
+            'titleID': challenge,
             'interactionDistance': 2.5,
         }
         skull = fx.model(

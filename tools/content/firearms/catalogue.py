@@ -7,7 +7,6 @@ from firearms.shots import SOLID, clip, template
 
 OUTPUT = 'weapons'
 
-FIRST_NAME_ID = 60000  # text ids follow the order of the guns: add new ones at the end
 STARTING_GUNS = ["Pistol", "MP5", "Shotgun"]
 SCOPES = {"M98": 40, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
 PAIN = {
@@ -18,9 +17,9 @@ MODELS = models.guns()
 RECORDS = []
 
 
-def record(name, category, price, hurts, clip_size, every, reload=1.8, reach=100, clips=5, drain=0, **fields):
-    """`every`: seconds between attacks. `clips`: in the reserve. `drain`: rounds per second, for continuous fire.
-    Other keywords are fields of the record without their "m_"."""
+def record(name, text, category, price, hurts, clip_size, every, reload=1.8, reach=100, clips=5, drain=0, **fields):
+    """`text`: the id of its name. `every`: seconds between attacks. `clips`: in the reserve. `drain`: rounds per second,
+    for continuous fire. Other keywords are fields of the record without their "m_"."""
     icon = f"Assets/weapons/icons/{name}.asset"
     reserve = fields.pop("reserve", clip_size * clips)
     ammo = {
@@ -40,7 +39,7 @@ def record(name, category, price, hurts, clip_size, every, reload=1.8, reach=100
             "m_WeaponCategory": category,
             "m_GunType": name,
             "m_GunLoad": {"gunType": name, "ammo": clip_size, "reserveAmmo": reserve},
-            "m_NameID": FIRST_NAME_ID + len(RECORDS),
+            "m_NameID": text,
             "m_Icon": icon,
             "m_AssetReferenceSprite": icon,
             "m_BlueprintRef": f"Assets/weapons/guns/{name}.blueprint.json",
@@ -108,18 +107,43 @@ def projectile_gun(name, projectile, flash, *children, kind="ProjectileWeapon", 
 def bullet_guns():
     small, large = ("flash", 0.45), ("flash", 0.75)
     pellets = dict(NumberOfAttacks=8, IsPelletsProjectile=True, reach=45)
-    for name, category, price, hurts, clip_size, every, dispersion, projectile, flash, more in (
-        ("Pistol", "Pistols", 800, damage(30, 15, ai=6), 12, 0.25, 0.5, "bullet", small, dict(reload=1.4)),
-        ("M92", "Pistols", 2400, damage(28, 15, ai=5), 24, 0.16, 1, "bullet", small, {}),
-        ("Revolver", "Pistols", 2000, damage(70, 45, ai=14), 6, 0.55, 0.3, "heavy_bullet", large, dict(reload=2.2)),
-        ("Uzi", "SMGs", 2200, damage(15, 9, ai=3), 32, 0.07, 2.5, "bullet", small, dict(reload=1.5, reach=60)),
-        ("MP5", "SMGs", 3000, damage(20, 12, ai=4), 30, 0.09, 1.5, "bullet", small, dict(reload=1.6, reach=80)),
-        ("Cq16", "Rifles", 6000, damage(30, 22, ai=6), 30, 0.1, 1, "bullet", large, dict(reach=150)),
-        ("Qk47", "Rifles", 5500, damage(36, 28, ai=7), 30, 0.12, 1.8, "bullet", large, dict(reach=150)),
-        ("Carbine", "Rifles", 7500, damage(45, 25, ai=9), 20, 0.18, 0.4, "bullet", small, dict(reach=200)),
-        ("Shotgun", "Shotguns", 3500, damage(16, 10, ai=3), 6, 0.8, 5, "pellet", small, dict(reload=2.2, **pellets)),
+    for name, text, category, price, hurts, clip_size, every, dispersion, projectile, flash, more in (
+        ("Pistol", 60000, "Pistols", 800, damage(30, 15, ai=6), 12, 0.25, 0.5, "bullet", small, dict(reload=1.4)),
+        ("M92", 60001, "Pistols", 2400, damage(28, 15, ai=5), 24, 0.16, 1, "bullet", small, {}),
+        (
+            "Revolver",
+            60002,
+            "Pistols",
+            2000,
+            damage(70, 45, ai=14),
+            6,
+            0.55,
+            0.3,
+            "heavy_bullet",
+            large,
+            dict(reload=2.2),
+        ),
+        ("Uzi", 60003, "SMGs", 2200, damage(15, 9, ai=3), 32, 0.07, 2.5, "bullet", small, dict(reload=1.5, reach=60)),
+        ("MP5", 60004, "SMGs", 3000, damage(20, 12, ai=4), 30, 0.09, 1.5, "bullet", small, dict(reload=1.6, reach=80)),
+        ("Cq16", 60005, "Rifles", 6000, damage(30, 22, ai=6), 30, 0.1, 1, "bullet", large, dict(reach=150)),
+        ("Qk47", 60006, "Rifles", 5500, damage(36, 28, ai=7), 30, 0.12, 1.8, "bullet", large, dict(reach=150)),
+        ("Carbine", 60007, "Rifles", 7500, damage(45, 25, ai=9), 20, 0.18, 0.4, "bullet", small, dict(reach=200)),
+        (
+            "Shotgun",
+            60008,
+            "Shotguns",
+            3500,
+            damage(16, 10, ai=3),
+            6,
+            0.8,
+            5,
+            "pellet",
+            small,
+            dict(reload=2.2, **pellets),
+        ),
         (
             "D46Shotgun",
+            60009,
             "Shotguns",
             9000,
             damage(13, 9, ai=2),
@@ -132,6 +156,7 @@ def bullet_guns():
         ),
         (
             "M98",
+            60010,
             "Rifles",
             12000,
             damage(200, 120, ai=40, CutLimbsChance=0.4),
@@ -142,9 +167,22 @@ def bullet_guns():
             large,
             dict(reload=2.5, reach=500),
         ),
-        ("Minigun", "Heavy", 30000, damage(25, 25, ai=3), 200, 0.04, 3, "heavy_bullet", large, dict(reload=3, clips=3)),
+        (
+            "Minigun",
+            60011,
+            "Heavy",
+            30000,
+            damage(25, 25, ai=3),
+            200,
+            0.04,
+            3,
+            "heavy_bullet",
+            large,
+            dict(reload=3, clips=3),
+        ),
         (
             "SmartSMG",
+            60012,
             "SMGs",
             15000,
             damage(18, 12),
@@ -157,7 +195,14 @@ def bullet_guns():
         ),
     ):
         record(
-            name, category, price, hurts, clip_size, every, **{"Dispersion": dispersion, "ProjectileSpeed": 200, **more}
+            name,
+            text,
+            category,
+            price,
+            hurts,
+            clip_size,
+            every,
+            **{"Dispersion": dispersion, "ProjectileSpeed": 200, **more},
         )
         if name == "M92":
             twin = {"OffHandWeapon": {"m_ProjectilePosition": "#twinMuzzle"}}
@@ -179,9 +224,10 @@ def special_projectile_guns():
     """One gun for each kind of projectile."""
     puff, exhaust = ("steam", 0.6), ("fire", 1.2)
     explodes = dict(IgnoreImpactEffect=True)
-    for name, category, price, hurts, clip_size, every, speed, projectile, flash, more in (
+    for name, text, category, price, hurts, clip_size, every, speed, projectile, flash, more in (
         (
             "Rpg",
+            60013,
             "Heavy",
             20000,
             damage(220, 600, "Explosion", blast=(6, 14), crime=2),
@@ -194,6 +240,7 @@ def special_projectile_guns():
         ),
         (
             "Guardian",
+            60014,
             "Heavy",
             28000,
             damage(220, 600, "Explosion", blast=(6, 14), crime=2),
@@ -204,9 +251,22 @@ def special_projectile_guns():
             exhaust,
             dict(reach=250, **explodes),
         ),
-        ("Thumper", "Heavy", 9000, damage(20, 10, "Acid", blast=(5, 0)), 3, 0.8, 28, "gas_canister", puff, explodes),
+        (
+            "Thumper",
+            60015,
+            "Heavy",
+            9000,
+            damage(20, 10, "Acid", blast=(5, 0)),
+            3,
+            0.8,
+            28,
+            "gas_canister",
+            puff,
+            explodes,
+        ),
         (
             "Pulser",
+            60016,
             "Rifles",
             18000,
             damage(70, 110, "Electricity", blast=(3, 7)),
@@ -219,6 +279,7 @@ def special_projectile_guns():
         ),
         (
             "Eliminator",
+            60017,
             "Pistols",
             11000,
             damage(25, 25, "Punch", HitForce=40),
@@ -231,6 +292,7 @@ def special_projectile_guns():
         ),
         (
             "Lasermatic",
+            60018,
             "Rifles",
             16000,
             damage(28, 20, "Laser", IgniteChance=0.05),
@@ -243,6 +305,7 @@ def special_projectile_guns():
         ),
         (
             "SnowGun",
+            60019,
             "Heavy",
             17000,
             damage(10, 30, "Ability", blast=(4, 0)),
@@ -253,11 +316,24 @@ def special_projectile_guns():
             ("ice", 0.75),
             {**explodes, "IsEventItem": True},
         ),
-        ("ToxicGun", "SMGs", 12000, damage(15, 25, "Acid"), 12, 0.35, 35, "toxic", ("toxic", 0.45), dict(reach=50)),
-        ("Vulcan", "Heavy", 22000, damage(30, 35, "Acid"), 24, 0.2, 40, "acid", ("acid", 0.45), dict(reach=60)),
-        ("Crossbow", "Rifles", 7000, damage(110, 20), 1, 0.4, 70, "arrow", None, dict(clips=20, reload=1.2)),
+        (
+            "ToxicGun",
+            60020,
+            "SMGs",
+            12000,
+            damage(15, 25, "Acid"),
+            12,
+            0.35,
+            35,
+            "toxic",
+            ("toxic", 0.45),
+            dict(reach=50),
+        ),
+        ("Vulcan", 60021, "Heavy", 22000, damage(30, 35, "Acid"), 24, 0.2, 40, "acid", ("acid", 0.45), dict(reach=60)),
+        ("Crossbow", 60022, "Rifles", 7000, damage(110, 20), 1, 0.4, 70, "arrow", None, dict(clips=20, reload=1.2)),
         (
             "BalloonGun",
+            60023,
             "Pistols",
             6000,
             damage(0, 0, "Ability"),
@@ -268,9 +344,10 @@ def special_projectile_guns():
             puff,
             dict(reach=60, IgnoreImpactEffect=True),
         ),
-        ("HeavenGun", "Rifles", 24000, damage(1, 1, "Ability"), 5, 0.9, 200, "heaven", ("holy", 0.75), {}),
+        ("HeavenGun", 60024, "Rifles", 24000, damage(1, 1, "Ability"), 5, 0.9, 200, "heaven", ("holy", 0.75), {}),
         (
             "KittyGunAuto",
+            60025,
             "SMGs",
             14000,
             damage(45, 70, "AnimalAttack"),
@@ -281,9 +358,22 @@ def special_projectile_guns():
             puff,
             dict(IsAutomat=True, reach=60),
         ),
-        ("CatGun", "Shotguns", 13000, damage(25, 20, "Acid"), 4, 0.9, 25, "pig_gas", ("toxic", 0.45), dict(reach=50)),
+        (
+            "CatGun",
+            60026,
+            "Shotguns",
+            13000,
+            damage(25, 20, "Acid"),
+            4,
+            0.9,
+            25,
+            "pig_gas",
+            ("toxic", 0.45),
+            dict(reach=50),
+        ),
         (
             "BubbleGun",
+            60027,
             "Pistols",
             5000,
             damage(8, 2, "Ability"),
@@ -295,7 +385,7 @@ def special_projectile_guns():
             dict(reach=25, Dispersion=3, IgnoreImpactEffect=True),
         ),
     ):
-        record(name, category, price, hurts, clip_size, every, ProjectileSpeed=speed, **more)
+        record(name, text, category, price, hurts, clip_size, every, ProjectileSpeed=speed, **more)
         kind = "ExplodableProjectileWeapon" if name in ("Rpg", "Guardian") else "ProjectileWeapon"
         projectile_gun(name, projectile, flash, kind=kind, **({"m_Guidance": True} if name == "Guardian" else {}))
 
@@ -306,12 +396,22 @@ def ray_guns():
         firearm(name, kind, {**fields, **({"m_RayEffect": "#ray"} if ray else {})}, at_muzzle=[group, ray])
 
     continuous = dict(every=0, drain=10, clips=4, IgnoreImpactEffect=True)
-    record("BigLaser", "Heavy", 26000, damage(160, 260, "Laser", per_second=True), 100, reach=80, **continuous)
+    record("BigLaser", 60028, "Heavy", 26000, damage(160, 260, "Laser", per_second=True), 100, reach=80, **continuous)
     ray_gun("BigLaser", "LaserWeapon", [fx.glow(0.6, "laser")], fx.beam(0.16, "laser", 80, name="ray", active=False))
-    record("Terminator", "SMGs", 8000, damage(3, 120, "Burn", per_second=True, IsHeat=True), 100, reach=6, **continuous)
+    record(
+        "Terminator",
+        60029,
+        "SMGs",
+        8000,
+        damage(3, 120, "Burn", per_second=True, IsHeat=True),
+        100,
+        reach=6,
+        **continuous,
+    )
     ray_gun("Terminator", "Flamethrower", [shots.torch(16, 0.8, 0.36)], m_SphereCastRadius=0.12)
     record(
         "FireExtinguisher",
+        60030,
         "SMGs",
         1500,
         damage(4, 0, "Ability", per_second=True, crime=0.5),
@@ -328,7 +428,7 @@ def ray_guns():
 def launchers():
     blast = {"targetMask": SOLID}
     rockets = {**blast, "impactBlueprint": template("explosions/burst_small")}
-    record("RocketLauncher", "Heavy", 32000, damage(90, 220, "Explosion", crime=2), 8, 1, reload=2.5, reach=150)
+    record("RocketLauncher", 60031, "Heavy", 32000, damage(90, 220, "Explosion", crime=2), 8, 1, reload=2.5, reach=150)
     curved = shots.rocket("RocketLauncherBullet", path=[[0, 1.2], [0.25, 0.5], [0.5, 0]])
     firearm(
         "RocketLauncher",
@@ -337,7 +437,7 @@ def launchers():
         flash=("fire", 1.2),
     )
 
-    record("M202", "Heavy", 45000, damage(130, 400, "Explosion", crime=2), 4, 1, reload=2.5, reach=200)
+    record("M202", 60032, "Heavy", 45000, damage(130, 400, "Explosion", crime=2), 4, 1, reload=2.5, reach=200)
     mark = fx.particles(
         "ring",
         color="laser",
@@ -359,7 +459,16 @@ def launchers():
     firearm("M202", "M202", {**rockets, **homing, "humanForceMultiplier": 1.2}, markers, flash=("fire", 1.2))
 
     record(
-        "GrenadeLauncher", "Heavy", 18000, damage(110, 350, "Explosion", crime=2), 6, 0.7, reload=2.6, clips=3, reach=45
+        "GrenadeLauncher",
+        60033,
+        "Heavy",
+        18000,
+        damage(110, 350, "Explosion", crime=2),
+        6,
+        0.7,
+        reload=2.6,
+        clips=3,
+        reach=45,
     )
     impacts = {
         "HumanImpacts": fx.clips("powers/body_impact_1", "powers/body_impact_2"),
@@ -372,7 +481,9 @@ def launchers():
         flash=("steam", 0.6),
     )
 
-    record("PlasmaLauncher", "Heavy", 36000, damage(320, 400, "Explosion", crime=2), 4, 1.1, reload=2.4, reach=150)
+    record(
+        "PlasmaLauncher", 60034, "Heavy", 36000, damage(320, 400, "Explosion", crime=2), 4, 1.1, reload=2.4, reach=150
+    )
     balls = [shots.plasma_ball(f"ball{n}") for n in range(4)]
     firearm(
         "PlasmaLauncher",
@@ -382,7 +493,7 @@ def launchers():
         flash=("plasma", 1.2),
     )
 
-    record("RiotGun", "Shotguns", 7000, damage(0, 60, "Acid", crime=0.5), 5, 0.9, reach=30)
+    record("RiotGun", 60035, "Shotguns", 7000, damage(0, 60, "Acid", crime=0.5), 5, 0.9, reach=30)
     firearm(
         "RiotGun",
         "RiotGun",
@@ -390,14 +501,14 @@ def launchers():
         flash=("steam", 0.6),
     )
 
-    record("ParasiteGun", "Rifles", 15000, damage(20, 20, "Bite"), 1, 0.5, reload=1.5, clips=15, reach=120)
+    record("ParasiteGun", 60036, "Rifles", 15000, damage(20, 20, "Bite"), 1, 0.5, reload=1.5, clips=15, reach=120)
     loaded = shots.part("Parasite", name="parasite", size=0.7, at=(0, 0.16, 0.36))
     projectile_gun("ParasiteGun", shots.parasite(), None, loaded, kind="ParasiteGun", kranionBullet="#parasite")
 
-    record("FrogGun", "Shotguns", 16000, damage(60, 120, "AnimalAttack"), 4, 0.7, reach=50)
+    record("FrogGun", 60037, "Shotguns", 16000, damage(60, 120, "AnimalAttack"), 4, 0.7, reach=50)
     firearm("FrogGun", "FrogGun", {"frogBulletBlueprint": shots.frog_ball()}, flash=("steam", 0.6))
 
-    record("SonicGun", "Heavy", 25000, damage(45, 120, "Punch"), 5, 1.2, reach=20)
+    record("SonicGun", 60038, "Heavy", 25000, damage(45, 120, "Punch"), 5, 1.2, reach=20)
     rings = fx.shock_ring(1.8, "sky", 0.35, Facing="Object", per_metre=0.8)
     wave = fx.node(
         "wave",
@@ -424,7 +535,7 @@ def charge_gun(name, kind, fields, *children, **more):
 
 
 def gravity_gun():
-    record("GravityGun", "Heavy", 40000, damage(120, 250, "Punch"), 1, 0, clips=25, reach=15)
+    record("GravityGun", 60039, "Heavy", 40000, damage(120, 250, "Punch"), 1, 0, clips=25, reach=15)
     line = fx.line(0.16, "amber")
     line["components"]["Line"]["m_Points"] = [[0, 0, 0]] * 32
     effect = {
@@ -465,7 +576,7 @@ def gravity_gun():
 def oddities():
     head, car = template("explosions/inflate_head"), template("explosions/inflate_car")
     remarks = fx.clips("voices/man_hey", "voices/man_wow")
-    record("VX102", "Pistols", 9000, damage(0, 0, "Explosion"), 1, 0.5, clips=15, reach=50)
+    record("VX102", 60040, "Pistols", 9000, damage(0, 0, "Explosion"), 1, 0.5, clips=15, reach=50)
     syringe = {
         "watchYourHeadClip": remarks,
         "fireClip": [clip("VX102")],
@@ -474,7 +585,7 @@ def oddities():
     }
     charge_gun("VX102", "Syringe", {**syringe, "trailBlueprint": shots.dart_trail("heal"), "bulletOut": "#muzzle"})
 
-    record("HeadCracker", "Rifles", 19000, damage(5, 40), 4, 0.9)
+    record("HeadCracker", 60041, "Rifles", 19000, damage(5, 40), 4, 0.9)
     cracker = {
         "m_HeadExplosionBlueprint": head,
         "m_TrailBlueprint": shots.dart_trail("ember"),
@@ -482,7 +593,7 @@ def oddities():
     }
     firearm("HeadCracker", "HeadCracker", cracker, flash=("ember", 0.45))
 
-    record("Infector", "Rifles", 17000, damage(0, 0, "Internal"), 5, 0.8)
+    record("Infector", 60042, "Rifles", 17000, damage(0, 0, "Internal"), 5, 0.8)
     firearm(
         "Infector",
         "Infector",
@@ -490,16 +601,18 @@ def oddities():
         flash=("toxic", 0.45),
     )
 
-    record("BeeGun", "Shotguns", 16000, damage(150, 0, "AnimalAttack"), 4, 0.9, reach=50, IgnoreImpactEffect=True)
+    record(
+        "BeeGun", 60043, "Shotguns", 16000, damage(150, 0, "AnimalAttack"), 4, 0.9, reach=50, IgnoreImpactEffect=True
+    )
     firearm("BeeGun", "BeeGun", {"beeBlueprint": shots.swarm(), "trailBlueprint": shots.bee_trail()})
 
-    record("KittyGun", "Rifles", 12000, damage(90, 60), 1, 0.4, reload=1.3, clips=20)
+    record("KittyGun", 60044, "Rifles", 12000, damage(90, 60), 1, 0.4, reload=1.3, clips=20)
     thrown = {"layerMask": SOLID, "hitForceBulletHumanMultiplier": 1.2}
     firearm(
         "KittyGun", "ParticleWeapon", {**thrown, "particleBullet": template("projectiles/bolt")}, flash=("steam", 0.6)
     )
 
-    record("PigGun", "Shotguns", 14000, damage(35, 90, "Acid"), 6, 0.6, reach=60)
+    record("PigGun", 60045, "Shotguns", 14000, damage(35, 90, "Acid"), 6, 0.6, reach=60)
     pig = {
         **thrown,
         "hitForceBulletHumanMultiplier": 0.5,
@@ -509,15 +622,15 @@ def oddities():
     }
     firearm("PigGun", "PigGun", pig, flash=("toxic", 0.45))
 
-    record("AcidGun", "Heavy", 21000, damage(200, 200, "Acid"), 6, 0.7, reach=25)
+    record("AcidGun", 60046, "Heavy", 21000, damage(200, 200, "Acid"), 6, 0.7, reach=25)
     firearm("AcidGun", "AcidGun", {"bulletBlueprint": shots.acid_blob()}, flash=("acid", 0.45))
 
-    record("ElectricPistol", "Pistols", 6500, damage(20, 40, "Electricity"), 8, 0.5, reach=50)
+    record("ElectricPistol", 60047, "Pistols", 6500, damage(20, 40, "Electricity"), 8, 0.5, reach=50)
     projectile_gun("ElectricPistol", shots.electric_bullet(), ("electric", 0.45))
 
 
 def continuous_weapons():
-    record("Flamethrower", "Heavy", 20000, damage(6, 150, "Burn", per_second=True), 100, 0, reserve=10, reach=12)
+    record("Flamethrower", 60048, "Heavy", 20000, damage(6, 150, "Burn", per_second=True), 100, 0, reserve=10, reach=12)
     volume = {
         "TriggerStaySensor": {},
         "BoxCollider": {"m_Center": [0, 0, 0.5], "m_Size": [1, 1, 1], "m_IsTrigger": True},
@@ -540,6 +653,7 @@ def continuous_weapons():
 
     record(
         "Fuser",
+        60049,
         "Rifles",
         50000,
         damage(14, 25, "Electricity"),
@@ -569,7 +683,7 @@ def continuous_weapons():
     save("Fuser", "BeamWeapon", beam, at_muzzle=[ray])
 
     continuous = dict(every=0, drain=10, clips=4, IgnoreImpactEffect=True)
-    record("InflateBeam", "SMGs", 18000, damage(0, 10, "Ability", per_second=True), 100, reach=35, **continuous)
+    record("InflateBeam", 60050, "SMGs", 18000, damage(0, 10, "Ability", per_second=True), 100, reach=35, **continuous)
     inflate = {
         "lighting": "#glow",
         "path": "#line/Line",
@@ -587,7 +701,7 @@ def continuous_weapons():
     ]
     firearm("InflateBeam", "InflateBeamWeapon", inflate, at_muzzle=at_muzzle)
 
-    record("VacuumGun", "Heavy", 35000, damage(0, 0, "Punch"), 100, reach=25, **continuous)
+    record("VacuumGun", 60051, "Heavy", 35000, damage(0, 0, "Punch"), 100, reach=25, **continuous)
     draft = dict(
         PlaysByItself=False,
         Angle=17,
@@ -609,6 +723,7 @@ def continuous_weapons():
 
     record(
         "TechnoGun",
+        60052,
         "SMGs",
         22000,
         damage(5, 40, "Electricity", per_second=True, crime=0.5),

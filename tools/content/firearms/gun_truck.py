@@ -9,21 +9,21 @@ from vehicles.heavy_kit import animator, state, to
 
 OUTPUT = 'vehicles'
 
-FIRST_NAME_ID = 60053
-WEAPONS = {  # model: damage
-    "TurretBarrels": damage(30, 30),
-    "TurretPod": damage(220, 600, "Explosion", crime=2),
-    "TurretFreezer": damage(20, 40, "Ability"),
-    "TurretHorn": damage(0, 0, "Ability"),
+TRUCK_NAME = 60057  # ids of texts
+WEAPONS = {  # model: its name, its damage
+    "TurretBarrels": (60053, damage(30, 30)),
+    "TurretPod": (60054, damage(220, 600, "Explosion", crime=2)),
+    "TurretFreezer": (60055, damage(20, 40, "Ability")),
+    "TurretHorn": (60056, damage(0, 0, "Ability")),
 }
 
 
 def records():
-    for number, (name, hurts) in enumerate(WEAPONS.items()):
+    for name, (text, hurts) in WEAPONS.items():
         icon = f"Assets/weapons/icons/{name}.asset"
         named = {
             "id": f"Weapon.{name}",
-            "m_NameID": FIRST_NAME_ID + number,
+            "m_NameID": text,
             "m_Icon": icon,
             "m_AssetReferenceSprite": icon,
         }
@@ -175,7 +175,7 @@ def main():
         "prices": {"m_Prices": [{"quantity": 60000}, {"quantity": 66000, "m_ShopType": "Mobile"}]},
         "id": "Vehicle.GunTruck",
         "type": "Car",
-        "nameLocalizeID": FIRST_NAME_ID + len(WEAPONS),
+        "nameLocalizeID": TRUCK_NAME,
         "motorSoundsID": "Motor.Car",
     }
     looks = {"deformableBlueprint": truck, "blueprintReference": truck}

@@ -11,7 +11,6 @@ from world.signs import sign
 OUTPUT = 'money'
 CASH_MACHINE, BUSINESSES, BUY, HOUSE_FOR_SALE = 78002, 78010, 78025, 78028
 FOR_SALE, SOLD, PICK_LOCK, SLEEP, SIT, EAT, WARDROBE = 78037, 78038, 78039, 78040, 43001, 78041, 78042
-FIRST_FURNITURE_TEXT, FIRST_ROOM_TEXT = 78050, 78070  # a name and a description each
 MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
 # Name, range of the first price, lowest and highest price
@@ -288,7 +287,7 @@ def rest_place(kind, title, icon, at, camera, **more):
 
 
 def furniture():
-    """By name: kind, price, shape, the size of its collider, and its components and children. Each faces +z."""
+    """By name: text id (the description has the next one), kind, price, shape, the size of its collider, and its components and children. Each faces +z."""
     bed = boxes(((1.6, 0.22, 2.2), (0, 0, 0), 'bark'), ((1.5, 0.16, 2.1), (0, 0.22, 0), 'white'), ((1.54, 0.18, 1.3), (0, 0.23, 0.42), 'blue'),
                 ((1.6, 0.95, 0.1), (0, 0, -1.1), 'bark'), ((0.9, 0.08, 0.36), (0, 0.38, -0.8), 'cream'))  # fmt: skip
     closet = boxes(((1.6, 2.2, 0.6), (0, 0, 0), 'wood'), *[((0.72, 2, 0.04), (x, 0.1, 0.3), 'sand') for x in (-0.38, 0.38)],
@@ -306,6 +305,7 @@ def furniture():
     view = ((1.5, 1.5, 2.5), (12, 211, 0))
     return {
         'Bed': (
+            78050,
             'Bed',
             0,
             bed,
@@ -320,6 +320,7 @@ def furniture():
             ),
         ),
         'Closet': (
+            78052,
             'Closet',
             1500,
             closet,
@@ -327,27 +328,34 @@ def furniture():
             {'WardrobeInteractiveObject': usable(WARDROBE, 'goods/Hanger')},
             [],
         ),
-        'Couch': ('Couch', 0, couch, (2.3, 0.44, 0.8), *rest_place('SitDown', SIT, 'goods/Bench', (0, 0, 0.4), view)),
+        'Couch': (
+            78054,
+            'Couch',
+            0,
+            couch,
+            (2.3, 0.44, 0.8),
+            *rest_place('SitDown', SIT, 'goods/Bench', (0, 0, 0.4), view),
+        ),
         'Table': (
+            78056,
             'KitchenChair',
             0,
             table,
             (1.3, 0.78, 0.6),
             *rest_place('Eat', EAT, 'goods/Meal', (0, 0, -0.45), view),
         ),
-        'Counter': ('Undefined', 0, counter, (3.4, 0.9, 0.7), {}, []),
-        'Television': ('Undefined', 2500, television, (1.8, 1.3, 0.45), {}, []),
-        'Plant': ('Undefined', 200, plant, (0.5, 1.2, 0.5), {}, []),
+        'Counter': (78058, 'Undefined', 0, counter, (3.4, 0.9, 0.7), {}, []),
+        'Television': (78060, 'Undefined', 2500, television, (1.8, 1.3, 0.45), {}, []),
+        'Plant': (78062, 'Undefined', 200, plant, (0.5, 1.2, 0.5), {}, []),
     }
 
 
 def write_furniture():
     items, pages = [], []
-    for i, (name, (kind, price, shape, size, components, layers)) in enumerate(furniture().items()):
+    for name, (text, kind, price, shape, size, components, layers) in furniture().items():
         root = fx.effect(
             layers, components={'BoxCollider': collider(size, (0, 0, 0)), **components}, base=mesh(name, shape)
         )
-        text = FIRST_FURNITURE_TEXT + 2 * i
         template = fx.save(f'money/furniture/{name}', '', root)
         items.append(
             {
@@ -482,10 +490,10 @@ def house_record(name, price):
         {
             'Type': kind,
             'Price': price // share,
-            'NameID': FIRST_ROOM_TEXT + 2 * i,
-            'DescriptionID': FIRST_ROOM_TEXT + 2 * i + 1,
+            'NameID': text,
+            'DescriptionID': text + 1,
         }
-        for i, (kind, share) in enumerate((('LivingRoom', 10), ('Kitchen', 8)))
+        for text, kind, share in ((78070, 'LivingRoom', 10), (78072, 'Kitchen', 8))
     ]
     return {'id': f'House.{name}', 'price': price, 'rooms': rooms}
 

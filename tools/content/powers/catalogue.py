@@ -9,12 +9,28 @@ from whirls import lifted
 
 OUTPUT = 'powers'
 
-FIRST_TEXT = 63000  # two texts for each skill, in the order of SKILLS: its name and its description
-SKILLS = (
-    'LaserBeam LiftObjects Tornado LightningBeam FrostBeam PlasmaBeam LifeDrain FrostBomb IceArrows FreezingMine '
-    'HellGate GroundSlam ShockWave Teleport Shield Healing ThrowObject CatchAndThrow CatchAndFight'
-).split()
-STARTERS = SKILLS[:3]  # what a new profile has, in the order of its buttons
+SKILLS = {  # the text id of the name; the description has the next one
+    'LaserBeam': 63000,
+    'LiftObjects': 63002,
+    'Tornado': 63004,
+    'LightningBeam': 63006,
+    'FrostBeam': 63008,
+    'PlasmaBeam': 63010,
+    'LifeDrain': 63012,
+    'FrostBomb': 63014,
+    'IceArrows': 63016,
+    'FreezingMine': 63018,
+    'HellGate': 63020,
+    'GroundSlam': 63022,
+    'ShockWave': 63024,
+    'Teleport': 63026,
+    'Shield': 63028,
+    'Healing': 63030,
+    'ThrowObject': 63032,
+    'CatchAndThrow': 63034,
+    'CatchAndFight': 63036,
+}
+STARTERS = list(SKILLS)[:3]  # what a new profile has, in the order of its buttons
 
 # Values of the hero's "MagicShield" parameter
 SHIELD, PUSH, SUMMON, POINT, RAISE, CALL_DOWN, VORTEX, CLAW, HEAL, TOSS, BURST, VANISH, SLAM = (
@@ -1018,13 +1034,13 @@ def write_catalogues():
         {
             'id': f'Skill.{name}',
             'icon': icons[f'Ability.{name}'],
-            'nameID': FIRST_TEXT + 2 * n,
-            'descriptionID': FIRST_TEXT + 2 * n + 1,
+            'nameID': text,
+            'descriptionID': text + 1,
             'isAbility': True,
             'abilityID': f'Ability.{name}',
             'levels': skills[name],
         }
-        for n, name in enumerate(SKILLS)
+        for name, text in SKILLS.items()
     ]
     offered = [{'skillID': f'Skill.{name}', **({'level': 1} if name in STARTERS else {})} for name in SKILLS]
     for catalogue, value in (

@@ -7,11 +7,27 @@ BURNED = 'Assets/vehicles/materials/burned.material'
 FIRE = 'Assets/vehicles/effects/fire_{}.blueprint.json'
 EFFECTS = 'Assets/weapons/effects/{}.blueprint.json'
 SMOOTH = {'friction': 0.2}
-NAMES = (
-    'Tank AcidTank WaterCannon JetMech RollerMech MorphCar Robot TRex Triceratops JetWolf Horse CameraDrone CargoDrone '
-    'DroneStation Cannon TakePhoto PickUp Release MorphCopter'
-).split()
-TEXTS = {name: 71000 + n for n, name in enumerate(NAMES)}
+TEXTS = {
+    'Tank': 71000,
+    'AcidTank': 71001,
+    'WaterCannon': 71002,
+    'JetMech': 71003,
+    'RollerMech': 71004,
+    'MorphCar': 71005,
+    'Robot': 71006,
+    'TRex': 71007,
+    'Triceratops': 71008,
+    'JetWolf': 71009,
+    'Horse': 71010,
+    'CameraDrone': 71011,
+    'CargoDrone': 71012,
+    'DroneStation': 71013,
+    'Cannon': 71014,
+    'TakePhoto': 71015,
+    'PickUp': 71016,
+    'Release': 71017,
+    'MorphCopter': 71018,
+}
 
 GUN = {
     'Missile': shots.template('projectiles/ray_shot'),
