@@ -1,16 +1,12 @@
 """Pictures for playing: what stands on the buttons of a touch screen, and the buttons of mouse and gamepad in hints.
 
-One sheet and a sprite file for each, drawn like the pictures of goods. Those of the touch screen are white: the image's
+Drawn like the pictures of goods. Those of the touch screen are white: the image's
 colour tints them. Those of a gamepad are called like its controls.
 """
-import json
-import sys
-from pathlib import Path
-
 import numpy as np
 
 from goods import SIZE, UNIT, bar, circle, fill, icon, polygon, rect, solid, union, without, x, y
-from sheet import png, room
+from sheet import save_sprite
 
 
 def chevron(cx, cy, across, up, thick):
@@ -185,23 +181,15 @@ def hints():
     yield 'MouseWheel', cap(mouse, fill(turning, 'amber'), fill(np.maximum(bar(-18, -5, 18, -5, 0.9), mouse), 'ink'))
 
 
-def write_sheet(out, address, file, icons):
-    """One texture, and a sprite for each icon; `address` is that of the folder."""
-    columns, cell = 8, room(SIZE * UNIT)
-    sheet = np.zeros((-(-len(icons) // columns) * cell, columns * cell, 4))
-    for i, (name, pixels) in enumerate(icons):
-        left, top = i % columns * cell, i // columns * cell
-        sheet[top : top + SIZE * UNIT, left : left + SIZE * UNIT] = pixels
-        low = sheet.shape[0] - top - SIZE * UNIT  # rows count from below
-        small = '5,\n    "m_Border": [45, 45, 45, 45]' if name == 'Cap' else UNIT
-        (out / f'{name}.asset').write_text(
-            f'{{\n    "type": "Sprite",\n    "m_Texture": "{address}/{file}",\n'
-            f'    "m_Part": {json.dumps([left, low, SIZE * UNIT, SIZE * UNIT])},\n    "m_PixelsPerUnit": {small}\n}}\n'
-        )
-    png(out / file, np.round(sheet * 255).astype(np.uint8))
+def save_icons(folder, icons):
+    for name, pixels in icons:
+        if name == 'Cap':
+            save_sprite(f'{folder}/{name}', pixels, 5, m_Border=[45] * 4)
+        else:
+            save_sprite(f'{folder}/{name}', pixels, UNIT)
 
 
 OUTPUT = 'controls'
 
 if __name__ == '__main__':
-    write_sheet(Path(sys.argv[1]), 'Assets/controls', 'controls.png', [*touch(), *hints()])
+    save_icons(OUTPUT, [*touch(), *hints()])

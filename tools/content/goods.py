@@ -1,16 +1,12 @@
-"""Pictures of what shops sell and rewards give: one sheet, and a sprite file for each.
+"""Pictures of what shops sell and rewards give: a picture and a sprite file for each.
 
 Drawn from distances like the canvas's skin, in the palette's colours: a flat shape, its light upper and its dark lower
 part, and a dark rim that holds it together on any ground.
 """
-import json
-import sys
-from pathlib import Path
-
 import numpy as np
 
 from palette import HEX
-from sheet import box, line, over, png, room
+from sheet import box, line, over, save_sprite
 
 SIZE, UNIT = 64, 3  # canvas units, pixels in each
 RIM = 2.2
@@ -382,24 +378,13 @@ def make():
     )
 
 
-def write_sheet(out, icons, folder='goods'):
-    """Pairs of name and pixels become one picture and a sprite each; `out` is content/<folder>."""
-    out.mkdir(exist_ok=True)
-    icons = list(icons)
-    columns, cell = 6, room(SIZE * UNIT)
-    sheet = np.zeros((-(-len(icons) // columns) * cell, columns * cell, 4))
-    for i, (name, pixels) in enumerate(icons):
-        left, top = i % columns * cell, i // columns * cell
-        sheet[top : top + SIZE * UNIT, left : left + SIZE * UNIT] = pixels
-        low = sheet.shape[0] - top - SIZE * UNIT  # rows count from below
-        (out / f'{name}.asset').write_text(
-            f'{{\n    "type": "Sprite",\n    "m_Texture": "Assets/{folder}/goods.png",\n'
-            f'    "m_Part": {json.dumps([left, low, SIZE * UNIT, SIZE * UNIT])},\n    "m_PixelsPerUnit": {UNIT}\n}}\n'
-        )
-    png(out / 'goods.png', np.round(np.clip(sheet, 0, 1) * 255).astype(np.uint8))
+def save_icons(folder, icons):
+    """Pairs of name and pixels become a picture and a sprite each, below content/FOLDER."""
+    for name, pixels in icons:
+        save_sprite(f'{folder}/{name}', pixels, UNIT)
 
 
 OUTPUT = 'goods'
 
 if __name__ == '__main__':
-    write_sheet(Path(sys.argv[1]), make())
+    save_icons(OUTPUT, make())

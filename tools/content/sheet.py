@@ -1,8 +1,11 @@
-"""What sheets of drawn pictures share: distances, layers of colour, and the file."""
+"""What drawn pictures share: distances, layers of colour, and the files."""
 import struct
 import zlib
+from pathlib import Path
 
 import numpy as np
+
+import fx
 
 STEP = 8  # pictures begin at multiples of this, so that halved copies of a sheet keep them apart
 
@@ -37,6 +40,17 @@ def png(path, pixels):
         + chunk(b'IDAT', zlib.compress(rows, 9))
         + chunk(b'IEND', b'')
     )
+
+
+def save_sprite(address, pixels, units, **fields):
+    """Writes a picture of values 0..1 and its sprite, such as "goods/Money"; `units` is pixels a canvas unit.
+
+    The game packs sprites into one texture itself, so every icon is a file of its own and none moves for another."""
+    path = Path(fx.CONTENT, address + '.png')
+    path.parent.mkdir(parents=True, exist_ok=True)
+    png(path, np.round(np.clip(pixels, 0, 1) * 255).astype(np.uint8))
+    sprite = {'type': 'Sprite', 'm_Texture': f'Assets/{address}.png', 'm_PixelsPerUnit': units}
+    return fx.write(address + '.asset', '', sprite | fields)
 
 
 def room(pixels):

@@ -1,12 +1,7 @@
 """The shop pictures of thrown weapons, drawn like the other goods."""
 
-import sys
-from pathlib import Path
-
-import fx
 import numpy as np
-from goods import SIZE, UNIT, bar, circle, fill, polygon, rect, rimmed, solid, star, union, without, y
-from sheet import png
+from goods import bar, circle, fill, polygon, rect, rimmed, save_icons, solid, star, union, without, y
 
 OUTPUT = 'goods/thrown'
 
@@ -71,12 +66,4 @@ def icons():
 
 
 if __name__ == "__main__":
-    for name, pixels in icons():
-        png(Path(sys.argv[1], f"{name}.png"), np.round(np.clip(pixels, 0, 1) * 255).astype(np.uint8))
-        sprite = {
-            "type": "Sprite",
-            "m_Texture": f"Assets/{OUTPUT}/{name}.png",
-            "m_Part": [0, 0, SIZE * UNIT, SIZE * UNIT],
-            "m_PixelsPerUnit": UNIT,
-        }
-        fx.write(f"{OUTPUT}/{name}.asset", "", sprite)
+    save_icons(OUTPUT, icons())

@@ -5,7 +5,7 @@ from pathlib import Path
 import numpy as np
 
 import sounds
-from goods import circle, polygon, rimmed, solid, union, write_sheet
+from goods import circle, polygon, rimmed, save_icons, solid, union
 from sounds import bell, fall, mix, times, tone
 
 OUTPUT = 'dancing/pictures'
@@ -47,7 +47,7 @@ def jingle(notes, step=0.1):
 
 
 def main(out):
-    write_sheet(out, pictures(), OUTPUT)
+    save_icons(OUTPUT, pictures())
     folder = out.parent / 'sounds'
     folder.mkdir(exist_ok=True)
     effects = {name: jingle(notes) for name, notes in JINGLES.items()}

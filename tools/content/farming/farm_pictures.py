@@ -1,8 +1,5 @@
 """Icons of crops, animals, their goods and their moods."""
-import sys
-from pathlib import Path
-
-from goods import bar, circle, fill, polygon, rect, rimmed, solid, union, without, write_sheet
+from goods import bar, circle, fill, polygon, rect, rimmed, save_icons, solid, union, without
 
 OUTPUT = 'farming/pictures'
 
@@ -56,4 +53,4 @@ def icons():
 
 
 if __name__ == '__main__':
-    write_sheet(Path(sys.argv[1]), icons(), OUTPUT)
+    save_icons(OUTPUT, icons())

@@ -2,15 +2,13 @@
 
 A model's origin is the middle of the right-hand grip; +z is forward and +y up. Sizes are metres."""
 
-from pathlib import Path
-
 import numpy as np
 from PIL import Image, ImageDraw, ImageFilter
 
 import fx
 from palette import HEX, MATERIALS
 from shapes import Shape, beam, blob, box, lathe, turn
-from sheet import png, room
+from sheet import save_sprite
 
 BORE = 0.075  # height of the barrel above the middle of the grip
 ICON = 192  # pixels
@@ -159,17 +157,10 @@ def icon(shape, oversampling=3):
     return pixels.reshape(ICON, oversampling, ICON, oversampling, 4).mean((1, 3))
 
 
-def save_icons(folder, shapes, columns=8):
-    """Writes one sheet and a sprite for each of the named shapes, below content/FOLDER."""
-    cell = room(ICON)
-    sheet = np.zeros((-(-len(shapes) // columns) * cell, columns * cell, 4))
-    for i, (name, shape) in enumerate(shapes.items()):
-        left, top = i % columns * cell, i // columns * cell
-        sheet[top : top + ICON, left : left + ICON] = icon(shape)
-        part = [left, sheet.shape[0] - top - ICON, ICON, ICON]
-        sprite = {"type": "Sprite", "m_Texture": f"Assets/{folder}/icons.png", "m_Part": part, "m_PixelsPerUnit": 3}
-        fx.write(f"{folder}/{name}.asset", "", sprite)
-    png(Path(fx.CONTENT, folder, "icons.png"), np.round(sheet * 255).astype(np.uint8))
+def save_icons(folder, shapes):
+    """Writes a picture and a sprite of each of the named shapes, below content/FOLDER."""
+    for name, shape in shapes.items():
+        save_sprite(f"{folder}/{name}", icon(shape), 3)
 
 
 # ---- catalogue records

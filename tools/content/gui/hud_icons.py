@@ -1,10 +1,10 @@
-"""White symbols for the HUD and the menus, on one sheet."""
+"""White symbols for the HUD and the menus."""
 import sys
 from pathlib import Path
 
 import numpy as np
 
-from controls import arc, white, write_sheet
+from controls import arc, save_icons, white
 from goods import bar, circle, fill, icon, polygon, rect, star, union, without
 from sheet import png
 
@@ -116,4 +116,4 @@ def write_cursor(out):
 
 if __name__ == '__main__':
     write_cursor(Path(sys.argv[1]))
-    write_sheet(Path(sys.argv[1]), 'Assets/gui/icons', 'icons.png', [*buttons(), *marks(), *equipment()])
+    save_icons(OUTPUT, [*buttons(), *marks(), *equipment()])

@@ -1,8 +1,5 @@
 """The hair salon's icon."""
-import sys
-from pathlib import Path
-
-from goods import bar, circle, fill, rimmed, solid, union, without, write_sheet
+from goods import bar, circle, fill, rimmed, save_icons, solid, union, without
 
 OUTPUT = 'hairsalon/pictures'
 
@@ -14,6 +11,4 @@ def pictures():
 
 
 if __name__ == '__main__':
-    folder = Path(sys.argv[1])
-    folder.parent.mkdir(exist_ok=True)
-    write_sheet(folder, pictures(), OUTPUT)
+    save_icons(OUTPUT, pictures())

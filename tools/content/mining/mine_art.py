@@ -9,10 +9,10 @@ import numpy as np
 import fx
 import sounds
 from glb import Glb
-from goods import SIZE, UNIT, bar, circle, fill, icon, polygon, rect, rimmed, solid, union, without
+from goods import UNIT, bar, circle, fill, icon, polygon, rect, rimmed, solid, union, without
 from mining.mine_tables import MINERALS, MINERS, PIECES, open_corners, open_sides
 from shapes import Shape, beam, blob, box, lathe, turn
-from sheet import png, room
+from sheet import save_sprite
 from sounds import fall, noise, times, tone
 
 OUTPUT = 'mining/art'
@@ -187,19 +187,10 @@ def pictures():
     yield 'PlateSelected', icon(fill(plate + 2.5, 'slate*1.25'), fill(plate, 'amber'))
 
 
-def icons(folder):
-    drawn = list(pictures())
-    side, columns = SIZE * UNIT, 7
-    cell = room(side)
-    sheet = np.zeros((-(-len(drawn) // columns) * cell, columns * cell, 4))
-    for i, (name, pixels) in enumerate(drawn):
-        left, top = i % columns * cell, i // columns * cell
-        sheet[top : top + side, left : left + side] = pixels
-        part = [left, sheet.shape[0] - top - side, side, side]
-        sprite = {'type': 'Sprite', 'm_Texture': f'Assets/{OUTPUT}/icons.png', 'm_Part': part, 'm_PixelsPerUnit': UNIT}
+def icons():
+    for name, pixels in pictures():
         border = {'m_Border': [12 * UNIT] * 4} if name.startswith('Plate') else {}
-        fx.write(f'{OUTPUT}/{name}.asset', '', sprite | border)
-    png(folder / 'icons.png', np.round(np.clip(sheet, 0, 1) * 255).astype(np.uint8))
+        save_sprite(f'{OUTPUT}/{name}', pixels, UNIT, **border)
 
 
 def clink(pitch):
@@ -242,7 +233,7 @@ SOUNDS = {
 def main(folder):
     folder.mkdir(parents=True, exist_ok=True)
     meshes(folder)
-    icons(folder)
+    icons()
     for name, make in SOUNDS.items():
         samples = make(np.random.default_rng(zlib.crc32(name.encode())))
         sounds.write(str(folder / f'{name}.ogg'), samples / np.abs(samples).max() * 0.5)

@@ -5,7 +5,7 @@ from pathlib import Path
 import numpy as np
 
 import sounds
-from goods import bar, circle, fill, polygon, rect, rimmed, solid, star, union, without, write_sheet
+from goods import bar, circle, fill, polygon, rect, rimmed, save_icons, solid, star, union, without
 from sounds import bell, fall, noise, times, tone
 
 OUTPUT = 'money/pictures'
@@ -71,7 +71,7 @@ def sound_effects():
 
 def main(out):
     out.parent.mkdir(exist_ok=True)
-    write_sheet(out, pictures(), OUTPUT)
+    save_icons(OUTPUT, pictures())
     folder = out.parent / 'sounds'
     folder.mkdir(exist_ok=True)
     for name, samples in sound_effects().items():

@@ -5,7 +5,7 @@ from pathlib import Path
 import numpy as np
 
 import sounds
-from goods import UNIT, bar, circle, fill, icon, polygon, rect, rimmed, solid, star, union, without, write_sheet, x, y
+from goods import UNIT, bar, circle, fill, icon, polygon, rect, rimmed, save_icons, solid, star, union, without, x, y
 from sounds import bell, fall, mix, noise, times
 
 OUTPUT = 'slots/pictures'
@@ -121,7 +121,7 @@ def sound_effects():
 
 def main(out):
     out.parent.mkdir(exist_ok=True)
-    write_sheet(out, pictures(), OUTPUT)
+    save_icons(OUTPUT, pictures())
     folder = out.parent / 'sounds'
     folder.mkdir(exist_ok=True)
     for name, samples in sound_effects().items():

@@ -1,16 +1,13 @@
-"""Icons of the super powers: a pictogram on a round badge whose colour tells the element. One sheet, a sprite each.
+"""Icons of the super powers: a pictogram on a round badge whose colour tells the element.
 
 To add one, add a line to `icons`: the badge colour and (shape, colour) layers from the bottom up, within 24 units of the centre.
 """
-import json
 import math
-import sys
-from pathlib import Path
 
 import numpy as np
 
-from goods import SIZE, UNIT, bar, circle, fill, icon, polygon, rect, solid, star, union, without, x, y
-from sheet import png, room
+from goods import UNIT, bar, circle, fill, icon, polygon, rect, solid, star, union, without, x, y
+from sheet import save_sprite
 
 OUTPUT = 'abilities/icons'
 
@@ -525,24 +522,10 @@ def draw(badge, *layers):
     return icon(*reversed(drawn))
 
 
-def main(out):
-    out.mkdir(parents=True, exist_ok=True)
-    recipes, side = icons(), SIZE * UNIT
-    columns, cell = 8, room(side)
-    sheet = np.zeros((-(-len(recipes) // columns) * cell, columns * cell, 4))
-    for i, (name, recipe) in enumerate(recipes.items()):
-        left, top = i % columns * cell, i // columns * cell
-        sheet[top : top + side, left : left + side] = draw(*recipe)
-        part = [left, sheet.shape[0] - top - side, side, side]  # rows count from below
-        sprite = {
-            "type": "Sprite",
-            "m_Texture": "Assets/abilities/icons/icons.png",
-            "m_Part": part,
-            "m_PixelsPerUnit": UNIT,
-        }
-        (out / f"{name}.asset").write_text(json.dumps(sprite) + "\n")
-    png(out / "icons.png", np.round(np.clip(sheet, 0, 1) * 255).astype(np.uint8))
+def main():
+    for name, recipe in icons().items():
+        save_sprite(f"{OUTPUT}/{name}", draw(*recipe), UNIT)
 
 
 if __name__ == "__main__":
-    main(Path(sys.argv[1]))
+    main()
