@@ -168,6 +168,23 @@ def save(path, comment, root):
     return write(path + ".blueprint.json", comment, root)
 
 
+def saver(folder):
+    """Saves templates of one folder from their layers: save = fx.saver("templates/effects"); save("zap", "", fx.flash(2))."""
+    return lambda name, comment, *layers, **more: save(f"{folder}/{name}", comment, effect(*layers, **more))
+
+
+def template(path):
+    """The address of one below templates/."""
+    return f"Assets/templates/{path}.blueprint.json"
+
+
+def pieces(file):
+    """Places pieces of a mesh file: mesh = fx.pieces("meshes/props.glb"); mesh("Bench", "seat", at=(0, 0, 2))."""
+    return lambda piece, name, *layers, components=None, **placing: node(
+        name, components, *layers, base=f"Assets/{file}#{piece}", **placing
+    )
+
+
 # ---- particles
 
 

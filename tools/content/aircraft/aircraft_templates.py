@@ -23,13 +23,8 @@ POLICE_WEAPONS = {  # id: the turret weapon that lends its icon and name, text, 
     'PoliceHelicopterRockets': ('TurretPod', 60054, damage(30, 120, 'Explosion', ai=30)),
 }
 
-
-def mesh(piece, name, *layers, components=None, **placing):
-    return fx.node(name, components, *layers, base=f'{FOLDER}aircraft.glb#{piece}', **placing)
-
-
-def save(name, comment, *layers, **more):
-    return fx.save(f'vehicles/air/{name}', comment, fx.effect(*layers, **more))
+mesh = fx.pieces(f'{OUTPUT}/aircraft.glb')
+save = fx.saver(OUTPUT)
 
 
 def hull(boxes):

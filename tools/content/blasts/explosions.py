@@ -8,9 +8,7 @@ BLAST_SECONDS = 2.6
 DISEASE = "Assets/templates/status/disease.blueprint.json"
 FROZEN = "Assets/templates/status/frozen.blueprint.json"
 
-
-def save(name, comment, *layers, components):
-    return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components))
+save = fx.saver(OUTPUT)
 
 
 def explosion(name, layers, sound, kind="Explosion", seconds=BLAST_SECONDS, **fields):

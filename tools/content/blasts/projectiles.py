@@ -9,17 +9,14 @@ PAIN = {
     for sex, who in (("painMale", "man"), ("painFemale", "woman"))
 }
 
-
-def template(path):
-    return f"Assets/templates/{path}.blueprint.json"
+template = fx.template
 
 
 def model(mesh, **more):
     return fx.model(f"Assets/meshes/shots.glb#{mesh}", **more)
 
 
-def save(name, comment, *layers, components=None, **more):
-    return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components, **more))
+save = fx.saver(OUTPUT)
 
 
 def shot(name, comment, *layers, kind="MovingProjectile", sound=None, **fields):

@@ -4,9 +4,7 @@ import fx
 
 OUTPUT = 'templates/effects'
 
-
-def save(name, comment, *layers, components=None, **more):
-    return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components, **more))
+save = fx.saver(OUTPUT)
 
 
 def crater():

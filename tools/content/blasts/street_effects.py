@@ -6,9 +6,7 @@ OUTPUT = 'templates/effects'
 
 SEA_LEVEL = 17.6  # of the city
 
-
-def save(name, comment, *layers, components=None, **more):
-    return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components, **more))
+save = fx.saver(OUTPUT)
 
 
 def glass():

@@ -13,9 +13,7 @@ IMPACTS = {
     "VehicleImpacts": fx.clips("powers/vehicle_impact_1", "powers/vehicle_impact_2"),
 }
 
-
-def template(path):
-    return f"Assets/templates/{path}.blueprint.json"
+template = fx.template
 
 
 def clip(name):
@@ -26,8 +24,7 @@ def model(mesh, **more):
     return fx.model(f"Assets/meshes/thrown.glb#{mesh}", **more)
 
 
-def save(name, comment, *layers, components=None, **more):
-    return fx.save(f"{OUTPUT}/{name}", comment, fx.effect(*layers, components=components, **more))
+save = fx.saver(OUTPUT)
 
 
 def thrown(name, comment, components, *layers, mass=0.12, size=(0.1, 0.12, 0.1), touch=0.1, reach=30, **body):

@@ -5,9 +5,7 @@ import fx
 SOLID = ["Default", "Impact", "Enemy", "Climbable", "Ground", "NotClimb", "NPC", "Dynamic"]
 BULLET = dict(layer="Bullet", tag="Bullet")
 
-
-def template(path):
-    return f"Assets/templates/{path}.blueprint.json"
+template = fx.template
 
 
 def clip(name):
@@ -22,8 +20,7 @@ def shot_model(mesh, **more):
     return fx.model(f"Assets/meshes/shots.glb#{mesh}", **more)
 
 
-def save(name, comment, *layers, **more):
-    return fx.save(f"weapons/effects/{name}", comment, fx.effect(*layers, **more))
+save = fx.saver("weapons/effects")
 
 
 def orb(color, size, **more):

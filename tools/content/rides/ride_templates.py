@@ -17,9 +17,7 @@ OFF = {'m_IsEnabled': False}
 SMOOTH = {'friction': 0.1}
 HANDS = (('left', -1), ('right', 1))
 
-
-def mesh(piece, name, *layers, components=None, **placing):
-    return fx.node(name, components, *layers, base=f'{FOLDER}rides.glb#{piece}', **placing)
+mesh = fx.pieces(f'{OUTPUT}/rides.glb')
 
 
 def save(name, tag, components, *layers):

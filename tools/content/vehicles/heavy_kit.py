@@ -62,8 +62,7 @@ def icon(name):
     return f'Assets/vehicles/heavy/icons/{name}.asset'
 
 
-def mesh(piece, name, *layers, components=None, **placing):
-    return fx.node(name, components, *layers, base=MESHES + piece, **placing)
+mesh = fx.pieces('vehicles/heavy/heavy.glb')
 
 
 def charred(piece, name, **more):
