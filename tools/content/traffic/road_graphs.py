@@ -1,6 +1,7 @@
-"""Runs the game's road generator over every NAME.roads.json beside this script. Build the game first."""
+"""Runs the game's road generator over every NAME.roads.json beside this script, and builds the game for that."""
 
 import json
+import os
 import re
 import subprocess
 import sys
@@ -11,7 +12,8 @@ from world import streets
 
 OUTPUT = 'roads'
 HERE = Path(__file__).resolve().parent
-GAME = HERE.parents[2] / 'build/dev/bin/vandrel'
+ROOT = HERE.parents[2]
+GAME = ROOT / 'build/dev/bin/vandrel'
 
 
 def describe_town():
@@ -23,6 +25,7 @@ def describe_town():
 
 def main(folder):
     describe_town()
+    subprocess.run(['tools/build', 'vandrel'], cwd=ROOT, env=os.environ | {'PRESET': 'dev'}, check=True)
     for description in sorted(HERE.glob('*.roads.json')):
         output = Path(folder) / description.name.replace('.roads.', '.blueprint.')
         subprocess.run([GAME, '--generate-roads', description, output], check=True)
