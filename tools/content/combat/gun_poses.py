@@ -1,6 +1,6 @@
 """How each type of gun is held: the hands' IK mappings, and the animator's torso layer.
 
-Reads the weapon catalogue and its templates, so run it again after adding a gun. Everything here is in the engine's
+Reads the weapon catalogue and its templates. Everything here is in the engine's
 frame (+x right) unless it comes from the clips."""
 import json
 import math

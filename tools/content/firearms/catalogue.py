@@ -8,7 +8,7 @@ from firearms.shots import SOLID, clip, template
 OUTPUT = 'weapons'
 
 STARTING_GUNS = ["Pistol", "MP5", "Shotgun"]
-SCOPES = {"M98": 40, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
+SCOPES = {"M98": 40, "WA2000": 40, "AUG": 50, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
 PAIN = {
     sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)])
     for sex, who in (("painMale", "man"), ("painFemale", "woman"))
@@ -110,6 +110,7 @@ def bullet_guns():
     for name, text, category, price, hurts, clip_size, every, dispersion, projectile, flash, more in (
         ("Pistol", 60000, "Pistols", 800, damage(30, 15, ai=6), 12, 0.25, 0.5, "bullet", small, dict(reload=1.4)),
         ("M92", 60001, "Pistols", 2400, damage(28, 15, ai=5), 24, 0.16, 1, "bullet", small, {}),
+        ("Browning", 60058, "Pistols", 1400, damage(38, 18, ai=8), 13, 0.28, 0.4, "bullet", small, dict(reload=1.5)),
         (
             "Revolver",
             60002,
@@ -125,9 +126,64 @@ def bullet_guns():
         ),
         ("Uzi", 60003, "SMGs", 2200, damage(15, 9, ai=3), 32, 0.07, 2.5, "bullet", small, dict(reload=1.5, reach=60)),
         ("MP5", 60004, "SMGs", 3000, damage(20, 12, ai=4), 30, 0.09, 1.5, "bullet", small, dict(reload=1.6, reach=80)),
+        ("SR2M", 60059, "SMGs", 3800, damage(22, 14, ai=4), 30, 0.09, 1.2, "bullet", small, dict(reload=1.7, reach=90)),
+        (
+            "Vector",
+            60060,
+            "SMGs",
+            4500,
+            damage(16, 10, ai=3),
+            26,
+            0.06,
+            1.8,
+            "bullet",
+            small,
+            dict(reload=1.5, reach=60),
+        ),
         ("Cq16", 60005, "Rifles", 6000, damage(30, 22, ai=6), 30, 0.1, 1, "bullet", large, dict(reach=150)),
         ("Qk47", 60006, "Rifles", 5500, damage(36, 28, ai=7), 30, 0.12, 1.8, "bullet", large, dict(reach=150)),
+        ("G36", 60061, "Rifles", 5000, damage(28, 20, ai=6), 30, 0.1, 0.9, "bullet", large, dict(reach=150)),
+        ("AUG", 60062, "Rifles", 7000, damage(30, 22, ai=6), 30, 0.1, 0.7, "bullet", large, dict(reach=200)),
         ("Carbine", 60007, "Rifles", 7500, damage(45, 25, ai=9), 20, 0.18, 0.4, "bullet", small, dict(reach=200)),
+        (
+            "Peacekeeper",
+            60063,
+            "Rifles",
+            3200,
+            damage(85, 50, ai=17),
+            8,
+            0.75,
+            0.3,
+            "heavy_bullet",
+            large,
+            dict(reload=2.6, reach=200),
+        ),
+        (
+            "SIG",
+            60064,
+            "Rifles",
+            9500,
+            damage(32, 26, ai=6),
+            75,
+            0.1,
+            1.8,
+            "heavy_bullet",
+            large,
+            dict(reload=3.2, reach=150, clips=3),
+        ),
+        (
+            "WA2000",
+            60065,
+            "Rifles",
+            16000,
+            damage(120, 80, ai=24, CutLimbsChance=0.2),
+            6,
+            0.45,
+            0.3,
+            "sniper_ray",
+            large,
+            dict(reload=2.2, reach=450),
+        ),
         (
             "Shotgun",
             60008,
@@ -787,7 +843,7 @@ def event_pickups():
 
 
 def city_pickups():
-    """Along the pavements, the cheaper ones nearer to where the hero starts."""
+    """Along the pavements, the cheaper ones nearer to where the hero starts. The dearest find no place and are only sold."""
     start = (8, -54)
     places = [(x, z) for z in (-54, -6, 6, 54, 66, 114, 126) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
     places.sort(key=lambda place: abs(place[0] - start[0]) + abs(place[1] - start[1]))
@@ -795,7 +851,7 @@ def city_pickups():
         (r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS and not r.get("m_IsEventItem")),
         key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"],
     )
-    pickups = [pickup(record["m_GunType"], place) for record, place in zip(guns, places[: len(guns)], strict=True)]
+    pickups = [pickup(record["m_GunType"], place) for record, place in zip(guns, places)]
     fx.write("city/Pickups.blueprint.json.d/guns.json", "", fx.effect(pickups))
 
 

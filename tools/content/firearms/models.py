@@ -150,6 +150,64 @@ def firearms():
     ).hold(0.3, 0.05)
 
 
+def more_firearms():
+    service = handgun("ink*1.6", "wood", 0.2).slab((-0.05, -0.03), (0.07, 0.105), 0.01, "steel")
+    yield "Browning", service.slab((0.075, 0.2), (0.03, 0.05), 0.03, "steel")
+    compact = Model().grip("ink").slab((-0.08, 0.26), (0.07, 0.125), 0.046, "slate")
+    compact.slab((0.05, 0.2), (-0.03, 0.08), 0.044, "ink*1.5", lean=-24).magazine(0.1, 0.2, "ink", 0, 0.032)
+    compact.stock("ink", 0.24, solid=False).slab((-0.02, 0.1), (0.125, 0.145), 0.02, "coral")
+    yield "Vector", compact.barrel((0.24, 0.33), 0.013, y=0.06).hold(0.2, -0.02)
+    folding = long_gun("moss*0.8", 0.2, "bark", 0.1, stock=0).magazine(-0.02, 0.19, "ink", 8, 0.036)
+    for x in (-0.026, 0.026):
+        folding.rod((x, 0.11, -0.06), (x, 0.11, 0.2), 0.006, "steel")
+    folding.slab((0.19, 0.205), (0.06, 0.125), 0.06, "steel").foregrip(0.16, 0.05, "bark")
+    yield "SR2M", folding.barrel((0.2, 0.31), 0.014)
+    bullpup = (
+        Model()
+        .grip("moss*0.7")
+        .slab((-0.34, 0.16), (0.02, 0.1), 0.05, "moss")
+        .slab((-0.36, -0.34), (-0.03, 0.1), 0.045, "ink")
+    )
+    bullpup.slab((-0.34, -0.12), (-0.03, 0.05), 0.044, "moss", lean=0).magazine(-0.2, 0.2, "cream*0.7", 8)
+    bullpup.scope((0.0, 0.2), 0.16, "ink").foregrip(0.24, 0.06, "moss*0.7").slab((0.15, 0.27), (0.05, 0.1), 0.03, "ink")
+    yield "AUG", bullpup.barrel((0.26, 0.5), 0.011)
+    infantry = long_gun("ink*1.3", 0.4, "ink", stock=0.28, solid=False).magazine(0.1, 0.16, "sky", -14)
+    infantry.handle((-0.02, 0.26), 0.17).slab((0.0, 0.08), (0.15, 0.19), 0.03, "ink*1.3")
+    yield "G36", infantry.slab((0.22, 0.38), (0.03, 0.06), 0.05, "slate").barrel((0.4, 0.56), 0.012)
+    lever = Model().grip("wood").slab((-0.06, 0.14), (0.03, 0.105), 0.034, "amber").stock("wood", 0.32)
+    for start, end in (
+        ((0.02, -0.03), (0.05, -0.09)),
+        ((0.05, -0.09), (-0.03, -0.11)),
+        ((-0.03, -0.11), (-0.07, -0.06)),
+    ):
+        lever.rod((0, start[1], start[0]), (0, end[1], end[0]), 0.007, "steel")
+    lever.slab((0.14, 0.36), (0.035, 0.075), 0.04, "wood").tube((0.14, 0.6), 0.011, "ink*1.5", y=0.055)
+    yield "Peacekeeper", lever.barrel((0.14, 0.68), 0.012, "ink*1.5", y=0.088).rings(
+        (0.42, 0.56), 2, 0.018, "amber", y=0.075
+    )
+    squad = (
+        long_gun("sand*0.8", 0.36, "ink", 0.115, stock=0.28)
+        .drum(0.14, 0.07, "moss", -0.03, 0.09)
+        .handle((0.08, 0.24), 0.17)
+    )
+    for x in (-1, 1):
+        squad.rod((0, 0.05, 0.5), (x * 0.05, -0.1, 0.56), 0.007, "steel")
+    yield "SIG", squad.tube((0.36, 0.5), 0.02, "slate").barrel((0.5, 0.66), 0.012)
+    marksman = (
+        Model()
+        .grip("wood")
+        .slab((-0.34, 0.3), (0.05, 0.1), 0.044, "ink*1.5")
+        .slab((-0.33, -0.07), (-0.02, 0.055), 0.04, "wood")
+    )
+    marksman.slab((-0.355, -0.335), (-0.04, 0.11), 0.045, "ink").magazine(-0.16, 0.1, "ink", 0).scope(
+        (-0.08, 0.2), 0.16
+    )
+    marksman.slab((0.1, 0.32), (0.02, 0.055), 0.046, "wood").rod((0, 0.11, 0.3), (0, 0.11, 0.52), 0.008, "ink")
+    yield "WA2000", marksman.barrel((0.3, 0.62), 0.014, "ink*1.5").turned([(0.6, 0.02), (0.68, 0.024)], "ink").hold(
+        0.24
+    )
+
+
 def launchers():
     rpg = shoulder_tube("bark", 0.035).turned(
         [(0.4, 0.025), (0.5, 0.065), (0.56, 0.065), (0.74, 0.008)], "moss", y=0.11
@@ -358,5 +416,7 @@ def parts():
 
 def guns():
     return {
-        name: model for family in (firearms, launchers, energy_weapons, sprayers, oddities) for name, model in family()
+        name: model
+        for family in (firearms, more_firearms, launchers, energy_weapons, sprayers, oddities)
+        for name, model in family()
     }

@@ -1,4 +1,4 @@
-"""The weapon wheel. Its categories list what the catalogues hold, so run it again after adding a weapon."""
+"""The weapon wheel. Its categories list what the catalogues hold."""
 import json
 import math
 import re

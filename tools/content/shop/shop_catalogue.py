@@ -1,6 +1,6 @@
-"""What the shop screens list. Run it again after adding a weapon, booster, aircraft, ship or board.
+"""What the shop screens list.
 
-Cars, bikes, tanks and the like need no run: their tabs list the vehicle catalogue while the game runs.
+Cars, bikes, tanks and the like are not named here: their tabs list the vehicle catalogue while the game runs.
 """
 import sys
 from pathlib import Path
