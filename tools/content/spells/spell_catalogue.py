@@ -93,7 +93,8 @@ if __name__ == "__main__":
         abilities.append(record(name, *numbers))
         if text:
             skills.append(skill(name, abilities[-1], text, attributes))
-    learnable = [{"skillID": each["id"]} for each in skills]
+    known = {"Skill.TentaclesEscape": {"level": 1}}  # comes with the exoskeleton
+    learnable = [{"skillID": each["id"]} | known.get(each["id"], {}) for each in skills]
     for file, value in (
         ("AbilitySettings", {"items": abilities}),
         ("SkillSettings", {"items": skills}),
