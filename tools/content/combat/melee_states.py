@@ -35,7 +35,8 @@ ATTACKS = ('BaseAttack', 'ExtraAttack', 'GroundAttack', 'RemoteAttack')  # by "M
 def gun_types():
     """The names of `GunType` in the order of their numbers."""
     header = (Path(__file__).parents[3] / 'src/foundation/records/GunType.h').read_text()
-    return re.findall(r'\bX\((\w+)\)', header)
+    table = re.search(r'#define APP_GUN_TYPES\(X\)((?:.*\\\n)+.*)', header)[1]
+    return re.findall(r'X\((\w+)\)', table)
 
 
 def clip(name):

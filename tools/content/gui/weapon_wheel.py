@@ -1,10 +1,9 @@
 """The weapon wheel. Its categories list what the catalogues hold."""
-import json
 import math
-import re
 import sys
 from pathlib import Path
 
+from shop import catalogues
 from widgets import *
 
 OUTPUT = 'gui/hud'
@@ -13,16 +12,6 @@ TYPICAL = {'Pistol', 'MP5', 'Shotgun', 'Rpg', 'Grenade'}  # their icons stand fo
 UNARMED = 'Weapon.Unarmed'
 RADIUS, ENTRY = 212, 124  # of the wheel, and the size of one of its entries
 CONFIRM_TEXT = 68000
-
-
-def catalogue(path):
-    """The records of a settings asset and its fragments."""
-    records = {}
-    for file in [path, *sorted(Path(f'{path}.d').glob('*.json'))]:
-        text = re.sub(r'("(?:\\.|[^"\\])*")|//[^\n]*', lambda match: match[1] or '', file.read_text())
-        for record in json.loads(re.sub(r',(\s*[\]}])', r'\1', text)).get('items', []):
-            records.setdefault(record['id'], {}).update(record)
-    return list(records.values())
 
 
 def price(record):
@@ -160,8 +149,7 @@ def wheel(weapons, exoskeletons):
 
 
 def main(out):
-    settings = out.parent.parent / 'Settings'
-    root = wheel(catalogue(settings / 'WeaponSettings.asset'), catalogue(settings / 'ExoskeletonSettings.asset'))
+    root = wheel(*(catalogues.load(f'{kind}Settings')['items'] for kind in ('Weapon', 'Exoskeleton')))
     save(out / 'WeaponWheel.blueprint.json', 'The weapon wheel.', root)
     save(out / 'WeaponEntry.blueprint.json', 'A weapon in the list of the wheel.', list_entry('WeaponItemControl'))
     save(
