@@ -31,19 +31,19 @@ namespace App {
 
 using engine::Quaternion, engine::Ref, engine::Vector3;
 
-constexpr float ProbeRadius = 0.2f;      ///< metres; keeps the near corners of the picture out of walls
-constexpr float MotorChangeTime = 0.15f; ///< seconds for most of the way from one motor's picture to another's
-constexpr float SurfaceGap = 0.3f;       ///< metres
-constexpr float PassingWidth = 1.2f;     ///< metres
-constexpr float SideAngle = 24;          ///< degrees to each side that it looks ahead
+constexpr float ProbeRadius = 0.2f;      ///< metres; keeps the near plane out of walls
+constexpr float MotorChangeTime = 0.15f; ///< seconds to blend most of the way from one motor to another
+constexpr float WaterGap = 0.3f;         ///< metres
+constexpr float NarrowWidth = 1.2f;      ///< metres
+constexpr float SideAngle = 24;          ///< degrees to each side that are probed
 constexpr float LookAheadTime = 0.2f;    ///< seconds
-constexpr float FallAheadTime = 0.6f;    ///< the same for one who falls
+constexpr float FallAheadTime = 0.6f;    ///< the same while the anchor falls
 constexpr float FallAcceleration = 20;   ///< metres a second, each second
-constexpr float SqueezedRise = 0.45f;    ///< metres
+constexpr float ObstructedRise = 0.45f;  ///< metres
 constexpr float TeleportDistance = 5;    ///< metres within a frame that nobody moves
 
-/// The part of the way that something covers within `deltaTime` that gets nearer by this rate a second.
-static float Share(float rate, float deltaTime) { return 1 - std::exp(-rate * deltaTime); }
+/// Interpolation factor of exponential damping at this rate a second.
+static float Damping(float rate, float deltaTime) { return 1 - std::exp(-rate * deltaTime); }
 
 void CameraMotor::SetTargetYawPitch(float yaw, float pitch, float speed, bool untilThere) {
     TargetYaw = yaw;
@@ -75,11 +75,14 @@ void ThirdPersonCamera::ActivateMotor(const Ref<CameraMotor>& motor) {
     m_SinceMotor = 0;
 }
 
-Vector3 ThirdPersonCamera::Aside() const { return Quaternion::Euler(0, m_Yaw, 0) * m_Offset + Vector3::Up * m_Rise; }
-Vector3 ThirdPersonCamera::AnchorPosition() const { return m_At + Aside() * m_Reach; }
+Vector3 ThirdPersonCamera::WorldOffset() const {
+    return Quaternion::Euler(0, m_Yaw, 0) * m_Offset + Vector3::Up * m_HeightOffset;
+}
+Vector3 ThirdPersonCamera::AnchorPosition() const { return m_SmoothedAnchor + WorldOffset() * m_OffsetScale; }
 
 void ThirdPersonCamera::OnPhysicsStep(float) {
-    if (IsFixedUpdate && Anchor && m_IsPlaced) Sceneling()->SetPosition(m_Eye + Anchor->Position() - m_Anchor);
+    if (IsFixedUpdate && Anchor && m_IsPlaced)
+        Sceneling()->SetPosition(m_EyePosition + Anchor->Position() - m_LastAnchor);
 }
 
 void ThirdPersonCamera::OnLateFrame(float deltaTime) {
@@ -87,18 +90,19 @@ void ThirdPersonCamera::OnLateFrame(float deltaTime) {
     m_SinceMotor += deltaTime;
     if (m_ActiveMotor->Duration > 0 && m_SinceMotor >= m_ActiveMotor->Duration)
         ActivateMotor(GetMotor(m_ActiveMotor->Next));
-    TakeRotation();
-    Turn(deltaTime);
-    Follow(deltaTime);
-    KeepClear(deltaTime);
-    Place(deltaTime);
+    AdoptRotation();
+    UpdateRotation(deltaTime);
+    FollowAnchor(deltaTime);
+    AvoidObstacles(deltaTime);
+    ApplyPose(deltaTime);
     m_IsPlaced = true;
 }
 
 /// Aim assistance, shops and arenas turn the object themselves.
-void ThirdPersonCamera::TakeRotation() {
+void ThirdPersonCamera::AdoptRotation() {
     const Quaternion now = Sceneling()->Rotation();
-    if (now.x == m_Shown.x && now.y == m_Shown.y && now.z == m_Shown.z && now.w == m_Shown.w)
+    if (now.x == m_LastRotation.x && now.y == m_LastRotation.y && now.z == m_LastRotation.z &&
+        now.w == m_LastRotation.w)
         return; // also the slightest turn counts
     const Vector3 angles = now.EulerAngles();
     m_Yaw = angles.y;
@@ -106,19 +110,20 @@ void ThirdPersonCamera::TakeRotation() {
     m_YawVelocity = m_PitchVelocity = 0;
 }
 
-void ThirdPersonCamera::Turn(float deltaTime) {
+void ThirdPersonCamera::UpdateRotation(float deltaTime) {
     CameraMotor& motor = *m_ActiveMotor;
-    if (m_Input && m_Input->IsEnabled) m_Wish += engine::Vector2(m_Input->ViewX(), m_Input->ViewY()) * motor.YawSpeed;
+    if (m_Input && m_Input->IsEnabled)
+        m_PendingRotation += engine::Vector2(m_Input->ViewX(), m_Input->ViewY()) * motor.YawSpeed;
     // Fingers and mice report in jumps: most of one is shown at once, the rest within the next frames.
-    const engine::Vector2 turn = m_Wish * Share(40, deltaTime);
-    m_Wish -= turn;
+    const engine::Vector2 turn = m_PendingRotation * Damping(40, deltaTime);
+    m_PendingRotation -= turn;
     m_Yaw += turn.x;
     const float wished = m_Pitch - turn.y, allowed = engine::Clamp(wished, motor.MinPitch, motor.MaxPitch);
     // The limits of another motor are reached gently.
     const bool isInside = m_Pitch >= motor.MinPitch - 0.01f && m_Pitch <= motor.MaxPitch + 0.01f;
-    m_Pitch = isInside
-                  ? allowed
-                  : engine::Lerp(m_Pitch, engine::Clamp(m_Pitch, motor.MinPitch, motor.MaxPitch), Share(8, deltaTime));
+    m_Pitch =
+        isInside ? allowed
+                 : engine::Lerp(m_Pitch, engine::Clamp(m_Pitch, motor.MinPitch, motor.MaxPitch), Damping(8, deltaTime));
 
     if (!motor.HasTarget && !motor.IsBehind) return;
     const float yaw = Anchor->EulerAngles().y + motor.TargetYaw;
@@ -132,136 +137,144 @@ void ThirdPersonCamera::Turn(float deltaTime) {
         motor.ClearTargetYawPitch();
 }
 
-void ThirdPersonCamera::Follow(float deltaTime) {
-    const Vector3 anchor = Anchor->Position(), moved = anchor - std::exchange(m_Anchor, anchor);
+void ThirdPersonCamera::FollowAnchor(float deltaTime) {
+    const Vector3 anchor = Anchor->Position(), moved = anchor - std::exchange(m_LastAnchor, anchor);
     const float distance = std::min(m_ActiveMotor->Distance, m_ActiveMotor->MaxDistance);
     const Vector3 offset = m_ActiveMotor->Offset + Vector3::Up * m_ActiveMotor->Height;
-    if (!m_IsPlaced || (anchor - m_At).Length() > TeleportDistance) {
-        m_At = anchor;
-        m_Speed = {};
+    if (!m_IsPlaced || (anchor - m_SmoothedAnchor).Length() > TeleportDistance) {
+        m_SmoothedAnchor = anchor;
+        m_AnchorVelocity = {};
         m_Offset = offset;
-        m_Wanted = m_Away = distance;
+        m_TargetDistance = m_Distance = distance;
         return;
     }
     if (deltaTime <= 0) return;
-    // It goes along with the anchor's speed and makes up for the rest: kerbs, stairs and the rhythm of steps disappear,
-    // and still neither a sprint nor a fall leaves the picture.
-    // A step to another anchor is no speed. It lasts one frame, and a sudden stop is never one.
-    const bool isJump = !m_WasJump && moved.Length() > m_Speed.Length() * deltaTime + 0.6f;
-    m_WasJump = isJump;
+    // Velocity matching plus damping: kerbs, stairs and the bobbing of steps disappear, and the anchor stays in view in
+    // a sprint and in a fall. A teleport is no velocity: it lasts one frame, and a sudden stop never counts as one.
+    const bool isTeleport = !m_WasTeleport && moved.Length() > m_AnchorVelocity.Length() * deltaTime + 0.6f;
+    m_WasTeleport = isTeleport;
     const auto follow = [&](float& at, float& speed, float to, float by, float rate) {
         const float now = by / deltaTime;
-        // It brakes the harder, the faster it was: whoever lands from high up must not see the ground from below.
-        if (!isJump)
+        // Braking grows with speed, or a landing from high up would show the ground from below.
+        if (!isTeleport)
             speed = engine::Lerp(speed, now,
-                                 Share(std::abs(now) < std::abs(speed) ? 30 + 2 * std::abs(speed) : 10, deltaTime));
+                                 Damping(std::abs(now) < std::abs(speed) ? 30 + 2 * std::abs(speed) : 10, deltaTime));
         at += speed * deltaTime;
-        at = engine::Lerp(at, to, Share(rate, deltaTime));
+        at = engine::Lerp(at, to, Damping(rate, deltaTime));
     };
-    follow(m_At.x, m_Speed.x, anchor.x, moved.x, 15);
-    follow(m_At.y, m_Speed.y, anchor.y, moved.y, 8);
-    follow(m_At.z, m_Speed.z, anchor.z, moved.z, 15);
+    follow(m_SmoothedAnchor.x, m_AnchorVelocity.x, anchor.x, moved.x, 15);
+    follow(m_SmoothedAnchor.y, m_AnchorVelocity.y, anchor.y, moved.y, 8);
+    follow(m_SmoothedAnchor.z, m_AnchorVelocity.z, anchor.z, moved.z, 15);
     m_Offset = engine::SmoothDamp(m_Offset, offset, m_OffsetVelocity, MotorChangeTime, deltaTime);
-    m_Wanted = engine::SmoothDamp(m_Wanted, distance, m_WantedVelocity, MotorChangeTime, deltaTime);
+    m_TargetDistance =
+        engine::SmoothDamp(m_TargetDistance, distance, m_TargetDistanceVelocity, MotorChangeTime, deltaTime);
 }
 
-/// What comes from the side, a corner say, is made way for before it is there; all the more what the view turns to.
-void ThirdPersonCamera::KeepClear(float deltaTime) {
-    const Vector3 aside = Aside();
-    const float length = aside.Length();
-    m_Reach = length > 0.01f ? Room(m_At, aside / length, length) / length : 1;
-    const auto roomAt = [&](float yaw) {
-        return Room(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back, m_Wanted);
+/// Obstacles at the sides shorten the distance before they are in the way, most of all on the side that the view turns
+/// to.
+void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
+    const Vector3 offset = WorldOffset();
+    const float length = offset.Length();
+    m_OffsetScale = length > 0.01f ? FreeDistance(m_SmoothedAnchor, offset / length, length) / length : 1;
+    const auto freeAt = [&](float yaw) {
+        return FreeDistance(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back,
+                            m_TargetDistance);
     };
-    const float least = std::min(MinCollisionDistance, m_Wanted), room = std::max(roomAt(0), least);
-    const float soon = std::max(engine::Lerp(std::min(roomAt(-SideAngle), roomAt(SideAngle)), m_Wanted, 0.65f), least);
+    const float least = std::min(MinCollisionDistance, m_TargetDistance), free = std::max(freeAt(0), least);
+    const float soon =
+        std::max(engine::Lerp(std::min(freeAt(-SideAngle), freeAt(SideAngle)), m_TargetDistance, 0.65f), least);
     const float turning = deltaTime > 0 ? engine::DeltaAngle(std::exchange(m_LastYaw, m_Yaw), m_Yaw) / deltaTime : 0;
-    const float next = std::max(roomAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
-    const float wanted = std::min({room, soon, next, std::max(RoomBelow(), least)});
-    m_Away = engine::SmoothDamp(m_Away, wanted, m_AwayVelocity, wanted < m_Away ? 0.07f : 0.35f, deltaTime);
-    // An edge that rises between them hides him for a moment, which nobody notices; the inside of a house would be
-    // seen.
+    const float next = std::max(freeAt(engine::Clamp(turning * LookAheadTime, -45, 45)), least);
+    const float wanted = std::min({free, soon, next, std::max(FreeDistanceInFall(), least)});
+    m_Distance =
+        engine::SmoothDamp(m_Distance, wanted, m_DistanceVelocity, wanted < m_Distance ? 0.07f : 0.35f, deltaTime);
+    // An edge that hides the anchor for a moment goes unnoticed; the inside of a house would not.
     const auto isInside = [&] {
         return !engine::Physics::IsSphereFree(AnchorPosition() +
-                                                  Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Away,
+                                                  Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Distance,
                                               ProbeRadius, {.layers = collisionLayers, .hitsTriggers = false});
     };
-    if (m_Away > room && (m_Speed.y > -0.3f || isInside())) {
-        m_Away = room;
-        m_AwayVelocity = std::min(m_AwayVelocity, 0.0f);
+    if (m_Distance > free && (m_AnchorVelocity.y > -0.3f || isInside())) {
+        m_Distance = free;
+        m_DistanceVelocity = std::min(m_DistanceVelocity, 0.0f);
     }
-    // With a wall at its back it looks over his head.
-    m_Rise =
-        engine::Lerp(m_Rise, SqueezedRise * engine::Clamp01((1.6f - m_Away) / 1.2f) * engine::Clamp01(m_Wanted - 1),
-                     Share(8, deltaTime));
+    // With a wall behind it, it rises and looks over the anchor's head.
+    m_HeightOffset = engine::Lerp(m_HeightOffset,
+                                  ObstructedRise * engine::Clamp01((1.6f - m_Distance) / 1.2f) *
+                                      engine::Clamp01(m_TargetDistance - 1),
+                                  Damping(8, deltaTime));
 }
 
-/// Whoever falls past the edge of a roof takes it along, into the house: that is seen before he is there.
-float ThirdPersonCamera::RoomBelow() const {
-    if (m_Speed.y > -0.3f) return m_Wanted;
-    const auto fall = [&](float time) { return m_Speed * time + Vector3::Down * (FallAcceleration / 2 * time * time); };
-    const Vector3 way = fall(FallAheadTime);
-    const float free = Room(m_At, way.Unit(), way.Length()) / way.Length();
-    const auto roomIn = [&](float time) {
-        return Room(AnchorPosition() + fall(time), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back, m_Wanted);
+/// Past the edge of a roof a falling anchor would pull the camera into the house: probes the path of the fall.
+float ThirdPersonCamera::FreeDistanceInFall() const {
+    if (m_AnchorVelocity.y > -0.3f) return m_TargetDistance;
+    const auto fall = [&](float time) {
+        return m_AnchorVelocity * time + Vector3::Down * (FallAcceleration / 2 * time * time);
     };
-    float room = m_Wanted, clear = 0;
+    const Vector3 path = fall(FallAheadTime);
+    const float fallFraction = FreeDistance(m_SmoothedAnchor, path.Unit(), path.Length()) / path.Length();
+    const auto freeIn = [&](float time) {
+        return FreeDistance(AnchorPosition() + fall(time), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back,
+                            m_TargetDistance);
+    };
+    float free = m_TargetDistance, clear = 0;
     for (const float part : {0.25f, 0.4f, 0.55f, 0.7f, 0.85f, 1.0f}) {
-        const float time = FallAheadTime * part * free, there = roomIn(time);
+        const float time = FallAheadTime * part * fallFraction, there = freeIn(time);
         // Whoever leaps off is nearest to the house right below its edge, which is passed between two looks.
-        if (room == m_Wanted && there < m_Wanted)
+        if (free == m_TargetDistance && there < m_TargetDistance)
             for (float step = (time - clear) / 2, at = time - step; step > 0.005f; step /= 2) {
-                const float here = roomIn(at);
-                room = std::min(room, here);
-                at += here < m_Wanted ? -step / 2 : step / 2;
+                const float here = freeIn(at);
+                free = std::min(free, here);
+                at += here < m_TargetDistance ? -step / 2 : step / 2;
             }
-        room = std::min(room, there);
+        free = std::min(free, there);
         clear = time;
     }
-    return room;
+    return free;
 }
 
-/// Lamps, trunks and whatever drives by are out of the way again before it would have helped to dodge them.
-static bool IsPassing(const engine::RayHit& hit) {
+/// Lamp posts, trunks and passing vehicles do not obstruct: they are gone before avoiding them would help.
+static bool IsNarrowOrMoving(const engine::RayHit& hit) {
     if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
     const Vector3 size = hit.collider->WorldBounds().Size();
-    return std::max(size.x, size.z) < PassingWidth;
+    return std::max(size.x, size.z) < NarrowWidth;
 }
 
-float ThirdPersonCamera::Room(Vector3 from, Vector3 direction, float distance) const {
+float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float distance) const {
     std::array<engine::RayHit, 16> hits;
     const int count = engine::Physics::CastSphere(hits, from, ProbeRadius, direction, distance,
                                                   {.layers = collisionLayers, .hitsTriggers = false});
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
         const bool isBehind =
             hit.distance == 0 && Dot(hit.point - from, direction) <= 0; // the ground under one who lies
-        if (!isBehind && !IsPassing(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling())) return hit.distance;
+        if (!isBehind && !IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
+            return hit.distance;
     }
     return distance;
 }
 
-/// Half under water nobody sees anything: it is above or below the surface, and quickly through it.
-float ThirdPersonCamera::OffSurface(Vector3 place) const {
-    const engine::RayHit surface = engine::Physics::CastRay(
-        place + Vector3::Up * SurfaceGap, Vector3::Down, 2 * SurfaceGap, {.layers = LayerMasks::Of({Layers::Water})});
+/// Keeps the camera above or below the water's surface, never in it.
+float ThirdPersonCamera::WaterClearance(Vector3 position) const {
+    const engine::RayHit surface = engine::Physics::CastRay(position + Vector3::Up * WaterGap, Vector3::Down,
+                                                            2 * WaterGap, {.layers = LayerMasks::Of({Layers::Water})});
     if (!surface) return 0;
-    const float height = place.y - surface.point.y;
-    return (height > 0 ? SurfaceGap : -SurfaceGap) - height;
+    const float height = position.y - surface.point.y;
+    return (height > 0 ? WaterGap : -WaterGap) - height;
 }
 
-void ThirdPersonCamera::Place(float deltaTime) {
+void ThirdPersonCamera::ApplyPose(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
-    Vector3 place = AnchorPosition() + view * Vector3::Back * m_Away;
-    m_Lift = engine::Lerp(m_Lift, OffSurface(place), Share(12, deltaTime));
-    place.y += m_Lift;
+    Vector3 position = AnchorPosition() + view * Vector3::Back * m_Distance;
+    m_WaterOffset = engine::Lerp(m_WaterOffset, WaterClearance(position), Damping(12, deltaTime));
+    position.y += m_WaterOffset;
     if (std::exchange(m_IsTakingOver, false)) {
-        m_Left = Sceneling()->Position() - place;
-        if (m_Left.Length() > 2 * TeleportDistance) m_Left = {};
+        m_BlendOutOffset = Sceneling()->Position() - position;
+        if (m_BlendOutOffset.Length() > 2 * TeleportDistance) m_BlendOutOffset = {};
     }
-    m_Left *= 1 - Share(7, deltaTime);
-    m_Eye = place + m_Left;
-    Sceneling()->SetPose(m_Eye, view);
-    m_Shown = Sceneling()->Rotation();
+    m_BlendOutOffset *= 1 - Damping(7, deltaTime);
+    m_EyePosition = position + m_BlendOutOffset;
+    Sceneling()->SetPose(m_EyePosition, view);
+    m_LastRotation = Sceneling()->Rotation();
 }
 
 }

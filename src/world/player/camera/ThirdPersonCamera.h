@@ -18,8 +18,8 @@ class ThirdPersonCamera final : public engine::Component {
 public:
     engine::Quaternion Rotation() const { return Sceneling()->Rotation(); }
     void SetRotation(engine::Quaternion rotation) { Sceneling()->SetRotation(rotation); }
-    engine::Vector3 AnchorPosition() const;   ///< what it turns about
-    float Distance() const { return m_Away; } ///< metres from there
+    engine::Vector3 AnchorPosition() const;       ///< what it turns about
+    float Distance() const { return m_Distance; } ///< metres from there
 
     /// Nothing when there is none of this name.
     engine::Ref<CameraMotor> GetMotor(std::string_view name) const;
@@ -30,48 +30,52 @@ public:
     engine::Ref<engine::Sceneling> Anchor;
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
-    engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< what it does not go through
-    engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< what it does go through all the same
+    engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
+    engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that do not obstruct it all the same
 
 private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnPhysicsStep(float) override;
     void OnLateFrame(float deltaTime) override;
-    void TakeRotation();
-    void Turn(float deltaTime);
-    void Follow(float deltaTime);
-    void KeepClear(float deltaTime);
-    engine::Vector3 Aside() const;
-    float OffSurface(engine::Vector3 place) const;
-    void Place(float deltaTime);
-    float RoomBelow() const;
-    float Room(engine::Vector3 from, engine::Vector3 direction, float distance) const;
+    void AdoptRotation();
+    void UpdateRotation(float deltaTime);
+    void FollowAnchor(float deltaTime);
+    void AvoidObstacles(float deltaTime);
+    engine::Vector3 WorldOffset() const;
+    float WaterClearance(engine::Vector3 position) const;
+    void ApplyPose(float deltaTime);
+    float FreeDistanceInFall() const;
+    float FreeDistance(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
     engine::List<std::unique_ptr<CameraMotor>> m_Motors;
     engine::Ref<CameraMotor> m_ActiveMotor; ///< the first one until somebody chooses
     engine::Ref<VistorInputSource> m_Input; ///< may be missing
-    engine::Quaternion m_Shown;             ///< the rotation it gave itself
-    float m_Yaw = 0, m_Pitch = 0;           ///< degrees
-    float m_LastYaw = 0;                    ///< a frame ago
+    float m_SinceMotor = 0;                 ///< seconds since this motor took over
+
+    // Rotation, in degrees
+    engine::Quaternion m_LastRotation; ///< as applied; any other one was set from outside
+    float m_Yaw = 0, m_Pitch = 0;
+    float m_LastYaw = 0;
     float m_YawVelocity = 0, m_PitchVelocity = 0;
-    engine::Vector2 m_Wish;        ///< degrees the player has asked for and not got yet
-    engine::Vector3 m_Anchor;      ///< where the anchor was last
-    engine::Vector3 m_At, m_Speed; ///< the anchor as it is shown, without its jolts; metres a second
-    bool m_WasJump = false;        ///< the anchor stepped to another place in the last frame
-    engine::Vector3 m_Offset;      ///< between those of two motors
-    float m_Reach = 1;             ///< the part of that which walls beside him leave
-    float m_Wanted = 0;            ///< metres, between those of two motors
-    engine::Vector3 m_OffsetVelocity;
-    float m_WantedVelocity = 0;
-    float m_Away = 0; ///< metres, less than wanted while something is in the way
-    float m_AwayVelocity = 0;
-    float m_Rise = 0;        ///< metres more than the offset
-    float m_SinceMotor = 0;  ///< seconds since this motor took over
-    float m_Lift = 0;        ///< metres higher, off the surface of water
-    engine::Vector3 m_Eye;   ///< where it was shown last
-    engine::Vector3 m_Left;  ///< still to go from where another camera left the picture
-    bool m_IsPlaced = false; ///< the anchor's place is known, and it glides on from there
+    engine::Vector2 m_PendingRotation; ///< input that is not applied yet
+
+    // The anchor, in metres and metres a second
+    engine::Vector3 m_LastAnchor;
+    engine::Vector3 m_SmoothedAnchor, m_AnchorVelocity;
+    bool m_WasTeleport = false; ///< the anchor jumped in the last frame
+    bool m_IsPlaced = false;    ///< the anchor is known, and is followed smoothly from there
+
+    // Offset and distance, in metres; they blend from one motor's to the next one's
+    engine::Vector3 m_Offset, m_OffsetVelocity;
+    float m_OffsetScale = 1; ///< 0..1, less where walls obstruct the offset
+    float m_TargetDistance = 0, m_TargetDistanceVelocity = 0;
+    float m_Distance = 0, m_DistanceVelocity = 0; ///< less than the target while something is in the way
+    float m_HeightOffset = 0;                     ///< added with a wall behind the camera
+    float m_WaterOffset = 0;                      ///< keeps it off the surface of water
+
+    engine::Vector3 m_EyePosition;    ///< as applied last
+    engine::Vector3 m_BlendOutOffset; ///< from the pose of the camera before this one
     bool m_IsTakingOver = false;
 };
 
