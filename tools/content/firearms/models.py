@@ -184,7 +184,7 @@ def more_firearms():
     lever.slab((0.14, 0.36), (0.035, 0.075), 0.04, "wood").tube((0.14, 0.6), 0.011, "ink*1.5", y=0.055)
     yield "Peacekeeper", lever.barrel((0.14, 0.68), 0.012, "ink*1.5", y=0.088).rings(
         (0.42, 0.56), 2, 0.018, "amber", y=0.075
-    )
+    ).hold(0.25)
     squad = (
         long_gun("sand*0.8", 0.36, "ink", 0.115, stock=0.28)
         .drum(0.14, 0.07, "moss", -0.03, 0.09)

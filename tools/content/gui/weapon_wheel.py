@@ -8,7 +8,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 CATEGORIES = ['Melee', 'Pistols', 'SMGs', 'Rifles', 'Shotguns', 'Heavy', 'Grenades']
-TYPICAL = {'Pistol', 'MP5', 'Shotgun', 'Rpg', 'Grenade'}  # their icons stand for their categories
+TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # their icons stand for their categories
 UNARMED = 'Weapon.Unarmed'
 RADIUS, ENTRY = 212, 124  # of the wheel, and the size of one of its entries
 CONFIRM_TEXT = 68000
