@@ -13,6 +13,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/LoadingScreen.h"
 #include "foundation/settings/IGameConfig.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/interaction/InteractiveObject.h"
 #include "world/player/camera/CameraAnimations.h"
 
@@ -100,9 +101,9 @@ engine::Runlet AerialDirector::UnloadMinigameScene_Runlet() {
 
 void EnvironmentManager::OnObjectCreated() {
     previewAnimation = FindComponent<CameraAnimationBase>();
-    renderers = CoursePieces<engine::Renderer>(*this);
-    colliders = CoursePieces<engine::Collider>(*this);
-    particleSystems = CoursePieces<engine::Particles>(*this);
+    renderers = GetComponentsInChildrenSafe<engine::Renderer>(Sceneling());
+    colliders = GetComponentsInChildrenSafe<engine::Collider>(Sceneling());
+    particleSystems = GetComponentsInChildrenSafe<engine::Particles>(Sceneling());
 }
 
 void EnvironmentManager::ShowEnvironment(bool isShown) {

@@ -70,12 +70,4 @@ engine::Ref<engine::AudioSource> CreateCourseSound(const engine::Component& pare
                                                    const engine::Held<engine::AudioClip>& clip);
 void SetEmission(engine::Particles& particles, bool isOn);
 
-/// The components of one class on an object and below it.
-template <class T>
-engine::List<engine::Ref<T>> CoursePieces(const engine::Component& root, bool includeInactive = false) {
-    engine::List<engine::Ref<T>> found;
-    root.Sceneling()->FindAllInChildren(found, includeInactive);
-    return found;
-}
-
 }

@@ -16,6 +16,7 @@
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/exoskeletons/ExoskeletonBase.h"
 #include "world/ai/AIScanner.h"
 #include "world/population/DestroySceneling.h"
@@ -27,23 +28,16 @@ using engine::Ref;
 
 namespace {
 
-template <class T>
-engine::List<Ref<T>> PartsOf(const engine::Sceneling& model) {
-    engine::List<Ref<T>> parts;
-    model.FindAllInChildren(parts, true);
-    return parts;
-}
-
 template <class... T>
-void DisableParts(const engine::Sceneling& model) {
+void DisableParts(const Ref<engine::Sceneling>& model) {
     const auto disable = [](const auto& parts) {
         for (const auto& part : parts) part->SetEnabled(false);
     };
-    (disable(PartsOf<T>(model)), ...);
+    (disable(GetComponentsInChildrenSafe<T>(model, true)), ...);
 }
 
-void PoseExoskeleton(const engine::Sceneling& model) {
-    const auto exoskeleton = model.FindComponent<ExoskeletonBase>();
+void PoseExoskeleton(const Ref<engine::Sceneling>& model) {
+    const auto exoskeleton = model->FindComponent<ExoskeletonBase>();
     if (!exoskeleton) return;
     const auto animator = exoskeleton->FindInChildren<engine::Animator>(true);
     if (!animator) return;
@@ -52,31 +46,32 @@ void PoseExoskeleton(const engine::Sceneling& model) {
     animator->SetEnabled(false);
 }
 
-void StripShip(const engine::Sceneling& model) {
-    for (const auto& part : PartsOf<engine::Component>(model))
+void StripShip(const Ref<engine::Sceneling>& model) {
+    for (const auto& part : GetComponentsInChildrenSafe<engine::Component>(model, true))
         if (!part.Is<engine::Builtin>() || part.Is<engine::AudioLowPass>() || part.Is<engine::ClipPlayer>() ||
             part.Is<engine::AudioSource>() || part.Is<engine::Trail>() || part.Is<engine::Body>())
             part->Destroy();
 }
 
-void PrepareVehicle(const Ref<SettingsItem>& item, const engine::Sceneling& model) {
+void PrepareVehicle(const Ref<SettingsItem>& item, const Ref<engine::Sceneling>& model) {
     DisableParts<DestroySceneling, DistantTankDestroyer, AIScanner>(model);
-    if (const auto body = model.FindComponent<engine::Body>()) {
+    if (const auto body = model->FindComponent<engine::Body>()) {
         body->SetKinematic(true);
         body->SetUsesGravity(false);
     }
     if (item.Is<ShipSettingsItem>()) StripShip(model);
     if (item.Is<AirplaneSettingsItem>())
-        for (const auto& trail : PartsOf<engine::Trail>(model)) trail->Sceneling()->SetActive(false);
+        for (const auto& trail : GetComponentsInChildrenSafe<engine::Trail>(model, true))
+            trail->Sceneling()->SetActive(false);
 }
 
 }
 
 void PreviewModelPreparer::PrepareItem(const Ref<SettingsItem>& item, const Ref<engine::Sceneling>& model) {
     if (item.Is<ExoskeletonSettingsItem>()) {
-        PoseExoskeleton(*model);
+        PoseExoskeleton(model);
     } else if (item.Is<VehicleSettingsItem>()) {
-        PrepareVehicle(item, *model);
+        PrepareVehicle(item, model);
     } else if (item.Is<WeaponSettingsItem>()) {
         if (const auto preview = model->FindComponent<IShopItemPreview>()) preview->ActivatePreview();
     } else if (item.Is<ClothingsSettingItemBase>() || item.Is<GrownPlantSettingsItem>() ||

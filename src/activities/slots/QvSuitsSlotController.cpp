@@ -11,6 +11,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/sound/MusicPlayer.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotExitManager) {}
 ENGINE_DESCRIBE(App::Slots::SuitsSlotManager) {
@@ -134,8 +135,8 @@ void QvSuitsSlotController::FocusTopLayer() {
         popUp->Sceneling()->FindOrAdd<engine::CanvasGroup>()->SetInteractable(popUp->Sceneling() == overlay);
 
     Ref<engine::Button> focus;
-    for (const auto& button :
-         overlay ? AllBelow<engine::Button>(overlay) : List<Ref<engine::Button>>{m_SpinButton, m_LobbyButton})
+    for (const auto& button : overlay ? GetComponentsInChildrenSafe<engine::Button>(overlay, true)
+                                      : List<Ref<engine::Button>>{m_SpinButton, m_LobbyButton})
         if (!focus && button->IsActiveAndEnabled() && button->IsInteractable() &&
             button->NavigationMode() != engine::Selectable::Navigation::None)
             focus = button;

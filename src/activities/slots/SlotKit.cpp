@@ -1,5 +1,6 @@
 #include "activities/slots/SlotKit.h"
 #include "engine/loop/Time.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 namespace App::Slots {
 
@@ -43,7 +44,8 @@ void SetShown(const Ref<engine::Component>& component, bool isShown) {
 }
 
 void SetWidgetsInteractable(const Node& root, bool isInteractable) {
-    for (const auto& widget : AllBelow<engine::Selectable>(root)) widget->SetInteractable(isInteractable);
+    for (const auto& widget : GetComponentsInChildrenSafe<engine::Selectable>(root, true))
+        widget->SetInteractable(isInteractable);
 }
 
 Picture AddPicture(const Node& parent, Vector2 at, Vector2 size, engine::Color color, const SpriteAsset& sprite) {

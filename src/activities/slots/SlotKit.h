@@ -37,13 +37,6 @@ protected:
     }
 };
 
-template <class T>
-List<Ref<T>> AllBelow(const Node& root) {
-    List<Ref<T>> all;
-    root->FindAllInChildren(all, true);
-    return all;
-}
-
 /// An awaitable tween: calls `set` every frame with the eased progress, last with exactly 1.
 Runlet Animate(float seconds, std::function<void(float)> set, Ease ease = Ease::Linear);
 constexpr std::string_view CoinsFormat = "# ### ### ### ###";

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/scene/QvAudioObject.h"
 
 ENGINE_DESCRIBE(App::Slots::SoundMaster) {
@@ -92,7 +93,7 @@ void SoundMaster::SetVolume(float volume) {
 }
 
 void SoundMaster::ApplyVolume() {
-    for (const auto& source : AllBelow<engine::AudioSource>(Sceneling()))
+    for (const auto& source : GetComponentsInChildrenSafe<engine::AudioSource>(Sceneling(), true))
         source->SetVolume(source == musicSource ? MusicVolume() : m_Volume);
     if (musicVolumeTween && m_MusicOn) FadeMusic(MusicVolume());
 }
@@ -125,7 +126,7 @@ void SoundMaster::StopMusic() {
 
 void SoundMaster::StopAllClip(bool stopMusic) {
     if (stopMusic) StopMusic();
-    for (const auto& source : AllBelow<engine::AudioSource>(Sceneling()))
+    for (const auto& source : GetComponentsInChildrenSafe<engine::AudioSource>(Sceneling(), true))
         if (source != musicSource) source->Stop();
 }
 

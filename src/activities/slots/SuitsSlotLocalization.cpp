@@ -1,6 +1,7 @@
 #include "activities/slots/SuitsSlotLocalization.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::SuitsSlotLocalization) {
     ENGINE_FIELD(GameNameText);
@@ -76,7 +77,7 @@ void SuitsSlotLocalization::OnObjectCreated() {
 }
 
 void SuitsSlotLocalization::PopUpLocalization(const Node& root) {
-    for (const Label& label : AllBelow<engine::Text>(root))
+    for (const Label& label : GetComponentsInChildrenSafe<engine::Text>(root, true))
         for (const auto& [fieldName, textID] : LateTranslations)
             if (label->Sceneling()->Name() == fieldName)
                 label->SetText(LocalizationManager::ReplaceNewLines(LocalizationManager::GetLocalizedText(textID)));

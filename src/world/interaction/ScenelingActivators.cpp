@@ -4,31 +4,25 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/settings/IGameConfig.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/interaction/InteractiveObject.h"
 
 namespace App {
 
 using engine::Ref;
 
-template <class T>
-static engine::List<Ref<T>> AllBelow(const Ref<engine::Sceneling>& object) {
-    engine::List<Ref<T>> found;
-    object->FindAllInChildren(found);
-    return found;
-}
-
 void DirectorRegistration::Register(GameplayDirector& director, const Ref<engine::Sceneling>& object) {
-    for (const auto& each : AllBelow<IGameplayObject>(object)) director.Register(each);
-    for (const auto& each : AllBelow<IGameplayManager>(object)) director.Register(each);
-    for (const auto& each : AllBelow<IUpdatableComponent>(object)) director.Register(each);
-    for (const auto& each : AllBelow<InteractiveObject>(object)) each->Register();
+    for (const auto& each : GetComponentsInChildrenSafe<IGameplayObject>(object)) director.Register(each);
+    for (const auto& each : GetComponentsInChildrenSafe<IGameplayManager>(object)) director.Register(each);
+    for (const auto& each : GetComponentsInChildrenSafe<IUpdatableComponent>(object)) director.Register(each);
+    for (const auto& each : GetComponentsInChildrenSafe<InteractiveObject>(object)) each->Register();
 }
 
 void DirectorRegistration::Unregister(GameplayDirector& director, const Ref<engine::Sceneling>& object) {
-    for (const auto& each : AllBelow<InteractiveObject>(object)) director.Unregister(each);
-    for (const auto& each : AllBelow<IGameplayObject>(object)) director.Unregister(each);
-    for (const auto& each : AllBelow<IUpdatableComponent>(object)) director.Unregister(each);
-    for (const auto& each : AllBelow<IGameplayManager>(object)) director.Unregister(each);
+    for (const auto& each : GetComponentsInChildrenSafe<InteractiveObject>(object)) director.Unregister(each);
+    for (const auto& each : GetComponentsInChildrenSafe<IGameplayObject>(object)) director.Unregister(each);
+    for (const auto& each : GetComponentsInChildrenSafe<IUpdatableComponent>(object)) director.Unregister(each);
+    for (const auto& each : GetComponentsInChildrenSafe<IGameplayManager>(object)) director.Unregister(each);
 }
 
 void DirectorRegistration::ActivateAll(GameplayDirector& director,

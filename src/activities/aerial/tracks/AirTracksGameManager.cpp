@@ -12,6 +12,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/interaction/ActivityContexts.h"
@@ -51,7 +52,7 @@ class BackToSelectionTriggerZone final : public ActionInteractiveZoneBase {
 void AirTracksGameManager::OnInitialize() {
     cameraController = ServiceLocator::Get<ThirdPersonCamera>();
     spawnController = FindInChildren<SpawnController>();
-    tracks = CoursePieces<TrackManager>(*this, true);
+    tracks = GetComponentsInChildrenSafe<TrackManager>(Sceneling(), true);
     for (const auto& track : tracks) track->Initialize(this);
     const auto camera = engine::Camera::Main();
     initCameraFarClippingDistace = camera->Far();
@@ -129,7 +130,7 @@ void AirTracksGameManager::OnTrackSelected() {
     ServiceLocator::Get<CameraAnchor>()->TeleportToTarget();
     m_GameplayDirector->CameraManager()->VISTORCamera()->MoveBehindPlayer();
     environment->ShowEnvironment(true);
-    for (const auto& line : CoursePieces<StartTrigger>(*this, true)) line->ResetTrigger();
+    for (const auto& line : GetComponentsInChildrenSafe<StartTrigger>(Sceneling(), true)) line->ResetTrigger();
     const auto camera = engine::Camera::Main();
     for (int layer = 0; layer < 32; ++layer) camera->SetLayerDistance(layer, initCameraFarClippingDistace);
     for (const auto [layer, distance] : CullDistances) camera->SetLayerDistance(layer, distance);

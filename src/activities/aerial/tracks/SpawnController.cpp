@@ -11,6 +11,7 @@
 #include "engine/scene/Scene.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/scene/AirTrackVehicleSpawnPoint.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -229,7 +230,7 @@ void CarRelativeSpawnPoint::InitAirTracksVehicle(const Ref<VehicleComponents>& c
     car->health->ResetHealth(1);
     if (const auto deformation = car->FindInChildren<Deformation>()) deformation->SetWheelDropLimit(999999);
     car->driverKickable = car->CanLeaveVehicle = false;
-    for (const auto& own : CoursePieces<engine::Collider>(*car))
+    for (const auto& own : GetComponentsInChildrenSafe<engine::Collider>(car))
         for (const auto& barrier : notClimbableColliders) own->SetIgnored(barrier, true);
     AsignCarControllerProperties(*car, isMonsterTruck ? MonsterTruck : SportsCar);
 }

@@ -17,6 +17,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraAnimations.h"
@@ -147,15 +148,15 @@ void StartTrigger::OnTriggerEnter(const Ref<Collider>& other) {
 
 void TrackManager::Initialize(const Ref<AirTracksGameManager>& gameManager) {
     GameManager = gameManager;
-    checkPoints = CoursePieces<CheckPoint>(*this);
-    movingPlatforms = CoursePieces<MovingPlatform>(*this);
+    checkPoints = GetComponentsInChildrenSafe<CheckPoint>(Sceneling());
+    movingPlatforms = GetComponentsInChildrenSafe<MovingPlatform>(Sceneling());
     TrackPreviewAnimation = FindInChildren<CameraRotateAround>(true);
     TrackSpawnPoint = FindInChildren<SpawnPoint>();
     FinishAnimation = FindInChildren<Finish>();
     for (const auto& platform : movingPlatforms) platform->Initialize(this);
-    trackRenderers = CoursePieces<engine::Renderer>(*this);
+    trackRenderers = GetComponentsInChildrenSafe<engine::Renderer>(Sceneling());
     trackRenderers.RemoveAll([](const auto& renderer) { return !renderer->IsEnabled(); });
-    trackAudioSources = CoursePieces<engine::AudioSource>(*this);
+    trackAudioSources = GetComponentsInChildrenSafe<engine::AudioSource>(Sceneling());
     trackAudioSources.RemoveAll([](const auto& source) { return !source->IsEnabled(); });
     initYpos = Sceneling()->Position().y;
 
@@ -167,7 +168,7 @@ void TrackManager::Initialize(const Ref<AirTracksGameManager>& gameManager) {
     endSound = CreateCourseSound(*this, settings->endClip);
     for (const auto& clip : settings->successSounds) successSounds.Add(CreateCourseSound(*this, clip));
 
-    const auto points = CoursePieces<RespawnPoint>(*this);
+    const auto points = GetComponentsInChildrenSafe<RespawnPoint>(Sceneling());
     for (size_t i = 1; i < points.size(); ++i) points[i - 1]->NextRespawnPoint = points[i];
     CurrentRespawnPoint = initRespawnPoint = points.IsEmpty() ? nullptr : points[0];
 

@@ -17,6 +17,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -52,7 +53,7 @@ void WingsuitGameManager::OnInitialize() {
     letsGoSound = CreateCourseSound(*this, settings->letsGoClip);
     endSound = CreateCourseSound(*this, settings->endClip);
     wipeoutSound = CreateCourseSound(*this, settings->wipeoutClip);
-    tracks = CoursePieces<TrackManager>(*this);
+    tracks = GetComponentsInChildrenSafe<TrackManager>(Sceneling());
     for (const auto& track : tracks) track->Initialise(this);
     FreezePlayer();
     LoadCourseSaveData();

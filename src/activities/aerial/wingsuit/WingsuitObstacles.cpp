@@ -9,13 +9,14 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 namespace App::AerialMinigames::Wingsuit {
 
 using engine::Quaternion, engine::Ref, engine::Vector3;
 
 void WingsuitObstacle::ToggleObstacle(bool isOn) {
-    for (const auto& collider : CoursePieces<engine::Collider>(*this)) collider->SetEnabled(isOn);
+    for (const auto& collider : GetComponentsInChildrenSafe<engine::Collider>(Sceneling())) collider->SetEnabled(isOn);
 }
 
 void Wipeout::OnContactStay(const engine::Contact& contact) {

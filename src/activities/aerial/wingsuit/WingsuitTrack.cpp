@@ -14,6 +14,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/WingsuitGlobalSettings.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/camera/CameraAnimations.h"
@@ -110,8 +111,8 @@ void TrackManager::Initialise(const Ref<WingsuitGameManager>& manager) {
     wingsuitGameManager = manager;
     if (finishAnimation) finishAnimation->OnAnimationFinished.Add(this, &TrackManager::FinishTrack);
     outOfBounds = FindInChildren<OutOfBounds>();
-    checkpoints = CoursePieces<Checkpoint>(*this);
-    trackRenderers = CoursePieces<engine::Renderer>(*this, true);
+    checkpoints = GetComponentsInChildrenSafe<Checkpoint>(Sceneling());
+    trackRenderers = GetComponentsInChildrenSafe<engine::Renderer>(Sceneling(), true);
     trackRenderers.RemoveAll(
         [](const auto& renderer) { return !renderer->IsEnabled() || renderer.template As<engine::Particles>(); });
     if (previewAnimation && !previewAnimation->pointA) previewAnimation->pointA = manager->SpawnPoint();
@@ -120,8 +121,9 @@ void TrackManager::Initialise(const Ref<WingsuitGameManager>& manager) {
 void TrackManager::SetTrackEnabled(bool isEnabled) {
     for (const auto& renderer : trackRenderers) renderer->SetEnabled(isEnabled);
     ToggleCheckpoints(isEnabled);
-    for (const auto& obstacle : CoursePieces<WingsuitObstacle>(*this)) obstacle->ToggleObstacle(isEnabled);
-    for (const auto& rotator : CoursePieces<Rotator>(*this)) rotator->rotate = isEnabled;
+    for (const auto& obstacle : GetComponentsInChildrenSafe<WingsuitObstacle>(Sceneling()))
+        obstacle->ToggleObstacle(isEnabled);
+    for (const auto& rotator : GetComponentsInChildrenSafe<Rotator>(Sceneling())) rotator->rotate = isEnabled;
     isEnabled ? PlayPreviewAnimation() : StopPreviewAnimation();
 }
 

@@ -12,6 +12,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/clothes/DressStand.h"
 #include "world/crime/CrimeManager.h"
@@ -54,13 +55,6 @@ private:
 };
 
 namespace {
-
-template <class T>
-engine::List<Ref<T>> PartsOf(const engine::Component& house) {
-    engine::List<Ref<T>> parts;
-    house.Sceneling()->FindAllInChildren(parts, true);
-    return parts;
-}
 
 Ref<PlayerAgent> PlayerIn(const Ref<engine::Collider>& collider) {
     return collider->IsTrigger() ? nullptr : collider->Sceneling()->FindInParents<PlayerAgent>();
@@ -109,11 +103,11 @@ bool HouseRoom::BuyRoom() { return house->BuyRoom(*this); }
 void House::Initialize(const HouseData& data, const Ref<HouseManager>& houseManager) {
     Data = data;
     manager = houseManager;
-    spawnPoints = PartsOf<FurnitureSpawnPoint>(*this);
-    doors = PartsOf<HouseDoors>(*this);
+    spawnPoints = GetComponentsInChildrenSafe<FurnitureSpawnPoint>(Sceneling(), true);
+    doors = GetComponentsInChildrenSafe<HouseDoors>(Sceneling(), true);
     attributeData = {AttributeType::CrimeLossSpeed, crimeReductionSpeed, true};
     Validate();
-    for (const auto& zone : PartsOf<HouseShoppingZone>(*this))
+    for (const auto& zone : GetComponentsInChildrenSafe<HouseShoppingZone>(Sceneling(), true))
         zone->Initialize(this, manager->GameplayDirector()), zone->Register();
     if (garageInfoTrigger)
         garageInfoTrigger->Enter = [this](const Ref<engine::Collider>& other) {
@@ -142,18 +136,20 @@ void House::Validate() const {
 
 void House::SetOwnedState() {
     const bool isOwned = Data.IsOwned();
-    for (const auto& mark : PartsOf<HouseForSaleMark>(*this)) mark->SetIsSold(isOwned);
-    for (const auto& zone : PartsOf<HouseShoppingZone>(*this)) zone->SetActive(!isOwned);
+    for (const auto& mark : GetComponentsInChildrenSafe<HouseForSaleMark>(Sceneling(), true)) mark->SetIsSold(isOwned);
+    for (const auto& zone : GetComponentsInChildrenSafe<HouseShoppingZone>(Sceneling(), true))
+        zone->SetActive(!isOwned);
     for (const auto& door : doors) isOwned ? door->Open() : door->Close();
-    for (const auto& zone : PartsOf<GarageControlZone>(*this)) zone->IsDisabled = !isOwned;
+    for (const auto& zone : GetComponentsInChildrenSafe<GarageControlZone>(Sceneling(), true))
+        zone->IsDisabled = !isOwned;
     if (garageInfoTrigger) garageInfoTrigger->Sceneling()->SetActive(!isOwned);
     if (!isOwned) return;
-    for (const auto& trigger : PartsOf<Trigger>(*this))
+    for (const auto& trigger : GetComponentsInChildrenSafe<Trigger>(Sceneling(), true))
         if (trigger != garageInfoTrigger)
             trigger->Enter = [this](const Ref<engine::Collider>& other) {
                 if (const auto player = PlayerIn(other)) SetOwner(player);
             };
-    for (const auto& room : PartsOf<HouseRoom>(*this)) room->Initialize(this);
+    for (const auto& room : GetComponentsInChildrenSafe<HouseRoom>(Sceneling(), true)) room->Initialize(this);
 }
 
 bool House::BuyHouse() {

@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/scene/RotateObject.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/HitZoneManagers.h"
@@ -25,19 +26,12 @@ namespace {
 
 using Templates = List<engine::Held<engine::Blueprint>>;
 
-template <class T>
-List<Ref<T>> AllBelow(const engine::Sceneling& object) {
-    List<Ref<T>> found;
-    object.FindAllInChildren(found, true);
-    return found;
-}
-
 /// An instance of a random template at each spawn point below the object.
 template <class T>
-List<Ref<T>> FillSpawnPoints(const engine::Sceneling& object, const Templates& templates) {
+List<Ref<T>> FillSpawnPoints(const Ref<engine::Sceneling>& object, const Templates& templates) {
     List<Ref<T>> placed;
     if (templates.IsEmpty()) return placed;
-    for (const auto& point : AllBelow<SpawnPoint>(object)) {
+    for (const auto& point : GetComponentsInChildrenSafe<SpawnPoint>(object, true)) {
         if (!point->Sceneling()->IsActiveSelf()) continue;
         const auto instance = templates[engine::Random::Range(0, templates.Count())]->Instantiate(point->Sceneling());
         instance->SetPose(point->Position(), point->Sceneling()->Rotation());
@@ -55,10 +49,10 @@ class ObjectiveCollect final : public GameplayObjective {
 private:
     static constexpr float WeaponSpin = 100; ///< degrees per second
 
-    const engine::Sceneling& ItemParent() const { return collectableParent ? *collectableParent : *Sceneling(); }
+    Ref<engine::Sceneling> ItemParent() const { return collectableParent ? collectableParent : Sceneling(); }
 
     void OnInitialized() override {
-        blueprints = AllBelow<CollectableItem>(ItemParent());
+        blueprints = GetComponentsInChildrenSafe<CollectableItem>(ItemParent(), true);
         blueprints.RemoveAll([](const Ref<CollectableItem>& item) { return !item->Sceneling()->IsActiveSelf(); });
         for (const auto& item : blueprints) item->Sceneling()->SetActive(false);
     }
@@ -71,7 +65,7 @@ private:
             copy->SetActive(true);
             Track(copy->FindComponent<CollectableItem>());
         }
-        for (const auto& point : AllBelow<WeaponPickupSpawnPoint>(*Sceneling())) {
+        for (const auto& point : GetComponentsInChildrenSafe<WeaponPickupSpawnPoint>(Sceneling(), true)) {
             if (point->PickupID().empty() || !point->Sceneling()->IsActiveSelf()) continue;
             gameplayDirector->GetManager<CollectableGunLoadFactory>()->CreateAsync(
                 SettingsManager::WeaponSettings()->Find(point->PickupID()), point->Position(), 0,
@@ -112,7 +106,7 @@ private:
     }
 
     bool OnValidateObjective() override {
-        return GameplayObjective::OnValidateObjective() && ItemParent().FindInChildren<CollectableItem>(true);
+        return GameplayObjective::OnValidateObjective() && ItemParent()->FindInChildren<CollectableItem>(true);
     }
 
     Ref<engine::Sceneling> collectableParent; ///< the objective itself when missing
@@ -124,7 +118,7 @@ class ObjectiveShootObject final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveShootObject)
 private:
     void OnActivated() override {
-        m_Objects = FillSpawnPoints<DummyHitZoneObject>(*Sceneling(), m_Blueprints);
+        m_Objects = FillSpawnPoints<DummyHitZoneObject>(Sceneling(), m_Blueprints);
         for (const auto& target : m_Objects) {
             target->Initialize(gameplayDirector->ImpatEffectsManager());
             target->Hit = [this](const Ref<DummyHitZoneObject>& hit) { OnItemHit(hit); };
@@ -205,7 +199,7 @@ private:
         const int all = items.Count();
         items.RemoveAll([](const Ref<BreakableItem>& item) { return !item || item->IsBroken(); });
         counter = std::max(counter, all - items.Count());
-        m_Spawned = FillSpawnPoints<BreakableItem>(*Sceneling(), itemBlueprints);
+        m_Spawned = FillSpawnPoints<BreakableItem>(Sceneling(), itemBlueprints);
         for (const auto& item : m_Spawned) {
             item->Initialize(gameplayDirector);
             if (ShowQuestMarks() && !navigateToNearest) AddQuestMark(item->Sceneling());

@@ -1,6 +1,7 @@
 #include "activities/slots/bonus/LampsController.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE_ENUM(App::Slots::LampsFlash) {
     type.values = {{"Random", 0}, {"All", 1}, {"Sequence", 2}, {"NoneEnabled", 3}, {"NoneDisabled", 4}};
@@ -13,7 +14,7 @@ ENGINE_DESCRIBE(App::Slots::LampsController) {
 namespace App::Slots {
 
 void LampsController::OnFirstFrame() {
-    for (const Picture& lamp : AllBelow<engine::Image>(Sceneling()))
+    for (const Picture& lamp : GetComponentsInChildrenSafe<engine::Image>(Sceneling(), true))
         lampsOn.Add(AddPicture(lamp->Sceneling(), {}, lamp->Frame()->Size() * 1.5f, engine::Color::White, lampOn));
     DisableAll();
     if (!lampsOn.IsEmpty()) StartRunlet(Flash());

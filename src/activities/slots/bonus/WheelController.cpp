@@ -5,6 +5,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE_ENUM(App::Slots::RotDir) { type.values = {{"Counter", 0}, {"ClockWise", 1}}; }
 ENGINE_DESCRIBE(App::Slots::Sector) {
@@ -133,7 +134,7 @@ void PointerBehavior::Hithandler() {
 }
 
 void WheelController::OnObjectCreated() {
-    sectors = AllBelow<Sector>(Sceneling());
+    sectors = GetComponentsInChildrenSafe<Sector>(Sceneling(), true);
     if (debug) engine::Log::Info("sectorsCount: {0}", sectors.Count());
     if (!sectors.IsEmpty()) sectorAngleDeg = 360.0f / float(sectors.Count());
     SetLamps(lampsFlashAtStart);

@@ -3,6 +3,7 @@
 #include "activities/slots/machine/SlotControls.h"
 #include "activities/slots/machine/SlotLineRenderer.h"
 #include "engine/core/Describe.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::LineButtonBehavior) {
     ENGINE_FIELD(normalSprite);
@@ -115,7 +116,7 @@ void LinesController::Initialize(const Ref<SlotController>& machine) {
     slot = machine;
     slot->controls->ChangeSelectedLinesEvent.Add(this, &LinesController::ChangeSelectedLinesHandler);
     if (createAllPossibleLines) CreateRCCombos();
-    m_Lines = AllBelow<LineBehavior>(Sceneling());
+    m_Lines = GetComponentsInChildrenSafe<LineBehavior>(Sceneling(), true);
     std::ranges::stable_sort(m_Lines.Span(), {}, [](const auto& line) { return line->number; });
     for (const auto& line : m_Lines) line->InitStart(this);
     if (selectAllLines)
@@ -125,7 +126,8 @@ void LinesController::Initialize(const Ref<SlotController>& machine) {
 }
 
 void LinesController::CreateRCCombos() {
-    for (const auto& authored : AllBelow<LineBehavior>(Sceneling())) authored->Sceneling()->Destroy();
+    for (const auto& authored : GetComponentsInChildrenSafe<LineBehavior>(Sceneling(), true))
+        authored->Sceneling()->Destroy();
     List<int> cellCounts;
     for (const auto& reel : slot->slotGroupsBeh) cellCounts.Add(reel->rayCasters.Count());
     int number = 0;

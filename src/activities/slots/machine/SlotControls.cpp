@@ -8,6 +8,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotControls) {
     ENGINE_FIELD(miniStart);
@@ -117,7 +118,8 @@ void SlotControls::RefreshSpins() {
 }
 
 void SlotControls::SetControlActivity(bool activity, bool spinButtonActivity) {
-    for (const auto& button : AllBelow<SceneButton>(Sceneling())) button->SetInteractable(activity);
+    for (const auto& button : GetComponentsInChildrenSafe<SceneButton>(Sceneling(), true))
+        button->SetInteractable(activity);
     if (autoSpinButton) autoSpinButton->SetInteractable(activity || m_Auto); // it can also end the run
     if (m_SpinButton) m_SpinButton->SetInteractable(spinButtonActivity);
     slot->winController->linesController->SetControlActivity(activity);

@@ -49,6 +49,13 @@ engine::List<engine::Ref<T>> GetComponentsSafe(const ObjectOf& object) {
     if (object) object->FindAll(found);
     return found;
 }
+/// All on the object and below it, each parent before its children.
+template <class T>
+engine::List<engine::Ref<T>> GetComponentsInChildrenSafe(const ObjectOf& object, bool includeInactive = false) {
+    engine::List<engine::Ref<T>> found;
+    if (object) object->FindAllInChildren(found, includeInactive);
+    return found;
+}
 template <class T>
 engine::Ref<T> GetComponentInChildrenSafe(const ObjectOf& object, bool includeInactive = false) {
     if (!object) return {};

@@ -1,6 +1,7 @@
 #include "world/population/roads/RoadAuthoring.h"
 #include "engine/core/Describe.h"
 #include "engine/splines/Spline.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/population/roads/SplinoCrossRoad.h"
 #include "world/population/roads/SplinoRoad.h"
 #include "world/vehicles/traffic/RoadGraph.h"
@@ -122,7 +123,9 @@ bool RoadSubSplinePath::SubsplineDrivingIntoCrossroad(const Ref<SplinoCrossRoad>
     return Distance(LastPosition(), crossRoad->centroid) < Distance(FirstPosition(), crossRoad->centroid);
 }
 
-void RoadSubSplinePath::OnObjectEnabled() { SubSplinePoints = ActiveBelow<SubsplinePoint>(Sceneling()); }
+void RoadSubSplinePath::OnObjectEnabled() {
+    SubSplinePoints = GetComponentsInChildrenSafe<SubsplinePoint>(Sceneling());
+}
 
 RoadType CenterPointPairs::OneLinerType() const {
     return (CenterPointA->ParentRoad->IsOneLineRoad() ? CenterPointA : CenterPointB)->ParentRoad->roadType;

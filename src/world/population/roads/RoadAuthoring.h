@@ -181,13 +181,6 @@ void DestroyAll(engine::List<engine::Ref<T>>& components) {
         if (component) component->Sceneling()->DestroyNow();
 }
 
-template <class T>
-engine::List<engine::Ref<T>> ActiveBelow(const engine::Ref<engine::Sceneling>& object) {
-    engine::List<engine::Ref<T>> found;
-    object->FindAllInChildren(found);
-    return found;
-}
-
 /// Moves an unrotated object to `pivot` and leaves its children where they are.
 void MovePivot(const engine::Ref<engine::Sceneling>& object, engine::Vector3 pivot);
 

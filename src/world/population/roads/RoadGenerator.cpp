@@ -2,6 +2,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
 #include "engine/splines/Spline.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/population/roads/RoadDescription.h"
 #include "world/population/roads/SplinoCrossRoad.h"
 #include "world/population/roads/SplinoRoad.h"
@@ -110,7 +111,7 @@ bool PassTooClosely(const TrafficRoute& a, const TrafficRoute& b) {
 /// The export only keeps cars out of lanes whose chords cross. Here curves that brush each other wait too, and of two
 /// cars that arrive together one has the right of way: straight on before right turns before left turns.
 void WriteRightOfWay(const Crossroads& crossroads, float throughSpeed) {
-    auto routes = ActiveBelow<TrafficRoute>(crossroads.Sceneling());
+    auto routes = GetComponentsInChildrenSafe<TrafficRoute>(crossroads.Sceneling());
     const auto rank = [](const Ref<TrafficRoute>& route) {
         const float turn = TurnOf(*route);
         return std::abs(turn) < SharpTurnAngle ? 0 : turn > 0 ? 1 : 2;
@@ -148,10 +149,10 @@ void AddQueryColliders(const Road& road) {
 
 Ref<TrafficManager> GenerateRoads(engine::Json description) {
     const auto traffic = ReadRoadDescription(description);
-    const auto crossRoads = ActiveBelow<SplinoCrossRoad>(traffic->Sceneling());
+    const auto crossRoads = GetComponentsInChildrenSafe<SplinoCrossRoad>(traffic->Sceneling());
     traffic->UpdateSpeeds(); // roads are sampled with the settings they have by then
     traffic->UpdateAllRoads(false, true, false, false);
-    for (const auto& road : ActiveBelow<SplinoRoad>(traffic->Sceneling())) LengthenApproaches(*road);
+    for (const auto& road : GetComponentsInChildrenSafe<SplinoRoad>(traffic->Sceneling())) LengthenApproaches(*road);
     traffic->UpdateAllRoads(false, false, true, false);
     for (const auto& crossRoad : crossRoads) crossRoad->UpdateCentroid();
     traffic->UpdateAllRoads(false, false, false, true);
@@ -159,9 +160,9 @@ Ref<TrafficManager> GenerateRoads(engine::Json description) {
 
     const auto manager = traffic->FinalizeAllRoads(false);
     SplinoTraffic::FixGeneratedTraffic(manager);
-    for (const auto& road : ActiveBelow<Road>(manager->Sceneling())) MitreCorners(*road);
+    for (const auto& road : GetComponentsInChildrenSafe<Road>(manager->Sceneling())) MitreCorners(*road);
     for (const auto& road : manager->FindInChildren<RoadsContainer>()->roads) AddQueryColliders(*road);
-    for (const auto& crossroads : ActiveBelow<Crossroads>(manager->Sceneling()))
+    for (const auto& crossroads : GetComponentsInChildrenSafe<Crossroads>(manager->Sceneling()))
         WriteRightOfWay(*crossroads, (traffic->minCarSpeed + traffic->maxCarSpeed) / 2);
     traffic->Sceneling()->DestroyNow();
     return manager;

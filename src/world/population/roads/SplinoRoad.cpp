@@ -1,6 +1,7 @@
 #include "world/population/roads/SplinoRoad.h"
 #include "engine/core/Describe.h"
 #include "engine/splines/Spline.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/population/roads/SplinoCrossRoad.h"
 
 ENGINE_DESCRIBE(App::SplinoRoad) {
@@ -75,7 +76,7 @@ std::string SplinoRoad::ToString() const { return AssignedSpline ? AssignedSplin
 void SplinoRoad::UpdateCenterPoints() {
     if (!AssignedSpline) return;
     DestroyAll(CenterPoints);
-    Points strays = ActiveBelow<CenterPoint>(Sceneling());
+    Points strays = GetComponentsInChildrenSafe<CenterPoint>(Sceneling());
     DestroyAll(strays);
     CenterPoints = GetCenterPointsOnCurve();
     RecalculateMeansSpeed();

@@ -1,6 +1,7 @@
 #include "engine/splines/Spline.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/population/roads/SplinoCrossRoad.h"
 #include "world/population/roads/SplinoRoad.h"
 #include "world/vehicles/traffic/RoadGraph.h"
@@ -99,7 +100,7 @@ void SplinoRoad::AddReference(const Ref<CenterPoint>& point, const SubsplinePoin
 void SplinoRoad::RefreshSubsplineReferences() {
     SubsplinesReferences.Clear();
     for (const auto& lane : SubSplines)
-        for (const auto& point : ActiveBelow<SubsplinePoint>(lane->Sceneling()))
+        for (const auto& point : GetComponentsInChildrenSafe<SubsplinePoint>(lane->Sceneling()))
             AddReference(point->ParentCenterPoint, {lane, point});
 }
 

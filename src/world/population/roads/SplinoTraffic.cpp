@@ -1,4 +1,5 @@
 #include "world/population/roads/SplinoTraffic.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/population/roads/SplinoCrossRoad.h"
 #include "world/population/roads/SplinoRoad.h"
 #include "world/vehicles/traffic/RoadGraph.h"
@@ -52,8 +53,8 @@ bool IsNearerToBegin(const TrafficRoute& route, Vector3 position) {
 }
 
 void FixMotherRoutes(const Crossroads& crossroads, const BorderPoints& borderPoints) {
-    const auto ownRoutes = ActiveBelow<TrafficRoute>(crossroads.Sceneling());
-    for (const auto& connector : ActiveBelow<RouteConnector>(crossroads.Sceneling())) {
+    const auto ownRoutes = GetComponentsInChildrenSafe<TrafficRoute>(crossroads.Sceneling());
+    for (const auto& connector : GetComponentsInChildrenSafe<RouteConnector>(crossroads.Sceneling())) {
         if (connector->motherRoute && !ownRoutes.Contains(connector->motherRoute)) continue;
         const auto route = SplinoTraffic::FindClosestRoadByRoadPoints(connector->Position(), borderPoints, ownRoutes);
         if (!route) engine::Raise("no road leads to it");
@@ -63,8 +64,8 @@ void FixMotherRoutes(const Crossroads& crossroads, const BorderPoints& borderPoi
 }
 
 void FixChildRoutes(const Crossroads& crossroads) {
-    const auto routes = ActiveBelow<TrafficRoute>(crossroads.Sceneling());
-    for (const auto& connector : ActiveBelow<RouteConnector>(crossroads.Sceneling())) {
+    const auto routes = GetComponentsInChildrenSafe<TrafficRoute>(crossroads.Sceneling());
+    for (const auto& connector : GetComponentsInChildrenSafe<RouteConnector>(crossroads.Sceneling())) {
         connector->childRoutes = routes;
         connector->childRoutes.RemoveAll(
             [&](const auto& route) { return route->beginConnector != connector && route->endConnector != connector; });
@@ -89,11 +90,12 @@ void MoveIntoCrossroads(const Road& road) {
 
 void FixOneSegmentRoad(Road& road, const Ref<Crossroads>& crossroads, const BorderPoints& borderPoints) {
     constexpr float Tolerance = 1; // metres between a lane's end and its connector
-    road.routes = ActiveBelow<TrafficRoute>(road.Sceneling());
+    road.routes = GetComponentsInChildrenSafe<TrafficRoute>(road.Sceneling());
     const auto segment = road.firstRoadSegment;
     for (const auto& route : road.routes) {
         const auto connectorAt = [&](Vector3 position) {
-            const auto nearest = Nearest(ActiveBelow<RouteConnector>(crossroads->Sceneling()), position);
+            const auto nearest =
+                Nearest(GetComponentsInChildrenSafe<RouteConnector>(crossroads->Sceneling()), position);
             if (!nearest) engine::Raise("it has no connector");
             if (Distance(nearest->Position(), position) <= Tolerance) return nearest;
             return SplinoTraffic::CreateMissingConnector(route, crossroads, position, borderPoints);
@@ -107,7 +109,7 @@ void FixOneSegmentRoad(Road& road, const Ref<Crossroads>& crossroads, const Bord
 }
 
 void LinkMotherRoutesBack(const Ref<Crossroads>& crossroads, const List<Ref<Crossroads>>& all) {
-    for (const auto& connector : ActiveBelow<RouteConnector>(crossroads->Sceneling())) {
+    for (const auto& connector : GetComponentsInChildrenSafe<RouteConnector>(crossroads->Sceneling())) {
         const auto route = connector->motherRoute;
         if (!route) engine::Raise("its connector '" + connector->Sceneling()->Name() + "' belongs to no lane");
         if (Nearest(all, route->GetBeginPosition()) == crossroads)
@@ -121,19 +123,19 @@ void LinkMotherRoutesBack(const Ref<Crossroads>& crossroads, const List<Ref<Cros
 
 void SplinoTraffic::UpdateAllRoads(bool rebuildCrossRoads, bool updateCenterPoints, bool updateSubSplines,
                                    bool updateSubRoads) {
-    for (const auto& road : ActiveBelow<SplinoRoad>(Sceneling())) {
+    for (const auto& road : GetComponentsInChildrenSafe<SplinoRoad>(Sceneling())) {
         road->stepSize = roadsIterationStepSize;
         road->dotProductThreshold = roadsDotProductThreshold;
         Run(*road, [&] { road->UpdateRoad(false, updateCenterPoints, updateSubSplines, updateSubRoads); });
     }
     if (rebuildCrossRoads)
-        for (const auto& crossRoad : ActiveBelow<SplinoCrossRoad>(Sceneling()))
+        for (const auto& crossRoad : GetComponentsInChildrenSafe<SplinoCrossRoad>(Sceneling()))
             Run(*crossRoad, [&] { crossRoad->UpdateCrossRoad(true); });
     UpdateSpeeds();
 }
 
 void SplinoTraffic::UpdateSpeeds() {
-    for (const auto& road : ActiveBelow<SplinoRoad>(Sceneling())) {
+    for (const auto& road : GetComponentsInChildrenSafe<SplinoRoad>(Sceneling())) {
         road->minSpeed = minCarSpeed;
         road->maxSpeed = maxCarSpeed;
         road->slowDownSegmentOffset = slowDownSegmentOffset;
@@ -151,26 +153,26 @@ Ref<TrafficManager> SplinoTraffic::FinalizeAllRoads(bool optimized) {
     const auto crossRoads = engine::Sceneling::Create("CrossRoads", manager->Sceneling());
     const auto container = CreateChild<RoadsContainer>("Roads", manager->Sceneling());
     int number = 1;
-    for (const auto& road : ActiveBelow<SplinoRoad>(Sceneling()))
+    for (const auto& road : GetComponentsInChildrenSafe<SplinoRoad>(Sceneling()))
         Run(*road, [&] { road->FinalizeRoad(container->Sceneling(), number++, false, optimized); });
-    for (const auto& crossRoad : ActiveBelow<SplinoCrossRoad>(Sceneling()))
+    for (const auto& crossRoad : GetComponentsInChildrenSafe<SplinoCrossRoad>(Sceneling()))
         Run(*crossRoad, [&] { crossRoad->FinalizeCrossRoad(crossRoads, this); });
 
     // The components were created before their fields were written.
-    for (const auto& road : ActiveBelow<Road>(manager->Sceneling())) road->SetUp();
+    for (const auto& road : GetComponentsInChildrenSafe<Road>(manager->Sceneling())) road->SetUp();
     container->CollectRoads();
     return manager;
 }
 
 void SplinoTraffic::FixGeneratedTraffic(const Ref<TrafficManager>& manager) {
     const auto root = manager->Sceneling();
-    const auto allCrossroads = ActiveBelow<Crossroads>(root);
-    const auto roads = ActiveBelow<Road>(root->Child(1));
+    const auto allCrossroads = GetComponentsInChildrenSafe<Crossroads>(root);
+    const auto roads = GetComponentsInChildrenSafe<Road>(root->Child(1));
     const auto forEachCrossroads = [&](auto step) {
         for (const auto& crossroads : allCrossroads) Run(*crossroads, [&] { step(crossroads); });
     };
     BorderPoints borderPoints;
-    for (const auto& route : ActiveBelow<TrafficRoute>(root->Child(1))) {
+    for (const auto& route : GetComponentsInChildrenSafe<TrafficRoute>(root->Child(1))) {
         borderPoints.Add({route, route->GetBeginPosition()});
         borderPoints.Add({route, route->GetEndPosition()});
     }
@@ -184,7 +186,7 @@ void SplinoTraffic::FixGeneratedTraffic(const Ref<TrafficManager>& manager) {
     for (const auto& road : roads)
         if (road->firstRoadSegment == road->lastRoadSegment) MoveIntoCrossroads(*road);
     forEachCrossroads([&](const auto& crossroads) {
-        for (const auto& road : ActiveBelow<Road>(crossroads->Sceneling()))
+        for (const auto& road : GetComponentsInChildrenSafe<Road>(crossroads->Sceneling()))
             if (road->firstRoadSegment == road->lastRoadSegment) FixOneSegmentRoad(*road, crossroads, borderPoints);
     });
     forEachCrossroads([&](const auto& crossroads) { LinkMotherRoutesBack(crossroads, allCrossroads); });
@@ -194,10 +196,11 @@ Ref<RouteConnector> SplinoTraffic::CreateMissingConnector(const Ref<TrafficRoute
                                                           const Ref<Crossroads>& crossroads, Vector3 position,
                                                           const BorderPoints& borderPoints) {
     const auto holder = crossroads->Sceneling();
-    for (const auto& other : ActiveBelow<RouteConnector>(holder)) other->childRoutes.Remove(route);
+    for (const auto& other : GetComponentsInChildrenSafe<RouteConnector>(holder)) other->childRoutes.Remove(route);
     const auto connector = CreateChild<RouteConnector>("New fixed connector", holder);
     connector->SetPosition(position);
-    connector->motherRoute = FindClosestRoadByRoadPoints(position, borderPoints, ActiveBelow<TrafficRoute>(holder));
+    connector->motherRoute =
+        FindClosestRoadByRoadPoints(position, borderPoints, GetComponentsInChildrenSafe<TrafficRoute>(holder));
     connector->childRoutes = {route};
     return connector;
 }
