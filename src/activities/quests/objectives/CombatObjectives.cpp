@@ -115,7 +115,7 @@ public:
     }
 
 private:
-    void OnInitialized() override { bossManager = ServiceLocator::Get<BossManager>(); }
+    void OnInitialized() override { bossManager = gameplayDirector->GetManager<BossManager>(); }
 
     void OnActivated() override {
         ServiceLocator::SubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
@@ -156,7 +156,7 @@ private:
     static constexpr float AboveThreshold = 0.2f;
 
     void OnActivated() override {
-        const auto crimeManager = ServiceLocator::Get<CrimeManager>();
+        const auto crimeManager = gameplayDirector->GetManager<CrimeManager>();
         const float crime = numberOfStars < 1 ? 0 : crimeManager->Threshold(numberOfStars - 1);
         crimeManager->SetCrime(crime + crime * AboveThreshold);
         Finish();

@@ -95,8 +95,8 @@ private:
             self->data->FollowedVehicle().SetData(vehicle, false);
             if (self->ShowQuestMarks()) self->AddQuestMark(vehicle->Sceneling());
         };
-        ServiceLocator::Get<VehicleSpawner>()->SpawnAIVehicle(vehicleToSpawnID, FindRoomForQuestVehicle(*place),
-                                                              place->Rotation(), follow, EnemyType::Civil, {});
+        gameplayDirector->GetManager<VehicleSpawner>()->SpawnAIVehicle(
+            vehicleToSpawnID, FindRoomForQuestVehicle(*place), place->Rotation(), follow, EnemyType::Civil, {});
     }
 
     bool IsWithin(float range) const {

@@ -108,7 +108,7 @@ class SpawnVehicleObjectiveDecorator final : public BaseGameplayObjectiveDecorat
     ENGINE_TYPE(SpawnVehicleObjectiveDecorator)
 private:
     void OnPrepareObjectiveActivation() override {
-        const auto spawner = ServiceLocator::Get<VehicleSpawner>();
+        const auto spawner = _gameplayDirector->GetManager<VehicleSpawner>();
         for (const SpawnVehicleData& entry : _vehiclesData) {
             auto place = entry.Spawnpoint ? entry.Spawnpoint
                                           : _data->TransformValues.GetValue(entry.SpawnpointObjectiveTransformID);

@@ -1,6 +1,7 @@
 #include "activities/quests/objectives/ObjectiveKillTarget.h"
 #include "activities/quests/ObjectiveData.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AIBehaviourSettings.h"
 #include "world/ai/AICharacterController.h"
@@ -25,7 +26,7 @@ namespace App {
 
 using engine::Ref;
 
-void ObjectiveKillTarget::OnInitialized() { spawner = ServiceLocator::Get<HumanSpawner>(); }
+void ObjectiveKillTarget::OnInitialized() { spawner = gameplayDirector->GetManager<HumanSpawner>(); }
 
 engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
 

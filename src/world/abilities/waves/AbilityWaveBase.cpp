@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/SpellHelpers.h"
@@ -138,7 +139,7 @@ void AbilityWaveBase::Kill(GravityTarget& target, DamageTypes type, Murder murde
     Spells::Hurt(*this, target.Owner(), health->MaxHealth(), type);
     PlayStrikeSounds(target);
     if (murder == Murder::Unreported || !wasAlive || !health || !health->Dead()) return;
-    if (const auto crimeManager = ServiceLocator::Get<CrimeManager>())
+    if (const auto crimeManager = gameplayDirector->GetManager<CrimeManager>())
         crimeManager->MarkCrime(CrimeType::KillPerson, 0);
 }
 
