@@ -16,52 +16,28 @@ enum class ToPerson { Hurts, Kills, Fells, Lifts, Afflicts, Ignites, Swallows };
 /// `Spares` is not checked: the gun does little to an empty car.
 enum class ToCar { Damages, Moves, Spares };
 
+using enum ToPerson;
+
 struct GunCase {
-    const char* name;
-    ToPerson person;
+    std::string name;
+    ToPerson person = Kills;
     ToCar car = ToCar::Damages;
     float distance = 9; ///< metres
 };
 
-using enum ToPerson;
-const GunCase Guns[] = {
-    {"Pistol", Kills},
-    {"M92", Kills},
-    {"Browning", Kills},
-    {"Revolver", Kills},
-    {"Uzi", Kills},
-    {"MP5", Kills},
-    {"SR2M", Kills},
-    {"Vector", Kills},
-    {"Cq16", Kills},
-    {"Qk47", Kills},
-    {"G36", Kills},
-    {"AUG", Kills},
-    {"Carbine", Kills},
-    {"Peacekeeper", Kills},
-    {"SIG", Kills},
-    {"WA2000", Kills},
-    {"Shotgun", Kills},
-    {"D46Shotgun", Kills},
-    {"M98", Kills},
-    {"Minigun", Kills},
-    {"SmartSMG", Kills},
+/// Every other gun kills people and damages cars.
+const GunCase SpecialGuns[] = {
     {"Rpg", Kills, ToCar::Damages, 14},
     {"Guardian", Kills, ToCar::Damages, 14},
     {"Thumper", Afflicts, ToCar::Spares},
-    {"Pulser", Kills},
     {"Eliminator", Fells},
-    {"Lasermatic", Kills},
     {"SnowGun", Afflicts},
     {"ToxicGun", Ignites},
-    {"Vulcan", Kills},
-    {"Crossbow", Kills},
     {"BalloonGun", Lifts, ToCar::Spares},
     {"HeavenGun", Lifts},
     {"KittyGunAuto", Hurts},
     {"CatGun", Afflicts},
     {"BubbleGun", Hurts},
-    {"BigLaser", Kills},
     {"Terminator", Ignites, ToCar::Damages, 4},
     {"FireExtinguisher", Hurts, ToCar::Spares, 4},
     {"RocketLauncher", Fells, ToCar::Damages, 14},
@@ -69,21 +45,15 @@ const GunCase Guns[] = {
     {"GrenadeLauncher", Kills, ToCar::Damages, 12},
     {"PlasmaLauncher", Kills, ToCar::Damages, 14},
     {"RiotGun", Afflicts, ToCar::Spares},
-    {"ParasiteGun", Kills},
     {"FrogGun", Hurts},
     {"SonicGun", Fells},
     {"GravityGun", Kills, ToCar::Moves},
-    {"VX102", Kills},
-    {"HeadCracker", Kills},
     {"Infector", Afflicts, ToCar::Spares},
     {"BeeGun", Kills, ToCar::Spares},
     {"KittyGun", Fells},
     {"PigGun", Fells, ToCar::Moves},
-    {"AcidGun", Kills},
     {"ElectricPistol", Fells},
     {"Flamethrower", Ignites},
-    {"Fuser", Kills},
-    {"InflateBeam", Kills},
     {"VacuumGun", Swallows, ToCar::Moves},
     {"TechnoGun", Afflicts},
 };
@@ -95,10 +65,24 @@ const std::set<std::string> FellsLamps{
 /// They work through a fit, which only somebody on his feet can have.
 const std::set<std::string> NeedStandingVictim{"RiotGun", "BeeGun"};
 
-constexpr int GunsPerScene = 14;
+constexpr int Parts = 5; ///< of the catalogue, each in a scene of its own
 
 class Catalogue : public Armoury, public testing::WithParamInterface<int> {
 protected:
+    static std::vector<GunCase> AllGuns() {
+        std::vector<GunCase> guns;
+        size_t specialCount = 0;
+        for (const WeaponSettingsItem& record : SettingsManager::WeaponSettings()->Items()) {
+            if (!IsGun(record.m_GunType)) continue;
+            const std::string name = record.ID().substr(std::strlen("Weapon."));
+            const auto special = std::ranges::find(SpecialGuns, name, &GunCase::name);
+            specialCount += special != std::end(SpecialGuns);
+            guns.push_back(special != std::end(SpecialGuns) ? *special : GunCase{name});
+        }
+        EXPECT_EQ(specialCount, std::size(SpecialGuns)) << "the table names something that is no gun";
+        return guns;
+    }
+
     bool Shows(ToPerson effect, const Ref<Agent>& person) const {
         const auto fire = person->FindComponent<HumanFireManager>();
         switch (effect) {
@@ -138,7 +122,7 @@ protected:
             const int enough = weapon->GetAmmo() - (weapon->IsAutomat() && weapon->GetAmmo() > 4 ? 3 : 1);
             Hold(Trigger);
             (void)StepUntil([&] { return weapon->GetAmmo() <= enough; }, 0.8f);
-            Photo(gun.name, {m_Lane + 2.3f, 1.7f, -0.9f}, {m_Lane, 1.2f, 2.4f});
+            Photo(gun.name.c_str(), {m_Lane + 2.3f, 1.7f, -0.9f}, {m_Lane, 1.2f, 2.4f});
         }
         EXPECT_TRUE(FireUntil([&] { return Shows(gun.person, person); }, 15, [&] { return Hips(person); }));
         person->Despawn();
@@ -212,18 +196,11 @@ protected:
     float m_Lane = 0; ///< metres east of the origin
 };
 
-TEST_F(Armoury, EveryGunOfTheCatalogueIsInTheTable) {
-    std::set<std::string> names;
-    for (const WeaponSettingsItem& record : SettingsManager::WeaponSettings()->Items())
-        if (IsGun(record.m_GunType)) names.insert(record.ID());
-    for (const GunCase& gun : Guns) EXPECT_EQ(names.erase(std::string("Weapon.") + gun.name), 1u) << gun.name;
-    EXPECT_EQ(names, std::set<std::string>());
-}
-
 TEST_P(Catalogue, EachGunWorksOnPeopleCarsAndPropsAndLeavesNothingBehind) {
     const FrameRate rate(30);
-    for (const GunCase& gun :
-         std::span(Guns).subspan(GetParam(), std::min<size_t>(GunsPerScene, std::size(Guns) - GetParam()))) {
+    const std::vector<GunCase> guns = AllGuns();
+    const size_t first = guns.size() * GetParam() / Parts, end = guns.size() * (GetParam() + 1) / Parts;
+    for (const GunCase& gun : std::span(guns).subspan(first, end - first)) {
         SCOPED_TRACE(gun.name);
         ASSERT_TRUE(Draw(gun.name));
         ShootStandingPerson(gun);
@@ -235,6 +212,6 @@ TEST_P(Catalogue, EachGunWorksOnPeopleCarsAndPropsAndLeavesNothingBehind) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Guns, Catalogue, testing::Range(0, int(std::size(Guns)), GunsPerScene));
+INSTANTIATE_TEST_SUITE_P(Guns, Catalogue, testing::Range(0, Parts));
 
 }

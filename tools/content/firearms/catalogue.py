@@ -843,14 +843,15 @@ def event_pickups():
 
 
 def city_pickups():
-    """Along the pavements, the cheaper ones nearer to where the hero starts. The dearest find no place and are only sold."""
+    """Along the pavements, the cheaper ones nearer to where the hero starts."""
     start = (8, -54)
-    places = [(x, z) for z in (-54, -6, 6, 54, 66, 114, 126) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
+    places = [(x, z) for z in (-66, -54, -6, 6, 54, 66, 114, 126) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
     places.sort(key=lambda place: abs(place[0] - start[0]) + abs(place[1] - start[1]))
     guns = sorted(
         (r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS and not r.get("m_IsEventItem")),
         key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"],
     )
+    assert len(guns) <= len(places), "no place is left for a gun"
     pickups = [pickup(record["m_GunType"], place) for record, place in zip(guns, places)]
     fx.write("city/Pickups.blueprint.json.d/guns.json", "", fx.effect(pickups))
 
