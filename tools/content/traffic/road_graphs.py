@@ -1,4 +1,4 @@
-"""Runs the game's road generator over every NAME.roads.json beside this script, and builds the game for that."""
+"""Runs the game's road generator over every NAME.roads.json beside this script, and builds the game for that if there is none yet."""
 
 import json
 import os
@@ -25,7 +25,8 @@ def describe_town():
 
 def main(folder):
     describe_town()
-    subprocess.run(['tools/build', 'vandrel'], cwd=ROOT, env=os.environ | {'PRESET': 'dev'}, check=True)
+    if not GAME.exists():
+        subprocess.run(['tools/build', 'vandrel'], cwd=ROOT, env=os.environ | {'PRESET': 'dev'}, check=True)
     for description in sorted(HERE.glob('*.roads.json')):
         output = Path(folder) / description.name.replace('.roads.', '.blueprint.')
         subprocess.run([GAME, '--generate-roads', description, output], check=True)
