@@ -47,6 +47,7 @@ class Model:
     seat: tuple = (0.37, 0.425, -0.05)
     corner: float = 0.86  # share of the width that is left at both ends
     rear: str = 'boot'  # boot, hatch, panel (no windows), bed (open), chassis (the shell ends with the cab)
+    is_open: bool = False  # a kart: neither doors nor roof nor glass
     paint: str = ''  # a palette colour; without one it gets any of `paints` when it spawns
     door_paint: str = ''
     paints: tuple = ('coral', 'teal', 'chalk', 'blue', 'slate', 'leaf', 'plum', 'sand')
@@ -360,18 +361,27 @@ SERVICE = [
         extras=('light_bar', 'ambulance_livery'),
         handling=replace(VAN.handling, acceleration=4.8, top_speed=125),
     ),
-    service(
-        VAN,
-        'food_truck',
-        'Vehicle.FoodTruck',
-        'foodTruckCars',
-        65010,
-        2500,
-        'cream',
-        door_paint='coral',
-        roof=2.25,
-        extras=('food_stall',),
-    ),
+    *[
+        service(
+            VAN,
+            name,
+            id,
+            'foodTruckCars',
+            text,
+            2500,
+            paint,
+            door_paint=second,
+            roof=2.25,
+            extras=('food_stall', f'{sign}_sign'),
+        )
+        for name, id, text, paint, second, sign in (
+            ('food_truck', 'Vehicle.FoodTruck', 65010, 'cream', 'coral', 'hot_dog'),
+            ('candy_truck', 'Vehicle.CandyTruck', 95010, 'mint', 'violet', 'candy'),
+            ('burger_truck', 'Vehicle.BurgerTruck', 95011, 'amber', 'red', 'burger'),
+            ('pizza_truck', 'Vehicle.PizzaTruck', 95012, 'white', 'moss', 'pizza'),
+            ('noodle_truck', 'Vehicle.NoodleTruck', 95013, 'teal', 'terracotta', 'noodle'),
+        )
+    ],
     service(
         TRUCK,
         'firetruck',
@@ -453,4 +463,87 @@ MONSTER = replace(
     has_hitch=False,
     **{name: getattr(PICKUP, name) + MONSTER_LIFT for name in ('sill', 'nose_top', 'belt', 'glass_top', 'roof')},
 )
-MODELS = ORDINARY + SERVICE + [MONSTER]
+
+LIMOUSINE = replace(
+    SEDAN,
+    name='limousine',
+    id='Vehicle.Limousine',
+    category='limusineCars',
+    text=95000,
+    price=12000,
+    half=0.94,
+    nose=2.45,
+    tail=-4.35,
+    axles=(1.65, -3.3),
+    radius=0.35,
+    roof_share=0.74,
+    roof_back=-3.15,
+    deck=-3.75,
+    paints=('ink', 'white'),
+    extras=('limousine_fittings',),
+    handling=Handling(mass=2300, acceleration=5, top_speed=150, steer=40, steer_helper=0.35, health=700),
+)
+
+RUST_BUCKET = replace(
+    SEDAN,
+    name='rust_bucket',
+    id='Vehicle.RustBucket',
+    category='rusted',
+    text=95001,
+    price=350,
+    paint='mint*0.62',
+    door_paint='brick*0.7',
+    extras=('rust', 'holiday_luggage'),
+    handling=Handling(
+        mass=1150, acceleration=3.9, top_speed=105, braking=6.5, grip=1.1, drift=0.2, steer_helper=0.2, health=250
+    ),
+)
+
+KART = Model(
+    'kart',
+    'Vehicle.RaceKart',
+    'raceKarts',
+    95002,
+    2800,
+    half=0.8,
+    nose=1.12,
+    tail=-1.02,
+    axles=(0.76, -0.7),
+    radius=0.23,
+    sill=0.14,
+    nose_top=0.4,
+    belt=0.46,
+    glass_top=0.9,
+    roof=0.95,
+    roof_share=0.6,
+    cowl=0.5,
+    roof_front=0.2,
+    roof_back=-0.55,
+    deck=-0.6,
+    door=(0.35, -0.25),
+    seat=(0.28, 0.24, -0.2),
+    is_open=True,
+    paints=('red', 'sky', 'amber', 'leaf'),
+    handling=Handling(
+        mass=420,
+        acceleration=9,
+        top_speed=125,
+        braking=10,
+        grip=1.6,
+        rear_grip=1.1,
+        drift=0.24,
+        steer=28,
+        steer_helper=0.45,
+        centre_height=0.16,
+        sound='sport',
+        health=250,
+    ),
+)
+
+TIPPER = service(
+    TRUCK, 'tipper', 'Vehicle.Tipper', 'construction', 95003, 5000, 'amber', extras=('tipper_bed', 'beacons')
+)
+MIXER = service(
+    TRUCK, 'mixer', 'Vehicle.ConcreteMixer', 'construction', 95004, 5500, 'terracotta', extras=('mixer_drum', 'beacons')
+)
+MODELS = ORDINARY + SERVICE + [MONSTER, LIMOUSINE, RUST_BUCKET, KART, TIPPER, MIXER]

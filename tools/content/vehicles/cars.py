@@ -13,6 +13,7 @@ from car_body import SIDES, CarBody, Piece, gridded_box, wheel
 from car_models import MODELS
 from glb import Glb
 from json_text import write_json
+from kart_body import KartBody
 from palette import linear
 from shapes import Shape, beam, box
 
@@ -130,7 +131,7 @@ def base_template():
 class CarTemplate:
     def __init__(self, model):
         self.m = model
-        self.car = CarBody(model)
+        self.car = (KartBody if model.is_open else CarBody)(model)
         self.pieces = self.car.pieces()
         for name in model.extras:
             for piece in ('Body', 'Far'):
@@ -201,15 +202,21 @@ class CarTemplate:
             FragmentableHitZone={'m_IsStandalone': True, 'm_SurfaceOverride': True, 'm_CustomSurface': 'Glass'},
         )
 
+    def without_missing(self, fields):
+        """An open car has neither doors nor glass to refer to."""
+        missing = ('#LeftDoor', '#RightDoor', '#Windshield') if self.m.is_open else ()
+        return {name: value for name, value in fields.items() if not any(part in str(value) for part in missing)}
+
     def doors_and_seats(self):
         m = self.m
         children = {}
         for name, side in SIDES:
             door, is_driver = f'{name}Door', side > 0
             seat, handle = ('SitPoint', 'Handle') if is_driver else ('PassengerSitPoint', 'PassengerHandle')
-            children[door] = self.loose_part(door) | {
-                'children': {f'{door}Glass': self.glass(f'{door}Glass', self.pieces[door].pivot)}
-            }
+            if not m.is_open:
+                children[door] = self.loose_part(door) | {
+                    'children': {f'{door}Glass': self.glass(f'{door}Glass', self.pieces[door].pivot)}
+                }
             children[seat] = {'position': in_game((side * m.seat[0], *m.seat[1:]))}
             children[handle] = {
                 'tag': 'HandleTrigger',
@@ -218,13 +225,15 @@ class CarTemplate:
                 'rotation': [0, 65 * side, 0],
                 'components': {
                     'SphereCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.85, 'm_IsTrigger': True},
-                    'VehicleDoorHandle': {
-                        'Handle': f'#{handle}',
-                        'Door': f'#{door}',
-                        'SitPoint': f'#{seat}',
-                        'DoorGlass': f'#{door}Glass/FragmentablePart',
-                        'DoorReservator': '#/DoorReservator' if is_driver else '#PassengerSitPoint/DoorReservator',
-                    },
+                    'VehicleDoorHandle': self.without_missing(
+                        {
+                            'Handle': f'#{handle}',
+                            'Door': f'#{door}',
+                            'SitPoint': f'#{seat}',
+                            'DoorGlass': f'#{door}Glass/FragmentablePart',
+                            'DoorReservator': '#/DoorReservator' if is_driver else '#PassengerSitPoint/DoorReservator',
+                        }
+                    ),
                 },
             }
         children['PassengerSitPoint']['components'] = {'DoorReservator': {}}
@@ -358,14 +367,16 @@ class CarTemplate:
                 'ColorDeformationDistance': 0.25,
             },
             'DeformationController': {},
-            'Deformation': {
-                'body': '#Body',
-                'healthSensitivity': 1.2,
-                'wheels': [f'#Wheel{name}' for name in wheels],
-                'wheelColliders': [f'#Hub{name}/Wheel' for name in wheels],
-                'kickOutRelated': ['#LeftDoor/DropOff'],
-                'windshield': '#Windshield/FragmentablePart',
-            },
+            'Deformation': self.without_missing(
+                {
+                    'body': '#Body',
+                    'healthSensitivity': 1.2,
+                    'wheels': [f'#Wheel{name}' for name in wheels],
+                    'wheelColliders': [f'#Hub{name}/Wheel' for name in wheels],
+                    'kickOutRelated': ['#LeftDoor/DropOff'],
+                    'windshield': '#Windshield/FragmentablePart',
+                }
+            ),
             'VehicleExplosion': {'fire1_position': '#EngineBay', 'fire2_position': '#EngineBay'},
         }
 
@@ -389,7 +400,9 @@ class CarTemplate:
                 'height': round(height * 1.3 + 0.3, 2),
             },
         }
-        return hub | ({'playerTrailerControl': '#/PlayerTrailerCarControl'} if m.has_hitch else {})
+        return self.without_missing(hub) | (
+            {'playerTrailerControl': '#/PlayerTrailerCarControl'} if m.has_hitch else {}
+        )
 
     def build(self):
         m = self.m
