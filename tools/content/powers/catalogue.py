@@ -132,7 +132,8 @@ PASSIVE = dict(isPassive=True, disableWeaponWhileUsing=False, restrictedRunningM
 
 # ---- beams
 
-BEAM_RANGE = 30
+BEAM_BASE = 6  # its length is this and its square, which the range attributes raise
+BEAM_RANGE = BEAM_BASE + BEAM_BASE**2  # metres
 
 
 def ray(kind, fields=None, *layers, width=0.5):
@@ -152,7 +153,11 @@ def beam(name, trigger, *looks, loop, sound='cast', damage, cost=16, attributes=
                 for what, suffix in (('damage', 'Damage'), ('range', 'Range'), ('energy', 'EnergyCost'))
             }
         )
-        levels = [stronger(attributes + 'Damage'), cheaper(attributes + 'EnergyCost')]
+        levels = [
+            stronger(attributes + 'Damage'),
+            cheaper(attributes + 'EnergyCost'),
+            percent(attributes + 'Range', 0, 25, 50),
+        ]
     looks = node('looks', None, *looks, active=False)
     power(
         name,
@@ -165,7 +170,7 @@ def beam(name, trigger, *looks, loop, sound='cast', damage, cost=16, attributes=
         levels=levels,
         cost=cost,
         baseDamage=damage,
-        maxRange=BEAM_RANGE,
+        maxRange=BEAM_BASE,
         **HELD,
     )
 
