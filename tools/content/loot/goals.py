@@ -1,15 +1,46 @@
 """The catalogues of challenges and achievements."""
+import math
 import sys
 from pathlib import Path
 
 from json_text import write_json
 
 OUTPUT = 'Settings'
-DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_WITH, EARN_STARS = range(77020, 77026)
+DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_CARS_WITH, EARN_STARS = range(77020, 77026)
+BUY_CARS, DESTROY_WITH = 51071, 95211
 
-# Deed, text of its name (the weapon's, where there is one), text of its description, target for one day
-CHALLENGES = [
+# Deed, text of its name (the weapon's, where there is one), text of its description, target for one day. What a new
+# player can do within his first hour comes daily; the rest asks for a week or a month's worth.
+FIRST_HOUR = [
     ('ThrowThings', 51074, 51075, 10),
+    ('UnlockLocks', 77051, 95200, 2),
+    ('FinishTracksInAirTracks', 95201, 95202, 1),
+    ('BuyGrenade', 50032, BUY, 2),
+    ('BuyMolotov', 62000, BUY, 2),
+    ('BuyShuriken', 62005, BUY, 3),
+    ('ThrowShuriken', 62005, USE, 10),
+    ('UseBearTraps', 62004, USE, 3),
+]
+# Powers by the text of their name. All are counted for people and for things.
+POWERS = {
+    'Dragon': 64008,
+    'Golem': 64010,
+    'GroundBurst': 64004,
+    'LargeMeteor': 64012,
+    'StoneFall': 64014,
+    'WormHole': 64030,
+    'ThrowingAxe': 64028,
+    'AcidSphere': 64024,
+    'WaterBending': 64018,
+    'WaterSnake': 64020,
+    'GroundHit': 64000,
+    'SkullDash': 64016,
+    'Earthquake': 64002,
+    'GreatLeap': 64006,
+    'HellGate': 63020,
+    'Voodoo': 64036,
+}
+LATER = [
     ('KillPeopleWithChainsaw', 61004, DEFEAT_WITH, 5),
     ('KillPeopleWithClaws', 61012, DEFEAT_WITH, 5),
     ('KillPeopleWithHeadCracker', 60041, DEFEAT_WITH, 5),
@@ -18,7 +49,7 @@ CHALLENGES = [
     ('KillPeopleWithPigGun', 60045, DEFEAT_WITH, 5),
     ('KillPeopleWithFrogGun', 60037, DEFEAT_WITH, 5),
     ('KillPeopleWithInflateBeam', 60050, DEFEAT_WITH, 5),
-    ('DestroyCarsWithKittyGun', 60044, DESTROY_WITH, 2),
+    ('DestroyCarsWithKittyGun', 60044, DESTROY_CARS_WITH, 2),
     ('KillPeopleDanceWithTechnoGun', 60052, USE_ON_PEOPLE, 5),
     ('ImpalePeopleWithSpear', 62007, USE_ON_PEOPLE, 3),
     ('ImpalePeopleWithCrossbow', 60044, USE_ON_PEOPLE, 3),  # only harpoons pin people
@@ -28,10 +59,29 @@ CHALLENGES = [
     ('AttachBalloonsWithBalloonGun', 60023, USE, 10),
     ('HooverThingsWithVacuumGun', 60051, USE, 10),
     ('SetupProximityMines', 62003, USE, 3),
-    ('UseBearTraps', 62004, USE, 3),
-    ('ThrowShuriken', 62005, USE, 10),
-    ('BuyGrenade', 50032, BUY, 2),
-    ('BuyMolotov', 62000, BUY, 2),
+    ('InfectPeopleWithLeprosy', 61005, USE_ON_PEOPLE, 3),
+    ('KillPeopleWithKittyGun', 60044, DEFEAT_WITH, 5),
+    ('KillPeopleWithBubbleGun', 60027, DEFEAT_WITH, 5),
+    ('DestroyCarsWithFrogGun', 60037, DESTROY_CARS_WITH, 2),
+    ('ThrowObjectsWithGravityGun', 60039, USE, 5),
+    ('ChopOffLimbs', 95209, 95210, 5),
+    ('BuyProxyMine', 62003, BUY, 3),
+    ('BuyGravityGrenade', 62002, BUY, 3),
+    ('BuyStickyRocket', 62006, BUY, 3),
+    ('BuySportsCars', 76010, BUY_CARS, 0.25),
+    ('BuyFunnyCars', 76015, BUY_CARS, 0.25),
+    ('BuyFuturisticCars', 76016, BUY_CARS, 0.25),
+    ('BuyBikes', 51072, 51073, 0.25),
+    ('BuyAtmInvestmentsShops', 51076, 51077, 0.25),
+    ('OrderAtmInvestmentsAdvertisements', 95205, 95206, 1),
+    ('HealHpWithHealingAbility', 63030, 95207, 150),
+    ('SmashThingsWithTreeOrPole', 63036, 95208, 10),
+    ('StickThingsWithItemSticker', 64042, 95212, 3),
+    ('TeleportAnythingWithRiftAbility', 64044, USE, 3),
+    ('MakePeopleVomitFromToxicFart', 64032, USE_ON_PEOPLE, 5),
+    ('KillPeopleWithSharkAbility', 64040, DEFEAT_WITH, 3),
+    *((f'KillPeopleWith{power}Ability', name, DEFEAT_WITH, 5) for power, name in POWERS.items()),
+    *((f'DestroyThingsWith{power}Ability', name, DESTROY_WITH, 2) for power, name in POWERS.items()),
 ]
 # Category, how many days' targets it asks for, points of the track
 CATEGORIES = [('Daily', 1, 10), ('Weekly', 4, 30), ('Monthly', 12, 80)]
@@ -86,16 +136,16 @@ DESCRIPTIONS = {'steal_cars': 51111, 'quests': 51113, 'work': 51115}
 STARS = [('OneStarReward', 500, 100), ('TwoStarReward', 2500, 500), ('ThreeStarReward', 10000, 2000)]
 
 
-def challenge(deed, name, description, target):
+def challenge(deed, name, description, target, categories=CATEGORIES):
     return {
         'id': deed,
         'challengeType': deed,
         'challengeName': name,
         'challengeDescription': description,
-        'activeDurations': [category for category, _, _ in CATEGORIES],
+        'activeDurations': [category for category, _, _ in categories],
         'challengeSpecifics': [
-            {'challengeDuration': category, 'targetValue': target * days, 'rewardAmount': points}
-            for category, days, points in CATEGORIES
+            {'challengeDuration': category, 'targetValue': math.ceil(target * days), 'rewardAmount': points}
+            for category, days, points in categories
         ],
     }
 
@@ -115,7 +165,7 @@ def achievement(name, title, targets):
 
 def main(out):
     note = 'Generated by tools/content/loot/goals.py. Add your own in a fragment.'
-    challenges = [challenge(*row) for row in CHALLENGES]
+    challenges = [*(challenge(*row) for row in FIRST_HOUR), *(challenge(*row, CATEGORIES[1:]) for row in LATER)]
     write_json(out / 'ChallengeSettings.asset', note, {'type': 'ChallengeSettings', 'items': challenges})
     achievements = [achievement(*row) for row in ACHIEVEMENTS]
     write_json(out / 'AchievementSettings.asset', note, {'type': 'AchievementSettings', 'Achievements': achievements})
