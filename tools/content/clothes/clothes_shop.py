@@ -24,6 +24,14 @@ KINDS = {
     'Backpack': (152, 'BackpackRucksack'),
     'Scarf': (160, 'ScarfRed'),
     'Armor': (164, 'ArmorOlive'),
+    'Hair': (142, 'HairMohawk'),
+    'Beard': (141, 'BeardFull'),
+    'TattooFace': (146, 'TattooFaceStripes'),
+    'Wrist': (139, 'WristSpikes'),
+    'Elbow': (140, 'ElbowSkater'),
+    'Bag': (150, 'BagBelt'),
+    'Pocket': (161, 'PocketLeather'),
+    'Holster': (151, 'HolsterThigh'),
     'Character': (3, 'SkinClassic'),
 }
 MENU_HERO = {'position': [288.6, 30.8, 288.2], 'rotation': [0, 210, 0]}

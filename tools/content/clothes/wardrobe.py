@@ -2,8 +2,10 @@
 import sys
 from pathlib import Path
 
+import fittings
 import fx
 import garments as kit
+import grooming
 from figures import HERO, figure, head
 from firearms.kit import save_icons
 from gear import Vest
@@ -14,7 +16,11 @@ from skeleton import PLACE, add_skin
 
 OUTPUT = 'clothes'
 HEROES = {'Hero.Vandrel': [], 'Hero.Winged': ['Backpack']}  # and the kinds that they cannot wear
-HOLDERS = {'Head': ['Hat', 'Glasses', 'Mask'], 'UpperChest': ['Backpack'], 'Root': ['Skin', 'Armor', 'Shirt', 'Pants']}
+HOLDERS = {
+    'Head': ['Hat', 'Glasses', 'Mask', 'Hair', 'Beard', 'TattooFace'],
+    'UpperChest': ['Backpack'],
+    'Root': ['Skin', 'Armor', 'Shirt', 'Pants', 'Wrist', 'Elbow', 'Bag', 'Holster', 'Pocket'],
+}
 ACCESSORIES = 'Assets/clothes/accessories.glb'
 OWN_SUIT = ('indigo', 'navy', 'amber')  # cloth, sides and trim of the hero's model
 # Name: price, and what it is made from. The first suit and the first vest are worn from the start.
@@ -76,6 +82,48 @@ GARMENTS = {
         'Rockets': (5000, kit.rockets()),
         'Wings': (9000, kit.wings()),
     },
+    'Hair': {
+        'Blond': (150, kit.enlarged(grooming.crop('hair_c'))),
+        'Silver': (300, kit.enlarged(grooming.crop('hair_e'))),
+        'Long': (500, kit.enlarged(grooming.crop('hair_a', 0.03, grooming.LONG))),
+        'Ponytail': (700, kit.enlarged(grooming.crop('hair_d').add(grooming.tail('hair_d', 'teal')))),
+        'Dreadlocks': (1200, kit.enlarged(grooming.crop('hair_b').add(grooming.dreadlocks('hair_b', 'amber')))),
+    },
+    'Beard': {
+        'Moustache': (100, kit.enlarged(grooming.moustache('hair_a', 0.006))),
+        'Goatee': (200, kit.enlarged(grooming.goatee('hair_a'))),
+        'Full': (400, kit.enlarged(grooming.full_beard('hair_a'))),
+        'Wizard': (1500, kit.enlarged(grooming.long_beard('white'))),
+    },
+    'TattooFace': {
+        'Stripes': (250, grooming.painted('red', *grooming.STRIPES)),
+        'Bolts': (600, grooming.painted('amber', grooming.BOLT)),
+        'Tears': (900, grooming.painted('ink', grooming.TEAR)),
+    },
+    'Wrist': {
+        'Sweatbands': (100, fittings.cuffs('red')),
+        'Spikes': (700, fittings.cuffs('ink', 'steel')),
+        'Silver': (2000, fittings.cuffs('white', width=0.09)),
+    },
+    'Elbow': {
+        'Skater': (200, fittings.elbow_pads('ink', 'coral')),
+        'Steel': (900, fittings.elbow_pads('bark', 'steel')),
+    },
+    'Bag': {
+        'Belt': (300, fittings.belt_bag('violet', 'amber')),
+        'Camouflage': (450, fittings.belt_bag('moss', 'sand')),
+    },
+    'Holster': {
+        'Thigh': (600, fittings.thigh_holster('bark', 'wood')),
+        'Police': (900, fittings.thigh_holster('ink', 'slate')),
+    },
+    'Pocket': {'Leather': (350, fittings.pouches('wood', 'amber')), 'Black': (500, fittings.pouches('ink', 'steel'))},
+}
+# What a hat would not fit over: what stays below it, and what it hides
+HIGH_HAIR = {
+    'Topknot': (900, grooming.crop('ink'), grooming.topknot('ink', 'red')),
+    'Afro': (1500, grooming.crop('hair_b'), grooming.afro('hair_b')),
+    'Mohawk': (2500, grooming.crop('ink', 0.024), grooming.mohawk('acid')),
 }
 # Scarves are part of the hero's template, since their end hangs elsewhere while he wears a backpack.
 SCARVES = {'Red': (250, 'red'), 'Striped': (600, 'teal')}
@@ -152,32 +200,52 @@ class Wardrobe:
         shown = {'Slate': 'slate', 'Olive': 'moss', 'Desert': 'sand*0.6', 'Crimson': 'red*0.7'}[name]
         self.add('Armor', name, price, recoloured(Vest()[0], {'slate': shown, 'slate*0.85': shown}), material=material)
 
-    def add_scarf(self, name, price, colour):
-        """Answers its object, for the hero's upper chest."""
-        key, parts = f'Scarf{name}', kit.scarf(colour, 'cream' if name == 'Striped' else colour)
-        for part, shape in parts.items():
-            self.rigid.node(key + part, shape=Shape().add(shape, -PLACE['UpperChest']))
-        self.pictures[key] = Shape().add(
-            Shape().add(parts['Loop']).add(parts['Front']), rotate=FROM_THE_FRONT @ turn(x=20)
-        )
-        tid, entries = f'Clothes.Scarf.{name}', self.entries.setdefault('Scarf', [])
-        listed = {'id': tid, 'category': 'Scarf', 'order': len(entries), 'price': price, 'isOnPlayer': True}
+    def add_with_variants(self, kind, name, price, worn, variants, picture):
+        """Answers its object, for the bone on the hero: a part that always shows, and one of the variants.
+
+        They are rows of name, kind of clothes and shape. The last one whose kind he wears shows."""
+        key, tid, entries = kind + name, f'Clothes.{kind}.{name}', self.entries.setdefault(kind, [])
+        bone = PLACE['Head' if kind == 'Hair' else 'UpperChest']
+        self.pictures[key] = picture
+        listed = {'id': tid, 'category': kind, 'order': len(entries), 'price': price, 'isOnPlayer': True}
         entries.append({**listed, 'spriteReferece': f'Assets/clothes/icons/{key}.asset'})
 
-        def end(part, kind):
-            ids = [entry['id'] for entry in self.entries[kind]]
-            definition = {'type': 'DependencyItemDefinition', 'dependencyItemIDs': ids}
-            variant = {
-                'itemType': 'Clothes',
-                'clothesKind': 'Scarf',
-                'dependencyKind': kind,
-                'dependencyItemDefinition': fx.write(f'clothes/Any{kind}.asset', '', definition),
-            }
-            return fx.node(key + part, {'DependencyItem': variant}, base=f'{ACCESSORIES}#{key}{part}', active=False)
+        def model(part, shape):
+            if not shape:
+                return {}
+            shape.weights = []
+            self.rigid.node(key + part, shape=Shape().add(shape, -bone))
+            return {'base': f'{ACCESSORIES}#{key}{part}'}
 
-        item = {'settingsID': tid, 'tid': tid, 'kind': 'Scarf', 'price': price, 'order': listed['order']}
-        ends = [end('Back', 'Skin'), end('Front', 'Backpack')]  # he always wears a suit; the later match wins
-        return fx.node(key, {'ClothesItem': item}, ends, base=f'{ACCESSORIES}#{key}Loop', active=False)
+        def variant(part, other, shape):
+            ids = [entry['id'] for entry in self.entries[other]]
+            definition = {'type': 'DependencyItemDefinition', 'dependencyItemIDs': ids}
+            depends = {
+                'itemType': 'Clothes',
+                'clothesKind': kind,
+                'dependencyKind': other,
+                'dependencyItemDefinition': fx.write(f'clothes/Any{other}.asset', '', definition),
+            }
+            return fx.node(key + part, {'DependencyItem': depends}, active=False, **model(part, shape))
+
+        item = {'settingsID': tid, 'tid': tid, 'kind': kind, 'price': price, 'order': listed['order']}
+        children = [variant(*row) for row in variants]
+        return fx.node(key, {'ClothesItem': item}, children, active=False, **model('Loop', worn))
+
+    def add_scarf(self, name, price, colour):
+        parts = kit.scarf(colour, 'cream' if name == 'Striped' else colour)
+        picture = Shape().add(Shape().add(parts['Loop']).add(parts['Front']), rotate=FROM_THE_FRONT @ turn(x=20))
+        ends = [('Back', 'Skin', parts['Back']), ('Front', 'Backpack', parts['Front'])]  # he always wears a suit
+        return self.add_with_variants('Scarf', name, price, parts['Loop'], ends, picture)
+
+    def add_high_hair(self, name, price, low, high):
+        low, high = kit.enlarged(low), kit.enlarged(high)
+        picture = Shape().add(
+            Shape().add(low).add(high).add(head(HERO)), rotate=FROM_THE_FRONT @ turn(x=8) @ turn(y=25)
+        )
+        return self.add_with_variants(
+            'Hair', name, price, low, [('Top', 'Skin', high), ('Hidden', 'Hat', None)], picture
+        )
 
     def categories(self):
         for kind, entries in self.entries.items():
@@ -223,6 +291,7 @@ def main(out):
     for name, (price, tint) in VESTS.items():
         wardrobe.add_vest(name, price, tint)
     scarves = [wardrobe.add_scarf(name, *look) for name, look in SCARVES.items()]
+    high_hair = [wardrobe.add_high_hair(name, *look) for name, look in HIGH_HAIR.items()]
     wardrobe.skinned.node('Bands', shape=kit.arm_bands(), skin=wardrobe.skin)
     wardrobe.rigid.save(out / 'accessories.glb')
     wardrobe.skinned.save(out / 'garments.glb')
@@ -244,6 +313,7 @@ def main(out):
     }
     write_gangsters({'Head': holders['Head']})
     holders['UpperChest']['children'] = fx.children(scarves)
+    holders['Head']['children'] = fx.children(high_hair)
     bands, colours = arm_bands()
     components = {'ClothesManager': manager, 'DependencyClothesItemController': {}, 'PlayerColorManager': colours}
     hero = {'components': components, 'changes': holders, 'children': {'armBands': bands}}
