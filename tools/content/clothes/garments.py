@@ -110,7 +110,7 @@ def band(low, top, lift, colour, spread=180):
 
 
 def dome(colour, edge=1.725):
-    return hair(dict(hair=colour, hairline=[(0, edge), (90, edge - 0.01), (180, edge - 0.035)], volume=0.05))
+    return hair(dict(hair=colour, hairline=[(0, edge), (90, edge - 0.01), (180, edge - 0.035)], volume=0.057))
 
 
 def hat(profile, colour, ribbon=None):

@@ -15,7 +15,7 @@ TEAR = [(0.044, 1.65), (0.053, 1.628), (0.05, 1.614), (0.043, 1.61), (0.036, 1.6
 LONG = [(0, 1.738), (45, 1.731), (70, 1.66), (90, 1.57), (120, 1.51), (180, 1.48)]
 
 
-def crop(colour, volume=0.028, hairline=None):
+def crop(colour, volume=0.022, hairline=None):
     """The hero's own cut, a little fuller. It fits below every hat."""
     line = hairline or [(degrees, edge - 0.005) for degrees, edge in HERO['hairline']]
     return hair(dict(hair=colour, hairline=line, volume=volume, tufts=HERO['tufts']))

@@ -85,7 +85,7 @@ GARMENTS = {
     'Hair': {
         'Blond': (150, kit.enlarged(grooming.crop('hair_c'))),
         'Silver': (300, kit.enlarged(grooming.crop('hair_e'))),
-        'Long': (500, kit.enlarged(grooming.crop('hair_a', 0.03, grooming.LONG))),
+        'Long': (500, kit.enlarged(grooming.crop('hair_a', 0.024, grooming.LONG))),
         'Ponytail': (700, kit.enlarged(grooming.crop('hair_d').add(grooming.tail('hair_d', 'teal')))),
         'Dreadlocks': (1200, kit.enlarged(grooming.crop('hair_b').add(grooming.dreadlocks('hair_b', 'amber')))),
     },
@@ -123,7 +123,7 @@ GARMENTS = {
 HIGH_HAIR = {
     'Topknot': (900, grooming.crop('ink'), grooming.topknot('ink', 'red')),
     'Afro': (1500, grooming.crop('hair_b'), grooming.afro('hair_b')),
-    'Mohawk': (2500, grooming.crop('ink', 0.024), grooming.mohawk('acid')),
+    'Mohawk': (2500, grooming.crop('ink'), grooming.mohawk('acid')),
 }
 # Scarves are part of the hero's template, since their end hangs elsewhere while he wears a backpack.
 SCARVES = {'Red': (250, 'red'), 'Striped': (600, 'teal')}
