@@ -184,15 +184,24 @@ TEST_F(Wardrobe, FollowsASaveThatWasReplacedAndTakesOffOnlyWhatIsRemoved) {
     EXPECT_EQ(Shown(ClothesKind::Skin), "Clothes.Skin.Classic");
 }
 
-TEST_F(Wardrobe, TheScarfHangsInFrontOnlyWhileABackpackIsShown) {
-    const auto isShown = [&](const char* end) { return hero->Sceneling()->FindDeep(end)->IsActive(); };
-    BuyAndWear(ClothesKind::Scarf, "Clothes.Scarf.Red");
-    for (const bool hasBackpack : {false, true, false}) {
-        TryOn(hasBackpack ? "Clothes.Backpack.Rucksack" : "Clothes.Backpack.None");
-        EXPECT_EQ(isShown("ScarfRedFront"), hasBackpack);
-        EXPECT_EQ(isShown("ScarfRedBack"), !hasBackpack);
-        EXPECT_FALSE(isShown("ScarfStripedBack"));
-        Screenshot(hasBackpack ? "scarf.backpack" : "scarf", 960, 540);
+TEST_F(Wardrobe, ScarvesAndHighHairMakeRoomForWhatElseIsWorn) {
+    const struct {
+        ClothesKind kind;
+        const char *piece, *other, *nothing, *usual, *instead;
+    } cases[] = {{ClothesKind::Scarf, "Clothes.Scarf.Red", "Clothes.Backpack.Rucksack", "Clothes.Backpack.None",
+                  "ScarfRedBack", "ScarfRedFront"},
+                 {ClothesKind::Hair, "Clothes.Hair.Afro", "Clothes.Hat.TopHat", "Clothes.Hat.None", "HairAfroTop",
+                  "HairAfroHidden"}};
+    const auto isShown = [&](const char* part) { return hero->Sceneling()->FindDeep(part)->IsActive(); };
+    for (const auto& [kind, piece, other, nothing, usual, instead] : cases) {
+        BuyAndWear(kind, piece);
+        for (const bool hasOther : {false, true, false}) {
+            TryOn(hasOther ? other : nothing);
+            EXPECT_EQ(isShown(instead), hasOther) << piece;
+            EXPECT_EQ(isShown(usual), !hasOther) << piece;
+            EXPECT_FALSE(isShown("ScarfStripedBack"));
+            Screenshot(std::string(hasOther ? other : piece), 960, 540);
+        }
     }
 }
 

@@ -48,7 +48,8 @@ void ShopManagerBase::Buy(const ShopRow& row) {
 
 bool ShopManagerBase::Purchase(const ShopRow& row) {
     const VendorItem& item = *row->VendorItem();
-    const PurchaseManagerResult* result = m_PurchaseManagerProvider->Resolve(item, row->Action());
+    const ActionState action = row->Action();
+    const PurchaseManagerResult* result = m_PurchaseManagerProvider->Resolve(item, action);
     if (!result || !result->Result) return false;
     if (const auto weapon = item.Product().As<WeaponSettingsItem>()) {
         const GunType type = weapon->m_GunType;
@@ -58,6 +59,9 @@ bool ShopManagerBase::Purchase(const ShopRow& row) {
                                         weapon->m_AmmoSettings.m_ShopAmmo);
         else
             ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, challenge);
+    } else if (const auto vehicle = item.Product().As<VehicleSettingsItem>(); vehicle && action == ActionState::Buy) {
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeTypeExt::ToBuyChallengeType(*vehicle));
     }
     if (CanAddExperience(item)) AddExperience(*result);
     return true;

@@ -1,6 +1,7 @@
 #include "world/abilities/powers/AbilityBeam.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/IBeamEffect.h"
+#include "engine/physics/Collider.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
@@ -67,9 +68,13 @@ void AbilityBeam::OnInitialized() {
 }
 
 void AbilityBeam::OnConfigure() {
-    const float range = Settings()->MaxRange();
-    for (const auto& effect : beamEffects) effect->SetMaxRange(range + GetFinalRange() * range);
+    const float range = Settings()->MaxRange(), length = range + GetFinalRange() * range;
+    for (const auto& effect : beamEffects) effect->SetMaxRange(length);
     beam->Damage = GetFinalDamage();
+    if (const auto ray = beam->FindComponent<engine::BoxCollider>()) { // what is drawn also hurts
+        ray->SetSize({ray->Size().x, ray->Size().y, length});
+        ray->SetCenter({0, 0, length / 2});
+    }
 }
 
 bool AbilityBeam::IsValidState() const {
