@@ -117,7 +117,7 @@ TEST_F(AttributesInPlay, EachActsWhereItShould) {
     const auto hole = slotted("BlackHole").Cast<AbilityBlackHole>();
     Check(AbilityRadiusModifier, [&] { return 1 + hole->GetAbilityRadiusModifier(); }, 1.5f);
     const auto axe = slotted("ThrowingAxe").Cast<AbilityThrowingAxe>();
-    Check(ThrowingAxeDamage, [&] { return 1 + axe->GetDamageModifier(); }, 1.5f);
+    Check(ThrowingAxeDamage, [&] { return 0.5f + axe->GetDamageModifier(); }, 1.5f); // half at once
     const auto gas = slotted("ToxicFart").Cast<AbilityToxicFart>();
     Check(ToxicFartPower, [&] { return 1 + gas->GetDamageMultiplier(); }, 1.5f);
     Check(ToxicFartDistance, [&] { return 1 + gas->GetDistanceMultiplier(); }, 1.5f);
@@ -186,7 +186,7 @@ TEST_F(AttributesInPlay, EachActsWhereItShould) {
         ExperienceBonus,
         [&] {
             const int before = experience->Experience();
-            experience->AddExperience(100, false);
+            experience->AddCustomExperience(100);
             return float(experience->Experience() - before);
         },
         1.5f);

@@ -126,7 +126,8 @@ TEST_F(ClothesShopInMenu, LeadsToTheChoiceOfHeroesWhoAllHaveAWardrobe) {
     StepSeconds(0.6f);
     const int failures = engine::Log::Failures();
     const std::string first = director->Player()->ClothesManager()->HeroID();
-    for (int step = 0; step < 9; ++step) tap(KeyCode::S);
+    for (int step = 0; step < 30 && !views->CompareActiveViewType(PanelType::CharacterSelector); ++step)
+        tap(KeyCode::S); // past all kinds of clothes
     ASSERT_TRUE(views->CompareActiveViewType(PanelType::CharacterSelector));
     tap(KeyCode::D);
     tap(KeyCode::S); // the second colour
