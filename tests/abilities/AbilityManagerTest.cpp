@@ -103,4 +103,55 @@ TEST_F(AbilityManagerTest, TheHitThatEmptiesTheAbsorbShieldGoesThroughAndEndsItF
     EXPECT_FALSE(shield->HasValidConditions());
 }
 
+TEST_F(AbilityManagerTest, AHeldPowerEndsWhenTheHeroTakesOff) {
+    Slot("Ability.Healing");
+    Hold(PowerKey);
+    StepSeconds(0.3f);
+    ASSERT_TRUE(power->IsRunning());
+    Press(KeyCode::X);
+    EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 2));
+    Hold(PowerKey, false);
+}
+
+TEST_F(AbilityManagerTest, APowerThatBlocksMovementKeepsTheHeroWhereHeIs) {
+    Slot("Ability.GroundSlam");
+    Press(PowerKey);
+    StepFrames(2);
+    const Vector3 start = hero->Position();
+    Hold(KeyCode::W);
+    for (StepFrames(); power->IsRunning(); StepFrames())
+        EXPECT_LT(Distance(hero->Position().Flat(), start.Flat()), 0.5f);
+    StepSeconds(1);
+    Hold(KeyCode::W, false);
+    EXPECT_GT(Distance(hero->Position().Flat(), start.Flat()), 1);
+}
+
+TEST_F(AbilityManagerTest, BystandersRunFromAreaPowers) {
+    for (const char* id : {"Ability.Tornado", "Ability.Earthquake", "Ability.Storm", "Ability.HellGate"}) {
+        const auto bystander = SpawnPerson({14, 0, 26});
+        StepSeconds(1);
+        const Vector3 start = bystander->Position();
+        FillEnergy();
+        Slot(id);
+        LookAt(Origin + Vector3{0, 0, 12});
+        Press(PowerKey);
+        EXPECT_TRUE(StepUntil([&] { return !bystander || Distance(bystander->Position(), start) > 8; }, 6)) << id;
+        if (bystander) bystander->Despawn();
+        power->Deactivate(true);
+        StepSeconds(1);
+    }
+}
+
+TEST_F(AbilityManagerTest, AThrownPersonHurtsWhomHeHits) {
+    const auto missile = SpawnVictim({0, 0, 8}), victim = SpawnVictim({5, 0, 12});
+    Slot("Ability.ThrowObject");
+    LookAt(missile->Position() + Vector3::Up);
+    Press(PowerKey);
+    StepSeconds(1.5f);
+    LookAt(victim->Position() + Vector3::Up);
+    Press(PowerKey);
+    EXPECT_TRUE(StepUntil([&] { return victim->Health()->GetCurrentHealth() <= 0.51f; }, 3));
+    EXPECT_LE(missile->Health()->GetCurrentHealth(), 0.51f);
+}
+
 }

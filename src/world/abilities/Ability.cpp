@@ -9,6 +9,7 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/AgentWeaponController.h"
 #include "world/player/CharacterModesHandler.h"
@@ -140,6 +141,13 @@ void Ability::TryDeactivateAnimation() {
 void Ability::PlayCastAnimation() {
     if (m_PlayerOwner && m_PlayerOwner->PlayerAnimatorHandler())
         m_PlayerOwner->PlayerAnimatorHandler()->SetMagicShield(m_AnimParam);
+}
+
+void Ability::SendNoise(Vector3 position) {
+    if (m_NextNoise > Time::Now()) return;
+    m_NextNoise = Time::Now() + 1;
+    NoiseData noise(NoiseType::Explosion, position, m_AgentOwner);
+    ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
 }
 
 void Ability::SetWeponVisibility(bool isVisible) {

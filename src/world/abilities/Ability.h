@@ -106,6 +106,8 @@ protected:
     /// Writes `AnimParam` to the hero's animator. The base only ever clears that parameter, so a power with a pose
     /// calls this in `OnActivated`, or in each `OnUpdate` to drop the pose when the cast ends.
     void PlayCastAnimation();
+    /// Whoever is within earshot takes it for an explosion, at most once a second.
+    void SendNoise(engine::Vector3 position);
     /// What lies under the crosshair.
     const engine::RayHit& AimHit() const;
     bool IsAimingAtGround() const;
@@ -128,6 +130,7 @@ private:
     engine::Ref<AbilitySettingsItem> m_Settings;
     double m_ReuseTime = 0; ///< game time at which the cooldown ends
     double m_NextPlay = 0;  ///< physics time before which no positional sound plays
+    double m_NextNoise = 0; ///< game time before which no noise is sent
     int m_AnimParam = 0;
     bool m_IsRunning = false;
     bool m_IsInitialized = false;

@@ -63,6 +63,13 @@ bool IsGameHudActive() {
     return app && app->ViewsManager() && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
 }
 
+/// On any screen behind which the world goes on.
+bool IsPlaying() {
+    const auto app = ServiceLocator::Get<MvcApp>(false);
+    const auto view = app && app->ViewsManager() ? app->ViewsManager()->GetActiveView() : nullptr;
+    return view && view->IsGameplayView();
+}
+
 }
 
 Vector3 ClampToRange(Vector3 origin, Vector3 point, float maxRange) {
@@ -236,7 +243,7 @@ void AbilityManager::OnUpdate(float deltaTime) {
     if (owner->Health()->Dead()) return;
     if (IsGameHudActive()) {
         for (int i = SlotCount; i-- > 0;) ReadButton(i);
-    } else if (playerOwner && playerOwner->IsSittingInAnyVehicle()) { // its screen has no buttons to let go of
+    } else if (IsPlaying()) { // flying, swimming, in vehicles: no buttons there, so none to let go of
         for (const Ref<Ability> ability : actives)
             if (ability && ability->Settings()->IsButtonPress()) ability->Deactivate(false);
     }

@@ -367,7 +367,8 @@ void PlayerController::OnPhysicsStep(float step) {
     const auto& hero = *Owner();
     const auto& animator = hero.PlayerAnimatorHandler();
     const auto& control = hero.CharacterControl();
-    const bool isControlled = controlled && IsAwake();
+    const bool isControlled =
+        controlled && IsAwake() && !(hero.AbilityManager() && hero.AbilityManager()->IsMovementBlocked());
     Vector2 stick;
     if (isControlled) {
         const Vector2 keys = m_Input->KeyboardJoystick.GetAxes();

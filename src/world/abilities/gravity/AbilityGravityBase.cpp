@@ -42,6 +42,7 @@ void AbilityGravityBase::OnInitialized() {
 }
 
 bool AbilityGravityBase::GetTargetsInRadius(engine::Vector3 position, float radius, GravityTargetList& found) {
+    SendNoise(position);
     const int count =
         engine::Physics::FindInSphere(colliders, position, radius, {.layers = targetMask, .hitsTriggers = false});
     if (count == 0) return false;

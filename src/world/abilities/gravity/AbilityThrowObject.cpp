@@ -44,6 +44,7 @@ void AbilityThrowObject::OnInitialized() {
     vehiclesAndHumans = WhoIsMasks::MergeMasks({WhoIs::Masks().AllHumans(), WhoIs::Masks().AllVehicles()});
     humanTarget = std::make_shared<HumanGravityTarget>(sounds.HumanImpacts);
     vehicleTarget = std::make_shared<VehicleGravityTarget>(sounds.VehicleImpacts);
+    humanTarget->HitsPeople = vehicleTarget->HitsPeople = true;
 }
 
 Ref<engine::Sceneling> AbilityThrowObject::GetTargetInDirection() {
@@ -140,6 +141,7 @@ void AbilityThrowObject::TryThrowTarget() {
     const Vector3 direction = victim ? (victim->Position() + Vector3::Up - from).Unit() : Vector3::Down;
     target->Fall(ThrownFlightTime);
     target->Throw(direction, target == humanTarget ? humanThrowForceMultiplier : vehicleThrowForceMultiplier);
+    m_HasHit = false;
     target->CollisionHit = {this, &AbilityThrowObject::OnCollisionHit};
     target->PlaySound(GetRandomElement(sounds.Throws));
     throwReadyTimer.Stop();
@@ -164,18 +166,23 @@ Ref<engine::Sceneling> AbilityThrowObject::GetClosestTarget(Vector3 position) {
     return best;
 }
 
+/// Feet often touch the ground just before the body reaches whom it was thrown at: the first impact hurts the thrown
+/// one himself, and for as long as he is fast he also hurts the first person or vehicle that he hits.
 void AbilityThrowObject::OnCollisionHit(GravityTarget& thrown, const engine::Contact& collision) {
+    constexpr float HarmlessSpeed = 5; // metres a second
+    if (!std::exchange(m_HasHit, true)) {
+        thrown.PlayImpactSound();
+        thrown.PlayKillSound();
+        ApplyShareOfHealth(thrown.Owner(), thrown.Is<HumanGravityTarget>() ? humanImpactDamage : vehicleImpactDamage,
+                           Owner());
+    }
+    if (!collision.object || collision.relativeVelocity.Length() < HarmlessSpeed) return;
+    const WhoIsResult vehicle = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllVehicles());
+    const WhoIsResult human = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllHumans());
+    if (vehicle.IsEmpty() && human.IsEmpty()) return;
     thrown.CollisionHit = {};
-    thrown.PlayImpactSound();
-    thrown.PlayKillSound();
-    ApplyShareOfHealth(thrown.Owner(), thrown.Is<HumanGravityTarget>() ? humanImpactDamage : vehicleImpactDamage,
-                       Owner());
-    if (!collision.object) return;
-    if (const WhoIsResult vehicle = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllVehicles());
-        !vehicle.IsEmpty())
-        ApplyShareOfHealth(vehicle.sceneling, vehicleImpactDamage, Owner());
-    else if (const WhoIsResult human = WhoIs::ResolveCollision(collision, WhoIs::Masks().AllHumans()); !human.IsEmpty())
-        ApplyShareOfHealth(human.sceneling, humanImpactDamage, Owner());
+    ApplyShareOfHealth(vehicle.IsEmpty() ? human.sceneling : vehicle.sceneling,
+                       vehicle.IsEmpty() ? humanImpactDamage : vehicleImpactDamage, Owner());
 }
 
 }

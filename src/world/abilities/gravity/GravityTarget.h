@@ -51,6 +51,7 @@ public:
     using CollisionCallback = engine::Listener<GravityTarget&, const engine::Contact&>;
     /// The layers whose impacts are reported.
     static constexpr engine::LayerMask hitMask = LayerMasks::Of({Layers::Impact, Layers::Climbable, Layers::Ground});
+    bool HitsPeople = false; ///< their layer, too
 
     explicit GravityTarget(AbilityClips impactSounds = {}, ReturnToCache returnToCache = {});
     virtual ~GravityTarget();
@@ -94,6 +95,7 @@ public:
     void PlayImpactSound() const;
     void PlayKillSound() const;
     void OnCollisionHit(const engine::Contact& collision);
+    engine::LayerMask HitLayers() const { return {hitMask.bits | (HitsPeople ? 1u << Layers::Enemy : 0)}; }
     std::string ToString() const;
 
     const engine::Ref<engine::Body>& Rigidbody() const { return m_Rigidbody; } ///< a vehicle's body, a human's pelvis

@@ -1,5 +1,6 @@
 #include "world/abilities/gravity/GravityTargetKinds.h"
 #include "engine/animation/Animator.h"
+#include "engine/navigation/NavAgent.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/IParalyzable.h"
@@ -59,8 +60,9 @@ void HumanGravityTarget::OnActivate() {
     SetRecoverFromRagdoll(false);
     if (std::exchange(m_HasDetectors, true)) return;
     for (const auto& part : bodyParts)
-        Hold().WatchContacts(part, hitMask, [this](const engine::Contact& contact) {
-            if (State() == GravityState::Falling) OnCollisionHit(contact);
+        Hold().WatchContacts(part, HitLayers(), [this](const engine::Contact& contact) {
+            const bool isOwnLimb = contact.object && contact.object->IsChildOf(Owner());
+            if (State() == GravityState::Falling && !isOwnLimb) OnCollisionHit(contact);
         });
 }
 
@@ -144,9 +146,14 @@ void VehicleGravityTarget::OnActivate() {
     const Ref<Body> body = Rigidbody();
     if (!body) return;
     body->SetUsesGravity(true);
-    Hold().SetDrag(body, 1).SetAngularDrag(body, 0).SetFrozen(body, engine::Freeze::Nothing);
+    Hold()
+        .SetKinematic(body, false) // parked aircraft and mounts are
+        .SetDrag(body, 1)
+        .SetAngularDrag(body, 0)
+        .SetFrozen(body, engine::Freeze::Nothing);
+    if (const auto walker = Owner()->FindComponent<engine::NavAgent>()) Hold().SetEnabled(walker, false);
     if (!std::exchange(m_HasDetector, true))
-        Hold().WatchContacts(body, hitMask, [this](const engine::Contact& contact) { OnCollisionHit(contact); });
+        Hold().WatchContacts(body, HitLayers(), [this](const engine::Contact& contact) { OnCollisionHit(contact); });
 }
 
 void VehicleGravityTarget::OnReset() {

@@ -85,9 +85,11 @@ void Tornado::OnTriggerEnter(const Ref<engine::Collider>& other) {
 bool Tornado::TryAddHumanOrVehicle(const Ref<engine::Collider>& other) {
     if (const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
         if (const auto rider = KickOffExposedRider(vehicle.sceneling, true)) {
+            m_LeftBehind.Add(vehicle.sceneling);
             if (rider != owner) AddTornadoItem<HumanTornadoItem>(rider);
             return true;
         }
+        if (m_LeftBehind.Contains(vehicle.sceneling)) return false;
         AddTornadoItem<VehicleTornadoItem>(vehicle.sceneling);
     }
     const WhoIsResult human = WhoIs::Resolve(other, allHumansDef);
@@ -168,6 +170,7 @@ void AbilityTornado::OnCastingFinished() {
     if (!tornado) return;
     tornado->Sceneling()->SetActive(true);
     tornado->Activate(m_VehicleInteractManager);
+    SendNoise(tornado->Sceneling()->Position());
 }
 
 void AbilityTornado::OnDeactivated() {

@@ -50,6 +50,7 @@ private:
     float fallDuration = 6; ///< seconds that a released body may fall
 
     bool isInitialized = false, isActivated = false;
+    engine::List<engine::Ref<engine::Sceneling>> m_LeftBehind; ///< bikes whose riders it took
     std::shared_ptr<VehicleInteractManager> m_VehicleInteractManager;
     engine::Ref<engine::Sceneling> owner;
     engine::Ref<engine::Body> m_Body;

@@ -280,6 +280,7 @@ void AbilityHellGate::OnInitialized() {
 void AbilityHellGate::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
     hellGate->Activate(AimHit().point, Sceneling(), GetFinalDamage());
+    SendNoise(AimHit().point);
 }
 
 void AbilityHellGate::OnDisabled() {

@@ -108,6 +108,7 @@ void AbilityStorm::OnCastingFinished() {
     if (!IsRunning()) return;
     targetDetector->SetEnabled(true);
     Spells::Show(instantiateEffect);
+    SendNoise(Sceneling()->Position());
 }
 
 bool LightningStormAbility::OnHasValidConditions() {

@@ -56,6 +56,7 @@ float AbilityWaveBase::GetDamageMultiplier(GravityTarget& target) {
 Vector3 AbilityWaveBase::GetThrowDirection(GravityTarget& target) { return DirectionFrom(Owner()->Position(), target); }
 
 bool AbilityWaveBase::GetTargetsInRadius(Vector3 position, float radius, VehicleTypes notKickOffVehicleTypes) {
+    SendNoise(position);
     ClearTargets();
     const int count = Physics::FindInSphere(colliders, position, radius, {.layers = targetMask, .hitsTriggers = false});
     for (int i = 0; i < count; ++i) TryAddHumanOrVehicle(colliders[i], notKickOffVehicleTypes);

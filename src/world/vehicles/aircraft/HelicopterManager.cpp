@@ -7,6 +7,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/BodyHold.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/HelicopterController.h"
 #include "world/vehicles/drivers/AircraftDrivers.h"
@@ -107,7 +108,7 @@ void HelicopterManager::ApplyState() {
     if (active) return;
     raising = false;
     controller->SetEnabled(false);
-    _rigidbody->SetKinematic(true);
+    if (!BodyHold::IsHeld(_rigidbody->Sceneling())) _rigidbody->SetKinematic(true); // a power may carry it
     rotorSound->Stop();
 }
 
