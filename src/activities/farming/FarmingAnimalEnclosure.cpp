@@ -26,6 +26,7 @@
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/FarmingSettings.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/PlayerAgent.h"
@@ -68,6 +69,7 @@ void FarmingAnimalEnclosure::Initialize(const Ref<FieldsManager>& manager) {
     Sceneling()->FindAllInChildren(triggers, true);
     for (const auto& trigger : triggers) fieldTriggersBounds.Add(trigger->WorldBounds());
     despawnTimer.Run(DespawnCheckFrequency);
+    wanderTimer.Run(engine::Random::Range(10.0f, 20.0f));
     saveTimer.Run(SaveUpdateFrequency);
     ServiceLocator::SubscribeMessage(MessageID::Animal::Died, this, &FarmingAnimalEnclosure::OnAnimalDied);
 }
@@ -108,6 +110,10 @@ void FarmingAnimalEnclosure::OnFrame(float) {
     if (despawnTimer.Done()) {
         Distance(player->Position(), Field->CenterPosition()) > DistanceToDespawn ? DespawnAnimals() : SpawnAnimals();
         despawnTimer.Run(DespawnCheckFrequency);
+    }
+    if (wanderTimer.Done()) { // an animal that has reached its spot stays there until it gets another
+        if (const auto animal = GetRandomElement(AnimalInstances)) animal->GetNewRandomSpot();
+        wanderTimer.Run(engine::Random::Range(10.0f, 20.0f));
     }
     if (!saveTimer.Done()) return;
     const auto records = Field->SaveEntity->animals; // a death removes one

@@ -60,7 +60,7 @@ private:
     engine::Ref<App::Field> Field;
     engine::Ref<FieldsManager> fieldsManager; ///< only while it is initialised
     engine::List<engine::Ref<TroughFiller>> foodFillers;
-    DurationTimer despawnTimer, saveTimer;
+    DurationTimer despawnTimer, saveTimer, wanderTimer;
 };
 
 }

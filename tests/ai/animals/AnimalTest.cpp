@@ -116,4 +116,36 @@ TEST_F(Animals, LevelScalesStatsAndHungerDecidesThePace) {
     pig->SetSaveEntity(nullptr);
 }
 
+TEST_F(Animals, HuntersBiteWhoeverJogsAway) {
+    int bites = 0;
+    hero->Health()->OnDamage().Add(
+        [&](float, DamageTypes type, const Ref<engine::Sceneling>&, float) { bites += type == DamageTypes::Bite; });
+    for (const char* breed : {"Animal.Boar", "Animal.Bear", "Animal.Wolf"}) {
+        hero->SetPosition(Origin);
+        const auto hunter = Spawn(breed, {0, 0, -9}, 0);
+        hunter->Health()->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 0);
+        TurnTowards(Origin + Vector3{0, 1, 60});
+        bites = 0;
+        support::Hold(engine::KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return bites > 0; }, 8)) << breed;
+        support::Hold(engine::KeyCode::W, false);
+        hunter->Despawn(false);
+        StepSeconds(0.5f);
+    }
+}
+
+TEST_F(Animals, FasterCarsHurtMore) {
+    for (const auto& [kmh, lost] : {std::pair{30, 40}, {55, 60}, {90, 100}}) {
+        const auto sheep = Spawn("Animal.Sheep", {0, 0, 12});
+        const auto car = SpawnVehicle("Vehicle.Hatchback", {0, 0, 7.5f});
+        const float health = sheep->Health()->GetCurrentHealthNumeric();
+        car->FindComponent<engine::Body>()->SetVelocity(Vector3::Forward * (float(kmh) / 3.6f));
+        ASSERT_TRUE(StepUntil([&] { return sheep->Health()->GetCurrentHealthNumeric() < health; }, 4)) << kmh;
+        EXPECT_NEAR(health - sheep->Health()->GetCurrentHealthNumeric(), lost, 1) << kmh;
+        car->Sceneling()->Destroy();
+        sheep->Despawn(false);
+        StepSeconds(0.3f);
+    }
+}
+
 }

@@ -185,7 +185,7 @@ void Animal::OnHeat(float damage, const Ref<engine::Sceneling>& attacker, float 
 
 void Animal::OnContactEnter(const engine::Contact& contact) {
     if (!IsSpawned() || !contact.body || contact.object->Tag() != Tags::Vehicle) return;
-    const float kmh = contact.body->Velocity().Length() * 3.6f;
+    const float kmh = contact.relativeVelocity.Length() * 3.6f; // the car itself has stopped by now
     Health()->ApplyDamage(kmh < 45 ? 40 : kmh < 65 ? 60 : 100, DamageTypes::HitByVehicle, contact.object, {}, 0);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavPath.h"
 #include "world/ai/machines/creatures/CreatureAIController.h"
 
@@ -73,9 +74,13 @@ private:
     void OnEnter() override;
     void OnUpdate(float) override;
     void OnTimerTick() override;
-    void OnExit() override { EndMove(m_Creature.WalkSpeed()); }
+    void OnExit() override;
 
-    DurationTimer barkTimer; ///< one bark for each chase
+    static constexpr float MaxLead = 4; ///< metres between two ticks; farther is a teleport
+
+    engine::Avoidance m_Avoidance{};  ///< outside of chases
+    DurationTimer barkTimer;          ///< one bark for each chase
+    engine::Vector3 m_TargetPosition; ///< at the last tick
 };
 
 class CreatureAIStateAttack final : public CreatureAIState {
