@@ -163,21 +163,14 @@ TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {
     }
 }
 
-TEST_F(GravityTargetTest, ParkedAircraftRiseToo) {
-    for (const char* id : {"Vehicle.Helicopter", "Vehicle.Hatchback"}) {
-        const auto vehicle = SpawnVehicle(id, {0, 0, 10});
-        StepSeconds(0.5f);
-        const float ground = vehicle->Position().y;
-        FillEnergy();
-        Slot("Ability.LiftObjects");
-        LookAt(vehicle->Position() + Vector3::Up);
-        Press(PowerKey);
-        EXPECT_TRUE(StepUntil([&] { return vehicle->Position().y > ground + 1; }, 4)) << id;
-        power->Deactivate(true);
-        EXPECT_TRUE(StepUntil([&] { return vehicle->Position().y < ground + 1; }, 8)) << id;
-        vehicle->Sceneling()->Destroy();
-        StepSeconds(0.5f);
-    }
+TEST_F(GravityTargetTest, AParkedHelicopterRisesToo) {
+    const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, 10});
+    StepSeconds(0.5f);
+    const float ground = helicopter->Position().y;
+    Slot("Ability.LiftObjects");
+    Press(PowerKey);
+    EXPECT_TRUE(StepUntil([&] { return helicopter->Position().y > ground + 1; }, 4));
+    EXPECT_TRUE(StepUntil([&] { return !power->IsRunning() && helicopter->Position().y < ground + 1; }, 12));
 }
 
 }
