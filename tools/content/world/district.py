@@ -24,8 +24,11 @@ from world.terrain import footprint
 CELL = 100  # metres along one group of trees and furniture that SimpleLOD swaps
 NEAR_DISTANCE = 130  # from its middle
 PROPS = 'Assets/meshes/props.glb#'
-# From afar a tree is a double pyramid: radius, height of its foot, its waist and its top, colour
-FAR_TREES = {'TreeRound': (2.1, 0, 3.9, 6.1, 'leaf*0.75'), 'TreePine': (1.7, 0, 1.2, 6.2, 'moss*0.7')}
+# From afar: the crown's radii and heights from its flat underside up, and its colour
+FAR_TREES = {
+    'TreeRound': ([(1.3, 2.0), (2.1, 3.8), (0, 6.0)], 'leaf*0.75'),
+    'TreePine': ([(1.7, 1.1), (0, 6.2)], 'moss*0.7'),
+}
 
 
 class Look(NamedTuple):
@@ -233,10 +236,10 @@ class District:
             entry['tag'] = 'Foliage'
         self.near[cell][f'{piece}_{round(x)}_{round(z)}'] = entry | ({'scale': [scale] * 3} if scale != 1 else {})
         if piece in FAR_TREES:
-            radius, foot, waist, top, color = FAR_TREES[piece]
-            profile = [(0, foot), (radius, waist), (0, top)][piece == 'TreePine' :]
-            crown = lathe(profile, 4, color, crease=0, caps=(False, False))
-            self.far[cell].add(crown, position, turn(y=yaw), scale)
+            profile, color = FAR_TREES[piece]
+            tree = lathe(profile, 4, color, crease=0, caps=(True, False))
+            tree.add(lathe([(0.22, 0), (0.18, profile[0][1])], 3, 'bark', crease=0, caps=(False, False)))
+            self.far[cell].add(tree, position, turn(y=yaw), scale)
 
     def tree(self, x, z, piece='TreeRound', sizes=(1.0, 1.5)):
         self.prop(piece, x, z, self.dice.uniform(0, 360), round(self.dice.uniform(*sizes), 1))
@@ -273,8 +276,7 @@ class District:
             if self.far[column, row].faces:
                 glb.node(name, shape=self.far[column, row])
                 versions['LowQuality'] = f'#{name}_far'
-                flat = {'MeshRenderer': {'m_CastsShadows': False}}
-                children[f'{name}_far'] = {'base': f'{file}#{name}', 'components': flat}
+                children[f'{name}_far'] = {'base': f'{file}#{name}'}
             objects[name] = {
                 'position': [(column + 0.5) * CELL, GROUND, (row + 0.5) * CELL],
                 'components': {'SimpleLOD': {'lodDistance': NEAR_DISTANCE, 'objects': versions}},

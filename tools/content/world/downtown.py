@@ -4,6 +4,7 @@ import sys
 
 from shapes import box, lathe, prism
 from world.district import District, Look, inset, plot
+from world.signs import sign
 from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, TOWER_HEIGHT, WEST
 
 OUTPUT = 'world/districts'
@@ -14,7 +15,7 @@ FLATS = ('brick', 'cream', 'sand', 'terracotta', 'chalk', 'plum')
 OFFICES = ('glass_blue', 'glass_teal', 'glass_sky', 'glass_dark', 'office_sand', 'office_white')
 
 
-def portico(d, name):
+def portico(d, name, text, color):
     """Columns under a gable before a site's building."""
     site = SITES[name]
     width, front = site.size[0] * 0.7, site.size[1] / 2 - 4.4
@@ -23,6 +24,7 @@ def portico(d, name):
     for x in -0.46, -0.32, -0.18, 0.18, 0.32, 0.46:
         porch.add(lathe([(0.6, 0), (0.5, 8)], 8, 'white', (x * width, 0, 0.6), crease=0, caps=(False, False)))
     d.solid(porch, site, ahead=front)
+    d.decorate(sign(text, color, width - 2, 0.95), site, ahead=front + 1.7, up=7.75)  # before the columns
 
 
 def public_buildings(d):
@@ -33,8 +35,8 @@ def public_buildings(d):
         d.decorate(box(size, (0, -size[1] / 2, 0), 'red'), roof, ahead=roof.size[1] / 2, up=-5)
     d.rooftop(d.site_building('police_station', Look((('shop_dark', 1), ('sky', 4))), 'POLICE', 'navy', 4.6))
     for name, text, color in ('bank', 'BANK', 'moss*0.6'), ('stock_exchange', 'EXCHANGE', 'indigo'):
-        d.site_building(name, Look((('stone', 2), ('chalk', 3)), 'roof_slate', 3), text, color, 4)
-        portico(d, name)
+        d.site_building(name, Look((('stone', 2), ('chalk', 3)), 'roof_slate', 3), color=color)
+        portico(d, name, text, color)
     roof = d.site_building('casino', Look((('shop_red', 1), ('glass_gold', 3)), 'roof_dark'), 'CASINO', 'red', 5)
     roof = d.building(inset(roof, size=(34, 22), ahead=-5), Look((('glass_gold', 9),), 'roof_dark'))
     d.solid(lathe([(9, 0), (8, 4), (5, 7.5), (0.4, 9), (0.1, 15)], 12, 'amber', crease=0), roof)

@@ -1,61 +1,62 @@
 """Sign boards with raised lettering that glows at night."""
-from shapes import box
-from world.meshes import add_face
+from shapely.geometry import MultiLineString, box as rectangle
+from shapely.ops import unary_union
 
-CAP_HEIGHT, ADVANCE = 7, 6  # pixels
-# Each row of five pixels as two hexadecimal digits, from the top
-GLYPHS = {
-    'A': '0E11111F111111',
-    'B': '1E11111E11111E',
-    'C': '0E11101010110E',
-    'D': '1E11111111111E',
-    'E': '1F10101E10101F',
-    'F': '1F10101E101010',
-    'G': '0E11101711110F',
-    'H': '1111111F111111',
-    'I': '0E04040404040E',
-    'J': '0702020202120C',
-    'K': '11121418141211',
-    'L': '1010101010101F',
-    'M': '111B1515111111',
-    'N': '11191915131311',
-    'O': '0E11111111110E',
-    'P': '1E11111E101010',
-    'Q': '0E11111115120D',
-    'R': '1E11111E141211',
-    'S': '0F10100E01011E',
-    'T': '1F040404040404',
-    'U': '1111111111110E',
-    'V': '11111111110A04',
-    'W': '11111115151B11',
-    'X': '11110A040A1111',
-    'Y': '11110A04040404',
-    'Z': '1F01020408101F',
-    '&': '0C12140815120D',
-    ' ': '00000000000000',
+from shapes import box
+from world.meshes import add_face, triangles
+
+CAP_HEIGHT, STROKE, GAP, MARGIN = 6, 1.25, 1.3, 2  # in a sixth of a letter's height between the middles of its strokes
+# Strokes as lines of points, two digits each: how far right and how high
+STROKES = {
+    'A': ('00 26 40', '12 32'),
+    'B': ('00 06 36 45 44 33 03', '33 42 41 30 00'),
+    'C': ('45 36 16 05 01 10 30 41',),
+    'D': ('00 06 26 44 42 20 00',),
+    'E': ('46 06 00 40', '03 33'),
+    'F': ('46 06 00', '03 33'),
+    'G': ('45 36 16 05 01 10 40 43 23',),
+    'H': ('00 06', '40 46', '03 43'),
+    'I': ('00 06',),
+    'J': ('36 31 20 10 01',),
+    'K': ('00 06', '46 13 40'),
+    'L': ('06 00 30',),
+    'M': ('00 06 22 46 40',),
+    'N': ('00 06 40 46',),
+    'O': ('03 05 16 36 45 41 30 10 01 03',),
+    'P': ('00 06 36 45 44 33 03',),
+    'Q': ('03 05 16 36 45 41 30 10 01 03', '22 40'),
+    'R': ('00 06 36 45 44 33 03', '23 40'),
+    'S': ('45 36 16 05 04 13 33 42 41 30 10 01',),
+    'T': ('06 46', '26 20'),
+    'U': ('06 01 10 30 41 46',),
+    'V': ('06 20 46',),
+    'W': ('06 10 24 30 46',),
+    'X': ('00 46', '06 40'),
+    'Y': ('06 23 46', '23 20'),
+    'Z': ('06 46 00 40',),
+    '&': ('40 04 05 16 25 24 02 01 10 20 42',),
+    ' ': (),
 }
 
-
-def rectangles(text):
-    """The text's pixels as few rectangles of left, right, top and bottom, and its width."""
-    glyphs, width = [bytes.fromhex(GLYPHS[letter]) + bytes(1) for letter in text], len(text) * ADVANCE - 1
-    growing, done = {}, []
-    for y in range(CAP_HEIGHT + 1):
-        row = [bool(glyph[y] << x & 0x10) for glyph in glyphs for x in range(ADVANCE)]
-        edges = [x for x in range(width + 1) if row[x] != (x > 0 and row[x - 1])]
-        runs = set(zip(edges[::2], edges[1::2]))
-        done += [(*run, growing.pop(run), y) for run in sorted(set(growing) - runs)]
-        growing |= {run: y for run in runs - set(growing)}
-    return done, width
+def lettering(text):
+    """The text's outline, its lower left corner at the origin, and its width."""
+    letters, left = [], 0
+    for letter in text:
+        lines = [[(int(x) + left, int(y)) for x, y in stroke.split()] for stroke in STROKES[letter]]
+        if lines:
+            letters.append(MultiLineString(lines).buffer(STROKE / 2, cap_style=3, join_style=2, mitre_limit=1.6))
+        left += max((x - left for line in lines for x, _ in line), default=1) + STROKE + GAP
+    width = left - GAP - STROKE
+    ends = rectangle(-STROKE, -STROKE / 2, width + STROKE, CAP_HEIGHT + STROKE / 2)  # of slanted strokes
+    return unary_union(letters).intersection(ends), width
 
 
 def sign(text, color, most_width, letter_height=1.0):
     """Faces +z, with the middle of its lower edge at the origin."""
-    pieces, width = rectangles(text)
-    pixel = min(letter_height / CAP_HEIGHT, most_width / (width + 5))
-    board = box(((width + 5) * pixel, (CAP_HEIGHT + 4) * pixel, 0.25), color=color)
-    for left, right, top, bottom in pieces:
-        xs = [(width / 2 - x) * pixel for x in (left, right, right, left)]  # seen from +z, x runs to the left
-        ys = [(CAP_HEIGHT + 2 - y) * pixel for y in (top, top, bottom, bottom)]
-        add_face(board, [(x, y, 0.16) for x, y in zip(xs, ys)], 'white', 'LampWhite', facing=(0, 0, 1))
+    outline, width = lettering(text)
+    unit = min(letter_height / (CAP_HEIGHT + STROKE), most_width / (width + 2 * MARGIN + STROKE))
+    board = box(((width + 2 * MARGIN + STROKE) * unit, (CAP_HEIGHT + 2 * MARGIN) * unit, 0.25), color=color)
+    for corners in triangles(outline):  # seen from +z, x runs to the left
+        points = [((width / 2 - x) * unit, (MARGIN + y) * unit, 0.16) for x, y in corners]
+        add_face(board, points, 'white', 'LampWhite', facing=(0, 0, 1))
     return board
