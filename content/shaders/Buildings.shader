@@ -11,10 +11,10 @@ const int Ribbed = 1, RoofTiles = 2;        // patterns; 0 is plain
 
 #pragma pass Main
 #include "lighting.glsl"
-VARYING vec3 v_Position;
-VARYING vec3 v_Haze;
+uniform vec4 _Glow;                         // of the lamps inside
 VARYING vec4 v_Tile;                        // xy: in floor tiles; z: 0 on the wall, 1 at the back of a recess; w: 0..1 as it blurs
-flat VARYING vec4 v_Normal;                 // w: a seed for the windows of this wall
+VARYING vec4 v_Mirror;                      // the sky in the glass; w: how much of it
+flat VARYING float v_Seed;                  // for the windows of this wall
 flat VARYING vec4 v_Wall;                   // w: share of lit windows
 flat VARYING vec4 v_Glass;                  // w: pattern
 flat VARYING vec4 v_Window;
@@ -29,11 +29,11 @@ void main() {
     vec2 tiles = max(roundEven(vec2(length(across), length(normal) / max(length(across), 1e-4)) / floorSize), vec2(1));
     normal *= inversesqrt(max(dot(normal, normal), 1e-12));
 
-    v_Position = c.position;
-    v_Haze = HazeColor(c.position);
+    LightVertex(c.position, normal, vec3(1), vec3(0), uvec2(0xffffffffu));
+    v_Mirror = GlassMirror(c.position, normal);
     float tilesPerPixel = distance(c.position, Frame.eye.xyz) * Frame.screen.w / floorSize.y;
     v_Tile = vec4(offset.x < 0 ? a_Position.xy * tiles : a_Position.xy + vec2(offset), step(0.001, a_Position.z), tilesPerPixel * 4.0 - 0.3);
-    v_Normal = vec4(normal, floor(dot(c.p0, c.normal) * 0.37 + 0.123));
+    v_Seed = floor(dot(c.p0, c.normal) * 0.37 + 0.123);
     v_Wall = vec4(ToLight(TypeColor(type + 9)), intBitsToFloat(TypeWord(type + 12)));
     v_Glass = vec4(ToLight(1.0 / TypeColor(type + 13)), float(TypeWord(type + 2) >> 20));
     v_Window = vec4(TypePair(type + 5), TypePair(type + 7));
@@ -48,21 +48,16 @@ void main() {
     vec2 size = v_Window.zw - v_Window.xy, fromMiddle = abs(part - v_Window.xy - size * 0.5), edge = size * 0.5 - fromMiddle;
     float inside = min(edge.x, edge.y), isPane = step(0.025, inside) * step(0.012 - blur, fromMiddle.x);
     float glass = mix(isPane, size.x * size.y, blur);
-    float chance = fract(dot(cell + v_Normal.w, vec2(0.7549, 0.5698)) * (cell.x + cell.y * 1.37 + 3.1));
+    float chance = fract(dot(cell + v_Seed, vec2(0.7549, 0.5698)) * (cell.x + cell.y * 1.37 + 3.1));
 
     float pattern = v_Glass.w == float(Ribbed) ? step(0.5, fract(part.x * 6.0)) : v_Glass.w == float(RoofTiles) ? part.y : 0.5;
     float shade = 1.0 + (pattern - 0.5) * 0.24 * (1.0 - blur);
     shade *= part.y > v_Band.x ? mix(v_Band.y, 1.0, blur) : 1.0;
     vec3 wall = inside > 0.0 || v_Tile.z > 0.0 ? mix(vec3(0.62 - 0.3 * v_Tile.z), v_Wall.rgb, 0.35 + 0.65 * blur) : v_Wall.rgb * shade;
 
-    float night = 1.0 - smoothstep(0.25, 0.55, Frame.skyTop.b);
-    Surface s;
-    s.position = v_Position;
-    s.normal = v_Normal.xyz;
-    s.color = mix(wall, v_Glass.rgb * (0.75 + 0.5 * chance), glass);
-    s.glow = glass * (Frame.skyHorizon.rgb * (0.03 + 0.09 * part.y) + vec3(0.95, 0.68, 0.3) * (night * step(chance, v_Wall.w)));
-    s.gloss = 0.0;
-    o_Color = Finish(ApplyFog(LightSurface(s, uvec2(0xffffffffu)), s.position, v_Haze), 1.0);
+    float isHome = step(chance, v_Wall.w) * (0.7 + 0.9 * chance / max(v_Wall.w, 0.01));
+    vec3 color = LitColor(mix(wall, v_Glass.rgb * ((0.7 + 0.5 * chance) * (0.75 + 0.45 * part.y)), glass), _Glow.rgb * (glass * isHome * (0.6 + 0.7 * part.y)));
+    o_Color = Finish(mix(color, v_Mirror.rgb, v_Mirror.w * glass), 1.0);
 }
 #endif
 

@@ -9,25 +9,18 @@
 uniform vec4 _Fade;         // metres from the eye at which they start to shrink, and at which they are gone
 uniform float _Sway;        // metres at a height of one
 uniform vec4 _Accent;       // replaces what is white in the mesh on instances of kind 1; on others it is left out
-VARYING vec3 v_Position;
-VARYING vec3 v_Color;
-VARYING vec3 v_Haze;
 #ifdef VERTEX
 void main() {
     mat4x3 toWorld = DetailMatrix();
     bool isAccent = min(a_Color.r, a_Color.b) > 0.95;
     float size = 1.0 - smoothstep(_Fade.x, _Fade.y, distance(toWorld[3], Frame.eye.xyz));
     vec3 local = isAccent && DetailData().x != 1 ? vec3(0) : a_Position * vec3(step(0.001, size), size, step(0.001, size));
-    v_Position = toWorld * vec4(local, 1);
-    v_Position.xz += vec2(1.0, 0.6) * (_Sway * local.y * sin(Frame.time.x * 1.7 + v_Position.x * 0.6 + v_Position.z * 0.4));
-    v_Color = isAccent ? ToLight(_Accent.rgb) : PointColor().rgb;
-    v_Haze = HazeColor(v_Position);
-    gl_Position = Frame.viewProjection * vec4(v_Position, 1);
+    vec3 position = toWorld * vec4(local, 1);
+    position.xz += vec2(1.0, 0.6) * (_Sway * local.y * sin(Frame.time.x * 1.7 + position.x * 0.6 + position.z * 0.4));
+    LightVertex(position, vec3(0, 1, 0), isAccent ? ToLight(_Accent.rgb) : PointColor().rgb, vec3(0), uvec2(0xffffffffu));
+    gl_Position = Frame.viewProjection * vec4(position, 1);
 }
 #else
 out vec4 o_Color;
-void main() {
-    Surface s = Surface(v_Position, vec3(0, 1, 0), v_Color, vec3(0), 0.0);
-    o_Color = Finish(ApplyFog(LightSurface(s, uvec2(0xffffffffu)), s.position, v_Haze), 1.0);
-}
+void main() { o_Color = Finish(LitColor(vec3(1)), 1.0); }
 #endif

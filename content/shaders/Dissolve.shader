@@ -10,24 +10,20 @@ uniform float _VertexColor;    // 0: the material's colour alone, 1: times that 
 #pragma pass Main
 #pragma state cull=none
 #include "lighting.glsl"
+VARYING vec3 v_Blotch;
 #ifdef VERTEX
 void main() {
     Placed placed = PlacePoint();
-    v_Position = placed.position;
-    v_Normal = placed.normal;
-    v_Color = mix(a_Tint, PointColor(), _VertexColor);
-    v_Lights = a_Object.yz;
-    v_Haze = HazeColor(placed.position);
+    v_Blotch = placed.position * _NoiseScale;
+    LightVertex(placed.position, placed.normal, mix(a_Tint, PointColor(), _VertexColor).rgb, _Glow.rgb, a_Object.yz);
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
 }
 #else
 out vec4 o_Color;
 void main() {
-    float left = Noise(v_Position * _NoiseScale) - (_Cutoff * 1.12 - 0.12);
+    float left = Noise(v_Blotch) - (_Cutoff * 1.12 - 0.12);
     if (left < 0.0) discard;
-    vec3 glow = _Glow.rgb + _EdgeColor.rgb * (1.0 - smoothstep(0.05, 0.12, left));
-    Surface s = Surface(v_Position, normalize(v_Normal), v_Color.rgb, glow, _Gloss);
-    o_Color = Finish(ApplyFog(LightSurface(s, v_Lights), s.position, v_Haze), 1.0);
+    o_Color = Finish(LitColor(vec3(1), _EdgeColor.rgb * (1.0 - smoothstep(0.05, 0.12, left))), 1.0);
 }
 #endif
 

@@ -1,4 +1,5 @@
 // What happens to the picture as a whole.
+#pragma keywords SMOOTH_EDGES
 #include "fullscreen.glsl"
 #include "frame.glsl"
 uniform sampler2D _Source;
@@ -9,6 +10,24 @@ uniform vec4 _WaterColor;
 
 #ifdef FRAGMENT
 out vec4 o_Color;
+
+#ifdef SMOOTH_EDGES
+float Brightness(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
+
+/// The picture with its steps along edges blended away: each pixel takes from its neighbours along the edge through it.
+vec4 Picture(vec2 uv) {
+    vec4 middle = textureLod(_Source, uv, 0.0);
+    vec3 west = textureLodOffset(_Source, uv, 0.0, ivec2(-1, 0)).rgb, east = textureLodOffset(_Source, uv, 0.0, ivec2(1, 0)).rgb;
+    vec3 south = textureLodOffset(_Source, uv, 0.0, ivec2(0, -1)).rgb, north = textureLodOffset(_Source, uv, 0.0, ivec2(0, 1)).rgb;
+    vec3 row = (west + east) * 0.5, column = (south + north) * 0.5;
+    float acrossRow = abs(Brightness(column - middle.rgb)), acrossColumn = abs(Brightness(row - middle.rgb)), sum = acrossRow + acrossColumn + 0.001;
+    float contrast = max(abs(Brightness(north - south)), abs(Brightness(east - west)));
+    float amount = clamp(6.0 * contrast - 0.15, 0.0, 1.0) * (0.36 + 0.3 * abs(acrossRow - acrossColumn) / sum);
+    return vec4(mix(middle.rgb, (row * acrossRow + column * acrossColumn) / sum, amount), middle.a);
+}
+#else
+vec4 Picture(vec2 uv) { return textureLod(_Source, uv, 0.0); }
+#endif
 #endif
 
 #pragma pass Compose
@@ -20,7 +39,7 @@ void main() {
         vec2 wave = vec2(sin(uv.y * 21.0 + Frame.time.y * 1.7), cos(uv.x * 17.0 + Frame.time.y * 1.3));
         uv = clamp(uv + wave * 0.0045 * _Strength.w, vec2(0.001), vec2(0.999));
     }
-    vec4 color = texture(_Source, uv);
+    vec4 color = Picture(uv);
     if (_Strength.y > 0.0) color = mix(color, texture(_Glow, uv), min(_Strength.y * 2.0, 1.0));
     if (_Strength.w > 0.0) color.rgb = mix(color.rgb, _WaterColor.rgb * (0.45 + dot(color.rgb, vec3(0.5))), 0.62 * _Strength.w);
     vec2 corner = v_Uv - 0.5;
@@ -33,7 +52,7 @@ void main() {
 #pragma pass Scale
 #pragma state cull=none depth=always depthwrite=off
 #ifdef FRAGMENT
-void main() { o_Color = textureLod(_Source, v_Uv, 0.0); }
+void main() { o_Color = Picture(v_Uv); }
 #endif
 
 // Light that spills over the edges of what is bright, laid over the finished picture.

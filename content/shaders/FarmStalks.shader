@@ -5,9 +5,6 @@
 #pragma pass Main
 #pragma state cull=none
 #include "lighting.glsl"
-VARYING vec3 v_Position;
-VARYING vec3 v_Color;
-VARYING vec3 v_Haze;
 #ifdef VERTEX
 uniform sampler2D _TrailMap;
 uniform vec4 _TrailArea; // the corner of the plot that has the trail, and one over its size; zero without one
@@ -18,17 +15,14 @@ void main() {
     mat4x3 toWorld = DetailMatrix();
     vec2 uv = (toWorld[3].xz - _TrailArea.xy) * _TrailArea.zw;
     vec3 trail = uv == clamp(uv, 0.001, 1.0) ? textureLod(_TrailMap, uv, 0.0).rgb : vec3(0.5, 0.5, 1);
-    v_Position = toWorld * vec4(local * vec3(1, mix(0.3, 1.0, trail.b), 1), 1);
-    v_Position.xz += local.y * (trail.rg * 2.0 - 1.0 + 0.08 * sin(Frame.time.x * 1.7 + v_Position.x * 0.6 + v_Position.z * 0.4));
+    vec3 position = toWorld * vec4(local * vec3(1, mix(0.3, 1.0, trail.b), 1), 1);
+    position.xz += local.y * (trail.rg * 2.0 - 1.0 + 0.08 * sin(Frame.time.x * 1.7 + position.x * 0.6 + position.z * 0.4));
     vec3 green = vec3(0.46, 0.7, 0.3), wheat = mix(green, vec3(0.98, 0.8, 0.36), grown * grown);
-    v_Color = a_Color.rgb * a_Color.rgb * ToLight(mix(data.x == 0 ? wheat : green, vec3(0.42, 0.33, 0.25), spoil));
-    v_Haze = HazeColor(v_Position);
-    gl_Position = Frame.viewProjection * vec4(v_Position, 1);
+    vec3 color = a_Color.rgb * a_Color.rgb * ToLight(mix(data.x == 0 ? wheat : green, vec3(0.42, 0.33, 0.25), spoil));
+    LightVertex(position, vec3(0, 1, 0), color, vec3(0), uvec2(0xffffffffu));
+    gl_Position = Frame.viewProjection * vec4(position, 1);
 }
 #else
 out vec4 o_Color;
-void main() {
-    Surface s = Surface(v_Position, vec3(0, 1, 0), v_Color, vec3(0), 0.0);
-    o_Color = Finish(ApplyFog(LightSurface(s, uvec2(0xffffffffu)), s.position, v_Haze), 1.0);
-}
+void main() { o_Color = Finish(LitColor(vec3(1)), 1.0); }
 #endif

@@ -7,6 +7,6 @@
 uniform sampler2D _HillsMap;
 vec3 GroundColor() {
     if (texture(_HillsMap, v_Mask).r < 0.5) discard;
-    return vec3(0.9, 0.74, 0.36) * (0.92 + 0.08 * sin(v_Position.x * 9.0) * sin(v_Position.z * 7.0));
+    return vec3(0.9, 0.74, 0.36) * (0.92 + 0.08 * sin(v_Place.x * 9.0) * sin(v_Place.y * 7.0));
 }
 #endif

@@ -11,13 +11,13 @@ void main() {
 #ifdef TEXTURED
     v_Uv = a_Uv;
 #endif
-    v_Color = a_Tint;
+    v_Alpha = a_Tint.a;
     gl_Position = Frame.viewProjection * vec4(PlacePoint().position, 1);
 }
 #else
 void main() {
 #if defined(CUTOUT) && defined(TEXTURED)
-    if (texture(_MainTex, v_Uv).a * v_Color.a < 0.5) discard;
+    if (texture(_MainTex, v_Uv).a * v_Alpha < 0.5) discard;
 #endif
 }
 #endif

@@ -11,6 +11,7 @@ layout(std140) uniform FrameBlock {
     vec4 sunDirection;      // towards the sun
     vec4 sunColor;
     vec4 ambientTop, ambientSide, ambientBottom;
+    vec4 bounce;            // rgb: light that the sunlit ground throws back; w: how much brighter the sky is on the sun's side
     vec4 skyTop, skyHorizon, skyBottom;
     vec4 sky;               // x: size of the sun, y: strength of its glow, z: clouds 0..1
     vec4 fog;               // x: density, y: start in metres, z: most of it 0..1, w: 1 / the distance at which all is gone
@@ -18,11 +19,9 @@ layout(std140) uniform FrameBlock {
     vec4 screen;            // pixels, and one divided by them
     vec4 grading;           // rgb: exposure and tint
     vec4 grading2;          // x: saturation, y: contrast
-    mat4 sunView;           // as the sun sees the world
-    vec4 shadowScale[3];    // from there to a place in the map, for each cascade; w: metres across one texel
-    vec4 shadowOffset[3];
-    vec4 shadowEnds;        // distance where each cascade ends; w: where shadows have faded
-    vec4 shadow;            // x: strength, y: samples, z and w: size of one texel in the map
+    mat4 shadowNear, shadowFar; // from the world to a place in each layer of the shadow map
+    vec4 shadow;            // x: strength, y: filter taps, z: 1 / the depth where the near layer ends, w: size of one texel
+    vec4 shadowTexels;      // x: metres across one texel of the near layer, y: of the far one, z: its number
 } Frame;
 
 vec3 ToLight(vec3 screen) { return screen * screen; }
@@ -41,7 +40,7 @@ vec4 Finish(vec3 light, float alpha) {
     vec3 color = sqrt(light * ((min(peak, start) + over / (1.0 + over / (1.0 - start))) / max(peak, 1e-4)));
 #ifdef GRADED
     color = mix(vec3(dot(color, vec3(0.3, 0.59, 0.11))), color, Frame.grading2.x);
-    color = (color - 0.5) * Frame.grading2.y + 0.5;
+    color = (color - 0.33) * Frame.grading2.y + 0.33;     // bright parts gain more than dark ones lose
 #endif
     return vec4(color, alpha);
 }

@@ -1,42 +1,94 @@
-// One lighting for all materials of the world. Whatever is not needed is left out by keywords, not by conditions: many
-// devices reckon both sides of those.
-#pragma keywords GLOSS LAMPS SHADOWS SOFT_SHADOWS
+// One lighting for all materials of the world. Most of it is found at the vertices: on flat-shaded surfaces no difference
+// can be seen, and pixels are what most devices have too little time for. A vertex shader calls LightVertex, the fragment
+// shader LitColor. Whatever is not needed is left out by keywords, not by conditions: many devices reckon both sides.
+// DISTANT is set beyond the reach of near shadows and fine occlusion.
+#pragma keywords GLOSS LAMPS SHADOWS SOFT_SHADOWS DISTANT
 #include "sky.glsl"
 #include "voxel_lighting.glsl"
 #include "weather.glsl"
 
-struct Surface {
-    vec3 position;
-    vec3 normal;
-    vec3 color;
-    vec3 glow;              // light of its own
-    float gloss;            // 0..1, with the keyword GLOSS
-};
+// What else the pixels of some variants need
+#if defined(GLOSS) || defined(LAMPS) || defined(IS_WET) || defined(HAS_LIGHT_VOLUME) || defined(_PREVIEW) || (defined(HAS_SKY_OCCLUSION) && !defined(SHADOWS))
+#define PIXEL_SURFACE
+VARYING vec3 v_Position;
+VARYING vec3 v_Normal;
+VARYING vec3 v_Tint;
+#endif
+#ifdef LAMPS
+flat VARYING uvec2 v_Lamps;     // up to eight numbers into LightBlock, a byte each, 255 for none
+#endif
+#if defined(HAS_SKY_OCCLUSION) && defined(SHADOWS) && !defined(DISTANT)
+#define HAS_OPEN_PLACE
+VARYING vec3 v_Open;            // in the occlusion cascade around the camera, 0..1
+#endif
+VARYING vec4 v_Sun;             // the surface's colour in full sunlight, as far as the fog lets it through; w: depth, 1 where near shadows end
+VARYING vec4 v_Sky;             // the same in the light of the whole sky; w: what the fog lets through
+VARYING vec3 v_Air;             // the fog's own light and the surface's
+#ifdef SHADOWS
+VARYING vec4 v_Far;             // places in the far layer of the shadow map, with its number, and in the near one
+#ifndef DISTANT
+VARYING vec3 v_Near;
+#endif
+#endif
+
+#ifdef VERTEX
+/// `color` is linear. What only pixels know, such as a texture, is left to LitColor.
+void LightVertex(vec3 position, vec3 normal, vec3 color, vec3 glow, uvec2 lamps) {
+    vec3 way = position - Frame.eye.xyz, sunDirection = Frame.sunDirection.xyz;
+    float through = FogThrough(length(way)), slope = dot(normal, sunDirection), up = normal.y;
+    // The sky is brighter on the sun's side, and the sunlit ground throws light back up.
+    vec3 sky = mix(Frame.ambientSide.rgb, up > 0.0 ? Frame.ambientTop.rgb : Frame.ambientBottom.rgb, abs(up));
+    sky = sky * (1.0 + Frame.bounce.w * dot(normal.xz, sunDirection.xz)) + Frame.bounce.rgb * (0.5 - 0.5 * up);
+    // The shadow's edge lies where the sun grazes, so the soft turn into the dark starts a little before.
+    vec3 sun = Frame.sunColor.rgb * clamp(slope * 0.92 + 0.08, 0.0, 1.0);
+#ifdef SHADOWS
+    sky += sun * (1.0 - Frame.shadow.x);
+    sun *= Frame.shadow.x;
+    // Aside along the normal: surfaces must not shade themselves.
+    float aside = 1.8 - 1.5 * clamp(slope, 0.0, 1.0);
+    v_Far = vec4((Frame.shadowFar * vec4(position + normal * (aside * Frame.shadowTexels.y), 1)).xyz, Frame.shadowTexels.z).xywz;
+#ifndef DISTANT
+    v_Near = (Frame.shadowNear * vec4(position + normal * (aside * Frame.shadowTexels.x), 1)).xyz;
+#endif
+#endif
+    v_Sun = vec4(color * sun * through, dot(way, Frame.forward.xyz) * Frame.shadow.z);
+    v_Sky = vec4(color * sky * through, through);
+    v_Air = mix(HazeColor(position), glow, through);
+#ifdef HAS_OPEN_PLACE
+    v_Open = OcclusionPlace(position, normal);
+#endif
+#ifdef PIXEL_SURFACE
+    v_Position = position;
+    v_Normal = normal;
+    v_Tint = color;
+#endif
+#ifdef LAMPS
+    v_Lamps = lamps;
+#endif
+}
+#else
 
 #ifdef SHADOWS
-uniform highp sampler2DShadow _ShadowMap;
+uniform highp sampler2DArrayShadow _ShadowMap;
 
-/// 1 in the sun, 0 in shadow. `beyond` takes over where the shadow map ends.
-float SunLight(vec3 position, vec3 normal, float slope, float beyond) {
-    float depth = dot(position - Frame.eye.xyz, Frame.forward.xyz);
-    bool isFirst = depth < Frame.shadowEnds.x, isSecond = depth < Frame.shadowEnds.y;
-    vec4 scale = isFirst ? Frame.shadowScale[0] : isSecond ? Frame.shadowScale[1] : Frame.shadowScale[2];
-    vec4 offset = isFirst ? Frame.shadowOffset[0] : isSecond ? Frame.shadowOffset[1] : Frame.shadowOffset[2];
-    // Aside along the normal: surfaces must not shade themselves.
-    position += normal * ((1.8 - 1.5 * slope) * scale.w);
-    vec3 place = (Frame.sunView * vec4(position, 1.0)).xyz * scale.xyz + offset.xyz;
+/// 1 in the sun, 0 in shadow.
+float SunLight() {
+#ifdef DISTANT
+    return texture(_ShadowMap, v_Far);
+#else
+    vec4 place = v_Sun.w < 1.0 ? vec4(v_Near.xy, 0.0, v_Near.z) : v_Far;
 #ifdef SOFT_SHADOWS
     // Nine texels, softly weighted, with four reads between them.
-    vec2 at = place.xy / Frame.shadow.zw + 0.5, corner = floor(at), part = at - corner;
+    float texel = Frame.shadow.w;
+    vec2 at = place.xy / texel + 0.5, corner = floor(at), part = at - corner;
     vec2 w0 = 3.0 - 2.0 * part, w1 = 1.0 + 2.0 * part;
-    vec2 p0 = (corner + (2.0 - part) / w0 - 1.5) * Frame.shadow.zw, p1 = (corner + part / w1 + 0.5) * Frame.shadow.zw;
-    float lit = (w0.x * w0.y * texture(_ShadowMap, vec3(p0, place.z)) + w1.x * w0.y * texture(_ShadowMap, vec3(p1.x, p0.y, place.z))
-               + w0.x * w1.y * texture(_ShadowMap, vec3(p0.x, p1.y, place.z)) + w1.x * w1.y * texture(_ShadowMap, vec3(p1, place.z))) / 16.0;
+    vec2 p0 = (corner + (2.0 - part) / w0 - 1.5) * texel, p1 = (corner + part / w1 + 0.5) * texel;
+    return (w0.x * w0.y * texture(_ShadowMap, vec4(p0, place.zw)) + w1.x * w0.y * texture(_ShadowMap, vec4(p1.x, p0.y, place.zw))
+          + w0.x * w1.y * texture(_ShadowMap, vec4(p0.x, p1.y, place.zw)) + w1.x * w1.y * texture(_ShadowMap, vec4(p1, place.zw))) / 16.0;
 #else
-    float lit = texture(_ShadowMap, place);
+    return texture(_ShadowMap, place);
 #endif
-    float fade = clamp((Frame.shadowEnds.w - depth) / (Frame.shadowEnds.w * 0.15), 0.0, 1.0);
-    return mix(beyond, 1.0 - (1.0 - lit) * Frame.shadow.x, fade);
+#endif
 }
 #endif
 
@@ -47,75 +99,88 @@ layout(std140) uniform LightBlock {
     vec4 direction[128];    // w: cosine of the inner edge
 } Lights;
 
-vec3 AddLamp(Surface s, int index) {
+vec3 LampLight(vec3 normal, int index) {
     vec4 place = Lights.place[index], color = Lights.color[index], to = Lights.direction[index];
-    vec3 way = place.xyz - s.position;
+    vec3 way = place.xyz - v_Position;
     float distance2 = dot(way, way), range2 = place.w * place.w;
     float edge = clamp(1.0 - distance2 / range2, 0.0, 1.0);
     vec3 direction = way * inversesqrt(distance2 + 1e-4);
-    float strength = edge * edge / (1.0 + distance2 * 4.0 / range2) * clamp(dot(s.normal, direction) * 0.8 + 0.2, 0.0, 1.0);
+    float strength = edge * edge / (1.0 + distance2 * 4.0 / range2) * clamp(dot(normal, direction) * 0.8 + 0.2, 0.0, 1.0);
     if (color.w > -1.5) strength *= smoothstep(color.w, to.w, dot(-direction, to.xyz));
     return color.rgb * strength;
 }
+#endif
+
+#ifdef GLOSS
+uniform float _Gloss;           // 0..1
 #endif
 
 #ifdef _PREVIEW
 uniform vec4 _AmbientColor, _LightColorX, _LightDirX, _IBLIntensity;
 
 /// Studio lighting, whatever the time of day: a key light from the camera's upper left, and a little of the sun's tint.
-vec3 LightSurface(Surface s, uvec2 lights) {
-    vec3 normal = mat3(Frame.view) * s.normal, key = vec3(-0.4, 0.6, 0.69);
-    vec3 light = ToLight(_AmbientColor.rgb) * (_IBLIntensity.x * (0.5 + 0.12 * s.normal.y)) + 0.85 * max(dot(normal, key), 0.0)
-               + ToLight(_LightColorX.rgb) * (0.15 * max(dot(s.normal, _LightDirX.xyz), 0.0));
-    float shine = pow(max(dot(normal, normalize(key + vec3(0, 0, 1))), 0.0), exp2(3.0 + 5.0 * s.gloss));
-    return s.color * light + s.glow + shine * s.gloss * _IBLIntensity.y;
+vec3 LitColor(vec3 albedo, vec3 glow) {
+    vec3 own = normalize(v_Normal), normal = mat3(Frame.view) * own, key = vec3(-0.4, 0.6, 0.69);
+    vec3 light = ToLight(_AmbientColor.rgb) * (_IBLIntensity.x * (0.5 + 0.12 * own.y)) + 0.85 * max(dot(normal, key), 0.0)
+               + ToLight(_LightColorX.rgb) * (0.15 * max(dot(own, _LightDirX.xyz), 0.0));
+    vec3 color = v_Tint * albedo * light + glow;
+#ifdef GLOSS
+    float shine = pow(max(dot(normal, normalize(key + vec3(0, 0, 1))), 0.0), exp2(3.0 + 5.0 * _Gloss));
+    color += shine * _Gloss * _IBLIntensity.y;
+#endif
+    return color * v_Sky.w + v_Air;
 }
 #else
 const float DarkestOcclusion = 0.42;    // light that bounces into even the deepest corner
 
-/// `lights`: up to eight numbers into LightBlock, a byte each, 255 for none.
-vec3 LightSurface(Surface s, uvec2 lights) {
-    vec2 open = SkyAndSun(s.position, s.normal);
-    vec3 view = ViewDirection(s.position);
-    float slope = dot(s.normal, Frame.sunDirection.xyz);
-    // The shadow's edge lies where the sun grazes, so the soft turn into the dark starts a little before.
-    float sun = clamp(slope * 0.92 + 0.08, 0.0, 1.0);
+/// The surface as it is seen, with what only its pixels know: a factor for its colour, and light of its own.
+vec3 LitColor(vec3 albedo, vec3 glow) {
+#ifdef PIXEL_SURFACE
+    vec3 normal = normalize(v_Normal);
+#endif
+    float sun = 1.0, open = 1.0;
 #ifdef SHADOWS
-    sun *= SunLight(s.position, s.normal, clamp(slope, 0.0, 1.0), open.y);
-#else
-    sun *= open.y;
+    sun = SunLight();
+#ifdef HAS_OPEN_PLACE
+    open = SkyAt(v_Open);
 #endif
-    float up = s.normal.y;
-    vec3 ambient = mix(Frame.ambientSide.rgb, up > 0.0 ? Frame.ambientTop.rgb : Frame.ambientBottom.rgb, abs(up));
-    ambient *= mix(DarkestOcclusion, 1.0, open.x);
-    vec3 lamps = VolumeLight(s.position, s.normal), light = Frame.sunColor.rgb * sun + ambient + lamps;
+#elif defined(HAS_SKY_OCCLUSION)
+    vec2 seen = SkyAndSun(v_Position, normal);
+    open = seen.x, sun = seen.y;
+#endif
+    vec3 light = v_Sun.rgb * sun + v_Sky.rgb * mix(DarkestOcclusion, 1.0, open), color = light * albedo;
+#if defined(LAMPS) || defined(HAS_LIGHT_VOLUME)
+    vec3 lamps = VolumeLight(v_Position, normal);
 #ifdef LAMPS
-    for (uint rest = lights.x; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) light += AddLamp(s, int(rest & 255u));
-    for (uint rest = lights.y; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) light += AddLamp(s, int(rest & 255u));
+    for (uint rest = v_Lamps.x; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) lamps += LampLight(normal, int(rest & 255u));
+    for (uint rest = v_Lamps.y; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) lamps += LampLight(normal, int(rest & 255u));
 #endif
-#ifdef IS_WET
-    vec2 wet = Wetness(s.position, s.normal);
-    // Grass stands out of its puddles, and far ones would only sparkle.
-    float grass = clamp((s.color.g - s.color.r) * 12.0, 0.0, 1.0);
-    wet.y *= (1.0 - 0.75 * grass) * clamp(1.6 - distance(s.position, Frame.eye.xyz) / 60.0, 0.0, 1.0);
-    s.color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * wet.x + 0.4 * wet.y);
+    color += v_Tint * albedo * lamps * v_Sky.w;
+#else
+    const vec3 lamps = vec3(0);
 #endif
-    vec3 color = s.color * light + s.glow;
-
-    // The sky seen at a flat angle lifts silhouettes from what is behind them.
-    float facing = 1.0 - clamp(-dot(s.normal, view), 0.0, 1.0);
-    float grazing = facing * facing;
+#if defined(GLOSS) || defined(IS_WET)
+    vec3 view = ViewDirection(v_Position);
+    float grazing = 1.0 - clamp(-dot(normal, view), 0.0, 1.0);
     grazing *= grazing;
-    color += ambient * (grazing * 0.1 * clamp(up + 0.6, 0.0, 1.0));
+    grazing *= grazing;
+#endif
 #ifdef GLOSS
-    float shine = max(dot(s.normal, normalize(Frame.sunDirection.xyz - view)), 0.0);
-    shine = pow(shine, exp2(3.0 + 7.0 * s.gloss)) * (0.2 + 1.5 * s.gloss);
-    color += Frame.sunColor.rgb * (sun * shine) + SkyColor(reflect(view, s.normal)) * (s.gloss * (0.06 + 0.6 * grazing));
+    float shine = max(dot(normal, normalize(Frame.sunDirection.xyz - view)), 0.0);
+    shine = pow(shine, exp2(3.0 + 7.0 * _Gloss)) * (0.2 + 1.5 * _Gloss);
+    color += v_Sky.w * (Frame.sunColor.rgb * (sun * shine) + SkyColor(reflect(view, normal)) * (_Gloss * (0.06 + 0.6 * grazing)));
 #endif
 #ifdef IS_WET
-    vec3 mirrored = (Frame.skyHorizon.rgb * open.x + lamps * 0.6) * (Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * 2.0);
-    color = mix(color, mirrored, (0.12 + 0.6 * grazing + 0.35 * Ripples(s.position)) * (wet.y + 0.12 * wet.x * max(up, 0.0)));
+    vec2 wet = Wetness(v_Position, normal);
+    // Grass stands out of its puddles, and far ones would only sparkle.
+    float grass = clamp((v_Tint.g - v_Tint.r) * 12.0, 0.0, 1.0);
+    wet.y *= (1.0 - 0.75 * grass) * clamp(1.6 - distance(v_Position, Frame.eye.xyz) / 60.0, 0.0, 1.0);
+    color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * wet.x + 0.4 * wet.y);
+    vec3 mirrored = (Frame.skyHorizon.rgb * open + lamps * 0.6) * (Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * (2.0 * v_Sky.w));
+    color = mix(color, mirrored, (0.12 + 0.6 * grazing + 0.35 * Ripples(v_Position)) * (wet.y + 0.12 * wet.x * max(normal.y, 0.0)));
 #endif
-    return color;
+    return color + v_Air + glow * v_Sky.w;
 }
+#endif
+vec3 LitColor(vec3 albedo) { return LitColor(albedo, vec3(0)); }
 #endif

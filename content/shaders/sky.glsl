@@ -20,8 +20,21 @@ vec3 HazeColor(vec3 position) {
     return SkyColor(way * inversesqrt(dot(way, way) + 1e-4));
 }
 
-vec3 ApplyFog(vec3 color, vec3 position, vec3 haze) {
-    float away = distance(position, Frame.eye.xyz), thick = max(away - Frame.fog.y, 0.0) * Frame.fog.x;
-    return mix(haze, color, (1.0 - Frame.fog.z + Frame.fog.z / (1.0 + thick * (1.0 + thick))) * (1.0 - FarFade(away)));
+/// The part of a light that the fog lets through, so many metres away.
+float FogThrough(float away) {
+    float thick = max(away - Frame.fog.y, 0.0) * Frame.fog.x;
+    return (1.0 - Frame.fog.z + Frame.fog.z / (1.0 + thick * (1.0 + thick))) * (1.0 - FarFade(away));
 }
+
+vec3 ApplyFog(vec3 color, vec3 position, vec3 haze) { return mix(haze, color, FogThrough(distance(position, Frame.eye.xyz))); }
 vec3 ApplyFog(vec3 color, vec3 position) { return ApplyFog(color, position, HazeColor(position)); }
+
+/// The sky as glass mirrors it, behind the fog. w: how much of it covers what lies behind the glass.
+vec4 GlassMirror(vec3 position, vec3 normal) {
+    vec3 view = ViewDirection(position), way = reflect(view, normal);
+    float grazing = 1.0 - clamp(-dot(normal, view), 0.0, 1.0);
+    grazing *= grazing;
+    // Opposite houses hide it near the horizon.
+    vec3 sky = mix(Frame.skyHorizon.rgb * vec3(0.34, 0.40, 0.46), SkyColor(way), smoothstep(0.02, 0.3, way.y));
+    return vec4(ApplyFog(sky, position), 0.24 + 0.7 * grazing * grazing);
+}

@@ -5,13 +5,8 @@
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;      // scale and offset; zero when unset
 uniform vec4 _Glow;
-uniform float _Gloss;
 
-VARYING vec3 v_Position;
-VARYING vec3 v_Normal;
-VARYING vec4 v_Color;
-VARYING vec3 v_Haze;
+VARYING float v_Alpha;
 #ifdef TEXTURED
 VARYING vec2 v_Uv;
 #endif
-flat VARYING uvec2 v_Lights;

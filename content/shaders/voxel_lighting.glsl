@@ -3,6 +3,7 @@
 #include "voxel/volume.glsl"
 
 #if defined(_Zt_SKYOCCLUSION_ON) && !defined(_PREVIEW)
+#define HAS_SKY_OCCLUSION
 uniform VOLUME_SAMPLER OCCLUSION_ATLAS;
 uniform mat4 MATRIX_Occlusion_Cascades;
 uniform vec4 occlusionSettings;         // the ranges that sky and sun are stretched from
@@ -28,11 +29,25 @@ vec2 SkyAndSun(vec3 position, vec3 normal) {
 #endif
     return clamp((seen - occlusionSettings.xz) / max(occlusionSettings.yw - occlusionSettings.xz, 1e-3), 0.0, 1.0);
 }
-#else
-vec2 SkyAndSun(vec3 position, vec3 normal) { return vec2(1); }
+
+/// Of the cascade that reaches as far as near shadows do, for vertices: where a point lies in it, 0..1.
+vec3 OcclusionPlace(vec3 position, vec3 normal) {
+    vec4 cascade = vec4(0, 1, 0, 0) * MATRIX_Occlusion_Cascades;
+    return (position + normal * (cascade.w / CascadeEdge) - cascade.xyz) * (0.5 / max(cascade.w, 1e-3)) + 0.5;
+}
+
+/// How much of the sky is seen from such a place, 0..1.
+float SkyAt(vec3 place) {
+    vec3 reach = abs(place - 0.5);
+    float weight = clamp(3.6 - 8.0 * max(reach.x, max(reach.y, reach.z)), 0.0, 1.0);
+    place = clamp(place, 0.5 / CascadeEdge, 1.0 - 0.5 / CascadeEdge);
+    float seen = SampleVolume(OCCLUSION_ATLAS, vec3(place.x * 0.5 + 0.5, place.y * 0.5, place.z), CascadeEdge).r;
+    return mix(1.0, clamp((seen - occlusionSettings.x) / (occlusionSettings.y - occlusionSettings.x), 0.0, 1.0), weight);
+}
 #endif
 
 #if defined(_Zt_LIGHTSMAP_ON) && defined(LIGHT_VOLUME_LIT) && !defined(_PREVIEW)
+#define HAS_LIGHT_VOLUME
 uniform VOLUME_SAMPLER LIGHT_VOLUME, LIGHT_DIRECTION_VOLUME;
 uniform mat4 MATRIX_VoxelLights_viewMatrix, MATRIX_VoxelLights_projectionMatrix;
 uniform vec4 voxelLights_dimensions;

@@ -202,6 +202,7 @@ struct Reader {
             material.metallic = surface["metallicFactor"].Float(1);
             material.roughness = surface["roughnessFactor"].Float(1);
             material.isTransparent = json["alphaMode"].Text() == "BLEND";
+            material.file = json["extras"]["material"].Text();
             material.isTwoSided = json["doubleSided"].Bool();
             file.materials.push_back(std::move(material));
         }

@@ -9,6 +9,7 @@ struct GltfFile {
     struct Material {
         std::string name;
         Color color = Color::White; ///< linear
+        std::string file;           ///< address of a material that stands in for this one
         Color emission = Color::Black;
         float metallic = 1, roughness = 1;
         bool isTransparent = false, isTwoSided = false;

@@ -22,9 +22,11 @@ const struct AtQuit {
 Held<Material> MaterialFor(const GltfFile& file, const std::string& name) {
     Held<Material>& material = s_Materials[name];
     if (material) return material;
-    material = NewAsset<Material>(name, Shader::Find("World"));
     const auto look = std::ranges::find(file.materials, name, &GltfFile::Material::name);
-    if (look == file.materials.end()) return material;
+    const bool isKnown = look != file.materials.end();
+    if (isKnown && !look->file.empty()) return material = Assets::Load<Material>(look->file);
+    material = NewAsset<Material>(name, Shader::Find("World"));
+    if (!isKnown) return material;
     material->SetLinearColor(look->color);
     material->Values().SetColor("_Glow", look->emission);
     if (look->roughness < 0.5f) material->Values().SetFloat("_Gloss", 1 - look->roughness);
@@ -123,7 +125,12 @@ Asset* Finish(const std::string& address, std::shared_ptr<void> data, const Type
 
 const AssetLoader s_Gltf(
     {".glb"},
-    [](const std::string& path) -> std::shared_ptr<void> { return std::make_shared<GltfFile>(GltfFile::Read(path)); },
+    [](const std::string& path) -> std::shared_ptr<void> {
+        const auto file = std::make_shared<GltfFile>(GltfFile::Read(path));
+        for (const GltfFile::Material& material : file->materials)
+            if (!material.file.empty()) AssetLoader::Need(material.file, Material::StaticType());
+        return file;
+    },
     Finish);
 
 }

@@ -12,9 +12,11 @@ namespace {
 
 constexpr int FirstTransparent = 2500;
 constexpr int TrianglesPerDrawCall = 300; ///< what a draw call costs, about
+constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
+constexpr int TrianglesPerFlush = 30'000;
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
-           s_Cutout = "CUTOUT", s_Lamps = "LAMPS";
+           s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT";
 
 uint64_t Spread(const void* pointer, int bits) {
     return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits);
@@ -130,7 +132,8 @@ void DrawList::Add(const Look& look) {
         if (!m_View->isShadow && Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2]))
             entry.keywords |= shader.KeywordBit(s_Lamps);
         if (!m_View->isShadow)
-            entry.isInShadowRange = NearestDepth(look.box, *m_View) < Quality::Current().shadowDistance;
+            entry.isDistant =
+                NearestDepth(look.box, *m_View) > std::max(Quality::Current().shadowDistance, DistantReach);
     }
 
     Item item{0,
@@ -228,8 +231,8 @@ void DrawList::Finish() {
         if (!m_Batches.empty() && JoinsBatch(m_Batches.back(), i))
             ++m_Batches.back().count;
         else
-            m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue, false});
-        m_Batches.back().isInShadowRange |= entry.isInShadowRange;
+            m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue, true});
+        m_Batches.back().isDistant &= entry.isDistant;
     }
     // Opaque ones from front to back: what is hidden behind them costs next to nothing.
     const auto end =
@@ -256,6 +259,9 @@ bool DrawList::Has(int fromQueue, int toQueue) const {
 }
 
 void DrawList::Submit(int fromQueue, int toQueue) const {
+    // A software rasteriser fills nothing before it is flushed: its threads would sleep while vertices are placed.
+    const bool flushes = CpuSkinning::IsWanted() && !m_View->isShadow;
+    int unflushed = 0;
     for (const Batch& batch : m_Batches) {
         if (batch.queue < fromQueue || batch.queue >= toQueue) continue;
         const Entry& entry = m_Entries[m_Items[batch.first].index];
@@ -284,10 +290,16 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.state = &mirrored;
         }
         const uint32_t frameFlags = DeviceState::frameFlags;
-        if (!entry.receivesShadows || !batch.isInShadowRange)
-            DeviceState::frameFlags &= ~3u; // the variant without them
+        if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u; // the variant without them
+        if (batch.isDistant && DeviceState::frameFlags & 1)
+            draw.moreKeywords |= entry.material->Shader()->KeywordBit(s_Distant);
         Device::Submit(draw);
         DeviceState::frameFlags = frameFlags;
+        unflushed += draw.count / 3 * draw.instances;
+        if (flushes && unflushed > TrianglesPerFlush) {
+            DeviceState::Flush();
+            unflushed = 0;
+        }
     }
 }
 

@@ -70,13 +70,13 @@ private:
         Instance instance;
         bool receivesShadows = true;
         bool isMirrored = false; ///< flipped winding order
-        bool isInShadowRange = true;
+        bool isDistant = false;  ///< beyond near shadows and fine occlusion
     };
     struct Batch {
         uint32_t first, count; ///< of the sorted items
         float distance;
         int queue;
-        bool isInShadowRange; ///< any of its instances
+        bool isDistant; ///< all of its instances
     };
 
     bool JoinsBatch(const Batch& batch, uint32_t item) const;

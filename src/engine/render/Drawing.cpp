@@ -9,6 +9,8 @@
 #include "engine/render/CommandBuffer.h"
 #include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
+#include "engine/render/Environment.h"
+#include "engine/render/FrameRateKeeper.h"
 #include "engine/render/Light.h"
 #include "engine/render/Lighting.h"
 #include "engine/render/OcclusionBuffer.h"
@@ -26,7 +28,7 @@ namespace engine {
 namespace {
 
 constexpr int SkyQueue = 2490, LastQueue = 1 << 15;
-constexpr float OneCascadeReach = 40; ///< metres; up to this shadow distance a single map is fine enough
+constexpr float SmallestFarCaster = 2.5f; ///< metres across
 
 struct Stage {
     std::string name;
@@ -44,10 +46,10 @@ struct State {
     std::vector<Drawing::Once> once;
     std::vector<std::shared_ptr<const Stage>> stages;
     std::vector<std::shared_ptr<const Collector>> collectors;
-    std::array<DrawList, ShadowMap::MaxCascades> lists; ///< of cascades
-    std::deque<DrawList> cameraLists;                   ///< a stage of one camera may draw another
-    DrawTarget stageTarget;                             ///< of the camera whose stages are called
-    std::vector<const View*> views;                     ///< being drawn, the outermost first
+    DrawList nearCasters, farCasters;
+    std::deque<DrawList> cameraLists; ///< a stage of one camera may draw another
+    DrawTarget stageTarget;           ///< of the camera whose stages are called
+    std::vector<const View*> views;   ///< being drawn, the outermost first
     FrameBlock frame;
     ShadowMap shadows;
     OcclusionBuffer occlusion;
@@ -79,7 +81,7 @@ View ViewOf(const Camera& camera) {
     view.layers = camera.CullingMask();
     for (int layer = 0; layer < 32; ++layer) view.layerDistances[layer] = camera.LayerDistance(layer);
     view.detailFactor = view.projection.columns[1].y / 2;
-    if (!view.isOrthographic) view.detailFactor *= Quality::Current().geometryScale;
+    if (!view.isOrthographic) view.detailFactor *= Quality::Current().GeometryScale();
     if (!view.isOrthographic) view.leastHeight = 1.0f / float(std::max(1, camera.PixelHeight()));
     view.camera = &camera;
     view.FindPlanes();
@@ -122,6 +124,7 @@ void CollectOnce(DrawList& list, const View& view) {
 void Gather(DrawList& list, const View& view, const RendererRegistry::Limits& limits) {
     list.Begin(view);
     RendererRegistry::All().Collect(list, view, limits);
+    if (limits.part > 0) return list.Finish();
     CollectOnce(list, view);
     for (size_t i = 0; i < S().collectors.size(); ++i) {
         const std::shared_ptr<const Collector> collector = S().collectors[i];
@@ -160,18 +163,13 @@ void BeginFrame() {
 }
 
 void ReserveShadows() {
-    const Quality& q = Quality::Current();
-    const int cascades = q.shadowDistance <= OneCascadeReach ? 1 : q.shadowCascades;
-    S().shadows.Reserve(std::clamp(cascades, 1, ShadowMap::MaxCascades), std::clamp(q.shadowResolution, 64, 4096));
+    S().shadows.Reserve(std::clamp(Quality::Current().shadowResolution, 64, 4096));
     static const Name map = "_ShadowMap";
     ShaderValues::Global().SetTexture(map, S().shadows.Map());
 }
 
-/// Filter taps per pixel. A single short cascade has fine texels, and a software rasteriser saves the other three.
-float ShadowTaps() {
-    const bool isFineEnough = CpuSkinning::IsWanted() && Quality::Current().shadowDistance <= OneCascadeReach;
-    return Quality::Current().shadows == Quality::Shadows::All && !isFineEnough ? 4 : 1;
-}
+/// Filter taps per pixel. A software rasteriser saves three of them.
+float ShadowTaps() { return Quality::Current().shadows == Quality::Shadows::All && !CpuSkinning::IsWanted() ? 4 : 1; }
 
 /// Another camera reads the shadow map that is drawn for this one.
 bool SharesShadows(const Camera& camera) {
@@ -190,22 +188,22 @@ void DrawShadows(const Camera& camera) {
         q.shadowDistance <= 0)
         return;
     ReserveShadows();
-    s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance);
-    const int cascades = s.shadows.Count();
-    const bool isShared = SharesShadows(camera);
-    for (int i = 0; i < cascades; ++i)
-        if (s.shadows.IsDue(i))
-            Gather(s.lists[i], s.shadows.ViewFor(i),
-                   {.planes = isShared ? std::span<const Plane>() : s.shadows.CasterPlanes(i)});
-    for (int i = 0; i < cascades; ++i) {
-        if (!s.shadows.IsDue(i)) continue;
-        s.shadows.Use(i);
-        Drawing::UseView(s.shadows.ViewFor(i));
-        s.lists[i].Submit(0, LastQueue);
-    }
+    s.shadows.Fit(ViewOf(camera), sun->Sceneling()->Rotation(), q.shadowDistance, Environment::Current().groundHeight);
+    const auto draw = [](DrawList& casters, const View& view, const RendererRegistry::Limits& limits) {
+        Gather(casters, view, limits);
+        Drawing::UseView(view);
+        casters.Submit(0, LastQueue);
+    };
+    s.shadows.UseNear();
+    draw(s.nearCasters, s.shadows.NearView(),
+         {.planes = SharesShadows(camera) ? std::span<const Plane>() : s.shadows.CasterPlanes()});
+    for (int part; (part = s.shadows.BeginFarPart()) >= 0;)
+        draw(s.farCasters, s.shadows.FarView(),
+             {.leastSize = SmallestFarCaster, .part = part, .parts = ShadowMap::FarParts, .leavesOutMoving = true});
+    if (CpuSkinning::IsWanted()) DeviceState::Flush(); // drawn while the camera's view is culled
     s.shadows.Fill(s.frame);
-    const float texel = 1.0f / float(s.shadows.Map()->Height());
-    s.frame.shadow = {sun->ShadowStrength(), ShadowTaps(), texel / float(cascades), texel};
+    s.frame.shadow.x = sun->ShadowStrength();
+    s.frame.shadow.y = ShadowTaps();
 }
 
 Rect InPixels(const Rect& area, int width, int height) {
@@ -255,9 +253,9 @@ void DrawCamera(const Camera& camera) {
     // Straight to its place, unless something has to happen to the picture as a whole.
     const bool isOver = !isFilled;
     const float scale =
-        isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.resolutionScale, 0.25f, 2);
+        isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.ResolutionScale(), 0.25f, 2);
     const bool isApart = camera.HasDepthTexture() || PostProcessChain::NeedsPicture(effects) ||
-                         (isFilled && (q.antiAliasing > 1 || scale != 1));
+                         (isFilled && (q.antiAliasing > 1 || q.SmoothsEdges() || scale != 1));
     Held<Texture> picture, depth;
     if (isApart) {
         const Rect area{0, 0, std::max(1.0f, std::floor(finalArea.width * scale)),
@@ -413,12 +411,16 @@ const AtPhase s_EndOfDrawing(
 void Present() {
     if (!std::exchange(s_HasPicture, false)) return;
     Window::Swap();
-    static double next = 0;
-    if (const int rate = Quality::Current().frameRate; rate > 0 && !Window::IsHeadless()) {
-        const double now = Time::SinceStart();
+    if (Window::IsHeadless()) return;
+    static double next = 0, start = Time::SinceStart();
+    static FrameRateKeeper keeper;
+    const double now = Time::SinceStart();
+    keeper.Add(float(now - start));
+    if (const int rate = Quality::Current().frameRate; rate > 0) {
         next = std::max(next + 1.0 / rate, now - 1.0 / rate);
         if (next > now) std::this_thread::sleep_for(std::chrono::duration<double>(next - now));
     }
+    start = Time::SinceStart();
 }
 
 /// A finished frame is shown at the start of the next one: what was drawn can be read until then, and the devices are
@@ -479,13 +481,13 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
         std::ranges::any_of(Light::All(), [](const Light* light) { return light->LightKind() != Light::Kind::Sun; });
     if (hasShadows) ReserveShadows();
     FrameBlock frame = FrameToWarmUp();
-    static const Name lamps = "LAMPS", skinned = "SKINNED";
-    enum class Use { Unshadowed, Shadowed, Caster }; // what lies beyond the shadow distance is drawn without
-    for (const Use use : {Use::Unshadowed, Use::Shadowed, Use::Caster}) {
+    static const Name lamps = "LAMPS", skinned = "SKINNED", distant = "DISTANT";
+    enum class Use { Unshadowed, Shadowed, Distant, Caster };
+    for (const Use use : {Use::Unshadowed, Use::Shadowed, Use::Distant, Use::Caster}) {
         if (use != Use::Unshadowed && !hasShadows) break;
         const bool isShadow = use == Use::Caster;
         Device::SetTarget(isShadow ? DrawTarget{.depth = S().shadows.Map().Get()} : DrawTarget{.color = target.Get()});
-        frame.shadow = {use == Use::Shadowed ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
+        frame.shadow = {use == Use::Shadowed || use == Use::Distant ? 1.0f : 0.0f, ShadowTaps(), 1, 1};
         DeviceState::UseFrame(frame);
         for (const Held<Material>& material : materials) {
             if (!material || !material->Shader()) continue;
@@ -497,6 +499,7 @@ void Drawing::WarmUp(std::span<const Held<Material>> materials, bool withBones) 
             mesh->Upload().Fill(draw, *mesh, -1);
             draw.streams[1] = mesh->Upload().points.Get();
             draw.moreKeywords = withBones ? shader.KeywordBit(skinned) : 0;
+            if (use == Use::Distant) draw.moreKeywords |= shader.KeywordBit(distant);
             Device::Submit(draw);
             if (!hasLamps || isShadow) continue;
             draw.moreKeywords |= shader.KeywordBit(lamps);
@@ -580,10 +583,8 @@ void Drawing::Render(const Camera& camera) {
         return;
     }
     BeginFrame();
-    S().shadows.Forget();
     DrawShadows(camera);
     DrawCamera(camera);
-    S().shadows.Forget(); // they lie around this camera now
 }
 
 }

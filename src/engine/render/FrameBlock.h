@@ -7,11 +7,11 @@ namespace engine {
 struct FrameBlock {
     Matrix4 viewProjection, view, fromClip;
     Vector4 eye, forward, sunDirection, sunColor;
-    Vector4 ambientTop, ambientSide, ambientBottom;
+    Vector4 ambientTop, ambientSide, ambientBottom, bounce;
     Vector4 skyTop, skyHorizon, skyBottom, sky, fog;
     Vector4 time, screen, grading, grading2;
-    Matrix4 sunView;
-    Vector4 shadowScale[3], shadowOffset[3], shadowEnds, shadow;
+    Matrix4 shadowNear, shadowFar;
+    Vector4 shadow, shadowTexels;
 };
 
 /// Matches the uniform block in lighting.glsl.

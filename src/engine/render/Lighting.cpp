@@ -37,6 +37,8 @@ void Lighting::Fill(FrameBlock& f) {
     f.ambientTop = LightOf(e.ambientTop, e.ambientStrength * AmbientPart);
     f.ambientSide = LightOf(e.ambientSide, e.ambientStrength * AmbientPart);
     f.ambientBottom = LightOf(e.ambientBottom, e.ambientStrength * AmbientPart);
+    const Vector4 bounce = LightOf(e.groundBounce);
+    f.bounce = {f.sunColor.x * bounce.x, f.sunColor.y * bounce.y, f.sunColor.z * bounce.z, sun ? e.sunSide : 0};
     f.skyTop = LightOf(e.skyTop);
     f.skyHorizon = LightOf(e.skyHorizon);
     f.skyBottom = LightOf(e.skyBottom);

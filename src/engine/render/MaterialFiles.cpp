@@ -11,12 +11,16 @@ constexpr std::pair<std::string_view, Blend> Blends[] = {{"Opaque", Blend::Opaqu
                                                          {"Add", Blend::Add},
                                                          {"Multiply", Blend::Multiply}};
 
+/// "Assets/..." or {"texture": "Assets/...", "repeats": true}
+Json TextureAddress(Json value) { return value.IsObject() ? value["texture"] : value; }
+
 void ReadValue(Json value, ShaderValues& into) {
     const Name name = value.Key();
     if (value.IsNumber()) return into.SetFloat(name, value.Float());
-    if (value.IsText()) {
-        const Held<Texture> texture = Assets::Load<Texture>(value.Text());
+    if (const Json address = TextureAddress(value); address.IsText()) {
+        const Held<Texture> texture = Assets::Load<Texture>(address.Text());
         if (!texture) value.Fail("the texture cannot be loaded");
+        if (value.IsObject() && value["repeats"].Bool()) texture->SetWrap(TextureWrap::Repeat);
         return into.SetTexture(name, texture);
     }
     if (!value.IsList() || value.Count() < 2 || value.Count() > 4)
@@ -64,7 +68,8 @@ const AssetLoader s_Materials(
     [](const std::string& path) -> std::shared_ptr<void> {
         const auto document = ReadContent(path);
         for (const Json value : document->Root()["values"])
-            if (value.IsText()) AssetLoader::Need(value.Text(), Texture::StaticType());
+            if (const Json address = TextureAddress(value); address.IsText())
+                AssetLoader::Need(address.Text(), Texture::StaticType());
         return document;
     },
     MakeMaterial);

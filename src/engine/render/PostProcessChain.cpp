@@ -16,6 +16,10 @@ struct Painter {
     ShaderValues values;
 
     int Pass(const char* name) const { return material->Shader()->FindPass(name); }
+    void SmoothEdges(bool isOn) {
+        static const Name keyword = "SMOOTH_EDGES";
+        material->EnableKeyword(keyword, isOn);
+    }
     void Draw(int pass, const Held<Texture>& source) {
         values.SetTexture(s_Source, source);
         values.SetVector(s_Texel, {1.0f / float(source->Width()), 1.0f / float(source->Height()), 0, 0});
@@ -60,7 +64,9 @@ void PostProcessChain::Compose(const ImageEffects& effects, const Held<Texture>&
     p.values.SetVector(s_WaterColor, {effects.waterColor.r, effects.waterColor.g, effects.waterColor.b, 1});
     Device::SetTarget(target);
     Device::SetViewport(area);
+    p.SmoothEdges(Quality::Current().SmoothsEdges());
     p.Draw(NeedsPicture(effects) ? p.compose : p.scale, picture);
+    p.SmoothEdges(false);
     p.values.Clear(); // targets go back to the pool
 }
 

@@ -1,5 +1,6 @@
 #include "engine/render/Quality.h"
 
+#include "engine/render/CpuSkinning.h"
 #include "engine/render/Environment.h"
 
 namespace engine {
@@ -9,26 +10,40 @@ Quality& Quality::Current() {
     return quality;
 }
 
+// A software rasteriser's frame hangs on its vertices, that of a GPU on its pixels.
+int Quality::MostRelief() { return CpuSkinning::IsWanted() ? 2 : 3; }
+
+float Quality::ResolutionScale() const {
+    constexpr float factors[] = {1, 0.85f, 0.7f, 0.7f};
+    return CpuSkinning::IsWanted() ? resolutionScale : resolutionScale * factors[std::clamp(relief, 0, 3)];
+}
+
+float Quality::GeometryScale() const {
+    return CpuSkinning::IsWanted() && relief > 1 ? geometryScale * 0.67f : geometryScale;
+}
+
+bool Quality::SmoothsEdges() const { return smoothsEdges && relief < (CpuSkinning::IsWanted() ? 1 : 3); }
+
 void Quality::SetLevel(int level) {
     Quality& q = Current();
     q.level = std::clamp(level, 0, 5);
     static constexpr struct {
         Shadows shadows;
         float distance;
-        int cascades, resolution, samples;
+        int resolution, samples;
         float detail, scale;
         bool effects;
-    } table[] = {{Shadows::Off, 0, 1, 512, 0, 0.5f, 0.6f, false},  {Shadows::Hard, 40, 1, 1024, 0, 0.7f, 0.75f, false},
-                 {Shadows::Hard, 60, 1, 1024, 0, 0.85f, 1, false}, {Shadows::All, 90, 3, 1024, 0, 1, 1, true},
-                 {Shadows::All, 130, 3, 1024, 4, 1.4f, 1, true},   {Shadows::All, 180, 3, 2048, 4, 2, 1, true}};
+    } table[] = {{Shadows::Off, 0, 512, 0, 0.5f, 0.6f, false},  {Shadows::Hard, 25, 1024, 0, 0.7f, 0.75f, false},
+                 {Shadows::Hard, 30, 1024, 0, 0.85f, 1, false}, {Shadows::All, 45, 2048, 0, 1, 1, true},
+                 {Shadows::All, 45, 2048, 4, 1.4f, 1, true},    {Shadows::All, 60, 2048, 4, 2, 1, true}};
     const auto& row = table[q.level];
     q.shadows = row.shadows;
     q.shadowDistance = row.distance;
-    q.shadowCascades = row.cascades;
     q.shadowResolution = row.resolution;
     q.antiAliasing = row.samples;
     q.detailBias = row.detail;
     q.resolutionScale = row.scale;
+    q.smoothsEdges = q.level > 0;
     q.hasImageEffects = row.effects;
 }
 

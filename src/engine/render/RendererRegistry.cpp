@@ -8,6 +8,7 @@
 namespace engine {
 namespace {
 
+constexpr int64_t StillFrames = 60; ///< after which a thing counts as not moving
 constexpr float SmallestCaster = 5; ///< times the height on the screen below which a camera culls
 
 /// The edge of a square as large as the box's largest side: a long, thin thing fades from sight before a block does.
@@ -44,6 +45,7 @@ void RendererRegistry::Join(Renderer& renderer) {
     m_Versions.push_back(VersionOf(renderer) - 1);
     for (std::vector<float>& row : m_Boxes) row.push_back(0);
     m_Sizes.push_back(0);
+    m_Moved.push_back(-StillFrames);
 }
 
 void RendererRegistry::Leave(Renderer& renderer) {
@@ -57,6 +59,8 @@ void RendererRegistry::Leave(Renderer& renderer) {
     for (std::vector<float>& row : m_Boxes) row[place] = row.back(), row.pop_back();
     m_Sizes[place] = m_Sizes.back();
     m_Sizes.pop_back();
+    m_Moved[place] = m_Moved.back();
+    m_Moved.pop_back();
 }
 
 void RendererRegistry::MarkMoved(const Renderer& renderer) {
@@ -67,6 +71,8 @@ void RendererRegistry::TakeBox(size_t place) {
     Renderer& renderer = *m_Renderers[place];
     const Bounds box = renderer.m_Box = renderer.WorldBounds();
     const Vector3 center = box.Center(), extents = box.Extents();
+    const Vector3 before{m_Boxes[0][place], m_Boxes[1][place], m_Boxes[2][place]};
+    if (m_Sizes[place] > 0 && Distance(before, center) > 0.01f) m_Moved[place] = m_Frame;
     for (int axis = 0; axis < 3; ++axis) {
         m_Boxes[axis][place] = box.IsEmpty() ? 1e30f : center[axis];
         m_Boxes[axis + 3][place] = extents[axis];
@@ -103,8 +109,12 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;
         const float distance = Distance(view.detailPosition, {b[0][i], b[1][i], b[2][i]});
-        if (m_Sizes[i] < view.leastSize || m_Sizes[i] * view.detailFactor < leastHeight * distance) continue;
+        if (m_Sizes[i] < std::max(view.leastSize, limits.leastSize) ||
+            m_Sizes[i] * view.detailFactor < leastHeight * distance)
+            continue;
+        if (limits.leavesOutMoving && m_Frame - m_Moved[i] < StillFrames) continue;
         Renderer& renderer = *m_Renderers[i];
+        if (limits.parts > 1 && int(renderer.Sceneling()->Id() % limits.parts) != limits.part) continue;
         const int layer = renderer.Sceneling()->Layer();
         if (!renderer.IsEnabled() || renderer.m_CanvasFrame == m_Frame || !(view.layers >> layer & 1) ||
             (view.isShadow && !renderer.m_CastsShadows))

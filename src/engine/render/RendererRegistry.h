@@ -21,6 +21,9 @@ public:
         std::span<const Plane> planes;
         const OcclusionBuffer* occlusion = nullptr;
         float distance = INFINITY; ///< metres from the eye, in any direction
+        float leastSize = 0;       ///< metres across
+        int part = 0, parts = 1;   ///< takes only one of so many shares
+        bool leavesOutMoving = false;
     };
     /// Adds everything inside the frustum to the list, and records visibility. What is occluded counts as visible,
     /// since it may come round a corner in any frame.
@@ -42,6 +45,7 @@ private:
     std::vector<uint32_t> m_Versions;          ///< versions at which the boxes were taken
     std::array<std::vector<float>, 6> m_Boxes; ///< centres x, y, z, extents x, y, z
     std::vector<float> m_Sizes;                ///< metres across, for culling what is too small to see
+    std::vector<int64_t> m_Moved;              ///< the frame in which each last moved
     std::vector<uint8_t> m_InSight;
     std::vector<Ref<Renderer>> m_Seen, m_SeenBefore;
     int64_t m_Frame = 0; ///< counted by `NotifyVisibility`

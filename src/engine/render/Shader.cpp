@@ -113,6 +113,9 @@ Held<T> FindFile(std::string_view name, const char* ending) {
                                  std::string(std::istreambuf_iterator<char>(file), {}), path.parent_path()));
 }
 
+/// A shadow pass that includes it draws what `World` draws.
+constexpr std::string_view PlainShadowFile = "solid_shadow.glsl";
+
 std::vector<Name> s_GlobalKeywords;
 uint32_t s_GlobalKeywordVersion = 0;
 
@@ -164,7 +167,10 @@ Shader::Shader(std::string name, std::string source, std::filesystem::path folde
     m_ShadowPass = FindPass("Shadow");
     m_ReadsColor = Declares(m_Common, "_Color") ||
                    std::ranges::any_of(m_Passes, [](const Pass& pass) { return Declares(pass.source, "_Color"); });
-    m_HasOwnShadow = m_ShadowPass >= 0 && name != "World";
+    const auto isPlain = [&](const Pass& pass) {
+        return std::ranges::find(pass.files, PlainShadowFile) != pass.files.end();
+    };
+    m_HasOwnShadow = m_ShadowPass >= 0 && name != "World" && !isPlain(m_Passes[m_ShadowPass]);
 }
 
 Held<Shader> Shader::Find(std::string_view name) { return FindFile<Shader>(name, ".shader"); }

@@ -3,85 +3,98 @@
 #include "engine/render/Device.h"
 
 namespace engine {
+namespace {
 
-void ShadowMap::Reserve(int cascades, int resolution) {
-    if (m_Map && m_Resolution == resolution && m_Cascades == cascades) return;
-    m_Map = NewAsset<Texture>(
-        "Shadows", TextureInfo{.width = resolution * cascades, .height = resolution, .format = TextureFormat::Shadow});
+constexpr float FarRadius = 330, FarAhead = 150; ///< metres
+constexpr float FarDepth = 520;                  ///< metres from the far layer's middle to its ends along the light
+constexpr float SmallestFarCaster = 2.5f;        ///< metres across
+constexpr int OldestFar = 300;                   ///< frames: what stands about changes too
+
+Matrix4 ToTexture(const View& view) {
+    return Matrix4::Pose(Vector3::One * 0.5f, {}, Vector3::One * 0.5f) * view.viewProjection;
+}
+
+}
+
+void ShadowMap::Reserve(int resolution) {
+    if (m_Map && m_Resolution == resolution) return;
+    m_Map = NewAsset<Texture>("Shadows", TextureInfo{.width = resolution,
+                                                     .height = resolution,
+                                                     .depth = 3,
+                                                     .format = TextureFormat::Shadow,
+                                                     .kind = TextureKind::Array});
     m_Resolution = resolution;
-    m_Cascades = cascades;
     Forget();
 }
 
-void ShadowMap::Fit(const View& eye, Quaternion sun, float distance) {
+View ShadowMap::Place(const View& eye, Quaternion sun, Vector3 center, float radius, float towardsSun,
+                      float away) const {
+    const float texel = 2 * radius / float(m_Resolution - 4);
+    Vector3 place = sun.Inverse() * center;
+    place.x = std::floor(place.x / texel) * texel;
+    place.y = std::floor(place.y / texel) * texel;
+    View view;
+    view.rotation = sun;
+    view.position = sun * (place - Vector3{0, 0, towardsSun});
+    view.view = Matrix4::View(view.position, sun);
+    const float half = texel * float(m_Resolution) / 2;
+    view.projection = Matrix4::Orthographic(-half, half, -half, half, 0, towardsSun + away);
+    view.viewProjection = view.projection * view.view;
+    view.isOrthographic = view.isShadow = true;
+    view.layers = eye.layers;
+    view.camera = eye.camera;
+    view.detailFactor = eye.detailFactor;
+    view.leastSize = 3 * texel;
+    view.leastHeight = eye.leastHeight;
+    view.detailPosition = eye.position;
+    view.FindPlanes();
+    return view;
+}
+
+void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, float groundHeight) {
     constexpr float Above = 150; // metres towards the sun from where things still cast shadows
-    constexpr std::array<int, MaxCascades> Lasts{1, 2, 4}; ///< frames
     // A sun that creeps along would make all edges crawl: shadows follow it in small steps.
-    if (Angle(m_Sun, sun) > 0.2f) {
-        m_Sun = sun;
-        Forget();
-    }
-    sun = m_Sun;
-    const int cascades = m_Cascades, resolution = m_Resolution;
+    if (Angle(m_NearSun, sun) > 0.2f) m_NearSun = sun;
     const Matrix4 back = eye.viewProjection.Inverse();
     const Vector3 forward = eye.rotation * Vector3::Forward;
-    std::array<Ray, 4> edges;   // of what the camera sees
-    std::array<float, 4> steps; // along an edge for one metre forward
-    float near = 0;
+    std::array<Vector3, 8> corners; // of the slice that the near layer serves
+    Vector3 center;
     for (int i = 0; i < 4; ++i) {
         const float x = i & 1 ? 1 : -1, y = i & 2 ? 1 : -1;
-        const Vector3 from = back.Project({x, y, -1}), to = back.Project({x, y, 1});
-        edges[i] = {from, (to - from).Unit()};
-        steps[i] = 1 / std::max(Dot(edges[i].direction, forward), 1e-3f);
-        near = Dot(from - eye.position, forward);
+        const Vector3 from = back.Project({x, y, -1}), way = (back.Project({x, y, 1}) - from).Unit();
+        const float near = Dot(from - eye.position, forward);
+        corners[i] = from;
+        corners[i + 4] = from + way * ((distance - near) / std::max(Dot(way, forward), 1e-3f));
+        center += (corners[i] + corners[i + 4]) / 8;
     }
-    m_Ends.w = distance;
-    float start = near;
-    for (int i = 0; i < cascades; ++i) {
-        const float part = float(i + 1) / float(cascades);
-        const float end = distance * (0.35f * part + 0.65f * part * part * part);
-        // A ball around the slice: its size does not change when the camera turns.
-        Vector3 center;
-        std::array<Vector3, 8> corners;
-        for (int k = 0; k < 8; ++k)
-            center += (corners[k] = edges[k & 3].At(((k < 4 ? start : end) - near) * steps[k & 3])) / 8;
-        if (i == 0) FindCasterPlanes(corners, sun * Vector3::Forward);
-        center = eye.position + forward * Dot(center - eye.position, forward);
-        float radius = 0;
-        for (const Vector3 corner : corners) radius = std::max(radius, Distance(center, corner));
-        radius = std::ceil(radius * 8) / 8;
+    FindCasterPlanes(corners, m_NearSun * Vector3::Forward);
+    // A ball around the slice: its size does not change when the camera turns.
+    center = eye.position + forward * Dot(center - eye.position, forward);
+    float radius = 0;
+    for (const Vector3 corner : corners) radius = std::max(radius, Distance(center, corner));
+    radius = std::ceil(radius * 8) / 8;
+    m_Near = Place(eye, m_NearSun, center, radius, radius + Above, radius);
+    m_NearEnd = distance;
+    FitFar(eye, sun, groundHeight);
+}
 
-        if (i > 0) radius *= 1.1f; // the camera moves on meanwhile
-        const bool isLost = Distance(center, m_Centers[i]) > radius * 0.08f;
-        start = end;
-        (&m_Ends.x)[i] = i + 1 < cascades ? end : 1e9f;
-        if (++m_Age[i] < Lasts[i] && !isLost) continue;
-        if (i == 2 && m_Age[1] == 0 && m_Age[2] < 2 * Lasts[2] && !isLost) continue; // never both in one frame
-        m_Age[i] = 0;
-        m_Centers[i] = center;
-
-        const float texel = 2 * radius / float(resolution - 4);
-        Vector3 place = sun.Inverse() * center;
-        place.x = std::floor(place.x / texel) * texel;
-        place.y = std::floor(place.y / texel) * texel;
-        View& view = m_Views[i];
-        view.rotation = sun;
-        view.position = sun * (place - Vector3{0, 0, radius + Above});
-        view.view = Matrix4::View(view.position, sun);
-        const float half = texel * float(resolution) / 2;
-        view.projection = Matrix4::Orthographic(-half, half, -half, half, 0, 2 * radius + Above);
-        view.viewProjection = view.projection * view.view;
-        view.isOrthographic = view.isShadow = true;
-        view.layers = eye.layers;
-        view.layerDistances = {};
-        view.camera = eye.camera;
-        view.detailFactor = eye.detailFactor;
-        view.leastSize = 3 * texel;
-        view.leastHeight = eye.leastHeight;
-        view.FindPlanes();
-        view.detailPosition = eye.position;
-        (&m_Texels.x)[i] = texel;
-    }
+void ShadowMap::FitFar(const View& eye, Quaternion sun, float groundHeight) {
+    constexpr float Moved = 80, Turned = 1; // metres, degrees
+    constexpr float Lost = 250, Jump = 5;   // the same, where the old layer is of no use
+    const Vector3 forward = eye.rotation * Vector3::Forward;
+    Vector3 center = eye.position + Vector3{forward.x, 0, forward.z}.Unit() * FarAhead;
+    center.y = groundHeight;
+    const float away = Distance(center, m_FarCenter);
+    if (away > Lost || Angle(m_Far.rotation, sun) > Jump) Forget();
+    ++m_Age;
+    m_HasDrawnPart = false;
+    if (m_HasFar && (m_IsDrawingFar || (away < Moved && Angle(m_Far.rotation, sun) < Turned && m_Age < OldestFar)))
+        return;
+    m_NextFar = Place(eye, sun, center, FarRadius, FarDepth, FarDepth);
+    m_NextFar.leastSize = SmallestFarCaster;
+    m_FarCenter = center;
+    m_Part = m_Age = 0;
+    m_IsDrawingFar = true;
 }
 
 // The slice, swept towards the sun: its faces that look away from the sun, and a plane along each silhouette edge.
@@ -116,28 +129,34 @@ void ShadowMap::FindCasterPlanes(const std::array<Vector3, 8>& corners, Vector3 
     }
 }
 
-void ShadowMap::Use(int cascade) {
-    const float size = float(m_Resolution);
-    const Rect part{size * float(cascade), 0, size, size};
-    if (Device::CurrentTarget().depth != m_Map.Get()) Device::SetTarget({.depth = m_Map.Get()});
-    Device::SetViewport(part);
-    Device::SetScissor(part);
+void ShadowMap::UseNear() const {
+    Device::SetTarget({.depth = m_Map.Get(), .layer = 0});
     Device::Clear({});
 }
 
-void ShadowMap::Fill(FrameBlock& f) const {
-    // All cascades look the same way: they differ by a scale and an offset.
-    const float part = 1 / float(m_Cascades);
-    f.sunView = Matrix4::View({}, m_Views[0].rotation);
-    for (int i = 0; i < m_Cascades; ++i) {
-        const View& view = m_Views[i];
-        const Vector4* p = view.projection.columns;
-        const Vector3 scale{p[0].x, p[1].y, p[2].z}, offset = p[3].XYZ() + scale * view.view.Translation();
-        f.shadowScale[i] = {scale * 0.5f * Vector3{part, 1, 1}, (&m_Texels.x)[i]};
-        f.shadowOffset[i] = {
-            Vector3{(offset.x * 0.5f + 0.5f + float(i)) * part, offset.y * 0.5f + 0.5f, offset.z * 0.5f + 0.5f}, 0};
+int ShadowMap::BeginFarPart() {
+    if (m_Part == FarParts) {
+        if (std::exchange(m_IsDrawingFar, false)) {
+            m_Far = m_NextFar;
+            m_FarLayer = 3 - m_FarLayer;
+            m_HasFar = true;
+        }
+        return -1;
     }
-    f.shadowEnds = m_Ends;
+    if (m_HasFar && std::exchange(m_HasDrawnPart, true)) return -1;
+    Device::SetTarget({.depth = m_Map.Get(), .layer = 3 - m_FarLayer});
+    if (m_Part == 0) Device::Clear({});
+    return m_Part++;
+}
+
+void ShadowMap::Fill(FrameBlock& f) const {
+    const float texel = 1 / float(m_Resolution);
+    f.shadowNear = ToTexture(m_Near);
+    f.shadowFar = ToTexture(m_Far);
+    f.shadow.z = 1 / m_NearEnd;
+    f.shadow.w = texel;
+    f.shadowTexels = {2 * texel / m_Near.projection.columns[0].x, 2 * texel / m_Far.projection.columns[0].x,
+                      float(m_FarLayer), 0};
 }
 
 }

@@ -37,7 +37,7 @@ const FormatInfo& InfoOf(TextureFormat format) {
         {GL_R32I, GL_R32I, GL_RED_INTEGER, GL_INT, 4, 1},
         {GL_RGBA32I, GL_RGBA32I, GL_RGBA_INTEGER, GL_INT, 16, 4},
         {GL_DEPTH24_STENCIL8, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8, 4, 1},
-        {GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT24, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, 4, 1},
+        {GL_DEPTH_COMPONENT16, GL_DEPTH_COMPONENT16, GL_DEPTH_COMPONENT, GL_UNSIGNED_SHORT, 2, 1},
     };
     return table[int(format)];
 }
@@ -163,8 +163,11 @@ void Texture::ApplySampling() const {
         const int anisotropy = CpuSkinning::IsWanted() ? 1 : std::clamp(Quality::Current().anisotropy, 1, 16);
         glTexParameterf(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, float(anisotropy));
     }
+    const bool isShadow = m_Info.format == TextureFormat::Shadow; // beyond its edge everything is lit
     for (const GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T, GL_TEXTURE_WRAP_R})
-        glTexParameteri(target, axis, wrap);
+        glTexParameteri(target, axis, isShadow ? GL_CLAMP_TO_BORDER : wrap);
+    constexpr GLfloat farthest[] = {1, 1, 1, 1};
+    if (isShadow) glTexParameterfv(target, GL_TEXTURE_BORDER_COLOR, farthest);
 }
 
 void Texture::Write(std::span<const std::byte> pixels, int mip, int layer) {

@@ -55,9 +55,8 @@ void OptionsPresets::QualityTextureSetting(int level, int memoryRam) {
     quality.geometryScale = HasGraphicsProcessor() ? 1 : 0.3f;
     // Bloom takes several passes over the whole screen.
     quality.hasImageEffects = level >= (HasGraphicsProcessor() ? 1 : 3);
-    quality.resolutionScale = HasGraphicsProcessor()
-                                  ? row.resolutionScale
-                                  : std::min(row.resolutionScale, 0.75f); // a quarter faster, and hardly seen
+    quality.resolutionScale = row.resolutionScale;
+    quality.smoothsEdges = level > 0;
 }
 
 }

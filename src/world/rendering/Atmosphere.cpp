@@ -16,6 +16,9 @@ ENGINE_DESCRIBE(App::Atmosphere) {
     ENGINE_FIELD(m_SunIntensity);
     ENGINE_FIELD(m_MoonIntensity);
     ENGINE_FIELD(m_Horizon);
+    ENGINE_FIELD(m_BelowHorizon);
+    ENGINE_FIELD(m_GroundBounce);
+    ENGINE_FIELD(m_GroundHeight);
     ENGINE_FIELD(m_Clouds);
     ENGINE_FIELD(m_FogStart);
     ENGINE_FIELD(m_FogDensity);
@@ -111,7 +114,9 @@ void Atmosphere::ApplyAir(float overcast) const {
                             engine::InverseLerp(-0.1f, 0.4f, now.height));
     e.skyHorizon = Lerp(horizon, dust, m_Dust);
     e.skyTop = Lerp(Overcast(now.sky, overcast, 1.1f), dust, m_Dust * 0.3f);
-    e.skyBottom = e.skyHorizon * Color{0.72f, 0.78f, 0.82f};
+    e.skyBottom = e.skyHorizon * m_BelowHorizon;
+    e.groundBounce = m_GroundBounce;
+    e.groundHeight = m_GroundHeight;
     e.clouds = Lerp(m_Clouds * (1 - m_Dust), 1, overcast);
     e.sunSize = m_Before.sunSize * (1 - overcast) + 1e-7f;
     e.fogStart = m_FogStart * (1 - 0.8f * std::max(overcast, m_Dust));

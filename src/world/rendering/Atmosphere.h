@@ -40,10 +40,13 @@ private:
 
     engine::Ref<engine::Light> m_Sun, m_Moon;
     float m_SunIntensity = 1.85f, m_MoonIntensity = 0.3f;
-    engine::Gradient m_Horizon;   ///< over the height of the sun plus 0.5
-    float m_Clouds = 0.45f;       ///< in dry weather, 0..1
-    float m_FogStart = 45;        ///< metres
-    float m_FogDensity = 0.0008f; ///< in dry weather
+    engine::Gradient m_Horizon;                        ///< over the height of the sun plus 0.5
+    engine::Color m_BelowHorizon{0.82f, 0.87f, 0.91f}; ///< the haze there, as a share of the horizon's colour
+    engine::Color m_GroundBounce{0.39f, 0.32f, 0.22f}; ///< see Environment
+    float m_GroundHeight = 0;                          ///< metres
+    float m_Clouds = 0.45f;                            ///< in dry weather, 0..1
+    float m_FogStart = 45;                             ///< metres
+    float m_FogDensity = 0.0008f;                      ///< in dry weather
     float m_RainFogDensity = 0.003f, m_DustFogDensity = 0.0035f;
     engine::Color m_DustColor{0.93f, 0.76f, 0.52f};
     UnderwaterLook m_Underwater;

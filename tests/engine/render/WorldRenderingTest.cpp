@@ -321,23 +321,17 @@ TEST_F(Studio, DisplayOnlyCopiesAreDrawn) {
 TEST_F(Studio, ShadersOfTheGameAreLitLikeTheWorld) {
     const Held<Shader> shader = NewAsset<Shader>("Moss", "Moss", R"(
 #include "world.glsl"
-VARYING vec3 v_Position;
-VARYING vec3 v_Normal;
-flat VARYING uvec2 v_Lights;
 #pragma pass Main
 #include "lighting.glsl"
 #ifdef VERTEX
 void main() {
     Placed placed = PlacePoint();
-    v_Position = placed.position, v_Normal = placed.normal, v_Lights = a_Object.yz;
+    LightVertex(placed.position, placed.normal, vec3(1), vec3(0), a_Object.yz);
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
 }
 #else
 out vec4 o_Color;
-void main() {
-    Surface s = Surface(v_Position, normalize(v_Normal), vec3(1), vec3(0), 0.0);
-    o_Color = Finish(ApplyFog(LightSurface(s, v_Lights), s.position), 1.0);
-}
+void main() { o_Color = Finish(LitColor(vec3(1)), 1.0); }
 #endif
 )");
     Put({-1, 0, 0});
@@ -419,4 +413,39 @@ TEST_F(Studio, NestedCameraRendering) {
     EXPECT_TRUE(IsReddish(Seen())) << "what was to come after it";
     EXPECT_TRUE(IsBluish(image->Read()[36]));
     Drawing::Remove("mirror");
+}
+
+TEST_F(Studio, ShadowsReachTheHorizon) {
+    const Ref<Light> sun = Sceneling::Create("Sun")->AddComponent<Light>();
+    sun->SetKind(Light::Kind::Sun);
+    sun->Sceneling()->SetRotation(Quaternion::Look({1, -1, 0}));
+    Environment::Current().ambientStrength = 0.05f;
+    eye->SetPose({0, 150, 0}, Quaternion::Look(Vector3::Down));
+    camera->SetFar(400);
+    box = MakeBox({400, 1, 400});
+    Put({0, -0.5f, 0});
+    const float lit = Seen().g;
+    box = MakeBox({40, 40, 40});
+    const Ref<MeshRenderer> tower = Put({-40, 20, 0}); // its shadow covers the 40 m to its right
+    EXPECT_GT(lit, 0.5f);
+    float darkest = 1;
+    for (int frame = 0; frame < 400; ++frame) darkest = std::min(darkest, Seen().g);
+    EXPECT_LT(darkest, lit * 0.5f) << "what is new is seen after a while";
+    EXPECT_NEAR(Pixel(0.2f, 0.8f).g, lit, 0.02f) << "beside the shadow";
+    tower->SetCastsShadows(false);
+    eye->SetPosition({300, 150, 0}); // another place needs a new map at once
+    Seen();
+    eye->SetPosition({0, 150, 0});
+    EXPECT_NEAR(Seen().g, lit, 0.02f);
+}
+
+TEST_F(Studio, EdgesAreSmoothed) {
+    Put({0, 0, 0})->Sceneling()->SetRotation(Quaternion::Euler(0, 0, 20));
+    const auto steps = [&] {
+        Seen();
+        return std::ranges::count_if(picture->Read(), [](Color c) { return c.g > 0.1f && c.g < 0.5f; });
+    };
+    const auto before = steps();
+    Quality::Current().smoothsEdges = true;
+    EXPECT_GT(steps(), before + 10);
 }

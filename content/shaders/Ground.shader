@@ -1,0 +1,28 @@
+// The ground: a texture, laid over the world by position, breaks up its colours. The vertex colour's alpha picks a channel:
+// three quarters red (slabs), half green (lawns and soil), a quarter blue (asphalt), all of it none.
+#include "world.glsl"
+
+#pragma pass Main
+#include "lighting.glsl"
+uniform sampler2D _Pattern;
+uniform float _PatternSize;     // metres
+VARYING vec2 v_Place;           // in the texture
+VARYING vec3 v_Channel;
+#ifdef VERTEX
+void main() {
+    Placed placed = PlacePoint();
+    LightVertex(placed.position, placed.normal, PointColor().rgb, vec3(0), a_Object.yz);
+    v_Place = placed.position.xz / _PatternSize;
+    v_Channel = vec3(lessThan(abs(a_Color.a - vec3(0.75, 0.5, 0.25)), vec3(0.1))) * step(0.4, placed.normal.y);
+    gl_Position = Frame.viewProjection * vec4(placed.position, 1);
+}
+#else
+out vec4 o_Color;
+void main() {
+    float pattern = dot(texture(_Pattern, v_Place).rgb - 0.5, v_Channel);
+    o_Color = Finish(LitColor(vec3(1.0 + 0.3 * pattern)), 1.0);
+}
+#endif
+
+#pragma pass Shadow
+#include "solid_shadow.glsl"
