@@ -55,6 +55,8 @@ class Glb:
                 entry['emissiveFactor'] = list(m['glow'])
             if m.get('blend'):
                 entry['alphaMode'] = 'BLEND'
+            if 'file' in m:  # the engine takes that material instead
+                entry['extras'] = {'material': m['file']}
             self.materials[name] = self._list('materials', entry)
         return self.materials[name]
 

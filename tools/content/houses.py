@@ -12,18 +12,21 @@ IS_FAR = False  # while houses are made that nobody sees from near
 
 def pane(x, y, kind):
     """The material of a window. In the evening all shops are lit, of the other windows two in five."""
-    return (
-        'WindowLit'
-        if kind == 'shop' and y < 1.5 or math.sin(x * 12.9898 + y * 78.233) * 43758.5453 % 1 < 0.4
-        else 'Window'
-    )
+    is_lit = kind == 'shop' and y < 1.5 or math.sin(x * 12.9898 + y * 78.233) * 43758.5453 % 1 < 0.4
+    return 'RoomLit' if is_lit else 'Room'
+
+
+def room_corners(x0, x1, y0, y1, kind):
+    """The colours of a pane's corners, from the lower left: Window.shader finds its room by them."""
+    left, right = (0.05, 0.5) if kind == 'shop' and y0 < 1.5 else (0, 1)  # on the screen a quarter and three quarters
+    return tuple((x, y, (y1 - y0) / 8, (x1 - x0) / 8) for x, y in ((left, 0), (right, 0), (right, 1), (left, 1)))
 
 
 def far_wall(width, height, openings, color, bands):
     """The same wall in long strips, its windows painted on."""
     s = Shape(color, crease=0)
     holes = [
-        (x - w / 2, x + w / 2, y, y + h, pane(x, y, kind))
+        (x - w / 2, x + w / 2, y, y + h, (pane(x, y, kind), kind))
         for x, y, w, h, kind in openings
         if kind in ('window', 'shop')
     ]
@@ -36,9 +39,11 @@ def far_wall(width, height, openings, color, bands):
         ]:
             base, at, x0 = len(s.points), x1, at if x0 is None else x0
             s.points += [np.array((x, y, 0.0)) for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1))]
-            s.face(
-                range(base, base + 4), None if glass else next((c for b, c in bands if (y0 + y1) / 2 < b), color), glass
-            )
+            if glass:
+                material, kind = glass
+                s.face(range(base, base + 4), room_corners(x0, x1, y0, y1, kind), material)
+            else:
+                s.face(range(base, base + 4), next((c for b, c in bands if (y0 + y1) / 2 < b), color))
     return s
 
 
@@ -65,12 +70,12 @@ def wall(width, height, openings, color, trim, bands=()):
         back = -0.18
         for a, b in (((x0, y0), (x1, y0)), ((x1, y0), (x1, y1)), ((x1, y1), (x0, y1)), ((x0, y1), (x0, y0))):
             quad([(*a, 0), (*b, 0), (*b, back), (*a, back)], trim)
-        glass = pane((x0 + x1) / 2, y0, kind)
-        if kind == 'window':
-            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, glass)
-            s.add(box((x1 - x0 + 0.2, 0.09, 0.16), ((x0 + x1) / 2, y0 - 0.09, 0.06), trim))
-        elif kind == 'shop':
-            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], None, glass)
+        if kind in ('window', 'shop'):
+            corners = room_corners(x0, x1, y0, y1, kind)
+            glass = pane((x0 + x1) / 2, y0, kind)
+            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], corners, glass)
+            if kind == 'window':
+                s.add(box((x1 - x0 + 0.2, 0.09, 0.16), ((x0 + x1) / 2, y0 - 0.09, 0.06), trim))
         else:  # a door with a light above, in the colour that kind names
             light = y1 - 0.45
             quad([(x0, y0, back), (x1, y0, back), (x1, light, back), (x0, light, back)], kind)

@@ -12,7 +12,7 @@ def main(folder):
     for make in (*ROADS, *SHORE, HouseGableRoof):
         shape = make()
         total += shape.triangles()
-        glb.node(make.__name__, shape=shape)
+        glb.node(make.__name__, shape=shape.as_ground())
         print(f'{make.__name__:14}{shape.triangles():5} triangles')
     glb.node('PondSurface', shape=PondSurface())
     glb.save(f'{folder}/land.glb')

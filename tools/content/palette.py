@@ -61,10 +61,28 @@ def linear(name):
     ) + (1.0,)
 
 
+# What Ground.shader lays over level faces of these colours: slabs, the facets of lawns and soil, or patched asphalt
+SLABS, FACETS, PATCHES = 0.75, 0.5, 0.25
+GROUND_PATTERNS = {
+    **dict.fromkeys(('pavement', 'concrete', 'chalk', 'steel'), SLABS),
+    **dict.fromkeys(('leaf', 'moss', 'sand', 'bark', 'amber', 'terracotta', 'wood'), FACETS),
+    'asphalt': PATCHES,
+}
+
+
+def ground(name):
+    """A palette colour whose alpha picks the ground's pattern."""
+    return (*linear(name)[:3], GROUND_PATTERNS.get(name.partition('*')[0], 1.0))
+
+
 # Everything wears 'World'; the others exist because the game treats them differently.
 # Their colours are stored in the vertices too, so that one material can draw everything.
+# file: the material's own file, in place of what stands here.
 MATERIALS = {
     'World': dict(color=(1, 1, 1, 1), roughness=0.85),
+    'Ground': dict(color=(1, 1, 1, 1), roughness=0.85, file='Assets/world/Ground.material'),
+    'Room': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.85, file='Assets/lighting/Room.material'),
+    'RoomLit': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.85, file='Assets/lighting/RoomLit.material'),
     'Glass': dict(color=linear('sky')[:3] + (0.32,), roughness=0.1, blend=True),
     'Window': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),
     'WindowLit': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),  # somebody is at home in the evening

@@ -3,7 +3,7 @@ import math
 
 import numpy as np
 
-from palette import MATERIALS, linear
+from palette import MATERIALS, ground, linear
 
 
 def turn(x=0, y=0, z=0):
@@ -15,6 +15,14 @@ def turn(x=0, y=0, z=0):
     return rz @ ry @ rx
 
 
+def corner_color(color, material):
+    if isinstance(color, tuple):
+        return color
+    if material == 'Ground':
+        return ground(color)
+    return linear(color) if material == 'World' else (*MATERIALS[material]['color'][:3], 1.0)
+
+
 class Shape:
     """crease: degrees; edges sharper than this stay hard. 0 shades every face flat."""
 
@@ -24,6 +32,7 @@ class Shape:
         self.color, self.material, self.crease = color, material, crease
 
     def face(self, indices, color=None, material=None):
+        """color: of the palette, or a tuple of one linear RGBA for each corner."""
         self.faces.append((tuple(indices), color or self.color, material or self.material, self.crease))
 
     def add(self, other, at=(0, 0, 0), rotate=None, scale=1):
@@ -33,8 +42,16 @@ class Shape:
             p = p @ np.asarray(rotate).T
         self.points += list(p + np.asarray(at, float))
         flip = np.prod(np.broadcast_to(scale, 3)) < 0
-        self.faces += [(tuple(base + i for i in (f[::-1] if flip else f)), *rest) for f, *rest in other.faces]
+        for f, color, *rest in other.faces:
+            if flip:
+                f, color = f[::-1], color[::-1] if isinstance(color, tuple) else color
+            self.faces.append((tuple(base + i for i in f), color, *rest))
         self.weights += other.weights
+        return self
+
+    def as_ground(self):
+        """Its painted faces get the ground's patterns."""
+        self.faces = [(f, color, 'Ground' if m == 'World' else m, *rest) for f, color, m, *rest in self.faces]
         return self
 
     def triangles(self):
@@ -67,20 +84,18 @@ class Shape:
                 material, dict(seen={}, position=[], normal=[], color=[], joints=[], weights=[], indices=[])
             )
             corners, limit = [], math.cos(math.radians(crease))
-            for i in f:
+            for i, tint in zip(f, color if isinstance(color, tuple) else [color] * len(f)):
                 normal = unit[n]
                 if crease:
                     normal = sum(normals[m] for m in around[keys[i]] if unit[m] @ unit[n] >= limit - 1e-6)
                     normal = normal / np.linalg.norm(normal)
                 w = tuple(sorted(self.weights[i].items(), key=lambda x: (-x[1], x[0]))[:4]) if self.weights else ()
-                key = (keys[i], tuple(np.round(normal, 3) + 0.0), color, w)
+                key = (keys[i], tuple(np.round(normal, 3) + 0.0), tint, w)
                 if key not in part['seen']:
                     part['seen'][key] = len(part['position'])
                     part['position'].append(keys[i])
                     part['normal'].append(normal)
-                    part['color'].append(
-                        linear(color) if material == 'World' else (*MATERIALS[material]['color'][:3], 1.0)
-                    )
+                    part['color'].append(corner_color(tint, material))
                     if self.weights:
                         total = sum(x for _, x in w)
                         part['joints'].append([b for b, _ in w] + [0] * (4 - len(w)))

@@ -252,7 +252,7 @@ def main(folder):
         step()
 
     def drawn(name, shape):
-        glb.node(name, shape=shape)
+        glb.node(name, shape=shape.as_ground())
         return {'base': f'{FILE}#{name}', 'layer': 'Ground', 'components': {'MeshRenderer': {'m_CastsShadows': False}}}
 
     for key, shape in ground.tiles.items():

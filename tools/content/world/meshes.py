@@ -3,7 +3,7 @@ import mapbox_earcut
 import numpy as np
 
 from glb import FLOAT, U8, U16, U32, Glb
-from palette import MATERIALS, linear
+from palette import MATERIALS, ground, linear
 from shapes import Shape
 
 VERTEX_DATA, INDEX_DATA = 34962, 34963
@@ -81,8 +81,12 @@ class WorldGlb(Glb):
             normal = np.cross(corners[1:-1] - corners[0], corners[2:] - corners[0]).sum(0)
             if np.linalg.norm(normal) < 1e-6:
                 continue
-            rgba = linear(color) if isinstance(color, str) else color
-            rgba = rgba if material in ('World', 'Sea') else MATERIALS[material]['color']
+            if material == 'Ground':
+                rgba = ground(color)
+            elif material in ('World', 'Sea'):
+                rgba = linear(color) if isinstance(color, str) else color
+            else:
+                rgba = MATERIALS[material]['color']
             look = (*(round(c * 255) for c in rgba), *np.round(normal / np.linalg.norm(normal), 2))
             vertices, indices = parts.setdefault('World' if self.is_collision else material, ({}, []))
             ids = [vertices.setdefault((*p, *(() if self.is_collision else look)), len(vertices)) for p in corners]

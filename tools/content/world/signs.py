@@ -38,6 +38,7 @@ STROKES = {
     ' ': (),
 }
 
+
 def lettering(text):
     """The text's outline, its lower left corner at the origin, and its width."""
     letters, left = [], 0
