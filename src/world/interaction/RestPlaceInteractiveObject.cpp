@@ -9,6 +9,7 @@
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
@@ -50,6 +51,7 @@ void RestPlaceInteractiveObject::OnInitialized() {
     cameraManager = GameplayDirector() ? GameplayDirector()->CameraManager() : nullptr;
     audioSource = FindComponent<engine::AudioSource>();
     restPlaceProvider = m_Owner.As<IRestPlaceProvider>();
+    if (!CameraPosition) CameraPosition = Sceneling()->FindDeep("CameraPosition");
     restPositions.Clear();
     Sceneling()->FindAllInChildren(restPositions, true);
 }
@@ -81,6 +83,7 @@ void RestPlaceInteractiveObject::Rest(RestType restType) {
     selectedPosition = seat;
     player->Respawned().AddUnique(this, &RestPlaceInteractiveObject::OnPlayerGone);
     player->Health()->OnDie().AddUnique(this, &RestPlaceInteractiveObject::OnPlayerGone);
+    player->RagdollHelper()->OnRaggdolled().AddUnique(this, &RestPlaceInteractiveObject::OnKnockedDown);
     ServiceLocator::SendMessage(MessageID::Player::RestStarted, this, seat);
 }
 
@@ -105,9 +108,14 @@ void RestPlaceInteractiveObject::OnPlayerGone() {
     EndRest(player);
 }
 
+void RestPlaceInteractiveObject::OnKnockedDown(bool isRagdolled) {
+    if (isRagdolled) OnPlayerGone();
+}
+
 void RestPlaceInteractiveObject::EndRest(const Ref<PlayerAgent>& player) {
     player->Respawned().Remove(this, &RestPlaceInteractiveObject::OnPlayerGone);
     player->Health()->OnDie().Remove(this, &RestPlaceInteractiveObject::OnPlayerGone);
+    player->RagdollHelper()->OnRaggdolled().Remove(this, &RestPlaceInteractiveObject::OnKnockedDown);
     if (cameraManager) cameraManager->SetPlayerCamera();
     ServiceLocator::SendMessage(MessageID::Player::RestEnded, this);
     selectedPosition = {};

@@ -52,6 +52,7 @@ private:
     void PlaySound(RestType type);
     void ShowText(int textID);
     void OnPlayerGone();
+    void OnKnockedDown(bool isRagdolled);
     void EndRest(const engine::Ref<PlayerAgent>& player);
 
     bool canSaveSpawnPosition = false;

@@ -284,7 +284,8 @@ void SwimController::Push(float step) {
     const Vector3 ahead = camera->Forward(), aheadFlat = ahead.Flat().Unit(), right = camera->Right().Flat().Unit();
     const float forward = m_Player->Animator()->Float("Forward");
     const bool isUnderwater = IsUnderwater();
-    if (forward > 1) m_Player->EnergyManager()->ConsumeFastSwimEnergy(step);
+    constexpr float FullStroke = 1.01f; // a sprint goes on to 2; some headings end just above 1
+    if (forward > FullStroke) m_Player->EnergyManager()->ConsumeFastSwimEnergy(step);
 
     if (!characterRotator->FixingRotation) {
         const engine::Quaternion wanted = engine::Quaternion::Look(isUnderwater ? ahead : aheadFlat);

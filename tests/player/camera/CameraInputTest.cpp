@@ -85,9 +85,9 @@ TEST_F(Looking, LooksBackToTheWallThatTheHeroClimbs) {
     Wait(2);
     ASSERT_TRUE(hero->ClimbController()->Running());
     rig->SetRotation(engine::Quaternion::Euler(8, View().y + 150, 0));
-    Wait(0.4f);
+    Wait(0.05f);
     EXPECT_NEAR(off(), 150, 1);
-    Wait(1.5f);
+    Wait(0.6f);
     EXPECT_NEAR(off(), 85, 2);
     Hold(engine::KeyCode::W, false);
     Look({500, 0}); // the player wants to see the town

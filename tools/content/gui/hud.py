@@ -595,7 +595,9 @@ def shared():
     links['grenadeButton'] = {'uiTransform': '#grenadeBarSnippet#throwButton'}
     links.update({name: {'m_platformElement': f'#{name}/PlatformElement'} for name in platform_items})
     mark = {'crosshair': items.pop('crosshair')}  # below the aim point, which a scope hides
-    mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], AimDot={'m_Image': '#aimDot/Image'})
+    ring = image(place((22, 22)), 'gui/icons/Band', [1, 1, 1, 0.55])
+    links_of_dot = {'m_Image': '#aimDot/Image', 'm_InReach': '#inReach'}
+    mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
     screens = {
         'game': part('OnFoot', changes=looking('attack', *ABILITY_PLACES)),

@@ -1,7 +1,10 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/RopeController.h"
 
 namespace App {
 
@@ -11,13 +14,23 @@ class AimDot final : public engine::Component {
     ENGINE_TYPE(AimDot)
     void OnFrame(float) override {
         if (!m_Views) m_Views = ServiceLocator::Get<ViewsManager>();
-        m_Image->SetEnabled(m_Views && m_Views->CompareActiveViewType(PanelType::Game));
+        const bool isShown = m_Views && m_Views->CompareActiveViewType(PanelType::Game);
+        m_Image->SetEnabled(isShown);
+        const auto director = isShown ? ServiceLocator::Get<GameplayDirector>(false) : nullptr;
+        const auto hero = director ? director->Player() : nullptr;
+        engine::RayHit hit;
+        if (m_InReach)
+            m_InReach->SetActive(hero && hero->RopeController() && hero->RopeController()->TryFindTargetPosition(hit));
     }
 
     engine::Ref<engine::Image> m_Image;
+    engine::Ref<engine::Sceneling> m_InReach; ///< shown while the rope can be shot there
     engine::Ref<ViewsManager> m_Views;
 };
 
 }
 
-ENGINE_DESCRIBE(App::AimDot) { ENGINE_FIELD(m_Image); }
+ENGINE_DESCRIBE(App::AimDot) {
+    ENGINE_FIELD(m_Image);
+    ENGINE_FIELD(m_InReach);
+}

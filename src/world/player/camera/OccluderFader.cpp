@@ -6,6 +6,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/MaterialOverride.h"
+#include "world/player/PlayerController.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App {
@@ -20,6 +21,7 @@ class OccluderFader final : public engine::Component {
     static constexpr float SearchRadius = 4;  ///< metres around the line of sight: a crown is far wider than its trunk
     static constexpr float LargestProp = 10;  ///< metres; anything larger is a building or the ground
     static constexpr float HeadHeight = 1.5f; ///< metres
+    static constexpr float ClosestView = 1;   ///< metres from the eye to his head
     static constexpr float Clearance = 1;     ///< metres before the hero that do not count: his bench, his opponent
 
     struct Faded {
@@ -33,27 +35,38 @@ class OccluderFader final : public engine::Component {
         m_UntilSearch = Interval;
         for (Faded& faded : m_Faded) faded.isOccluding = false;
         const auto director = ServiceLocator::Get<GameplayDirector>();
-        if (const auto hero = director ? director->Player() : nullptr) Search(*hero->Sceneling());
+        const auto hero = director ? director->Player() : nullptr;
+        if (hero && !IsResting(*hero)) Search(*hero->Sceneling());
         std::erase_if(m_Faded, [](const Faded& faded) { return !faded.isOccluding; });
     }
     void OnObjectDisabled() override { m_Faded.clear(); }
+
+    /// His place has a camera of its own, which sees him among the furniture.
+    static bool IsResting(const PlayerAgent& hero) {
+        const auto& controller = hero.PlayerController();
+        return controller && (controller->IsSitting() || controller->IsLyingDown() || controller->IsEatSitting());
+    }
 
     void Search(engine::Sceneling& hero) {
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
         if (distance > LargestProp || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
+        const auto fade = [&](const Ref<engine::Sceneling>& object) {
+            const auto known = std::ranges::find(m_Faded, object, &Faded::object);
+            if (known != m_Faded.end())
+                known->isOccluding = true;
+            else
+                m_Faded.emplace_back(object).look.Apply(object, m_Material);
+        };
+        if (distance < ClosestView) fade(&hero); // in a corner his shoulder would fill the picture
         std::array<Ref<engine::Collider>, 64> found;
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
             const auto object = collider->Owner();
             if (collider->IsTrigger() || !IsOccluder(*object, sight, distance - Clearance)) continue;
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
-            const auto known = std::ranges::find(m_Faded, object, &Faded::object);
-            if (known != m_Faded.end())
-                known->isOccluding = true;
-            else
-                m_Faded.emplace_back(object).look.Apply(object, m_Material);
+            fade(object);
         }
     }
 

@@ -34,6 +34,8 @@ using engine::Quaternion, engine::Ref, engine::Vector3;
 constexpr float ProbeRadius = 0.2f;      ///< metres; keeps the near plane out of walls
 constexpr float MotorChangeTime = 0.15f; ///< seconds to blend most of the way from one motor to another
 constexpr float WaterGap = 0.3f;         ///< metres
+constexpr float DiveDepth = 0.9f;        ///< metres of the anchor below the surface, more than a swimmer has
+constexpr float DeepestDive = 40;        ///< metres
 constexpr float NarrowWidth = 1.2f;      ///< metres
 constexpr float SideAngle = 24;          ///< degrees to each side that are probed
 constexpr float LookAheadTime = 0.2f;    ///< seconds
@@ -255,6 +257,10 @@ float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float dis
 
 /// Keeps the camera above or below the water's surface, never in it.
 float ThirdPersonCamera::WaterClearance(Vector3 position) const {
+    const engine::RayHit above = engine::Physics::CastRay(m_SmoothedAnchor + Vector3::Up * DeepestDive, Vector3::Down,
+                                                          DeepestDive, {.layers = LayerMasks::Of({Layers::Water})});
+    if (above && above.point.y - m_SmoothedAnchor.y > DiveDepth) // it stays under water with a diver
+        return std::min(0.0f, above.point.y - WaterGap - position.y);
     const engine::RayHit surface = engine::Physics::CastRay(position + Vector3::Up * WaterGap, Vector3::Down,
                                                             2 * WaterGap, {.layers = LayerMasks::Of({Layers::Water})});
     if (!surface) return 0;
