@@ -7,7 +7,7 @@ from json_text import write_json
 
 OUTPUT = 'Settings'
 DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_CARS_WITH, EARN_STARS = range(77020, 77026)
-BUY_CARS, DESTROY_WITH = 51071, 95211
+DESTROY_WITH = 95211
 
 # Deed, text of its name (the weapon's, where there is one), text of its description, target for one day. What a new
 # player can do within his first hour comes daily; the rest asks for a week or a month's worth.
@@ -68,11 +68,9 @@ LATER = [
     ('BuyProxyMine', 62003, BUY, 3),
     ('BuyGravityGrenade', 62002, BUY, 3),
     ('BuyStickyRocket', 62006, BUY, 3),
-    ('BuySportsCars', 76010, BUY_CARS, 0.25),
-    ('BuyFunnyCars', 76015, BUY_CARS, 0.25),
-    ('BuyFuturisticCars', 76016, BUY_CARS, 0.25),
-    ('BuyBikes', 51072, 51073, 0.25),
-    ('BuyAtmInvestmentsShops', 51076, 51077, 0.25),
+    ('BuySportsCars', 76010, 51071, 0.05),
+    ('BuyBikes', 51072, 51073, 0.05),
+    ('BuyAtmInvestmentsShops', 51076, 51077, 0.1),
     ('OrderAtmInvestmentsAdvertisements', 95205, 95206, 1),
     ('HealHpWithHealingAbility', 63030, 95207, 150),
     ('SmashThingsWithTreeOrPole', 63036, 95208, 10),

@@ -479,7 +479,7 @@ LIMOUSINE = replace(
     roof_share=0.74,
     roof_back=-3.15,
     deck=-3.75,
-    paints=('ink', 'white'),
+    paint='ink*1.4',
     extras=('limousine_fittings',),
     handling=Handling(mass=2300, acceleration=5, top_speed=150, steer=40, steer_helper=0.35, health=700),
 )
