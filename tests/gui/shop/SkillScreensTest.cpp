@@ -79,7 +79,10 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     Tap(KeyCode::E);
     EXPECT_FALSE(Marked()->Settings()->IsAbility());
     EXPECT_EQ(view->AttributesDescription.Value(),
-              "Current level\nHealth  +10%\n\r\nNext level\nHealth  +25%\n\rResistance  +5%\n\r");
+              "Current level\nHealth  +10%\n\r\nNext level\nHealth  +25%\n\rResistance to punches  +5%\n\r");
+    for (int step = 0; step < 5; ++step) Tap(KeyCode::S);
+    Tap(KeyCode::JoystickButton0);
+    Screenshot("skills.general", 1280, 720); // the longest description
     Tap(KeyCode::JoystickButton1);
     EXPECT_TRUE(IsShown(PanelType::Game));
 }

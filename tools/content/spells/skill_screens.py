@@ -41,9 +41,10 @@ def widget(name, base, rect, *layers, components=None, **more):
     return fx.node(name, rect | (components or {}), *layers, base=ui(f"{base}.blueprint.json"), **more)
 
 
-def label(name, rect, size=26, align="MiddleLeft", text=None, color=None, bold=False):
+def label(name, rect, size=26, align="MiddleLeft", text=None, color=None, bold=False, smallest=None):
     look = (
         {"m_Text": "", "m_FontSize": size, "m_Alignment": align}
+        | ({"m_SmallestSize": smallest} if smallest else {})
         | ({"m_Color": color} if color else {})
         | ({"m_Font": ui("Bold.asset")} if bold else {})
     )
@@ -148,7 +149,7 @@ def skills():
     details = widget(
         "details", "Panel", place(280, 52, 640, 420),
         image("skillIcon", place(-240, 132, 116, 116)), label("skillName", place(68, 168, 460, 50), 38, bold=True),
-        label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(0, -72, 590, 250), 24, "UpperLeft"),
+        label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(0, -72, 590, 250), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [0, 16], "m_SizeDelta": [-28, -50]}}
     footer = [
