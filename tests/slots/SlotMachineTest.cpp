@@ -280,6 +280,34 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     EXPECT_EQ(Chips(), afterSpin + 150);
 }
 
+TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
+    const auto comeBack = [] {
+        Start();
+        ASSERT_TRUE(StepUntil([] { return IsIn(App::PanelType::SuitsSlotGame); }));
+        StepSeconds(0.5f);
+    };
+    Enter();
+    Tap("game0");
+    Rig(Blank);
+    Tap("ButtonSpin");
+    StepSeconds(0.5f);
+    EXPECT_LT(Chips(), 1000);
+    Tap("exit"); // not while the reels turn
+    EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
+    comeBack();
+    EXPECT_EQ(Chips(), 1000); // the stake of a spin that was cut off
+    SlotPlayer::Instance->AddLevel(1);
+    StepFrames(2);
+    comeBack();
+    EXPECT_EQ(Chips(), 1020); // the reward for the level
+    PassHours(24);
+    StepSeconds(2);
+    comeBack(); // today's gift was offered, but not taken
+    StepSeconds(3);
+    Tap("collect");
+    EXPECT_EQ(Chips(), 1020 + 150);
+}
+
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {
     ASSERT_TRUE(App::StartInScene("SceneSettings.City"));
     StepSeconds(0.6f);

@@ -46,7 +46,22 @@ void SlotPlayer::LoadLevelProgress() {
 
 // The exchange screen buys and sells chips while a game is open.
 void SlotPlayer::OnFrame(float) {
-    if (currencyMoneyGameProvider->GetIsInitialized()) SetCoinsCount(currencyMoneyGameProvider->CurrencyQuantity());
+    if (!currencyMoneyGameProvider->GetIsInitialized()) return;
+    if (!std::exchange(m_HasSettled, true)) SettleDebts();
+    SetCoinsCount(currencyMoneyGameProvider->CurrencyQuantity());
+}
+
+static std::string DebtKey(SlotPlayer::Debt debt) { return "zr_slot_owed_" + std::to_string(int(debt)); }
+
+void SlotPlayer::Owe(Debt debt, int coins) { Preferences::Shared().SetInt(DebtKey(debt), coins); }
+
+void SlotPlayer::SettleDebts() {
+    for (const Debt debt : {Debt::Spin, Debt::Wheel, Debt::Chests}) {
+        const int coins = Preferences::Shared().GetInt(DebtKey(debt));
+        if (coins <= 0) continue;
+        Owe(debt, 0);
+        AddCoins(coins);
+    }
 }
 
 void SlotPlayer::AddCoins(int amount) {

@@ -16,6 +16,11 @@ public:
     /// A welcome gift, once per device.
     void AddFbCoins();
 
+    /// What is paid or won but not handed out yet. Whoever leaves or ends the game in between gets it at the next
+    /// visit.
+    enum class Debt { Spin, Wheel, Chests };
+    void Owe(Debt debt, int coins);
+
     int WinCoins() const { return m_WinCoins; }
     void SetWinCoinsCount(int count);
     void AddWinCoins(int amount) { SetWinCoinsCount(m_WinCoins + amount); }
@@ -39,6 +44,7 @@ private:
     void OnFirstFrame() override;
     void OnFrame(float) override;
     void LoadCoins();
+    void SettleDebts();
     void LoadLevel();
     void LoadLevelProgress();
 
@@ -48,6 +54,7 @@ private:
     std::string saveCoinsKey = "zr_slot_coins", saveFbCoinsKey = "zr_slot_fbcoins", saveLevelKey = "zr_slot_level",
                 saveLevelProgressKey = "zr_slot_level_progress";
     Ref<CurrencyMoneyGameProvider> currencyMoneyGameProvider;
+    bool m_HasSettled = false;
     int m_Coins = 0, m_WinCoins = 0, m_Level = 0;
     float m_LevelProgress = 0;
 };

@@ -13,6 +13,7 @@ public:
     PanelType GetViewType() const override { return PanelType::SuitsSlotGame; }
     bool IsGameplayView() const override { return true; }
     bool TakePauseKey() override;
+    void SetCanLeave(bool canLeave) { exitButton->SetInteractable(canLeave); }
 
     Ref<CurrencyExchangeMoneyControl> currencyExchangeMoneyControl;
     Callback onExitClick;

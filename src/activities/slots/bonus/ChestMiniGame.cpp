@@ -70,6 +70,7 @@ class ChestMiniGamePU final : public PopUpsController {
             engine::Tweens::Run(this, 0, 1, 0.5f, grow,
                                 {.ease = Ease::OutBounce, .delay = std::exchange(delay, delay + 0.35f)});
         }
+        if (!chests.IsEmpty()) SlotPlayer::Instance->Owe(SlotPlayer::Debt::Chests, chests.First()->Coins);
         CallLater(delay + 0.15f, [this] { touchBlocker->SetActive(m_IsPicked); });
     }
     /// The prize is never lost: with none open yet, the first call opens a chest.
@@ -83,6 +84,7 @@ class ChestMiniGamePU final : public PopUpsController {
         m_IsPicked = true;
         touchBlocker->SetActive(true);
         chest->Click();
+        SlotPlayer::Instance->Owe(SlotPlayer::Debt::Chests, 0);
         SlotPlayer::Instance->AddCoins(chest->Coins);
     }
 

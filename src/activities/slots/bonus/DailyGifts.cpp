@@ -60,6 +60,10 @@ const GameReward& DailyRewardController::RewardOf(int day) const {
     return rewards[size_t(repeatingRewards ? std::max(day, 0) % count : std::clamp(day, 0, count - 1))];
 }
 
+void DailyRewardController::SetRewardDay(int day) {
+    Preferences::Shared().SetInt(nextRewardDayKey + "_due", 1 + (m_RewardDay = day));
+}
+
 void DailyRewardController::LoadNextRewardDay() { m_NextRewardDay = Preferences::Shared().GetInt(nextRewardDayKey); }
 
 void DailyRewardController::SetNextRewardDay(int day) {
@@ -73,6 +77,7 @@ void DailyRewardController::ResetNextRewardDay() {
 
 void DailyRewardController::OnFirstFrame() {
     LoadNextRewardDay();
+    m_RewardDay = Preferences::Shared().GetInt(nextRewardDayKey + "_due") - 1; // offered, but not taken
     const bool exists = GlobalTimer::Exist(timerName);
     if (debug) engine::Log::Info(exists ? "timer exist: {0}" : "timer not exist: {0}", timerName);
     if (!exists) {
@@ -82,11 +87,13 @@ void DailyRewardController::OnFirstFrame() {
         return MakeNextDayDue();
     }
     const engine::TimeSpan absence = engine::DateTime::Now() - GlobalTimer::GetLastTick(timerName);
-    const bool isBroken = absence > Period();
+    const bool isBroken = absence > Period() + Period(); // a little later each evening keeps the streak
     if (debug)
         engine::Log::Info("daily reward {0}interrupted, timespan: {1}", isBroken ? "" : "not ", absence.TotalSeconds());
-    if (isBroken) ResetNextRewardDay();
     StartTimer(isBroken);
+    if (!isBroken) return;
+    ResetNextRewardDay();
+    MakeNextDayDue();
 }
 
 void DailyRewardController::StartTimer(bool isNew) {
@@ -96,7 +103,7 @@ void DailyRewardController::StartTimer(bool isNew) {
 }
 
 void DailyRewardController::MakeNextDayDue() {
-    m_RewardDay = m_NextRewardDay;
+    SetRewardDay(m_NextRewardDay);
     IncNextRewardDay();
 }
 
@@ -113,7 +120,8 @@ void DailyRewardController::OnTimePassed() {
 
 void DailyRewardController::ApplyReward() {
     if (m_RewardDay < 0) return;
-    const int coins = RewardOf(std::exchange(m_RewardDay, -1)).coins;
+    const int coins = RewardOf(m_RewardDay).coins;
+    SetRewardDay(-1);
     if (debug) engine::Log::Info("add coins: {0}", coins);
     SlotPlayer::Instance->AddCoins(coins);
 }
@@ -123,7 +131,7 @@ void DailyRewardController::ResetData() {
     GlobalTimer::RemoveTimerPrefs(timerName);
 }
 
-// Watches for the whole visit: a gift falls due with a tick of the timer, and is lost unless it is offered.
+// Watches for the whole visit: a gift falls due with a tick of the timer.
 void DailyRewardGUIController::OnFirstFrame() {
     CallRepeating(1.5f, 1.5f, [this] {
         const bool isBusy = QvSuitsSlotController::IsCovered() || QvSuitsSlotController::Instance->Overlay();

@@ -10,7 +10,7 @@ struct GameReward {
     SpriteAsset icon, iconOld; ///< the latter for past days
 };
 
-/// A streak of daily gifts, which starts over after an absence of more than one period.
+/// A streak of daily gifts, which starts over after an absence of more than two periods.
 class DailyRewardController final : public engine::Component, public OnePerScene<DailyRewardController> {
     ENGINE_TYPE(DailyRewardController)
 public:
@@ -42,6 +42,7 @@ private:
     void StartTimer(bool isNew);
     void OnTimePassed();
     void MakeNextDayDue();
+    void SetRewardDay(int day);
 
     List<GameReward> rewards; ///< not empty
     bool startFromZeroDayReward = false, repeatingRewards = true;

@@ -150,6 +150,7 @@ void SlotController::RunSlots() {
     const bool wasFreeSpin = std::exchange(isFreeSpin, controls->ApllyFreeSpin());
     if (isFreeSpin && !wasFreeSpin) StartFreeGamesEvent.Raise();
     if (!isFreeSpin && !controls->ApplyBet()) return Refuse(texts.youHaveNoMoney);
+    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, isFreeSpin ? 0 : controls->TotalBet());
     StartRunlet(RunSlotsAsync());
 }
 
@@ -172,6 +173,7 @@ Runlet SlotController::RunSlotsAsync() {
     winController->SearchWinSymbols();
     IncreaseJackPots();
     const bool hasWon = winController->HasAnyWinn(jackPotType);
+    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, WinCoins() + controls->GetJackPotCoins(jackPotType));
     if (hasWon) {
         co_await PayWin();
     } else {
@@ -218,6 +220,7 @@ Runlet SlotController::PayJackPot() {
     jackPotWinCoins = controls->GetJackPotCoins(jackPotType);
     if (jackPotWinCoins < 1) co_return;
     SlotPlayer::Instance->SetWinCoinsCount(jackPotWinCoins);
+    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, WinCoins());
     SlotPlayer::Instance->AddCoins(jackPotWinCoins);
     controls->JPWinShow(jackPotWinCoins, jackPotType);
     // Reset with the payment: a player who leaves during the show must not find the jackpot still there.
@@ -225,6 +228,12 @@ Runlet SlotController::PayJackPot() {
     const bool goesOn = controls->HasFreeSpin() || controls->Auto();
     co_await engine::Seconds(goesOn ? 5 : 3);
     if (goesOn) controls->JPWinCancel();
+}
+
+/// Of the lines and scatters that the reels show.
+int SlotController::WinCoins() const {
+    return winController->GetWinCoins() * winController->GetPayMultiplier() *
+           (useLineBetMultiplier ? controls->LineBet() : 1);
 }
 
 Runlet SlotController::PayWin() {
@@ -235,9 +244,9 @@ Runlet SlotController::PayWin() {
     co_await WaitForPopUps();
     co_await PayJackPot();
 
-    const int winCoins =
-        winController->GetWinCoins() * winController->GetPayMultiplier() * betFactor(useLineBetMultiplier);
+    const int winCoins = WinCoins();
     player->SetWinCoinsCount(winCoins + jackPotWinCoins);
+    player->Owe(SlotPlayer::Debt::Spin, 0);
     player->AddCoins(winCoins);
     if (winCoins > 0 && player->IsBigWin(winCoins)) {
         co_await WaitForPopUps();

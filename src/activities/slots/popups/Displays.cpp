@@ -43,9 +43,9 @@ class LevelGUIController final : public engine::Component {
     void OnLevel(int level, int reward, bool useReward) {
         Refresh();
         if (!useReward || reward < 1) return;
+        SlotPlayer::Instance->AddCoins(reward); // the window only tells
         SlotGuiController::Instance->ShowMessageWithYesNoCloseButton(
-            LevelUpCongratulationBlueprint, FormatCoins(reward), std::to_string(level),
-            [reward] { SlotPlayer::Instance->AddCoins(reward); }, [] {}, [] {});
+            LevelUpCongratulationBlueprint, FormatCoins(reward), std::to_string(level), [] {}, [] {}, [] {});
     }
 
     Label LevelNumberText;
