@@ -32,8 +32,10 @@ void JobDispatchingBase::OnDeinitialize() {
 
 void JobDispatchingBase::OnDespawn() {
     UpdatableVehicleComponent::OnDespawn();
-    if (m_IsActivated || IsMissionRunning()) AbortMission();
+    AbortMission();
 }
+
+void JobDispatchingBase::OnObjectDisabled() { AbortMission(); }
 
 void JobDispatchingBase::SetIsActivated(bool isActivated) {
     m_IsActivated = isActivated;

@@ -34,6 +34,8 @@ protected:
     void OnDeinitialize() override;
     /// Fails the running mission and switches the job off.
     void OnDespawn() override;
+    /// The vehicle has exploded, or something else takes the job away.
+    void OnObjectDisabled() override;
     void OnUpdate(float deltaTime) override;
 
     /// The offer timer has run out: call `InitMission`, then set target, time limit and reward. Without that call the

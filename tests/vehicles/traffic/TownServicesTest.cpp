@@ -119,6 +119,23 @@ TEST_F(TownServices, TheFireJobPaysForOneFireAfterAnother) {
     }
 }
 
+TEST_F(TownServices, AJobEndsWithItsVehicle) {
+    for (const char* id :
+         {"Vehicle.Taxi", "Vehicle.Police", "Vehicle.Ambulance", "Vehicle.Firetruck", "Vehicle.GarbageTruck"}) {
+        SCOPED_TRACE(id);
+        const Vehicle vehicle = Board(id, {1.75f, 0.3f, 20});
+        Press(KeyCode::J);
+        EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() > 0; }, 20));
+        vehicle->KickOffCurrentDriver(true, false);
+        hero->SetPosition(vehicle->Position() + Vector3{30, 1, 0});
+        vehicle->Kill();
+        EXPECT_TRUE(StepUntil([&] { return missions->ActiveMissionKey() <= 0; }, 8));
+        vehicle->Despawn();
+        StepSeconds(3);
+        engine::Time::SetScale(1); // the screen that says so holds the game
+    }
+}
+
 TEST_F(TownServices, EverySpikeStripSpansAStreetAndBurstsTyres) {
     const Vehicle car = Board("Vehicle.Car", {1.75f, 0.3f, 20});
     const auto pursuit = director->GetManager<CrimePolicePursuitManager>();

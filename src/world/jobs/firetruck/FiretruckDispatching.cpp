@@ -19,10 +19,6 @@ void FiretruckDispatching::OnInitialize() {
     vehicleSpawner = gameplayDirector->GetManager<VehicleSpawner>();
 }
 
-void FiretruckDispatching::OnObjectDisabled() {
-    if (IsMissionRunning()) AbortMission();
-}
-
 std::string FiretruckDispatching::GetJobText(bool) const { return LocalizationManager::GetLocalizedText(5009); }
 
 void FiretruckDispatching::SetRewards() {

@@ -15,7 +15,6 @@ public:
 
 private:
     void OnInitialize() override;
-    void OnObjectDisabled() override;
     void OnUpdate(float deltaTime) override;
     void OnOfferMission() override;
     void OnDriven(float) override;

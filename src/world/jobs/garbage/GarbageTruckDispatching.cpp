@@ -148,11 +148,6 @@ void GarbageTruckDispatching::ReleaseTargets() {
     goToDump = false;
 }
 
-void GarbageTruckDispatching::MissionFailed() {
-    AbortMission();
-    GarbageCapacity::Instance()->Deactivate();
-}
-
 void GarbageTruckDispatching::MissionFailedInTruck(float nextMissionDelay) {
     AbortMission();
     NewMissionTimer.Run(nextMissionDelay);

@@ -13,8 +13,6 @@ class GarbageTruckDispatching final : public JobDispatchingBase {
 public:
     GarbageTruckDispatching();
     MissionJobType JobType() const override { return MissionJobType::GarbageTruck; }
-    /// The truck has exploded.
-    void MissionFailed();
     /// Aborts; once the job is on again, the next mission comes no sooner than so many seconds from now.
     void MissionFailedInTruck(float nextMissionDelay);
     /// Marks the nearest container that is full and free.

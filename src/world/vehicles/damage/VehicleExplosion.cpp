@@ -19,7 +19,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/jobs/garbage/ContainerParameters.h"
-#include "world/jobs/garbage/GarbageTruckDispatching.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/population/DestroySceneling.h"
 #include "world/projectiles/EffectsManager.h"
@@ -191,7 +190,6 @@ void VehicleExplosion::Explode() {
         ragdoll->SetRagdollVelocity(Sceneling()->Up() * 12);
     if (AddForceVehicleBool && Car) PushAlongPlayer(wreck, 15000);
     if (const auto container = FindInChildren<ContainerParameters>()) container->OnDestroyDumper();
-    if (const auto job = FindComponent<GarbageTruckDispatching>()) job->MissionFailed();
     if (useWreckBlueprint) hub->Despawn();
     NoiseData noise(NoiseType::Explosion, position, {});
     ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
