@@ -118,13 +118,15 @@ void CommonHud::OnDogLevelUp(P sender, P) {
 }
 
 void CommonHud::OnVehicleEnter(P, P data) {
-    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health)
-        vehicle->health->OnDamage().AddUnique(this, &CommonHud::OnDamage);
+    OnVehicleLeave({}, {});
+    vehicle = data.As<VehicleComponents>();
+    if (vehicle && vehicle->health) vehicle->health->OnDamage().AddUnique(this, &CommonHud::OnDamage);
 }
 
-void CommonHud::OnVehicleLeave(P, P data) {
-    if (const auto vehicle = data.As<VehicleComponents>(); vehicle && vehicle->health)
-        vehicle->health->OnDamage().Remove(this, &CommonHud::OnDamage);
+/// The message does not say which vehicle he has left.
+void CommonHud::OnVehicleLeave(P, P) {
+    if (vehicle && vehicle->health) vehicle->health->OnDamage().Remove(this, &CommonHud::OnDamage);
+    vehicle = {};
 }
 
 void CommonHud::OnPlayerSpawned(P sender, P) {

@@ -15,6 +15,7 @@ class HUDStaticText;
 class HUDText;
 class PlayerAgent;
 class PlayerSaveEntity;
+class VehicleComponents;
 enum class CurrencyType : int32_t;
 enum class DamageTypes : int32_t;
 
@@ -56,6 +57,7 @@ private:
     engine::Ref<HUDHitIndicator> hudHitIndicator;
 
     engine::Ref<PlayerSaveEntity> playerSave;
+    engine::Ref<VehicleComponents> vehicle; ///< whose damage is shown as his own
     int lastMoney = 0, lastJxCoins = 0;
 };
 
