@@ -85,6 +85,22 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
 }
 
+TEST_F(Driving, OutOfAFastCarTheHeroTumblesAndIsHurt) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+    Seat(hero, car);
+    car->Rigidbody()->SetVelocity(Vector3::Forward * 22);
+    Press(KeyCode::F);
+    EXPECT_FALSE(car->driver);
+    EXPECT_TRUE(hero->RagdollHelper()->Ragdolled());
+    const Vector3 start = hero->Position();
+    StepSeconds(2);
+    Screenshot("tumbling");
+    EXPECT_GT(hero->Position().z - start.z, 4) << "he keeps the speed of the car";
+    EXPECT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }, 10));
+    EXPECT_GT(hero->Health()->GetCurrentHealth(), 0.4f);
+    EXPECT_LT(hero->Health()->GetCurrentHealth(), 0.9f);
+}
+
 TEST_F(Driving, BetweenTwoCarsTheHeroSensesTheNearer) {
     const auto left = SpawnVehicle("Vehicle.Car", {-3, 0, 0}), right = SpawnVehicle("Vehicle.Car", {3, 0, 0});
     for (const float side : {-1.0f, 1.0f}) {

@@ -61,6 +61,7 @@ TEST_F(VehicleScreenOnPhone, ThumbsGetInDriveSteerAndGetOut) {
     touch(1, "throttle", Ended);
     touch(2, "steerRight", Ended);
     Screenshot("Vehicle.Phone", 960, 540);
+    car->ResetVelocity();
     for (const auto phase : {Began, Ended}) touch(1, "vehicleButton", phase);
     EXPECT_TRUE(StepUntil([&] { return IsHeroOnFoot(); }, 5));
 }

@@ -305,6 +305,7 @@ TEST_P(AircraftAtRate, GliderFollowsTheCameraPassesHitsOnAndSettles) {
     Hold(KeyCode::W);
     StepSeconds(2);
     Picture("glider");
+    EXPECT_TRUE(hero->IsSittingInAnyVehicle()) << "he leans forward";
     Hold(KeyCode::W, false);
     EXPECT_GT(glider->Position().x - Origin.x, 15);
     EXPECT_GT(Height(glider), 2);

@@ -50,6 +50,7 @@ TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
     for (const auto& [id, distance, framesPerSecond] : ships) {
         SCOPED_TRACE(id);
         const FrameRate rate(framesPerSecond);
+        hero->Health()->HealToMaximum();
         hero->SetPosition(Harbour + Vector3{0, -1, 12}); // clear of the hull, which he would bump on surfacing
         const auto ship = SpawnVehicle(std::string("Vehicle.") + id, Harbour - Origin, 90);
         StepSeconds(3);
@@ -79,6 +80,7 @@ TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
         Press(KeyCode::F);
         ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 1));
         EXPECT_TRUE(StepUntil([&] { return Speed(ship) < 0.5f; }, 10));
+        EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1) << "his own hull has hit him";
         hero->SetPosition(Harbour);
         ship->Kill();
         StepSeconds(0.5f);

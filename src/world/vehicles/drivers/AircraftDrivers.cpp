@@ -149,6 +149,11 @@ void HelicopterDriver::SetTransformableDriver(bool isVehicled, bool isMorphTrans
 // --- Glider
 
 const AnimatorState* GliderDriver::GetSittingState() const { return &animatorHandler->GliderIdleState(); }
+/// He leans forward and back while he steers.
+bool GliderDriver::SittingIn() const {
+    return animatorHandler->GliderIdleState().Running() || animatorHandler->GliderForward().Running() ||
+           animatorHandler->GliderStopState().Running();
+}
 bool GliderDriver::GetUseVehicleParameter() const { return animatorHandler->UseGlider(); }
 void GliderDriver::SetUseVehicleParameter(bool useVehicle) { animatorHandler->SetUseGlider(useVehicle); }
 

@@ -74,6 +74,7 @@ private:
     VehicleType GetVehicleType() const override { return VehicleType::Glider; }
     App::CharacterMode CharacterMode_Internal() const override { return App::CharacterMode::Glider; }
     const AnimatorState* GetSittingState() const override;
+    bool SittingIn() const override;
     bool GetUseVehicleParameter() const override;
     void SetUseVehicleParameter(bool useVehicle) override;
     void ExitedFromVehicle() override;

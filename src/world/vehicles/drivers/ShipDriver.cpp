@@ -1,5 +1,6 @@
 #include "world/vehicles/drivers/ShipDriver.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "world/characters/HumanAgent.h"
@@ -50,11 +51,21 @@ void ShipDriver::Stop() {
     SetUseVehicleParameter(false);
 }
 
+/// On deck, or in the water behind a ship under way, whose hull would run him down.
+static engine::Vector3 PlaceToLeave(const VehicleComponents& ship) {
+    constexpr float UnderWay = 1, Clearance = 1; // metres per second, metres
+    const auto hull = ship.FindComponent<engine::BoxCollider>();
+    const float speed = Dot(ship.Rigidbody()->Velocity(), ship.Sceneling()->Forward());
+    if (!hull || std::abs(speed) < UnderWay) return ship.handleTrigger->Position();
+    const float stern = hull->Size().z / 2 + Clearance;
+    return ship.Sceneling()->PointToWorld(hull->Center() + engine::Vector3{0, 0, speed > 0 ? -stern : stern});
+}
+
 void ShipDriver::OnFrame(float) {
     if (!running || !vehicleComponents) return;
     if (moveTowardVehicleHandle) return ActivateDriver();
     if (vehicleComponents->shipManager->IsActive()) return;
-    SetPosition(vehicleComponents->handleTrigger->Position());
+    SetPosition(PlaceToLeave(*vehicleComponents));
     SetVehicled(false, {}, true, false);
     if (isPlayer) ServiceLocator::SendMessage(MessageID::Vehicle::Leave, this);
 }
