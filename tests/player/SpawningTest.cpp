@@ -18,6 +18,7 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
     const Vector3 hospital = director->GetManager<CityPlayerSpawner>()
                                  ->GetPlayerSpawnPoint(PlayerSpawnerBase::SpawnPointType::Hospital)
                                  ->Position();
+    EXPECT_LT(Distance(hospital, engine::Scenes::FindByName("sites")->FindChild("hospital")->Position()), 25);
     struct Case {
         int had, left, lost;
     };

@@ -9,6 +9,7 @@
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/PlainView.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boats/ShipController.h"
 #include "world/vehicles/cars/PlayerCarControls.h"
@@ -49,6 +50,7 @@ void DestroySceneling::Initialize(const Ref<VehicleComponents>& vehicle) {
     vehicleComponents = vehicle;
     gameplayDirector = vehicle->GameplayDirector();
     vehicleExplosion = vehicle->FindComponent<VehicleExplosion>();
+    isShip = bool(vehicle->FindComponent<ShipController>());
     despawnDistanceSqr = GetDespawnDistance() * GetDespawnDistance();
     IsActive = true;
 }
@@ -75,6 +77,10 @@ void DestroySceneling::UpdateAgent(float deltaTime) {
     else if (!isDead)
         deathTimer.Stop();
     if (!deathTimer.Done() && !IsFarFromPlayer()) return;
+    if (!isDead && IsInPlainView(gameplayDirector, enemyOwner->Position(), 0.5f)) {
+        DespawnTimer = 0.5f;
+        return;
+    }
     deathTimer.Stop();
     if (humanSpawner) humanSpawner->Despawn(enemyOwner, false);
 }
@@ -95,8 +101,9 @@ void DestroySceneling::UpdateVehicle(float deltaTime) {
     const auto player = gameplayDirector->Player();
     const auto quality = gameplayDirector->QualityScheme();
     if ((isWaiting && !isDead) || vehicleComponents->IsQuestLocked || !player) return;
-    const float limit = (quality ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) *
-                        (vehicleComponents->IsPlayerOwner ? 2 : 1);
+    const float limit =
+        (quality && !isShip ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) *
+        (vehicleComponents->IsPlayerOwner ? 2 : 1);
     const bool isFar = (vehicleComponents->Position() - player->Position()).LengthSquared() >= limit;
     if (!isFar && (!isDead || isWaiting)) return;
     if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded()) return;

@@ -51,15 +51,16 @@ private:
     bool IsFarFromPlayer() const;
 
     engine::Ref<GameplayDirector> gameplayDirector;
+    float despawnDistanceSqr = 0; ///< of people and ships; the other vehicles follow the current scheme
     // Of a person
     engine::Ref<EnemyAgent> enemyOwner;
     engine::Ref<Health> agentHealth;
     engine::Ref<HumanSpawner> humanSpawner;
     DurationTimer deathTimer;
-    float despawnDistanceSqr = 0;
     // Of a vehicle
     engine::Ref<VehicleComponents> vehicleComponents;
     engine::Ref<VehicleExplosion> vehicleExplosion;
+    bool isShip = false;
 };
 
 }

@@ -25,6 +25,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/DayNightProvider.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/weapons/WeaponsManager.h"
@@ -158,15 +159,21 @@ Ref<EnemyAgent> HumanSpawner::CreateEnemy(const Ref<EnemySettingsItem>& settings
 // --- Every now and then
 
 void HumanSpawner::OnUpdate(float) {
+    constexpr int Tries = 4;     // most of an open street is in view
+    constexpr float Company = 2; // metres to whoever he talks with
     if (!checkTimer.Done()) return;
     checkTimer.Run(CheckInterval);
     if (GetHumanCount() >= maxHumanCount) return;
     const EnemyType type = RollType();
+    if (!IsEnemyInCache(type)) return;
     Vector3 position;
     NavPoint hit;
-    if (!IsEnemyInCache(type) || !TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false)) return;
-    if (Distance(position, m_GameplayDirector->Player()->Position()) > float(maxDistance)) return;
-    SpawnCitizen(type, position, hit.area);
+    for (int i = 0; i < Tries; ++i) {
+        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false)) return;
+        if (Distance(position, m_GameplayDirector->Player()->Position()) <= float(maxDistance) &&
+            !IsInPlainView(m_GameplayDirector, position, Company))
+            return SpawnCitizen(type, position, hit.area);
+    }
 }
 
 void HumanSpawner::SpawnCitizen(EnemyType type, Vector3 position, int area) {
@@ -283,7 +290,8 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     const auto point = activityManager ? activityManager->GetBestActivityPoint(position, float(maxDistance)) : nullptr;
-    const auto agent = point ? SpawnHuman(type, position, {}, false, SpawnedSex::Random) : nullptr;
+    const bool isHidden = point && !IsInPlainView(m_GameplayDirector, point->Sceneling()->Position(), 1);
+    const auto agent = isHidden ? SpawnHuman(type, position, {}, false, SpawnedSex::Random) : nullptr;
     return agent && activityManager->AssignActivityPoint(point, agent);
 }
 
@@ -300,33 +308,24 @@ static std::optional<Quaternion> HeadingWithRoom(Vector3 position) {
 
 void HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, Vector3 position, SpawnedSex sex) {
     const auto heading = HeadingWithRoom(position);
-    const auto agent = vehicleSpawner && heading ? GetCachedAgent_Internal(type, sex, false) : nullptr;
-    if (!agent) return;
-    vehicleSpawner->SpawnRandomVehicleAsync(
-        category, position, *heading,
-        [self = Ref<HumanSpawner>(this), agent, position](const Ref<VehicleComponents>& vehicle) {
-            if (!self || !agent) return;
-            if (!vehicle) return self->ReturnEnemyToCache(agent);
-            self->SpawnHuman(agent, position, {}, true);
-            if (agent->AICharacterController()) agent->AICharacterController()->DriveVehicle(vehicle, false);
-        });
+    if (vehicleSpawner && heading && IsEnemyAvailable(type))
+        vehicleSpawner->SpawnRandomVehicleAsync(category, position, *heading, Rider(type, position, {}, sex));
 }
 
 bool HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory, std::string_view vehicleID, Vector3 position,
                                        Quaternion rotation, OnVehicle callback, SpawnedSex sex) {
-    const auto agent = vehicleSpawner ? GetCachedAgent_Internal(type, sex, false) : nullptr;
-    if (!agent) return false;
-    vehicleSpawner->SpawnVehicle(vehicleID, position, rotation,
-                                 [self = Ref<HumanSpawner>(this), agent, position,
-                                  callback = std::move(callback)](const Ref<VehicleComponents>& vehicle) {
-                                     if (!self || !agent) return;
-                                     if (!vehicle) return self->ReturnEnemyToCache(agent);
-                                     self->SpawnHuman(agent, position, {}, true);
-                                     if (agent->AICharacterController())
-                                         agent->AICharacterController()->DriveVehicle(vehicle, false);
-                                     if (callback) callback(vehicle);
-                                 });
+    if (!vehicleSpawner || !IsEnemyAvailable(type)) return false;
+    vehicleSpawner->SpawnVehicle(vehicleID, position, rotation, Rider(type, position, std::move(callback), sex));
     return true;
+}
+
+HumanSpawner::OnVehicle HumanSpawner::Rider(EnemyType type, Vector3 position, OnVehicle callback, SpawnedSex sex) {
+    return [self = Ref<HumanSpawner>(this), type, position, callback = std::move(callback), sex](const auto& vehicle) {
+        const auto agent = self ? self->SpawnHuman(type, position, {}, true, sex) : nullptr;
+        if (!agent) return vehicle->Despawn();
+        if (agent->AICharacterController()) agent->AICharacterController()->DriveVehicle(vehicle, false);
+        if (callback) callback(vehicle);
+    };
 }
 
 // --- Out of the pool

@@ -115,6 +115,9 @@ private:
     static constexpr float POLICE_CHANCE = 17;   ///< per cent
     static constexpr int MaxSamplingCount = 8;
 
+    /// Takes somebody out of the pool once his vehicle is there: one that never comes would keep him for good.
+    OnVehicle Rider(EnemyType type, engine::Vector3 position, OnVehicle callback, SpawnedSex sex);
+
     void OnInitialize() override;
     bool OnGetIsReadyForRun() override { return enemiesCreated && AgentSpawner::OnGetIsReadyForRun(); }
     void OnRun() override;

@@ -64,7 +64,7 @@ public:
     void GetAvailableVehiclesInCategory(VehicleCategory category, SettingsItems& results) const;
     static engine::Ref<EnemyAgent> SelectHumanToForceSpawn(const engine::List<engine::Ref<EnemyAgent>>& candidates);
     static int GetVehiclesCount(VehicleCategory category, const Vehicles& vehicles);
-    /// Those that count for the traffic limit.
+    /// Those that count for the traffic limit: parked ones would leave no room for it.
     int GetNonStreetVehiclesCount() const;
     static VehicleSpawnInfo CreateVehicleSpawnInfo(const engine::Ref<VehicleComponents>& vehicle);
     /// Sorts the spawned vehicles into those that could be made anew unnoticed and those that could not.

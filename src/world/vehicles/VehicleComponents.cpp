@@ -99,7 +99,7 @@ void VehicleComponents::Spawn() {
     for (int i = 0; i < vehicleComponents.Count(); ++i)
         if (vehicleComponents[i]) vehicleComponents[i]->Spawn();
     if (NavmeshObstacle) NavmeshObstacle->SetCarving(false);
-    IsStolen = false;
+    IsStolen = IsParked = false;
     isSpawned = true;
 }
 
@@ -290,6 +290,7 @@ void VehicleComponents::SetPlayerControlled(bool isControlled) {
 }
 
 void VehicleComponents::DriverEntering(const Ref<AbstractVehicleDriver>& newDriver) {
+    IsParked = false;
     if (!newDriver || !AnyDriverableComponents()) return;
     currentDriver = newDriver;
     for (const auto& part : driverableVehicleComponents) part->DriverEntering(newDriver);

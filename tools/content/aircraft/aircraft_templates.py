@@ -244,7 +244,22 @@ def airplane_audio(engine):
 
 
 def exhaust():
-    flame = fx.fire(0.5, rate=90, name='exhaust', Speed=9, Lifetime=0.25, Angle=3, Gravity=0)
+    # A cone that moves with the engine; flames left in the air would look like leaves on the runway.
+    flame = fx.fire(
+        0.55,
+        rate=120,
+        name='exhaust',
+        Source='Cone',
+        Radius=0.16,
+        Angle=2,
+        Speed=[9, 12],
+        Lifetime=[0.12, 0.2],
+        Wind=[0, 0, 0],
+        Turbulence=0,
+        IsLocal=True,
+        SizeOverLife=fx.SHRINK,
+        Look=fx.look('Ball', additive=True, brightness=1.4),
+    )
     flame['components']['AirplaneJetEffect'] = {'minColour': [0.3, 0.4, 1, 0.3]}
     return flame | {'position': [0, 1.35, -4.4], 'rotation': [0, 180, 0]}
 

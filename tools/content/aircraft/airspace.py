@@ -23,6 +23,9 @@ MAINLAND_ROUTES = (
 )
 
 
+ATTACK_RANGE = 190  # metres from the middle of a route: a wanted player is in reach of one in every district
+
+
 def template(name):
     return f'{FOLDER}{name}.blueprint.json'
 
@@ -54,7 +57,14 @@ def police(routes, patrol_at):
     patrol = spline('patrol', circuit(-40, -40, 40, 40, 0), True, at=patrol_at)
     return [
         fx.node(
-            'attackRoutes', {'HelicopterAIManager': {'m_HelicopterBlueprintRef': template('attack_helicopter')}}, attack
+            'attackRoutes',
+            {
+                'HelicopterAIManager': {
+                    'm_HelicopterBlueprintRef': template('attack_helicopter'),
+                    'm_RangeSqr': ATTACK_RANGE**2,
+                }
+            },
+            attack,
         ),
         fx.node(
             'patrolRoutes', {'AIHelicopterManager': {'m_HelicopterBlueprintRef': template('patrol_helicopter')}}, patrol

@@ -220,17 +220,39 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'VehicleModesHandler': {},
         'VehicleExplosion': fires | {'fire1_position': '#seat', 'fire2_position': '#seat'},
         'FireManager': {},
+        'DestroySceneling': {},
     }
     reach = {'SphereCollider': {'m_Radius': 3 + width / 2, 'm_IsTrigger': True}}
-    foam = fx.smoke(
-        width * 0.5,
-        'white',
-        rate=14,
-        alpha=0.5,
-        name='wake',
-        at=(0, 0, stern),
-        components={'WaterSurfaceParticles': {'offset': 0}},
-    )
+
+    def foam(name, size, seconds, at, yaw=0, speed=0):
+        """Flat on the water. White at once: what fades in would be seen only behind the camera."""
+        return fx.smoke(
+            size,
+            'white',
+            per_metre=1.6,
+            alpha=0.8,
+            seconds=seconds,
+            name=name,
+            at=at,
+            rotation=(0, yaw, 0),
+            components={'WaterSurfaceParticles': {'offset': 0.06}},
+            Facing='Ground',
+            Source='Box',
+            Box=[width * 0.3, 0, 0.3],
+            Speed=speed,
+            Drag=0.4,
+            Wind=[0, 0, 0],
+            ColorOverLife=[[0, 1], [0.5, 0.7], [1, 0]],
+            Most=120,
+        )
+
+    wake = [foam('wake', width * 0.8, 4, (0, 0, stern))]
+    for side in (-1, 1):
+        bow = side * width * 0.42
+        wake.append(foam('bowWave', 0.9 + width * 0.3, 2.4, (bow, 0, -stern * 0.4), side * 90, [1, 2.2]))
+        drops = {'at': (bow, draft, -stern * 0.62), 'rotation': (-35, side * 75, 0), 'Size': [0.08, 0.2]}
+        wake.append(fx.spray(per_metre=5, name='bowSpray', **drops))
+    wake.append(fx.spray(per_metre=6, name='spray', at=(0, draft, stern)))
     parts = [
         fx.node('hull', base=f'{MESHES}#{name}'),
         fx.node('seat', at=seat),
@@ -241,7 +263,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
             [fx.node('outboard', base=f'{MESHES}#Outboard')] if name == 'Speedboat' else [],
             at=(0, 0, stern),
         ),
-        *([] if kind in MUSCLE_POWERED else [foam, fx.spray(rate=60, name='spray', at=(0, draft, stern))]),
+        *([] if kind in MUSCLE_POWERED else wake),
         *extras,
     ]
     return fx.save(
@@ -253,6 +275,8 @@ def berth(site, id, ahead=0):
     place = sites.BERTHS[site]
     table = {'Records': [{'m_Category': 'Ships', 'm_Vehicle': f'Vehicle.{id}', 'm_Probability': 1}]}
     point = {'m_SpawnTable': table, 'bounds': {'center': [0, 1, 0], 'size': [1, 1, 3]}}
+    if id in ('Kayak', 'PaddleBoat'):
+        point['m_HasNoLock'] = True
     at = np.subtract(place.at(ahead=ahead), sites.TOWN_ORIGIN).tolist()
     return fx.node(f'{site}_{id}', {'VehicleSpawnPoint': point}, at=at, rotation=(0, place.yaw, 0))
 

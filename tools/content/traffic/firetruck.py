@@ -57,8 +57,8 @@ def truck():
                 'playerFiretruckControl': '#/PlayerFiretruckControl',
                 'fireTruckAI': '#/FiretruckAI',
                 'cameraViewSetting': {
-                    'distance': 10,
-                    'height': 5.2,
+                    'distance': 11.5,
+                    'height': 6.6,
                     'angle': 26,
                     'vehicleMaxPitch': 42,
                 },  # high enough to see where the water lands

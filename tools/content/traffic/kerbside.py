@@ -37,7 +37,7 @@ SPECIAL_PLACES = (
     on_site('terminal', 18, 15.2, 90),
     on_site('plaza', 30, 36, 90),
 )
-PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 3))
+PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 10))
 
 
 def placed(x, z, yaw, ground=HIGH, **more):
@@ -66,7 +66,12 @@ def parking():
         table = {'Records': [{'m_Category': category, 'm_Vehicle': f'Vehicle.{vehicle}', 'm_Probability': 1}]}
         point = {'m_SpawnTable': table, 'bounds': {'center': [0, 0.9, 0], 'size': [2, 1.4, 3]}}
         spots[vehicle.lower()] = placed(x, z, city.EAST, components={'VehicleSpawnPoint': point})
-    spawner = {'m_SpawnDistance': 75, 'm_DespawnDelay': 8, 'm_MediumLockPriceRange': {'Min': 1500, 'Max': 4000}}
+    spawner = {
+        'm_SpawnDistance': 120,
+        'm_DespawnDelay': 8,
+        'm_IsSpawnSecret': True,
+        'm_MediumLockPriceRange': {'Min': 1500, 'Max': 4000},
+    }
     return {'components': {'EmptyVehicleSpawner': spawner}, 'children': spots}
 
 

@@ -397,7 +397,7 @@ class CarTemplate:
             'cameraTarget': '#CameraTarget',
             'cameraViewSetting': {
                 'distance': round(2.6 + (m.nose - m.tail) * 0.7 + height * 1.0, 1),
-                'height': round(height * 1.3 + 0.3, 2),
+                'height': round(height * 1.3 + 0.8, 2),  # over the roof of a pursuer
             },
         }
         return self.without_missing(hub) | (

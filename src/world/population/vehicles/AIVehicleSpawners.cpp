@@ -12,6 +12,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/traffic/RoadGraph.h"
@@ -160,7 +161,9 @@ bool AIPursuitPoliceSpawner::TrySpawnPursuitVehicle(OnSpawned onSpawned) {
         if (isDriving && Angle(toPlayer.Flat(), facing) >= BehindAngle) continue;
         // Level, so that a player on a roof does not stand the car on its tail.
         const Quaternion rotation = Quaternion::Look(toPlayer.Flat());
-        if (!IsRoadPlaceFree(segment->Position(), rotation)) continue;
+        if (!IsRoadPlaceFree(segment->Position(), rotation) ||
+            IsInPlainView(m_GameplayDirector, segment->Position(), 3))
+            continue;
         vehicleSpawner->SpawnAIVehicleOnSegment(settings->ID(), segment->Position(), rotation, segment,
                                                 segment->road->routes.First(), std::move(onSpawned), EnemyType::Police,
                                                 this);

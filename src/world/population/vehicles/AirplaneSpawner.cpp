@@ -159,7 +159,8 @@ public:
 private:
     void OnRun() override {
         m_spawner = ServiceLocator::Get<VehicleSpawner>();
-        m_spawner->SpawnVehicle(vehicleID, Position(), Sceneling()->Rotation(), {});
+        m_spawner->SpawnVehicle(vehicleID, Position(), Sceneling()->Rotation(),
+                                [](const auto& vehicle) { vehicle->IsParked = true; });
     }
 
     std::string vehicleID;

@@ -51,6 +51,7 @@ public:
     const ParkedVehicleRollTable& SpawnTable() const { return m_SpawnTable; }
     const std::string& VehicleID() const { return vehicleID; }
     bool MotorbikesOnly() const { return motorbikesOnly; }
+    bool HasNoLock() const { return m_HasNoLock; }
     /// The room it needs, around its world position; the spot's rotation turns it.
     const engine::Bounds& BoundsRelative() const { return boundsRelative; }
     const engine::Ref<Zt::Map::MapIcon>& MapIcon() const { return mapIcon; } ///< may be missing
@@ -61,6 +62,7 @@ private:
     ParkedVehicleRollTable m_SpawnTable;
     std::string vehicleID;
     bool motorbikesOnly = false;
+    bool m_HasNoLock = false; ///< for boards, bicycles and rowing boats: whoever comes may take them
     Box bounds;
     engine::Bounds boundsRelative;
     engine::Ref<Zt::Map::MapIcon> mapIcon;
@@ -139,6 +141,8 @@ private:
     engine::List<ProbabilityData> probability; ///< not read
     IntRange m_MediumLockPriceRange;           ///< game money
 
+    engine::Vector3 m_PlayerPosition; ///< in the last frame
+    bool m_HasJustArrived = false;    ///< he started, came back to life or was teleported: nobody knows the street yet
     DurationTimer m_ScanTimer;
     int m_NextSpot = std::numeric_limits<int>::max(); ///< of the running scan; beyond the last between two scans
     engine::Ref<VehicleSpawner> m_Spawner;

@@ -259,7 +259,8 @@ int VehicleSpawner::GetVehiclesCount(VehicleCategory category, const Vehicles& v
 }
 
 int VehicleSpawner::GetNonStreetVehiclesCount() const {
-    return Count(spawnedVehicles, [](const auto& vehicle) { return vehicle && !vehicle->IsStreetVehicle(); });
+    return Count(spawnedVehicles,
+                 [](const auto& vehicle) { return vehicle && !vehicle->IsStreetVehicle() && !vehicle->IsParked; });
 }
 
 VehicleSpawnInfo VehicleSpawner::CreateVehicleSpawnInfo(const Ref<VehicleComponents>& vehicle) {

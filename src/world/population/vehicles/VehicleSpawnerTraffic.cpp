@@ -10,6 +10,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/TrafficSpawnData.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -32,25 +33,28 @@ bool IsRoadPlaceFree(Vector3 position, Quaternion rotation) {
 }
 
 void VehicleSpawner::ProcessTrafficSpawn() {
+    constexpr float VehicleHalfLength = 3; // metres
     if (!spawnData || !humanSpawner || !trafficManager) return;
     TrafficSpawnData& data = *spawnData;
+    // The place was free and out of sight when it was tested, which may be long ago.
+    if (data.HasSpawnPosition() && (!IsRoadPlaceFree(data.Position, data.Rotation) ||
+                                    IsInPlainView(m_GameplayDirector, data.Position, VehicleHalfLength)))
+        data.RoadSegment = {};
+    if (data.Vehicle && data.HasSpawnPosition() && humanSpawner->IsReservedEnemyReady(data.DriverType, this)) {
+        if (data.Settings) {
+            InitializeVehicle(data.Vehicle, data.Settings);
+            SpawnVehicleOnRoad(data.Vehicle, data.Position, data.Rotation, data.RoadSegment, data.Route,
+                               data.DriverType, this);
+        } else {
+            cachedVehicles.AddUnique(data.Vehicle);
+        }
+        data.Clear();
+    }
     if (IsEmpty(data.Category) && !ChooseCategoryAndDriver()) return;
     if (!data.Vehicle && !data.IsInstantiating() && !ChooseVehicle()) return data.Clear();
-    // The place was free when it was tested, which may be long ago.
-    if (data.HasSpawnPosition() && !IsRoadPlaceFree(data.Position, data.Rotation)) data.RoadSegment = {};
     if (data.Vehicle && !data.HasSpawnPosition() && !data.IsLookingForPosition() &&
         !data.FindTrafficPosition(GetMinRouteCount()))
         checkTimer = MaxCheckInterval;
-
-    if (!data.Vehicle || !data.HasSpawnPosition() || !humanSpawner->IsReservedEnemyReady(data.DriverType, this)) return;
-    if (data.Settings) {
-        InitializeVehicle(data.Vehicle, data.Settings);
-        SpawnVehicleOnRoad(data.Vehicle, data.Position, data.Rotation, data.RoadSegment, data.Route, data.DriverType,
-                           this);
-    } else {
-        cachedVehicles.AddUnique(data.Vehicle);
-    }
-    data.Clear();
 }
 
 bool VehicleSpawner::ChooseCategoryAndDriver() {

@@ -5,7 +5,9 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/population/PlainView.h"
 #include "world/vehicles/traffic/DynamicScheme.h"
 
 ENGINE_DESCRIBE(App::TrafficTester) {
@@ -95,7 +97,9 @@ void TrafficTester::OnPhysicsStep(float deltaTime) {
     GoAway();
     for (int i = preparedNodeCount - 1; i >= 1; --i) {
         const TrafficTesterNode& spot = nodes[i - 1];
-        if (spot.HitObstacle || nodes[i].HitMovingVehicle) continue;
+        if (spot.HitObstacle || nodes[i].HitMovingVehicle || !ComesCloser(spot.position) ||
+            IsInPlainView(gameplayDirector, spot.position, halfSize.z / 2))
+            continue;
         const auto ground = engine::Physics::CastRay(spot.position + Vector3::Up * 2, Vector3::Down, halfSize.y + 4,
                                                      {.layers = LayerMasks::Of({Layers::Ground})});
         if (ground)
@@ -103,6 +107,14 @@ void TrafficTester::OnPhysicsStep(float deltaTime) {
                                          preparedRoute);
     }
     OnFailed.Raise();
+}
+
+bool TrafficTester::ComesCloser(Vector3 spot) const {
+    constexpr float CarSpeed = 10; // metres per second
+    const auto player = gameplayDirector->Player();
+    const Vector3 velocity = preparedRoute->GetRotation(preparedSegment) * Vector3::Forward * CarSpeed;
+    return !player || Dot(velocity - gameplayDirector->QualityScheme()->DynamicScheme().PlayerVelocity(),
+                          player->Position() - spot) > 0;
 }
 
 void TrafficTester::GoAway() {

@@ -1,0 +1,25 @@
+#include "world/population/PlainView.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+
+namespace App {
+
+using engine::Vector3;
+
+bool IsInPlainView(const engine::Ref<GameplayDirector>& director, Vector3 place, float halfWidth) {
+    constexpr float Reach = 90, HalfAngle = 60; // metres from the camera, degrees: some more than the picture shows
+    const auto camera = director->Camera() ? director->Camera()->Sceneling() : nullptr;
+    if (!camera) return false;
+    const Vector3 eye = camera->Position(), way = place - eye;
+    if (way.Length() > Reach || Angle(way.Flat(), camera->Forward().Flat()) > HalfAngle) return false;
+    const Vector3 aside = Cross(Vector3::Up, way).Unit() * halfWidth;
+    const auto isSeen = [&](Vector3 point) {
+        return !engine::Physics::CastLine(eye, point + Vector3::Up,
+                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    };
+    return isSeen(place) || isSeen(place + aside) || isSeen(place - aside);
+}
+
+}

@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/core/Ref.h"
+#include "engine/math/Math.h"
+
+namespace App {
+
+class GameplayDirector;
+
+/// Whether the player would notice that something comes or goes there: it is near, ahead of the camera, and no building
+/// hides it. `halfWidth` is in metres.
+bool IsInPlainView(const engine::Ref<GameplayDirector>& director, engine::Vector3 place, float halfWidth);
+
+}
