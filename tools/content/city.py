@@ -743,8 +743,8 @@ def places():
     t = Template('Where people appear.')
     for name, tag, x, z, yaw in (
         ('start', 'PlayerInitPosition', 8, -54.5, 186),
-        ('hospital', 'HospitalSpawnPosition', 295, 244.5, 180),
-        ('police', 'PoliceSpawnPosition', 405, 244.5, 180),
+        ('hospital', 'HospitalSpawnPosition', 295, 241.2, 180),
+        ('police', 'PoliceSpawnPosition', 405, 241.2, 180),
     ):
         t.objects[name] = {'tag': tag, 'position': [x, HIGH, z], 'rotation': [0, yaw, 0]}
     t.objects['people'] = {
