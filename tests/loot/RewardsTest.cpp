@@ -88,6 +88,16 @@ TEST_F(Rewards, OffersWaitByDelayDayLimitAndFreeTimer) {
     EXPECT_EQ(limited.Refresh(), AdItemState::Ready); // yesterday's do not count
     EXPECT_EQ(delayed.Refresh(), AdItemState::Ready);
     EXPECT_EQ(free.Refresh(), AdItemState::Reward);
+
+    constexpr double Years = 24 * 365 * 4; // a clock that was wrong for a while
+    PassHours(Years);
+    for (const char* id : {"Ad.ShopMoney", "Ad.Gift", "Ad.LuckyWheel", "Ad.LuckyWheel", "Ad.LuckyWheel"})
+        manager->SaveData(id);
+    EXPECT_EQ(limited.Refresh(), AdItemState::Waiting);
+    PassHours(-Years);
+    EXPECT_EQ(limited.Refresh(), AdItemState::Ready);
+    EXPECT_EQ(delayed.Refresh(), AdItemState::Ready);
+    EXPECT_EQ(free.Refresh(), AdItemState::Reward);
 }
 
 TEST_F(Rewards, InterstitialCountsDownShowsItsInfoAndKeepsItsInterval) {

@@ -2,6 +2,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/scene/Component.h"
 #include "foundation/records/BoringContract.h"
+#include "foundation/util/time/DateTimeService.h"
 
 namespace App {
 
@@ -23,7 +24,7 @@ public:
     /// The elapsed fraction, 0..1.
     float CountDownCompleted() const { return duration.seconds > 0 ? (duration - countDownRemaining) / duration : 1; }
     engine::TimeSpan GetTimeDifference() const {
-        return startedTime.AddSeconds(duration.seconds) - engine::DateTime::UtcNow();
+        return TimeLeft(startedTime, engine::TimeSpan::FromSeconds(duration.seconds), engine::DateTime::UtcNow());
     }
     /// True when the start lies in the future.
     static bool IsRequiredSetCorrectTime(engine::DateTime start, engine::DateTime& corrected);

@@ -166,8 +166,8 @@ void ProgressTrackerManager::CheckDailyRewards() {
     if (!IsInitialized()) return;
     const int claimed = SaveEntity().DailyRewardsSaveEntity.LastReward;
     const int days = SettingsManager::DailyRewardsSettings()->items.Count();
-    const double waited = std::abs((DateTime::UtcNow() - DailyRewardsCountDown.StartedTime()).TotalSeconds());
-    availableDailyReward = claimed == 0 || waited >= SecondsPerDay ? (days ? claimed % days : claimed) + 1 : 0;
+    const bool isDue = DailyRewardsCountDown.GetTimeDifference().ticks == 0;
+    availableDailyReward = claimed == 0 || isDue ? (days ? claimed % days : claimed) + 1 : 0;
 }
 
 void ProgressTrackerManager::ClaimDailyReward() {

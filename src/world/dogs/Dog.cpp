@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/DogSettings.h"
+#include "foundation/util/time/DateTimeService.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/physics/PhysicsUtils.h"
@@ -37,7 +38,10 @@ bool Dog::IsOwned() const { return saveEntity && saveEntity->IsOwned.Value(); }
 int Dog::Exp() const { return saveEntity ? saveEntity->Experience.Value() : 0; }
 std::string Dog::DisplayName() const { return Name.empty() ? Settings->Breed() : Name; }
 DateTime Dog::ReviveTime() const { return saveEntity ? saveEntity->ReviveTime : DateTime(); }
-engine::TimeSpan Dog::RemainingReviveTime() const { return std::max(ReviveTime() - DateTime::UtcNow(), {}); }
+engine::TimeSpan Dog::RemainingReviveTime() const {
+    const auto wait = engine::TimeSpan::FromSeconds(SettingsManager::DogSettings()->ReviveTime());
+    return TimeLeft(ReviveTime() - wait, wait, DateTime::UtcNow());
+}
 Ref<ImpactEffectsManager> Dog::ImpactEffectsManager() const { return Owner->ImpactEffectsManager(); }
 void Dog::AttackTargetInDirection() { aiController->AttackTargetsInDirection(); }
 void Dog::Play(const Sounds::Clips& clips) const {

@@ -239,7 +239,7 @@ void DogManager::OnUpdate(float deltaTime) {
     if ((reviveCheckTimer -= deltaTime) <= 0) {
         reviveCheckTimer = REVIVE_CHECK_TIMER_INTERVAL;
         for (const DogRef& dog : dogs)
-            if (!dog->IsAlive() && dog->ReviveTime() <= engine::DateTime::UtcNow()) Revive(dog);
+            if (!dog->IsAlive() && dog->RemainingReviveTime().ticks == 0) Revive(dog);
     }
     if (input && !dogs.IsEmpty() && input->DogAttack.GetButtonDown())
         for (const DogRef& dog : dogs) dog->AttackTargetInDirection();

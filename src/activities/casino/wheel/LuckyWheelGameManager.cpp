@@ -78,7 +78,8 @@ void LuckyWheelGameManager::LoadItems() {
     const auto* record = LuckyWheelSaveData();
     const bool isNewPeriod =
         !record || record->m_Items.IsEmpty() ||
-        record->m_SpawnTime + m_Settings->RegenerateDurationSettings().Ticks() < DateTimeService::Now().ticks;
+        TimeLeft({record->m_SpawnTime}, {m_Settings->RegenerateDurationSettings().Ticks()}, DateTimeService::Now())
+                .ticks == 0;
     m_Prizes = isNewPeriod ? Prizes() : record->m_Items;
     if (isNewPeriod) GenerateItems();
     ValidateItems(!isNewPeriod);

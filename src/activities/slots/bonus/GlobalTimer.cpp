@@ -1,6 +1,7 @@
 #include "activities/slots/bonus/GlobalTimer.h"
 #include "engine/core/Log.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/util/time/DateTimeService.h"
 
 namespace App::Slots {
 
@@ -48,11 +49,11 @@ void GlobalTimer::Update() {
     if (GetTimeSpanSeconds(lastDT, currentDT) >= 1) {
         Store(lastTickSavePrefix, lastDT = currentDT);
         TickPassedSecondsEvent.Raise(GetTimeSpanSeconds(startDT, currentDT));
-        TickRestSecondsEvent.Raise(std::max(GetTimeSpanSeconds(currentDT, endDT), 0.0));
+        TickRestSecondsEvent.Raise(TimeLeft(startDT, endDT - startDT, currentDT).TotalSeconds());
         TickPassedDaysHourMinSecEvent.Raise(PassedTime());
         TickRestDaysHourMinSecEvent.Raise(RestTime());
     }
-    if (currentDT < endDT) return;
+    if (TimeLeft(startDT, endDT - startDT, currentDT).ticks > 0) return;
     RemoveTimerPrefs(name);
     m_IsTimePassed = true;
     TimePassedEvent.Raise(GetTimeSpanSeconds(startDT, endDT), GetTimeSpanSeconds(startDT, currentDT));

@@ -119,7 +119,10 @@ void PeriodSaveDataManager::Initialize(const engine::Ref<IDataProvider>& dataPro
 bool PeriodSaveDataManager::CheckPeriod(PeriodSaveData& data, const ReuseActionSetting& setting) {
     if (!IsSetResetTime(data)) SetFirstResetTime(data, setting);
     m_ReuseActionController.Initialize(&data.m_ResetTime, setting);
-    if (!m_ReuseActionController.Check().IsTargetReceived) return false;
+    if (!m_ReuseActionController.Check().IsTargetReceived) {
+        if (data.m_ResetTime.IsChanged()) Save(); // its first times, or those of a clock that was corrected
+        return false;
+    }
     data.ResetData();
     SetResetTime(data.m_ResetTime, setting.ReuseSetting());
     Save();

@@ -26,14 +26,15 @@ namespace {
 
 constexpr int WatchTextID = 4015, FreeRewardTextID = 16109, NoAdvertTextID = 4159;
 
-/// 0 once the wait has ended. A stamp of 0 lies in year 1, so a wait that never began has ended.
+/// A stamp of 0 lies in year 1, so a wait that never began has ended.
 int64_t TicksLeft(int64_t stamp, const DurationSettings& wait) {
-    return std::max<int64_t>(0, stamp + wait.Ticks() - DateTimeService::Now().ticks);
+    return TimeLeft({stamp}, {wait.Ticks()}, DateTimeService::Now()).ticks;
 }
 
-/// The adverts that it counts were watched on an earlier day.
+/// The adverts that it counts were watched on another day: an earlier one, or a later one by a clock that was wrong.
 bool IsDayOver(const AdsInGameSaveDataItem& record) {
-    return record.DailyRequest() != 0 && GetEndOfDay({record.DailyRequest()}) < DateTimeService::Now();
+    return record.DailyRequest() != 0 &&
+           engine::DateTime{record.DailyRequest()}.Date() != DateTimeService::Now().Date();
 }
 
 /// Ticks that the restriction makes the player wait; nothing when it does not.
