@@ -25,6 +25,8 @@ namespace {
 
 constexpr const char* FirstScene = "Assets/scenes/First.scene.json";
 
+constexpr int LargestSize = 8192; ///< pixels; every graphics driver has textures as large as that
+
 constexpr const char* Help = R"(Vandrel
 
   ./play [options]
@@ -80,6 +82,9 @@ Options Read(std::span<char*> words) {
             const size_t x = size.find('x');
             options.window.width = Number<int>(size.substr(0, x));
             options.window.height = Number<int>(x == size.npos ? "" : size.substr(x + 1));
+            if (std::min(options.window.width, options.window.height) < 1 ||
+                std::max(options.window.width, options.window.height) > LargestSize)
+                Raise("--size takes 1x1 to " + std::to_string(LargestSize) + "x" + std::to_string(LargestSize));
         } else if (word == "--full-screen")
             options.window.isFullScreen = true;
         else if (word == "--touch")
@@ -135,6 +140,10 @@ bool Play(const Options& options) {
     Window::Open(options.window);
     if (!options.window.isHeadless) { // runs without a window start fresh and leave nothing behind
         Platform::OpenDataFolder();
+        if (!Platform::LockDataFolder()) {
+            Window::ShowMessage("Vandrel is running already.");
+            return false;
+        }
         SetDeviceCulture(Platform::Language());
         Preferences::Shared().Open(Platform::DataFolder() / "preferences");
     }
@@ -164,6 +173,7 @@ bool Play(const Options& options) {
     if (options.isProfiling) Profiler::Print(std::cout);
     const bool isWell = hasStarted && Log::Failures() == 0;
     Loop::ShutDown();
+    Preferences::Shared().Flush(); // scenes save on their way out
     Window::Close();
     return isWell;
 }

@@ -1,8 +1,11 @@
 #include "engine/platform/Platform.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Loop.h"
 #include "engine/platform/Services.h"
 #include "engine/platform/Window.h"
 #include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace engine {
@@ -26,7 +29,8 @@ struct FreshFolder {
 };
 
 std::filesystem::path s_DataFolder;
-bool s_IsPaused = false;
+bool s_IsPaused = false, s_LosesData = false;
+int s_Lock = -1; ///< held until the process ends, however it ends
 
 bool OpenWithSystem(const std::string& link) {
     if (!Window::Handle()) return Log::Info("Link: {0}", link), true; // nobody sits before a headless run
@@ -42,7 +46,10 @@ const bool s_Listens = [] {
     Window::AddHandler("platform", [](const SDL_Event& event) {
         if (event.type == SDL_APP_LOWMEMORY)
             Platform::LowMemory().Raise();
-        else if (event.type == SDL_APP_WILLENTERBACKGROUND)
+        else if (event.type == SDL_QUIT) {               // the window was closed
+            if (!s_IsPaused) Platform::Paused().Raise(); // whatever saves itself when the player leaves does it now
+            Loop::Quit();
+        } else if (event.type == SDL_APP_WILLENTERBACKGROUND)
             SetPaused(true);
         else if (event.type == SDL_APP_DIDENTERFOREGROUND)
             SetPaused(false);
@@ -113,7 +120,14 @@ void Platform::OpenDataFolder() {
         s_DataFolder = path;
     else
         Log::Warning("No folder for the player's data: nothing will be kept");
+    s_LosesData = !path;
     SDL_free(path);
+}
+bool Platform::LosesData() { return s_LosesData; }
+
+bool Platform::LockDataFolder() {
+    if (s_Lock < 0) s_Lock = ::open((DataFolder() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    return s_Lock < 0 || ::flock(s_Lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 bool Platform::OpenLink(const std::string& link) {

@@ -22,6 +22,9 @@ public:
     /// The folder for the game's files: a temporary one until the program opens the player's.
     static const std::filesystem::path& DataFolder();
     static void OpenDataFolder();
+    static bool LosesData(); ///< there was no such folder
+    /// False when another running game uses the folder: two would overwrite each other's progress.
+    static bool LockDataFolder();
 
     /// A web page, a mail or a page of the phone's shop. False when the link is anything else.
     static bool OpenLink(const std::string& link);

@@ -50,6 +50,10 @@ void OpenHeadless() {
 
 void OpenWindow(const Window::Options& options) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) Raise(Format("No window: {0}", SDL_GetError()));
+    // Without a display SDL falls back to these two, and the game would play on where nobody sees it.
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    if ((driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER"))
+        Raise("No window: there is no display; --headless runs without one");
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 2);
@@ -158,6 +162,11 @@ void Window::PumpEvents() {
             call(event);
         }
     }
+}
+
+void Window::ShowMessage(const std::string& text) {
+    Log::Warning("{0}", text);
+    if (!s_State.isHeadless) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_WARNING, "", text.c_str(), s_State.window);
 }
 
 void Window::Swap() {

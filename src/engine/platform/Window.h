@@ -37,6 +37,9 @@ public:
     /// Called once a frame in Phase::Input.
     static void PumpEvents();
 
+    /// A box of the system's own that waits until it is closed; only a line in the log when headless.
+    static void ShowMessage(const std::string& text);
+
     /// Presents the frame; the loop calls it at the start of the next one.
     static void Swap();
     static SDL_Window* Handle(); ///< nothing when headless

@@ -10,6 +10,7 @@ namespace {
 constexpr uint32_t RecordMark = 0x46455250; // "PREF"
 constexpr size_t WholePart = 64 * 1024;     // bytes of one record of the whole store: what one damaged place can cost
 constexpr uint64_t LeastGrowth = 256 * 1024;
+constexpr std::chrono::minutes BackupEvery{24 * 60}, FirstBackupAfter{5};
 
 struct RecordHead {
     uint32_t mark, length;
@@ -37,6 +38,7 @@ bool WriteAll(int descriptor, std::string_view bytes) {
     while (!bytes.empty()) {
         const ssize_t count = ::write(descriptor, bytes.data(), bytes.size());
         if (count < 0 && errno == EINTR) continue;
+        if (count == 0) errno = ENOSPC;
         if (count <= 0) return false;
         bytes.remove_prefix(size_t(count));
     }
@@ -106,7 +108,8 @@ bool PreferenceFile::Apply(std::string_view batch, Preferences::Slots& slots) {
 PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& slots) : m_Path(std::move(path)) {
     std::error_code error;
     std::filesystem::create_directories(m_Path.parent_path(), error);
-    if (Read(m_Path, slots) == Damage::Inside) {
+    const Damage damage = Read(m_Path, slots);
+    if (damage == Damage::Inside) {
         // Under what can still be read lies what the file before it knew.
         slots.clear();
         Read(Beside(".old"), slots);
@@ -115,10 +118,14 @@ PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& s
             Log::Warning("Preferences {0} are damaged; {1} entries could be saved", m_Path.string(), slots.size());
         Rewrite(slots, false);
     } else {
+        if (damage == Damage::Tail)
+            Log::Info("Preferences {0} end in the middle of a batch; {1} bytes were dropped", m_Path.string(),
+                      std::filesystem::file_size(m_Path, error) - m_Size);
         m_Descriptor = ::open(m_Path.c_str(), O_WRONLY | O_APPEND | O_CLOEXEC);
-        if (m_Descriptor >= 0 && ::ftruncate(m_Descriptor, off_t(m_Size)) != 0)
-            ::close(std::exchange(m_Descriptor, -1));
+        if (m_Descriptor < 0 || ::ftruncate(m_Descriptor, off_t(m_Size)) != 0) Abandon();
     }
+    m_BackupDue = std::chrono::steady_clock::now() + FirstBackupAfter;
+    if (damage != Damage::Inside) KeepBackup();
     m_Worker = std::thread(&PreferenceFile::Work, this);
 }
 
@@ -169,6 +176,23 @@ PreferenceFile::Damage PreferenceFile::Read(const std::filesystem::path& path, P
     return firstBroken == std::string::npos ? Damage::None : Damage::Tail;
 }
 
+/// Copies a file in good order, unless there is a copy that is younger than a day.
+void PreferenceFile::KeepBackup() {
+    namespace fs = std::filesystem;
+    const fs::path old = Beside(".old"), next = Beside(".copy");
+    std::error_code error;
+    const auto age = fs::file_time_type::clock::now() - fs::last_write_time(old, error);
+    if (!error && age >= age.zero() && age < BackupEvery) return;
+    if (fs::copy_file(m_Path, next, fs::copy_options::overwrite_existing, error)) fs::rename(next, old, error);
+    if (error) fs::remove(next, error);
+}
+
+/// Remembers why, and writes no more into this file.
+void PreferenceFile::Abandon() {
+    m_Error = errno;
+    if (m_Descriptor >= 0) ::close(std::exchange(m_Descriptor, -1));
+}
+
 /// The whole store into a new file, which then takes the old one's place.
 bool PreferenceFile::Rewrite(const Preferences::Slots& slots, bool keepOld) {
     std::string file, part;
@@ -183,8 +207,12 @@ bool PreferenceFile::Rewrite(const Preferences::Slots& slots, bool keepOld) {
 
     const std::filesystem::path next = Beside(".new"), old = Beside(".old");
     const int descriptor = ::open(next.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0600);
-    if (descriptor < 0) return false;
+    if (descriptor < 0) {
+        m_Error = errno;
+        return false;
+    }
     if (!WriteAll(descriptor, file) || ::fsync(descriptor) != 0) {
+        m_Error = errno;
         ::close(descriptor);
         ::unlink(next.c_str());
         return false;
@@ -194,6 +222,7 @@ bool PreferenceFile::Rewrite(const Preferences::Slots& slots, bool keepOld) {
         (void)!::link(m_Path.c_str(), old.c_str());
     }
     if (::rename(next.c_str(), m_Path.c_str()) != 0) {
+        m_Error = errno;
         ::close(descriptor);
         return false;
     }
@@ -217,10 +246,13 @@ PreferenceFile::Result PreferenceFile::WriteNow(const std::string& batch, bool i
     if (m_Descriptor < 0) return Result::Lost;
     const std::string record = Record(batch);
     const bool isWritten = WriteAll(m_Descriptor, record);
-    if (!isWritten && ::ftruncate(m_Descriptor, off_t(m_Size)) == 0) return Result::Refused;
+    if (!isWritten) {
+        m_Error = errno;
+        if (::ftruncate(m_Descriptor, off_t(m_Size)) == 0) return Result::Refused;
+    }
     // When flushing fails the system may drop what it could not write: from then on the file is not trusted.
     if (!isWritten || ::fdatasync(m_Descriptor) != 0) {
-        ::close(std::exchange(m_Descriptor, -1));
+        Abandon();
         return Result::Lost;
     }
     m_Size += record.size();
@@ -231,6 +263,9 @@ PreferenceFile::Result PreferenceFile::WriteNow(const std::string& batch, bool i
             return Result::Lost;
         }
         Rewrite(slots, true); // when there is no room now, the long file still holds everything
+    } else if (std::chrono::steady_clock::now() >= m_BackupDue) {
+        m_BackupDue += BackupEvery;
+        KeepBackup();
     }
     return Result::Written;
 }
@@ -245,10 +280,9 @@ void PreferenceFile::Work() {
         m_Batch.reset();
         lock.unlock();
         const Result result = WriteNow(batch, isWhole);
-        if (result == Result::Written)
-            m_HasWarned = false;
-        else if (!std::exchange(m_HasWarned, true))
-            Log::Warning("Preferences {0} cannot be written now: {1}", m_Path.string(), std::strerror(errno));
+        if (result == Result::Written) m_Error = 0;
+        if (!std::exchange(m_HasWarned, result != Result::Written) && m_HasWarned)
+            Log::Warning("Preferences {0} cannot be written now: {1}", m_Path.string(), std::strerror(m_Error));
         lock.lock();
         m_Result = result;
         m_Wake.notify_all();

@@ -18,6 +18,8 @@ public:
     /// Hands a batch to the worker; the one before must have its result.
     void Write(std::string batch, bool isWhole);
     Result TakeResult(bool wait);
+    /// Why the last batch could not be written, as an `errno`; 0 when it was.
+    int Error() const { return m_Error; }
 
 private:
     enum class Damage { None, Tail, Inside };
@@ -25,6 +27,8 @@ private:
     Damage Read(const std::filesystem::path& path, Preferences::Slots& slots);
     Result WriteNow(const std::string& batch, bool isWhole);
     bool Rewrite(const Preferences::Slots& slots, bool keepOld);
+    void KeepBackup();
+    void Abandon();
     std::filesystem::path Beside(const char* ending) const { return m_Path.string() + ending; }
     void Work();
 
@@ -33,6 +37,9 @@ private:
     int m_Descriptor = -1;
     uint64_t m_Size = 0, m_WholeSize = 0; ///< bytes of the file, and of its first part, the whole store
     bool m_HasWarned = false;
+    std::chrono::steady_clock::time_point m_BackupDue;
+
+    std::atomic<int> m_Error = 0;
 
     std::mutex m_Mutex;
     std::condition_variable m_Wake;

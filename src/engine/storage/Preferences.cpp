@@ -120,6 +120,8 @@ bool Preferences::Flush() {
     return m_Changed.empty();
 }
 
+int Preferences::Error() const { return m_File ? m_File->Error() : 0; }
+
 void Preferences::HandOver() {
     std::string batch;
     for (auto* entry : m_Changed) {

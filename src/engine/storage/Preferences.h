@@ -38,6 +38,8 @@ public:
     void Tick();
     /// On pause, scene change and quit: blocks until everything is on disk; false on a write error.
     bool Flush();
+    /// Why nothing can be written at present, as an `errno`; 0 when all is well.
+    int Error() const;
 
 private:
     friend PreferenceFile;

@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Loop.h"
+#include "engine/platform/Window.h"
 #include <SDL.h>
 
 using namespace engine;
@@ -107,4 +108,14 @@ TEST_F(InputTest, AxesComeFromContent) {
     Loop::Step(0.1);
     EXPECT_EQ(Input::RawAxis("Vertical"), 1);
     Input::SetAxes({});
+}
+
+TEST(ClosedWindow, EndsTheGame) {
+    if (!Window::IsOpen()) Window::Open({.width = 64, .height = 64, .isHeadless = true});
+    SDL_Event event{};
+    event.type = SDL_QUIT;
+    SDL_PushEvent(&event);
+    Loop::Step(0.02);
+    EXPECT_TRUE(Loop::IsQuitting());
+    Loop::ShutDown();
 }

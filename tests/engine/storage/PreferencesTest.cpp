@@ -149,6 +149,18 @@ TEST_F(Storage, SurvivesACutOrDamagedFile) {
     engine::Log::SetSink({});
 }
 
+TEST_F(Storage, HasABackupFromTheSecondStartOn) {
+    for (const int level : {12, 13}) {
+        Preferences prefs;
+        prefs.Open(file);
+        prefs.SetInt("level", level);
+    }
+    Write(file, "");
+    Preferences prefs;
+    prefs.Open(file);
+    EXPECT_EQ(prefs.GetInt("level"), 12);
+}
+
 TEST_F(Storage, FallsBackToTheBackup) {
     {
         Preferences prefs;
@@ -185,6 +197,7 @@ TEST_F(Storage, GoesOnWhenTheDiskIsFull) {
     prefs.SetText("big", std::string(400'000, 'x'));
     prefs.SetInt("a", 2);
     EXPECT_FALSE(prefs.Flush());
+    EXPECT_TRUE(prefs.Error() == ENOSPC || prefs.Error() == EFBIG) << prefs.Error();
     EXPECT_EQ(prefs.GetInt("a"), 2); // memory goes on
     {
         Preferences other;
@@ -193,6 +206,7 @@ TEST_F(Storage, GoesOnWhenTheDiskIsFull) {
     }
     prefs.Delete("big");
     EXPECT_TRUE(prefs.Flush());
+    EXPECT_EQ(prefs.Error(), 0);
     Preferences other;
     other.Open(disk / "prefs");
     EXPECT_EQ(other.GetInt("a"), 2);
