@@ -138,7 +138,9 @@ TEST_F(GameScreens, MainMenuErasesProgressAndChangesTheLanguage) {
     EXPECT_EQ(Shown(), PanelType::SaveResetMenu);
     support::Screenshot("reset");
     Press(KeyCode::Enter);
-    EXPECT_EQ(Shown(), PanelType::YesNoView);
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::YesNoView) << "two hasty presses erase nothing";
+    support::StepSeconds(1.6f);
     Press(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::SaveResetMenu);
     support::StepSeconds(0.5f);
@@ -481,11 +483,18 @@ TEST_F(CloudDevice, DISABLED_Plays) {
     EXPECT_EQ(Read("local_text").find("1234"), std::string::npos);
     EXPECT_NE(Read("cloud_text").find("1234"), std::string::npos);
     support::Screenshot("cloud");
+    for (const KeyCode hasty : {KeyCode::Enter, KeyCode::Enter, KeyCode::JoystickButton0, KeyCode::JoystickButton0}) {
+        Press(hasty);
+        ASSERT_EQ(Shown(), PanelType::CloudSaveResolver) << "nobody chose anything";
+    }
     for (const char* answer : {"no", "yes"}) {
         Click("cloud_take");
         ASSERT_EQ(Shown(), PanelType::YesNoView);
         support::Screenshot("question");
         EXPECT_NE(Player().Score.Value(), 1234);
+        Click("yes");
+        ASSERT_EQ(Shown(), PanelType::YesNoView) << "too hasty to have read what is lost";
+        support::StepSeconds(1.6f);
         Click(answer);
         for (int i = 0; i < 400 && Shown() == PanelType::AchievementsLoading; ++i) engine::Loop::Step(1.0 / 60);
         EXPECT_EQ(Shown(), answer == std::string("no") ? PanelType::CloudSaveResolver : PanelType::MainMenu);
@@ -502,6 +511,21 @@ TEST(CloudScreens, LetThePlayerTakeTheOtherDevicesProgress) {
                                     "' --gtest_also_run_disabled_tests --gtest_filter=CloudDevice.*";
         EXPECT_EQ(std::system(command.c_str()), 0) << device;
     }
+    std::filesystem::remove_all(folder);
+}
+
+TEST_F(GameScreens, SayThatProgressCannotBeSaved) {
+    const auto banner = [] { return engine::Scenes::FindByName("savingFails"); };
+    support::StepFrames();
+    EXPECT_FALSE(banner());
+    engine::Preferences::Shared().Open("/proc/nowhere/preferences");
+    support::StepFrames();
+    ASSERT_TRUE(banner());
+    support::Screenshot("saving_fails");
+    const auto folder = std::filesystem::temp_directory_path() / ("room-" + std::to_string(getpid()));
+    engine::Preferences::Shared().Open(folder / "preferences");
+    support::StepFrames();
+    EXPECT_FALSE(banner());
     std::filesystem::remove_all(folder);
 }
 

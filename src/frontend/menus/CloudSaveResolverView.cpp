@@ -2,6 +2,7 @@
 #include "activities/money/houses/HouseSaveEntity.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -31,7 +32,7 @@ void CloudSaveResolverView::OnShow(bool resume) {
         if (OnSelectedCloudClick) OnSelectedCloudClick();
     });
     m_ButtonSelectCloud->SetInteractable(bool(OnSelectedCloudClick));
-    m_ButtonSelectLocal->Select();
+    engine::EventSystem::Select({}); // whoever presses on without reading must not choose
 }
 
 void CloudSaveResolverView::OnHide(bool suspend) {
@@ -58,8 +59,10 @@ void CloudSaveResolverViewController::OnShow(bool) {
 
 void CloudSaveResolverViewController::Choose(CloudResolveType side) {
     const auto question = std::make_shared<YesNoViewContext>();
-    question->SetMessage(side == CloudResolveType::PreferLocal ? 4191 : 4192);
+    const CloudInfoSaveEntity* here = context->CloudSave->CloudInfoData->InfoLocal;
+    question->SetMessage(side == CloudResolveType::PreferCloud ? 4192 : here && here->SaveTimeStamp ? 4191 : 4198);
     question->IsShowAsNestedView = true;
+    question->YesDelay = YesNoViewContext::LossYesDelay;
     question->OnViewResult.Add(this, [this, side](engine::Ref<YesNoViewContext> answered) {
         if (answered->Result != DialogResult::Yes) return;
         const engine::Payload kept = GetContext();
@@ -79,7 +82,7 @@ std::string CloudSaveResolverViewController::Describe(const CloudInfoSaveEntity*
     const int64_t saved = info ? info->SaveTimeStamp : 0;
     add(4172, saved
                   ? engine::DateTime{saved, engine::DateTime::Clock::Universal}.ToLocal().ToText("yyyy-MM-dd HH:mm:ss")
-                  : "0");
+                  : LocalizationManager::GetLocalizedText(77015));
     if (!player) return text + LocalizationManager::GetLocalizedText(4196) + "\n";
     add(4039, ExperienceManager::GetLevelFromExperience(player->Experience.Value()) + 1); // as the player knows it
     add(11014, player->Experience.Value());

@@ -1,5 +1,6 @@
 #include "frontend/menus/YesNoView.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/gui/ViewsManager.h"
@@ -17,6 +18,8 @@ namespace App {
 void YesNoView::OnRefresh(bool) {
     if (VarIsDirty(Message)) text->SetText(Message.Value());
 }
+
+void YesNoView::SetYesEnabled(bool isEnabled) { yesButton->SetInteractable(isEnabled); }
 
 void YesNoView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
@@ -36,7 +39,13 @@ void YesNoViewController::OnInitialize() {
     view->No = [this] { OnNo(); };
 }
 
+bool YesNoViewController::IsYesReady() const {
+    return !context || engine::Time::UnscaledNow() >= m_ShownAt + double(context->YesDelay);
+}
+
 void YesNoViewController::OnShow(bool) {
+    m_ShownAt = engine::Time::UnscaledNow();
+    view->SetYesEnabled(IsYesReady());
     if (input) {
         input->Yes.AddOnClickListener(this, &YesNoViewController::OnYes);
         input->No.AddOnClickListener(this, &YesNoViewController::OnNo);
@@ -52,6 +61,7 @@ void YesNoViewController::OnHide(bool) {
 
 void YesNoViewController::OnRefresh(bool) {
     if (context) view->Message.SetValue(context->Message);
+    view->SetYesEnabled(IsYesReady());
 }
 
 void YesNoViewController::Answer(DialogResult result) {

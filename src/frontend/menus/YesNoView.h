@@ -17,6 +17,7 @@ public:
 
     StringVar Message{""};
     std::function<void()> Yes, No; ///< the controller's
+    void SetYesEnabled(bool isEnabled);
 
 private:
     void OnRefresh(bool force) override;
@@ -34,10 +35,15 @@ private:
     void OnShow(bool resume) override;
     void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
-    void OnYes() { Answer(DialogResult::Yes); }
+    bool IsYesReady() const;
+    void OnYes() {
+        if (IsYesReady()) Answer(DialogResult::Yes);
+    }
     void OnNo() { Answer(DialogResult::No); }
     void Answer(DialogResult result);
     void RiseOnViewResult() override { context->OnViewResult.Raise(context); }
+
+    double m_ShownAt = 0; ///< real seconds
 };
 
 }
