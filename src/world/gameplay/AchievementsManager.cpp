@@ -81,7 +81,10 @@ void AchievementsManager::AddProgress(const std::string& id, int amount, bool is
     if (!saveRequested) m_GameplayDirector->Saves()->achievementsSaveEntity->FillAchievements(Achievements);
     engine::List<AchievementReward> rewards;
     if (!(*found)->AddProgress(amount, isReportGameplayService, rewards)) return;
-    RequestSave();
+    if (rewards.IsEmpty())
+        RequestSave();
+    else
+        SaveAchievements(); // in the same frame as the reward, or whoever quits in between is paid again
     m_GameplayDirector->Saves()->playerSave.RefreshScoreMemory();
     for (const AchievementReward& reward : rewards)
         OnAchievementComplete(reward, LocalizationManager::GetLocalizedText((*found)->TitleID()));
