@@ -117,8 +117,7 @@ TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
     for (int i = 0; i < 2; ++i)
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 999);
     EXPECT_EQ(Money() - before, 500 + 2500 + 10000);
-    StepSeconds(0.7f);
-    Saves().achievementsSaveEntity->Load();
+    Saves().achievementsSaveEntity->Load(); // stored with the money, or a star could be paid twice
     EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("steal_cars")->Progress.Value(), 30);
     OpenTracker(3);
     Screenshot("progress-achievements");
@@ -155,9 +154,9 @@ TEST_F(Progress, PromoCodeIsRedeemedOnceWithinItsPeriod) {
     const auto manager = director->Sceneling()->AddComponent<PromoCodeManager>();
     director->Register(engine::Ref<IGameplayManager>(manager));
     const auto redeem = [&](const char* code) {
-        bool isRedeemed = false;
-        manager->TryReceivePromo(code, [&](auto&) { isRedeemed = true; }, [](auto&) {});
-        return isRedeemed;
+        std::string message;
+        manager->TryReceivePromo(code, [&](auto& text) { message = text; }, [](auto&) {});
+        return message.find("Armour") != std::string::npos; // it names what the player gets
     };
     const int boxes = LootSystemManager::GetTotalCount(Saves().playerSave);
     EXPECT_FALSE(redeem("NOPE"));

@@ -29,9 +29,11 @@ void PromoCodeManager::TryReceivePromo(const std::string& code, const Answer& on
     if (redeemed.GetDataItems().Find([&](const auto& record) { return record->ID() == promo->ID(); }))
         return onError(texts.GetColoredText(UsedTextID, red));
 
+    std::string names;
     for (const std::string& id : promo->ItemIDs()) {
         const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(id);
         if (!product) continue;
+        names += (names.empty() ? "" : ", ") + LocalizationManager::GetLocalizedText(product->TitleID());
         m_GameplayDirector->GetManager<CollectServices>()->Collect(product.As<ICollectableItem>(), true, true);
         if (const auto vehicle = product.As<VehicleSettingsItem>()) {
             const std::string line = engine::Format("{0} {1} - {2}", texts.GetText(YouGetTextID),
@@ -43,7 +45,9 @@ void PromoCodeManager::TryReceivePromo(const std::string& code, const Answer& on
     record->Initialize(promo->ID());
     redeemed.Add(record);
     redeemed.Save();
-    onSuccess(texts.GetColoredText(RedeemedTextID, green));
+    std::string message = texts.GetText(RedeemedTextID);
+    if (!names.empty()) message += "\n" + texts.GetText(YouGetTextID) + " " + names;
+    onSuccess(texts.GetColoredText(message, green));
 }
 
 }
