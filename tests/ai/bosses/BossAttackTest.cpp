@@ -130,6 +130,12 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesADeadlyPit) {
     Hold(engine::KeyCode::W);
     EXPECT_TRUE(StepUntil([&] { return hero->Position().y < Origin.y - 4; }, 3));
     Hold(engine::KeyCode::W, false);
+    // Where something below catches him he would be shut in.
+    const auto cellar = engine::Sceneling::Create("cellar");
+    cellar->SetPosition(hero->Position() - Vector3{0, 3, 0});
+    cellar->AddComponent<engine::BoxCollider>()->SetSize({20, 1, 20});
+    hero->Health()->ResetHealth(1);
+    EXPECT_TRUE(StepUntil([&] { return hero->Health()->Dead(); }, 3));
 }
 
 TEST_F(BossArena, WoundedGolemRaisesItsShieldWhenShotAt) {

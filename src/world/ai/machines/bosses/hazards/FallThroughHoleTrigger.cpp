@@ -8,6 +8,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/player/CharacterControl.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 
@@ -47,6 +48,7 @@ void FallThroughHoleTrigger::OnTriggerEnter(const Ref<Collider>& collider) {
         engine::Physics::CastSphere(hits, Position() + Vector3::Up * SearchHeight, SearchRadius, Vector3::Down, 999,
                                     {.layers = GroundRaycastMask, .hitsTriggers = false});
     for (const engine::RayHit& hit : std::span(hits).first(count)) fall.ground.Add(hit.collider);
+    fall.height = Position().y;
     fall.timer.Run(TimeToSwitchRenderersVisibility);
     SetFalling(m_Falls.Add(fall), true);
     if (const auto effect = FindInParents<GameplayEffect>()) effect->SetEnabled(false); // it must not run out meanwhile
@@ -73,7 +75,20 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
     if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
 }
 
+/// Below some ground lie water and rock that catch people, and nobody gets out of there again.
+void FallThroughHoleTrigger::KillFallen() {
+    constexpr float Depth = 3, DeadlyAfter = 2; // metres below the hole, seconds of falling
+    for (const Fall& fall : engine::List(m_Falls)) {
+        const auto agent = fall.faller ? fall.faller->FindComponent<Agent>() : Ref<Agent>();
+        if (!agent || agent->Position().y > fall.height - Depth ||
+            !fall.timer.Done(DeadlyAfter / TimeToSwitchRenderersVisibility))
+            continue;
+        if (!agent->Health()->Dead()) agent->Health()->Kill({}, DamageTypes::Internal, 0);
+    }
+}
+
 void FallThroughHoleTrigger::OnFrame(float) {
+    KillFallen();
     EndFalls([](const Fall& fall) { return fall.timer.Done(); });
 }
 

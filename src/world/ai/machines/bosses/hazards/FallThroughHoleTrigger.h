@@ -27,6 +27,7 @@ private:
     struct Fall {
         engine::Ref<engine::Collider> faller;
         engine::List<engine::Ref<engine::Collider>> ground;
+        float height = 0; ///< of the hole
         DurationTimer timer;
     };
 
@@ -34,6 +35,7 @@ private:
     void OnFrame(float) override;
     void OnObjectDisabled() override;
     void OnPlayerRespawned(const engine::Payload&, const engine::Payload&);
+    void KillFallen();
     void SetFalling(const Fall& fall, bool isFalling) const;
     void EndFalls(const std::function<bool(const Fall&)>& isOver);
 
