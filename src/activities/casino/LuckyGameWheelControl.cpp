@@ -49,7 +49,8 @@ void LuckyGameWheelControl::OnInitilize() {
 void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& director,
                                          const engine::Ref<LuckyGameShopSettingsItem>& settings,
                                          std::function<void()> onClose, float delay) {
-    if (std::exchange(m_IsRequested, true)) return;
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    if (m_IsRequested || !director || !views) return; // without screens a scene is loading
     m_GameplayDirector = director;
     m_Settings = settings;
     m_OnClose = std::move(onClose);
@@ -57,7 +58,7 @@ void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& di
     entry->Initialize(settings->ID());
     m_VendorItem = std::make_shared<VendorItem>(entry, settings);
 
-    if (const auto view = ServiceLocator::Get<ViewsManager>()->GetActiveView()) view->UnregisterInputs(true);
+    if (const auto view = views->GetActiveView()) view->UnregisterInputs(true);
     m_Inputs.OnClick(ServiceLocator::GetInput()->No, [this] { Close(); });
     m_Inputs.OnClick(m_ButtonClose, [this] { Close(); });
     m_Inputs.OnClick(ServiceLocator::GetInput()->Yes, [this] { RequestSpin(); });
@@ -69,6 +70,7 @@ void LuckyGameWheelControl::TryShowAsync(const engine::Ref<GameplayDirector>& di
     m_LuckyGamePurchaseManager->Initialize({ServiceLocator::Get<AdvertisementProvider>(false),
                                             director->GetManager<CollectServices>(), nullptr, WheelShopConfig,
                                             director});
+    m_IsRequested = true;
     if (delay > 0)
         engine::Tweens::Wait(this, delay, [this] { Show(); }, true);
     else
@@ -109,15 +111,18 @@ void LuckyGameWheelControl::Close() {
     m_IsRequested = m_IsSpinning = m_IsSpawned = false;
     FindComponent<HUDController>()->Deinitialize();
     const auto onClose = std::exchange(m_OnClose, {});
-    if (!m_GameplayDirector) return;
-    const auto view = ServiceLocator::Get<ViewsManager>()->GetActiveView();
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    if (HasSceneGone() || !views) return;
+    const auto view = views->GetActiveView();
     if (onClose) onClose();
     if (view) view->RegisterInputs();
     FinishEscape(*ServiceLocator::GetInput());
 }
 
+bool LuckyGameWheelControl::HasSceneGone() const { return !m_GameplayDirector || !m_GameplayDirector->Saves(); }
+
 void LuckyGameWheelControl::OnFrame(float) {
-    if (m_IsRequested && !m_GameplayDirector) return Close(); // its scene has gone
+    if (m_IsRequested && HasSceneGone()) return Close();
     if (!IsDisplayed() || (m_Time += engine::Time::UnscaledDelta()) <= 1 || m_IsSpinning) return;
     m_Time = 0;
     SetButtonText();
@@ -171,10 +176,10 @@ void LuckyGameWheelControl::SetPrice() {
 void LuckyGameWheelControl::SetCountDown() {
     const DurationSettings& period = m_Settings->RegenerateDurationSettings();
     const auto* record = m_LuckyWheelGameManager->LuckyWheelSaveData();
-    const int64_t left = period.Ticks() + (record ? record->m_SpawnTime - DateTimeService::Now().ticks : 0);
-    m_TextNewItemsCountDown->SetText(
-        Feedback::Text(NewPrizesTextID) + ": " +
-        TickProvider::GetFormatText(std::max<int64_t>(left, 0), period.DurationTextFormat()));
+    const engine::TimeSpan length{period.Ticks()};
+    const engine::TimeSpan left = record ? TimeLeft({record->m_SpawnTime}, length, DateTimeService::Now()) : length;
+    m_TextNewItemsCountDown->SetText(Feedback::Text(NewPrizesTextID) + ": " +
+                                     TickProvider::GetFormatText(left.ticks, period.DurationTextFormat()));
 }
 
 }

@@ -30,6 +30,7 @@ private:
     void OnFrame(float) override;
     void Show();
     void Close();
+    bool HasSceneGone() const;
     void RequestSpin();
     void TrySpin();
     void SetButtonsInteractable(bool isInteractable);

@@ -68,7 +68,7 @@ void HUDController::OnShowText(const engine::Payload&, const engine::Payload& da
 }
 
 void HUDController::CheckWallet(bool showsChanges) {
-    if (!m_GameplayDirector) return;
+    if (!m_GameplayDirector || !m_GameplayDirector->Saves()) return; // its scene is going
     for (const auto& [currency, last] :
          {std::pair{CurrencyType::GameMoney, &m_LastMoney}, {CurrencyType::Jx_Coin, &m_LastJxCoins}}) {
         const int now = CurrencyManager::GetCurrencyQuantity(m_GameplayDirector->Saves()->playerSave, currency);
