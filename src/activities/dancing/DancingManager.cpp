@@ -143,6 +143,7 @@ void DancingManager::OnFrame(float deltaTime) {
                                                             {KeyCode::Digit2, DancingSymbol::Hearts},
                                                             {KeyCode::Digit3, DancingSymbol::Diamonds},
                                                             {KeyCode::Digit4, DancingSymbol::Spades}};
+    if (!dancingView) return; // the scene is still being set up
     for (const auto& [key, symbol] : shortcuts)
         if (engine::Input::WentDown(key) && dancingView->Sceneling()->IsActive()) PushButton(symbol);
     if (songStarted && m_songEndTimer.Done()) SongEnded(false, false, false);

@@ -73,6 +73,7 @@ void AimAssist::OnFrame(float deltaTime) {
     const auto controllers = ServiceLocator::Get<InputHelperManager>();
     if (!m_Director || !controllers || !activeWithControllers.Contains(controllers->CurrentControllerType()))
         return SetEnabled(false);
+    if (!m_Director->CameraManager()) return; // the scene is still being set up
 
     const bool isTargetGone = m_bestTarget.Weight > 0 && !(m_bestTarget.Enemy && m_bestTarget.Enemy->IsSpawned());
     if (m_processTimer.Done() || isTargetGone) {
