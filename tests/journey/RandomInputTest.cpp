@@ -10,11 +10,13 @@
 #include "engine/physics/Physics.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Selectable.h"
 #include "foundation/app/Layers.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "support/Devices.h"
 #include "support/Journey.h"
 #include "world/abilities/AbilityManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -41,8 +43,13 @@ float Setting(const char* name, float otherwise) {
     return text ? std::strtof(text, nullptr) : otherwise;
 }
 
-/// A child at the controls of a machine that stutters: a phone for even seeds. The same SEED does the same again; see
-/// tools/press-anything.
+std::string Text(const char* name, const char* otherwise) {
+    const char* text = std::getenv(name);
+    return text && *text ? text : otherwise;
+}
+
+/// A child at the controls of a machine that stutters. It plays SCENE, an id of the scene settings, with one DEVICE;
+/// with any without that, a phone for even seeds. The same SEED does the same again; see tools/press-anything.
 class RandomInput : public Journey {
 protected:
     RandomInput() {
@@ -50,14 +57,24 @@ protected:
             engine::Window::Open({.width = 1280, .height = 720, .isHeadless = true}); // buttons have a size
         engine::Random::Seed(m_Seed);
         m_Dice.seed(m_Seed);
-        InputModeProvider::DeviceMode = m_Seed % 2 ? InputModeProvider::PC : InputModeProvider::MOBILE;
-        Loader()->LoadGame();
-        EXPECT_TRUE(Arrives(City));
+        const bool isPhone = m_Device.empty() ? m_Seed % 2 == 0 : m_Device == "touch";
+        InputModeProvider::DeviceMode = isPhone ? InputModeProvider::MOBILE : InputModeProvider::PC;
+        if (m_Home != "SceneSettings.Menu") Loader()->LoadScene(m_Home);
+        for (int frame = 0; frame < 600 && !IsHome(); ++frame) engine::Loop::Step(1 / 60.0);
+        EXPECT_TRUE(IsHome()) << m_Home;
     }
     ~RandomInput() override {
         Input::ReleaseAll();
         InputModeProvider::DeviceMode = InputModeProvider::PC;
     }
+
+    /// In the scene that is to be played, and not before a loading screen.
+    bool IsHome() const {
+        const auto scene = engine::Scenes::Find<SceneBase>();
+        return scene && scene->GameData() && scene->GameData()->CurrentScene() == m_Home &&
+               StandaloneSceneLoader::Instance() && StandaloneSceneLoader::Instance()->IsIdle();
+    }
+    bool Has(std::string_view device) const { return m_Device.empty() || m_Device == device; }
 
     int Roll(int count) { return int(m_Dice() % uint64_t(count)); }
     float Roll(float from, float to) { return from + (to - from) * float(m_Dice() % 10001) / 10000; }
@@ -89,32 +106,71 @@ protected:
         hero->EnergyManager()->Spawned();
         Press(Buttons[slot], Roll(0.05f, 2));
     }
+    /// Something on the screen that can be pressed, or nothing.
+    Ref<engine::Selectable> AnyWidget() {
+        engine::List<Ref<engine::Selectable>> widgets;
+        engine::Scenes::FindAll(widgets);
+        widgets.RemoveAll([](const auto& each) { return !each->IsInteractable(); });
+        return widgets.IsEmpty() ? nullptr : widgets[size_t(Roll(widgets.Count()))];
+    }
+    void PressWidget() {
+        const auto widget = AnyWidget();
+        if (!widget) return;
+        const Vector2 point = support::ScreenPointOf(widget->Sceneling());
+        m_Last = widget->Sceneling()->Path();
+        if (Has("mouse") && (!m_Device.empty() || Roll(2))) {
+            Input::SimulateMouse(point);
+            Press(KeyCode::MouseLeft, Roll(0, 0.2f));
+        } else if (Has("touch")) {
+            Input::SimulateTouch(3, engine::TouchPhase::Began, point);
+            m_Tap = {point, m_Time + Roll(0, 0.2f)};
+        } else {
+            widget->Select(); // as the d-pad does, in fewer presses
+            Press(KeyCode::JoystickButton0, 0.05f);
+        }
+    }
     void Act() {
+        if (Roll(2)) return PressWidget();
+        if (m_Device == "gamepad") {
+            if (Roll(12) == 0) return Cast();
+            if (Roll(2)) return Press(engine::JoystickButton(Roll(15)), Roll(0, 2));
+            return Input::SimulateStick(engine::AxisSource(int(engine::AxisSource::LeftStickX) + Roll(6)),
+                                        Roll(3) ? Roll(-1, 1) : 0);
+        }
+        if (m_Device == "touch") return Touch();
+        PressKey();
+    }
+    void Touch() {
+        const int finger = Roll(3);
+        if (m_Fingers[finger])
+            Input::SimulateTouch(finger, Roll(2) ? engine::TouchPhase::Moved : engine::TouchPhase::Ended, Pixel());
+        else
+            Input::SimulateTouch(finger, engine::TouchPhase::Began, Pixel());
+        m_Fingers[finger] = !Input::Touches().IsEmpty();
+    }
+    void PressKey() {
         static constexpr KeyCode Ways[]{KeyCode::W, KeyCode::W,     KeyCode::W,         KeyCode::A,          KeyCode::S,
                                         KeyCode::D, KeyCode::Space, KeyCode::LeftShift, KeyCode::LeftControl};
-        const int finger = Roll(3);
-        switch (Roll(12)) {
+        switch (Roll(m_Device.empty() ? 12 : 9)) {
         case 0:
         case 1:
         case 2: return Press(Ways[Roll(std::size(Ways))], Roll(0.05f, 4));
         case 3:
             if (Roll(3) == 0) return Cast();
             [[fallthrough]];
-        case 4: return Press(KeyCode(1 + Roll(int(KeyCode::Count) - 1)), Roll(0, 1));
+        case 4: {
+            const int keys = m_Device.empty() ? int(KeyCode::Count) : int(KeyCode::JoystickButton0);
+            return Press(KeyCode(1 + Roll(keys - 1)), Roll(0, 1));
+        }
         case 5:
         case 6: return Input::SimulateMouseMovement({Roll(-400, 400), Roll(-150, 150)});
         case 7: Input::SimulateMouse(Pixel()); return Press(KeyCode::MouseLeft, Roll(0, 0.5f));
-        case 8:
+        case 8: return Input::SimulateWheel({0, Roll(-2, 2)});
+        case 9:
             return Input::SimulateStick(engine::AxisSource(int(engine::AxisSource::LeftStickX) + Roll(6)),
                                         Roll(2) ? 0 : Roll(-1, 1));
-        case 9: return Press(engine::JoystickButton(Roll(15)), Roll(0, 0.6f));
-        case 10: return Input::SimulateWheel({0, Roll(-2, 2)});
-        default:
-            if (m_Fingers[finger])
-                Input::SimulateTouch(finger, Roll(2) ? engine::TouchPhase::Moved : engine::TouchPhase::Ended, Pixel());
-            else
-                Input::SimulateTouch(finger, engine::TouchPhase::Began, Pixel());
-            m_Fingers[finger] = !Input::Touches().IsEmpty();
+        case 10: return Press(engine::JoystickButton(Roll(15)), Roll(0, 0.6f));
+        default: Touch();
         }
     }
     /// Draws any weapon of the catalogue, puts somebody in front of the hero and attacks.
@@ -176,6 +232,10 @@ protected:
             Input::Simulate(held->first, false);
             held = m_Held.erase(held);
         }
+        if (m_Tap && m_Time >= m_Tap->second) {
+            Input::SimulateTouch(3, engine::TouchPhase::Ended, m_Tap->first);
+            m_Tap.reset();
+        }
         if (m_Time > m_Undisturbed) {
             if (Roll(8) == 0) Act();
             if (Roll(200) == 0) Fight();
@@ -187,18 +247,19 @@ protected:
         m_Time += frame;
     }
 
-    /// Whoever is out of the city or before a screen for long finds the way back.
+    /// Whoever is in another scene or before a screen for long finds the way back.
     void ComeBack(double frame) {
-        const bool isCity = engine::Scenes::Active()->Name() == City;
-        m_Away = isCity ? 0 : m_Away + frame;
+        const bool isHome = IsHome();
+        m_Away = isHome ? 0 : m_Away + frame;
         m_Paused = engine::Time::Scale() > 0.5f ? 0 : m_Paused + frame;
-        if (isCity && m_Paused == 0) m_Played += frame;
-        if (m_Away > 20) {
+        if (isHome && m_Paused == 0) m_Played += frame;
+        if (m_Away > 40) {
             if (const auto scene = engine::Scenes::Find<SceneBase>())
-                if (const auto loader = scene->GetGameService<SceneLoadManager>()) loader->LoadGame();
+                if (const auto loader = scene->GetGameService<SceneLoadManager>()) loader->LoadScene(m_Home);
             m_Away = 0;
         }
-        if (m_Paused > 5 && Roll(20) == 0) Press(Roll(3) ? KeyCode::Escape : KeyCode::Enter, 0.05f);
+        if (m_Paused > 5 && Roll(20) == 0)
+            Press(Roll(3) ? KeyCode::Escape : KeyCode::Enter, 0.05f); // the phone's own "back"
     }
 
     /// What is wrong with where somebody is; nothing is well.
@@ -223,7 +284,7 @@ protected:
     /// Once a second
     void LookAfterPeople() {
         const auto director = engine::Scenes::Find<CityGameplayDirector>();
-        if (!director || engine::Time::Scale() < 0.5f) return;
+        if (engine::Scenes::Active()->Name() != City || !director || engine::Time::Scale() < 0.5f) return;
         engine::List<Ref<Agent>> people;
         if (const auto hero = director->Player(); hero && !hero->PlayerController()->UseVehicle()) people.Add(hero);
         if (const auto spawner = director->GetManager<HumanSpawner>())
@@ -243,7 +304,9 @@ protected:
     /// Once a second
     void LookAfterCamera() {
         const auto director = engine::Scenes::Find<CityGameplayDirector>();
-        if (!director || !director->Player() || engine::Time::Scale() < 0.5f) return;
+        if (engine::Scenes::Active()->Name() != City || !director || !director->Player() ||
+            engine::Time::Scale() < 0.5f)
+            return;
         const Vector3 eye = director->Camera()->Sceneling()->Position();
         const auto ground =
             engine::Physics::CastRay({eye.x, 400, eye.z}, Vector3::Down, 500,
@@ -254,14 +317,19 @@ protected:
         EXPECT_LT(m_CameraLost, 8) << "The camera is far from the hero or below the ground" << Moment();
     }
     std::string Moment() const {
-        return "; SEED=" + std::to_string(m_Seed) + ", " + std::to_string(int(m_Time)) + " s";
+        return "; " + m_Home + " " + m_Device + " SEED=" + std::to_string(m_Seed) + ", " + std::to_string(int(m_Time)) +
+               " s, after " + m_Last;
     }
 
     static constexpr const char* City = "SmallCity (Simple)";
     const uint64_t m_Seed = uint64_t(Setting("SEED", 1));
+    const std::string m_Home = Text("SCENE", "SceneSettings.City");
+    const std::string m_Device = Text("DEVICE", ""); ///< mouse, touch, gamepad; empty: all of them
+    std::string m_Last;                              ///< the widget pressed last
     std::mt19937_64 m_Dice;
     std::map<KeyCode, double> m_Held; ///< until then
     std::array<bool, 3> m_Fingers{};
+    std::optional<std::pair<Vector2, double>> m_Tap;           ///< one more finger, on a widget until then
     double m_Undisturbed = 0;                                  ///< until then he is left to get in
     int m_CameraLost = 0;                                      ///< seconds
     std::map<uint64_t, int> m_Stuck;                           ///< seconds, by object
