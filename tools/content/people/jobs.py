@@ -24,7 +24,12 @@ TOWN_STOPS = [
     (2.4, 92, 0),
     (88, 62.4, 270),
 ]
-MAINLAND_STOPS = [streets.in_town(*pose) for use, *pose in streets.kerbside_slots() if use == 'taxi']
+TAXI_AREA = (250, 250), 600  # middle and reach along the streets: a fare from end to end takes a bus two minutes
+MAINLAND_STOPS = [
+    place
+    for place in (streets.in_town(*pose) for use, *pose in streets.kerbside_slots() if use == 'taxi')
+    if sum(abs(a - b) for a, b in zip(place, TAXI_AREA[0])) < TAXI_AREA[1]
+]
 TOWN_HOSPITAL = streets.in_town(600, 534.6, 270)  # at the kerb in front of the hospital
 TOWN_CRIMES = [(-26, -54.5, 180), (65.5, -24, 270), (-54.5, 34, 270), (34, 54.5, 0), (-94, 5.5, 180)]
 TOWN_VAN = (326, 34)  # in the showroom's yard, over the east bridge
