@@ -14,6 +14,7 @@
 #include "world/props/Billboards.h"
 #include "world/vehicles/boats/ShipController.h"
 #include "world/vehicles/boats/WatersManager.h"
+#include "world/vehicles/drivers/AircraftDrivers.h"
 #include "world/vehicles/trains/SplinoTrainManager.h"
 
 using namespace support;
@@ -86,6 +87,19 @@ TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
         StepSeconds(0.5f);
         ship->Despawn();
     }
+}
+
+TEST_F(Mainland, AGliderSteeredIntoTheSeaLeavesItsRiderThere) {
+    const auto glider = SpawnVehicle("Vehicle.Glider", Harbour - Origin + Vector3{0, 5, 0}, 90);
+    hero->SetPosition(glider->handleTrigger->Position());
+    hero->FindComponent<App::GliderDriver>()->RunDirectlySitting(glider, false);
+    StepSeconds(1);
+    LookAt(hero->Position() + Vector3{10, -10, 0});
+    Hold(KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 12)) << hero->Position().y;
+    EXPECT_TRUE(hero->SwimController()->Running());
+    EXPECT_GT(hero->Position().y, Sea - 6);
+    Hold(KeyCode::W, false);
 }
 
 TEST_F(Mainland, BoughtShipIsLaunchedOffTheQuayAndMovedNotCopied) {

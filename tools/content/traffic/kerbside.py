@@ -37,7 +37,7 @@ SPECIAL_PLACES = (
     on_site('terminal', 18, 15.2, 90),
     on_site('plaza', 30, 36, 90),
 )
-PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 10))
+PARKED = (('CommonCar', 10), ('SportCar', 2), ('TaxiCar', 1), ('Unknown', 6))
 
 
 def placed(x, z, yaw, ground=HIGH, **more):
