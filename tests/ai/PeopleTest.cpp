@@ -194,6 +194,14 @@ TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
     }
 }
 
+TEST_F(People, APolicemanShowsHimselfBeforeHeFires) {
+    const auto officer = Spawn({1, 0, 20}, "Police.Officer");
+    HeroFires();
+    EXPECT_TRUE(IsHeroHurtWithin(15));
+    EXPECT_LT(ToHero(officer), 9);
+    Screenshot("officer");
+}
+
 TEST_F(People, ACrippledGangsterCrawlsAwayInsteadOfFighting) {
     const auto gangster = Spawn({1, 0, 8}, "Gangster.Vince");
     gangster->FindComponent<CrawlController>()->Run();

@@ -18,7 +18,12 @@ class BossStatsSnippet final : public BaseSnippet {
 private:
     void OnRefresh(bool) override {
         if (VarIsDirty(vars->boss.name)) bossName->SetText(vars->boss.name.Value());
-        if (VarIsDirty(vars->boss.health)) healthBar->SetProgress(vars->boss.health.Value());
+        if (!VarIsDirty(vars->boss.health)) return;
+        const float health = vars->boss.health.Value();
+        healthBar->SetProgress(health);
+        // The body stays for a while; the bar makes room for what the victory brings.
+        for (const auto& part : {bossName->Sceneling(), healthBar->Sceneling()}) part->SetActive(health > 0);
+        FindComponent<engine::Image>()->SetEnabled(health > 0);
     }
 
     Ref<engine::Text> bossName;

@@ -9,6 +9,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/ai/BossManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/AimAssist.h"
@@ -102,6 +103,17 @@ void VistorCamera::OnUpdate(float deltaTime) {
     if (!isTouched && lastTouched) followMotorTimer.Run(followMotorDelay);
     lastTouched = isTouched;
     UpdateAnchor(deltaTime);
+    if (mode == VistorCameraMode::Player) MakeRoomForBoss();
+}
+
+/// Close to a giant the picture would be full of its belly.
+void VistorCamera::MakeRoomForBoss() {
+    constexpr float Reach = 18, Room = 3; // metres
+    const auto bosses = ServiceLocator::Get<BossManager>(false);
+    const auto boss = bosses ? bosses->boss : nullptr;
+    const auto player = gameplayDirector->Player();
+    const bool isNear = boss && boss->IsAlive() && player && Distance(boss->Position(), player->Position()) < Reach;
+    mainMotor->Distance = mainMotor->MaxDistance = maxCameraDistance + (isNear ? Room : 0);
 }
 
 void VistorCamera::Switch(const Ref<CameraMotor>& from, const Ref<CameraMotor>& to) {

@@ -62,6 +62,7 @@ private:
     /// True while a fight move is shown from the side.
     bool AnchorToPlayer(const engine::Ref<PlayerAgent>& player);
     void AnchorToVehicle();
+    void MakeRoomForBoss();
     void FrameShot(float deltaTime);
     /// From one motor to another; from any other nothing happens.
     void Switch(const engine::Ref<CameraMotor>& from, const engine::Ref<CameraMotor>& to);
