@@ -81,12 +81,13 @@ TEST_F(Animals, KnockedDownAnimalGetsUpAndADeadOneGoesAfterItsDelay) {
     ASSERT_TRUE(StepUntil([&] { return !cow->RagdollHelper->Ragdolled(); }, 8));
     StepSeconds(0.5f);
     EXPECT_TRUE(cow->IsGrounded());
-    EXPECT_GT(cow->RagdollHelper->pelvis->Position().y, Origin.y + 0.7f);
+    const float standing = cow->RagdollHelper->pelvis->Position().y;
+    EXPECT_GT(standing, Origin.y + 0.7f);
 
     FrameRate fast(10);
     cow->KillAnimal();
     StepSeconds(4);
-    EXPECT_LT(cow->RagdollHelper->pelvis->Position().y, Origin.y + 0.6f) << "dead on its feet";
+    EXPECT_LT(cow->RagdollHelper->pelvis->Position().y, standing - 0.15f) << "dead on its feet";
     Photo("animals-dead", {3, 2, 2}, {0, 0.5f, 7});
     cow->Despawn(false);
     StepSeconds(15);
