@@ -11,6 +11,7 @@ uniform float _Rim;            // 0: even, 1: only the silhouette shows
 uniform float _Noise;          // 0..1: how blotchy it is
 uniform float _NoiseScale;     // blotches a metre
 uniform vec4 _Flow;            // metres a second that the blotches move, in the world
+uniform float _Near;           // metres from the eye within which it fades; 0: none
 uniform float _Inflate;        // metres along the normal
 uniform float _VertexColor;    // 0: the material's colour alone, 1: times that of the mesh
 uniform mat4 _DecalMatr;       // when set, it shows only around this point of the mesh, as many metres as its scale
@@ -41,6 +42,7 @@ void main() {
     float shown = v_Spot.w > 0.0 ? clamp(1.5 - distance(v_Position, v_Spot.xyz) / v_Spot.w, 0.0, 1.0) : 1.0;
     float grazing = 1.0 - abs(dot(normalize(v_Normal), ViewDirection(v_Position)));
     float alpha = v_Color.a * shown * _Alpha * mix(1.0, grazing * grazing * 1.6, _Rim) * mix(1.0, smoothstep(0.25, 0.7, noise) * 1.4, _Noise);
+    if (_Near > 0.0) alpha *= smoothstep(0.2, 1.0, distance(v_Position, Frame.eye.xyz) / _Near);
     vec3 color = v_Color.rgb * _Brightness * (1.0 + grazing * 0.6 + (noise - 0.5) * _Noise);
     color = ApplyFog(color, v_Position) - _Additive * ApplyFog(vec3(0), v_Position);
     vec4 finished = Finish(max(color, vec3(0)), clamp(alpha, 0.0, 1.0));

@@ -14,6 +14,7 @@ uniform float _Shape;          // without a picture. 0: all of it, 1: soft ball,
 VARYING vec3 v_Position;
 VARYING vec4 v_Color;
 VARYING vec2 v_Uv;
+VARYING vec2 v_Place;          // within the whole thing
 
 #pragma queue 3000
 #pragma pass Main
@@ -25,6 +26,7 @@ void main() {
 #ifdef TINTED
     v_Color *= vec4(ToLight(_TintColor.rgb), _TintColor.a);
 #endif
+    v_Place = a_Uv;
     v_Uv = _MainTex_ST.x == 0.0 ? a_Uv : a_Uv * _MainTex_ST.xy + _MainTex_ST.zw;
     gl_Position = Frame.viewProjection * vec4(v_Position, 1);
 }
@@ -41,8 +43,16 @@ float Shape(vec2 place) {
     return clamp(max(arms.x, arms.y) - r * 0.6, 0.0, 1.0) * max(0.0, 1.0 - r) * 3.0;
 }
 
+// 0 for what would fill the picture, such as smoke around the eye.
+float Room() {
+    vec2 x = dFdx(v_Place), y = dFdy(v_Place);
+    float shown = max(length(vec2(x.x, y.x)), length(vec2(x.y, y.y))) * Frame.screen.y;
+    return smoothstep(0.35, 0.8, shown);
+}
+
 void main() {
     vec4 color = v_Color;
+    color.a *= Room();
 #ifdef TEXTURED
     vec4 picture = texture(_MainTex, v_Uv);
     color *= vec4(ToLight(picture.rgb), picture.a);

@@ -884,7 +884,17 @@ def gravity():
     wind = [
         shape(
             'Funnel',
-            glass(f'tornado_{n}', color, alpha=alpha, additive=0, brightness=1, noise=0.9, scale=0.5, flow=(3, -4, 0)),
+            glass(
+                f'tornado_{n}',
+                color,
+                alpha=alpha,
+                additive=0,
+                brightness=1,
+                noise=0.9,
+                scale=0.5,
+                flow=(3, -4, 0),
+                _Near=12,
+            ),
             size,
             components=spin(speed),
         )
