@@ -345,6 +345,7 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     Act(KeyCode::R, Pad::X, "StartRaceButton");
     EXPECT_EQ(Chips(), 15);
     if (GetParam() != PlayerDevice::Touch) return;
+    ASSERT_TRUE(StepUntil([] { return !Scenes::Find<QvHorsesRaceGame>()->bRaceInProgress; }, 15));
 
     const auto camera = Camera::Main();
     const Vector3 home = camera->Sceneling()->Position();

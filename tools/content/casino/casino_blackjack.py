@@ -13,11 +13,13 @@ from casino_models import (
     lettering,
     material,
     mesh,
+    new_shape,
     table,
 )
 from shapes import box
 
-SHOE, DEALER, STANDARD, SPLIT = (3.4, 0.25, 1.7), (-0.4, 1.45), (-0.4, -0.25), (2.1, -0.25)
+SHOE, DEALER, STANDARD, SPLIT = (3.7, 0.25, 1.5), (-0.4, 1.4), (-0.4, -0.55), (2.4, -0.55)
+CARD_HEIGHT = 1.6  # its height
 CARD_SOUND = 'Assets/casino/card.ogg'
 PRACTICE = 'App::BlackJackMiniGame::'  # the practice table's classes; those of the casino's begin with Qv
 
@@ -30,7 +32,7 @@ def hand(key, component, at, labels):
     """Adds its labels to `labels`."""
     x, z = at
     labels[f'{key}Panel'] = card(
-        place((52, 42), on_felt(x - 0.7, z)), {f'{key}Score': centred((50, 40), (0, 0), '', 30, bold=True)}
+        place((58, 46), on_felt(x - 0.95, z + 0.55)), {f'{key}Score': centred((56, 44), (0, 0), '', 36, bold=True)}
     )
     fields = {
         'cardBlueprint': '#shoeCard',
@@ -38,16 +40,16 @@ def hand(key, component, at, labels):
         'startCard': f'#{key}Start',
         'scoreOutput': f'#{key}Score',
         'scorePanel': f'#{key}Panel',
-        'cardXShift': -0.34,
+        'cardXShift': -0.46,
         'cardZShift': 0,
         'm_CardLift': 0.008,
     }
     if component.endswith('PlayerHand'):
         labels[f'{key}Banner'] = card(
-            place((190, 38), on_felt(x + 0.2, z + 0.74)),
+            place((190, 38), on_felt(x + 0.25, z + 0.98)),
             {f'{key}Outcome': centred((180, 36), (0, 0), '', 26, color=AMBER, bold=True)},
         )
-        labels[f'{key}Arrow'] = image(place((36, 36), on_felt(x - 0.7, z + 0.42)), 'ui/Down', AMBER)
+        labels[f'{key}Arrow'] = image(place((36, 36), on_felt(x - 0.95, z + 0.95)), 'ui/Down', AMBER)
         fields |= {'splitArrow': f'#{key}Arrow', 'outcomeText': f'#{key}Outcome', 'outcomePanel': f'#{key}Banner'}
     return fx.node(key, {component: fields}, fx.node(f'{key}Start', at=(x, 0.02, z)))
 
@@ -84,11 +86,17 @@ def controls(prefix):
 
 
 def write(prefix='Qv'):
-    felt = table(9.4, 5).add(box((0.95, 0.2, 1.2), (SHOE[0], 0, SHOE[2]), 'bark'))
-    lettering(felt, 'BLACKJACK', (-2.7, 0.004, 1.5), 0.3, 'sand')
-    lettering(felt, '3 TO 2', (-2.7, 0.004, 1.05), 0.2, 'sand')
+    felt = table(9.4, 5).add(box((1.35, 0.2, 1.85), (SHOE[0], 0, SHOE[2]), 'bark'))
+    lettering(felt, 'BLACKJACK', (-2.95, 0.004, 1.5), 0.4, 'sand')
+    lettering(felt, 'PAYS 3 TO 2', (-2.95, 0.004, 0.95), 0.26, 'sand')
     faces = [
-        {'Suit': suit, 'Ranks': [mesh(name + suit.lower(), card_shape(rank, suit)) for name, rank in RANKS.items()]}
+        {
+            'Suit': suit,
+            'Ranks': [
+                mesh(name + suit.lower(), new_shape().add(card_shape(rank, suit), scale=CARD_HEIGHT))
+                for name, rank in RANKS.items()
+            ],
+        }
         for suit in SUITS
     ]
     labels, stacks, starters, plain = {}, {}, [], mesh('StackChip', chip(0.22, 0.028))
@@ -99,11 +107,12 @@ def write(prefix='Qv'):
     ]
     player = {'player': f'#Player/{prefix}Player'}
     for is_split, (x, _), text in ((False, STANDARD, f'{prefix}TotalBetText'), (True, SPLIT, f'{prefix}SplitBetText')):
-        flat(flat(felt, disc(x, -1.25, 0.34, 24), 0.002, 'sand'), disc(x, -1.25, 0.31, 24), 0.004, FELT)
-        labels[text] = centred((90, 40), on_felt(x - 0.8, -1.25), '', 30, bold=True, **{text: player})
+        x -= 1.05
+        flat(flat(felt, disc(x, -1, 0.34, 24), 0.002, 'sand'), disc(x, -1, 0.31, 24), 0.004, FELT)
+        labels[text] = centred((90, 40), on_felt(x, -0.48), '', 32, bold=True, **{text: player})
         for is_doubled in (False, True):
             number = len(stacks) + 1
-            starters.append(fx.node(f'starter{number}', base=plain, at=(x + 0.6 * is_doubled, 0.01, -1.25)))
+            starters.append(fx.node(f'starter{number}', base=plain, at=(x, 0.01, -1 - 0.6 * is_doubled)))
             stacks[f'{prefix}ChipStack' + (f' {number}' if number > 1 else '')] = {
                 **player,
                 'starterChip': f'#starter{number}',
@@ -122,10 +131,10 @@ def write(prefix='Qv'):
         solid(
             key,
             (1, 0.2, 1),
-            (-3.7 + 0.68 * (i % 3), 0, -1.15 - 0.68 * (i // 3)),
+            (-4.2 + 0.72 * (i % 3), 0, -1.05 - 0.72 * (i // 3)),
             components={f'{prefix}ChipOnClick': {**manager, 'chipValue': value}, **flat_sound(CHIP_SOUND)},
             base=mesh(f'large_{name}', chip(0.45, 0.08, color, value)),
-            scale=[0.65] * 3,
+            scale=[0.72] * 3,
         )
         for i, (key, (name, value, color)) in enumerate(toggles.items())
     ]
@@ -148,7 +157,8 @@ def write(prefix='Qv'):
     reset = {**manager, **refs('', 'chipTray', 'playerChips', 'discardPile'), 'DELAY': 0.3}
     objects = objects_of(
         fx.node('felt', base=mesh('BlackjackFelt', felt)),
-        camera('camera', (0, 7.7, -2.75), 72, WIDENS, m_FieldOfView=36),
+        camera('camera', (0, 7.6, -4.1), 57.5, WIDENS, m_FieldOfView=36.5),
+        croupier((2.1, -2.35, 3.2), 2.3),
         hands,
         choice,
         fx.node(

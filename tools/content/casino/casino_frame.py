@@ -24,6 +24,14 @@ def named(name, made):
     return {**made, 'name': name}
 
 
+def croupier(at, scale):
+    """Stands behind a table; the large cards of a table need a large one."""
+    gestures = {'Animator': {'m_Controller': 'Assets/casino/guest.json'}, 'RandomAnim': {'animParams': [0, 1, 2, 3]}}
+    return fx.node(
+        'croupier', gestures, base='Assets/meshes/citizen_d.glb', at=at, rotation=(0, 180, 0), scale=[scale] * 3
+    )
+
+
 def flat_sound(clip=None, **more):
     return {
         'AudioSource': {'m_PlaysByItself': False, 'm_SpatialBlend': 0, **({'m_Clip': clip} if clip else {}), **more}

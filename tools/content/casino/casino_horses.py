@@ -62,12 +62,33 @@ def chip_template():
     return fx.save('casino/RaceChip', '', root)
 
 
+def grandstand(ground):
+    """A fence, and rows of spectators behind it."""
+    ground.add(box((200, 0.15, 0.15), (0, 1.3, 19), 'white'))
+    for x in range(-100, 101, 4):
+        ground.add(box((0.2, 1.3, 0.2), (x, 0, 19), 'white'))
+    colors = 'red', 'sky', 'amber', 'leaf', 'violet', 'cream', 'coral'
+    for row in range(4):
+        ground.add(box((90, 1.6 * (row + 1), 2.6), (0, 0, 24 + 2.6 * row), ('plum', 'bark')[row % 2]))
+        for seat in range(36):
+            x, y, z = -42 + 2.4 * seat + row % 2 * 1.2, 1.6 * (row + 1), 24 + 2.6 * row
+            ground.add(box((1.1, 1.2, 0.8), (x, y, z), colors[(seat * 3 + row * 5) % 7], (0.8, 0.8)))
+            ground.add(box((0.6, 0.7, 0.6), (x, y + 1.2, z), ('sand', 'wood')[(seat + row) % 3 == 0], bevel=0.1))
+
+
+def race_camera():
+    """Beside the track, during a race."""
+    fields = {'horsesController': '#horses/QvHorsesController', 'bets': '#overlayCanvas/CanvasGroup'}
+    return camera('raceCamera', (START, 5, -5), 13, {'HorsesRaceCamera': fields}, False, m_FieldOfView=42)
+
+
 def course(labels):
     ground = (
         box((200, 1, 60), (0, -1, 30), 'leaf*0.7')
         .add(box((200, 1, 60), (0, -1, -30), FELT))
         .add(box((200, 0.6, 0.8), (0, 0, 0.6), 'bark'))
     )
+    grandstand(ground)
     tile, layers, names = mesh('RaceSpot', box((4.8, 0.05, 3.6), color='moss*1.3')), [], {}
 
     def spot(key, code, pay_code, x, z):
@@ -229,6 +250,7 @@ def write():
         'resultIndicatorList': [f'#indicator{line}' for line in LINES],
         'WinTexts': [f'#wins{line}/Text' for line in LINES],
         'clipChipHandle': CHIP_SOUND,
+        'raceView': '#raceCamera',
         'clipTap': 'Assets/sounds/ui_click.ogg',
         'StartRaceText': '#StartRaceButton#label/Text',
         'RestartText': '#NewRaceButton#label/Text',
@@ -254,6 +276,7 @@ def write():
     objects = objects_of(
         ground,
         table_camera(),
+        race_camera(),
         fx.node('bets', {'QvHorsesRaceBetController': bets}) | {'children': spots},
         fx.node('horses', {'QvHorsesController': {'horsesraceGame': RACE, 'horsesBlueprint': runners()}}),
         solid(

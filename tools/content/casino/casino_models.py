@@ -9,7 +9,7 @@ import sounds
 from shapes import box, lathe, turn
 from sounds import bell, fall, noise, times
 from world import signs
-from world.meshes import WorldGlb, add_face, new_shape
+from world.meshes import WorldGlb, add_face, new_shape, triangles
 
 # Name, value, colour
 CHIPS = [
@@ -34,8 +34,6 @@ RANKS = dict(
         'ace two three four five six seven eight nine ten jack queen king'.split(), 'A 2 3 4 5 6 7 8 9 10 J Q K'.split()
     )
 )
-DIGITS = '0E11111111110E 040C040404040E 0E11010204081F 1E01010E01011E 02060A121F0202 1F101E0101110E 0608101E11110E 1F010204080808 0E11110E11110E 0E11110F01020C'
-signs.GLYPHS.update(zip('0123456789', DIGITS.split()))
 UP, FELT = (0, 1, 0), 'moss*0.6'
 MESHES = {}
 
@@ -59,11 +57,11 @@ def disc(x, z, radius, sides=14):
 
 def lettering(shape, text, at, height, color='white'):
     """Lies flat around `at`, and reads along +x."""
-    pieces, width = signs.rectangles(text)
-    pixel = height / signs.CAP_HEIGHT
-    for left, right, top, bottom in pieces:
-        x, z = at[0] + (left + right - width) / 2 * pixel, at[2] + (signs.CAP_HEIGHT - top - bottom) / 2 * pixel
-        flat(shape, rectangle(x, z, (right - left) * pixel, (bottom - top) * pixel), at[1], color)
+    outline, width = signs.lettering(text)
+    unit = height / (signs.CAP_HEIGHT + signs.STROKE)
+    for corners in triangles(outline):
+        place = [(at[0] + (x - width / 2) * unit, at[2] + (y - signs.CAP_HEIGHT / 2) * unit) for x, y in corners]
+        flat(shape, place, at[1], color)
     return shape
 
 

@@ -153,11 +153,10 @@ def cameras(name, height, **more):
 
 
 def screen_parts():
-    history = lambda x: node(
-        place((44, 260), (x, -215), 'top-left'), GridLayoutGroup={'m_CellSize': [44, 26], 'm_Columns': 1}
-    )
+    # Each result is in one of the two rows, and the other has a gap there.
+    history = node(place((320, 50), (280, -46), 'top'), GridLayoutGroup={'m_CellSize': [62, 46], 'm_Columns': 5})
     row = lambda name, color: fx.save(
-        f'casino/{name}', '', centred((44, 26), (0, 0), '', 22, color=color, bold=True, shadow=1)
+        f'casino/{name}', '', centred((62, 46), (0, 0), '', 36, color=color, bold=True, shadow=1)
     )
     bets = '#history/App::RouletteGame::BetHistoryManager'
     buttons = {
@@ -179,8 +178,8 @@ def screen_parts():
     return {
         'buttons': node(place(), buttons),
         'resultText': centred((200, 90), (0, -55), '', 72, 'top', bold=True, shadow=1),
-        'blackHistoryGrid': history(40),
-        'redHistoryGrid': history(84),
+        'blackHistoryGrid': history,
+        'redHistoryGrid': history,
         'winPanel': card(
             place((300, 70), (0, -140), 'top'),
             {'winText': centred((280, 60), (0, 0), '', 44, color=AMBER, bold=True)},

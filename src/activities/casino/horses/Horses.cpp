@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Canvas.h"
 
 ENGINE_DESCRIBE(App::QvHorseController) {
     ENGINE_FIELD(lineCode);
@@ -18,6 +19,11 @@ ENGINE_DESCRIBE(App::QvHorseController) {
 ENGINE_DESCRIBE(App::QvHorsesController) {
     ENGINE_FIELD(horsesraceGame);
     ENGINE_FIELD(horsesBlueprint);
+}
+ENGINE_DESCRIBE(App::HorsesRaceCamera) {
+    ENGINE_FIELD(horsesController);
+    ENGINE_FIELD(bets);
+    ENGINE_FIELD(lead);
 }
 ENGINE_DESCRIBE(App::QvHorseFinishTrigger) { ENGINE_FIELD(horsesController); }
 
@@ -81,6 +87,27 @@ void QvHorsesController::HorseArriveToFinish(const Table::Node& horse) {
     runner->StopRace();
     if (finishedHorses < QvHorsesRaceGame::Places) horsesraceGame->SetPlace(finishedHorses, runner->lineCode);
     if (++finishedHorses == horses.Count()) horsesraceGame->FinishRace();
+}
+
+float HorsesRaceCamera::Goal() const {
+    float first = -1e6f;
+    for (const Table::Node& horse : horsesController->horses) first = std::max(first, horse->Position().x);
+    return first - lead;
+}
+
+void HorsesRaceCamera::OnObjectEnabled() {
+    bets->SetAlpha(0);
+    const engine::Vector3 position = Sceneling()->Position();
+    Sceneling()->SetPosition({Goal(), position.y, position.z});
+}
+
+void HorsesRaceCamera::OnObjectDisabled() {
+    if (bets) bets->SetAlpha(1);
+}
+
+void HorsesRaceCamera::OnLateFrame(float deltaTime) {
+    const engine::Vector3 position = Sceneling()->Position();
+    Sceneling()->SetPosition({engine::Lerp(position.x, Goal(), std::min(5 * deltaTime, 1.0f)), position.y, position.z});
 }
 
 void QvHorseFinishTrigger::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {

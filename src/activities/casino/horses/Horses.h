@@ -1,6 +1,10 @@
 #pragma once
 #include "activities/casino/TableParts.h"
 
+namespace engine {
+class CanvasGroup;
+}
+
 namespace App {
 
 class QvHorsesRaceGame;
@@ -54,6 +58,20 @@ private:
     engine::Ref<QvHorsesRaceGame> horsesraceGame;
     Table::Template horsesBlueprint;
     int finishedHorses = 0;
+};
+
+/// Follows the leader of a race, and hides the bets meanwhile.
+class HorsesRaceCamera final : public engine::Component {
+    ENGINE_TYPE(HorsesRaceCamera)
+private:
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
+    void OnLateFrame(float deltaTime) override;
+    float Goal() const;
+
+    engine::Ref<QvHorsesController> horsesController;
+    engine::Ref<engine::CanvasGroup> bets;
+    float lead = 1; ///< metres that it keeps behind the leader
 };
 
 class QvHorseFinishTrigger final : public engine::Component {

@@ -58,6 +58,7 @@ ENGINE_DESCRIBE(App::QvHorsesRaceGame) {
     ENGINE_FIELD(XTrisPayText);
     ENGINE_FIELD(RestartText);
     ENGINE_FIELD(movingStepChipsValue);
+    ENGINE_FIELD(raceView);
     type.Operation("StartRace", &QvHorsesRaceGame::StartRace);
     type.Operation("NewRace", &QvHorsesRaceGame::NewRace);
 }
@@ -246,6 +247,7 @@ void QvHorsesRaceGame::StartRace() {
     }
     betController->LockBetsOnTheTable();
     horsesController->RunHorses();
+    if (raceView) raceView->SetActive(true);
     currencyMoneyGameProvider->Bet(int(currentCashBet));
     NewRaceButton->SetInteractable(false);
     StartRaceButton->SetInteractable(false);
@@ -263,6 +265,7 @@ void QvHorsesRaceGame::SetPlace(int place, int lineCode) {
 
 void QvHorsesRaceGame::FinishRace() {
     bRaceInProgress = false;
+    if (raceView) raceView->SetActive(false);
     if (exitButton) exitButton->SetInteractable(true);
     StoreWins(BBStaticVariable::GetRunnerName(horsesResult[0]));
     JudgeChips();

@@ -122,6 +122,7 @@ private:
     float movingStepChipsValue = 20; ///< units per second
 
     float currentRaceWonResult = 0, currentRaceLoseResult = 0;
+    Table::Node raceView; ///< a camera for the time of the race; may be missing
     bool m_IsStakeTaken = false;
     int m_UnpaidWinnings = 0; ///< known at the finish, paid when the chips have been swept or the player leaves
     std::array<Table::Node, Places + 1> m_WonChips;
