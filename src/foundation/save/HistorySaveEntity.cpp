@@ -48,7 +48,7 @@ void HistorySaveEntity::SaveData() {
 
 void HistorySaveEntity::DeleteData() {
     for (const char* key : {"findTankDisplayedCount", "optionsViewDisplayed", "gamePromoHistory",
-                            "optionsSettingsHistory", "appVersion", "rateAppStateInfo"})
+                            "optionsSettingsHistory", "appVersion", "isFirstInstallation", "rateAppStateInfo"})
         DeleteParam(key);
 }
 

@@ -1,5 +1,4 @@
 #include "world/dogs/DogSaveEntity.h"
-#include "engine/core/Log.h"
 #include "foundation/save/JoinedSave.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/DogSettings.h"
@@ -12,22 +11,19 @@ static const JoinedSave<DogSaveEntitiesManager>::Maker s_DogSaves([](const SaveP
 });
 
 DogSaveEntity::DogSaveEntity(std::string_view parentKey, std::string key, std::function<void()> onSavedAction)
-    : CloudSaveEntity(parentKey, key, std::move(onSavedAction)),
-      SettingsID(std::move(key)),
+    : ActivitySaveEntity(parentKey, key, std::move(onSavedAction)),
       Name(*this, "name"),
       Experience(*this, "experience", false, 0, {}, true),
       Level(*this, "level", false, 1, {}, true),
       IsOwned(*this, "isOwned"),
       ReviveTime_Internal(*this, "reviveTime"),
-      Slot_Internal(*this, "slot", false, 0, {}, true) {}
-
-std::array<SavePropertyBase*, 6> DogSaveEntity::Properties() {
-    return {&Experience, &Level, &IsOwned, &Name, &Slot_Internal, &ReviveTime_Internal};
-}
-
-bool DogSaveEntity::IsChanged() const {
-    return Name.IsChanged() || Experience.IsChanged() || Level.IsChanged() || IsOwned.IsChanged() ||
-           ReviveTime_Internal.IsChanged() || Slot_Internal.IsChanged();
+      Slot_Internal(*this, "slot", false, 0, {}, true) {
+    Keep(&DogSaveEntity::Experience);
+    Keep(&DogSaveEntity::Level);
+    Keep(&DogSaveEntity::IsOwned);
+    Keep(&DogSaveEntity::Name);
+    Keep(&DogSaveEntity::Slot_Internal);
+    Keep(&DogSaveEntity::ReviveTime_Internal);
 }
 
 void DogSaveEntity::SetReviveTime(float duration) {
@@ -40,25 +36,14 @@ void DogSaveEntity::ParseReviveTime() {
 }
 
 void DogSaveEntity::LoadData() {
-    for (SavePropertyBase* property : Properties()) property->Load();
+    ActivitySaveEntity::LoadData();
     if (Level.Value() < 2) Level.SetValue(1);
     ParseReviveTime();
 }
 
-void DogSaveEntity::SaveData() {
-    for (SavePropertyBase* property : Properties()) property->Save();
-}
-
 void DogSaveEntity::DeleteData() {
-    for (SavePropertyBase* property : Properties()) property->Delete();
+    ActivitySaveEntity::DeleteData();
     ReviveTime = {};
-}
-
-void DogSaveEntity::Dump() {
-    engine::Log::Info("Entity Key: {0} SettingsID {1} experience: {2}, Level: {3}, IsOwned: {4}, Name: {5}, Slot: {6}, "
-                      "ReviveTime: {7}",
-                      EntityKey, SettingsID, Experience.Value(), Level.Value(), IsOwned.Value(), Name.Value(),
-                      Slot_Internal.Value(), ReviveTime_Internal.Value());
 }
 
 void DogSaveEntity::OnCreateMockData() {

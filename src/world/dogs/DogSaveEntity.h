@@ -2,13 +2,12 @@
 #include "engine/core/DateTime.h"
 #include "foundation/records/DogSlot.h"
 #include "foundation/save/EntityManagers.h"
-#include "foundation/save/SaveProperties.h"
-#include "foundation/save/cloud/CloudSaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
 /// One companion, keyed by the id of its settings.
-class DogSaveEntity final : public CloudSaveEntity<DogSaveEntity> {
+class DogSaveEntity final : public ActivitySaveEntity<DogSaveEntity> {
 public:
     DogSaveEntity(std::string_view parentKey, std::string key, std::function<void()> onSavedAction);
 
@@ -18,12 +17,9 @@ public:
     /// Seconds from now; 0 or less means alive.
     void SetReviveTime(float duration);
 
-    bool IsChanged() const override;
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return IsOwned.Value(); }
-    void Dump() override;
 
-    const std::string SettingsID;
     StringSaveProperty Name;
     IntSaveProperty Experience, Level;
     BoolSaveProperty IsOwned;
@@ -32,10 +28,8 @@ public:
     engine::DateTime ReviveTime; ///< universal; parsed from the text
 
 private:
-    std::array<SavePropertyBase*, 6> Properties();
     void ParseReviveTime();
     void LoadData() override;
-    void SaveData() override;
     void DeleteData() override;
     void OnCreateMockData() override;
     void OnCloudDataMerge(DogSaveEntity& cloudData) override;

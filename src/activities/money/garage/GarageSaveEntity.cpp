@@ -34,16 +34,25 @@ const JoinedSave<GarageSaveEntitiesManager>::Maker s_Garages([](const SavePlace&
 }
 
 GarageSaveEntity::GarageSaveEntity(std::string_view parentKey, int garageID, std::function<void()> onSavedAction)
-    : CloudSaveEntity(parentKey, "garage" + std::to_string(garageID), std::move(onSavedAction)), GarageID(garageID) {}
+    : ActivitySaveEntity(parentKey, "garage" + std::to_string(garageID), std::move(onSavedAction)), GarageID(garageID) {
+    Keep(VehiclesKey, &GarageSaveEntity::Vehicles, {}, MergeRule::Union);
+    Keep(StolenVehiclesKey, [this] { LoadStolenVehicles(); }, [this] { SaveStolenVehicles(); });
+    Keep(LegacyVehicleKey, [this] { TryMergeOldData(); }, [] {});
+}
 
-void GarageSaveEntity::LoadData() {
-    Vehicles = GetStringArray(VehiclesKey);
+void GarageSaveEntity::LoadStolenVehicles() {
     engine::List<StoredStolenData> stored;
     GetRecord(StolenVehiclesKey, stored);
     StolenVehicles.Clear();
     for (const StoredStolenData& each : stored)
         if (const auto until = engine::DateTime::Read(each.Duration, "o")) StolenVehicles.Add({each.ID, *until});
-    TryMergeOldData();
+}
+
+void GarageSaveEntity::SaveStolenVehicles() {
+    if (StolenVehicles.IsEmpty()) return DeleteParam(StolenVehiclesKey);
+    engine::List<StoredStolenData> stored;
+    for (const StolenData& each : StolenVehicles) stored.Add({each.ID, each.Duration.ToText("o")});
+    SaveRecord(StolenVehiclesKey, stored);
 }
 
 void GarageSaveEntity::TryMergeOldData() {
@@ -54,30 +63,9 @@ void GarageSaveEntity::TryMergeOldData() {
     SaveParam(LegacyVehicleKey, "");
 }
 
-void GarageSaveEntity::SaveData() {
-    SaveParam(VehiclesKey, Vehicles);
-    if (StolenVehicles.IsEmpty()) return DeleteParam(StolenVehiclesKey);
-    engine::List<StoredStolenData> stored;
-    for (const StolenData& each : StolenVehicles) stored.Add({each.ID, each.Duration.ToText("o")});
-    SaveRecord(StolenVehiclesKey, stored);
-}
-
-void GarageSaveEntity::DeleteData() {
-    for (const char* key : {VehiclesKey, StolenVehiclesKey, LegacyVehicleKey}) DeleteParam(key);
-}
-
 void GarageSaveEntity::OnCreateMockData() {
-    AddVehicleID("Vehicle_1");
-    AddVehicleID("Vehicle_2");
+    ActivitySaveEntity::OnCreateMockData();
     AddTemporaryVehicles({"Stolen_Vehicle_1", engine::DateTime::Now()});
-}
-
-void GarageSaveEntity::OnCloudDataMerge(GarageSaveEntity& cloudData) {
-    if (cloudData.GarageID != GarageID || !CloudInfoData) return;
-    const CloudResolveType type = CloudInfoData->ResolveType();
-    if (type != CloudResolveType::Merge && type != CloudResolveType::PreferCloud) return;
-    for (const std::string& id : cloudData.Vehicles)
-        if (!Vehicles.Contains(id)) AddVehicleID(id);
 }
 
 void GarageSaveEntitiesManager::LoadGarageIDs(const engine::List<engine::Ref<GarageManager>>& garages,

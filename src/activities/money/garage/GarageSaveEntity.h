@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/DateTime.h"
 #include "foundation/save/EntityManagers.h"
-#include "foundation/save/cloud/CloudSaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
@@ -15,7 +15,7 @@ struct StolenData {
 };
 
 /// The vehicles in one of the player's garages.
-class GarageSaveEntity final : public CloudSaveEntity<GarageSaveEntity> {
+class GarageSaveEntity final : public ActivitySaveEntity<GarageSaveEntity> {
 public:
     static constexpr const char *VehiclesKey = "vehicles", *StolenVehiclesKey = "stolenVehicles";
 
@@ -28,19 +28,16 @@ public:
 
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return !Vehicles.IsEmpty() || !StolenVehicles.IsEmpty(); }
-    void Dump() override {}
 
     const int GarageID;
     engine::List<std::string> Vehicles; ///< one entry for each vehicle, so ids may repeat
     engine::List<StolenData> StolenVehicles;
 
 private:
-    void LoadData() override;
-    void SaveData() override;
-    void DeleteData() override;
+    void LoadStolenVehicles();
+    void SaveStolenVehicles();
     void TryMergeOldData();
     void OnCreateMockData() override;
-    void OnCloudDataMerge(GarageSaveEntity& cloudData) override;
 };
 
 class GarageSaveEntitiesManager final : public SaveEntitiesManagerBase<GarageSaveEntity, int> {

@@ -1,13 +1,12 @@
 #pragma once
 #include "foundation/records/RoomType.h"
 #include "foundation/save/EntityManagers.h"
-#include "foundation/save/SaveProperties.h"
-#include "foundation/save/cloud/CloudSaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
 /// One house: whether the player owns it and wakes up there, and what he has bought for it.
-class HouseSaveEntity final : public CloudSaveEntity<HouseSaveEntity> {
+class HouseSaveEntity final : public ActivitySaveEntity<HouseSaveEntity> {
 public:
     static constexpr const char *FurnitureKey = "furniture", *RoomsKey = "rooms", *IsOwnedKey = "isOwned",
                                 *IsSpawnEnabledKey = "isSpawnEnabled";
@@ -24,24 +23,15 @@ public:
     void AddAndSaveRoom(RoomType type);
     bool ContainsRoom(RoomType type) const;
 
-    bool IsChanged() const override { return m_IsChanged || IsOwned.IsChanged() || IsSpawnEnabled.IsChanged(); }
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     bool IsForCloud() const override { return IsOwned.Value(); }
-    void Dump() override;
 
     const std::string HouseID;
     BoolSaveProperty IsOwned, IsSpawnEnabled;
     engine::List<std::string> Furniture, Rooms;
 
 private:
-    void LoadData() override;
-    void SaveData() override;
-    void DeleteData() override;
     void OnResetData() override;
-    void OnCreateMockData() override;
-    void OnCloudDataMerge(HouseSaveEntity& cloudData) override;
-    void OnCloudResolveType_Merge(HouseSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(HouseSaveEntity& cloudData) override;
 };
 
 class HouseSaveEntitiesManager final : public SaveEntitiesManagerBase<HouseSaveEntity, std::string> {

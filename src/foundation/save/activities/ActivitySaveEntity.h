@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/DateTime.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/save/SaveProperties.h"
 #include "foundation/save/cloud/CloudSaveEntity.h"
 
 namespace App {
@@ -28,8 +29,16 @@ std::string DumpText(const AbstractSaveEntity& entity, const char* name);
 
 }
 
-/// Plain values of an activity, or of one of its authored items. The constructor of the derived class names each value
-/// once with `Keep`; loading, saving, deleting, dumping and the cloud merge follow from that.
+/// What a value becomes when the cloud's progress is merged or preferred.
+enum class MergeRule : uint8_t {
+    Newer, ///< the cloud's, when the player prefers it or it was saved later
+    Union, ///< loses nothing: a list gets what it lacks, and a flag stays set in a merge
+    Local  ///< stays this device's
+};
+
+/// Values of an activity, of one of its authored items or of something that the player owns. The constructor of the
+/// derived class names each value once with `Keep`; loading, saving, deleting, dumping and the cloud merge follow from
+/// that.
 template <class TSaveEntity>
 class ActivitySaveEntity : public CloudSaveEntity<TSaveEntity> {
 public:
@@ -43,33 +52,58 @@ public:
         this->Load();
         detail::MergePendingCloudSlot(saveEntities, slotType);
     }
+    bool IsChanged() const override {
+        return this->m_IsChanged || std::ranges::any_of(m_Values, [](const Value& value) {
+                   return value.property && value.property->IsChanged();
+               });
+    }
     void Dump() override {
         std::string values;
-        for (const Value& value : m_Values) values += detail::DumpText(*this, value.name);
+        for (const Value& value : m_Values) values += detail::DumpText(*this, value.name.c_str());
         detail::DumpActivityValues(this->EntityKey, SettingsID, values);
     }
 
 protected:
-    /// A bool, int, int64_t, float or string member, stored under `name`.
+    /// A bool, int, int64_t, float, string or list member, stored under `name`.
     template <class T>
-    void Keep(const char* name, T TSaveEntity::* member, std::type_identity_t<T> defaultValue = {}) {
+    void Keep(const char* name, T TSaveEntity::* member, std::type_identity_t<T> defaultValue = {},
+              MergeRule rule = MergeRule::Newer) {
         Self().*member = defaultValue;
         m_Values.push_back({name, [=, this] { Self().*member = this->Get(name, defaultValue); },
                             [=, this] { this->SaveParam(name, Self().*member); },
-                            [=, this](const TSaveEntity& cloud) { Self().*member = cloud.*member; }});
+                            [=, this](TSaveEntity& cloud) { MergeKept(Self().*member, cloud.*member, rule); },
+                            [=, this] { Self().*member = SampleOf<T>(); }});
     }
     /// `fallback` gives the time when the text is missing or does not parse.
     void Keep(const char* name, engine::DateTime TSaveEntity::* member, TimeEncoding encoding,
               engine::DateTime (*fallback)() = &engine::DateTime::UtcNow) {
         using Clock = engine::DateTime::Clock;
         const Clock clock = encoding == TimeEncoding::Compact ? Clock::Local : Clock::Universal;
-        m_Values.push_back({name,
-                            [=, this] {
-                                Self().*member =
-                                    TimeText::Read(this->GetString(name), encoding, clock).value_or(fallback());
+        m_Values.push_back(
+            {name,
+             [=, this] {
+                 Self().*member = TimeText::Read(this->GetString(name), encoding, clock).value_or(fallback());
+             },
+             [=, this] { this->SaveParam(name, TimeText::Write(Self().*member, encoding)); },
+             [=, this](TSaveEntity& cloud) { MergeKept(Self().*member, cloud.*member, MergeRule::Newer); },
+             [=, this] { Self().*member = engine::DateTime::Of(2001, 2, 3, 4, 5, 6, 0, clock); }});
+    }
+    /// A `SaveProperty` member, under its own name.
+    template <std::derived_from<SavePropertyBase> T>
+    void Keep(T TSaveEntity::* member, MergeRule rule = MergeRule::Newer) {
+        T& property = Self().*member;
+        m_Values.push_back({property.EntityKey, [&property] { property.Load(); }, [&property] { property.Save(); },
+                            [=, this, &property](TSaveEntity& cloud) {
+                                auto value = property.Value();
+                                MergeKept(value, (cloud.*member).Value(), rule);
+                                property.SetValue(value);
                             },
-                            [=, this] { this->SaveParam(name, TimeText::Write(Self().*member, encoding)); },
-                            [=, this](const TSaveEntity& cloud) { Self().*member = cloud.*member; }});
+                            [&property] { property.SetValue(SampleOf<std::decay_t<decltype(property.Value())>>()); },
+                            &property});
+    }
+    /// A value in a form of its own, which stays this device's.
+    void Keep(const char* name, std::function<void()> load, std::function<void()> save) {
+        m_Values.push_back({name, std::move(load), std::move(save), [](TSaveEntity&) {}, [] {}});
     }
 
     void LoadData() override {
@@ -79,26 +113,56 @@ protected:
         for (const Value& value : m_Values) value.save();
     }
     void DeleteData() override {
-        for (const Value& value : m_Values) this->DeleteParam(value.name);
+        for (const Value& value : m_Values) value.property ? value.property->Delete() : this->DeleteParam(value.name);
+    }
+    void OnCreateMockData() override {
+        for (const Value& value : m_Values) value.fill();
+        this->NotifyChanged();
     }
     void OnCloudDataMerge(TSaveEntity& cloudData) override {
         if (cloudData.SettingsID == SettingsID) CloudSaveEntity<TSaveEntity>::OnCloudDataMerge(cloudData);
     }
     void OnCloudResolveType_Merge(TSaveEntity& cloudData) override { MergeCloudData_Internal(cloudData); }
     void OnCloudResolveType_PreferCloud(TSaveEntity& cloudData) override { MergeCloudData_Internal(cloudData); }
-    /// Takes every value from the preferred or newer side.
+    /// Each value as its rule says.
     virtual void MergeCloudData_Internal(TSaveEntity& cloudData) {
-        if (!MergeHelper::IsCloudPreferred(this->CloudInfoData)) return;
-        for (const Value& value : m_Values) value.take(cloudData);
+        for (const Value& value : m_Values) value.merge(cloudData);
     }
 
 private:
     struct Value {
-        const char* name;
+        std::string name;
         std::function<void()> load, save;
-        std::function<void(const TSaveEntity&)> take;
+        std::function<void(TSaveEntity& cloud)> merge;
+        std::function<void()> fill; ///< with something that is no default
+        SavePropertyBase* property = nullptr;
     };
     TSaveEntity& Self() { return static_cast<TSaveEntity&>(*this); }
+
+    template <class T>
+    void MergeKept(T& own, const T& cloud, MergeRule rule) {
+        const T before = own;
+        if (rule == MergeRule::Newer && MergeHelper::IsCloudPreferred(this->CloudInfoData)) own = cloud;
+        if (rule == MergeRule::Union) {
+            const bool isMerge = this->CloudInfoData->ResolveType() == CloudResolveType::Merge;
+            if constexpr (std::is_same_v<T, bool>)
+                own = cloud || (isMerge && own);
+            else if constexpr (requires { own.AddUnique(cloud[0]); })
+                for (const auto& item : cloud) own.AddUnique(item);
+        }
+        if (!(own == before)) this->NotifyChanged();
+    }
+    template <class T>
+    static T SampleOf() {
+        if constexpr (std::is_same_v<T, std::string>)
+            return "sample";
+        else if constexpr (std::is_same_v<T, engine::List<std::string>>)
+            return {"one", "two"};
+        else if constexpr (std::is_same_v<T, engine::List<int>>)
+            return {1, 2};
+        else
+            return T(3);
+    }
 
     std::vector<Value> m_Values;
 };

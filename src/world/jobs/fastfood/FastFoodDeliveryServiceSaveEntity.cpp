@@ -15,39 +15,12 @@ const JoinedSave<FoodSaves>::Maker s_FoodSaves([](const SavePlace& place) {
 }
 
 FoodSave::FastFoodDeliveryServiceSaveEntity(std::string_view parentKey, int id, std::function<void()> onSavedAction)
-    : CloudSaveEntity(parentKey, std::to_string(id), std::move(onSavedAction)),
+    : ActivitySaveEntity(parentKey, std::to_string(id), std::move(onSavedAction)),
       ID(id),
       Level(*this, "level", false, 0, {}, true),
-      DeliveredOrders(*this, "orders", false, 0, {}, true) {}
-
-void FoodSave::LoadData() {
-    Level.Load();
-    DeliveredOrders.Load();
-}
-
-void FoodSave::SaveData() {
-    Level.Save();
-    DeliveredOrders.Save();
-}
-
-void FoodSave::DeleteData() {
-    Level.Delete();
-    DeliveredOrders.Delete();
-}
-
-void FoodSave::OnCloudDataMerge(FoodSave& cloudData) {
-    if (cloudData.ID == ID) CloudSaveEntity::OnCloudDataMerge(cloudData);
-}
-
-void FoodSave::OnCloudResolveType_Merge(FoodSave& cloudData) {
-    Level.SetValue(MergeHelper::MergeValue(Level.Value(), cloudData.Level.Value(), CloudInfoData));
-    DeliveredOrders.SetValue(
-        MergeHelper::MergeValue(DeliveredOrders.Value(), cloudData.DeliveredOrders.Value(), CloudInfoData));
-}
-
-void FoodSave::OnCloudResolveType_PreferCloud(FoodSave& cloudData) {
-    Level.SetValue(cloudData.Level.Value());
-    DeliveredOrders.SetValue(cloudData.DeliveredOrders.Value());
+      DeliveredOrders(*this, "orders", false, 0, {}, true) {
+    Keep(&FoodSave::Level);
+    Keep(&FoodSave::DeliveredOrders);
 }
 
 bool FoodSaves::CanCreateID(const int& id) const { return engine::EnumTypeOf<FastFoodDeliveryType>().Find(id); }
