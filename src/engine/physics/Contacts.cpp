@@ -194,19 +194,39 @@ void World::CollectTriggers() {
         if (!stays) Part(i);
     }
     m_MovedPieces.TakeAll([this](ColliderProxy& piece) {
-        if (!piece.leaf) return;
-        struct Visit final : btDbvt::ICollide {
-            Visit(World& world, ColliderProxy& piece) : world(world), piece(piece) {}
-            void Process(const btDbvtNode* leaf) override {
-                world.Meet(piece, *static_cast<ColliderProxy*>(leaf->data));
-            }
-            World& world;
-            ColliderProxy& piece;
-        } visit(*this, piece);
-        const btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
-        m_Triggers.collideTVNoStackAlloc(m_Triggers.m_root, box, m_Stack, visit);
-        if (piece.isTrigger) m_Solids.collideTVNoStackAlloc(m_Solids.m_root, box, m_Stack, visit);
+        if (piece.leaf) m_Searchers.push_back(&piece);
     });
+    // A car has some twenty pieces, which search together.
+    for (size_t first = 0, end; first < m_Searchers.size(); first = end) {
+        const BodyProxy* solid = m_Searchers[first]->solid;
+        for (end = first + 1; solid && end < m_Searchers.size() && m_Searchers[end]->solid == solid;) ++end;
+        MeetNeighbours(std::span(m_Searchers).subspan(first, end - first));
+    }
+    m_Searchers.clear();
+}
+
+void World::MeetNeighbours(std::span<ColliderProxy* const> pieces) {
+    const auto boxOf = [](const ColliderProxy& piece) { return btDbvtVolume::FromMM(piece.boxMin, piece.boxMax); };
+    btDbvtVolume box = boxOf(*pieces[0]);
+    bool hasTrigger = false;
+    for (const ColliderProxy* piece : pieces) {
+        Merge(box, boxOf(*piece), box);
+        hasTrigger |= piece->isTrigger;
+    }
+    struct Visit final : btDbvt::ICollide {
+        Visit(const BodyProxy* solid, std::vector<const btDbvtNode*>& found) : solid(solid), found(found) {}
+        void Process(const btDbvtNode* leaf) override {
+            if (!solid || static_cast<ColliderProxy*>(leaf->data)->solid != solid) found.push_back(leaf);
+        }
+        const BodyProxy* solid;
+        std::vector<const btDbvtNode*>& found;
+    } visit(pieces[0]->solid, m_Neighbours);
+    m_Triggers.collideTVNoStackAlloc(m_Triggers.m_root, box, m_Stack, visit);
+    if (hasTrigger) m_Solids.collideTVNoStackAlloc(m_Solids.m_root, box, m_Stack, visit);
+    for (ColliderProxy* piece : pieces)
+        for (const btDbvtNode* leaf : m_Neighbours)
+            if (Intersect(boxOf(*piece), leaf->volume)) Meet(*piece, *static_cast<ColliderProxy*>(leaf->data));
+    m_Neighbours.clear();
 }
 
 // --- Telling

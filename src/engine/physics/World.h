@@ -220,6 +220,7 @@ private:
     static bool IsGroundMoving(const BodyProxy& solid);
     void CollectContacts();
     void CollectTriggers();
+    void MeetNeighbours(std::span<ColliderProxy* const> pieces); ///< of one body, or a single one
     void Meet(ColliderProxy& trigger, ColliderProxy& other);
     void Forget(const ColliderProxy& piece);
     void ForgetContacts(uint32_t number, bool isGone);
@@ -254,7 +255,9 @@ private:
     Map<uint64_t, int> m_TriggerPlaces; ///< of each pair in the list
     std::vector<TriggerEvent> m_TriggerEvents;
     std::vector<btCollisionObject*> m_NearLimb;
-    btNodeStack m_Stack; ///< of tree searches
+    std::vector<ColliderProxy*> m_Searchers;     ///< for triggers
+    std::vector<const btDbvtNode*> m_Neighbours; ///< that they found
+    btNodeStack m_Stack;                         ///< of tree searches
 };
 
 }

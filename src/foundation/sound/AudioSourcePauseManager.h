@@ -4,6 +4,7 @@
 
 namespace engine {
 class AudioSource;
+class Sceneling;
 }
 
 namespace App {
@@ -25,8 +26,7 @@ public:
     bool IsActivated() const { return m_IsActivated; }
 
 private:
-    void Add(const engine::Ref<engine::AudioSource>& source);
-    static bool CanAdd(const engine::Ref<engine::AudioSource>& source);
+    static bool CanPauseBelow(const engine::Ref<engine::Sceneling>& root);
     void Rollback();
 
     bool m_IsActivated = false;

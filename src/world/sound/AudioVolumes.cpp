@@ -78,7 +78,13 @@ void AudioSourcePauseManager::Pause() {
     AudioSources.Reserve(50);
     engine::List<Ref<AudioSource>> sources;
     engine::Scenes::FindAll(sources);
-    for (const auto& source : sources) Add(source);
+    // Most of them are below the same few objects, and one of those is the city.
+    engine::Map<uint64_t, bool> isPausedBelow;
+    for (const auto& source : sources) {
+        const auto root = source->Sceneling()->Root();
+        if (!isPausedBelow.Contains(root->Id())) isPausedBelow.Set(root->Id(), CanPauseBelow(root));
+        if (isPausedBelow.Get(root->Id())) AudioSources.Add(AudioSourceDataHolder(source));
+    }
     for (const auto& held : AudioSources) {
         held.AudioSource->Pause();
         held.AudioSource->SetMuted(true);
@@ -91,13 +97,8 @@ void AudioSourcePauseManager::UnPause() {
     m_IsActivated = false;
 }
 
-void AudioSourcePauseManager::Add(const Ref<AudioSource>& source) {
-    if (CanAdd(source)) AudioSources.Add(AudioSourceDataHolder(source));
-}
-
 /// Whatever shares its topmost object with one of the players of interface sounds and music plays on.
-bool AudioSourcePauseManager::CanAdd(const Ref<AudioSource>& source) {
-    const auto root = source->Sceneling()->Root();
+bool AudioSourcePauseManager::CanPauseBelow(const Ref<engine::Sceneling>& root) {
     const auto has = [&]<class... T>(std::type_identity<T>...) { return (root->FindInChildren<T>(true) || ...); };
     return !has(std::type_identity<AudioManager>(), std::type_identity<CameraSounds>(),
                 std::type_identity<MusicPlayer>(), std::type_identity<RadioPlayer>());

@@ -100,8 +100,11 @@ void PlayersGuideControl::SetPage(int newPageIndex) {
             if (self && self->showings == showing) self->SetPicture(sprite);
         });
     } else {
-        if (!imageData[pageIndex]) imageData[pageIndex] = page.ImageRef().Load();
         SetPicture(imageData[pageIndex]);
+        if (!imageData[pageIndex])
+            page.ImageRef().LoadAsync().Then(this, [this, showing](const engine::Held<engine::Sprite>& sprite) {
+                if (showings == showing) SetPicture(imageData[pageIndex] = sprite);
+            });
     }
     SetText(textTitle, engine::Format(LocalizationManager::GetLocalizedText(NumberTextID), pageIndex + 1) +
                            LocalizationManager::GetLocalizedText(page.TitleID()));
