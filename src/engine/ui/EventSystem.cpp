@@ -1,4 +1,5 @@
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/PointerPress.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -329,6 +330,11 @@ void EventSystem::Press(Vector2 point) {
     press.event.frame = Time::Frame();
     Down(press, hit);
     Up(press, TopHit(point), true);
+}
+
+Ref<Sceneling> PressedBy(int pointer) {
+    const auto found = s.presses.find({pointer, PointerButton::Left});
+    return found != s.presses.end() && found->second.isDown ? found->second.event.pressed : nullptr;
 }
 
 bool EventSystem::IsOverCanvas(int pointer) {

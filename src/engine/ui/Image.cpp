@@ -1,5 +1,7 @@
 #include "engine/ui/Image.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasPainter.h"
+#include "engine/ui/SafeArea.h"
 
 ENGINE_DESCRIBE_ENUM(engine::Image::Kind) { type.values = {{"Simple", 0}, {"Sliced", 1}, {"Filled", 2}}; }
 ENGINE_DESCRIBE_ENUM(engine::Image::FillMethod) { type.values = {{"Horizontal", 0}, {"Vertical", 1}, {"Radial", 2}}; }
@@ -50,6 +52,11 @@ LayoutSize Image::Measure(int axis) const {
 
 Rect Image::DrawnRect() const {
     Rect rect = Rectangle().LocalRect();
+    // The backdrop of a screen that keeps clear of a phone's notch still covers all of it.
+    if (const Vector4 margins = SafeArea::Margins(); !m_Sprite && margins != Vector4() && FindComponent<SafeArea>()) {
+        const Vector4 over = margins * (1 / Canvas::Of(Sceneling())->ScaleFactor());
+        rect = {rect.x - over.x, rect.y - over.y, rect.width + over.x + over.z, rect.height + over.y + over.w};
+    }
     if (!m_Sprite) return rect;
     const Vector4 over = m_Sprite->Overhang() * (1 / m_Sprite->PixelsPerUnit());
     rect = {rect.x - over.x, rect.y - over.y, rect.width + over.x + over.z, rect.height + over.y + over.w};

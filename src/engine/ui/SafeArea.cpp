@@ -9,6 +9,7 @@ namespace engine {
 static Vector4 s_Margins;
 
 void SafeArea::SetMargins(Vector4 margins) { s_Margins = margins; }
+Vector4 SafeArea::Margins() { return s_Margins; }
 
 void SafeArea::OnFrame(float) {
     const Vector2 screen = Canvas::ScreenSize();

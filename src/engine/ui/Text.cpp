@@ -1,7 +1,9 @@
 #include "engine/ui/Text.h"
 #include "engine/core/Describe.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/FontFace.h"
+#include "engine/ui/LegibleText.h"
 
 ENGINE_DESCRIBE_ENUM(engine::TextAnchor) {
     type.values = {{"UpperLeft", 0},   {"UpperCenter", 1}, {"UpperRight", 2},  {"MiddleLeft", 3}, {"MiddleCenter", 4},
@@ -36,17 +38,28 @@ void Text::SetText(std::string text) {
     m_Width = m_Preferred.x = m_Full.x = -1;
 }
 
+static float s_LegibleSize = 0; ///< canvas units
+
+void SetLegibleTextSize(float size) { s_LegibleSize = size; }
+
+/// Before it shrinks to fit.
+static float WantedSize(const Text& text) {
+    if (text.FontSize() >= s_LegibleSize) return text.FontSize();
+    const Ref<Canvas> canvas = Canvas::Of(text.Sceneling());
+    return canvas && canvas->Mode() != CanvasMode::World ? s_LegibleSize : text.FontSize();
+}
+
 TextLayout::Style Text::Style(float wrapWidth) const {
     static const Held<engine::Font> standard = engine::Font::Default();
-    return {m_Font ? m_Font.Get() : standard.Get(), m_FontSize, m_LineSpacing, m_HasTags, wrapWidth};
+    return {m_Font ? m_Font.Get() : standard.Get(), WantedSize(*this), m_LineSpacing, m_HasTags, wrapWidth};
 }
 
 const TextLayout& Text::Layout() const {
     const Vector2 size = Rectangle().Size();
     if (m_Width == size.x && (m_Height == size.y || m_SmallestSize <= 0)) return m_Layout;
     const TextLayout::Style style = Style(m_IsWrapped ? std::max(size.x, 1.0f) : 0);
-    if (m_SmallestSize > 0)
-        m_DrawnSize = m_Layout.BuildToFit(m_Text, style, size, m_SmallestSize);
+    if (m_SmallestSize > 0 || style.size > m_FontSize)
+        m_DrawnSize = m_Layout.BuildToFit(m_Text, style, size, m_SmallestSize > 0 ? m_SmallestSize : m_FontSize);
     else {
         m_Layout.Build(m_Text, style);
         m_DrawnSize = m_FontSize;

@@ -7,6 +7,7 @@
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::CanvasScalerModifierService) {
     ENGINE_FIELD(m_Resolution);
@@ -20,6 +21,17 @@ using engine::CanvasScaler;
 using engine::Ref;
 
 Ref<CanvasScalerModifierService> CanvasScalerModifierService::m_Instance;
+
+constexpr float MenuAspect = 16.0f / 9;
+
+/// The player's interface size, 0..1, as a blend between the screen's width and height: more is always larger. Phones
+/// are wider than the canvas, so there the width is the larger fit. Tablets are touched with the same thumbs as phones,
+/// and get buttons of nearly the same size.
+static float HudMatch(float size, float aspect) {
+    if (aspect > MenuAspect + 0.01f) return 0.8f - 0.5f * size;
+    const bool isTablet = InputModeProvider::IsMobilePlatform() && aspect < MenuAspect - 0.05f;
+    return isTablet ? size - 1 : 0.2f + 0.8f * size;
+}
 
 void CanvasScalerModifierService::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
@@ -58,14 +70,13 @@ void CanvasScalerModifierService::SetCanvasScalerMatch(bool isGameplay, const Re
         canvasScaler->SetMatch(0.5f);
         return engine::Log::Error("m_MvcApp == null, m_CanvasScaler.matchWidthOrHeight =  0.5f");
     }
-    if (isGameplay) {
-        canvasScaler->SetMatch(0.2f +
-                               0.8f * engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch));
-    } else {
-        const engine::Vector2 screen = engine::Canvas::ScreenSize();
-        // Menus are laid out for 16:9, so any narrower screen must keep their width.
-        canvasScaler->SetMatch(screen.x / screen.y < 16.0f / 9 - 0.05f ? 0 : 1);
-    }
+    const engine::Vector2 screen = engine::Canvas::ScreenSize();
+    const float aspect = screen.x / screen.y;
+    if (isGameplay)
+        canvasScaler->SetMatch(
+            HudMatch(engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch), aspect));
+    else // menus are laid out for 16:9, so any narrower screen must keep their width
+        canvasScaler->SetMatch(aspect < MenuAspect - 0.05f ? 0 : 1);
     if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false)) tutorials->RefreshSize();
 }
 

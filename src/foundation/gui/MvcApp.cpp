@@ -27,6 +27,8 @@
 #include "foundation/settings/QualityManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "foundation/sound/AudioVolumeManager.h"
+#include "engine/ui/SafeArea.h"
+#include "engine/ui/LegibleText.h"
 
 ENGINE_DESCRIBE(App::GUIBehaviour) {}
 ENGINE_DESCRIBE_ENUM(App::CharacterSelectorType) {
@@ -48,6 +50,8 @@ using engine::Guarded;
 using engine::Payload;
 using engine::Ref;
 
+constexpr float SmallestTextOnPhones = 24; ///< canvas units: capitals of 1.6 mm on a 6.3-inch screen
+
 MvcApp::MvcApp() = default;
 MvcApp::~MvcApp() = default;
 
@@ -63,6 +67,10 @@ void MvcApp::OnInitilize() {
         root->FindAllInChildren(controllers, true);
         root->FindAllInChildren(snippets, true);
     }
+    for (const Ref<IView>& view : views) // those of the HUD inset only their controls
+        if (!view->GetTransform()->FindInChildren<engine::SafeArea>(true))
+            view->GetTransform()->AddComponent<engine::SafeArea>();
+    engine::SetLegibleTextSize(InputModeProvider::IsMobilePlatform() ? SmallestTextOnPhones : 0);
     vars = std::make_unique<GlobalVars>();
     if (const auto manager = ServiceLocator::Get<SharedGuiManager>(); manager && sharedGui)
         manager->Initialize(sharedGui);

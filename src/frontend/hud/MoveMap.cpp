@@ -1,11 +1,11 @@
 #include "frontend/hud/MoveMap.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "world/map/MiniMap.h"
+#include "foundation/input/touch/ScreenPad.h"
 
 ENGINE_DESCRIBE(App::MoveMap) { ENGINE_FIELD(StickSensitivity); }
 
@@ -19,7 +19,7 @@ void MoveMap::OnInitialize() {
 void MoveMap::OnFrame(float) {
     if (!m_MapCamera || !input) return;
     if (input->ScreenPad.Touched())
-        Pan(input->ScreenPad.GetAxes(), -2.0f / float(std::max(1, engine::Window::Height())));
+        Pan(input->ScreenPad.GetAxes(), -2 / ScreenPad::Lines);
     else if (input->RightStick.Touched())
         Pan(input->RightStick.GetAxes(), StickSensitivity * 2 * engine::Time::UnscaledDelta());
 }

@@ -11,7 +11,7 @@ namespace App {
 
 using engine::Button;
 
-/// Holds its action down until it is clicked again, while the hero can aim and shoot.
+/// Holds its action down until it is clicked again.
 class SwitchableBindButton final : public engine::Component {
     ENGINE_TYPE(SwitchableBindButton)
 public:
@@ -28,6 +28,7 @@ private:
     bool CanUse() const;
 
     std::string InputActionName;
+    bool NeedsGun = true; ///< it is there only while the hero can aim and shoot
     engine::Ref<Button> m_button;
     engine::Ref<engine::Image> m_image;
     engine::Ref<IButtonAction> m_buttonAction;
@@ -61,7 +62,7 @@ void SwitchableBindButton::OnPhysicsStep(float) {
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
     const auto player = director ? director->Player() : nullptr;
     const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
-    if (controller) { // without a hero it stays as it is: what is down can still be let go
+    if (controller && NeedsGun) { // without a hero it stays as it is: what is down can still be let go
         const bool canShoot = controller->CanActivateAimingShooting();
         m_button->SetEnabled(canShoot);
         if (m_image) m_image->SetEnabled(canShoot);
@@ -71,4 +72,7 @@ void SwitchableBindButton::OnPhysicsStep(float) {
 
 }
 
-ENGINE_DESCRIBE(App::SwitchableBindButton) { ENGINE_FIELD(InputActionName); }
+ENGINE_DESCRIBE(App::SwitchableBindButton) {
+    ENGINE_FIELD(InputActionName);
+    ENGINE_FIELD(NeedsGun);
+}

@@ -6,6 +6,8 @@
 #include "foundation/input/InputModeProvider.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/AimingController.h"
+#include "engine/ui/PointerPress.h"
+#include "foundation/input/touch/ScreenPad.h"
 
 ENGINE_DESCRIBE(App::PinchToAimingzoom) { ENGINE_FIELD(sensitivity); }
 ENGINE_DESCRIBE(App::ScopeZoomButton) { ENGINE_FIELD(zoomAmount); }
@@ -19,9 +21,20 @@ static void Zoom(float amount) {
         aiming->AdditionalZoomInput(amount);
 }
 
+/// Those that swipe: thumbs on sticks and buttons do not pinch.
+static engine::List<engine::Touch> FreeTouches() {
+    engine::List<engine::Touch> touches = engine::Input::Touches();
+    touches.RemoveAll([](const engine::Touch& touch) {
+        const auto pressed = engine::PressedBy(touch.id);
+        return !pressed || !pressed->FindComponent<ScreenPad>();
+    });
+    return touches;
+}
+
 void PinchToAimingzoom::OnFrame(float) {
-    const engine::List<engine::Touch>& touches = engine::Input::Touches();
-    if (touches.Count() != 2 || !InputModeProvider::IsMobilePlatform()) return;
+    if (!InputModeProvider::IsMobilePlatform()) return;
+    const engine::List<engine::Touch> touches = FreeTouches();
+    if (touches.Count() != 2) return;
     const engine::Touch &a = touches[0], &b = touches[1];
     Zoom((Distance(a.position - a.delta, b.position - b.delta) - Distance(a.position, b.position)) * sensitivity);
 }

@@ -1,6 +1,5 @@
 #include "world/map/CityMapRenderers.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
@@ -10,6 +9,7 @@
 #include "world/map/MapWorldMesh.h"
 #include "world/map/MiniMap.h"
 #include "world/player/camera/CameraManager.h"
+#include "foundation/input/touch/ScreenPad.h"
 
 ENGINE_DESCRIBE(Zt::Map::Minimap::CityMinimapRenderer) {
     ENGINE_FIELD(m_RenderEveryN);
@@ -86,14 +86,17 @@ void SteeredMapRenderer::EaseZoom() {
 }
 
 bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
-    engine::Vector2 by;
-    if (pad.Touched())
-        by = pad.GetAxes() * (-m_StickSensitivity / std::max(1.0f, engine::Canvas::ScreenSize().y));
-    else if (stick.Touched())
-        by = stick.GetAxes() * (m_StickSensitivity * Time::UnscaledDelta());
-    else
+    if (pad.Touched()) { // the land stays under the finger
+        const MapCamera& camera = settings->camera;
+        const float height = 2 * camera.offset.Length() * std::tan(camera.fov * engine::ToRadians / 2);
+        const engine::Vector2 by = pad.GetAxes() * (-height / App::ScreenPad::Lines);
+        const float slope = std::max(0.1f, -(camera.angle * Vector3::Forward).y); // less than 1 where it looks ahead
+        m_position += Vector3{by.x, 0, by.y / slope};
+    } else if (stick.Touched()) {
+        const engine::Vector2 by = stick.GetAxes() * (m_StickSensitivity * Time::UnscaledDelta());
+        m_position += Vector3{by.x, 0, by.y} * ((m_Zoom + 1) * PanSpeed);
+    } else
         return false;
-    m_position += Vector3{by.x, 0, by.y} * ((m_Zoom + 1) * PanSpeed);
     return true;
 }
 

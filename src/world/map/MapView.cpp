@@ -1,6 +1,7 @@
 #include "world/map/MapView.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
@@ -64,11 +65,16 @@ void MapViewController::OnShow(bool) {
     // The screen's own pad covers it already, and is not even created before the first showing.
     if (m_ScreenPad && !m_ScreenPad->Sceneling()->IsChildOf(Sceneling())) m_ScreenPad->SetFullscreen(true);
     if (m_CityMapRenderer) m_CityMapRenderer->OnShow();
+    if (const auto camera = ServiceLocator::GetCamera()) { // the map covers what it would draw
+        m_WorldLayers = camera->CullingMask();
+        camera->SetCullingMask(0);
+    }
 }
 
 void MapViewController::OnHide(bool) {
     if (m_ScreenPad) m_ScreenPad->SetFullscreen(false);
     if (m_CityMapRenderer) m_CityMapRenderer->OnHide();
+    if (const auto camera = ServiceLocator::GetCamera()) camera->SetCullingMask(m_WorldLayers);
 }
 
 void MapViewController::OnRefresh(bool force) {

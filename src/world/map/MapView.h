@@ -73,6 +73,7 @@ private:
 
     engine::Ref<App::ScreenPad> m_ScreenPad;                       ///< the screen's own, else the HUD's
     engine::Ref<Zt::Map::Main::CityMapRenderer> m_CityMapRenderer; ///< nothing in scenes without a map
+    uint32_t m_WorldLayers = 0;                                    ///< of the main camera, which rests meanwhile
     int m_SelectedIdx = 0;
     engine::Ref<engine::Button> m_SelectedButton;
     engine::Ref<CameraSounds> m_CameraSounds;

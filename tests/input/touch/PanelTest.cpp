@@ -88,10 +88,7 @@ TEST_F(OnPhone, TouchControlsDriveTheHero) {
     Keep("mobile");
     EXPECT_FALSE(IsSeen("primaryKey"));
     // One finger after the other taps what it finds.
-    const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump},
-                                                             {"attack", &input->Attack},
-
-                                                             {"sprint", &input->Sprint}};
+    const std::pair<const char*, ButtonAction*> buttons[] = {{"jump", &input->Jump}, {"attack", &input->Attack}};
     for (const auto& [name, action] : buttons) {
         const Vector2 place = PlaceOf(name);
         Touch(1, TouchPhase::Began, place);
@@ -100,6 +97,13 @@ TEST_F(OnPhone, TouchControlsDriveTheHero) {
         EXPECT_TRUE(action->GetButton() && !action->GetButtonDown()) << name;
         Touch(1, TouchPhase::Ended, place);
         EXPECT_TRUE(action->GetClick() && !action->GetButton()) << name;
+    }
+
+    for (const bool isSprinting : {true, false}) { // this one stays down
+        const Vector2 place = PlaceOf("sprint");
+        for (const auto phase : {TouchPhase::Began, TouchPhase::Ended}) Touch(1, phase, place);
+        Step();
+        EXPECT_EQ(input->Sprint.GetButton(), isSprinting);
     }
 
     // Walk with one thumb, look around and shoot with the other.
@@ -119,13 +123,20 @@ TEST_F(OnPhone, TouchControlsDriveTheHero) {
     Touch(2, TouchPhase::Moved, attack);
     EXPECT_EQ(input->ScreenPad.GetAxes(), Vector2(0, -25));
 
-    // Two fingers that part bring the scope closer.
+    // Two fingers that part bring the scope closer, but not thumbs on stick and button.
     const auto aiming =
         ServiceLocator::Get<GameplayDirectorBase>()->Player()->Sceneling()->FindOrAdd<AimingController>();
-    engine::Scenes::FindByName("attack_room")->AddComponent<PinchToAimingzoom>();
+    engine::Scenes::FindByName("attackRoom")->AddComponent<PinchToAimingzoom>();
     engine::Input::SimulateTouch(1, TouchPhase::Moved, {200, 300});
     Touch(2, TouchPhase::Moved, attack + Vector2(50, 0));
+    EXPECT_EQ(aiming->additionalZoom, 0);
+    for (const int finger : {3, 4})
+        engine::Input::SimulateTouch(finger, TouchPhase::Began, {700 + 50.0f * finger, 600});
+    Step();
+    engine::Input::SimulateTouch(3, TouchPhase::Moved, {800, 600});
+    Touch(4, TouchPhase::Moved, {950, 600});
     EXPECT_LT(aiming->additionalZoom, -30);
+    for (const int finger : {3, 4}) engine::Input::SimulateTouch(finger, TouchPhase::Ended, {850, 600});
     aiming->additionalZoom = 0;
     Step();
     EXPECT_EQ(aiming->additionalZoom, 0);

@@ -1,6 +1,7 @@
 #include "foundation/input/touch/EasyButton.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/PointerPress.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
@@ -31,7 +32,12 @@ void EasyButton::OnObjectCreated() {
     if (inputLockerManager) inputLockerManager->RegisterEasyButton(this);
 }
 
-void EasyButton::OnObjectEnabled() { buttonHandler->AddButton(this); }
+void EasyButton::OnObjectEnabled() {
+    buttonHandler->AddButton(this);
+    // A finger that stayed on a fire button while it was hidden goes on firing. Others wait for a new press, or who
+    // gets into a car would get out again at once.
+    if (pad && pointerId >= 0 && engine::PressedBy(pointerId) == Sceneling()) Press();
+}
 
 void EasyButton::OnObjectDisabled() {
     buttonHandler->RemoveButton(this);
@@ -54,9 +60,13 @@ void EasyButton::ChangeAxis(const std::string& newName) {
     if (IsActiveAndEnabled()) buttonHandler->AddButton(this);
 }
 
-void EasyButton::OnPointerDown(const PointerEvent& event) {
+void EasyButton::Press() {
     pressed = true;
     pressedTime = Moment::Now();
+}
+
+void EasyButton::OnPointerDown(const PointerEvent& event) {
+    Press();
     pointerId = event.pointer;
     if (!pad) return;
     pad->OnPointerDown(event);

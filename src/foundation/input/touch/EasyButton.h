@@ -49,6 +49,7 @@ private:
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
     void Follow(const engine::PointerEvent& event);
+    void Press();
 
     std::string axisName;
     engine::Ref<ScreenPad> pad; ///< may be missing

@@ -1,9 +1,9 @@
 #include "foundation/input/touch/ScreenPad.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/touch/TouchInputContainer.h"
+#include "engine/ui/Canvas.h"
 
 ENGINE_DESCRIBE(App::ScreenPad) { ENGINE_FIELD(axesName); }
 
@@ -37,7 +37,7 @@ void ScreenPad::OnPointerDown(const PointerEvent& event) {
 
 void ScreenPad::OnDrag(const PointerEvent& event) {
     if (!ComparePointerId(event.pointer)) return;
-    axes = event.position - lastPointerPosition;
+    axes = (event.position - lastPointerPosition) * (Lines / std::max(1.0f, engine::Canvas::ScreenSize().y));
     axesPerTime = Time::Delta() > ShortestFrame ? axes / Time::Delta() : engine::Vector2();
     lastPointerPosition = event.position;
     lastDragFrame = Time::Frame();

@@ -109,7 +109,7 @@ void AimingController::UpdateZoomInput(float deltaTime) {
         if (input->AltGUI_LB.GetButton()) step = -maxZoom / GamepadZoomTime * deltaTime;
         if (input->AltGUI_RB.GetButton()) step = maxZoom / GamepadZoomTime * deltaTime;
     } else {
-        step += input->ScopeAim.GetAxis() + input->ScrollWheel.GetAxis();
+        step += input->ScopeAim.GetAxis();
         if (mainCamera->FieldOfView() <= minFov && step > 0) step = 0;
     }
     currentZoom = engine::Clamp(currentZoom + step, 0, maxZoom);
