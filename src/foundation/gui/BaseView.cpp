@@ -6,6 +6,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/gui/HudItems.h"
 
 ENGINE_DESCRIBE(App::BaseView) {
     ENGINE_FIELD(UseHintBar);
@@ -22,6 +23,7 @@ void BaseView::OnInitialize() {
 }
 
 void BaseView::OnShow(bool) {
+    if (shared) ShowHudItems(GetViewType(), *shared);
     if (!m_input) return;
     if (LockingCursor())
         m_input->TryLockCursor();

@@ -1,12 +1,13 @@
 #pragma once
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SharedGui.h"
 
 namespace App {
 
 void SetActive(std::initializer_list<AbstractGuiItem*> items, bool isActive);
 
-/// The shared items of every screen on which the hero moves by himself: on foot, flying or swimming.
-void ShowHeroHudItems(SharedGui& shared);
+/// Switches on the shared items that a screen begins with. Only the hero's own screens have an entry in the table.
+void ShowHudItems(PanelType screen, SharedGui& shared);
 /// Makes room for a wheel in the middle of the screen.
 void HideHudItemsForWheel(SharedGui& shared);
 

@@ -98,34 +98,11 @@ void SharedGuiManager::Forget(AbstractGuiItem* item) {
 }
 
 engine::List<AbstractGuiItem*> SharedGui::GetAllItems() {
-    return {&crimeMeterSnippet,
-            &playerStatsSnippet_mobile,
-            &playerStatsSnippet_pc,
-            &playerLevelSnippet,
-            &scoreSnippet,
-            &jxCoinsSnippet,
-            &leftJoystick,
-            &rightJoystick,
-            &weaponSnippet_mobile,
-            &weaponSnippet_pc,
-            &pauseButton,
-            &vehicleControlButtons,
-            &vehicleButton,
-            &miniMap,
-            &crosshair,
-            &flyButton,
-            &grenadeBarSnippet,
-            &grenadeButton,
-            &laserButton,
-            &fastMissionSnippet,
-            &questInfo,
-            &playersGuideButton,
-            &interactiveMenuControl,
-            &vehicleShopButton,
-            &bossStatsSnippet,
-            &farmingFieldSnippet,
-            &oxygenSnippet,
-            &stickyRocketSnippet};
+#define APP_ITEM(name) &name,
+    engine::List<AbstractGuiItem*> items{APP_SHARED_ITEMS(APP_ITEM, APP_ITEM)};
+#undef APP_ITEM
+    items.RemoveAll([&](AbstractGuiItem* item) { return item == &dogsReviveOverView || item == &hintsBarManager; });
+    return items;
 }
 
 AnyGuiItem& SharedGui::PlayerStatsSnippet() {

@@ -24,6 +24,8 @@
 #include "world/player/SwimController.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/weapons/IWeapon.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 
 // What the screens show of the player, the mission, the boss and the farm.
 
@@ -104,6 +106,14 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     }
 }
 
+/// On foot the screen names the vehicle beside him.
+void WriteVehicle(GlobalVars& vars, MvcApp&, Player player) {
+    const auto vehicle = player ? player->GetVehicle() : nullptr;
+    if (!vehicle) return;
+    vars.vehicleType.SetValue(vehicle->type);
+    vars.vehicleID.SetValue(vehicle->Settings() ? vehicle->Settings()->ID() : vehicle->vehicleID);
+}
+
 void WriteWeapon(GlobalVars& vars, MvcApp&, Player player) {
     if (!player) return;
     WeaponVars& to = vars.player.weapon;
@@ -179,6 +189,7 @@ void WriteFarming(GlobalVars& vars, MvcApp&, Player) {
 const bool isAdded = [] {
     for (const VarsManager::Writer& writer : {VarsManager::Writer{"crime", IsCity, WriteCrime},
                                               {"player", ShowsPlayer, WritePlayer},
+                                              {"vehicle", IsCity, WriteVehicle},
                                               {"weapon", IsCity, WriteWeapon},
                                               {"grenade", IsCity, WriteGrenade},
                                               {"mission", IsCity, WriteSimpleMission},

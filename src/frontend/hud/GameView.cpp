@@ -31,6 +31,7 @@ ENGINE_DESCRIBE(App::GameView) {
     ENGINE_FIELD(tertiaryAbilityButton);
     ENGINE_FIELD(unlockedVehicleSprite);
     ENGINE_FIELD(lockedVehicleSprite);
+    ENGINE_FIELD(m_vehicleButtonImage);
     ENGINE_FIELD(pc_abilityBgImage);
 }
 
@@ -38,15 +39,12 @@ namespace App {
 
 void GameView::OnInitialize() {
     GameViewBase::OnInitialize();
-    m_vehicleButtonImage = shared->vehicleButton.GetSnippet<engine::Image>();
     m_tutorialManager = ServiceLocator::Get<TutorialManager>(false);
 }
 
 void GameView::OnShow(bool resume) {
     GameViewBase::OnShow(resume);
-    ShowHeroHudItems(*shared);
-    SetActive({&shared->WeaponSnippet(), &shared->playerLevelSnippet, &shared->vehicleShopButton}, true);
-    SetActive({&shared->playersGuideButton, &shared->dogsReviveOverView}, false);
+    shared->dogsReviveOverView.SetActive(false);
     m_vehicleAvailable = false;
 }
 

@@ -6,7 +6,6 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::RestOfferView) {
     ENGINE_FIELD(buttonRestLieDown);
@@ -126,14 +125,6 @@ void RestingViewController::OnInitialize() {
     view->FinishRest = [this] {
         if (context) context->StopRest();
     };
-}
-
-void RestingViewController::OnShow(bool resume) {
-    BaseController::OnShow(resume);
-    shared->miniMap.SetActive(true);
-    shared->crimeMeterSnippet.SetActive(true);
-    shared->PlayerStatsSnippet().SetActive(true);
-    if (InputModeProvider::IsMobilePlatform()) shared->scoreSnippet.SetActive(true);
 }
 
 }

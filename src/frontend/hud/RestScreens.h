@@ -68,7 +68,6 @@ class RestingViewController final : public BaseController<RestingView, IRestCont
     ENGINE_TYPE(RestingViewController)
 private:
     void OnInitialize() override;
-    void OnShow(bool resume) override;
 };
 
 }

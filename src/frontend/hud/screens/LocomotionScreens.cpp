@@ -1,6 +1,5 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/gui/HudItems.h"
 #include "frontend/hud/NearbyVehicleCheck.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"
@@ -16,15 +15,6 @@ public:
     PanelType GetViewType() const override { return PanelType::Flying; }
     bool IsGameplayView() const override { return true; }
     bool LockingCursor() const override { return true; }
-
-private:
-    void OnShow(bool resume) override {
-        BaseView::OnShow(resume);
-        ShowHeroHudItems(*shared);
-        SetActive({&shared->leftJoystick, &shared->laserButton, &shared->grenadeBarSnippet,
-                   &shared->stickyRocketSnippet, &shared->grenadeButton},
-                  true);
-    }
 };
 
 class SwimingView final : public BaseView {
@@ -37,12 +27,6 @@ public:
     BoolVar closeToShip{false};
 
 private:
-    void OnShow(bool resume) override {
-        BaseView::OnShow(resume);
-        ShowHeroHudItems(*shared);
-        SetActive({&shared->leftJoystick, &shared->laserButton}, true);
-        SetActive({&shared->grenadeBarSnippet, &shared->stickyRocketSnippet, &shared->grenadeButton}, false);
-    }
     void OnRefresh(bool) override {
         const PlayerVars& player = vars->player;
         shared->vehicleButton.SetActive(closeToShip.Value());

@@ -2,8 +2,8 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/HudItems.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "frontend/hud/vehicle/IVehicleViewController.h"
@@ -26,11 +26,6 @@ static Ref<VehicleComponents> AircraftOfHero(const Ref<GameplayDirector>& direct
     return player ? player->GetVehicle() : nullptr;
 }
 
-static void PublishAircraft(GlobalVars& vars, const VehicleComponents& aircraft) {
-    vars.vehicleType.SetValue(aircraft.type);
-    vars.vehicleID.SetValue(aircraft.Settings() ? aircraft.Settings()->ID() : std::string());
-}
-
 // --- Airplane
 
 class AirplaneView final : public BaseView {
@@ -46,10 +41,6 @@ public:
 private:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
-        SetActive(
-            {&shared->vehicleButton, &shared->miniMap, &shared->leftJoystick, &shared->crosshair, &shared->questInfo},
-            true);
-        shared->pauseButton.SetActive(false);
         buttonPrimaryAttack->SetActive(isAvailablePrimaryAttack.Value());
     }
 
@@ -76,10 +67,12 @@ private:
         if (!resume) countdown = 0; // he may have jumped out of the last airplane beyond the border
         const auto aircraft = AircraftOfHero(gameplayDirector);
         if (!aircraft) return;
-        PublishAircraft(*vars, *aircraft);
         controller = aircraft->FindComponent<AirplaneController>();
         view->isAvailablePrimaryAttack.SetValue(bool(aircraft->FindInChildren<PlayerGunHandle>()));
         cameraManager->SetAircraftCamera(aircraft->cameraTarget);
+        if (InputModeProvider::IsMobilePlatform() && !std::exchange(m_HasExplained, true))
+            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                        LocalizationManager::GetLocalizedText(SwipesTextID));
         ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderEnter, this,
                                          &AirplaneViewController::OnAirplaneBorderEnter);
         ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderLeave, this,
@@ -112,7 +105,10 @@ private:
 
     Ref<AirplaneController> controller;
     Ref<CameraManager> cameraManager;
-    float countdown = 0; ///< seconds left outside the borders
+    static constexpr int SwipesTextID = 92513;
+
+    float countdown = 0;         ///< seconds left outside the borders
+    bool m_HasExplained = false; ///< how swipes steer it: a touch screen has no hints
 };
 
 // --- Helicopter
@@ -137,11 +133,6 @@ private:
 
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
-        shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-        SetActive({&shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->miniMap, &shared->leftJoystick,
-                   &shared->crosshair, &shared->fastMissionSnippet},
-                  true);
-        shared->pauseButton.SetActive(false);
         m_SwitchTransformerControl->OnShow();
         m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
     }
@@ -179,7 +170,6 @@ private:
         if (!m_Vehicle) return;
         driver = gameplayDirector->Player()->GetDriver<HelicopterDriver>();
         cameraManager->SetHelicopterCamera(m_Vehicle->cameraTarget);
-        PublishAircraft(*vars, *m_Vehicle);
     }
 
     void OnRefresh(bool) override {
@@ -203,18 +193,6 @@ public:
     PanelType GetViewType() const override { return PanelType::Glider; }
     bool IsGameplayView() const override { return true; }
     bool LockingCursor() const override { return true; }
-
-private:
-    void OnShow(bool resume) override {
-        BaseView::OnShow(resume);
-        SetActive({&shared->leftJoystick, &shared->crimeMeterSnippet, &shared->miniMap, &shared->crosshair,
-                   &shared->fastMissionSnippet, &shared->vehicleButton, &shared->questInfo, &shared->WeaponSnippet(),
-                   &shared->playerLevelSnippet, &shared->PlayerStatsSnippet(), &shared->grenadeBarSnippet,
-                   &shared->stickyRocketSnippet, &shared->grenadeButton},
-                  true);
-        shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-        shared->pauseButton.SetActive(false);
-    }
 };
 
 class GliderViewController final : public BaseController<GliderView> {

@@ -3,8 +3,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/gui/HudItems.h"
-#include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/PlatformField.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
@@ -26,15 +24,6 @@ public:
     BoolVar canJump{false};
 
 private:
-    void OnShow(bool resume) override {
-        BaseView::OnShow(resume);
-        shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-        SetActive({&shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->miniMap, &shared->vehicleButton,
-                   &shared->vehicleControlButtons, &shared->fastMissionSnippet},
-                  true);
-        shared->pauseButton.SetActive(false);
-    }
-
     void OnRefresh(bool) override {
         if (jumpImage) vehicleJumpButton.SetActive(canJump.Value());
     }
@@ -64,20 +53,16 @@ public:
     PanelType GetViewType() const override { return PanelType::Gyroboard; }
 };
 
-/// Tells the other screens what the hero rides. Nothing when he lost it while another screen was on top.
-static Ref<VehicleComponents> PublishRide(const Ref<GameplayDirector>& director, GlobalVars& vars) {
-    const auto vehicle = director && director->Player() ? director->Player()->GetVehicle() : nullptr;
-    if (!vehicle) return {};
-    vars.vehicleType.SetValue(vehicle->type);
-    if (const auto settings = vehicle->Settings()) vars.vehicleID.SetValue(settings->ID());
-    return vehicle;
+/// Nothing when he lost it while another screen was on top.
+static Ref<VehicleComponents> RideOfHero(const Ref<GameplayDirector>& director) {
+    return director && director->Player() ? director->Player()->GetVehicle() : nullptr;
 }
 
 class BicycleViewController final : public BaseController<BicycleView> {
     ENGINE_TYPE(BicycleViewController)
 private:
     void OnShow(bool) override {
-        const auto vehicle = PublishRide(gameplayDirector, *vars);
+        const auto vehicle = RideOfHero(gameplayDirector);
         if (!vehicle) return;
         const bool isJointed = bool(vehicle->bicycleController);
         view->canJump.SetValue(isJointed);
@@ -95,7 +80,7 @@ class SkateViewController final : public BaseController<SkateView> {
     ENGINE_TYPE(SkateViewController)
 private:
     void OnShow(bool) override {
-        const auto vehicle = PublishRide(gameplayDirector, *vars);
+        const auto vehicle = RideOfHero(gameplayDirector);
         if (!vehicle) return;
         gameplayDirector->GetManager<CameraManager>()->SetSkateboardCamera(vehicle->Sceneling());
         view->canJump.SetValue(true);
@@ -108,8 +93,6 @@ private:
 /// Keeps the camera that the hero had.
 class GyroboardViewController final : public BaseController<GyroboardView> {
     ENGINE_TYPE(GyroboardViewController)
-private:
-    void OnShow(bool) override { PublishRide(gameplayDirector, *vars); }
 };
 
 }

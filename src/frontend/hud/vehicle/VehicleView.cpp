@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/HudItems.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
@@ -27,6 +26,7 @@ ENGINE_DESCRIBE(App::VehicleView) {
     ENGINE_FIELD(trailerShopbutton);
     ENGINE_FIELD(fastFoodDeliveryUpgradesButton);
     ENGINE_FIELD(bikeWheelieButton);
+    ENGINE_FIELD(gunButtons);
     ENGINE_FIELD(capacityBar);
     ENGINE_FIELD(capacityBar_PC);
     ENGINE_FIELD(radioControl);
@@ -50,12 +50,6 @@ void VehicleView::OnInitialize() {
 
 void VehicleView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-    SetActive({&shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->miniMap, &shared->vehicleButton,
-               &shared->vehicleControlButtons, &shared->fastMissionSnippet, &shared->farmingFieldSnippet,
-               &shared->oxygenSnippet},
-              true);
-    shared->pauseButton.SetActive(false);
     m_Clicks.OnClick(fastFoodDeliveryUpgradesButton, [this] { FastFoodDeliverUpgradeAction(); });
 
     radioControl->OnShow();
@@ -83,7 +77,7 @@ void VehicleView::OnRefresh(bool) {
 }
 
 void VehicleView::RefreshEquipment() {
-    shared->crosshair.SetActive(isFireTruck.Value());
+    shared->crosshair.SetActive(isFireTruck.Value() || isArmed.Value());
     waterShootButton.SetActive(IsActiveWaterShootButton());
     fastFoodDeliveryButtons.SetActive(IsActiveFastFoodDeliveryButtons());
 
@@ -102,6 +96,7 @@ void VehicleView::RefreshEquipment() {
     trailerShopbutton.SetActive(canTow);
     if (harvesterControl) harvesterControl->Sceneling()->SetActive(isCombineHarvester.Value());
     bikeWheelieButton->SetActive(isMotorbike.Value());
+    gunButtons->SetActive(isArmed.Value());
 }
 
 void VehicleView::RefreshJobActivator() {

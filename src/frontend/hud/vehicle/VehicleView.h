@@ -23,6 +23,7 @@ public:
 
     BoolVar isFireTruck{false}, isGarbageTruck{false}, isClownCar{false}, isRadioVisible{false};
     BoolVar isFastFoodDeliveryCar{false}, isTrailerCar{false}, isCombineHarvester{false}, isMotorbike{false};
+    BoolVar isArmed{false};
     BoolVar canCollectContainer{false}, canPitchforkUp{false}, canPitchforkDown{false}, canStartDump{false},
         canEndDump{false};
     BoolVar canConnectTrailer{false}, canDisconnectTrailer{false};
@@ -49,7 +50,7 @@ private:
     PlatformField liftButton, pitchforkUpButton, pitchforkDownButton, dumpStartButton, dumpEndButton;
     PlatformField trailerAddButton, trailerRemoveButton, trailerShopbutton;
     engine::Ref<engine::Button> fastFoodDeliveryUpgradesButton;
-    engine::Ref<engine::Sceneling> bikeWheelieButton;
+    engine::Ref<engine::Sceneling> bikeWheelieButton, gunButtons;
     engine::Ref<ProgressBar> capacityBar, capacityBar_PC;
     engine::Ref<RadioPlayerControl> radioControl;
     engine::Ref<engine::Component> harvesterControl; ///< may be missing

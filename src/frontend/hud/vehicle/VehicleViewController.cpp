@@ -13,6 +13,7 @@
 #include "world/vehicles/cars/PlayerCarControls.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
 #include "world/vehicles/transforming/TransformableObject.h"
+#include "world/weapons/mounted/ArmedCarManager.h"
 
 namespace App {
 
@@ -70,10 +71,10 @@ void VehicleViewController::OnShow(bool) {
 
     cameraManager->SetVehicleCamera(m_Vehicle);
     ShowEquipment(*m_Vehicle);
-    vars->vehicleType.SetValue(m_Vehicle->type);
-    if (const auto settings = m_Vehicle->Settings()) vars->vehicleID.SetValue(settings->ID());
     if (const auto driver = player->GetActiveVehicleDriver(); driver && hintsBarManager) {
         m_ControlHints = driver->GetControlHints();
+        if (view->isArmed.Value())
+            for (const char* action : {"TankMinigun", "TankRockets"}) m_ControlHints.Add({.InputActionName = action});
         hintsBarManager->AddHints(TargetHintBar::Top, m_ControlHints, -1);
     }
 }
@@ -90,6 +91,7 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
     view->isTrailerCar.SetValue(bool(vehicle.playerTrailerControl));
     view->isCombineHarvester.SetValue(bool(vehicle.playerCombineHarvesterControl));
     view->isMotorbike.SetValue(bool(vehicle.bikeController));
+    view->isArmed.SetValue(bool(vehicle.GetVehicleComponent<ArmedCarManager>()));
     // Their pipe and hitch are on the radio's keys.
     const bool isFarmMachine = vehicle.Settings() && vehicle.Settings()->Category() == VehicleCategory::FarmingVehicles;
     view->isRadioVisible.SetValue(radioSupportedVehicles.Contains(vehicle.type) && !isFarmMachine);

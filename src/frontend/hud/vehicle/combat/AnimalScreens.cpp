@@ -1,7 +1,6 @@
 // The screens of the hero on a ridden animal and on a horse.
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
-#include "foundation/gui/HudItems.h"
 #include "frontend/hud/vehicle/combat/CombatScreen.h"
 #include "world/vehicles/mounts/AnimalController.h"
 
@@ -18,12 +17,6 @@ public:
     std::function<void()> Attack;
 
 private:
-    void OnShow(bool resume) override {
-        TransformableVehicleView::OnShow(resume);
-        ShowWalkerHudItems(*shared);
-        shared->PlayerStatsSnippet().SetActive(true);
-    }
-
     void OnRegisterInputs() override {
         TransformableVehicleView::OnRegisterInputs();
         inputs.OnClick(m_PrimaryAttackButton, [this] { Attack(); });
@@ -74,13 +67,6 @@ public:
     PanelType GetViewType() const override { return PanelType::Mount; }
     bool IsGameplayView() const override { return true; }
     bool LockingCursor() const override { return true; }
-
-private:
-    void OnShow(bool resume) override {
-        BaseView::OnShow(resume);
-        ShowWalkerHudItems(*shared);
-        SetActive({&shared->WeaponSnippet(), &shared->playerLevelSnippet, &shared->PlayerStatsSnippet()}, true);
-    }
 };
 
 class MountViewController final : public BaseController<MountView> {

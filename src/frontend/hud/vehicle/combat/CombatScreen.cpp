@@ -1,8 +1,6 @@
 #include "frontend/hud/vehicle/combat/CombatScreen.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/gui/HudItems.h"
-#include "foundation/input/InputModeProvider.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "frontend/hud/vehicle/SwitchTransformableObjectsControl.h"
 #include "world/characters/PlayerAgent.h"
@@ -20,19 +18,6 @@ Ref<VehicleComponents> FollowHeroVehicle(const Ref<GameplayDirector>& director) 
     const auto vehicle = player ? player->GetVehicle() : nullptr;
     if (vehicle) director->CameraManager()->SetVehicleCamera(vehicle);
     return vehicle;
-}
-
-void PublishVehicle(GlobalVars& vars, const VehicleComponents& vehicle) {
-    vars.vehicleType.SetValue(vehicle.type);
-    vars.vehicleID.SetValue(vehicle.Settings() ? vehicle.Settings()->ID() : vehicle.vehicleID);
-}
-
-void ShowWalkerHudItems(SharedGui& shared) {
-    SetActive({&shared.leftJoystick, &shared.crimeMeterSnippet, &shared.miniMap, &shared.crosshair,
-               &shared.fastMissionSnippet, &shared.vehicleButton, &shared.questInfo},
-              true);
-    shared.scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-    shared.pauseButton.SetActive(false);
 }
 
 void CombatVehicleView::SetTopHint(const char* inputActionName, bool isShown) {

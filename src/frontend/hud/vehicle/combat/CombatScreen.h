@@ -12,10 +12,6 @@ class SwitchTransformableObjectsControl;
 
 /// Puts the camera behind the hero's vehicle and returns that; nothing when he lost it under another screen.
 engine::Ref<VehicleComponents> FollowHeroVehicle(const engine::Ref<GameplayDirector>& director);
-/// For the icon of the vehicle button.
-void PublishVehicle(GlobalVars& vars, const VehicleComponents& vehicle);
-/// The shared items of the screens that are steered with the left stick.
-void ShowWalkerHudItems(SharedGui& shared);
 
 class CombatVehicleView : public PlayerViewBase {
     ENGINE_TYPE(CombatVehicleView)
@@ -72,7 +68,6 @@ protected:
         m_Vehicle = FollowHeroVehicle(this->gameplayDirector);
         m_Transformable = m_Vehicle ? m_Vehicle->FindComponent<App::TransformableObject>() : nullptr;
         if (!m_Vehicle) return;
-        PublishVehicle(*this->vars, *m_Vehicle);
         OnVehicleShown(*m_Vehicle);
     }
 

@@ -1,8 +1,6 @@
 // The screens of the hero in a tank, in a mech and in a robot.
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
-#include "foundation/gui/HudItems.h"
-#include "foundation/input/InputModeProvider.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "frontend/hud/vehicle/combat/CombatScreen.h"
 #include "frontend/hud/vehicle/combat/WeaponSwitchControl.h"
@@ -25,15 +23,6 @@ public:
     BoolVar hasMinigun{false}, hasRockets{false};
 
 private:
-    void OnShow(bool resume) override {
-        TransformableVehicleView::OnShow(resume);
-        shared->scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-        SetActive({&shared->PlayerStatsSnippet(), &shared->crimeMeterSnippet, &shared->miniMap, &shared->crosshair,
-                   &shared->vehicleControlButtons, &shared->fastMissionSnippet, &shared->vehicleButton},
-                  true);
-        shared->pauseButton.SetActive(false);
-    }
-
     void OnRefresh(bool force) override {
         TransformableVehicleView::OnRefresh(force);
         minigunButton->SetActive(hasMinigun.Value());
@@ -73,16 +62,12 @@ private:
         Weapons.Initialize(std::move(controls));
     }
 
-    void OnShow(bool resume) override {
-        CombatVehicleView::OnShow(resume);
-        ShowWalkerHudItems(*shared);
-    }
-
     void OnRefresh(bool force) override {
         CombatVehicleView::OnRefresh(force);
         if (force || VarIsDirty(isFlyButton)) {
             technologyImage->SetSprite(isFlyButton.Value() ? imageFly : imageTransform);
             SetTopHint(flyHintDefinition, isFlyButton.Value());
+            SetTopHint("MechTechnology", !isFlyButton.Value());
         }
         if (!VarIsDirty(isFlying)) return;
         for (const auto& button : {buttonFlyUp, buttonFlyDown}) button->SetActive(isFlying.Value());
@@ -140,12 +125,6 @@ private:
     void OnInitialize() override {
         TransformableVehicleView::OnInitialize();
         Weapons.Initialize({m_primaryWeaponSwitch, m_secondaryWeaponSwitch});
-    }
-
-    void OnShow(bool resume) override {
-        TransformableVehicleView::OnShow(resume);
-        ShowWalkerHudItems(*shared);
-        shared->PlayerStatsSnippet().SetActive(true);
     }
 
     Ref<WeaponSwitchControl> m_primaryWeaponSwitch, m_secondaryWeaponSwitch;

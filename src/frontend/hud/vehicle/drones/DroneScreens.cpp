@@ -9,10 +9,8 @@
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/HudItems.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/InputModeProvider.h"
 #include "frontend/hud/vehicle/combat/CombatScreen.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraManager.h"
@@ -27,13 +25,6 @@ using engine::Ref;
 static Ref<VehicleComponents> DroneOfHero(const Ref<GameplayDirector>& director) {
     const auto player = director ? director->Player() : nullptr;
     return player ? player->GetVehicle() : nullptr;
-}
-
-static void ShowDroneHudItems(SharedGui& shared) {
-    shared.scoreSnippet.SetActive(InputModeProvider::IsMobilePlatform());
-    SetActive({&shared.PlayerStatsSnippet(), &shared.crimeMeterSnippet, &shared.pauseButton, &shared.miniMap,
-               &shared.fastMissionSnippet},
-              true);
 }
 
 static bool TryClick(const Ref<engine::Button>& button) {
@@ -56,12 +47,6 @@ public:
     std::function<void()> CameraModeSelected, AttachPackage, DetachPackage;
 
 private:
-    void OnShow(bool resume) override {
-        BaseView::OnShow(resume);
-        ShowDroneHudItems(*shared);
-        SetActive({&shared->leftJoystick, &shared->rightJoystick, &shared->vehicleButton}, true);
-    }
-
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(cameraModeButton, [this] { CameraModeSelected(); });
@@ -103,7 +88,6 @@ private:
     void OnShow(bool) override {
         const auto drone = DroneOfHero(gameplayDirector);
         if (!drone) return;
-        PublishVehicle(*vars, *drone);
         const auto camera = drone->GetVehicleComponent<DroneCameraModeController>();
         _packageModule = drone->GetVehicleComponent<DronePackageModule>();
         view->IsCameraModeAvailable.SetValue(camera && camera->CameraHolder);
@@ -133,7 +117,6 @@ public:
 private:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
-        ShowDroneHudItems(*shared);
         ShowPhoto({}); // the last effect may have been cut off
     }
 
