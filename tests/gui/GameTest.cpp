@@ -321,7 +321,7 @@ TEST_F(GameScreens, ShowNotifications) {
     EXPECT_EQ(shown(rows), "<color=#FFFFFF>-₡1,500</color>|<color=#00FF00>+₡250</color>|+1,200 XP|You take a rest|");
     support::Screenshot("news");
     const auto message = engine::Scenes::Find<HUDStaticText>();
-    EXPECT_GT(message->FindComponent<engine::Text>()->GetColor().a, 0.9f);
+    EXPECT_GT(message->FindInChildren<engine::Text>()->GetColor().a, 0.9f);
     wait(2);
     EXPECT_EQ(shown(rows), "");
     wait(2.5);

@@ -16,6 +16,9 @@
 #include "world/interaction/CollectableItem.h"
 #include "world/player/ItemsCollector.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/gui/TopCentreItem.h"
+#include "foundation/gui/ViewsManager.h"
 
 ENGINE_DESCRIBE(App::CommonHud) {}
 
@@ -47,6 +50,7 @@ const auto& CommonHud::Answers() {
 }
 
 void CommonHud::OnInitialize() {
+    Sceneling()->SetParent(engine::Canvas::Of(Sceneling())->Sceneling(), false); // over all screens
     hudText = frontend->GetGUIBehaviour<HUDText>();
     hudStaticText = frontend->GetGUIBehaviour<HUDStaticText>();
     hudLevelUp = frontend->GetGUIBehaviour<HUDLevelUp>();
@@ -65,6 +69,14 @@ void CommonHud::OnRun() {
     if (!IsRequiredPlayerModel()) return;
     ServiceLocator::SubscribeMessage(MessageID::Player::Spawned, this, &CommonHud::OnPlayerSpawned);
     AttachHero(frontend->GameplayDirector()->Player());
+}
+
+void CommonHud::OnUpdate(float) {
+    constexpr float AboveTheAim = 0.34f;
+    const auto views = frontend->ViewsManager();
+    const auto view = views ? views->GetActiveView() : nullptr;
+    TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),
+                           view && view->IsGameplayView() ? AboveTheAim : 1);
 }
 
 void CommonHud::OnDeinitialize() {

@@ -31,6 +31,7 @@ private:
     void OnInitialize() override;
     void OnDeinitialize() override;
     void OnRun() override;
+    void OnUpdate(float deltaTime) override;
 
     static const auto& Answers();
     void OnShowText(P sender, P data);

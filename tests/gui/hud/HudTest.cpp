@@ -9,6 +9,7 @@
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/HUDAdsNotifyPanel.h"
+#include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
@@ -16,11 +17,15 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "frontend/hud/CommonHud.h"
 #include "frontend/hud/HUDHitIndicator.h"
 #include "frontend/hud/weapons/WeaponSelectionControl.h"
 #include "frontend/menus/radial/PieMenu.h"
 #include "frontend/menus/radial/PieMenuLayout.h"
 #include "support/Vehicles.h"
+#include "world/crime/CrimeManager.h"
+#include "world/jobs/MissionHud.h"
+#include "world/weapons/mounted/WeaponLauncher.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/player/PlayerController.h"
@@ -326,6 +331,70 @@ TEST_F(HudTouchControls, SteeringIsAnalogAndThePedalsDrive) {
         Screenshot("driving_phone");
         EXPECT_GT(Speed(car), 3);
     });
+}
+
+TEST_F(HudTouchControls, OneThumbDrivesAnArmedCarWhileTheOtherFiresAndAims) {
+    const Vehicle truck = SpawnVehicle("Vehicle.GunTruck", {4, 0, 0});
+    Seat(hero, truck);
+    StepSeconds(1);
+    const auto ammo = [&] { return truck->Sceneling()->FindInChildren<WeaponLauncher>()->GetAmmo(); };
+    const auto heading = [&] { return director->Camera()->Sceneling()->EulerAngles().y; };
+    const int ammoBefore = ammo();
+    Touch("throttle", [&] {
+        StepSeconds(1);
+        Screenshot("armed_car_phone", 780, 360);
+        const float headingBefore = heading();
+        const engine::Vector3 gun = Scenes::FindByName("gunTouch")->Position();
+        for (float x = 0; x < 40; ++x) {
+            engine::Input::SimulateTouch(2, x == 0 ? engine::TouchPhase::Began : engine::TouchPhase::Moved,
+                                         {gun.x + x, gun.y});
+            StepFrames();
+        }
+        EXPECT_GT(std::abs(engine::DeltaAngle(heading(), headingBefore)), 20);
+        engine::Input::SimulateTouch(2, engine::TouchPhase::Ended, {gun.x, gun.y});
+        EXPECT_GT(Speed(truck), 2);
+    });
+    EXPECT_LT(ammo(), ammoBefore);
+}
+
+TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
+    const auto rectOf = [](const Ref<engine::Sceneling>& object) {
+        return engine::RectTransform::Of(object)->WorldRect();
+    };
+    const auto tell = [](const MessageText& id, const engine::Payload& data) {
+        ServiceLocator::SendMessage(id, nullptr, data);
+    };
+    const auto crime = director->GetManager<CrimeManager>();
+    crime->SetCrime(crime->Threshold(1) + 1);
+    ServiceLocator::Get<MissionLabel>()->Show("Take the passengers to the harbour", 0);
+    tell(MessageID::GUI::ShowStaticText, "The bridge to the old harbour is closed until the storm is over");
+    for (const int experience : {100, 250}) tell(MessageID::Player::ExperienceGained, experience);
+    StepSeconds(0.6f);
+    Screenshot("messages", 1280, 720);
+    engine::List<Ref<engine::Sceneling>> shown;
+    for (const char* name : {"crimeMeterSnippet", "fastMissionSnippet", "message"}) shown.Add(Scenes::FindByName(name));
+    for (const auto& row : Scenes::Find<HUDText>()->Sceneling()->Children())
+        if (row->IsActive()) shown.Add(row);
+    ASSERT_EQ(shown.Count(), 5);
+    const engine::Vector3 aim = Scenes::FindByName("aimPoint")->Position();
+    for (int i = 0; i < shown.Count(); ++i) {
+        const engine::Rect rect = rectOf(shown[i]);
+        EXPECT_FALSE(rect.Contains({aim.x, aim.y})) << shown[i]->Name();
+        for (int j = 0; j < i; ++j) {
+            const engine::Rect other = rectOf(shown[j]);
+            EXPECT_FALSE(rect.x < other.x + other.width && other.x < rect.x + rect.width &&
+                         rect.y < other.y + other.height - 1 && other.y < rect.y + rect.height - 1)
+                << shown[i]->Name() << " overlaps " << shown[j]->Name();
+        }
+    }
+
+    PressAfterScreenChange(KeyCode::Escape);
+    tell(MessageID::GUI::ShowStaticText, "Not enough money");
+    StepSeconds(1);
+    Screenshot("message_over_menu");
+    const auto message = Scenes::Find<CommonHud>()->Sceneling();
+    EXPECT_GT(message->SiblingIndex(), Scenes::FindByName("screens")->SiblingIndex());
+    EXPECT_EQ(message->Parent(), Scenes::FindByName("screens")->Parent());
 }
 
 TEST_F(Hud, LeftStickMovesTheSelection) {

@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -14,9 +15,11 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/hints/HintsBarManager.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/InputHelper.h"
 #include "foundation/input/touch/EasyButton.h"
+#include "foundation/input/touch/JoystickScript.h"
 #include "world/gui/Screen.h"
 
 namespace support {
@@ -159,6 +162,91 @@ void CheckPadReach(const Ref<App::IView>& view) {
             << PathOf(control->Sceneling()) << " cannot be selected";
 }
 
+// --- What the player can do
+
+/// On each HUD with keys: the actions whose keys it shows. The same screen has to offer them to a finger.
+std::map<PanelType, std::set<std::string>> s_KeysOfHud;
+
+/// Each key on the screen works there.
+void CheckKeys(const App::IView& view) {
+    const auto input = App::ServiceLocator::GetInput();
+    std::set<std::string>& shown = s_KeysOfHud[view.GetViewType()];
+    for (const auto& helper : AllBelow<App::InputHelper>(Gui())) {
+        const std::string& name = helper->InputActionName();
+        if (name.empty()) continue;
+        EXPECT_TRUE(input->CanUseAction(name))
+            << PathOf(helper->Sceneling()) << " shows the key of " << name << ", which does nothing here";
+        shown.insert(name);
+    }
+}
+
+/// Something for a thumb, measured on a 6.3-inch phone.
+struct Control {
+    Ref<Sceneling> object;
+    Vector2 centre, half; ///< millimetres
+    bool isRound;
+
+    float DistanceTo(const Control& other) const {
+        const Vector2 way{std::abs(centre.x - other.centre.x), std::abs(centre.y - other.centre.y)};
+        const Vector2 square = (isRound ? Vector2{} : half) + (other.isRound ? Vector2{} : other.half);
+        const Vector2 between{std::max(0.0f, way.x - square.x), std::max(0.0f, way.y - square.y)};
+        return between.Length() - (isRound ? half.x : 0) - (other.isRound ? other.half.x : 0);
+    }
+};
+
+Vector2 ScreenInMillimetres() {
+    const Vector2 pixels{float(engine::Window::Width()), float(engine::Window::Height())};
+    return pixels * (160 / pixels.Length());
+}
+
+std::vector<Control> ControlsOfHud() {
+    const float millimetres = ScreenInMillimetres().x / float(engine::Window::Width());
+    std::vector<Control> controls;
+    const auto add = [&](const Ref<Sceneling>& object) {
+        if (object->Scale().x == 0 || std::ranges::count(controls, object, &Control::object)) return;
+        const engine::Rect rect = engine::RectTransform::Of(object)->WorldRect();
+        controls.push_back({object, rect.Center() * millimetres, rect.Size() * (millimetres / 2),
+                            std::abs(rect.width - rect.height) < 1 && !object->FindInChildren<engine::RawImage>()});
+    };
+    for (const auto& button : AllBelow<App::EasyButton>(Gui())) add(button->Sceneling());
+    for (const auto& each : AllBelow<Selectable>(Gui()))
+        if (each->IsEnabled() && each->Target() && each->Target()->IsHitTarget()) add(each->Sceneling());
+    return controls;
+}
+
+/// Two thumbs reach each control and hit no other, and there is one for whatever has a key.
+void CheckThumbs(const App::IView& view) {
+    constexpr float Reach = 65, Smallest = 7, Gap = 2; // millimetres
+    constexpr float Body = 12;                         // of the hero or his vehicle, to each side of the middle
+    const Vector2 screen = ScreenInMillimetres();
+    const std::vector<Control> controls = ControlsOfHud();
+    // The other forms of a vehicle have their pictures instead of directions.
+    std::set<std::string> offered{"Joystick", "DPadLeft", "DPadUp", "DPadRight", "DPadDown"};
+    if (view.GetViewType() == PanelType::Airplane || AllBelow<App::JoystickScript>(Gui()).Count() > 1)
+        offered.insert("RightJoystick"); // an airplane follows the swipes
+    for (size_t i = 0; i < controls.size(); ++i) {
+        const Control& one = controls[i];
+        SCOPED_TRACE(PathOf(one.object));
+        const float aside = std::abs(one.centre.x - screen.x / 2), corner = screen.x / 2 - aside;
+        EXPECT_LE((Vector2{corner, one.centre.y}).Length(), Reach) << "is out of reach";
+        EXPECT_GE(std::min(one.half.x, one.half.y) * 2, Smallest - 0.05f) << "is too small";
+        EXPECT_GE(aside - one.half.x, Body) << "covers what the player looks at";
+        for (size_t j = 0; j < i; ++j)
+            if (controls[j].object->Parent() != one.object->Parent() || one.isRound) // halves of one plate touch
+                EXPECT_GE(one.DistanceTo(controls[j]), Gap - 0.05f) << "is too near to " << PathOf(controls[j].object);
+        if (const auto button = one.object->FindComponent<App::EasyButton>()) offered.insert(button->GetAxisRaw());
+        std::string name = one.object->Name(); // those that stay down are called like their actions
+        name[0] = char(std::toupper(name[0]));
+        offered.insert(name);
+        engine::List<Ref<App::InputHelper>> keys; // hidden on a phone
+        const auto plate = one.object->Parent()->FindComponent<engine::Image>() ? one.object->Parent() : one.object;
+        plate->FindAllInChildren(keys, true);
+        for (const auto& key : keys) offered.insert(key->InputActionName());
+    }
+    for (const std::string& name : s_KeysOfHud[view.GetViewType()])
+        EXPECT_TRUE(offered.contains(name)) << "no finger can " << name;
+}
+
 }
 
 std::string Setup::Name() const {
@@ -244,6 +332,16 @@ void ScreenPlayer::Activate(std::string_view name) {
     Press(KeyCode::JoystickButton0);
 }
 
+void ScreenPlayer::Push(std::string_view stick, Vector2 by, float seconds) {
+    const Vector2 centre = CentreOf(Element(stick));
+    engine::Input::SimulateTouch(1, engine::TouchPhase::Began, centre);
+    StepFrames();
+    engine::Input::SimulateTouch(1, engine::TouchPhase::Moved, centre + by);
+    StepSeconds(seconds);
+    engine::Input::SimulateTouch(1, engine::TouchPhase::Ended, centre + by);
+    StepFrames();
+}
+
 void ScreenPlayer::Back(const char* element) { Do({KeyCode::Escape, KeyCode::JoystickButton1, element}); }
 
 testing::AssertionResult ScreenPlayer::Returns(PanelType screen, float seconds) {
@@ -266,6 +364,9 @@ testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string pic
     EXPECT_FALSE(view.As<App::Screen>()) << "is a stand-in";
     CheckTexts(view->GetTransform());
     Uses(Device::Gamepad) ? CheckPadReach(view) : CheckPointerReach(view->GetTransform());
+    if (!Uses(Device::Touch)) CheckKeys(*view);
+    if (Uses(Device::Touch) && view->IsGameplayView() && GetParam().width > GetParam().height * 1.6f)
+        CheckThumbs(*view);
     return testing::AssertionSuccess();
 }
 

@@ -49,6 +49,8 @@ protected:
     static void Activate(std::string_view name);
     static void Point(const engine::Ref<engine::Sceneling>& element);
     static void Back(const char* element = "back");
+    /// Drags a stick on the screen by so many pixels and holds it there.
+    static void Push(std::string_view stick, engine::Vector2 by, float seconds);
 
     /// Waits for the screen, then checks that it is no stand-in, that its texts fit and are clear of each other, and
     /// that the device reaches each of its controls. `picture` names the screenshot, else the screen does.

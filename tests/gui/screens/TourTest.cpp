@@ -232,6 +232,11 @@ TEST_P(GameTour, EveryWayOfMoving) {
     ASSERT_TRUE(Reaches(PanelType::DroneStation));
     Uses(Device::Gamepad) ? Press(PadA) : Point(Element("items")->Child(0));
     ASSERT_TRUE(Reaches(PanelType::Drone));
+    if (Uses(Device::Touch)) {
+        const float height = hero->GetVehicle()->Position().y;
+        Push("shared_stick2", {0, 60}, 1.5f);
+        EXPECT_GT(hero->GetVehicle()->Position().y, height + 1);
+    }
     Do({KeyCode::T, PadLeftStick, "camera"});
     ASSERT_TRUE(Reaches(PanelType::DroneCameraMode));
     Back("leave");

@@ -394,7 +394,11 @@ def snippet():
     }
     return node(
         place(),
-        {'topSnippet': node(place((0, 0), (0, -44), 'top'), children, active=False)},
+        {
+            'topSnippet': node(
+                place((390, 156), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20}
+            )
+        },
         FarmingFieldSnippet=fields,
     )
 

@@ -32,9 +32,27 @@ def airplane():
         'attack': node(place(), gun),
         **action('reset', 'AirplaneReset', RESET_TEXT, 'gui/icons/Reload', 0, active=False),
         'warning': label(
-            place((700, 50), (0, -150), 'top'), BORDER_TEXT, 34, 'MiddleCenter', AMBER, True, 2, active=False
+            place((600, 50), anchor='top'),
+            BORDER_TEXT,
+            34,
+            'MiddleCenter',
+            AMBER,
+            True,
+            2,
+            active=False,
+            TopCentreItem={'m_Order': 5},
         ),
-        'countdown': label(place((200, 70), (0, -210), 'top'), '', 56, 'MiddleCenter', WHITE, True, 2, active=False),
+        'countdown': label(
+            place((200, 60), anchor='top'),
+            '',
+            50,
+            'MiddleCenter',
+            WHITE,
+            True,
+            2,
+            active=False,
+            TopCentreItem={'m_Order': 6},
+        ),
     }
     view = {
         'buttonReset': '#reset',
@@ -43,7 +61,7 @@ def airplane():
         'textCountdown': '#countdown/Text',
     }
     steering = named_hint('Joystick', THROTTLE_TEXT), named_hint('RightJoystick', PITCH_TEXT)
-    return aircraft_screen('Airplane', children, view, 'AirplaneReset', 'Vehicle', steering=steering)
+    return aircraft_screen('Airplane', children, view, 'Vehicle', steering=steering)
 
 
 def main(out):

@@ -3,7 +3,7 @@ import sys
 from pathlib import Path
 
 from hud import aim_button
-from vehicle_screen import forms
+from vehicle_screen import forms, guns
 from vehicles.heavy_kit import TEXTS
 from widgets import *
 
@@ -72,18 +72,16 @@ def weapon_switches():
             'buttonPrev': f'#{key}Prev/Button',
         }
         control = fields | {'isPrimaryWeapon': key == 'first'}
-        made[key] = card(place((250, 72), (-108, y), 'top-right', 'right'), parts, WeaponSwitchControl=control)
+        there, moves = on_touch(key, place((250, 72), (-160, y - 94), 'top-right', 'right'))
+        rect = place((250, 72), (-16, y), 'top-right', 'right')
+        made |= {**there, key: card(rect, parts, WeaponSwitchControl=control, **moves)}
     return made
 
 
 def tank():
-    guns = {
-        'gun': node(place(), fire_button('gunTouch', 'TankMinigun', GUN, LEFT_FIRE, 104, 'bottom-left')),
-        'rockets': node(place(), fire_button('rocketsTouch', 'TankRockets', ROCKETS, EQUIPMENT_PLACES[0], 104)),
-    }
     view = FORMS | {'minigunButton': '#gun', 'rocketsButton': '#rockets'}
     view |= dict(zip(('minigunAttackHint', 'secondaryAttackHint'), hints('TankMinigun', 'TankRockets')))
-    return play_screen('Tank', guns | forms(), view, 'Vehicle', first_hints=driving_hints())
+    return play_screen('Tank', guns() | forms(), view, 'Vehicle', first_hints=driving_hints())
 
 
 def mech():
@@ -91,9 +89,7 @@ def mech():
     view |= {'imageFly': sprite('controls/Fly'), 'imageTransform': sprite('goods/Wheel')}
     view['flyHintDefinition'] = named_hint('MechTechnology', FLY_TEXT)
     children = fire_buttons() | flight_buttons('FlyUp', 'FlyDown') | weapon_switches()
-    return play_screen(
-        'Mech', children, view, 'Joystick', 'MechPrimaryAttack', 'MechSecondaryAttack', 'MechTechnology', 'Vehicle'
-    )
+    return play_screen('Mech', children, view, 'Joystick', 'MechPrimaryAttack', 'MechSecondaryAttack', 'Vehicle')
 
 
 def transformer():
@@ -134,7 +130,7 @@ def mount():
         **fire_button('attack', 'Attack', 'controls/Attack', FIRE, 136),
         'aim': aim_button(SECOND_FIRE, 104),
     }
-    return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Aim', 'Vehicle')
+    return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Vehicle')
 
 
 def keyed_button(key, text, action, at=(-160, 366)):
@@ -161,6 +157,7 @@ def drone_camera():
     children['photo'] = node(place(), RawImage={'m_IsHitTarget': False}, active=False)
     children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes')
     children['leave'] = icon_button('leave', place((88, 76), EXIT, 'bottom-right'), 'ui/Back', Button=PLAIN)
+    children['leave']['children']['leaveKey'] = key_cap('No', (15, -56))
     view = {
         'takePhotoButton': '#take/Button',
         'leaveCameraModeButton': '#leave/Button',

@@ -74,17 +74,20 @@ def stats():
 
 def level():
     badge = image(
-        place((68, 68)),
+        place((72, 72)),
         'controls/Face',
         hit=True,
         Button={'m_Navigation': 'None'},
         ClickableByImageButton={},
         UIScaleEffect={'speed': 0.5, 'toValue': [1.12, 1.12, 1.12]},
-        children={'number': label(place(inset=(8, 8)), size=30, align='MiddleCenter', bold=True)},
+        children={
+            'number': label(place(inset=(8, 8)), size=30, align='MiddleCenter', bold=True),
+            'key': key_cap('ShowSkills', (15, -54)),
+        },
     )
     return node(
-        place((68, 68), (50, -50), 'top-left'),
-        {'badge': badge, 'key': key_cap('ShowSkills', (15, -54))},
+        place((72, 72), (52, -52), 'top-left'),
+        {'badge': badge},
         PlayerLevelSnippet={'textLevel': '#number/Text', 'button': '#badge/Button'},
         LevelUpNotifyControl={'m_SkillButton': '#badge/Button'},
     )
@@ -146,7 +149,7 @@ def counter(name, action, x):
         'icon': image(place((36, 36), (24, 0), 'left'), name),
         'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
-    there, moves = on_touch('body', place((100, 72), (x, -104), 'top-right', 'top-right'))
+    there, moves = on_touch('body', place((100, 72), (x, -110), 'top-right', 'top-right'))
     body = card(
         place((100, 48), (x, -108), 'top-right', 'top-right'),
         children,
@@ -261,42 +264,19 @@ def hit_marks():
 
 def stars():
     row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
-    return node(place((230, 50), (90, -38), 'top'), row, CrimeMeterSnippet={'stars': [f'#{key}' for key in row]})
-
-
-def two_lines(component, first, second):
-    """A caption with a countdown below it, at the left edge."""
-    children = {
-        'caption': label(
-            place((330, 56), (0, 0), 'top-left', 'top-left'), size=22, align='LowerLeft', bold=True, shadow=0.8
-        ),
-        'countdown': label(
-            place((200, 40), (0, -58), 'top-left', 'top-left'), size=32, color=AMBER, bold=True, shadow=0.8
-        ),
-    }
     return node(
-        place((330, 100), (20, -150), 'top-left', 'top-left'),
-        children,
-        **{component: {first: '#caption/Text', second: '#countdown/Text'}},
+        place((230, 44), anchor='top'), row, CrimeMeterSnippet={'stars': [f'#{key}' for key in row]}, TopCentreItem={}
     )
 
 
-def quest_line():
-    """Like a subtitle, with its countdown above; a job may show its own caption meanwhile."""
+def task_card(component, caption, countdown, order):
+    """What the player has to do, and how long he has left."""
     children = {
-        'backing': card(place((440, 52), (0, 0), 'bottom', 'bottom')),
-        'caption': label(place((420, 48), (0, 2), 'bottom', 'bottom'), size=24, align='MiddleCenter', bold=True),
-        'countdown': label(
-            place((200, 40), (0, 54), 'bottom', 'bottom'),
-            size=32,
-            align='MiddleCenter',
-            color=AMBER,
-            bold=True,
-            shadow=0.9,
-        ),
+        'caption': label(place((370, 38), (16, 0), 'left', 'left'), size=24, bold=True),
+        'countdown': label(place((100, 38), (-14, 0), 'right', 'right'), '', 30, 'MiddleRight', AMBER, bold=True),
     }
-    snippet = {'textDescription': '#caption/Text', 'textCountDown': '#countdown/Text'}
-    return node(place((560, 100), (0, 112), 'bottom', 'bottom'), children, QuestInfoSnippet=snippet)
+    snippet = {component: {caption: '#caption/Text', countdown: '#countdown/Text'}}
+    return card(place((500, 44), anchor='top'), children, TopCentreItem={'m_Order': order}, **snippet)
 
 
 def bar_hint():
@@ -357,23 +337,25 @@ def boss():
     )
     children = {'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True), 'bar': bar}
     return card(
-        place((510, 64), (0, -126), 'top'),
+        place((510, 64), anchor='top'),
         children,
+        TopCentreItem={'m_Order': 10},
         BossStatsSnippet={'bossName': '#name/Text', 'healthBar': '#bar/ProgressBar'},
     )
 
 
 def vehicle_button():
-    """The icon is the item itself, since screens swap its sprite."""
     return image(
         place((88, 88), EXIT, 'bottom-right'),
-        'goods/Car',
+        'controls/Face',
         hit=True,
         Selectable=THUMB,
         EasyButton={'axisName': 'Vehicle'},
-        VehicleButtonSnippet={},
         PlatformElement={},
-        children={'key': key_cap('Vehicle', (15, -56))},
+        children={
+            'vehiclePicture': image(place((66, 66)), 'goods/Car', VehicleButtonSnippet={}),
+            'key': key_cap('Vehicle', (15, -56)),
+        },
     )
 
 
@@ -397,7 +379,7 @@ def radio():
         'buttonPlay': '#play/Button',
         'buttonStop': '#stop/Button',
     }
-    return card(place((280, 124), (-108, -16), 'top-right', 'top-right'), children, RadioPlayerControl=control)
+    return card(place((280, 124), (-16, -16), 'top-right', 'top-right'), children, RadioPlayerControl=control)
 
 
 def pause_button():
@@ -415,6 +397,15 @@ def aim_button(at, size=88):
         ButtonChangeSpriteByState={'m_Navigation': 'None', 'm_Sprites': faces},
         SwitchableBindButton={'InputActionName': 'Aim'},
     )
+
+
+def sprint_button(at, size):
+    """A tap starts and the next one ends it, so that the thumb can jump, look around and fight meanwhile."""
+    made = touch_button(
+        '', 'controls/Sprint', at, size, SwitchableBindButton={'InputActionName': 'Sprint', 'NeedsGun': False}
+    )
+    made['components'] |= {'App::EasyButton': None, 'Selectable': None, 'Button': THUMB}
+    return made
 
 
 def scope_zoom_button(name, at, direction):
@@ -457,8 +448,7 @@ def safe(children):
 def on_foot():
     touch = {
         'jump': touch_button('Jump', 'controls/Jump', (-236, 78)),
-        'sprint': touch_button('Sprint', 'controls/Sprint', (-346, 78), 80),
-        'aim': aim_button((-214, 190)),
+        'sprint': sprint_button((-346, 78), 80),
         'scopeAim': touch_button('ScopeAim', 'gui/icons/Scope', (-108, 256), 80),
         'zoomIn': scope_zoom_button('ui/Plus', ABILITY_PLACES['secondary'][-1], 1),  # a scope hides the abilities
         'zoomOut': scope_zoom_button('ui/Minus', ABILITY_PLACES['primary'][-1], -1),
@@ -469,6 +459,8 @@ def on_foot():
     }
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'attack']}
+    fields['aimButton'] = {'m_element': '#aimOffer/PlatformElement'}
+    aim_hint = {'hintDefinition': named_hint('Aim', HOLD_TO_AIM)}
     fields.update({f'{key}AbilityButton': {'m_element': f'#{key}/PlatformElement'} for key in slots})
     cooldowns = {
         f'{field}AbilityCooldown': f'#{key}/AbilityCooldownEffect'
@@ -480,7 +472,7 @@ def on_foot():
         'unlockedVehicleSprite': sprite('goods/Car'),
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
         'pc_abilityBgImage': '#abilityBack/Image',
-        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Aim', 'Rope', 'Fly'),
+        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly'),
     }
     controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
     for field, action in (
@@ -500,9 +492,15 @@ def on_foot():
     abilities = {'abilityRow': node(place(), {'abilityBack': backing}, ControllerElement=KEYS)}
     for key in slots:
         abilities |= ability(key, f'{key.capitalize()}Ability')
+    attack = fire_button('attack', 'Attack', 'controls/Attack', (-110, 118), 124)
+    armed = {'fistImage': '#attack#picture/Image'}
+    attack['attackRoom']['children']['attack']['children'] = {
+        'attackWeapon': image(place((86, 86)), EquipedWeaponSnippet=armed)
+    }
     children = {
-        **fire_button('attack', 'Attack', 'controls/Attack', (-110, 118), 124),
+        **attack,
         **touch,
+        'aimOffer': node(place(), {'aim': aim_button((-214, 190))}, PlatformElement={}, HintBarItem=aim_hint),
         'pause': pause_button(),
         'abilities': node(place(), abilities),
     }
@@ -524,14 +522,22 @@ def free_movement():
     return {
         **fire_button('up', 'FlyUp', 'controls/FlyUp', (-110, 236), 104),
         **fire_button('down', 'FlyDown', 'controls/FlyDown', (-110, 110), 104),
-        **fire_button('sprint', 'Sprint', 'controls/Sprint', (-236, 78), 88),
+        'sprint': sprint_button((-236, 78), 88),
         'pause': pause_button(),
     }
 
 
 def city_title():
     """Names the city for the first two seconds."""
-    name = label(place((800, 80), (0, -230), 'top'), CITY_NAME, 56, 'MiddleCenter', bold=True, shadow=0.9)
+    name = label(
+        place((800, 70), anchor='top'),
+        CITY_NAME,
+        56,
+        'MiddleCenter',
+        bold=True,
+        shadow=0.9,
+        TopCentreItem={'m_Order': 60},
+    )
     return node(
         None, {'cityName': name}, RectTransform={}, Canvas={'m_Order': -1}, CanvasScaler={}, LoadingSceneWait={}
     )
@@ -548,7 +554,7 @@ def shared():
         'playerStatsSnippet_pc': part(
             'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
         ),
-        'scoreSnippet': part('Money', RectTransform={'m_AnchoredPosition': [182, -96]}),  # beside the minimap
+        'scoreSnippet': part('Money', RectTransform={'m_AnchoredPosition': [188, -96]}),  # beside the minimap
         'playerLevelSnippet': part('Level'),
         'weaponSnippet_pc': part('WeaponDesktop'),
         'weaponSnippet_mobile': part('WeaponMobile'),
@@ -557,18 +563,11 @@ def shared():
         'crimeMeterSnippet': part('Stars'),
         'crosshair': part('Crosshair'),
         'fastMissionSnippet': part('Mission'),
-        'questInfo': part(
-            'Quest',  # above the hint bars where there are any
-            CopyLayoutPosition={
-                'targetTransform': '#hintBars#hintRows',
-                'boundsPivot': [0, 1],
-                'positionOffset': [-16, 16],
-            },
-        ),
+        'questInfo': part('Quest'),
         'bossStatsSnippet': part('Boss'),
     }
     guide = image(
-        place((72, 72), (400, -196), 'top-left'),
+        place((72, 72), (224, -300), 'top-left'),
         'controls/Face',
         hit=True,
         Button=THUMB,
@@ -578,7 +577,7 @@ def shared():
         children={
             'guideMark': image(place((40, 40)), 'gui/icons/Help'),
             'guideTip': card(
-                place((150, 40), (0, -10), 'bottom', 'top'),
+                place((150, 40), (8, 0), 'right', 'left'),
                 {'guideTipText': label(place(inset=(8, 2)), GUIDE_TEXT, 24, 'MiddleCenter', bold=True)},
             ),
         },
@@ -589,6 +588,15 @@ def shared():
         'laserButton': touch_button('Rope', 'controls/Rope', (-392, 274), 76),
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
+        'vehicleShopButton': image(
+            place((72, 72), (408, -208), 'top-left'),
+            'controls/Face',
+            hit=True,
+            Button=THUMB,
+            EnterVehicleShopButton={},
+            PlatformElement=MOBILE,
+            children={'showroomPicture': image(place((50, 50)), 'goods/Car')},
+        ),
     }
     links = {name: {'uiTransform': f'#{name}'} for name in items}
     links['hintsBarManager'] = {'uiTransform': '#hintBars'}
@@ -600,9 +608,13 @@ def shared():
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
     screens = {
-        'game': part('OnFoot', changes=looking('attack', *ABILITY_PLACES)),
-        'flying': part('Flying', changes=looking('up', 'down', 'sprint')),
-        'swiming': part('Swimming', changes=looking('up', 'down', 'sprint')),
+        'game': part(
+            'OnFoot',
+            changes=looking('attack', *ABILITY_PLACES),
+            GameView={'m_vehicleButtonImage': '#vehicleButton#vehiclePicture/Image'},
+        ),
+        'flying': part('Flying', changes=looking('up', 'down')),
+        'swiming': part('Swimming', changes=looking('up', 'down')),
         'weaponWheel': part('WeaponWheel'),
         'hotMenu': part('HotMenu'),
     }
@@ -628,8 +640,11 @@ def main(out):
         'Crosshair': (crosshair(), 'The aiming mark.'),
         'HitMarks': (hit_marks(), 'Marks that point at attackers.'),
         'Stars': (stars(), 'The wanted level.'),
-        'Mission': (two_lines('SimpleMissionSnippet', 'missionText', 'counterText'), 'The running job.'),
-        'Quest': (quest_line(), 'The objective of the quest.'),
+        'Mission': (task_card('SimpleMissionSnippet', 'missionText', 'counterText', 41), 'The running job.'),
+        'Quest': (
+            task_card('QuestInfoSnippet', 'textDescription', 'textCountDown', 40),
+            'The objective of the quest.',
+        ),
         'Boss': (boss(), 'The health of the boss.'),
         'VehicleButton': (vehicle_button(), 'Enters or leaves a vehicle.'),
         'Radio': (radio(), 'The radio of a car.'),

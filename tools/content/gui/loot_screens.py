@@ -178,7 +178,7 @@ def main(out):
     save(out / 'BoxPictures.asset', '', {'type': 'LootBoxTextures', 'lootBoxTextures': pictures})
     on_foot = out.parent / 'hud/OnFoot.blueprint.json.d'
     on_foot.mkdir(exist_ok=True)
-    there, moves = on_touch('loot', place((72, 72), (216, -196), 'top-left'))
+    there, moves = on_touch('loot', place((72, 72), (316, -208), 'top-left'))
     buttons = {'loot': node(base='gui/loot/EnterButton', **moves), **there}
     save(on_foot / 'loot.json', '', {'children': {'safe': {'children': buttons}}})
 

@@ -27,7 +27,7 @@ def minimap():
         MapUI={'globalId': MINIMAP_ID, 'image': '#picture/RawImage'},
         MiniMap={},
     )
-    there, moves = on_touch('frame', place((150, 150), (91, -175), 'top-left'))
+    there, moves = on_touch('frame', place((150, 150), (91, -185), 'top-left'))
     frame = card(
         place((MINIMAP_SIZE, MINIMAP_SIZE), (16 + MINIMAP_SIZE / 2, 108 + MINIMAP_SIZE / 2), 'bottom-left'),
         {'picture': picture, 'key': key_cap('Map', (-6, 20), 'bottom-right')},
@@ -74,6 +74,7 @@ def map_screen():
             place((620, 48), (0, -50), 'top'),
             {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
             TimeHide={'Timed': 4},
+            TopCentreItem={},
         ),
         'previousKey': key_cap('AltGUI_LB', (-570, 50), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (600, 50), 'bottom'),

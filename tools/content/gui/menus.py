@@ -524,7 +524,13 @@ def advert_notice():
         'seconds': label(place((60, 60), (-44, 0), 'right'), size=40, align='MiddleCenter', color=AMBER, bold=True),
     }
     fields = {'m_Message': '#message/Text', 'm_Time': '#seconds/Text'}
-    notice = card(place((490, 76), (0, -220), 'top'), children, active=False, HUDAdsNotifyPanel=fields)
+    notice = card(
+        place((490, 76), anchor='top'),
+        children,
+        active=False,
+        HUDAdsNotifyPanel=fields,
+        TopCentreItem={'m_Order': 80, 'm_IsLasting': False},
+    )
     return node(place(), {'notice': notice}, HUDAdsControlsHolder={'m_HUDAdsNotifyPanel': '#notice/HUDAdsNotifyPanel'})
 
 

@@ -117,7 +117,10 @@ def tutorial():
         'holeButton': image(place((200, 200)), color=clear, hit=True, EasyButton={'axisName': 'Yes'}),
         'dialog': node(band, box),
         'line': card(
-            place((540, 60)), {'lineText': label(place(inset=(14, 4)), size=21, bold=True)}, [0.07, 0.08, 0.12, 0.82]
+            place((540, 60)),
+            {'lineText': label(place(inset=(14, 4)), size=24, bold=True)},
+            [0.07, 0.08, 0.12, 0.82],
+            TopCentreItem={'m_Order': 50},
         ),
         'floating': image(place((100, 100))),
         'keyHint': node(

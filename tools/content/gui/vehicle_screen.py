@@ -47,6 +47,15 @@ def forms():
     }
 
 
+def guns():
+    """Of a tank or an armed car: one for each thumb, so that it can drive and fire."""
+    barrels, pod = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
+    return {
+        'gun': node(place(), fire_button('gunTouch', 'TankMinigun', barrels, LEFT_FIRE, 104, 'bottom-left')),
+        'rockets': node(place(), fire_button('rocketsTouch', 'TankRockets', pod, EQUIPMENT_PLACES[0], 104)),
+    }
+
+
 def water_cannon():
     words = {
         'waterText': label(place(inset=(10, 4)), 65018, 22, 'MiddleCenter', bold=True),
@@ -77,10 +86,13 @@ def vehicle_screen():
     for field, entry in EQUIPMENT.items():
         children |= action(field, *entry)
     view = {field: {'m_element': f'#{field}/PlatformElement'} for field in ['waterShootButton', *EQUIPMENT]}
+    there, moves = on_touch('radio', place((280, 124), (-16, -110), 'top-right', 'top-right'))
     children |= {
         **action('wheelie', 'AltGUI_LB', 65025, 'gui/icons/Wheelie', 0),
         **forms(),
-        'radio': node(base='gui/hud/Radio'),
+        'guns': node(place(), guns(), active=False),
+        'radio': node(base='gui/hud/Radio', **moves),
+        **there,
         'job': node(base='gui/JobButton'),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
@@ -91,6 +103,7 @@ def vehicle_screen():
         'm_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl',
         'm_JobActivatorControlManager': '#job/JobActivatorControlManager',
         'bikeWheelieButton': '#wheelie',
+        'gunButtons': '#guns',
         'radioControl': '#radio/RadioPlayerControl',
         'UseHintBar': True,
         'HideHintsAfterDelay': True,
@@ -150,7 +163,11 @@ def main(out):
         },
         'changes': {
             'shared': {'children': {'vehicleControlButtons': steering()}},
-            'screens': {'children': {'vehicle': node(base='gui/hud/Vehicle', changes=looking('water'))}},
+            'screens': {
+                'children': {
+                    'vehicle': node(base='gui/hud/Vehicle', changes=looking('water', 'gunTouch', 'rocketsTouch'))
+                }
+            },
         },
     }
     save(out.parent.parent / 'frame/GameGUI.blueprint.json.d/vehicle.json', 'Driving.', fragment)

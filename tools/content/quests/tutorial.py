@@ -183,8 +183,8 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
     return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
 
 
-def minimap_dialog(name, y):
-    hole = {'floatingImagePositon': rect(108, y, 290, 290), **anchors('floatingImage', BOTTOM_LEFT)}
+def minimap_dialog(name, x, y, size, anchor):
+    hole = {'floatingImagePositon': rect(x, y, size, size), **anchors('floatingImage', anchor)}
     return view(
         name,
         70507,
@@ -209,8 +209,8 @@ VIEWS = [
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
     tip('tutorial.drive', 70505, 'VehicleVertical'),
     tip('tutorial.leave', 70506, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
-    minimap_dialog('tutorial.minimap', 200),
-    minimap_dialog('tutorial.minimapTouch', 372),
+    minimap_dialog('tutorial.minimap', 108, 200, 290, BOTTOM_LEFT),
+    minimap_dialog('tutorial.minimapTouch', 91, -185, 236, TOP_LEFT),
     tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
     view(
         'tutorial.givers', 70509, 'TextDialog', smallDialog=True, imageRef='Assets/map/icons/sprites/QuestGiver.asset'
@@ -235,7 +235,7 @@ VIEWS = [
         persistentTextTranformsettings=rect(420, -330, 270, 0),
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
-    tip('tutorial.power', 70512, 'PrimaryAbility', (-704, 146)),
+    tip('tutorial.power', 70512, 'PrimaryAbility', (-318, 254)),
     tip('quests.job', 70513, 'JobActivation', maxLifetime=0.25),
 ]
 VIEWS[0]['arrowTransformSettings'] = rect(300, 150, 72, 72, -90)  # it points left, at the stick

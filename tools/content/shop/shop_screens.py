@@ -253,7 +253,6 @@ def shop_frame():
             place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=3), active=False
         ),
         'centre': node(place((1, 1))),
-        'news': {**node(place((0, 0), (0, 136), 'top')), 'scale': [0.7, 0.7, 1]},  # between the heading and the wallet
     }
     return screen(children, BACKDROP)
 
@@ -279,7 +278,7 @@ def shop_screen(view, manager, **fields):
         'm_VerticalPagesScrollrect': '#pages/ScrollView',
     }
     components = {
-        view: {'m_ButtonExit': '#back/Button', 'm_News': '#news'},
+        view: {'m_ButtonExit': '#back/Button'},
         f'{view}Controller': {},
         manager: {**references, **fields},
     }
@@ -530,7 +529,7 @@ def write_shortcuts(gui):
     """The main menu's way into the showroom, and the boosters beside the money card."""
     showroom = button(place((240, 68), (-160, 230), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
     boosters = image(
-        place((72, 72), (8, 0), 'right', 'left'),
+        place((72, 72), (0, -36), 'bottom-left', 'top-left'),
         'controls/Face',
         children={'boosterIcon': image(place((40, 40)), 'goods/BoosterEnergy')},
         hit=True,

@@ -29,7 +29,6 @@ engine::Ref<DepositManager> MiningView::Deposits() { return ServiceLocator::Get<
 void MiningView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     shared->scoreSnippet.SetActive(true);
-    m_Messages.Lift(Sceneling());
 }
 
 void MiningView::OnRegisterInputs() {

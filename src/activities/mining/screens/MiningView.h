@@ -3,7 +3,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/BaseView.h"
-#include "frontend/hud/LiftedMessages.h"
 #include "world/gui/BaseController.h"
 
 namespace App {
@@ -26,7 +25,6 @@ public:
 
 protected:
     void OnShow(bool resume) override;
-    void OnHide(bool) override { m_Messages.PutBack(); }
     void OnRegisterInputs() override;
     /// Runs `action` from a button and from an input action.
     void Bind(const Button& button, ButtonAction& input, const Action& action);
@@ -44,7 +42,6 @@ protected:
 
 private:
     Button closeButton;
-    LiftedMessages m_Messages;
     int64_t m_PressedFrame = -1; ///< when a bound button was last pressed
 };
 

@@ -12,7 +12,6 @@
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
-#include "frontend/hud/LiftedMessages.h"
 #include "world/gui/BaseController.h"
 
 namespace App {
@@ -34,11 +33,6 @@ protected:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         Bind(buttonClose, Close, &InputActions::No);
-        m_Messages.Lift(Sceneling());
-    }
-    void OnUnregisterInputs() override {
-        BaseView::OnUnregisterInputs();
-        m_Messages.PutBack();
     }
     /// Runs whatever `action` is at that moment, from a button and, if one is named, an input action.
     void Bind(const Button& button, const Action& action, ButtonAction InputActions::* input = nullptr) {
@@ -51,9 +45,6 @@ protected:
     }
 
     Button buttonClose;
-
-private:
-    LiftedMessages m_Messages;
 };
 
 /// Shows `count` rows below `parent`, reusing those in `rows`, and lets `fill(row, index)` fill each.

@@ -118,6 +118,7 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
     FollowCustomTransform();
+    PlaceKeyBelowText();
     if (hintsCheckTimer.Done()) {
         hintsCheckTimer.Stop();
         if (currentSettings->AddHints() && m_Hints)

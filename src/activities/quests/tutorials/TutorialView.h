@@ -67,6 +67,7 @@ private:
     void ShowHole() const;
     void ShowPictures();
     void FollowCustomTransform() const;
+    void PlaceKeyBelowText() const;
     Object FindSnapTarget(TutorialArrowPosition positionType) const;
     Object FindPulseTarget() const;
     void SetControlPosition(const Rect& control, const RectTransformSettings& settings,

@@ -1,6 +1,7 @@
 // Where `TutorialView` puts its texts, arrow, key hint, hole and pictures.
 #include "activities/quests/tutorials/TutorialView.h"
 #include "engine/core/Describe.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
@@ -24,6 +25,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/gui/InteractiveMenuControl.h"
 #include "world/gui/InteractiveMenuItemControl.h"
+#include "foundation/gui/TopCentreItem.h"
 
 namespace App {
 
@@ -53,6 +55,7 @@ namespace {
 constexpr int MaxHandCircles = 15;
 constexpr float SmallDialogInset = 220, DialogInset = 75; ///< canvas units at each side
 constexpr float LargestShrink = 0.2f;
+constexpr Vector2 TopCentre{0.5f, 1};
 
 template <class T, class Test>
 Ref<engine::Sceneling> FindElement(const Ref<engine::Sceneling>& root, Test isWanted) {
@@ -171,6 +174,10 @@ void TutorialView::ShowText() {
                        TutorialArrowPosition::AnchoredPosition,
                        {settings.TextAnchorMin(), settings.TextAnchorMax(), settings.TextAnchorPivot()});
     persistentContent->Sceneling()->SetActive(isPersistent);
+    // On the HUD it joins what else is shown at the top centre; a menu has a place for it.
+    persistentContent->FindComponent<TopCentreItem>()->SetEnabled(
+        settings.TextAnchorMin() == TopCentre && settings.PersistentTextTranformsettings().Position().x == 0 &&
+        ActiveView() && ActiveView()->IsGameplayView());
     persistentTextText->SetAlignment(ToTextAnchor(settings.TextAlignment()));
 
     const float inset = settings.SmallDialog() ? SmallDialogInset : DialogInset;
@@ -241,6 +248,20 @@ void TutorialView::ShowPictures() {
             SetControlPosition(randomHandCircles[i], circles[i].position, TutorialArrowPosition::AnchoredPosition,
                                {circles[i].anchorMin, circles[i].anchorMax, circles[i].anchorPivot});
     }
+}
+
+/// Whatever else is shown at the top centre may move the text.
+void TutorialView::PlaceKeyBelowText() const {
+    constexpr float Room = 42; // canvas units
+    const auto stacked = persistentContent->FindComponent<TopCentreItem>();
+    const bool isBelow = stacked->IsActiveAndEnabled() && inputHelper->Sceneling()->IsActive() &&
+                         currentSettings->InputHelperPositionTye() == TutorialArrowPosition::AnchoredPosition &&
+                         currentSettings->HelperAnchorMin() == TopCentre;
+    stacked->SetRoomBelow(isBelow ? Room : 0);
+    if (!isBelow) return;
+    const engine::Rect text = persistentContent->WorldRect();
+    const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
+    inputHelper->Sceneling()->SetPosition({text.Center().x, text.y - Room * scale / 2, 0});
 }
 
 void TutorialView::FollowCustomTransform() const {

@@ -16,10 +16,7 @@
 #include "foundation/input/InputActions.h"
 #include "world/player/camera/CameraManager.h"
 
-ENGINE_DESCRIBE(App::ShopViewBase) {
-    ENGINE_FIELD(m_ButtonExit);
-    ENGINE_FIELD(m_News);
-}
+ENGINE_DESCRIBE(App::ShopViewBase) { ENGINE_FIELD(m_ButtonExit); }
 ENGINE_DESCRIBE(App::ShopView) {}
 ENGINE_DESCRIBE(App::CityShopView) {}
 ENGINE_DESCRIBE(App::TrailerShopView) {}
@@ -31,16 +28,6 @@ namespace App {
 
 std::function<void()> ShopViewBase::Call(void (ShopManagerBase::*operation)()) const {
     return [manager = FindComponent<ShopManagerBase>(), operation] { ((*manager).*operation)(); };
-}
-
-void ShopViewBase::OnShow(bool resume) {
-    BaseView::OnShow(resume);
-    m_Messages.Lift(m_News ? m_News : Sceneling());
-}
-
-void ShopViewBase::OnHide(bool suspend) {
-    BaseView::OnHide(suspend);
-    m_Messages.PutBack();
 }
 
 void ShopViewBase::OnRegisterInputs() {

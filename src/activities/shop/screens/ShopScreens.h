@@ -1,5 +1,4 @@
 #pragma once
-#include "frontend/hud/LiftedMessages.h"
 #include "world/gui/BaseController.h"
 #include "world/interaction/ShopContexts.h"
 
@@ -17,9 +16,6 @@ public:
     std::function<void()> Exit; ///< set by the controller
 
 protected:
-    // The backdrop hides the HUD, so the screen borrows its messages while it is shown.
-    void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
     /// The exit button, confirm, categories and rows.
     void OnRegisterInputs() override;
     void BindSubCategoriesAndFavourites();
@@ -28,9 +24,6 @@ protected:
 
 private:
     engine::Ref<engine::Button> m_ButtonExit;
-    engine::Ref<engine::Sceneling> m_News; ///< where the messages go; empty for the screen itself
-
-    LiftedMessages m_Messages;
 };
 
 class ShopView final : public ShopViewBase {

@@ -1,8 +1,12 @@
 #include "foundation/gui/controls/HUDTexts.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/TopCentreItem.h"
 
 ENGINE_DESCRIBE(App::HUDText) {
     ENGINE_FIELD(text);
@@ -22,7 +26,10 @@ ENGINE_DESCRIBE(App::HUDLevelUp) {
 
 namespace App {
 
-using engine::Time;
+using engine::RectTransform, engine::Time;
+
+constexpr float PlateAlpha = 0.72f;
+constexpr float WidestPlate = 600; ///< canvas units
 
 static void SetAlpha(engine::Text& text, float alpha) {
     engine::Color color = text.GetColor();
@@ -30,20 +37,32 @@ static void SetAlpha(engine::Text& text, float alpha) {
     text.SetColor(color);
 }
 
+/// Behind a text, as wide as it needs; it is shown and placed with the text.
+static RectTransform& PlateOf(const engine::Text& text) { return *RectTransform::Of(text.Sceneling())->Parent(); }
+
+static void FitPlate(const engine::Text& text, float widest) {
+    const float margin = PlateOf(text).Width() - text.Frame()->Width();
+    PlateOf(text).SetSizeDelta({std::min(text.PreferredSize().x + margin, widest), PlateOf(text).Height()});
+}
+
+static void ShowPlate(const engine::Text& text, float alpha) {
+    PlateOf(text).FindComponent<engine::Image>()->SetAlpha(alpha * PlateAlpha);
+}
+
 // --- HUDText
 
 void HUDText::OnInitialize() {
     initialTextColor = text->GetColor();
-    text->Sceneling()->SetActive(false);
-    for (int i = 1; i < MaxRowCount; ++i)
-        freeTexts.Add(text->Sceneling()->Clone(Sceneling())->FindComponent<engine::Text>());
+    const auto plate = PlateOf(*text).Sceneling();
+    plate->SetActive(false);
+    for (int i = 1; i < MaxRowCount; ++i) freeTexts.Add(plate->Clone(Sceneling())->FindInChildren<engine::Text>(true));
     freeTexts.Add(text);
     dieDelay = std::max({scaleCurve.EndTime(), alphaCurve.EndTime(), offsetCurve.EndTime()});
 }
 
 void HUDText::ReleaseText(HUDRow& row) {
     if (!row.text) return;
-    row.text->Sceneling()->SetActive(false);
+    PlateOf(*row.text).Sceneling()->SetActive(false);
     freeTexts.Add(std::exchange(row.text, {}));
 }
 
@@ -51,13 +70,14 @@ void HUDText::AddRow(std::string message, engine::Color color) {
     ReleaseText(rows.back());
     std::ranges::rotate(rows, rows.end() - 1);
     rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color};
-    rows[0].text->Sceneling()->SetLocalScale({0, 0, 1});
     rows[0].text->SetText(std::move(message));
-    rows[0].text->Sceneling()->SetActive(true);
+    FitPlate(*rows[0].text, WidestPlate);
+    PlateOf(*rows[0].text).Sceneling()->SetLocalScale({0, 0, 1});
+    PlateOf(*rows[0].text).Sceneling()->SetActive(true);
 }
 
 void HUDText::OnFrame(float) {
-    const float halfHeight = text->FindComponent<engine::RectTransform>()->Height() * 0.5f;
+    const float halfHeight = PlateOf(*text).Height() * 0.5f;
     float top = 0;
     for (HUDRow& row : rows) {
         if (!row.text) break;
@@ -71,8 +91,35 @@ void HUDText::OnFrame(float) {
         if (top > 0 && y - half < top) y = top + half;
         top = y + half;
         row.text->SetColor({row.color.r, row.color.g, row.color.b, alphaCurve.At(age)});
-        row.text->Sceneling()->SetLocalScale({scale, scale, 1});
-        row.text->Sceneling()->SetLocalPosition({0, y, 0});
+        ShowPlate(*row.text, alphaCurve.At(age));
+        PlateOf(*row.text).Sceneling()->SetLocalScale({scale, scale, 1});
+        PlateOf(*row.text).Sceneling()->SetLocalPosition({0, y, 0});
+    }
+    if (IsOverMenu()) PlaceInLine();
+}
+
+bool HUDText::IsOverMenu() const {
+    const auto views = frontend->ViewsManager();
+    const auto view = views ? views->GetActiveView() : nullptr;
+    return view && !view->IsGameplayView();
+}
+
+void HUDText::PlaceInLine() {
+    const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor(), gap = TopCentreItem::Gap * scale;
+    float width = -gap;
+    for (const HUDRow& row : rows)
+        if (row.text) width += PlateOf(*row.text).Width() * scale + gap;
+    engine::Vector2 place{(engine::Canvas::ScreenSize().x + width) / 2, // the upper right corner of the next one
+                          TopCentreItem::Bottom()};
+    if (const auto message = frontend->GetGUIBehaviour<HUDStaticText>(); message && message->Sceneling()->IsActive()) {
+        const engine::Rect taken = RectTransform::Of(message->Sceneling())->WorldRect(); // they follow it in its line
+        place = {taken.x + taken.width + gap + width, taken.y + taken.height};
+    }
+    for (const HUDRow& row : rows) {
+        if (!row.text) continue;
+        const RectTransform& plate = PlateOf(*row.text);
+        plate.Sceneling()->SetPosition({place.x, place.y - plate.Height() * scale / 2, 0});
+        place.x -= plate.Width() * scale + gap;
     }
 }
 
@@ -80,6 +127,7 @@ void HUDText::OnFrame(float) {
 
 void HUDStaticText::Show(std::string message, float duration) {
     text->SetText(std::move(message));
+    FitPlate(*text, WidestPlate);
     timer = duration;
     SetAlpha(*text, 0);
     Sceneling()->SetActive(true);
@@ -90,12 +138,12 @@ void HUDStaticText::OnUpdate(float) {
     timer -= Time::UnscaledDelta();
     const float alpha = text->GetColor().a, step = fadeDuration > 0 ? Time::UnscaledDelta() / fadeDuration : 1;
     SetAlpha(*text, engine::Clamp(alpha + (timer > fadeDuration ? step : -step), 0, 1));
+    ShowPlate(*text, text->Alpha());
 }
 
 // --- HUDLevelUp
 
 void HUDLevelUp::Show(std::string name) {
-    if (orgPos == engine::Vector3()) orgPos = Sceneling()->LocalPosition();
     if (name.empty()) return;
     queue.push_back(std::move(name));
     Sceneling()->SetActive(true);
@@ -107,15 +155,12 @@ void HUDLevelUp::OnFrame(float) {
         queue.pop_front();
         textName->SetText(*current);
         timer = displayTime;
-        Sceneling()->SetLocalPosition(orgPos);
+        textName->Sceneling()->SetLocalPosition({});
     }
     timer -= Time::UnscaledDelta();
-    if (timer > 0)
-        return Sceneling()->SetLocalPosition(Sceneling()->LocalPosition() +
-                                             engine::Vector3{0, Time::UnscaledDelta() * animSpeed, 0});
+    if (timer > 0) return textName->Sceneling()->Translate({0, Time::UnscaledDelta() * animSpeed, 0});
     current.reset();
     if (!queue.empty()) return;
-    Sceneling()->SetLocalPosition(orgPos);
     Sceneling()->SetActive(false);
 }
 

@@ -10,7 +10,8 @@ class Text;
 
 namespace App {
 
-/// Short texts that rise and fade, the newest at the bottom.
+/// Short texts that rise and fade, the newest at the bottom. Each has a plate behind it, its parent. Over a menu they
+/// stand side by side at the top centre.
 class HUDText final : public GUIBehaviour {
     ENGINE_TYPE(HUDText)
 public:
@@ -30,6 +31,8 @@ private:
     void OnInitialize() override;
     void OnFrame(float deltaTime) override;
     void ReleaseText(HUDRow& row);
+    bool IsOverMenu() const;
+    void PlaceInLine();
 
     std::array<HUDRow, MaxRowCount> rows; ///< the newest first
     engine::List<engine::Ref<engine::Text>> freeTexts;
@@ -76,11 +79,10 @@ private:
 
     engine::Ref<engine::Text> textName;
     float displayTime = 3; ///< seconds for each
-    float animSpeed = 15;  ///< upwards, canvas units a second
+    float animSpeed = 15;  ///< upwards from its place, canvas units a second
     float timer = 0;       ///< seconds left
     std::deque<std::string> queue;
     std::optional<std::string> current;
-    engine::Vector3 orgPos; ///< where banners start, on the canvas; zero until the first
 };
 
 }

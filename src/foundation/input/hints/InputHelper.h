@@ -46,6 +46,7 @@ public:
     void SetTargetAlpha(float alpha) { targetAlpha = alpha; }
     void ResetAlpha() { ShowAlpha(0); }
 
+    const std::string& InputActionName() const { return inputActionName; }
     const InputHelperIcon& PrimaryIcon() const { return m_PrimaryIcon; }
     const InputHelperIcon& SecondaryIcon() const { return m_SecondaryIcon; }
     const engine::Ref<engine::Text>& ActionName() const { return m_ActionName; }

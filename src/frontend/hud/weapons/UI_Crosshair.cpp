@@ -148,6 +148,9 @@ void UI_CrosshairManager::OnPhysicsStep(float) {
     const auto player = m_Director->Player();
     if (!player) return;
     if (m_CurrentCrosshairInfo) m_Crosshair->AddSpringForce(GetStateScale(*player));
+    const Ref<IWeapon> weapon = player->ShotController() ? player->ShotController()->GetWeapon() : Ref<IWeapon>();
+    if (weapon != std::exchange(m_Weapon, weapon) && weapon)
+        weapon->RegisterOnShot({this, &UI_CrosshairManager::ApplyUsePunch});
 
     const auto isRunning = [](const auto& controller) { return controller && controller->Running(); };
     const auto scene = m_Director->Scene();

@@ -13,6 +13,7 @@ class RectTransform;
 namespace App {
 
 class GameplayDirector;
+class IWeapon;
 class PlayerAgent;
 class VehicleComponents;
 class WeaponSettingsItem;
@@ -83,6 +84,7 @@ private:
     engine::Held<UI_CrosshairInfo> m_CurrentCrosshairInfo;
     engine::Ref<GameplayDirector> m_Director;
     engine::Map<WeaponCategory, engine::Held<UI_CrosshairInfo>> m_infosDict;
+    engine::Ref<IWeapon> m_Weapon; ///< whose shots kick
     bool m_crosshairActivated = false, m_wasSprinting = false;
 };
 
