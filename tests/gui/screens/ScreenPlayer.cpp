@@ -83,6 +83,23 @@ bool SplitsAWord(const engine::Text& text) {
     });
 }
 
+/// A 6.3-inch screen that is held in both hands.
+Vector2 ScreenInMillimetres() {
+    const Vector2 pixels{float(engine::Window::Width()), float(engine::Window::Height())};
+    return pixels * (160 / pixels.Length());
+}
+
+bool IsPhone() {
+    return App::InputModeProvider::IsMobilePlatform() && engine::Window::Width() > engine::Window::Height() * 1.7f;
+}
+
+/// The height of its capital letters in millimetres.
+float CapitalsOf(const engine::Text& text) {
+    constexpr float CapitalsPerAscent = 0.75f;
+    const float pixels = engine::Canvas::Of(text.Sceneling())->ScaleFactor() * text.Layout().lines[0].baseline;
+    return pixels * CapitalsPerAscent * ScreenInMillimetres().x / float(engine::Window::Width());
+}
+
 /// The active screen covers the shared items when it has a backdrop of its own.
 void CheckTexts(const Ref<Sceneling>& screen) {
     constexpr float Slack = 2; // canvas units
@@ -97,6 +114,7 @@ void CheckTexts(const Ref<Sceneling>& screen) {
         const Vector2 spare = text.Frame()->Size() - text.Layout().size;
         EXPECT_TRUE(spare.x > -Slack && spare.y > -Slack) << "is larger than its rectangle";
         EXPECT_FALSE(SplitsAWord(text));
+        if (IsPhone()) EXPECT_GE(CapitalsOf(text), 1.55f) << "has letters too small for a phone";
         if (IsInList(text.Sceneling())) continue;
         const auto [low, high] = InkOf(text);
         EXPECT_TRUE(low.x >= 0 && low.y >= 0 && high.x <= engine::Window::Width() && high.y <= engine::Window::Height())
@@ -193,11 +211,6 @@ struct Control {
         return between.Length() - (isRound ? half.x : 0) - (other.isRound ? other.half.x : 0);
     }
 };
-
-Vector2 ScreenInMillimetres() {
-    const Vector2 pixels{float(engine::Window::Width()), float(engine::Window::Height())};
-    return pixels * (160 / pixels.Length());
-}
 
 std::vector<Control> ControlsOfHud() {
     const float millimetres = ScreenInMillimetres().x / float(engine::Window::Width());
@@ -365,8 +378,7 @@ testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string pic
     CheckTexts(view->GetTransform());
     Uses(Device::Gamepad) ? CheckPadReach(view) : CheckPointerReach(view->GetTransform());
     if (!Uses(Device::Touch)) CheckKeys(*view);
-    if (Uses(Device::Touch) && view->IsGameplayView() && GetParam().width > GetParam().height * 1.6f)
-        CheckThumbs(*view);
+    if (IsPhone() && view->IsGameplayView()) CheckThumbs(*view);
     return testing::AssertionSuccess();
 }
 

@@ -71,7 +71,8 @@ BINDINGS = {
 }
 SHOP = 42024
 UNFOCUSED = {'m_Navigation': 'None'}  # an action presses it, so it is never selected
-LEFT, RIGHT, ROW = -290, 290, 60  # the two columns of a wide panel, and the height of a row
+LEFT, RIGHT = -290, 290  # the two columns of a wide panel
+PAUSE_ROW, OPTIONS_ROW = 75, 70  # heights that a thumb hits; the options have no room for more
 
 
 def part(name, **more):
@@ -88,7 +89,7 @@ def back_button(**more):
     return icon_button('back', place((76, 76), (54, -52), 'top-left'), 'ui/Back', **more)
 
 
-def quick_settings(x, top):
+def quick_settings(x, top, row):
     """The controls that the options and the pause screen share, and their fields of the view."""
     controls = level_row('aim', AIM_ASSIST, [OFF, SOME, STRONG], 'AimAssistLevelButton', 'aimAssistLevel', (x, top))
     sliders = {
@@ -98,7 +99,7 @@ def quick_settings(x, top):
         'canvasScalerMathSlider': INTERFACE,
     }
     for i, (key, text) in enumerate(sliders.items(), 1):
-        controls.update(slider_row(key, text, (x, top - ROW * i)))
+        controls.update(slider_row(key, text, (x, top - row * i)))
     fields = {key: f'#{key}/Slider' for key in sliders}
     return controls, {
         **fields,
@@ -194,7 +195,7 @@ def main_menu():
 
 
 def options():
-    controls, fields = quick_settings(LEFT, 80)
+    controls, fields = quick_settings(LEFT, 80, OPTIONS_ROW)
     controls.update(
         level_row(
             'quality', GRAPHICS, [LOW, MEDIUM, HIGH, VERY_HIGH], 'QualityLevelButton', 'qualityLevel', (LEFT, 200)
@@ -245,9 +246,9 @@ def options():
 
 
 def pause():
-    controls, fields = quick_settings(190, 170)
-    controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (190, 170 - ROW * 5)))
-    controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 170 - ROW * 6)))
+    controls, fields = quick_settings(190, 190, PAUSE_ROW)
+    controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (190, 190 - PAUSE_ROW * 5)))
+    controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 190 - PAUSE_ROW * 6)))
     size = place((320, 68))
     buttons = {
         'buttonResume': menu_button(size, CONTINUE, primary=True, ResumeButton={}),

@@ -146,7 +146,7 @@ def slider_row(key, text, at, width=540):
     x, y = at
     return {
         f'{key}Caption': label(place((width * 0.44, 52), (x - width * 0.28, y)), text, 22),
-        key: node(place((width * 0.54, 52), (x + width * 0.23, y)), base='ui/Slider'),
+        key: node(place((width * 0.54, 68), (x + width * 0.23, y)), base='ui/Slider'),
     }
 
 
@@ -157,7 +157,7 @@ def level_row(key, text, names, component, field, at, width=540):
     row = {f'{key}Caption': label(place((width * 0.32, 52), (x - width * 0.34, y)), text, 22)}
     for level, name in enumerate(names):
         middle = x - width * 0.16 + room * (level + 0.5)
-        made = button(place((room - 4, 56), (middle, y)), name, size=18, **{component: {field: level}})
+        made = button(place((room - 4, 66), (middle, y)), name, size=18, **{component: {field: level}})
         made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-10, -15]}  # narrow margins
         row[f'{key}{level}'] = made
     return row
