@@ -105,7 +105,7 @@ def day_tile():
     children = {
         'day': label(place((130, 40), (16, -26), 'top-left', 'left'), bold=True),
         'icon': image(place((120, 120), (0, 36))),
-        'reward': centred(place((160, 60), (0, -66)), size=22),
+        'reward': centred(place((174, 60), (0, -66)), size=24),
         'experience': amount('xp', 'goods/Experience', (16, 34), 'bottom'),
         **reward_marks(),
     }
@@ -168,7 +168,7 @@ def challenge_row():
 
 def time_left():
     return {
-        'expiry': label(place((176, 56), (-52, -28), 'top-right', 'right'), size=18, align='MiddleRight'),
+        'expiry': label(place((210, 60), (-52, -30), 'top-right', 'right'), size=22, align='MiddleRight'),
         'ring': ring('ring', (-24, -28), 'top-right'),
     }
 
@@ -198,7 +198,7 @@ def road(width, children=None, **components):
 def milestone():
     face = {
         'icon': image(place((110, 110), (0, 26))),
-        'name': centred(place((150, 64), (0, -76)), size=20),
+        'name': centred(place((160, 64), (0, -76)), size=24),
         **reward_marks(),
     }
     children = {
