@@ -394,11 +394,7 @@ def snippet():
     }
     return node(
         place(),
-        {
-            'topSnippet': node(
-                place((390, 156), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20}
-            )
-        },
+        {'topSnippet': node(place((390, 156), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20})},
         FarmingFieldSnippet=fields,
     )
 
