@@ -26,26 +26,26 @@ SUITS = [
 ]
 # Name, target seconds, reward, and the rings' offsets to the side; the last is the finish
 FLIGHTS = [
-    (78140, 38, 300, [0, 0, 15, 30, 15, -10, -20, 0]),
-    (78141, 46, 600, [0, -25, 15, 50, 10, -40, -10, 35, 0, -30]),
+    (78140, 38, 200, [0, 0, 15, 30, 15, -10, -20, 0]),
+    (78141, 46, 400, [0, -25, 15, 50, 10, -40, -10, 35, 0, -30]),
 ]
-# Name, reward, the road's corners as (x, height, z), and what stands on the stretch that begins at a corner
+# Name, money and experience, the road's corners as (x, height, z), and what stands on the stretch that begins at a corner
 DRIVES = [
     (
         78142,
-        300,
+        (200, 150),
         [(0, 0, -30), (0, 0, 70), (25, -8, 170), (25, -8, 260), (0, -14, 350), (0, -14, 470)],
         {1: 'gate', 2: 'jump', 3: 'pillar'},
     ),
     (
         78143,
-        600,
+        (350, 300),
         [(0, 0, -30), (0, 0, 60), (0, 0, 150), (-25, 12, 240), (-25, -6, 330), (0, -6, 420), (0, -6, 540)],
         {1: 'ferry', 3: 'plunge', 4: 'sweeper'},
     ),
     (
         78144,
-        900,
+        (500, 450),
         [(0, 0, -30), (0, 0, 60), (0, 22, 160), (20, 22, 260), (20, 0, 350), (20, 0, 470)],
         {1: 'hammers', 2: 'jump', 3: 'plunge', 4: 'gate'},
     ),
@@ -286,7 +286,7 @@ def flight(text, seconds, reward, offsets, kit):
             'fan', (26, 40, 26), {'WindGenerator': {'settings': kit['wind']}, **draught}, blades, at=(x, y - 34, z + 55)
         )
     )
-    if reward > 300:
+    if text == FLIGHTS[-1][0]:
         x, y, z = centres[5]
         mill = {'BoxCollider': {'m_Size': [44, 1.5, 1.5]}, 'Wipeout': {}, 'Rotator': {'settings': kit['sweep']}}
         layers.append(fx.node('mill', mill, base=kit['bar'], at=(x + 10, y + 14, z - 55)))
@@ -496,7 +496,7 @@ def write_gate(out):
     glb.save(out / 'gate.glb')
 
 
-def drive(text, reward, corners, features, arch):
+def drive(text, prize, corners, features, arch):
     road, layers = new_shape(), []
     for i, (a, b) in enumerate(zip(corners, corners[1:])):
         layers += stretch(road, a, b, features.get(i), i)
@@ -593,7 +593,12 @@ def drive(text, reward, corners, features, arch):
             at=marks[-1],
         ),
     ]
-    track = {'TrackNameTextID': text, 'MoneyReward': reward, 'IsMonsterTruckTrack': text == DRIVES[-1][0]}
+    track = {
+        'TrackNameTextID': text,
+        'MoneyReward': prize[0],
+        'ExperienceReward': prize[1],
+        'IsMonsterTruckTrack': text == DRIVES[-1][0],
+    }
     root = fx.effect(*layers, components={'App::AirTracks::TrackManager': track})
     return fx.node(f'drive{text}', base=fx.save(f'aerial/Drive{text}', '', root), at=(0, TRACK_HEIGHT, 0))
 

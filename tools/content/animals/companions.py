@@ -80,7 +80,7 @@ if __name__ == '__main__':
     site = sites.SITES['dog_shop']
     spots = [fx.node(f'dogSpot{slot}', {'DogSpot': {'slot': slot}}, at=at) for slot, at in SPOTS.items()]
     for path, value in {
-        'Settings/DogSettings.asset': {'items': list(records())},
+        'Settings/DogSettings.asset': {'reviveFee': 300, 'items': list(records())},
         'Settings/HeroSettings.asset': {'items': [{'id': 'Hero.Vandrel', 'm_HasDog': True}]},
         'templates/hero.blueprint.json': {'components': {'DogManager': {}}, 'children': fx.children(spots)},
         'frame/GameScene.blueprint.json': canvas_camera(),

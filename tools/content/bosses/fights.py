@@ -393,9 +393,9 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 5.5, 5, 3000),
-    'golem': ((73021, 73024), golem, 'violet', 5000, 1.8, 4, 4.2, 5000),
-    'cinderbull': ((73022, 73025), bull, 'fire', 3500, 2.5, 7, 4.6, 4000),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 5.5, 5, 2000),
+    'golem': ((73021, 73024), golem, 'violet', 5000, 1.8, 4, 4.2, 3000),
+    'cinderbull': ((73022, 73025), bull, 'fire', 3500, 2.5, 7, 4.6, 2500),
 }
 
 

@@ -39,7 +39,8 @@ PEOPLE = [
 ]
 IDLES = ('explain', 'nod_yes', 'say_no', 'cheer')
 LUCK_SKILL, LUCK_TEXT = 'Skill.Luck', 90502
-LUCK_PERCENTS = (1, 2, 2.5)  # from 2.8 a chip on each number of the single-zero wheel would always gain
+# More money behind locks, and more of each win. The latter small: blackjack already returns 100.7 % to the best play.
+LUCK_PERCENTS = (10, 0.25), (20, 0.5), (30, 0.75)
 
 
 def teleport(name, at, yaw, title, icon, scene=None, **components):
@@ -150,7 +151,13 @@ def people():
 
 def write_skill():
     levels = [
-        {'Data': [{'Attribute': 'GamblingWinReward', 'Value': value, 'IsPercentual': True}]} for value in LUCK_PERCENTS
+        {
+            'Data': [
+                {'Attribute': attribute, 'Value': value, 'IsPercentual': True}
+                for attribute, value in zip(('LockpickingReward', 'GamblingWinReward'), percents)
+            ]
+        }
+        for percents in LUCK_PERCENTS
     ]
     skill = {
         'id': LUCK_SKILL,

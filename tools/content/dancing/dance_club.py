@@ -158,9 +158,9 @@ def director(content, animator):
         'dropboxMusicManager': '#songs/DropboxMusicManager',
         'announcerEffects': [{'effectSound': '#announce/AudioSource'}] * 3,
         'genericDanceMusic': 'Assets/sounds/music_loop.ogg',
-        'OneStar_Money': 100,
-        'TwoStar_Money': 250,
-        'ThreeStar_Money': 500,
+        'OneStar_Money': 40,
+        'TwoStar_Money': 100,
+        'ThreeStar_Money': 200,
         # With a lead of 2.62 s a symbol is in its ring within 0.1 s of the audible beat, at speed factors 1 to 1.8.
         'mainMusicStartDelay': 2.6,
         'hiddenMusicStartDelay': 0.02,

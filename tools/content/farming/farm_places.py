@@ -20,12 +20,16 @@ CROPS_TAB, ANIMALS_TAB, REFILL, PER_HOUR, UNITS = 80001, 80002, 80003, 80004, 80
 MARKET, MACHINES = 91017, 91018
 # Name text, price of the seeds, minutes to grow, money for the harvest (all for each unit of size), colour of the fruit
 CROPS = {
-    'Wheat': (80010, 2, 8, 12, None),
-    'Cabbage': (80011, 3, 12, 16, 'mint'),
-    'Pumpkin': (80012, 5, 20, 28, 'amber'),
+    'Wheat': (80010, 2, 8, 8, None),
+    'Cabbage': (80011, 3, 12, 10, 'mint'),
+    'Pumpkin': (80012, 5, 20, 14, 'amber'),
 }
-# Price, and its goods with their name text and unit price
-ANIMALS = {'Cow': (1500, 'Milk', 80013, 5), 'Sheep': (700, 'Wool', 80014, 2.5), 'Pig': (1000, 'Truffle', 80015, 3.5)}
+# Price, its goods with their name text, how many of them an hour, and the share more that each level adds
+ANIMALS = {
+    'Cow': (1500, 'Milk', 80013, 4, 0.5),
+    'Sheep': (700, 'Wool', 80014, 3, 0.4),
+    'Pig': (1000, 'Truffle', 80015, 3, 0.5),
+}
 
 
 def nth(component, index):
@@ -351,7 +355,7 @@ def settings():
             'startGrowingDelay': 5,
             'startResetDelay': 10,
             'timeToGrow': minutes,
-            'timeToDead': 720,
+            'timeToDead': 2160,
             'harvestedFieldReward': {'Money': money, 'Experience': money // 4},
             'cropTrailerSoldReward': {'Money': money * 80, 'Experience': 200},
         }
@@ -364,15 +368,15 @@ def settings():
             'smallIcon': picture(name),
             'blueprintVariantsIcons': [picture(name)],
             'blueprintVariantsBaseSellPrice': [price // 2],
-            'blueprintVariantsSellPriceLevelMult': [0.25],
-            'goods': {'goods': [{'goodsID': f'Goods.{goods}', 'baseValue': 6, 'valueMultiplierByLevel': 0.5}]},
+            'blueprintVariantsSellPriceLevelMult': [0.1],
+            'goods': {'goods': [{'goodsID': f'Goods.{goods}', 'baseValue': rate, 'valueMultiplierByLevel': growth}]},
             'baseFoodConsumption': 0.4,
             'foodConsumptionAdditionByLevel': 0.06,
             'fedMinutesByLevelMultiplier': 10,
             'hungrySurvivalTime': 1440,
             'lifeExpectancy': 336,
         }
-        for name, (price, goods, *_) in ANIMALS.items()
+        for name, (price, goods, _, rate, growth) in ANIMALS.items()
     ]
     write('FarmingPlantSettings', crops)
     write('FarmingAnimalsSettings', breeds)
@@ -385,9 +389,9 @@ def settings():
                 'icon': picture(name),
                 'unitsID': PER_HOUR,
                 'unitsTotalID': UNITS,
-                'itemPrice': price,
+                'itemPrice': 1,
             }
-            for _, name, text, price in ANIMALS.values()
+            for _, name, text, *_ in ANIMALS.values()
         ],
     )
     write(

@@ -22,7 +22,7 @@ TRACTOR = replace(
     name='tractor',
     id='car.Tractor_600x',
     text=80021,
-    price=1500,
+    price=600,
     half=0.9,
     nose=2.1,
     tail=-1.6,
@@ -74,16 +74,16 @@ HARVESTER = replace(
     name='harvester',
     id='car.Harvester_L500',
     text=80022,
-    price=2500,
+    price=1500,
     paint='amber',
     extras=(),
     handling=replace(SLOW, mass=5000, top_speed=28),
 )
 # Name text, price, the mask that it paints with which colour in which state of the field, and what it throws up
 IMPLEMENTS = {
-    'Plough': (80023, 200, '_PloughMap', [0, 1, 0, 1], 'Bought', 'dust'),
-    'Planter': (80024, 200, '_PloughMap', [0, 0, 1, 1], 'Ploughed', 'dust'),
-    'Sprayer': (80025, 200, '_WetnessMask', [1, 0, 0, 1], 'Planted', 'water'),
+    'Plough': (80023, 100, '_PloughMap', [0, 1, 0, 1], 'Bought', 'dust'),
+    'Planter': (80024, 100, '_PloughMap', [0, 0, 1, 1], 'Ploughed', 'dust'),
+    'Sprayer': (80025, 100, '_WetnessMask', [1, 0, 0, 1], 'Planted', 'water'),
 }
 # Name text, price, width, length and height of the box in metres, and its paint
 CROP_TRAILERS = {'SmallTrailer': (80026, 300, 1.44, 2.3, 0.6, 'moss'), 'BigTrailer': (91016, 600, 2.1, 3, 0.9, 'red')}

@@ -210,8 +210,8 @@ def salon():
         ),
         'PriceProvider': rewards((0, 30, 60, 85, 100), isPercentFromPrice=True),
         'ExperienceProvider': rewards((1, 2, 4, 7, 10)),
-        'PrivateBonusProvider': rewards((0, 10, 30, 80, 150)),
-        'LevelCompletedRewardProvider': rewards((10, 25, 50, 75, 100), isPercentFromPrice=True, totalReward=5000),
+        'PrivateBonusProvider': rewards((0, 10, 25, 50, 80)),
+        'LevelCompletedRewardProvider': rewards((10, 25, 50, 75, 100), isPercentFromPrice=True, totalReward=1000),
         'BarberSoundsManager': voices(),
         'HairDresserGamePlayerDecorator': {},
     }

@@ -100,8 +100,8 @@ ACHIEVEMENTS = [
     ('helicopters', 77036, FEW),
     ('glass_break', 77037, (25, 100, 500)),
     ('steal_money', 77038, COUNTS),
-    ('earn_money', 77039, (5000000, 25000000, 100000000)),
-    ('spending_money', 77040, (2500000, 10000000, 50000000)),
+    ('earn_money', 77039, (25000, 250000, 1000000)),
+    ('spending_money', 77040, (25000, 250000, 1000000)),
     ('taxidriver', 77041, COUNTS),
     ('ambulance', 77042, COUNTS),
     ('fireman', 77043, COUNTS),
@@ -131,7 +131,10 @@ ACHIEVEMENTS = [
 # Achievements that count what the save already owns
 BUY_TYPES = {'planes': 'BuyPlanes', 'buyMasks': 'BuyMasks', 'buyHats': 'BuyHats', 'buyGlasses': 'BuyGlasses'}
 DESCRIPTIONS = {'steal_cars': 51111, 'quests': 51113, 'work': 51115}
-STARS = [('OneStarReward', 500, 100), ('TwoStarReward', 2500, 500), ('ThreeStarReward', 10000, 2000)]
+STARS = ('OneStarReward', 'TwoStarReward', 'ThreeStarReward')
+MONEY, EXPERIENCE = (200, 1000, 5000), (100, 500, 2000)
+# Goals that are reached by buying pay less than what they ask for costs.
+CHEAP, MONEY_OF_CHEAP = ('buyMasks', 'buyHats', 'buyGlasses', 'skate_skins'), (100, 200, 400)
 
 
 def challenge(deed, name, description, target, categories=CATEGORIES):
@@ -150,7 +153,8 @@ def challenge(deed, name, description, target, categories=CATEGORIES):
 
 def achievement(name, title, targets):
     record = {'id': name, 'TitleID': title, 'DescriptionID': DESCRIPTIONS.get(name, EARN_STARS)}
-    for star, ((field, money, experience), target) in enumerate(zip(STARS, targets), 1):
+    prizes = MONEY_OF_CHEAP if name in CHEAP else MONEY
+    for star, (field, money, experience, target) in enumerate(zip(STARS, prizes, EXPERIENCE, targets), 1):
         store = {'AchievementStoreID': f'{name}.{star}'}
         record[field] = {
             'TargetValue': target,

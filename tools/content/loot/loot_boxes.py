@@ -4,7 +4,7 @@ from pathlib import Path
 
 import fx
 from glb import Glb
-from shapes import Shape, blob, box, lathe
+from shapes import Shape, box, lathe
 
 OUTPUT = 'loot'
 # The colours of the body and of its bands, and that of its light and its texts
@@ -13,6 +13,15 @@ RARITIES = {
     'Rare': ('blue', 'chalk', '#7fb6ff'),
     'Epic': ('violet', 'amber', '#cf9bff'),
     'Legendary': ('amber', 'red', '#ffc24d'),
+}
+# Of the weapons and vehicles on their stands
+SCALES = {
+    **dict.fromkeys(('Pistol', 'Revolver', 'Grenade', 'Molotov', 'Knife'), 3.2),
+    **dict.fromkeys(('Uzi', 'Skateboard'), 1.6),
+    **dict.fromkeys(('Bat', 'Sword', 'Katanas', 'Crossbow', 'Shotgun', 'Rifle', 'Minigun', 'RocketLauncher'), 1.2),
+    **dict.fromkeys(('Scooter', 'Motorbike'), 0.55),
+    **dict.fromkeys(('EstateCar', 'Coupe', 'Roadster'), 0.3),
+    **{'MonsterTruck': 0.22, 'PropellerPlane': 0.14},
 }
 WIDTH, HEIGHT, DEPTH, SPACING = 1.1, 0.55, 0.7, 2.4
 RATIOS = {
@@ -70,7 +79,6 @@ def meshes(out):
         glb.node(f'Lid{rarity}', shape=lid(color, band))
     glb.node('Room', shape=room())
     glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06), (0.47, 0.12)], 16, 'chalk'))
-    glb.node('Dust', shape=blob((0.3, 0.22, 0.3), color='concrete', rough=0.5))
     glb.save(str(out / 'loot.glb'))
 
 
@@ -140,10 +148,9 @@ def prizes():
             n: prize(n, 'CollectableLootItemBooster', 'Energy', 1.8, boosterID=f'Booster.{n}')
             for n in ('IronHeart', 'ThickSkin')
         },
-        **{name: {'scale': [3.2] * 3} for name in ('Pistol', 'Grenade')},
-        **{name: {'scale': [0.3] * 3} for name in ('EstateCar', 'Roadster')},
-        'Nothing': {**prize('Nothing', 'CollectableLootItemEmpty', piece('Dust'), 1), 'titleID': 93501},
+        **{name: {'scale': [scale] * 3} for name, scale in SCALES.items()},
         'FromRareTable': {'titleID': 77066},
+        'FromEpicTable': {'titleID': 77068},
     }
     fx.write(
         'Settings/LootItemsSettings.asset.d/models.json',

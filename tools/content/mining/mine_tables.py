@@ -25,12 +25,12 @@ class Miner(NamedTuple):
 
 
 MINERALS = [
-    Mineral('Coal', 79000, 'asphalt*0.6', False, (4000, 6000), 2, 30),
-    Mineral('Copper', 79001, 'terracotta', False, (3000, 4500), 4, 25),
-    Mineral('Silver', 79002, 'chalk', False, (2000, 3000), 8, 20),
-    Mineral('Gold', 79003, 'amber', False, (1500, 2200), 14, 14),
-    Mineral('Emerald', 79004, 'leaf*1.2', True, (1000, 1500), 25, 7),
-    Mineral('Diamond', 79005, 'sky*1.2', True, (700, 1000), 45, 4),
+    Mineral('Coal', 79000, 'asphalt*0.6', False, (1000, 1400), 1, 30),
+    Mineral('Copper', 79001, 'terracotta', False, (900, 1300), 2, 25),
+    Mineral('Silver', 79002, 'chalk', False, (800, 1200), 3, 20),
+    Mineral('Gold', 79003, 'amber', False, (700, 1000), 5, 14),
+    Mineral('Emerald', 79004, 'leaf*1.2', True, (600, 900), 8, 7),
+    Mineral('Diamond', 79005, 'sky*1.2', True, (550, 750), 12, 4),
 ]
 MINERS = [
     Miner('Hand', 'citizen_c', 'amber', 'skin_a', 500, 30, 2, 1),

@@ -233,14 +233,15 @@ def settings():
     animator = miner_animator()
     upgrades = [
         {
-            'upgradeCost': 10000 * 2**level,
-            'cooldownTime': {'seconds': 3600 * (6 - level)},
+            'upgradeCost': 5000 * 2**level,
+            'cooldownTime': {'seconds': 3600 * (20 - 2 * level)},
             'startingAmountFactor': 1 + level / 2,
         }
         for level in range(LEVELS)
     ]
     fields = {
         'type': 'BoringGameSettings',
+        'baseTunnelBlastCost': 20000,
         'cellMask': [layer for layer in layer_names() if layer != PROBE_LAYER],
         'excavationEffectHeight': 1.8,
         'mapCameraStartingZoom': 140,

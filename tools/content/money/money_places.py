@@ -15,12 +15,12 @@ MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
 # Name, range of the first price, lowest and highest price
 STOCKS = [
-    ('Quayside Shipping', (40, 60), (10, 300)),
-    ('Vandrel Motors', (120, 180), (30, 900)),
-    ('Sunfield Farms', (15, 30), (5, 150)),
-    ('Skyloop Air', (200, 280), (50, 1200)),
-    ('Deepvein Mining', (70, 110), (15, 600)),
-    ('Bluebolt Energy', (300, 420), (80, 2000)),
+    ('Quayside Shipping', (240, 320), (130, 900)),
+    ('Vandrel Motors', (400, 520), (220, 1600)),
+    ('Sunfield Farms', (180, 240), (100, 700)),
+    ('Skyloop Air', (520, 680), (280, 2000)),
+    ('Deepvein Mining', (320, 420), (170, 1200)),
+    ('Bluebolt Energy', (640, 840), (350, 2600)),
 ]
 # Green zone in metres, pointer speed, reward
 LOCK_GRADES = {'Easy': (0.2, 0.7, 150), 'Medium': (0.13, 0.9, 400), 'Hard': (0.08, 1.1, 900)}
@@ -519,16 +519,25 @@ def write_settings(machine_ids, scene):
         card_face('Malicious', 'money/pictures/Poison', 'money/sounds/refused'),
         card_face('SearchingNumber', 'money/pictures/Dice', 'money/sounds/accepted'),
     ]
-    numbers = {'m_GUIGameDataItems': faces[:3], 'm_TurnCardAttemptsCount': 4}
+    numbers = {'m_GUIGameDataItems': faces[:3], 'm_TurnCardAttemptsCount': 4, 'm_StepReward': 50}
     treasure = {
         'id': 'Treasure.Dumpster',
         'm_GUIGameDataItems': faces,
         'm_WinCardsCount': 6,
-        'm_AllowedAttemptsCount': 3,
+        'm_AllowedAttemptsCount': 1,
+        'm_StepReward': 50,
         'm_SearchingNumberGameSettings': numbers,
     }
     block = {'ResetDuration': {'m_ReuseSetting': time(60), 'm_RewardSetting': time(30)}}
-    hacking = {'m_HackingTerminalSettings': block, 'm_HackingCreditCardSettings': block}
+    terminal = {
+        'MinReward': 100,
+        'RewardIncreasePerAttempt': 50,
+        'MaxReward': 200,
+        'MaxTime': 12,
+        'TimeReductionPerAttempt': 1,
+    }
+    card = {'MinReward': 200, 'MaxReward': 600}
+    hacking = {'m_HackingTerminalSettings': terminal | block, 'm_HackingCreditCardSettings': card | block}
     keep = {'m_AdsRewardType': 'Time', 'm_RewardTime': time(180)}
     businesses = [{'m_InvestmentID': f'Investment.{name}'} for name in ('CornerShop', 'Hotel')]
     scene_record = {

@@ -479,7 +479,7 @@ def market():
     controller = {
         **STOCK_SOUNDS,
         'm_AdInGameSettingsItem': 'Ad.ShorterWait',
-        'm_ReuseDurationSettings': {'m_Duration': 1},
+        'm_ReuseDurationSettings': {'m_Duration': 6},
     }
     return menu('StockExchangeMarketScreenView', (1100, 630), STOCK_EXCHANGE, children, fields, controller)
 

@@ -13,6 +13,7 @@ from world.signs import sign
 
 OUTPUT = 'prison/arena'
 SCENE_ID, TITLE, CHALLENGE_TEXT = 'SceneSettings.PrisonFightClub', 83000, 83013
+DOUBLE_PRIZE_AD = 'Ad.DoubleFightPrize'  # of its own, for it doubles won bets too
 # The walk-in ends at x = -9 and x = 2, so the ring lies around the middle of those. Metres.
 MIDDLE, LENGTH, WIDTH, GATE, YARD = -3.5, 16, 12, 4.6, (44, 34)
 SLOTS = (0, 1.4, -1.4)  # z of a side's fighters
@@ -20,11 +21,19 @@ SIDES = {'Left': (-1, 'blue'), 'Right': (1, 'red')}
 LOOKS = ('gangster_a', 'gangster_b', 'beach_a', 'beach_c')
 MODULE_DRIVEN = LOOKS[2:]  # these have AI modules in place of the behaviour tree
 ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
+# Of one strength in each list, for bets pay double on either side
 TEAMS = {
-    'easy': ['Easy', 'Easy Easy'],
-    'moderate': ['Moderate', 'Easy Moderate', 'Moderate Moderate'],
-    'hard': ['Hard', 'Moderate Hard', 'Easy Moderate Hard'],
-    'pro': ['Legendary', 'Pro Pro', 'Hard Pro Legendary'],
+    'easy': ['Easy'],
+    'moderate': ['Moderate Moderate', 'Easy Hard'],
+    'hard': ['Moderate Moderate Moderate', 'Easy Moderate Hard'],
+    'pro': ['Pro Pro', 'Hard Legendary'],
+}
+# Fee, and the money and experience for a win
+PRIZES = {
+    'QuickFight_Easy': (50, 200, 100),
+    'QuickFight_Moderate': (100, 400, 250),
+    'QuickFight_Hard': (200, 700, 500),
+    'Tournament': (400, 2400, 1500),
 }
 UNUSED_IN_THE_RING = ('AbilitiesEnabled', 'AimEnabled', 'StickRocketEnabled')  # buttons of the HUD
 NICKNAMES = 'Big Lefty Mad Slick Tiny Rusty Sly Old Lucky Grim Quiet Wild'.split()
@@ -306,7 +315,7 @@ def write_scene(solids, fighters):
         'PurchaseSound': '#paid/AudioSource',
         'FightersSettingsID': 'Prison.Fighter',
         'TeleportTriggers': '#bounds',
-        'm_DoubleRewardAdInGameID': 'Ad.DoubleReward',
+        'm_DoubleRewardAdInGameID': DOUBLE_PRIZE_AD,
     }
     layers = [
         fx.node('refused', speaker(sound('fail_1'))),
@@ -370,11 +379,18 @@ def write_settings(scene, fighters):
         ]
         for grade, teams in TEAMS.items()
     }
+    prizes = {
+        f'{fight}{field}': amount
+        for fight, amounts in PRIZES.items()
+        for field, amount in zip(('EnterFee', 'WinMoney', 'WinExp'), amounts)
+    }
     fx.write(
         'Settings/PrisonFightSettings.asset',
-        'The teams of each difficulty.',
-        {'type': 'PrisonFightSettings', 'enemiesBlueprintRefs': fighters, **fights},
+        'Fees, prizes and the teams of each difficulty.',
+        {'type': 'PrisonFightSettings', 'enemiesBlueprintRefs': fighters, **prizes, **fights},
     )
+    advert = {'id': DOUBLE_PRIZE_AD, 'm_Data': {'m_AdsRestrictionType': 'DayLimitRestrictions', 'm_DailyLimitCount': 2}}
+    fx.write('Settings/AdsInGameSettings.asset.d/prison.json', '', {'m_RewardedAds': [advert]})
     enemy = {'id': 'Prison.Fighter', 'blueprint': fighters[0], 'sex': 'Male', 'type': 'Civil', 'temperament': 'Brave'}
     fx.write('Settings/EnemySettings.asset.d/prison.json', '', {'items': [enemy]})
     record = {

@@ -349,10 +349,10 @@ GIVERS = [
         'citizen_d',
         'quest_giver_town',
         line=(
-            Quest('Errands', 70400, 150, errands()),
+            Quest('Errands', 70400, 300, errands()),
             Quest('ProtectionRacket', 70404, 500, protection_racket()),
         ),
-        singles=(Quest('TargetPractice', 70402, 200, target_practice()),),
+        singles=(Quest('TargetPractice', 70402, 300, target_practice()),),
     ),
     giver(
         'Theo',
@@ -360,8 +360,8 @@ GIVERS = [
         'citizen_g',
         'quest_giver_park',
         singles=(
-            Quest('FairFare', 70406, 250, fair_fare()),
-            Quest('NightShift', 70408, 100, night_shift(), repeatable=True),
+            Quest('FairFare', 70406, 350, fair_fare()),
+            Quest('NightShift', 70408, 200, night_shift(), repeatable=True),
             Quest('StreetRace', 70410, 300, street_race(), repeatable=True),
         ),
     ),
@@ -374,7 +374,7 @@ GIVERS = [
             Quest('TailTheVan', 70412, 600, tail_the_van()),
             Quest('Repossession', 70414, 400, repossession()),
             Quest('Roadblock', 70416, 500, roadblock()),
-            Quest('Valet', 70426, 100, valet()),
+            Quest('Valet', 70426, 300, valet()),
         ),
     ),
     giver(

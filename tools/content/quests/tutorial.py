@@ -129,13 +129,13 @@ def first_power():
 
 
 QUESTS = (
-    Quest('Tutorial.FirstSteps', 70440, 50, first_steps()),
+    Quest('Tutorial.FirstSteps', 70440, 100, first_steps()),
     Quest('Tutorial.FirstFight', 70442, 50, first_fight()),
-    Quest('Tutorial.FirstDrive', 70444, 100, first_drive(), tutorial_on_finish='tutorial.givers'),
+    Quest('Tutorial.FirstDrive', 70444, 350, first_drive(), tutorial_on_finish='tutorial.givers'),
 )
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, EAST), QUESTS[2].id: (pavement(328, 247.5), 270)}
 POWER_QUESTS = tuple(
-    Quest(name, 70446, 100, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile')
+    Quest(name, 70446, 300, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile')
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}

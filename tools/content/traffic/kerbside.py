@@ -90,7 +90,12 @@ def special_vehicles():
     return {'components': {'SpecialVehicleSpawner': spawner}, 'children': points}
 
 
+def dumpster_id(container):
+    return f'Dumpster.{container}'
+
+
 def garbage():
+    """The containers and landfills, and the settings of the containers."""
     children = {}
     for (x, z), ways in city.crossings().items():
         if len(ways) != 3:
@@ -102,17 +107,25 @@ def garbage():
     for x, z, yaw in mainland('container'):
         spot = placed(x, z, yaw, 0, base='Assets/garbage/ContainerSpot.blueprint.json')
         children[f'container_{round(x)}_{round(z)}'] = spot
+    for name, spot in children.items():  # each is searched by itself
+        spot['changes'] = {'Dumpster': {'components': {'Dumpster': {'m_DumpsterSettingsID': dumpster_id(name)}}}}
+    dumpsters = [
+        {'id': dumpster_id(name), 'm_SearchingTreasureGameSettingsID': 'Treasure.Dumpster'} for name in children
+    ]
     for x, z, yaw in LANDFILLS:
         children[f'landfill_{round(x)}_{round(z)}'] = placed(x, z, yaw, base='Assets/garbage/Landfill.blueprint.json')
-    return {'components': {'DumpsterManager': {}}, 'children': children}
+    return {'components': {'DumpsterManager': {}}, 'children': children}, dumpsters
 
 
 def main(folder):
+    containers, dumpsters = garbage()
+    settings = folder.parent / 'Settings/RewardsSettings.asset.d/dumpsters.json'
+    write_json(settings, NOTE, {'m_DumpsterSettings': {'m_Items': dumpsters}})
     templates = {
         'Parking': parking(),
         'ParkingSpot': parking_spot(),
         'SpecialVehicles': special_vehicles(),
-        'Garbage': garbage(),
+        'Garbage': containers,
     }
     for name, template in templates.items():
         write_json(folder / f'{name}.blueprint.json', NOTE, template)

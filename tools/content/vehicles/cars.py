@@ -512,7 +512,7 @@ def trailer(folder):
 
 
 # Coins in the phone's shop. A garage keeps such a car only for some hours, unless it is bought there for cash.
-PREMIUM_PRICES = {'Vehicle.CarC': 30}
+PREMIUM_PRICES = {'Vehicle.CarC': 13}
 
 
 def record(name, id, text, price, icon='Car', **more):
