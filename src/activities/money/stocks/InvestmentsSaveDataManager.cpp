@@ -76,6 +76,7 @@ bool Investments::TryUpgradeInvestmentItem(ID investmentID) {
     if (!CanUpgrade(investmentID)) return false;
     const Record record = GetOrCreate(investmentID);
     const InvestmentLevel* next = NextLevel(investmentID);
+    Claim({record});
     if (!next ||
         !CurrencyManager::TryBuy(*m_Save, next->GetPrice(m_GameplayDirector), CurrencyType::GameMoney, investmentID))
         return false;
@@ -174,11 +175,14 @@ int Investments::GetTotalMarketingAcquiredEarnings() {
     return sum;
 }
 
-bool Investments::Claim() {
-    const int total = GetTotalAcquiredRewards();
+bool Investments::Claim(const engine::List<Record>& records) {
+    int total = 0;
+    for (const Record& record : records)
+        total += GetInvestmentAcquiredReward(record->m_InvestmentID) +
+                 GetMarketingAcquiredReward(record->m_InvestmentID).Quantity();
     if (total == 0) return false;
     CurrencyManager::Add(*m_Save, total, CurrencyType::GameMoney);
-    for (const Record& record : Records().Items()) RestartStartTimeStampItem(*record);
+    for (const Record& record : records) RestartStartTimeStampItem(*record);
     Save();
     return true;
 }

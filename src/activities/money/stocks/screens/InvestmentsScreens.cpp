@@ -9,6 +9,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
+#include "activities/shop/screens/MenuStick.h"
 
 namespace App {
 
@@ -73,11 +74,11 @@ private:
             inputs.OnClick(m_MarketingSlots[size_t(i)]->FindComponent<engine::Button>(),
                            [this, i] { SelectedMarketing(i); });
         if (!m_input) return;
-        for (Axes2Action* stick : {&m_input->Joystick, &m_input->RightJoystick}) {
-            inputs.OnStick(*stick, Axes2UsedDirection::Down, [this] { Move(1, 0); });
-            inputs.OnStick(*stick, Axes2UsedDirection::Up, [this] { Move(-1, 0); });
-            inputs.OnStick(*stick, Axes2UsedDirection::Right, [this] { Move(0, 1); });
-            inputs.OnStick(*stick, Axes2UsedDirection::Left, [this] { Move(0, -1); });
+        using enum Axes2UsedDirection;
+        for (const auto& [way, rows, slots] : {std::tuple{Down, 1, 0}, {Up, -1, 0}, {Right, 0, 1}, {Left, 0, -1}}) {
+            const auto move = [this, rows, slots] { Move(rows, slots); };
+            inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
+            inputs.OnStick(m_input->RightJoystick, way, move);
         }
     }
     void OnRefresh(bool) override {
