@@ -5,6 +5,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "support/Vehicles.h"
+#include "world/interaction/CollectableItems.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -193,6 +194,23 @@ TEST_F(Jobs, APatrolmanReturnsToHisCarFromABody) {
     victim->Despawn();
     EXPECT_TRUE(StepUntil([&] { return bool(car->GetCurrentDriver()); }, 30))
         << Distance(car->Position(), patrolman->Position());
+}
+
+TEST_F(Jobs, AKilledPatrolmanDropsMoneyOnce) {
+    const auto countMoney = [] {
+        engine::List<engine::Ref<CollectableMoney>> money;
+        engine::Scenes::FindAll(money);
+        return money.Count();
+    };
+    const int before = countMoney();
+    for (int i = 0, known = before; i < 15; ++i, known = countMoney()) {
+        const auto patrolman = SpawnPerson({float(4 * (i % 5) - 8), 0, float(4 * (i / 5) + 8)}, 0, "Police.Patrolman");
+        StepFrames(5);
+        patrolman->Health()->Kill({}, DamageTypes::Shot, 0);
+        StepFrames(5);
+        EXPECT_LE(countMoney(), known + 1);
+    }
+    EXPECT_GT(countMoney(), before);
 }
 
 TEST_F(Jobs, ARiderWhoIsPulledOffGetsOnAgain) {

@@ -17,6 +17,7 @@
 #include "world/weapons/CollectableGunLoadFactory.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
+#include "world/ai/modules/AITransitions.h"
 
 ENGINE_DESCRIBE(App::CityGameplayDirector) {}
 ENGINE_DESCRIBE(App::MenuGameplayDirector) {
@@ -61,6 +62,8 @@ void CityGameplayDirector::OnAgentDied(const engine::Payload&, const engine::Pay
     const auto weapon =
         enemy && enemy->WeaponsComponent ? enemy->WeaponsComponent->CurrentWeapon() : engine::Ref<WeaponBase>();
     if (!weapon) return;
+    if (const auto transitions = enemy->FindInChildren<AITransitions>(true); transitions && transitions->HasNoLoot())
+        return;
     const auto config = GameConfig();
     const DropItemsChanceConfig& chances =
         InputModeProvider::IsMobilePlatform() ? config->Mobile_DropPercentages() : config->Default_DropPercentages();

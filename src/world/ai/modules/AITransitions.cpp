@@ -5,8 +5,6 @@
 #include "engine/navigation/NavAgent.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "foundation/input/InputModeProvider.h"
-#include "foundation/settings/IGameConfig.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/AIScanner.h"
 #include "world/ai/NavmeshWalker.h"
@@ -23,11 +21,9 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
-#include "world/interaction/CollectableItemsManager.h"
 #include "world/jobs/MissionManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/Drivers.h"
-#include "world/weapons/CollectableGunLoadFactory.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -42,7 +38,6 @@ ENGINE_DESCRIBE(App::AITransitions) {
 namespace App {
 
 using engine::Ref;
-using engine::Vector3;
 
 namespace {
 // Metres
@@ -354,30 +349,6 @@ void AITransitions::ShootBack() {
     SwitchTo(shotAIModule);
 }
 
-void AITransitions::OnDie() {
-    SetAttacker({});
-    if (!noLoot && HasWeapon()) DropLoot();
-}
-
-void AITransitions::DropLoot() {
-    const auto config = gameplayDirector->GameConfig();
-    const DropItemsChanceConfig& chances =
-        InputModeProvider::IsMobilePlatform() ? config->Mobile_DropPercentages() : config->Default_DropPercentages();
-    const auto roll = [] { return engine::Random::Range(0.0f, 100.0f); };
-    const auto beside = [this](float metres) { return ComponentsRoot()->Position() + metres * Vector3::Right; };
-
-    const auto guns = gameplayDirector->GetManager<CollectableGunLoadFactory>();
-    if (guns && roll() <= float(chances.killGunPercentage))
-        guns->CreateAsync(owner->WeaponsComponent->CurrentWeapon()->Settings(), beside(-0.4f), 180);
-    const auto items = gameplayDirector->GetManager<CollectableItemsManager>();
-    if (!items) return;
-    if (roll() <= float(chances.killMoneyPercentage))
-        items->GetMoney(engine::Random::Range(config->MinKillMoney(), config->MaxKillMoney() + 1), beside(0.4f));
-    if (roll() <= float(chances.killCreditCardPercentage)) items->GetCreditCard(beside(1.4f));
-    if (const float kit = roll(); kit <= float(chances.killHealBoxPercentage))
-        items->GetHealBox(beside(0));
-    else if (kit <= float(chances.killArmorPercentage))
-        items->GetArmor(beside(0));
-}
+void AITransitions::OnDie() { SetAttacker({}); }
 
 }

@@ -39,6 +39,8 @@ public:
 
     /// While set, it only walks about; the next `SetAttacker` clears it.
     void SetIsStopAggressive(bool isStopped);
+    /// He drops nothing when he dies.
+    bool HasNoLoot() const { return noLoot; }
     void SetForceReasonToEscape(bool hasReason) { forceReasonToEscape = hasReason; }
     /// Empty forgets the recorded one.
     void SetAttacker(const engine::Ref<Health>& attacker);
@@ -83,7 +85,6 @@ private:
     void OnDie();
     void OnLastAttackerDie() { SetAttacker({}); }
     void ShootBack();
-    void DropLoot();
 
     AITemperament temperament{};
     engine::Held<AudioClipsDataform> yellClips; ///< under a fire hose; may be missing
