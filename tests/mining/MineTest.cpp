@@ -98,7 +98,7 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Do(KeyCode::Enter, Pad::A, "yes");
     EXPECT_EQ(Money(), 980'000);
     EXPECT_EQ(Manager()->TunnelBlastCost(), 30'000);
-    ASSERT_TRUE(StepUntil([] { return !Save().DepositSaves.IsEmpty(); }));
+    ASSERT_TRUE(StepUntil([] { return !Deposits()->Deposits().IsEmpty(); }));
     EXPECT_EQ(Save().GetString("TunnelCells"), "[[0,0,0],[0,0,2],[1,0,1]]");
     StepSeconds(1);
     ReadTutorial();
@@ -316,11 +316,11 @@ TEST_F(Mine, OfflineWorkIsStoredAndAnExhaustedDepositRegenerates) {
     EXPECT_EQ(stored.MinerSaves.First()->DepositId, -1);
     EXPECT_FALSE(stored.MinerSaves.First()->HasContractRemaining());
     const int untilCollapse = int(28 * BoringUtils::MinerWait(1));
-    EXPECT_NEAR(deposit->CooldownRemaining(), 5 * 3600 + untilCollapse, 2);
+    EXPECT_NEAR(deposit->CooldownRemaining(), 19 * 3600 + untilCollapse, 2);
     EXPECT_EQ(Deposits()->GetMinerCount(0), 0);
     PassHours(-1000);
     stored.LoadDeposits();
-    EXPECT_EQ(stored.DepositSaves.First()->CooldownRemaining(), 6 * 3600) << "a clock that was set back";
+    EXPECT_EQ(stored.DepositSaves.First()->CooldownRemaining(), 20 * 3600) << "a clock that was set back";
     PassHours(1000);
 
     Views()->ShowNestedView(PanelType::BoringDeposit, deposit);
@@ -328,8 +328,7 @@ TEST_F(Mine, OfflineWorkIsStoredAndAnExhaustedDepositRegenerates) {
     Picture("14 regenerating");
     Click("watchAdButton");
     EXPECT_EQ(Shown(), PanelType::ResultWithRewardAds);
-    deposit->MiningCooldownAdReward();
-    deposit->MiningCooldownAdReward();
+    for (int advert = 0; advert < 5; ++advert) deposit->MiningCooldownAdReward();
     EXPECT_TRUE(StepUntil([&] { return deposit->RemainingAmount > 0; }, 3));
 }
 
@@ -400,6 +399,10 @@ TEST_F(Mine, TheLiftLeadsToTheCityAndTheCrewWorksOnMeanwhile) {
     StandAt({0, 0, -2.8f}, {0, 0, -8});
     Answer(KeyCode::E);
     Answer(KeyCode::Enter); // he leaves during this blast's countdown
+    BoringGameSaveEntity stored("SaveRoot", "boringGameSave", true, {});
+    stored.Load();
+    EXPECT_EQ(stored.DepositSaves.Count(), 2) << "what he paid for is there even if the game is closed now";
+    EXPECT_EQ(stored.TunnelData.Count(), 5);
     StepSeconds(1);
     StandAt({-2.5f, 0, -2.5f}, {-8, 0, -8});
     Answer(KeyCode::E);

@@ -64,6 +64,8 @@ void BoringGameManager::OnRun() {
     tunnelBlastCostMultiplier = cells->AllGates.Count();
     cells->GenerateOreCells();
     m_GameplayDirector->GetManager<TunnelManager>()->GenerateTunnels();
+    if (!cells->AllGates.IsEmpty() && !m_Save->HasTutorialStep(TutorialState::Blasted))
+        m_Save->TutorialCompleted(TutorialState::Blasted); // he left during the first countdown
     m_Save->OfflineDepositWork();
     depositManager->LoadDeposits();
     m_GameplayDirector->GetManager<NavBuilder>()->UpdateNavmeshData();
@@ -73,7 +75,6 @@ void BoringGameManager::OnRun() {
 }
 
 void BoringGameManager::OnDeinitialize() {
-    Leaving.Raise();
     moveToDestinationsRoutine.Stop();
     for (auto& entry : minerPools)
         entry.second.ReleasePool([](const Miner& miner) {

@@ -46,8 +46,6 @@ public:
     void PlayDepositUpgradeSound() const { PlaySound(BoringClipType::UpgradeDeposit, PlayerPosition()); }
     void PlayBlastSound() const { PlaySound(BoringClipType::Blast, PlayerPosition()); }
 
-    engine::Event<> Leaving; ///< the scene ends; the mine is still whole
-
 private:
     void OnInitialize() override;
     void OnDeinitialize() override;

@@ -89,20 +89,25 @@ engine::List<Cell::Data> Cell::GenerateNewRoomData(std::span<const CandidateDire
     return rooms;
 }
 
+void Cell::SaveMined(const Ref<GameplayDirector>& director) {
+    director->GetManager<CellManager>()->SaveCellData(*this);
+    m_Deposit = director->GetManager<DepositManager>()->SaveRandomDeposit(cellData);
+}
+
 void Cell::MineCell(const Ref<GameplayDirector>& director) {
     if (cellData.t != CellType::Ore) return;
+    if (!m_Deposit) SaveMined(director);
     const auto cells = director->GetManager<CellManager>();
     const engine::List<Data> rooms = FindAdjacentRooms();
     if (const auto map = ServiceLocator::Get<BoringMiniMap>()) map->ReleaseOreIcon(oreIconInstance);
     cells->AddRoomCells(rooms);
-    director->GetManager<DepositManager>()->GenerateRandomDeposit(cellData);
+    director->GetManager<DepositManager>()->GenerateDeposit(std::exchange(m_Deposit, {}));
     cellData.MineCell();
     cells->AllGates.Add(this);
     rock->SetActive(false);
     RemoveBlasting();
     cells->GenerateOreCells();
     director->GetManager<TunnelManager>()->GenerateTunnels();
-    cells->SaveCellData();
 }
 
 void Cell::RemoveBlasting() {
@@ -143,10 +148,13 @@ void CellManager::GenerateOreCells() const {
     for (const Ref<Cell>& cell : OpenCells()) cell->GenerateOre(*this);
 }
 
-void CellManager::SaveCellData() const {
-    engine::List<Cell::Data> data;
-    for (const Ref<Cell>& cell : OpenCells()) data.Add(cell->cellData);
-    BoringUtils::Save().UpdateTunnelCellData(std::move(data));
+void CellManager::SaveCellData(const Cell& mined) const {
+    engine::List<Cell::Data> open = BoringUtils::Save().TunnelData;
+    for (const Cell::Data& room : mined.FindAdjacentRooms())
+        if (!open.Find([&](const auto& known) { return known.coordinate.IsEqualTo(room.coordinate); })) open.Add(room);
+    open.Add(mined.cellData).MineCell();
+    std::ranges::stable_sort(open.Span(), {}, &Cell::Data::t); // the rooms, then the gates
+    BoringUtils::Save().UpdateTunnelCellData(std::move(open));
 }
 
 bool CellManager::CheckIfRoomExists(const Cell::Data& data) const {

@@ -10,6 +10,7 @@ struct RayHit;
 namespace App {
 
 class CellManager;
+class DepositSaveEntity;
 class OreIconInstance;
 
 /// One square of the mine's grid. Cells find their neighbours by raycasts against each other's triggers.
@@ -29,7 +30,8 @@ public:
     /// The rooms that blasting this cell opens.
     engine::List<Data> FindAdjacentRooms() const;
     engine::List<Data> GenerateNewRoomData(std::span<const CandidateDirection> directions, bool isInverse) const;
-    /// Turns an ore cell into a gate, with new rooms beyond it and a deposit in it.
+    /// Saves what mining this ore cell opens: a gate, new rooms beyond it and a deposit in it. `MineCell` shows them.
+    void SaveMined(const engine::Ref<GameplayDirector>& director);
     void MineCell(const engine::Ref<GameplayDirector>& director);
     void ExcavationEffect(engine::Vector3 playerPosition) const;
     void RemoveBlasting();
@@ -39,6 +41,7 @@ public:
 private:
     engine::Ref<engine::Sceneling> rock; ///< the solid block, shown while it is ore
     engine::Ref<OreIconInstance> oreIconInstance;
+    std::shared_ptr<DepositSaveEntity> m_Deposit; ///< saved, and not shown yet
 };
 
 /// Rebuilds the open cells from the save and surrounds them with ore. It stands at the world's origin.
@@ -48,7 +51,8 @@ public:
     void LoadSavedCells();
     void AddRoomCells(const engine::List<Cell::Data>& cells);
     void GenerateOreCells() const;
-    void SaveCellData() const;
+    /// Adds the gate that this ore cell becomes, and the rooms beyond it.
+    void SaveCellData(const Cell& mined) const;
     bool CheckIfRoomExists(const Cell::Data& data) const;
     engine::Vector3 GetRandomRoamDestination() const;
 

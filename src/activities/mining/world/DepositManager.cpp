@@ -66,12 +66,12 @@ int DepositManager::GetMinerCount(int id) const {
     return deposit ? deposit->activeMiners().Count() : 0;
 }
 
-void DepositManager::GenerateRandomDeposit(const BoringGame::CellData& cell) {
+DepositSavePtr DepositManager::SaveRandomDeposit(const BoringGame::CellData& cell) {
     const auto [mineral, amount] = BoringUtils::Settings().GetRandomMineral(0);
     const DepositSavePtr save = BoringUtils::Save().GetNewDepositSave(GetNewDepositId());
     save->Initialise(mineral, amount, amount, GetRandomDepositCoordinates(cell));
     SaveDeposits();
-    GenerateDeposit(save);
+    return save;
 }
 
 void DepositManager::LoadDeposits() {
@@ -80,9 +80,12 @@ void DepositManager::LoadDeposits() {
 
 void DepositManager::SaveDeposits() const { BoringUtils::Save().SaveDeposits(); }
 
-int DepositManager::GetNewDepositId() const {
+int DepositManager::GetNewDepositId() {
+    const auto isTaken = [](int id) {
+        return BoringUtils::Save().DepositSaves.Find([&](const auto& save) { return save->DepositId == id; });
+    };
     int id = 0;
-    while (FindDepositById(id)) ++id;
+    while (isTaken(id)) ++id;
     return id;
 }
 

@@ -21,11 +21,11 @@ public:
     engine::Vector3 GetDepositPosition(int id) const;
     int GetMinerCount(int id) const;
 
-    void GenerateRandomDeposit(const BoringGame::CellData& cell);
+    DepositSavePtr SaveRandomDeposit(const BoringGame::CellData& cell);
     void GenerateDeposit(const DepositSavePtr& save) { depositPool.Get()->SetData(save); }
     void LoadDeposits();
     void SaveDeposits() const;
-    int GetNewDepositId() const;
+    static int GetNewDepositId();
     static BoringCoordinate GetRandomDepositCoordinates(const BoringGame::CellData& cell);
     void ResetAllDeposits();
 

@@ -57,11 +57,8 @@ void OreCellInteractiveObject::ShowNotEnoughCashMessage() {
 void OreCellInteractiveObject::OnViewResult(engine::Ref<YesNoViewContext> answer) {
     answer->OnViewResult.Clear();
     if (answer->Result != DialogResult::Yes) return;
-    ServiceLocator::SubscribeMessage(MessageID::LootSystem::OnEnterButtonClick, this,
-                                     &OreCellInteractiveObject::OnEnterToLootScene);
-    const auto manager = GameplayDirector()->GetManager<BoringGameManager>();
-    manager->BlastOreCell();
-    manager->Leaving.Add(this, &OreCellInteractiveObject::FinishBlast);
+    GameplayDirector()->GetManager<BoringGameManager>()->BlastOreCell();
+    cell->SaveMined(GameplayDirector()); // whoever leaves during the countdown finds the tunnel when he comes back
     StartRunlet(CountDownAndExplode());
 }
 
@@ -82,7 +79,7 @@ engine::Runlet OreCellInteractiveObject::CountDownAndExplode() {
     co_await engine::Seconds(1);
     FlashEffect();
     co_await engine::Seconds(BoringUtils::Settings().AlphaUpDuration());
-    FinishBlast();
+    cell->MineCell(GameplayDirector());
     if (BoringUtils::Save().HasTutorialStep(TutorialState::Blasted)) co_return;
     ServiceLocator::SendMessage(MessageID::BoringGame::TutorialComplete, manager, TutorialState::Blasted);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
@@ -92,8 +89,5 @@ void OreCellInteractiveObject::FlashEffect() const {
     const auto flash = ServiceLocator::Get<ExcavationFlash>(false);
     if (flash && flash->IsActiveAndEnabled()) flash->FlashEffect();
 }
-
-void OreCellInteractiveObject::FinishBlast() { cell->MineCell(GameplayDirector()); }
-void OreCellInteractiveObject::OnEnterToLootScene(const engine::Payload&, const engine::Payload&) { FinishBlast(); }
 
 }

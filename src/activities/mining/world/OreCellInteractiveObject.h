@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/core/Payload.h"
 #include "world/interaction/InteractiveObject.h"
 
 namespace App {
@@ -22,9 +21,6 @@ private:
     void OnViewResult(engine::Ref<YesNoViewContext> answer);
     engine::Runlet CountDownAndExplode();
     void FlashEffect() const;
-    /// A blast that is paid for happens even when the player leaves during the countdown.
-    void OnEnterToLootScene(const engine::Payload&, const engine::Payload&);
-    void FinishBlast();
 
     int blastTunnelMessage = 11228, notEnoughCashMessage = 4099; ///< texts
     engine::Ref<Cell> cell;
