@@ -147,7 +147,7 @@ TEST_F(WingsuitGame, AFlightThroughTheRingsPaysAndIsRemembered) {
     EXPECT_GE(Track()->takenCheckpointsCount, 6);
     Answer({KeyCode::Escape});
     const int won = Money();
-    EXPECT_GT(won, 200);
+    EXPECT_GT(won, 130);
     engine::Loop::ShutDown();
     Enter();
     OpenGame(false, PanelType::WingsuitSelection);

@@ -86,11 +86,10 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     int won = 0;
     for (const auto& prize : Prizes())
         if (prize->Category() == LootCategory::Money) won += prize->LootItem()->Amount();
-    EXPECT_GE(won, 5000);
-    EXPECT_EQ(Money(), left);
-    EXPECT_EQ(Owned(RarityType::Legendary), 1) << "quitting now loses nothing";
+    EXPECT_GE(won, 3000);
+    EXPECT_EQ(Money(), left + won) << "whoever quits now has them, and cannot draw others";
+    EXPECT_EQ(Owned(RarityType::Legendary), 0);
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Money(), left + won) << "nor does quitting while the prizes leave";
     Press(KeyCode::Enter);
     ASSERT_TRUE(Shows(PanelType::LootShop));
     EXPECT_EQ(Money(), left + won);

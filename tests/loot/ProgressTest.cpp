@@ -116,7 +116,7 @@ TEST_F(Progress, AchievementsCountRealDeathsPayEachStarOnceAndAreSaved) {
     const int before = Money();
     for (int i = 0; i < 2; ++i)
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, {}, "steal_cars", 999);
-    EXPECT_EQ(Money() - before, 500 + 2500 + 10000);
+    EXPECT_EQ(Money() - before, 200 + 1000 + 5000);
     Saves().achievementsSaveEntity->Load(); // stored with the money, or a star could be paid twice
     EXPECT_EQ(Saves().achievementsSaveEntity->FindChild("steal_cars")->Progress.Value(), 30);
     OpenTracker(3);

@@ -27,6 +27,7 @@ TEST_F(Rewards, HackingRewardIsPaidOnceAndDoubledOnlyByAWatchedAdvert) {
         Services::Local().watchesAdverts = each.isWatchedToTheEnd;
         const int before = Money();
         director->GetManager<RewardManager>()->AssignHackingReward(100, "Ad.DoubleReward");
+        EXPECT_EQ(Money() - before, 100) << "whoever quits now has it";
         StepSeconds(0.6f);
         Screenshot("reward-result");
         Press(each.key);
@@ -41,6 +42,7 @@ TEST_F(Rewards, DoubledRewardIsNotLostWhenNoAdvertIsThere) {
     for (const int paid : {600, 300}) {
         const int before = Money();
         manager->SetRewards(300, 5, "Ad.DoubleReward");
+        manager->Pay();
         Views()->ShowView(PanelType::DoubledRewardView);
         Services::Local().hasAdverts = false; // one is loaded, and no other will come
         Answer(KeyCode::Enter);

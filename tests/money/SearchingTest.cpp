@@ -55,6 +55,7 @@ TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     won += CardOf(ActionCardType::Win)->CardInfo.Reward;
     Click(CardOf(ActionCardType::Win)->Sceneling());
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }));
+    EXPECT_EQ(Money(), Fortune + won) << "whoever quits now has it";
     GoBack("close");
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(Money(), Fortune + won);

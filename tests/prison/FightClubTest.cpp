@@ -93,10 +93,14 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     Click("hard");
     EXPECT_TRUE(Popup() && club->IsMenu());
     Click("easy");
-    EXPECT_EQ(Money(), 10);
     ASSERT_EQ(Shown(), PanelType::PrisonFightPreFight);
+    Answer(KeyCode::Escape);
+    Click("quickFightButton");
+    Click("easy");
     Screenshot("03-prefight");
+    EXPECT_EQ(Money(), 60) << "only the fight costs something";
     Answer(KeyCode::Enter);
+    EXPECT_EQ(Money(), 10);
     Screenshot("04-walk");
     StepSeconds(2.5f);
     Screenshot("05-entrance");
@@ -111,8 +115,9 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     KnockOut(club->RightSideFighters());
     ASSERT_EQ(PopupName(), "winMoneyPopup");
     Screenshot("07-won");
+    EXPECT_EQ(Money(), 210) << "whoever quits now has it";
     Answer(KeyCode::Escape);
-    EXPECT_EQ(Money(), 110);
+    EXPECT_EQ(Money(), 210);
     EXPECT_EQ(Wins(), 1);
     EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
@@ -231,7 +236,7 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
         ASSERT_EQ(PopupName(), popup);
         Answer(KeyCode::Escape);
     }
-    EXPECT_EQ(Money(), Purse + 1600);
+    EXPECT_EQ(Money(), Purse + 2400);
     EXPECT_EQ(Wins(), 2);
     EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), -1);
 
@@ -240,7 +245,7 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     ASSERT_EQ(PopupName(), "tournamentEnterPopup");
     Screenshot("12-fee");
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Money(), Purse + 1200);
+    EXPECT_EQ(Money(), Purse + 2000);
     EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), 0) << "the entry outlasts the visit";
     EXPECT_FALSE(Popup());
     EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
@@ -268,7 +273,6 @@ TEST_F(FightClub, LeavingAFightKeepsTheRoundAndTheBracketItsFighters) {
     const auto opponent = club->RightSideFighters()[0];
     StartFight();
     StepSeconds(0.5f);
-    opponent->Health->Kill({}, DamageTypes::Punch, 0); // leaving also drops an outcome that is pending
     Answer(KeyCode::Escape);
     Answer(KeyCode::Enter);
     StepSeconds(2.5f);
@@ -278,6 +282,19 @@ TEST_F(FightClub, LeavingAFightKeepsTheRoundAndTheBracketItsFighters) {
 
     Click("placeBetButton");
     EXPECT_FALSE(club->LeftSideFighters().Contains(opponent));
+}
+
+TEST_F(FightClub, AFightThatIsDecidedCountsForWhoeverLeavesBeforeTheResult) {
+    Enter();
+    Click("quickFightButton");
+    Click("hard");
+    StartFight();
+    StepSeconds(0.5f);
+    const int before = Money();
+    for (const auto& opponent : club->RightSideFighters()) opponent->Health->Kill({}, DamageTypes::Punch, 0);
+    Answer(KeyCode::Escape);
+    Answer(KeyCode::Enter);
+    EXPECT_EQ(Money(), before + 700);
 }
 
 TEST_F(FightClub, CityScreensOpenedInAFightLeadBackToIt) {

@@ -15,20 +15,24 @@ void DoubledRewardManager::SetRewards(int money, int experience, std::string adI
     m_AdInGameID = std::move(adInGameID);
 }
 
+void DoubledRewardManager::Pay() {
+    AddGameMoney(moneyReward);
+    ExperienceManager::AddExperience(m_GameplayDirector, this, xpReward);
+}
+
 void DoubledRewardManager::Finish(bool showAd) {
     if (showAd) return ShowAd();
-    Pay(1);
+    Announce();
     AdsUtils::TryInterstetialAd(m_GameplayDirector);
 }
 
 void DoubledRewardManager::OnAdResult(AdsShowResultType result) {
     RewardManagerBase::OnAdResult(result);
-    Pay(result == AdsShowResultType::Completed ? 2 : 1);
+    if (result == AdsShowResultType::Completed) Pay();
+    Announce();
 }
 
-void DoubledRewardManager::Pay(int multiplier) {
-    AddGameMoney(moneyReward * multiplier);
-    ExperienceManager::AddExperience(m_GameplayDirector, this, xpReward * multiplier);
+void DoubledRewardManager::Announce() {
     ServiceLocator::SendMessage(MessageID::Reward::DoubledRewardGained, this);
     moneyReward = xpReward = 0;
 }

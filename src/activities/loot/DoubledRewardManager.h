@@ -13,7 +13,7 @@ public:
     virtual int RewardXPAmount() const = 0;
     virtual bool IsAdAvailable() const = 0;
     virtual const std::string& AdInGameID() const = 0;
-    /// Pays the reward once: now, or doubled after a completed advert.
+    /// A completed advert pays the reward once more.
     virtual void Finish(bool showAd) = 0;
 };
 
@@ -22,6 +22,8 @@ class DoubledRewardManager final : public RewardManagerBase, public IDoubledRewa
     ENGINE_TYPE(DoubledRewardManager)
 public:
     void SetRewards(int money, int experience, std::string adInGameID);
+    /// Pays the reward, before its dialog opens: whoever leaves the game there has it.
+    void Pay();
 
     const std::string& Message() const override { return m_Message; }
     void SetMessage(std::string message) override { m_Message = std::move(message); }
@@ -33,7 +35,7 @@ public:
 
 private:
     void OnAdResult(AdsShowResultType result) override;
-    void Pay(int multiplier);
+    void Announce();
 
     int moneyReward = 0, xpReward = 0;
     std::string m_Message, m_AdInGameID;

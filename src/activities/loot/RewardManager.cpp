@@ -42,32 +42,32 @@ void RewardManager::OnInitialize() {
 void RewardManager::AssignHackingReward(int reward, const std::string& adInGameID) {
     const float bonus =
         AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(), AttributeType::HackingReward);
-    hackingReward = reward + int(float(reward) * bonus);
+    reward += int(float(reward) * bonus);
+    CollectReward(reward); // whoever leaves the game during the dialog has it
 
     using Context = ResultWithRewardAdsViewContext;
     const auto context = std::make_shared<Context>();
-    context->IsAllowedAd = context->IsRewardWithoutAd = hackingReward != 0;
+    context->IsAllowedAd = context->IsRewardWithoutAd = reward != 0;
     context->CloseButtonText = LocalizationManager::GetLocalizedText(4165);
     context->TitleText = LocalizationManager::GetLocalizedText(4033);
     context->RewardLabelText = LocalizationManager::GetLocalizedText(4034);
-    context->RewardText = GetFormatWithSymbol(CurrencyType::GameMoney, hackingReward);
+    context->RewardText = GetFormatWithSymbol(CurrencyType::GameMoney, reward);
     context->AdInGameID = adInGameID;
-    const Ref<Context> open = context.get(); // clearing its callbacks makes the reward pay once
-    context->OnAdCompleted = {this, [this, open](AdsShowResultType result, const Context&) {
+    const Ref<Context> open = context.get(); // clearing its callbacks makes the advert pay once
+    context->OnAdCompleted = {this, [this, open, reward](AdsShowResultType result, const Context&) {
                                   open->ClearHandle();
-                                  CollectReward(hackingReward, result == AdsShowResultType::Completed ? 2 : 1);
+                                  if (result == AdsShowResultType::Completed) CollectReward(reward);
                               }};
     context->OnClose = {this, [this, open](const Context&) {
                             open->ClearHandle();
-                            CollectReward(hackingReward, 1);
                             AdsUtils::TryInterstetialAd(m_GameplayDirector);
                         }};
     m_ViewsManager->ShowView(PanelType::ResultWithRewardAds, context);
 }
 
-void RewardManager::CollectReward(int reward, int multiplier) {
-    AddGameMoney(reward * multiplier);
-    ServiceLocator::SendMessage(MessageID::Reward::HackingRewardGained, this, reward * multiplier);
+void RewardManager::CollectReward(int reward) {
+    AddGameMoney(reward);
+    ServiceLocator::SendMessage(MessageID::Reward::HackingRewardGained, this, reward);
 }
 
 void RewardManager::OnSkipFarmingAdResult(AdsShowResultType result) {

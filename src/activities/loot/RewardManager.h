@@ -20,7 +20,7 @@ public:
     using Slots = std::array<RewardState, 3>;
 
     void AssignQuestReward(int amount) { AddGameMoney(amount); }
-    /// Opens the result dialog, which offers to double it.
+    /// Pays it, and opens the result dialog, which offers as much again for an advert.
     void AssignHackingReward(int reward, const std::string& adInGameID);
     /// A handler for the provider's result event.
     void OnSkipFarmingAdResult(AdsShowResultType result);
@@ -43,7 +43,7 @@ public:
 
 private:
     void OnInitialize() override;
-    void CollectReward(int reward, int multiplier);
+    void CollectReward(int reward);
     void LoadInitialRewards();
     void SetState(int slot, RewardState state);
     void SetStateForAll(RewardState state);
@@ -63,7 +63,6 @@ private:
     int currentRewardIndex = -1;                ///< the slot whose advert is playing
     engine::Ref<VehicleSettingsItem> vehicleReward;
     engine::List<std::string> rewards;
-    int hackingReward = 0; ///< of the open result dialog
 };
 
 }

@@ -291,14 +291,17 @@ void PrisonFightManager::BetFight() {
     FinishSetup(FightSource::Bet, winBetFightTextId);
 }
 
+bool PrisonFightManager::CanPayFee(int price) {
+    if (CurrencyManager::HasEnoughCurrency(saveEntities->playerSave, price, CurrencyType::GameMoney)) return true;
+    NoMoneySound->Play();
+    ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
+    return false;
+}
+
 bool PrisonFightManager::TryPayFee(int price, bool isTournament) {
     if (isTournament && (LeaderboardLevel >= 1 || isTournamentFeePaid)) return true;
-    if (!CurrencyManager::TryBuy(saveEntities->playerSave, price, CurrencyType::GameMoney,
-                                 isTournament ? "Prison.Fee" : "")) {
-        NoMoneySound->Play();
-        ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
-        return false;
-    }
+    if (!CanPayFee(price)) return false;
+    CurrencyManager::TryBuy(saveEntities->playerSave, price, CurrencyType::GameMoney, isTournament ? "Prison.Fee" : "");
     PurchaseSound->Play();
     if (isTournament) {
         LeaderboardLevel = 0;

@@ -43,6 +43,8 @@ public:
     static constexpr int TournamentRounds = 4;
 
     // Setting a fight up
+    /// Says so when it is too dear.
+    bool CanPayFee(int price);
     bool TryPayFee(int price, bool isTournament);
     void SetupReward(int money, int exp);
     void QuickFightEasy();
@@ -83,6 +85,7 @@ public:
     int LeaderboardLevel = -1;    ///< the round of the player's next fight; -1 outside a tournament
     bool CanContinueViaAd = true; ///< once in a tournament
     bool BettedLeftTeam = false;
+    int QuickFightFee = 0; ///< due when the fight begins: until then he may turn back
 
 private:
     using Cameras = engine::List<engine::Ref<CameraAnimationBase>>;

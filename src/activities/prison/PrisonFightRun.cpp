@@ -18,6 +18,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "activities/loot/DoubledRewardManager.h"
 
 namespace App {
 
@@ -252,6 +253,7 @@ void PrisonFightManager::ProcessFightOutcome(bool forceLoose) {
 
 void PrisonFightManager::ShowWinMoneyPopup() {
     PurchaseSound->Play();
+    doubledRewardManager->Pay();
     popupManager->ShowWinMoneyPopup();
 }
 
@@ -290,7 +292,7 @@ void PrisonFightManager::OnPauseFightResult(const Ref<YesNoViewContext>& answer)
 }
 
 void PrisonFightManager::LeaveCurrentFight() {
-    if (!IsMenu()) ProcessFightOutcome(true);
+    if (!IsMenu()) ProcessFightOutcome(!m_DelayedFightEnd.Running()); // once it is decided, it counts
 }
 
 }

@@ -95,9 +95,12 @@ bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<
     if (!isSuccess) {
         missionFailed.Raise(key);
         ShowCaption(caption, ResultCaptionSeconds);
-    } else if (!TryShowResultDialog(key, caption)) {
-        ShowCaption(caption, ResultCaptionSeconds);
-        PayAndAnnounce(key);
+    } else {
+        Pay();
+        if (!TryShowResultDialog(key, caption)) {
+            ShowCaption(caption, ResultCaptionSeconds);
+            AnnounceSuccess(key);
+        }
     }
     if (m_Mission.ID != key) return true; // a listener has ended or replaced it already
     m_Mission = {};
@@ -122,15 +125,17 @@ bool MissionManager::TryShowResultDialog(int key, const std::string& caption) {
 }
 
 void MissionManager::OnCloseDialog(const ResultWithRewardAdsViewContext& context) {
-    PayAndAnnounce(context.Data.ValueOr(0));
+    AnnounceSuccess(context.Data.ValueOr(0));
     if (missionLabel) missionLabel->Hide();
 }
 
-void MissionManager::PayAndAnnounce(int key) {
-    if (rewards > 0) {
-        CurrencyManager::Add(*playerSave, rewards, CurrencyType::GameMoney);
-        ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "work", rewards);
-    }
+void MissionManager::Pay() {
+    if (rewards <= 0) return;
+    CurrencyManager::Add(*playerSave, rewards, CurrencyType::GameMoney);
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "work", rewards);
+}
+
+void MissionManager::AnnounceSuccess(int key) {
     missionFinished.Raise(key);
     ServiceLocator::SendMessage(MessageID::Job::Completed, this, rewards);
     rewards = 0;

@@ -57,7 +57,8 @@ private:
     void ShowCaption(const std::string& text, float hideAfter);
     bool TryShowResultDialog(int key, const std::string& caption);
     void OnCloseDialog(const ResultWithRewardAdsViewContext& context);
-    void PayAndAnnounce(int key);
+    void Pay();
+    void AnnounceSuccess(int key);
 
     // Each may be missing
     engine::Ref<MissionLabel> missionLabel;

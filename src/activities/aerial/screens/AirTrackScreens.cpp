@@ -207,23 +207,25 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
             AgentExtensions::GetAttributeValuePercentual(gameplayDirector->Player(), AttributeType::AirTracksReward);
         m_MoneyReward = track.MoneyReward + int(bonus * float(track.MoneyReward));
         m_ExperienceReward = track.ExperienceReward;
-        m_IsPaid = false;
+        Pay(); // whoever leaves the game during the dialog has it
         const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, m_MoneyReward);
         const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034,
                                      engine::Format("{0}\n{1} XP", money, m_ExperienceReward));
         offer->IsAllowedAd = m_MoneyReward != 0;
-        offer->OnClose = {this, [this](const Offer&) { Pay(1); }};
-        offer->OnAdCompleted = {
-            this, [this](AdsShowResultType ad, const Offer&) { Pay(ad == AdsShowResultType::Completed ? 2 : 1); }};
+        offer->OnClose = {this, [this](const Offer&) { ReturnToMenu(); }};
+        offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
+                                    if (ad == AdsShowResultType::Completed) Pay();
+                                    ReturnToMenu();
+                                }};
         viewsManager->ShowView(PanelType::ResultWithRewardAds, offer);
     }
 
-    void Pay(int multiplier) {
-        if (std::exchange(m_IsPaid, true)) return;
-        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, multiplier * m_MoneyReward,
-                             CurrencyType::GameMoney);
-        ExperienceManager::AddExperience(gameplayDirector, this, multiplier * m_ExperienceReward);
-        // Once the dialog has gone back to the screen that it came from.
+    void Pay() {
+        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, m_MoneyReward, CurrencyType::GameMoney);
+        ExperienceManager::AddExperience(gameplayDirector, this, m_ExperienceReward);
+    }
+    /// Once the dialog has gone back to the screen that it came from.
+    void ReturnToMenu() {
         engine::Runlets::Later(*Game(), 0, [] { Game()->ReturnToMenu(); }, 0, true);
     }
 
@@ -239,7 +241,6 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
 
     std::shared_ptr<YesNoViewContext> yesNoContext;
     int m_MoneyReward = 0, m_ExperienceReward = 0;
-    bool m_IsPaid = true;
 };
 
 }

@@ -75,6 +75,7 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
         co_await RealSeconds(DelayAt(spawnLootItemDelays, i));
     }
 
+    Grant();
     co_await RealSeconds(1);
     currentState = ProcesState::SpawnItemsDone;
     const auto revealed = std::make_shared<RevealedLoot>();
@@ -82,14 +83,17 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
     ServiceLocator::SendMessage(MessageID::LootSystem::SpawnLootItemsDone, this, revealed);
 }
 
-void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {
-    if (currentState != ProcesState::SpawnItemsDone) return; // the prizes are granted once, and only all together
-    currentState = ProcesState::CollectDrops;
+void OpenBoxManager::Grant() {
     // In one step: whoever quits before or after it has either the box or all of its prizes.
     LootSystemManager::RemoveOwnedBox(m_OpenedBox->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
     for (const Ref<LootItemSupport>& support : looItemSupports)
         if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())
             ServiceLocator::Get<CollectServices>()->Collect(prize, true, true);
+}
+
+void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {
+    if (currentState != ProcesState::SpawnItemsDone) return;
+    currentState = ProcesState::CollectDrops;
     StartRunlet(DespawnPrizes());
 }
 

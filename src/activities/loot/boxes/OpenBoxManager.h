@@ -29,6 +29,7 @@ private:
     void OnInitialize() override;
     void OnConfirm(const engine::Payload&, const engine::Payload&);
     engine::Runlet Reveal(engine::Ref<LootBox> target);
+    void Grant();
     engine::Runlet DespawnPrizes();
 
     bool isSpawnEmptyItem = true; ///< empty prizes are shown too

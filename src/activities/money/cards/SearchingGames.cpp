@@ -16,6 +16,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/interaction/ActivityContexts.h"
 #include "world/props/StreetObjects.h"
+#include "engine/audio/AudioClip.h"
 
 ENGINE_DESCRIBE(App::DumpsterInteractiveObject) { ENGINE_FIELD(m_Dumpster); }
 ENGINE_DESCRIBE(App::SearchingTreasureGameManager) {}
@@ -95,6 +96,7 @@ void SearchingTreasureGameManager::OnUpdate() {
 
 void SearchingTreasureGameManager::StopGame() {
     using Result = ResultWithRewardAdsViewContext;
+    Collect();
     const auto result = std::make_shared<Result>();
     result->TitleText = Feedback::Text(6006);
     result->RewardLabelText = Feedback::Text(4034);
@@ -102,21 +104,29 @@ void SearchingTreasureGameManager::StopGame() {
     result->IsAllowedAd = Money != 0;
     result->CloseButtonText = Feedback::Text(Money != 0 ? 4165 : Feedback::CloseTextID);
     result->AdInGameID = m_DumpsterSettings->SearchingTreasureGameSettingsItem()->DoubleRewardAdInGameSettingsItemID();
-    result->OnClose = {this, [this](const Result&) { Collect(1); }};
-    result->OnAdCompleted = {
-        this, [this](AdsShowResultType ad, const Result&) { Collect(ad == AdsShowResultType::Completed ? 2 : 1); }};
+    result->OnClose = {this, [this](const Result&) { SufferDamage(); }};
+    result->OnAdCompleted = {this, [this](AdsShowResultType ad, const Result&) {
+                                 if (ad == AdsShowResultType::Completed) PayMoney();
+                                 SufferDamage();
+                             }};
     m_ViewsManager->ShowView(PanelType::ResultWithRewardAds, result);
 }
 
-void SearchingTreasureGameManager::Collect(int multiplier) {
+void SearchingTreasureGameManager::PayMoney() {
+    if (Money != 0) CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, Money, CurrencyType::GameMoney);
+}
+
+void SearchingTreasureGameManager::Collect() {
     if (std::exchange(m_IsCollected, true)) return;
-    if (Money != 0)
-        CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, multiplier * Money, CurrencyType::GameMoney);
+    PayMoney();
     const auto saves = ServiceLocator::Get<DumpsterSaveDataManager>();
     saves->Load(m_DumpsterSettings->ID())->m_SearchingTreasureGameSaveData.AddAttemps(1);
     saves->Save();
+}
+
+void SearchingTreasureGameManager::SufferDamage() {
     if (Damage < 1) return;
-    m_GameplayDirector->Player()->Health()->ApplyDamage(float(Damage), DamageTypes::Shot, {}, {}, 0);
+    m_GameplayDirector->Player()->Health()->ApplyDamage(float(std::exchange(Damage, 0)), DamageTypes::Shot, {}, {}, 0);
     if (m_Dumpster) m_Dumpster->PlayDumpsterToxicGas();
 }
 

@@ -26,7 +26,7 @@ public:
     /// Gives one turn back.
     void RemoveAttempts() { --m_CurrentAttempts; }
 
-    int Damage = 0;                   ///< hit points, taken when the result is collected
+    int Damage = 0;                   ///< hit points, taken when the result closes
     bool IsAllowedDataRelease = true; ///< false while the number game lies over it
 
 private:
@@ -35,7 +35,10 @@ private:
     void ShuffleCards() override;
     void ResolveCard(const Card& card) override;
     void StopGame() override;
-    void Collect(int multiplier);
+    /// Before the result is shown: whoever leaves the game there has the money, and has searched here.
+    void Collect();
+    void PayMoney();
+    void SufferDamage();
 
     engine::Ref<Dumpster> m_Dumpster;
     const DumpsterItemSettings* m_DumpsterSettings = nullptr;

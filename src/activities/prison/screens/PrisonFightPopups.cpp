@@ -101,7 +101,8 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
                void (PrisonFightManager::*setUp)()) {
         caption->SetText(TextWith(textID, fee));
         inputs.OnClick(button, [this, fee, setUp] {
-            if (!fightManager->TryPayFee(fee, false)) return;
+            if (!fightManager->CanPayFee(fee)) return;
+            fightManager->QuickFightFee = fee;
             ((*fightManager).*setUp)();
             ClosePopup();
         });

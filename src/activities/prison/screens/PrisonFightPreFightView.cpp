@@ -146,6 +146,8 @@ private:
         if (fightManager->CurrentFightSource == FightSource::Bet) {
             if (!fightManager->TryPayFee(bettedAmount, false)) return;
             fightManager->SetupReward(2 * bettedAmount, BetExperience);
+        } else if (fightManager->CurrentFightSource == FightSource::QuickFight) {
+            if (!fightManager->TryPayFee(fightManager->QuickFightFee, false)) return;
         }
         view->Panels()->CloseCurrentPanel(false);
         fightManager->StartFightEntrance();
