@@ -169,10 +169,13 @@ void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
         app.ViewsManager()->ShowView(PanelType::YesNoView, data);
 }
 
-void ShowGarage(MvcApp& app) {
+void ShowGarageWith(MvcApp& app, VehicleCategory firstCategory) {
     const bool isMenu = IsMenuScene(app.GetSceneType());
-    if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>()) shop->ShowGarage(isMenu, !isMenu);
+    if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>())
+        shop->ShowGarage(isMenu, !isMenu, firstCategory);
 }
+
+void ShowGarage(MvcApp& app) { ShowGarageWith(app, {}); }
 
 void ShowSkills(MvcApp& app) {
     if (app.GetSceneType() != SceneType::Menu) app.ViewsManager()->ShowView(PanelType::Skills);
@@ -318,7 +321,9 @@ const bool hasMessages = [] {
              {MessageID::AirTracks::ShowAirTracksSelectionView, Nested(PanelType::AirTracksSelection, None)},
              {MessageID::DialogView::ShowDialogView, OnDialog},
              {MessageID::VehiclesShop::Show, Show(PanelType::VehicleShopView, Routes::Sender<IVehicleShopContext>)},
-             {Input::EnterVehicleShopClicked, [](MvcApp& app, const Payload&, const Payload&) { ShowGarage(app); }},
+             {Input::EnterVehicleShopClicked,
+              [](MvcApp& app, const Payload&,
+                 const Payload& data) { ShowGarageWith(app, data.ValueOr(VehicleCategory{})); }},
              {MessageID::PrisonFightClub::UnsubscribeRespawn, OnUnsubscribeRespawn},
              {GUI::ShowFastFoodDeliveryUpgrades, Show(PanelType::FastFoodDeliveryUpgrades, Routes::Data)},
              {MessageID::Wingsuit::ShowWingsuitView, Show(PanelType::WingsuitMinigame, None)},

@@ -4,6 +4,8 @@
 
 namespace App {
 
+enum class VehicleCategory : int32_t;
+
 class FurnitureSpawnPoint;
 class GameplayEffect;
 class IFurnitureShoppingContext;
@@ -104,6 +106,9 @@ private:
 /// The door of the showroom.
 class VehicleShoppingZone final : public InteractiveShoppingZone {
     ENGINE_TYPE(VehicleShoppingZone)
+public:
+    VehicleCategory m_FirstCategory{}; ///< whose tab is open at first; the first tab unless set
+
 private:
     void OnExecuteAction(const InteractiveAction&) override;
 };

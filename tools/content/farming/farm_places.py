@@ -290,7 +290,11 @@ def market(site):
         base=MESHES.add('Market', market_stall()),
         at=(0, 0, -2),
     )
-    counter = fx.node('marketCounter', {'VehicleShoppingZone': zone(MACHINES, 'Car')}, at=(0, 0, 1))
+    counter = fx.node(
+        'marketCounter',
+        {'VehicleShoppingZone': {**zone(MACHINES, 'Car'), 'm_FirstCategory': 'FarmingVehicles'}},
+        at=(0, 0, 1),
+    )
     point = {'mapItemSettings': {'m_MapIcon': 'Assets/map/icons/sprites/Farm.asset'}}
     mower = fx.node(
         'marketMower',

@@ -102,6 +102,11 @@ void VehicleShopManager::SetGroup(int index, bool isForceRespawn) {
     SpawnVehiclePreviewAsync();
 }
 
+void VehicleShopManager::ShowCategory(VehicleCategory category) {
+    if (const auto* group = m_Groups.Find([&](const Group& each) { return each.Categories.Contains(category); }))
+        SetGroup(int(group - &m_Groups.First()), false);
+}
+
 VehicleSpawnData* VehicleShopManager::SelectedData() const {
     for (const auto& data : m_VehicleData)
         if (data->Settings == m_SelectedSettingsItem) return data.get();

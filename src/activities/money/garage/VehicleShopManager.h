@@ -34,6 +34,7 @@ public:
 
     /// By its index among `Groups`. A forced one keeps the selected vehicle.
     void SetGroup(int index, bool isForceRespawn);
+    void ShowCategory(VehicleCategory category);
     void SelectVehicle(const Vehicle& vehicle);
     void OnNextItem() { ItemsCreator.SelectNextItem(); }
     void OnPrevItem() { ItemsCreator.SelectPrevItem(); }

@@ -38,8 +38,10 @@ Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const {
     return vehicleShopScene ? vehicleShopScene->Manager() : nullptr;
 }
 
-void VehicleShopSceneManager::ShowGarage(bool, bool) {
-    if (!m_IsActiveScene) m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
+void VehicleShopSceneManager::ShowGarage(bool, bool, VehicleCategory firstCategory) {
+    if (m_IsActiveScene) return;
+    m_FirstCategory = firstCategory;
+    m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
 }
 
 void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
@@ -53,6 +55,7 @@ void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
     m_GameplayDirector->CameraManager()->SetGarageCamera(vehicleShopScene->cameraPosition);
     vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, false,
                                  m_GameplayDirector.Is<CityGameplayDirector>());
+    ShopManager()->ShowCategory(m_FirstCategory);
     ShowHostObjects(false);
     ServiceLocator::SendMessage(MessageID::VehiclesShop::Show, this);
     m_GameplayDirector->SetPause(true);

@@ -27,7 +27,7 @@ class VehicleShopSceneManager final : public GameplayManager, public IVehicleSho
     ENGINE_TYPE(VehicleShopSceneManager)
 public:
     /// The opened showroom decides both flags by the scene that hosts it.
-    void ShowGarage(bool isPhysicalShop, bool canSpawn);
+    void ShowGarage(bool isPhysicalShop, bool canSpawn, VehicleCategory firstCategory);
     void ExitShop() override { LeaveGarage(); }
     void LeaveGarage();
     engine::Ref<VehicleShopManager> ShopManager() const override;
@@ -47,6 +47,7 @@ private:
     engine::List<VehicleCategory> hideCategories;
     engine::List<engine::Ref<engine::Sceneling>> deactiveObjectsOnEnterGarage;
     engine::Ref<VehicleShopScene> vehicleShopScene;
+    VehicleCategory m_FirstCategory{};
     bool m_IsActiveScene = false;
 };
 

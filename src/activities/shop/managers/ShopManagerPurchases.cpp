@@ -22,12 +22,14 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/boats/WatersManager.h"
+#include "foundation/input/InputActions.h"
 
 namespace App {
 
 using engine::Ref;
 
 void ShopManagerBase::OnBuyItem(const ShopRow& row) {
+    if (row->Action() != ActionState::Buy && ServiceLocator::GetInput()->IsInputDelayed()) return;
     switch (row->Action()) {
     case ActionState::Buy: Buy(row); break;
     case ActionState::Spawn: Deliver(row, false); break;
@@ -44,6 +46,8 @@ void ShopManagerBase::Buy(const ShopRow& row) {
     if (!row) return; // a listener of the purchase closed the shop
     if (row->IsAvaiableSpawnOrRespawn()) row->CallBackAction(result);
     row->PurchaseProcessCompleted(result);
+    // The row's button now delivers, mostly for money: the second of two quick presses is not meant for that.
+    if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->SetInputDelay(0.5f);
 }
 
 bool ShopManagerBase::Purchase(const ShopRow& row) {

@@ -187,7 +187,7 @@ void VehicleShopViewController::OnShow(bool resume) {
     const auto shop = view->Shop = Shop();
     if (!shop) return;
     view->IsDirty = true;
-    shop->SetGroup(resume ? shop->SelectedGroupIndex() : 0, resume);
+    shop->SetGroup(shop->SelectedGroupIndex(), resume);
     shop->ItemsCreator.Initialize(
         gameplayDirector, view->batchableSettingsItemScrollViewChecker, view->vehicleBatchableItemControlBlueprint,
         [this](const Ref<BatchableSettingsItemControl>& entry) { OnVehicleSelected(entry); }, {});
@@ -252,15 +252,25 @@ void VehicleShopViewController::ShowVehicle() {
 }
 
 void VehicleShopViewController::OnAction() {
+    if (!Shop() || !IsSelectedAllowed() || ServiceLocator::GetInput()->IsInputDelayed()) return;
     ShopFeedback::PlaySlide();
-    const auto shop = Shop();
-    if (!shop || !IsSelectedAllowed()) return;
-    const bool isDelivery = shop->IsOwned();
-    const bool isPaid = isDelivery ? shop->BuySpawnSelected() : shop->BuySelected();
-    isPaid ? ShopFeedback::PlayBuy() : ShopFeedback::PlayNoMoney();
-    if (!isDelivery || !isPaid) return ShowVehicle();
+    Shop()->IsOwned() ? Deliver() : Buy();
+}
 
-    const auto vehicle = shop->SelectedVehicle();
+void VehicleShopViewController::Buy() {
+    if (Shop()->BuySelected()) {
+        ShopFeedback::PlayBuy();
+        ServiceLocator::GetInput()->SetInputDelay(0.5f); // the button turns into that of a paid delivery
+    } else {
+        ShopFeedback::PlayNoMoney();
+    }
+    ShowVehicle();
+}
+
+void VehicleShopViewController::Deliver() {
+    if (!Shop()->BuySpawnSelected()) return ShopFeedback::PlayNoMoney();
+    ShopFeedback::PlayBuy();
+    const auto vehicle = Shop()->SelectedVehicle();
     const auto vehicles = gameplayDirector->GetManager<VehiclesManager>();
     if (const auto old = vehicles->GetAlreadySpawnedGaragedVehicle(vehicle)) old->Despawn();
     ExitShop();

@@ -73,6 +73,8 @@ private:
     void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
     void OnAction();
+    void Buy();
+    void Deliver();
     void OnGroupSelected(int index);
     void OnVehicleSelected(const engine::Ref<BatchableSettingsItemControl>& entry);
     void FillList();
