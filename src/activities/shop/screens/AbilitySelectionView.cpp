@@ -11,6 +11,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "world/abilities/summons/AbilityTentaclesEscape.h"
+#include "activities/shop/screens/MenuStick.h"
 
 ENGINE_DESCRIBE(App::AbilitySelectionView) {
     ENGINE_FIELD(blueprint);
@@ -50,9 +51,11 @@ void AbilitySelectionView::BindInputs(bool isBound) {
     const InputBinder bind{this, isBound};
     bind(m_input->Yes, &AbilitySelectionView::SelectItem);
     bind(m_input->No, &AbilitySelectionView::OnClose);
-    for (auto* stick : {&m_input->Joystick, &m_input->RightJoystick}) {
-        bind(*stick, Axes2UsedDirection::Down, &AbilitySelectionView::NextItem);
-        bind(*stick, Axes2UsedDirection::Up, &AbilitySelectionView::PrevItem);
+    if (!isBound) return;
+    for (const auto& [way, step] : {std::pair{Axes2UsedDirection::Down, 1}, {Axes2UsedDirection::Up, -1}}) {
+        const auto move = [this, step] { MoveSelection(step); };
+        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
+        inputs.OnStick(m_input->RightJoystick, way, move);
     }
 }
 

@@ -41,8 +41,6 @@ private:
     void BindInputs(bool isBound);
     void TryGenerateControls();
     void SetData();
-    void NextItem() { MoveSelection(1); }
-    void PrevItem() { MoveSelection(-1); }
     void MoveSelection(int step);
     void SelectItem();
     void OnClose() { Close(); }

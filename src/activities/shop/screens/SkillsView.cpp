@@ -8,6 +8,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/save/CurrencyType.h"
+#include "activities/shop/screens/MenuStick.h"
 
 ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(buttonClose);
@@ -80,11 +81,14 @@ void SkillsView::BindInputs(bool isBound) {
     bind(m_input->DPadJoystick, Right, &SkillsViewController::SelectPrimary);
     bind(m_input->DPadJoystick, Left, &SkillsViewController::SelectSecondary);
     bind(m_input->DPadJoystick, Down, &SkillsViewController::SelectTertiary);
-    for (auto* stick : {&m_input->Joystick, &m_input->RightJoystick}) {
-        bind(*stick, Down, &SkillsViewController::SelectNextItem);
-        bind(*stick, Up, &SkillsViewController::SelectPrevItem);
-        bind(*stick, Right, &SkillsViewController::IncrementSlotSelection);
-        bind(*stick, Left, &SkillsViewController::DecrementAbilitySelection);
+    if (!isBound) return;
+    for (const auto& [way, step] : {std::pair{Down, &SkillsViewController::SelectNextItem},
+                                    {Up, &SkillsViewController::SelectPrevItem},
+                                    {Right, &SkillsViewController::IncrementSlotSelection},
+                                    {Left, &SkillsViewController::DecrementAbilitySelection}}) {
+        const auto move = [this, step] { (Controller()->*step)(); };
+        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
+        inputs.OnStick(m_input->RightJoystick, way, move);
     }
 }
 
