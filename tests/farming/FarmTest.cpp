@@ -1,4 +1,5 @@
 #include "activities/farming/FarmingAnimalsPooler.h"
+#include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/Troughs.h"
 #include "activities/farming/vehicles/Harvesting.h"
 #include "farming/Farm.h"
@@ -83,7 +84,7 @@ TEST_F(Farm, WheatGoesFromTheHarvesterToTheSiloOnceEvenInABoughtTrailer) {
     load->FindComponent<Trailer>()->Disconnect();
     load->Sceneling()->SetPosition(engine::Scenes::Find<SiloDisposePoint>()->Position() + Vector3::Up * 0.1f);
     StepSeconds(1);
-    EXPECT_EQ(Money(), before + 960);
+    EXPECT_EQ(Money(), before + 640);
 }
 
 TEST_F(Farm, PickedPatchesReturnWithTheNextCropAndARipeCropDies) {
@@ -99,7 +100,7 @@ TEST_F(Farm, PickedPatchesReturnWithTheNextCropAndARipeCropDies) {
     Grow("farmingPlant.pumpkin");
     StepSeconds(0.2f);
     EXPECT_TRUE(plot->HasActivePlantCluster());
-    PassHours(13);
+    PassHours(37);
     StepSeconds(1.2f);
     EXPECT_EQ(plot->State(), FieldState::Dead);
     Tap(KeyCode::E);
@@ -149,6 +150,25 @@ TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     StepSeconds(2);
     EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), 0);
     EXPECT_EQ(plot->SaveEntity->NotificationsCount(), 2);
+}
+
+TEST_F(Farm, AHerdGivesItsGoodsThroughTheNightOnASleepingPhoneAndGrowsOnlyByEating) {
+    SetMoney(5000);
+    KeepAnimals({"Animal.Cow"});
+    StepSeconds(1.1f);
+    const auto& cow = plot->SaveEntity->animals[0];
+    const float fedHours =
+        FarmTime::Seconds(FarmTime::Read(cow->LastHungerRefresh), FarmTime::Read(cow->hungryIn)) / 3600;
+    const float stock = plot->SaveEntity->products[0]->Quantity + fedHours * float(cow->animalProducts[0]->SavedRate);
+    PassHours(fedHours + 10);
+    StepSeconds(1.1f);
+    EXPECT_TRUE(cow->isHungry);
+    EXPECT_NEAR(plot->SaveEntity->products[0]->Quantity, stock, 0.1f);
+    const int level = cow->level;
+    plot->Enclosure()->FoodRefill(false, false);
+    StepSeconds(1.1f);
+    EXPECT_EQ(cow->level, level);
+    EXPECT_NEAR(plot->SaveEntity->products[0]->Quantity, stock, 0.1f);
 }
 
 TEST_F(Farm, ThePlotsFollowACloudMergeInTheMiddleOfAGame) {

@@ -20,7 +20,7 @@ public:
     std::string GoodsID; ///< empty in a free slot
     float CumulatedLifetimeTotal = 0;
     int SavedRate = 0;              ///< units an hour at the last update
-    float CumulatedInactivity = -1; ///< produced while the game was closed; -1 until that is credited
+    float CumulatedInactivity = -1; ///< produced before the first update after loading; -1 until then
     float CumulatedIngame = -1;
 
 private:
@@ -67,9 +67,9 @@ private:
     void SaveData() override;
     void DeleteData() override;
     void MergeCloudData_Internal(AnimalSaveEntity& cloudData) override;
-    /// Returns the fed seconds before any were spent on levels.
-    float UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
-                               engine::DateTime now);
+    void UpdateHungerAndLevel(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field,
+                              engine::DateTime now);
+    /// At the rates of the last update, which then follow the level.
     void Produce(const BreedAnimalSettingsItem& breed, FarmingFieldSaveEntity& field, float hours);
 };
 

@@ -401,11 +401,12 @@ def snippet():
 
 def vehicle_controls():
     """What farm machines add to the vehicle screen: the trailer shop's button, and the harvester's controls."""
-    controls = {
+    pipe = {
         **action('unload', 'CombineRelease', UNLOAD, 'gui/icons/Unload', 0),
         **action('pipeLeft', 'CombineTurnLeft', PIPE_LEFT, 'gui/icons/TurnLeft', 2),
         **action('pipeRight', 'CombineTurnRight', PIPE_RIGHT, 'gui/icons/TurnRight', 1),
     }
+    controls = {'pipe': node(place(), pipe)}
     bar = node(
         place((270, 12), (0, -14)),
         base='ui/Progress',
@@ -415,6 +416,7 @@ def vehicle_controls():
     gauge = {'harvesterName': centred(place((270, 26), (0, 10)), size=20, bold=True), 'harvestLoad': bar}
     controls['harvesterGauge'] = card(place((300, 58), (0, 84), 'bottom'), gauge)
     control = refs('Text', textName='harvesterName') | refs('ProgressBar', capacityBar='harvestLoad')
+    control['m_PipeControls'] = '#pipe'
     view = {
         'harvesterControl': '#harvester/CombineHarvesterControl',
         'trailerShopbutton': {'m_element': '#trailerShop/PlatformElement'},

@@ -153,6 +153,7 @@ def harvester_parts():
         fx.node('tank', base=MESHES.add('Tank', body)),
         fx.node('reel', base=MESHES.add('Reel', reel), at=(0, 0.85, 4.1)),
         cutter(3.8),
+        cutter(0),  # what stands below it where a lane begins or ends
         painter(
             'straw',
             (0, 1.2, -3.5),

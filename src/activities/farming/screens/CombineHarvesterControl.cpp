@@ -20,11 +20,14 @@ class CombineHarvesterControl final : public engine::Component {
         if (const int nameID = fields->LastUsedHarvester->Settings()->TitleID();
             std::exchange(m_NameID, nameID) != nameID)
             textName->SetText(Feedback::Text(nameID));
+        m_PipeControls->SetActive(
+            fields->LastUsedHarvester->playerCombineHarvesterControl->disposerController->Unlocked);
         const auto& trailer = fields->HarvestTrailer;
         capacityBar->SetProgress(trailer ? engine::Clamp01(trailer->Progress() / CropTrailer::ACCEPTABLE_PERCENT) : 0);
     }
     void OnObjectEnabled() override { m_NameID = 0; } // the language may have changed
 
+    engine::Ref<engine::Sceneling> m_PipeControls; ///< shown while there is grain to unload
     engine::Ref<engine::Text> textName;
     engine::Ref<ProgressBar> capacityBar;
     int m_NameID = 0; ///< of the text that is shown
@@ -33,6 +36,7 @@ class CombineHarvesterControl final : public engine::Component {
 }
 
 ENGINE_DESCRIBE(App::CombineHarvesterControl) {
+    ENGINE_FIELD(m_PipeControls);
     ENGINE_FIELD(textName);
     ENGINE_FIELD(capacityBar);
 }

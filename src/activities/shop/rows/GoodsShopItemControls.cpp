@@ -24,6 +24,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/dogs/Dog.h"
 #include "world/dogs/DogManager.h"
+#include "foundation/settings/SettingsManager.h"
 
 ENGINE_DESCRIBE(App::WeaponShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::BoosterDescriptionControl) {
@@ -190,12 +191,15 @@ std::optional<int> FarmingCropShopItemControl::FieldSize() const {
 }
 
 void FarmingCropShopItemControl::SetPrice() {
-    constexpr int UnitPriceTextID = 20349;
+    constexpr int UnitPriceTextID = 20349, YieldTextID = 91019;
     const auto price = GetPriceSettings_Internal();
     if (!price) return;
     m_TextButtonText->SetText(
         engine::ToUpper(GetFormatWithSymbol(price->currencyType, price->quantity * FieldSize().value_or(1))));
-    m_BottomDescription->SetText(engine::Format(ShopFeedback::Text(UnitPriceTextID), price->quantity));
+    const int harvest = PlantSettings()->HarvestedFieldReward().Money * FieldSize().value_or(1);
+    m_BottomDescription->SetText(engine::Format(ShopFeedback::Text(UnitPriceTextID), price->quantity) + "\n" +
+                                 engine::Format(ShopFeedback::Text(YieldTextID), int(PlantSettings()->TimeToGrow()),
+                                                GetFormatWithSymbol(CurrencyType::GameMoney, harvest)));
 }
 
 std::string FarmingCropShopItemControl::GetCountText() const { return FieldSize() ? std::to_string(*FieldSize()) : ""; }
@@ -208,8 +212,15 @@ void FarmingAnimalShopItemControl::Initialize_Internal() {
 }
 
 void FarmingAnimalShopItemControl::Refresh_Internal() {
+    constexpr int GoodsTextID = 91040;
     BatchableShopItemControlBase::Refresh_Internal();
-    m_BottomDescription->SetText({});
+    const auto breed = Product().As<BreedAnimalSettingsItem>();
+    std::string text;
+    for (const AnimalGoodsPresetData& goods : breed->Goods().Goods())
+        if (const auto kind = SettingsManager::FarmingAnimalsGoodsSettings()->Find(goods.GoodsID()))
+            text += engine::Format(ShopFeedback::Text(GoodsTextID), ShopFeedback::Text(kind->TitleID()),
+                                   goods.GetIncrementedValue(1, 0));
+    m_BottomDescription->SetText(text);
 }
 
 }
