@@ -83,7 +83,7 @@ TEST_F(Dancing, APerfectSongPaysSavesThreeStarsAndLeadsBackOut) {
     EXPECT_GT(game->SuccessSymbolCount, 40);
     EXPECT_EQ(game->FailedSymbolCount, 0);
     EXPECT_EQ(game->Score, 4 * game->SuccessSymbolCount - 60);
-    EXPECT_EQ(Money() - before, 550);
+    EXPECT_EQ(Money() - before, 220);
     const auto record = Saves().dancingMinigameSave->GetSongSave(songs->SelectedSong()->MusicName);
     record->stars = record->highScore = 0;
     record->Load();
@@ -129,7 +129,7 @@ TEST_P(DancingWith, ASongIsBoughtDancedAndPaid) {
         if (game->SuccessSymbolCount == 15) Look("dance_song");
     }
     EXPECT_EQ(game->FailedSymbolCount, 0);
-    EXPECT_GE(Money(), 500);
+    EXPECT_GE(Money(), 200);
     StepSeconds(2);
     for (const char* button : {"wonButton", "recordButton"}) StepSeconds(0.5f), Confirm(button);
     StepSeconds(1);

@@ -116,7 +116,7 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     Look("buyShares");
     Confirm("buttonConfirm");
     EXPECT_EQ(Deposit(), Fortune - price);
-    PassHours(30.5);
+    PassHours(30 * 6 + 0.5);
     StepSeconds(0.2f);
     Look("market");
     EXPECT_EQ(exchange->CurrentDayID(), day + 30);
@@ -136,9 +136,9 @@ TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     GetParam() == PlayerDevice::Gamepad ? Press(Pad::A) : Click("slotNewsPaper");
     Click("buy");
     ASSERT_EQ(Shown(), PanelType::Investments);
-    const int left = Fortune - 5000 - 80;
+    const int left = Fortune - 5000 - 160;
     EXPECT_EQ(Money(), left);
-    PassHours(5);
+    PassHours(4 * 24 + 1);
     Restart();
     Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment"});
     StepSeconds(0.6f);
@@ -149,8 +149,29 @@ TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     for (int claims = 0; claims < 2; ++claims) {
         StepSeconds(0.6f);
         Act(KeyCode::R, Pad::X, "m_ButtonClaim");
-        EXPECT_EQ(Money(), left + 2 * 400 + 160);
+        EXPECT_EQ(Money(), left + 4 * 800 + 320);
     }
+}
+
+TEST_F(CashMachine, AnArrowKeyMovesToTheNextBusinessWhichEnterBuys) {
+    Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment"});
+    StepSeconds(0.6f);
+    Answer(KeyCode::Down);
+    Answer(KeyCode::Enter);
+    Look("hotel");
+    EXPECT_EQ(Money(), Fortune - 50'000);
+}
+
+TEST_F(CashMachine, AnUpgradePaysTheDaysBeforeItAtTheOldLevel) {
+    const auto businesses = ServiceLocator::Get<InvestmentsSaveDataManager>();
+    businesses->Initialize(director);
+    const std::string shop = "Investment.CornerShop";
+    ASSERT_TRUE(businesses->TryUpgradeInvestmentItem(shop));
+    PassHours(10 * 24 + 1);
+    const int before = Money();
+    ASSERT_TRUE(businesses->TryUpgradeInvestmentItem(shop));
+    EXPECT_EQ(Money(), before + 10 * 800 - 12'000);
+    EXPECT_EQ(businesses->GetTotalAcquiredRewards(), 0);
 }
 
 TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {

@@ -177,11 +177,11 @@ TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
     Look("house");
     EXPECT_TRUE(zoneOfGarage()->IsDisabled);
     buy(Find<HouseShoppingZone>(), PanelType::HouseShop);
-    EXPECT_EQ(Money(), Fortune - 80'000 + 500); // the first house is an achievement
+    EXPECT_EQ(Money(), Fortune - 80'000 + 200); // the first house is an achievement
     buy(Find<House>()->FindDeep("buyLivingRoom"), PanelType::HouseRoomShop);
     buy(Find<House>()->FindDeep("buyKitchen"), PanelType::HouseRoomShop);
     buy(Find<House>()->FindDeep("buyCloset"), PanelType::FurnitureShop);
-    EXPECT_EQ(Money(), Fortune - 80'000 + 500 - 8000 - 10'000 - 1500);
+    EXPECT_EQ(Money(), Fortune - 80'000 + 200 - 8000 - 10'000 - 1500);
 
     Restart();
     EXPECT_FALSE(zoneOfGarage()->IsDisabled);

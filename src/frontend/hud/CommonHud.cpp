@@ -39,6 +39,8 @@ const auto& CommonHud::Answers() {
     static const std::pair<MessageText, void (CommonHud::*)(P, P)> answers[]{
         {MessageID::GUI::ShowText, &CommonHud::OnShowText},
         {MessageID::GUI::ShowStaticText, &CommonHud::OnShowStaticText},
+        {MessageID::ATM::Deposited, &CommonHud::OnDeposited},
+        {MessageID::ATM::Withdrawed, &CommonHud::OnWithdrawn},
         {MessageID::Player::ExperienceGained, &CommonHud::OnExperienceGained},
         {MessageID::Player::LevelUp, &CommonHud::OnLevelUp},
         {MessageID::PlayerSkillLevelUp::HairDresser, &CommonHud::OnHairDresserLevelUp},
@@ -158,6 +160,16 @@ void CommonHud::OnDamage(float, DamageTypes, const Ref<engine::Sceneling>& aggre
 void CommonHud::Score_PropertySaved() { ShowChange(CurrencyType::GameMoney, lastMoney, playerSave->Score.Value()); }
 void CommonHud::JxcoinsQuantity_PropertySaved() {
     ShowChange(CurrencyType::Jx_Coin, lastJxCoins, playerSave->JxcoinsQuantity.Value());
+}
+
+void CommonHud::OnDeposited(P, P data) { ShowTransfer(78157, data.ValueOr(0)); }
+void CommonHud::OnWithdrawn(P, P data) { ShowTransfer(78158, data.ValueOr(0)); }
+
+void CommonHud::ShowTransfer(int textID, int amount) {
+    lastMoney = playerSave->Score.Value(); // neither gained nor lost
+    if (!hudText || amount == 0) return;
+    hudText->AddRow(engine::Format(LocalizationManager::GetLocalizedText(textID),
+                                   GetFormatWithSymbol(CurrencyType::GameMoney, amount)));
 }
 
 void CommonHud::ShowChange(CurrencyType type, int& last, int now) {

@@ -38,6 +38,9 @@ private:
     void OnShowStaticText(P sender, P data);
     void OnExperienceGained(P sender, P data);
     void OnLevelUp(P sender, P data);
+    void OnDeposited(P sender, P data);
+    void OnWithdrawn(P sender, P data);
+    void ShowTransfer(int textID, int amount);
     void OnHairDresserLevelUp(P sender, P data);
     void OnDogLevelUp(P sender, P data);
     void OnVehicleEnter(P sender, P data);

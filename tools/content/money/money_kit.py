@@ -60,6 +60,11 @@ def menu(view, size, title, children, fields=None, controller=None, **components
     return screen(panel(size, title, {'buttonClose': close, **children}), VEIL, **parts, **components)
 
 
+def wallet():
+    """The player's money, in the corner of a panel: the shared one lies below the veil."""
+    return node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money')
+
+
 def scroll_list(rect, content=None, **components):
     return node(rect, base='ui/List', changes={'content': {'components': content}} if content else None, **components)
 

@@ -538,7 +538,7 @@ def write_settings(machine_ids, scene):
     }
     card = {'MinReward': 200, 'MaxReward': 600}
     hacking = {'m_HackingTerminalSettings': terminal | block, 'm_HackingCreditCardSettings': card | block}
-    keep = {'m_AdsRewardType': 'Time', 'm_RewardTime': time(180)}
+    sooner = {'m_AdsRewardType': 'Time', 'm_RewardTime': time(180)}
     businesses = [{'m_InvestmentID': f'Investment.{name}'} for name in ('CornerShop', 'Hotel')]
     scene_record = {
         'id': 'SceneSettings.Lockpicking',
@@ -554,7 +554,12 @@ def write_settings(machine_ids, scene):
             'm_ATMSettings': {'m_Items': [{'id': id, 'm_HackingItemSettings': hacking} for id in machine_ids]}
         },
         'AdsInGameSettings': {
-            'm_RewardedAds': [{'id': 'Ad.Lockpicks'}, {'id': 'Ad.StockSlot'}, {'id': 'Ad.KeepVehicle', 'm_Data': keep}]
+            'm_RewardedAds': [
+                {'id': 'Ad.Lockpicks'},
+                {'id': 'Ad.StockSlot'},
+                {'id': 'Ad.KeepVehicle', 'm_Data': sooner},
+                {'id': 'Ad.MarketDay', 'm_Data': sooner},
+            ]
         },
         'HouseSettings': {'items': [house_record('Bungalow', 20000), house_record('Villa', 80000)]},
         'Vandrel': {'numberOfGarages': 4, 'investments': {'m_IsAvailable': True, 'm_Investments': businesses}},

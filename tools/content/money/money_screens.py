@@ -478,7 +478,7 @@ def market():
     }
     controller = {
         **STOCK_SOUNDS,
-        'm_AdInGameSettingsItem': 'Ad.ShorterWait',
+        'm_AdInGameSettingsItem': 'Ad.MarketDay',
         'm_ReuseDurationSettings': {'m_Duration': 6},
     }
     return menu('StockExchangeMarketScreenView', (1100, 630), STOCK_EXCHANGE, children, fields, controller)
@@ -583,6 +583,7 @@ def businesses():
     for i, kind in enumerate(('NewsPaper', 'Radio', 'Billboard', 'TV')):
         slots |= campaign_slot(kind, (440, 111 - 87 * i))
     children = {
+        'money': wallet(),
         'list': scroll_list(place((380, 400), (-320, 4))),
         'm_ImageInvestment': image(place((96, 96), (-60, 156))),
         'm_TextName': label(place((350, 40), (180, 184)), '', 30, bold=True),
@@ -648,7 +649,11 @@ def campaigns():
     )
     fields = {'m_Blueprint': part('Campaign', campaign), 'm_List': '#list#content'}
     return menu(
-        'MarketingSelectionView', (920, 380), CAMPAIGNS, {'list': scroll_list(place((850, 240), (0, -36)))}, fields
+        'MarketingSelectionView',
+        (920, 380),
+        CAMPAIGNS,
+        {'money': wallet(), 'list': scroll_list(place((850, 240), (0, -36)))},
+        fields,
     )
 
 

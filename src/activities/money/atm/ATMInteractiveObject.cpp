@@ -31,9 +31,10 @@ public:
         to.SetValue(to.Value() + amount);
         from.SetValue(from.Value() - amount);
         playerSave->RefreshScoreMemory(); // before saving: moved money is neither earned nor spent
+        ServiceLocator::SendMessage(message, this,
+                                    amount); // before the HUD shows the saved balance as a gain or a loss
         to.Save();
         from.Save();
-        ServiceLocator::SendMessage(message, this, amount);
     }
     void ReportFailedHack() {
         constexpr float Weight = 1.2f; // of the first wanted star
@@ -69,7 +70,9 @@ public:
         Register();
     }
 
-    bool IsHackAvailable() const override { return lastReward < float(Terminal().MaxReward); }
+    bool IsHackAvailable() const override {
+        return m_HackedTerminalCount == 0 || TerminalReward(m_HackedTerminalCount - 1) < Terminal().MaxReward;
+    }
     bool IsHackCreditCardAvailable() const override { return !Cards().GetDataItems().IsEmpty(); }
     int ToDepositAmount() const override { return Player().Score.Value(); }
     int ToWithdrawAmount() const override { return Player().BankDeposit.Value(); }
@@ -107,6 +110,10 @@ private:
     static const ATMSettings& Settings() { return SettingsManager::RewardsSettings()->ATMSettings(); }
     const HackingTerminalSettings& Terminal() const { return HackingSettings().HackingTerminalSettings(); }
     const HackingCreditCardSettings& CreditCard() const { return HackingSettings().HackingCreditCardSettings(); }
+    /// After so many successes in this period.
+    int TerminalReward(int successes) const {
+        return std::min(Terminal().MinReward + successes * Terminal().RewardIncreasePerAttempt, Terminal().MaxReward);
+    }
     PlayerSaveEntity& Player() const { return *manager->playerSave; }
     CreditCardItemsManager& Cards() const { return m_OwnedItemsManager->CreditCardItemsManager; }
     ATMHackingSaveData& Tries(Kind kind) { return ATMSaveData().m_ATMStateSaveData.GetData(kind); }
@@ -136,11 +143,8 @@ private:
 
     void FinishTerminal(MinigameResult result) override {
         if (!Record(Kind::HackingTerminal, result)) return;
-        const HackingTerminalSettings& rules = Terminal();
-        const int reward =
-            std::min(rules.MinReward + m_HackedTerminalCount++ * rules.RewardIncreasePerAttempt, rules.MaxReward);
-        lastReward = float(reward);
-        manager->rewardManager->AssignHackingReward(reward, Settings().TerminalDoubleRewardAdID());
+        manager->rewardManager->AssignHackingReward(TerminalReward(m_HackedTerminalCount++),
+                                                    Settings().TerminalDoubleRewardAdID());
     }
 
     void FinishCreditCard(MinigameResult result) override {
@@ -160,7 +164,6 @@ private:
 
     std::string m_ATMSettingsID; ///< of its settings and its save record
     Ref<ATMManager> manager;
-    float lastReward = 0;                                       ///< of the terminal, in this scene
     int m_HackedTerminalCount = 0, m_HackedCreditCardCount = 0; ///< in this period
     const ATMItemSettings* m_ATMItemSettings = nullptr;
     std::shared_ptr<App::ATMSaveData> m_ATMSaveData;

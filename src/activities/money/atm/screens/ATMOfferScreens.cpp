@@ -96,28 +96,38 @@ class ATMHackingTypeOfferViewController final : public ATMController<ATMHackingT
         view->HackCreditCard = Clicking([this] { Hack(Kind::HackingCreditCard); });
     }
     void Hack(Kind kind) {
-        constexpr int NoCardTextID = 4155;
+        constexpr int NoCardTextID = 4155, EmptyTextID = 78156;
         const bool isTerminal = kind == Kind::HackingTerminal;
         if (!context->IsHackingUnblocked(kind)) return ShowBlocked(kind);
         if (isTerminal ? context->IsHackAvailable() : context->IsHackCreditCardAvailable())
             return isTerminal ? context->Hack() : context->HackCreditCard();
         Feedback::Play(failedSound);
-        if (!isTerminal) Feedback::ShowRefusal(this, NoCardTextID);
+        if (isTerminal)
+            Feedback::ShowText(
+                this, Feedback::Colored(engine::Format(Feedback::Text(EmptyTextID), TimeLeft(kind)), Feedback::Red));
+        else
+            Feedback::ShowRefusal(this, NoCardTextID);
+    }
+    const ReuseActionSetting& Period(Kind kind) const {
+        const HackingSettings& rules = context->HackingSettings();
+        return kind == Kind::HackingTerminal ? rules.HackingTerminalSettings().ResetDuration
+                                             : rules.HackingCreditCardSettings().ResetDuration;
+    }
+    std::string TimeLeft(Kind kind) const {
+        const auto saves = ServiceLocator::Get<ATMSaveDataManager>();
+        return TickProvider::GetFormatText(
+            saves->GetRemainingTicks(context->ATMSaveData().m_ATMStateSaveData.GetData(kind)),
+            Period(kind).ReuseSetting().DurationTextFormat());
     }
     void ShowBlocked(Kind kind) {
         constexpr int BlockedTextID = 4148;
         const bool isTerminal = kind == Kind::HackingTerminal;
-        const HackingSettings& rules = context->HackingSettings();
-        const ReuseActionSetting& period = isTerminal ? rules.HackingTerminalSettings().ResetDuration
-                                                      : rules.HackingCreditCardSettings().ResetDuration;
         const ATMSettings& adverts = SettingsManager::RewardsSettings()->ATMSettings();
         const std::string& adID =
             isTerminal ? adverts.TerminalReduceBlockingTimeAdID() : adverts.CreditCardReduceBlockTimeAdID();
         const auto saves = ServiceLocator::Get<ATMSaveDataManager>();
         const engine::Ref<ATMHackingSaveData> tries = &context->ATMSaveData().m_ATMStateSaveData.GetData(kind);
-        const std::string left =
-            TickProvider::GetFormatText(saves->GetRemainingTicks(*tries), period.ReuseSetting().DurationTextFormat());
-        Feedback::ShowBlockedOffer(viewsManager, engine::Format(Feedback::Text(BlockedTextID), left),
+        Feedback::ShowBlockedOffer(viewsManager, engine::Format(Feedback::Text(BlockedTextID), TimeLeft(kind)),
                                    Feedback::AdRewardTime(adID), adID,
                                    [saves, tries](const DurationSettings& by) { saves->Reduce(*tries, by); });
     }
