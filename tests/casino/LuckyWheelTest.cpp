@@ -50,6 +50,8 @@ TEST_F(LuckyWheel, PriceGrowsWithEachSpinUntilThePrizesAreRenewed) {
     Open();
     EXPECT_TRUE(Game()->CanSpin());
     EXPECT_EQ(Game()->LuckyWheelSaveData()->m_SpinBoughtCount, 4);
+    Press(KeyCode::Enter);
+    StepSeconds(4.5f);
     Answer(KeyCode::Escape);
     PassHours(25);
     Open();

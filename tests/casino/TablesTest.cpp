@@ -320,7 +320,7 @@ TEST_P(CasinoWith, BlackjackPaysTheLuckSkillsBonus) {
     Click("NoButton");
     Act(KeyCode::T, Pad::Y, "standButton");
     ASSERT_TRUE(StepUntil([] { return Scenes::Find<QvPlayer>()->endingGame; }, 8));
-    EXPECT_EQ(Chips(), 205);
+    EXPECT_EQ(Chips(), 201);
     Act(KeyCode::None, Pad::B, "exitButton");
     EXPECT_TRUE(StepUntil([] { return !Scenes::Find<QvPlayer>(); }, 20));
 }

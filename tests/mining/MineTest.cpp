@@ -28,6 +28,7 @@ using namespace support;
 class Mine : public Screens {
 protected:
     explicit Mine(const char* scene = "SceneSettings.Mine") : Screens(scene) {
+        ReachMoneyGoals();
         Saves().playerSave.Score.SetValue(1'000'000);
     }
 

@@ -13,6 +13,7 @@ class MoneyGround : public Screens {
 protected:
     static constexpr int Fortune = 200'000;
     explicit MoneyGround(const char* scene = "SceneSettings.ProvingGround") : Screens(scene) {
+        ReachMoneyGoals();
         App::CurrencyManager::Add(Saves().playerSave, Fortune - Money(), App::CurrencyType::GameMoney);
     }
 

@@ -202,7 +202,7 @@ TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
 TEST_F(ShopScreen, AnAdvertEarnsMoneyAndTheGiftIsFreeTheFirstTime) {
     engine::Services::Local().advertSeconds = 0.5f;
     Open("Category.Money");
-    for (const auto& [row, earned] : {std::pair("advert", std::array{1000, 1000}), {"gift", std::array{500, 1000}}}) {
+    for (const auto& [row, earned] : {std::pair("advert", std::array{300, 300}), {"gift", std::array{300, 600}}}) {
         SCOPED_TRACE(row);
         const int before = Money();
         for (const int total : {earned[0], earned[1], earned[1]}) {

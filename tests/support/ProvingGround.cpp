@@ -1,6 +1,8 @@
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "support/NewProfile.h"
 #include "support/ProvingGround.h"
 #include "world/characters/EnemyAgent.h"
@@ -30,6 +32,11 @@ void ProvingGround::StartIn(const char* scene) {
 void ProvingGround::Restart() {
     Loop::ShutDown();
     StartIn("SceneSettings.ProvingGround");
+}
+
+void ProvingGround::ReachMoneyGoals() {
+    for (const char* goal : {"earn_money", "spending_money"})
+        App::ServiceLocator::SendMessage(App::MessageID::Achievements::AddProgress, {}, goal, 1'000'000);
 }
 
 ProvingGround::~ProvingGround() {

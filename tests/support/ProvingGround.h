@@ -21,6 +21,9 @@ protected:
     /// Ends it and starts it again.
     void Restart();
 
+    /// Before a test spends or earns a lot: the achievements for that would pay in the middle of it.
+    static void ReachMoneyGoals();
+
     /// Takes somebody from the pool and stands him at an offset from `Origin`.
     engine::Ref<App::Agent> SpawnPerson(engine::Vector3 offset, float yaw = 180, const char* id = "Civil.Ben");
     /// Instantiates a template below the director, at an offset from `Origin`.

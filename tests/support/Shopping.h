@@ -11,7 +11,10 @@ namespace support {
 /// A hero with money to spend.
 class Shopping : public ProvingGround {
 protected:
-    explicit Shopping(const char* scene = "SceneSettings.ProvingGround") : ProvingGround(scene) { SetMoney(5'000'000); }
+    explicit Shopping(const char* scene = "SceneSettings.ProvingGround") : ProvingGround(scene) {
+        ReachMoneyGoals();
+        SetMoney(5'000'000);
+    }
 
     /// Screens ignore buttons for half a second after a change.
     static void Tap(engine::KeyCode key, int times = 1) {

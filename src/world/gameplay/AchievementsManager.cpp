@@ -78,9 +78,12 @@ void AchievementsManager::AddProgress(const std::string& id, int amount, bool is
     const auto* found = Achievements.Find(id);
     if (!found) return;
     // A cloud merge may have changed the save since the records were filled.
-    if (!saveRequested) m_GameplayDirector->Saves()->achievementsSaveEntity->FillAchievements(Achievements);
+    AchievementsSaveEntity& save = *m_GameplayDirector->Saves()->achievementsSaveEntity;
+    if (!saveRequested) save.FillAchievements(Achievements);
     engine::List<AchievementReward> rewards;
     if (!(*found)->AddProgress(amount, isReportGameplayService, rewards)) return;
+    // The records are what the shop shows.
+    if (const auto record = save.FindChild(id)) record->Progress.SetValue((*found)->Progress);
     if (rewards.IsEmpty())
         RequestSave();
     else
