@@ -2,6 +2,7 @@
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/Troughs.h"
 #include "activities/farming/vehicles/Harvesting.h"
+#include "activities/money/garage/VehicleShopManager.h"
 #include "farming/Farm.h"
 #include "foundation/save/cloud/CloudSaveSlots.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -241,6 +242,15 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     hero->SetPosition(market->PointToWorld({2, 0.1f, 9}));
     LookAt(market->Position() + Vector3::Up * 2);
     Picture("31 market");
+    hero->SetPosition(market->PointToWorld({0, 0.1f, 3}));
+    StepSeconds(0.6f);
+    Tap(KeyCode::E);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
+    StepSeconds(0.6f);
+    Picture("33 machines");
+    EXPECT_EQ(engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle()->Category(),
+              VehicleCategory::FarmingVehicles);
+    Tap(KeyCode::Escape);
     hero->SetPosition(mower->Sceneling()->PointToWorld({-1.6f, 0.1f, 0}));
     StepSeconds(0.5f);
     Tap(KeyCode::F);

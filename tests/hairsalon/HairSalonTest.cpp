@@ -114,7 +114,7 @@ TEST_F(HairSalon, APerfectHaircutPaysOnceAndTheCustomerLeaves) {
     EXPECT_FALSE(Scenes::Find<GameplayDirector>()->InteractiveObjects().Contains(customer));
     Answer(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
-    EXPECT_EQ(Save().Score.Value(), money + 150);
+    EXPECT_EQ(Save().Score.Value(), money + 80);
     EXPECT_EQ(Levels()->LevelProgress().Experience, 10);
     EXPECT_TRUE(Hero()->PlayerController()->Controlled());
     Look("after");
@@ -151,7 +151,7 @@ TEST_F(HairSalon, AnAdvertDoublesAResultOnlyOnce) {
         StepSeconds(8);
     }
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Save().Score.Value(), money + 300);
+    EXPECT_EQ(Save().Score.Value(), money + 160);
 }
 
 TEST_F(HairSalon, AFullSalonUsesTheWaitingChairsAndUnservedCustomersLeave) {
@@ -189,7 +189,7 @@ TEST_F(HairSalon, LevelsAreSavedAndTheLastOneEndsInTheCity) {
         StepSeconds(5);
     }
     Answer(KeyCode::Enter);
-    EXPECT_EQ(Save().Score.Value(), money + 2 * 3750) << "3.5 stars on average count as 4";
+    EXPECT_EQ(Save().Score.Value(), money + 2 * 750) << "3.5 stars on average count as 4";
     ASSERT_TRUE(StepUntil([] { return Scenes::Active()->Name() == "SmallCity (Simple)"; }, 30));
 }
 

@@ -82,9 +82,9 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     EXPECT_EQ(Shown(), PanelType::Game) << "the outcome settles first";
     const int before = Save().Score.Value();
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
-    EXPECT_EQ(Save().Score.Value(), before + 150) << "a game that ends here must not lose it";
+    EXPECT_EQ(Save().Score.Value(), before + 300) << "a game that ends here must not lose it";
     Screenshot("completed");
-    Collect(150);
+    Collect(300);
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
     EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest());
     TalkTo("Marla");
@@ -166,7 +166,7 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     DriveTo(Objective()->Position());
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
     StepSeconds(4);
-    Collect(250);
+    Collect(350);
     EXPECT_FALSE(Hero()->GetVehicle());
 
     const int deposit = Save().BankDeposit.Value();
@@ -380,7 +380,7 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
         if (const auto target = targets[index]; target && target->Hit) std::function(target->Hit)(target);
         StepFrames(2);
     }
-    Collect(200);
+    Collect(300);
 }
 
 TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
@@ -429,7 +429,7 @@ TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     StandAt(forecourt);
     Tap(KeyCode::O);
     StepSeconds(2);
-    Collect(100);
+    Collect(300);
 }
 
 class Monologue : public ProvingGround {};

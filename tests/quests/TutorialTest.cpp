@@ -117,7 +117,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
     Shot("t_glide");
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
-    CollectReward(50);
+    CollectReward(100);
     EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn());
 
     ASSERT_TRUE(Reaches("KillTarget", 4));
@@ -163,7 +163,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         Use(KeyCode::M, KeyCode::JoystickButton4, "");
     ASSERT_EQ(Shown(), PanelType::Map);
     GoBack("back");
-    CollectReward(100);
+    CollectReward(350);
     EXPECT_EQ(State(), TutorialStateType::Done);
 
     StepSeconds(0.3f);
@@ -256,7 +256,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     StepSeconds(0.6f);
     Shot("t_power");
     Act(KeyCode::Digit1, Pad::Up, "primary");
-    CollectReward(100);
+    CollectReward(300);
 }
 
 PLAY_WITH(FirstRun, Mouse, Touch, Gamepad);

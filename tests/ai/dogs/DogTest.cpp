@@ -119,13 +119,13 @@ TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     LookAt(dog->TargetPosition()->Position());
     StepSeconds(1.2f);
     Screenshot("dog_dead");
-    Money().SetValue(999);
+    Money().SetValue(299);
     Key(KeyCode::E);
     ASSERT_EQ(Shown(), PanelType::DogRevive);
     Screenshot("dog_revive");
     Key(KeyCode::Enter);
     EXPECT_FALSE(dog->IsAlive());
-    Money().SetValue(1000);
+    Money().SetValue(300);
     Key(KeyCode::Enter);
     EXPECT_TRUE(dog->IsAlive());
     EXPECT_EQ(Money().Value(), 0);

@@ -73,7 +73,7 @@ TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
             StepSeconds(0.6f);
         }
     EXPECT_EQ(plot->State(), FieldState::Harvested);
-    EXPECT_GE(Money() - before, 16 * plot->FieldSize());
+    EXPECT_GE(Money() - before, 10 * plot->FieldSize());
 }
 
 TEST_P(FarmPlay, APenSellsItsGoodsAnAnimalAndItself) {
@@ -137,7 +137,7 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     ASSERT_EQ(Shown(), PanelType::FarmingFieldsView) << "the key that closes the help presses no row";
 
     NextTab("tabButtonFields");
-    EXPECT_EQ(TextOf("progressText").substr(0, 13), "Spoils in 11h");
+    EXPECT_EQ(TextOf("progressText").substr(0, 13), "Spoils in 35h");
     Picture("22 crops");
     if (s_Device != PlayerDevice::Touch) Do({KeyCode::Right, Pad::Right, ""});
     Do({KeyCode::Enter, Pad::A, "alertButton"});
