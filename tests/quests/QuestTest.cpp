@@ -494,7 +494,7 @@ protected:
     PhoneQuests() : PlayedWith(PlayerDevice::Touch) {}
 };
 
-TEST_F(PhoneQuests, AJobIsPaidOnceWhenItsResultIsClosed) {
+TEST_F(PhoneQuests, AJobIsPaidOnceBeforeItsResultIsClosed) {
     Quests()->StartQuest("NightShift");
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("EarnMoney"));
@@ -505,7 +505,7 @@ TEST_F(PhoneQuests, AJobIsPaidOnceWhenItsResultIsClosed) {
     StepFrames(2);
     ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
     Screenshot("job_result");
-    EXPECT_EQ(Save().Score.Value(), before);
+    EXPECT_EQ(Save().Score.Value(), before + 120) << "whoever quits now has it";
     GoBack("close");
     EXPECT_EQ(Save().Score.Value(), before + 120);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
