@@ -39,6 +39,7 @@ double ProcessorSeconds(clockid_t clock) {
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 
+/// What the main thread waits for, and with it the frame rate, is true only on an idle machine.
 double MillisecondsPerFrame(const View& view) {
     constexpr int SettlingFrames = 45, TimedFrames = 36; // three updates of the sky occlusion, one for each far cascade
     const auto pose = [&](float) {
@@ -63,13 +64,15 @@ double MillisecondsPerFrame(const View& view) {
     const double wallStart = ProcessorSeconds(CLOCK_MONOTONIC);
     support::StepFrames(TimedFrames);
     engine::Device::Finish();
-    const double rate = TimedFrames / (ProcessorSeconds(CLOCK_MONOTONIC) - wallStart); // true only on an idle machine
+    const double elapsed = (ProcessorSeconds(CLOCK_MONOTONIC) - wallStart) * 1000 / TimedFrames;
     const double milliseconds = (ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000 / TimedFrames;
     const double onMainThread = (ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - mainStart) * 1000 / TimedFrames;
     const engine::FrameStats& figures = engine::Device::LastFigures();
-    std::printf(
-        "  %-14s %4.0f ms, %3.0f of them on the main thread, %3d draw calls, %d triangles, %.0f frames a second\n",
-        view.name, milliseconds, onMainThread, figures.drawCalls, figures.triangles, rate);
+    std::printf("  %-14s %4.0f ms of all cores; main thread %3.0f working, %3.0f waiting, %.0f frames a second; %3d "
+                "draw calls, "
+                "%d triangles\n",
+                view.name, milliseconds, onMainThread, elapsed - onMainThread, 1000 / elapsed, figures.drawCalls,
+                figures.triangles);
     support::SaveScreenshot(view.name);
     engine::Loop::SetDrawing(false);
     engine::Loop::Remove("view");

@@ -26,7 +26,7 @@ void main() {
         float amount = smoothstep(edge - blur, edge + blur, shape) * smoothstep(0.02, 0.2, direction.y);
         // The side towards the sun is bright, thick parts are darker below.
         float shade = clamp((sunward - shape) * 2.0 + smoothstep(0.75, 1.0, shape) * 0.6, -0.25, 1.0);
-        vec3 lit = Frame.sunColor.rgb * (0.85 - 0.5 * shade) + Frame.ambientTop.rgb * 0.9;
+        vec3 lit = Frame.sunColor.rgb * (0.68 - 0.5 * shade) + Frame.ambientTop.rgb * 0.9;
         color = mix(color, lit, amount * 0.9);
     }
     o_Color = Finish(color, 1.0);

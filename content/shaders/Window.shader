@@ -1,6 +1,7 @@
 // Windows with a room behind each: the view ray is followed to the first wall, floor or ceiling, and the sky is mirrored
-// over it. The mesh paints each pane's corners: red and green run from 0 to 1 across and up the pane, or red from a quarter
-// to three quarters where goods stand behind it; blue is its height and alpha its width, 1 for 8 m.
+// over it. The mesh paints each pane's corners. Red runs from 0 to 1 across the pane, or from a quarter to three quarters
+// where goods stand behind it; green runs up the same way, or from a quarter to three quarters where somebody is at home in
+// the evening. Blue is the pane's height and alpha its width, 1 for 8 m.
 #include "world.glsl"
 #include "sky.glsl"
 uniform vec4 _Glow;                         // of the lamps inside
@@ -9,6 +10,7 @@ VARYING vec3 v_Place;                       // metres in the room: from its midd
 VARYING vec4 v_View;                        // from the eye along the same axes; w: towards the mirrored sun
 VARYING vec4 v_Room;                        // half the width, height, depth; w: half the pane's width
 flat VARYING float v_Goods;                 // 1 in a shop
+flat VARYING vec3 v_Lamp;                   // the light inside
 VARYING vec4 v_Haze;                        // w: what the fog lets through
 VARYING vec2 v_Chance;                      // two numbers of this room, 0..1
 
@@ -20,11 +22,13 @@ void main() {
     vec2 pane = vec2(a_Color.a, pow(a_Color.b * 0.948 + 0.052, 2.4)) * 8.0;    // colours are stored as sRGB
     float sill = pane.y < 1.95 ? 0.85 : 0.2;
     v_Goods = step(abs(a_Color.r - 0.5), 0.4);
-    v_Place = vec3((step(0.5, a_Color.r) - 0.5) * pane.x, a_Color.g * pane.y + sill, 0);
+    v_Lamp = _Glow.rgb * step(abs(a_Color.g - 0.5), 0.4);
+    float height = step(0.5, a_Color.g) * pane.y;
+    v_Place = vec3((step(0.5, a_Color.r) - 0.5) * pane.x, height + sill, 0);
     v_Room = vec4(max(pane.x * 0.5 + 0.5, 1.6), max(pane.y + sill + 0.3, 2.9), 3.4, pane.x * 0.5);
     v_View = vec4(dot(way, across), way.y, -dot(way, placed.normal), dot(reflect(way, placed.normal), Frame.sunDirection.xyz));
     v_Haze = vec4(HazeColor(placed.position), FogThrough(length(way)));
-    vec3 corner = placed.position - across * v_Place.x - vec3(0, a_Color.g * pane.y, 0);
+    vec3 corner = placed.position - across * v_Place.x - vec3(0, height, 0);
     v_Chance = 0.5 + 0.5 * sin(vec2(dot(corner, vec3(2.3, 1.9, 2.7)), dot(corner, vec3(1.1, -3.1, 2.2)) + 1.0));
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
 }
@@ -54,10 +58,10 @@ void main() {
     else if (reach == planes.x) paint *= 0.78;
     else if (abs(hit.x + other - 0.5) < 0.85 && hit.y < 0.5 + other) paint *= vec3(0.34, 0.28, 0.30);       // furniture
     // Light comes from the window by day and from the ceiling in the evening.
-    vec3 light = Frame.ambientSide.rgb * (0.95 - 0.2 * hit.z + 0.5 * v_Goods) + _Glow.rgb * (1.35 - 0.16 * hit.z - 0.2 * abs(hit.x) + 0.12 * hit.y);
+    vec3 light = Frame.ambientSide.rgb * (0.95 - 0.2 * hit.z + 0.5 * v_Goods) + v_Lamp * (1.35 - 0.16 * hit.z - 0.2 * abs(hit.x) + 0.12 * hit.y);
     if (abs(v_Place.x) > v_Room.w * (1.0 - 0.3 * step(0.6, other) * (1.0 - v_Goods))) {                                      // curtains
         paint = mix(vec3(0.72, 0.66, 0.56), vec3(0.50, 0.22, 0.20), step(0.9, other));
-        light = Frame.ambientSide.rgb * 0.8 + _Glow.rgb * 0.8;
+        light = Frame.ambientSide.rgb * 0.8 + v_Lamp * 0.8;
     }
 
     float inverse = inversesqrt(dot(way, way)), up = way.y * inverse, facing = way.z * inverse, mirror = 1.0 - facing;

@@ -2,6 +2,10 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
+#include "foundation/settings/OptionsPresets.h"
+#include "foundation/settings/QualityManager.h"
+#include "foundation/save/SaveEntities.h"
 #include "support/Vehicles.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/SwimController.h"
@@ -9,6 +13,7 @@
 #include "world/population/VehicleSpawner.h"
 #include "world/rendering/water/WaterSystem.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/weather/WeatherManager.h"
 #include "world/vehicles/traffic/RoadGraph.h"
 
 using namespace support;
@@ -170,19 +175,31 @@ TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
     }
 }
 
+// At the highest quality, as a GPU draws it, with shadows, traffic and rain.
 // WORLD_VIEW="x y z targetX targetY targetZ; ..." looks from elsewhere.
 TEST_F(World, ViewsStayWithinAPhonesBudget) {
     std::vector<std::pair<Vector3, Vector3>> views = {
+        {{303, 22.2f, 247}, {300, 23, 300}},
+        {{250, 110, 170}, {380, 20, 380}},
         {{545, 22, 520}, {700, 40, 640}},
         {{380, 190, 330}, {720, 40, 690}},
-        {{303, 22, 545}, {290, 22, 700}},
-        {{303, 22.2f, 247}, {300, 23, 300}},
     };
     if (const char* custom = std::getenv("WORLD_VIEW")) {
         views.clear();
         std::istringstream text(custom);
         for (Vector3 a, b; text >> a.x >> a.y >> a.z >> b.x >> b.y >> b.z; text.ignore()) views.emplace_back(a, b);
     }
+    director->Saves()->settingsSave.enableShadows = true;
+    engine::Quality& quality = engine::Quality::Current();
+    const engine::Quality before = quality;
+    App::QualityManager::Prepare(3, true);
+    App::OptionsPresets::QualityTextureSetting(3, 16000);
+    quality.geometryScale = 1;
+    director->GetManager<App::VehicleSpawner>()->SetCanSpawn(true);
+    director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
+    hero->Sceneling()->SetPosition({303, 20.2f, 262});
+    StepSeconds(15);
+    engine::Scenes::Find<App::Weathers::WeatherManager>()->StartRain();
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     const auto main = engine::Camera::Main()->Sceneling();
     const float far = std::getenv("WORLD_FAR") ? std::atof(std::getenv("WORLD_FAR")) : 600;
@@ -210,4 +227,5 @@ TEST_F(World, ViewsStayWithinAPhonesBudget) {
         engine::Loop::Remove("view");
         engine::Loop::Remove("view early");
     }
+    quality = before;
 }

@@ -10,26 +10,24 @@ from shapes import Shape, beam, box, lathe, prism, turn
 IS_FAR = False  # while houses are made that nobody sees from near
 
 
-def pane(x, y, kind):
-    """The material of a window. In the evening all shops are lit, of the other windows two in five."""
-    is_lit = kind == 'shop' and y < 1.5 or math.sin(x * 12.9898 + y * 78.233) * 43758.5453 % 1 < 0.4
-    return 'RoomLit' if is_lit else 'Room'
+def is_lit(x, y, kind):
+    """In the evening all shops are lit, of the other windows two in five."""
+    return kind == 'shop' and y < 1.5 or math.sin(x * 12.9898 + y * 78.233) * 43758.5453 % 1 < 0.4
 
 
 def room_corners(x0, x1, y0, y1, kind):
     """The colours of a pane's corners, from the lower left: Window.shader finds its room by them."""
-    left, right = (0.05, 0.5) if kind == 'shop' and y0 < 1.5 else (0, 1)  # on the screen a quarter and three quarters
-    return tuple((x, y, (y1 - y0) / 8, (x1 - x0) / 8) for x, y in ((left, 0), (right, 0), (right, 1), (left, 1)))
+    inner = 0.05, 0.5  # on the screen a quarter and three quarters
+    left, right = inner if kind == 'shop' and y0 < 1.5 else (0, 1)
+    low, high = inner if is_lit((x0 + x1) / 2, y0, kind) else (0, 1)
+    corners = (left, low), (right, low), (right, high), (left, high)
+    return tuple((x, y, (y1 - y0) / 8, (x1 - x0) / 8) for x, y in corners)
 
 
 def far_wall(width, height, openings, color, bands):
     """The same wall in long strips, its windows painted on."""
     s = Shape(color, crease=0)
-    holes = [
-        (x - w / 2, x + w / 2, y, y + h, (pane(x, y, kind), kind))
-        for x, y, w, h, kind in openings
-        if kind in ('window', 'shop')
-    ]
+    holes = [(x - w / 2, x + w / 2, y, y + h, kind) for x, y, w, h, kind in openings if kind in ('window', 'shop')]
     ys = sorted({0, height, *(round(v, 4) for h in holes for v in h[2:4]), *(b for b, _ in bands)})
     for y0, y1 in zip(ys, ys[1:]):
         at = -width / 2
@@ -40,8 +38,7 @@ def far_wall(width, height, openings, color, bands):
             base, at, x0 = len(s.points), x1, at if x0 is None else x0
             s.points += [np.array((x, y, 0.0)) for x, y in ((x0, y0), (x1, y0), (x1, y1), (x0, y1))]
             if glass:
-                material, kind = glass
-                s.face(range(base, base + 4), room_corners(x0, x1, y0, y1, kind), material)
+                s.face(range(base, base + 4), room_corners(x0, x1, y0, y1, glass), 'Room')
             else:
                 s.face(range(base, base + 4), next((c for b, c in bands if (y0 + y1) / 2 < b), color))
     return s
@@ -72,8 +69,7 @@ def wall(width, height, openings, color, trim, bands=()):
             quad([(*a, 0), (*b, 0), (*b, back), (*a, back)], trim)
         if kind in ('window', 'shop'):
             corners = room_corners(x0, x1, y0, y1, kind)
-            glass = pane((x0 + x1) / 2, y0, kind)
-            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], corners, glass)
+            quad([(x0, y0, back), (x1, y0, back), (x1, y1, back), (x0, y1, back)], corners, 'Room')
             if kind == 'window':
                 s.add(box((x1 - x0 + 0.2, 0.09, 0.16), ((x0 + x1) / 2, y0 - 0.09, 0.06), trim))
         else:  # a door with a light above, in the colour that kind names

@@ -111,8 +111,7 @@ def main():
     for kind, darkness, core in ('figure', 0.5, 0), ('vehicle', 0.55, 0.55):
         material = {'shader': 'ContactShadow', 'values': {'_Darkness': darkness, '_Core': core}}
         fx.write(f'{OUTPUT}/{kind}_shadow.material', '', material)
-    for name in 'Room', 'RoomLit':  # in the lit ones somebody is at home in the evening
-        fx.write(f'{OUTPUT}/{name}.material', 'The windows of houses.', {'shader': 'Window'})
+    fx.write(f'{OUTPUT}/Room.material', 'The windows of houses.', {'shader': 'Window'})
     glow = {'shader': 'Particle', 'values': {'_Additive': 1, '_Shape': 1}}
     fx.write(f'{OUTPUT}/lamp_glow.material', '', glow)
     on_hips = contact_shadow('figure', m_Anchor='#Hips')

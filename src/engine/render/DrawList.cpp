@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 constexpr int FirstTransparent = 2500;
-constexpr int TrianglesPerDrawCall = 300; ///< what a draw call costs, about
+constexpr int TrianglesPerDrawCall = 600; ///< what a draw call costs, about
 constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
 constexpr int TrianglesPerFlush = 30'000;
 
@@ -88,6 +88,19 @@ void DrawList::Begin(const View& view) {
 bool DrawList::HasPlainShadow(const Material& material) {
     return material.Shader() && material.Shader()->ShadowPass() >= 0 && material.Queue() < FirstTransparent &&
            !material.Shader()->HasOwnShadow() && !material.IsKeywordEnabled(s_Cutout);
+}
+
+bool DrawList::IsTiny(const Bounds& box) const {
+    constexpr float Height = 0.08f; // of the screen
+    return !m_View->isOrthographic &&
+           box.Size().Length() * m_View->detailFactor < Height * Distance(box.Center(), m_View->position);
+}
+
+bool DrawList::IsPlain(const Material& material) {
+    const Color color = material.MainColor();
+    return material.Shader() == Drawing::DefaultMaterial()->Shader() && material.Queue() < FirstTransparent &&
+           !material.State() && !material.IsKeywordEnabled(s_Cutout) && !material.Values().Has(s_MainTex) &&
+           std::min({color.r, color.g, color.b}) > 0.99f;
 }
 
 void DrawList::Add(const Look& look) {

@@ -31,6 +31,10 @@ public:
     bool IsShadow() const { return m_View->isShadow; }
     /// Its shadow needs no material, so all submeshes can share one draw call.
     static bool HasPlainShadow(const engine::Material& material);
+    /// So small on the screen that one material can draw all submeshes, whose colours the vertices hold as well.
+    bool IsTiny(const Bounds& box) const;
+    /// It looks like the default one, but for its own light and gloss.
+    static bool IsPlain(const engine::Material& material);
     void Add(const Look& look);
     /// World-space triangles for this frame: particles, trails, labels. The vertices are copied.
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points,

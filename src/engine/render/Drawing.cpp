@@ -163,7 +163,8 @@ void BeginFrame() {
 }
 
 void ReserveShadows() {
-    S().shadows.Reserve(std::clamp(Quality::Current().shadowResolution, 64, 4096));
+    constexpr int Least = 1024; // or distant shadows would be mere blots
+    S().shadows.Reserve(std::clamp(Quality::Current().shadowResolution, Least, 4096));
     static const Name map = "_ShadowMap";
     ShaderValues::Global().SetTexture(map, S().shadows.Map());
 }

@@ -72,11 +72,14 @@ void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matr
                         .order = m_SortingOrder,
                         .receivesShadows = m_ReceivesShadows,
                         .hasMirroredBones = hasMirroredBones};
-    if (list.IsShadow() && parts > 1 && materials >= parts &&
-        std::ranges::all_of(m_Materials.Span(), [](const Held<engine::Material>& material) {
-            return material && DrawList::HasPlainShadow(*material);
-        })) {
-        look.material = m_Materials[0].Get();
+    const auto areAll = [&](bool (*is)(const engine::Material&)) {
+        return std::ranges::all_of(m_Materials.Span(),
+                                   [&](const Held<engine::Material>& material) { return material && is(*material); });
+    };
+    if (parts > 1 && materials >= parts &&
+        (list.IsShadow() ? areAll(DrawList::HasPlainShadow)
+                         : materials == parts && list.IsTiny(m_Box) && areAll(DrawList::IsPlain))) {
+        look.material = list.IsShadow() ? m_Materials[0].Get() : Drawing::DefaultMaterial().Get();
         return list.Add(look);
     }
     for (int i = 0; i < std::max(parts, materials); ++i) {

@@ -39,10 +39,10 @@ void OptionsPresets::QualityTextureSetting(int level, int memoryRam) {
     static constexpr struct {
         int memory, mipLimit, anisotropy, shadowResolution;
         float shadowDistance, resolutionScale;
-    } rows[] = {{2000, 2, 1, 512, 40, 0.75f},
-                {2900, 1, 1, 512, 60, 0.9f},
-                {4000, 0, 1, 1024, 90, 1},
-                {4000, 0, 8, 2048, 110, 1}};
+    } rows[] = {{2000, 2, 1, 512, 30, 0.75f},
+                {2900, 1, 1, 512, 30, 0.9f},
+                {4000, 0, 1, 1024, 30, 1},
+                {4000, 0, 8, 2048, 45, 1}};
     if (level < 0 || level >= int(std::size(rows))) return;
     const auto& row = rows[level];
     const bool isShort = memoryRam < row.memory;

@@ -147,7 +147,7 @@ def wild_color(corners, is_beach):
 
 class Ground:
     def __init__(self):
-        self.tiles, self.paint, self.colliders = (defaultdict(new_shape) for _ in range(3))
+        self.tiles, self.colliders = (defaultdict(new_shape) for _ in range(2))
 
     def add(self, shape, area, x, z):
         self.tiles[x // TILE, z // TILE].add(shape)
@@ -209,7 +209,7 @@ class Ground:
     def add_markings(self):
         for polygon, color, y in [(*marking, ROAD) for marking in streets.markings()] + list(runway_markings()):
             middle = polygon.centroid
-            add_floor(self.paint[int(middle.x // TILE), int(middle.y // TILE)], polygon, y + PAINT_LIFT, color)
+            add_floor(self.tiles[int(middle.x // TILE), int(middle.y // TILE)], polygon, y + PAINT_LIFT, color)
 
 
 def runway_markings():
@@ -259,9 +259,6 @@ def main(folder):
         name = key if key == 'bed' else 'tile_%d_%d' % key
         if shape.faces:
             objects[name] = drawn(name, shape)
-    for (column, row), shape in ground.paint.items():
-        name, middle = f'paint_{column}_{row}', np.array(((column + 0.5) * TILE, ROAD, (row + 0.5) * TILE))
-        objects[name] = drawn(name, new_shape().add(shape, at=-middle)) | {'position': middle}
     for area, shape in ground.colliders.items():
         glb.collision_node(area, shape)
         navigation = {'m_Area': AREAS[area]} if AREAS[area] else {'m_IsLeftOut': True}
