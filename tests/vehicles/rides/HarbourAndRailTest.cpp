@@ -89,6 +89,18 @@ TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
     }
 }
 
+TEST_F(Mainland, ABoatThatWasTakenAndLeftGoesAway) {
+    hero->SetPosition(Harbour + Vector3{0, 2.6f, 140});
+    const auto boat = SpawnVehicle("Vehicle.Kayak", Harbour - Origin, 90);
+    boat->IsPlayerOwner = true;
+    hero->SetPosition(Harbour + Vector3{0, 2.6f, 190});
+    StepSeconds(1);
+    EXPECT_TRUE(boat->IsSpawned());
+    hero->SetPosition(Harbour + Vector3{0, 2.6f, 240});
+    StepSeconds(1);
+    EXPECT_FALSE(boat->IsSpawned());
+}
+
 TEST_F(Mainland, AGliderSteeredIntoTheSeaLeavesItsRiderThere) {
     const auto glider = SpawnVehicle("Vehicle.Glider", Harbour - Origin + Vector3{0, 5, 0}, 90);
     hero->SetPosition(glider->handleTrigger->Position());
