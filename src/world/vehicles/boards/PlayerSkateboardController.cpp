@@ -145,7 +145,8 @@ void PlayerSkateboardController::Ollie(PlayerAnimatorHandler& rider) {
     if (jump.isVertJump) return StartVertJump(jump);
     groundNormal = Sceneling()->Up();
     const float force = Lerp(minJumpForce, maxJumpForce, _rigidbody->Velocity().Length() / maxSpeed);
-    _rigidbody->AddForce(Slerp(Vector3::Up, groundNormal, 0.6f) * (force / JumpForceUnit), Push::VelocityChange);
+    // At once: a force that waits for the next step would meet a board that believes it stands, and is pressed down.
+    _rigidbody->SetVelocity(_rigidbody->Velocity() + Slerp(Vector3::Up, groundNormal, 0.6f) * (force / JumpForceUnit));
 }
 
 void PlayerSkateboardController::UpdatePush(PlayerAnimatorHandler& rider, bool isPushing) {
