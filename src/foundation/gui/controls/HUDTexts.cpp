@@ -99,7 +99,7 @@ void HUDText::OnFrame(float) {
 }
 
 bool HUDText::IsOverMenu() const {
-    const auto views = frontend->ViewsManager();
+    const auto views = frontend ? frontend->ViewsManager() : nullptr; // none while its scene is set up
     const auto view = views ? views->GetActiveView() : nullptr;
     return view && !view->IsGameplayView();
 }
