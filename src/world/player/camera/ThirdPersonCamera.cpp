@@ -94,8 +94,10 @@ void ThirdPersonCamera::OnLateFrame(float deltaTime) {
         ActivateMotor(GetMotor(m_ActiveMotor->Next));
     AdoptRotation();
     UpdateRotation(deltaTime);
+    const Vector3 lastEye = EyeOffset();
     FollowAnchor(deltaTime);
     AvoidObstacles(deltaTime);
+    if (m_IsPlaced && AimDistance > 0) KeepAim(lastEye);
     ApplyPose(deltaTime);
     m_IsPlaced = true;
 }
@@ -137,6 +139,23 @@ void ThirdPersonCamera::UpdateRotation(float deltaTime) {
     if (motor.HasTarget && motor.IsUntilThere && std::abs(engine::DeltaAngle(m_Yaw, yaw)) < 0.5f &&
         std::abs(m_Pitch - motor.TargetPitch) < 0.5f)
         motor.ClearTargetYawPitch();
+}
+
+/// Turning moves the eye too, so the view that meets the target is approached in a few steps.
+void ThirdPersonCamera::KeepAim(Vector3 lastEye) {
+    constexpr int Steps = 6;
+    const Vector3 target =
+        lastEye + Quaternion::Euler(m_Pitch - AimElevation, m_Yaw, 0) * Vector3::Forward * AimDistance;
+    if (AimDistance < m_Distance + 1) return;
+    for (int step = 0; step < Steps; ++step) {
+        const Vector3 view = target - EyeOffset();
+        m_Yaw = std::atan2(view.x, view.z) * engine::ToDegrees;
+        m_Pitch = AimElevation - std::atan2(view.y, view.Flat().Length()) * engine::ToDegrees;
+    }
+}
+
+Vector3 ThirdPersonCamera::EyeOffset() const {
+    return WorldOffset() * m_OffsetScale + Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Distance;
 }
 
 void ThirdPersonCamera::FollowAnchor(float deltaTime) {

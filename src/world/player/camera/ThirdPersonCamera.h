@@ -28,6 +28,9 @@ public:
 
     engine::Ref<engine::Camera> Camera;
     engine::Ref<engine::Sceneling> Anchor;
+    /// Metres to what the crosshair is on: it stays there while the camera moves aside or nearer. 0 lets it slide off.
+    float AimDistance = 0;
+    float AimElevation = 0;             ///< degrees that the crosshair stands above the middle of the screen
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
@@ -42,6 +45,8 @@ private:
     void UpdateRotation(float deltaTime);
     void FollowAnchor(float deltaTime);
     void AvoidObstacles(float deltaTime);
+    void KeepAim(engine::Vector3 lastEye);
+    engine::Vector3 EyeOffset() const; ///< from the anchor
     engine::Vector3 WorldOffset() const;
     float WaterClearance(engine::Vector3 position) const;
     void ApplyPose(float deltaTime);

@@ -14,6 +14,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/player/ClimbController.h"
@@ -24,6 +25,7 @@
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/WreckHelper.h"
+#include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::CameraAimingShootingSettings) { ENGINE_FIELD(m_Duration); }
 ENGINE_DESCRIBE(App::VistorCamera) {
@@ -138,6 +140,7 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
         FrameShot(deltaTime);
     else if (!isAiming)
         isKinematic = AnchorToPlayer(player);
+    MakeWayForShot(*player);
 
     if (isAiming) {
         anchor->Set(player->Sceneling(), {0, 1, 0}); // not at his feet, where the ground would hold the camera
@@ -213,6 +216,22 @@ void VistorCamera::FrameShot(float deltaTime) {
     targetingMotor->Distance = framing.DistanceByWeapon;
     framing.IsSetOffest = true;
     framing.ElapsedTime = 0;
+}
+
+/// With his gun up he would hide whom he shoots at.
+void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
+    constexpr float SideStep = 0.45f; // metres
+    const auto& guns = player.ShotController();
+    const bool hasGun =
+        guns && guns->Running() && (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
+    const auto& aim = gameplayDirector->VirtualTarget();
+    const auto eye = cameraController->Sceneling();
+    cameraController->AimDistance = hasGun ? Distance(eye->Position(), aim->Sceneling()->Position()) : 0;
+    cameraController->AimElevation =
+        engine::DeltaAngle(Quaternion::Look(aim->GetDirection()).EulerAngles().x, eye->EulerAngles().x);
+    if (mode != VistorCameraMode::Player || isActivateClimbing) return;
+    const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
+    mainMotor->Offset = defaultOffset + Vector3{isGunUp ? SideStep : 0, 0, 0};
 }
 
 void VistorCamera::ClearVehicle() {

@@ -64,6 +64,7 @@ private:
     void AnchorToVehicle();
     void MakeRoomForBoss();
     void FrameShot(float deltaTime);
+    void MakeWayForShot(const PlayerAgent& player);
     /// From one motor to another; from any other nothing happens.
     void Switch(const engine::Ref<CameraMotor>& from, const engine::Ref<CameraMotor>& to);
 
