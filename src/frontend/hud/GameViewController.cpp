@@ -223,7 +223,10 @@ void GameViewController::UpdateDogControls(const PlayerAgent& player) {
 
 void GameViewController::UpdateHints(const PlayerAgent& player) {
     ShowHint(stickyRocketLaunchHint, view->canLaunchRockets.Value());
-    ShowHint(placeStickyRocketHint, view->canStickRocket.Value() && input->CanUseAction(input->StickRocket));
+    const auto& grenades = player.GrenadeThrowController();
+    const bool isOnThrowKey = grenades && grenades->SelectedType() == GunType::StickyRocket;
+    ShowHint(placeStickyRocketHint,
+             view->canStickRocket.Value() && !isOnThrowKey && input->CanUseAction(input->StickRocket));
     ShowHint(grenadeThrowHint, view->canThrowGrenade.Value());
     ShowHint(grenadeSwitchHint, view->canSwitchGrenade.Value());
     if (const auto& dogs = player.DogManager())

@@ -47,7 +47,7 @@ private:
         const bool hasWeapon = weapon.hasWeapon.Value(), hasExoskeleton = exoskeleton.HasExoskeleton.Value();
         const bool showsNames = InputModeProvider::IsMobilePlatform();
         if (hasWeapon && VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve))
-            text->SetText(!weapon.isMeleeWeapon.Value() ? GetWeaponAmmoText() : showsNames ? GetWeaponText() : "");
+            text->SetText(weapon.isMeleeWeapon.Value() ? GetWeaponText() : GetWeaponAmmoText());
         if (hasExoskeleton && VarIsDirty(exoskeleton.HasExoskeleton, exoskeleton.Name))
             text->SetText(showsNames ? exoskeleton.Name.Value() : "");
         if (!hasWeapon && !hasExoskeleton && VarIsDirty(weapon.hasWeapon, exoskeleton.HasExoskeleton))
@@ -152,7 +152,10 @@ private:
         const Ref<PlayerAgent> player = director ? director->Player() : Ref<PlayerAgent>();
         if (!player) return;
         const auto& rockets = player->StickyRocketController();
-        rocketCount.SetValue(rockets ? rockets->AvailableRocketCount() : 0);
+        // As the selected grenade they have their place already; on touch screens this is the button that plants them.
+        const bool isInGrenadeBar =
+            vars->player.grenade.type.Value() == GunType::StickyRocket && !InputModeProvider::IsMobilePlatform();
+        rocketCount.SetValue(rockets && !isInGrenadeBar ? rockets->AvailableRocketCount() : 0);
         if (!VarIsDirty(rocketCount)) return;
         const bool hasRockets = rocketCount.Value() > 0;
         label->SetText(std::to_string(rocketCount.Value()));

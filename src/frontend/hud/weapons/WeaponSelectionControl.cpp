@@ -143,6 +143,7 @@ WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(con
 void WeaponSelectionControl::Mark(Control& selection, const Control& control, engine::Color color) {
     if (selection) selection->SetColor(m_NormalColor);
     selection = control;
+    m_SelectWeapon->SetInteractable(bool(m_SelectedSecondaryControl)); // there must be something to equip
     if (!control) return;
     control->SetColor(color);
     if (!control->IsPrimaryControl) m_AutoScroll->ButtonSelected(control->RectFrame());

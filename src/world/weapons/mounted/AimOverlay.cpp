@@ -44,6 +44,7 @@ void AimOverlay::DrawLabel(std::string text, engine::Vector2 upperLeft) {
         m_Label = frame->Sceneling()->AddComponent<engine::Text>();
         m_Label->SetFontSize(16);
         m_Label->SetShadow(0.8f);
+        m_Label->SetColor(engine::Color::White);
         m_Label->SetHitTarget(false);
     }
     m_Label->SetText(std::move(text));
