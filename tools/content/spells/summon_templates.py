@@ -346,7 +346,8 @@ def storms():
         fx.glow(2.5, "electric", at=(0, 1.7, 0)),
         noise("electric_loop", loops=True),
     )
-    power("LightningStorm", "LightningStormAbility", "thunder", {"effect": "#effect"}, effect, components=sphere)
+    reflex = {"effect": "#effect", "m_RequiredSkill": "Skill.Storm"}
+    power("LightningStorm", "LightningStormAbility", "thunder", reflex, effect, components=sphere)
 
 
 def shark():

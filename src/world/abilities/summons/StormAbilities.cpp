@@ -10,11 +10,12 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
 #include "world/abilities/SpellHelpers.h"
-#include "world/characters/HumanAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
+#include "world/player/progression/SkillsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::AbilityStormBase) {}
@@ -23,6 +24,7 @@ ENGINE_DESCRIBE(App::AbilityStorm) { ENGINE_FIELD(effect); }
 
 ENGINE_DESCRIBE(App::LightningStormAbility) {
     ENGINE_FIELD(combatMoveIDs);
+    ENGINE_FIELD(m_RequiredSkill);
     ENGINE_FIELD(DamagePercent);
     ENGINE_FIELD(effect);
 }
@@ -112,6 +114,8 @@ void AbilityStorm::OnCastingFinished() {
 }
 
 bool LightningStormAbility::OnHasValidConditions() {
+    if (!m_RequiredSkill.empty() && PlayerOwner() && !PlayerOwner()->SkillsManager()->GetSkill(m_RequiredSkill))
+        return false;
     const auto fight = HumanOwner()->AdvancedFightController();
     return IsRunning() || (fight && fight->Running() && !fight->RunningCustomMovement());
 }
