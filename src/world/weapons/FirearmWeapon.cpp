@@ -81,7 +81,7 @@ void FirearmWeapon::FocusMissileOuterTo(Vector3 target) {
 }
 
 bool FirearmWeapon::IsWeaponReady() const {
-    return Time::Now() >= m_LastAttackTime + Settings()->m_AttackSpeed && m_ReloadTimer <= 0 && CanAttack();
+    return Time::Now() >= m_NextAttackTime && m_ReloadTimer <= 0 && CanAttack();
 }
 
 void FirearmWeapon::OnAttack() {
@@ -90,7 +90,11 @@ void FirearmWeapon::OnAttack() {
 
     NoiseData noise(NoiseType::WeaponShot, Position(), AgentOwner());
     ServiceLocator::SendMessage(MessageID::Noise::Occurred, this, &noise);
+    do FireOnce();
+    while (Settings()->m_AttackSpeed > 0 && IsWeaponReady() && HasAmmo()); // a frame may be longer than two intervals
+}
 
+void FirearmWeapon::FireOnce() {
     const bool isPellets = Settings()->m_IsPelletsProjectile;
     for (int shot = 0; shot < m_NumberOfAttacks; ++shot) {
         m_IsShooting = true;
@@ -103,7 +107,9 @@ void FirearmWeapon::OnAttack() {
         if (m_HasMuzzleEffect && !IsIronsight) SpawnMuzzleEffect(outer->Position(), outer->Forward());
     }
     if (isPellets) ConsumeAmmo();
-    m_LastAttackTime = Time::Now();
+    // With the trigger held it counts from when this shot was due, or the rate of fire would depend on the frame rate.
+    const bool isHeld = Time::Now() - m_NextAttackTime <= Time::Delta();
+    m_NextAttackTime = (isHeld ? m_NextAttackTime : Time::Now()) + Settings()->m_AttackSpeed;
     m_ShotListeners.Raise();
 }
 
@@ -147,7 +153,7 @@ Vector3 FirearmWeapon::GetAttackDir() const {
     if (!IsPlayerOwner() || !aim) return m_AttackPosition->Forward();
     const Vector3 ray = aim->GetDirection().Unit();
     // Aiming a little behind the hit point keeps the shot inside what is under the crosshair.
-    const Vector3 target = aim->Hitting ? aim->Hit().point + 2 * ray
+    const Vector3 target = aim->Hitting ? aim->Hit().point + 0.3f * ray
                                         : GameplayDirector()->Camera()->Sceneling()->Position() + ray * Range();
     return (target - m_AttackPosition->Position()).Unit();
 }

@@ -69,6 +69,7 @@ protected:
     engine::Ref<engine::Sceneling> m_AttackPosition; ///< the main muzzle; the weapon itself unless authored
 
 private:
+    void FireOnce();
     void UpdateReloadState(float deltaTime);
     void FinishReload();
 
@@ -87,7 +88,7 @@ private:
     int m_NumberOfAttacks = 1; ///< shots per attack
     int m_OuterIndex = 0;
     float m_ReloadTimer = 0;             ///< seconds left; exactly 0 while not reloading
-    double m_LastAttackTime = 0;         ///< game time
+    double m_NextAttackTime = 0;         ///< game time at which it is ready
     float m_AmmoConsumationTimer = 0;    ///< seconds of fire until the next round is gone
     float m_AmmoConsumationInterval = 0; ///< seconds
     double m_DryFireSoundTimer = 0;      ///< game time of the earliest next click

@@ -124,12 +124,24 @@ void WeaponLauncher::FocusMissileOuterTo(Vector3 point) {
 }
 
 void WeaponLauncher::Shoot() {
+    if (!IsReadyToFire()) return SetShootAnimation(true);
+    while (IsReadyToFire() && TakeBurstShot()) {
+        FireOnce();
+        if (FireRate <= 0) break; // else a frame may be longer than two intervals
+    }
+}
+
+bool WeaponLauncher::IsReadyToFire() const {
+    return (InfinityAmmo || Ammo > 0) && Time::Now() > nextFireTime + FireRate;
+}
+
+void WeaponLauncher::FireOnce() {
     if (InfinityAmmo) Ammo = 1;
-    if (Ammo < 1 || Time::Now() <= nextFireTime + FireRate) return SetShootAnimation(true);
-    if (!TakeBurstShot()) return;
     rayAiming();
     CutLimbs();
-    nextFireTime = Time::Now() + FireRate;
+    // With the trigger held it counts from when this shot was due, or the rate of fire would depend on the frame rate.
+    const double due = nextFireTime + FireRate;
+    nextFireTime = (Time::Now() - due <= Time::Delta() ? due : Time::Now()) + FireRate;
     torqueTemp = TorqueSpeedAxis;
     --Ammo;
 
@@ -355,7 +367,7 @@ void WeaponLauncher::DrawTargetLockon(const Ref<engine::Sceneling>& object, bool
     const Vector3 pixel = CurrentCamera->WorldToScreen(object->Position());
     m_Overlay.DrawTexture(isLocked ? TargetLockedTexture : TargetLockOnTexture, {pixel.x, pixel.y});
     if (isLocked)
-        m_Overlay.DrawLabel(object->Name() + " " + std::to_string(int(Distance(object->Position(), Position()))) + "m.",
+        m_Overlay.DrawLabel(std::to_string(int(Distance(object->Position(), Position()))) + " m",
                             {pixel.x + 40, pixel.y});
 }
 

@@ -62,7 +62,9 @@ private:
     void OnObjectDisabled() override;
     void OnLateFrame(float) override;
 
+    bool IsReadyToFire() const;
     bool TakeBurstShot();
+    void FireOnce();
     void LaunchMissile(const engine::Ref<engine::Sceneling>& outer, int index);
     void EjectShell() const;
     void rayAiming();
