@@ -67,6 +67,17 @@ TEST_F(CatchingTest, APersonIsThrownOnceHoweverOftenTheButtonIsPressedAndDropped
     EXPECT_EQ(person->Health()->GetCurrentHealthNumeric(), 95);
 }
 
+TEST_F(CatchingTest, APersonFliesWhereTheCrosshairIs) {
+    const auto target = SpawnVictim({0, 0, 12});
+    person = SpawnVictim({0, 0, 1.2f});
+    Catch("Ability.CatchAndThrow");
+    LookAt(target->Position() + Vector3::Up * 1.2f);
+    Press(AttackKey);
+    ASSERT_TRUE(StepUntil([&] { return PersonHips().z > Origin.z + 10; }, 3));
+    EXPECT_NEAR(PersonHips().x, Origin.x, 0.4f) << "the swinging arm turned him off his course";
+    EXPECT_GT(PersonHeight(), 0.5f);
+}
+
 TEST_F(CatchingTest, AClubDissolvesAfterItsLastSwing) {
     for (const char* address :
          {Pole, "Assets/vehicles/street/tree.blueprint.json", "Assets/templates/breakable/pine.blueprint.json"}) {

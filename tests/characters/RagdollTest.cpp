@@ -101,6 +101,21 @@ TEST_F(Street, NoGetUpWhileFalling) {
     EXPECT_TRUE(ragdoll->StandingUp());
 }
 
+TEST_F(Street, GetsUpBesideACarThatHasStopped) {
+    Open();
+    const auto object = AddFrom(
+        R"({"position": [1.3, 1.8, -4], "layer": "Impact", "components": {"VehicleComponents": {}, "VehicleHitZoneManager": {}, "VehicleHitZone": {}, "BoxCollider": {}, "Body": {"m_UsesGravity": false}}})");
+    const auto vehicle = object->FindComponent<VehicleComponents>();
+    vehicle->Initialize(SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car"), director, {}, false);
+    const auto person = Person();
+    person->GetAgentComponent<RagdollHelper>()->SetRagdolled(true);
+    vehicle->Rigidbody()->SetVelocity({0, 0, 3});
+    Wait(1.3f);
+    vehicle->Rigidbody()->SetVelocity({});
+    Wait(6);
+    EXPECT_FALSE(person->GetAgentComponent<RagdollHelper>()->Ragdolled());
+}
+
 TEST_F(Street, VehiclesKnockDownByTheirSpeed) {
     Open();
     const auto object = AddFrom(

@@ -23,6 +23,8 @@ using engine::HumanBone, engine::KeyCode, engine::Quaternion, engine::Ref, engin
 /// The proving ground, with what fights need.
 class Arena : public VehicleGround {
 protected:
+    using VehicleGround::VehicleGround;
+
     static constexpr KeyCode Attack = KeyCode::MouseLeft, Aim = KeyCode::MouseRight;
 
     /// Somebody who has no mind of his own and stays where he is put.

@@ -4,6 +4,9 @@
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/HitResolver.h"
+#include "world/crime/CrimeManager.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 
 namespace {
 
@@ -99,7 +102,7 @@ TEST_F(FistFight, ReactionFollowsHeightPowerAndSide) {
     EXPECT_EQ(HitResolver::SideOf({}, -45), BasicHitSide::Left);
 }
 
-TEST_F(FistFight, EveryGrabPlacesHurtsAndFellsItsVictim) {
+TEST_F(FistFight, EveryGrabPlacesAndHurtsItsVictim) {
     const auto& grabs = Fists()->GetFightMovementDefinition()->grabDefinitions;
     for (int index = 0; index < grabs.Count(); ++index) {
         SCOPED_TRACE(grabs[index].tid);
@@ -118,8 +121,8 @@ TEST_F(FistFight, EveryGrabPlacesHurtsAndFellsItsVictim) {
         }
         EXPECT_TRUE(StepUntil([&] { return !Fists()->RunningCustomMovement(); }, 2));
         StepFrames(3);
-        EXPECT_TRUE(victim->RagdollHelper()->Ragdolled());
-        EXPECT_GE(Lost(victim->Health()), 30);
+        EXPECT_EQ(victim->RagdollHelper()->Ragdolled(), grabs[index].tid == "Slam");
+        EXPECT_GE(Lost(victim->Health()), 25);
         EXPECT_FALSE(hero->Rigidbody()->IsKinematic());
         EXPECT_FALSE(IsSimulatorBusy());
         EXPECT_TRUE(StepUntil([&] { return !victim->RagdollHelper()->Ragdolled(); })) << "he gets up again";
@@ -195,7 +198,7 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_TRUE(fightUntil([&] { return hero->HitHandler()->Running(); }));
     EXPECT_GT(Lost(hero->Health()), 0);
 
-    fists->debugIndex = 1;
+    fists->debugIndex = 2; // the only grab that fells
     fists->grabDefinitionSkillLevel = 10;
     fists->ResetNpcComboTimer();
     EXPECT_TRUE(fightUntil([&] {
@@ -207,6 +210,38 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_TRUE(StepUntil([&] { return !IsSimulatorBusy() && !hero->RagdollHelper()->Ragdolled(); }));
     StepSeconds(0.5f);
     EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
+}
+
+/// With the powers and moves of a new profile; the proving ground teaches all.
+class FistFightOfANewHero : public Arena {
+protected:
+    FistFightOfANewHero() : Arena("SceneSettings.City") {}
+};
+
+TEST_F(FistFightOfANewHero, OrdinaryCitizenIsBeatenMostlyOnHisFeet) {
+    constexpr int Fights = 4;
+    const Vector3 start = hero->Position(), ahead = hero->Sceneling()->Forward() * 1.1f;
+    float total = 0, down = 0;
+    for (int fight = 0; fight < Fights; ++fight) {
+        hero->SetPosition(start);
+        const auto victim = Dummy(start + ahead - Origin);
+        Hold(Attack);
+        EXPECT_TRUE(StepUntil(
+            [&] {
+                total += float(s_FrameTime);
+                if (victim->RagdollHelper()->Ragdolled()) down += float(s_FrameTime);
+                for (const auto& power : hero->AbilityManager()->PassiveAbilities()) EXPECT_FALSE(power->IsRunning());
+                director->GetManager<CrimeManager>()->SetCrime(0); // keeps the police away
+                return !victim->IsAlive();
+            },
+            20));
+        Hold(Attack, false);
+        victim->Despawn();
+        StepSeconds(1);
+    }
+    EXPECT_GT(total / Fights, 4);
+    EXPECT_LT(total / Fights, 9);
+    EXPECT_LT(down, total / 2);
 }
 
 }

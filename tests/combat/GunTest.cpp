@@ -108,6 +108,43 @@ TEST_F(Guns, FromTheHipTheCrosshairStandsAboveTheHerosHead) {
     EXPECT_GT(director->Crosshair()->Position().y, View()->WorldToScreen(crown).y);
 }
 
+TEST_F(Guns, CrosshairPassesPeopleBesideTheLineOfFire) {
+    const auto victim = Dummy({0, 0, 24}, 5000);
+    for (const float z : {5.0f, 8.0f, 12.0f}) Dummy({0.85f, 0, z}, 5000);
+    DrawGun(GunType::Pistol);
+    Hold(Aim);
+    StepSeconds(0.6f);
+    LookAt(Chest(victim));
+    StepFrames(3);
+    EXPECT_LT(Distance(director->VirtualTarget()->Sceneling()->Position(), Chest(victim)), 0.8f);
+    Press(Attack);
+    StepSeconds(0.5f);
+    EXPECT_GT(Lost(victim->Health()), 0);
+}
+
+TEST_F(Guns, RaisingTheGunAndAimingLeaveTheCrosshairOnItsTarget) {
+    DrawGun(GunType::Pistol);
+    const auto victim = Dummy({0, 0, 10}, 5000);
+    ASSERT_TRUE(StepUntil([&] { return hero->ShotController()->AimState() == AimState::LowGun; }, 8));
+    const auto metresOff = [&] {
+        return DegreesOff(Chest(victim)) * engine::ToRadians * Distance(View()->Sceneling()->Position(), Chest(victim));
+    };
+    LookAt(Chest(victim));
+    const Vector3 behind = View()->Sceneling()->Position();
+    Press(Attack);
+    StepSeconds(1);
+    Screenshot("gun_up");
+    EXPECT_LT(metresOff(), 0.15f);
+    EXPECT_GT(View()->Sceneling()->Position().x, behind.x + 0.3f) << "he would hide his target";
+    Hold(Aim);
+    StepSeconds(1);
+    Screenshot("gun_aimed");
+    EXPECT_LT(metresOff(), 0.15f);
+    Hold(Aim, false);
+    StepSeconds(1);
+    EXPECT_LT(metresOff(), 0.15f);
+}
+
 TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
     const auto scope = hero->FindComponent<AimingController>();
     const auto body = hero->Sceneling()->FindInChildren<engine::SkinnedRenderer>();

@@ -1,6 +1,9 @@
 #include "Armoury.h"
 #include "ai/bosses/BossArena.h"
+#include "foundation/app/loading/StandaloneSceneLoader.h"
 #include "foundation/save/PlayerSaveEntity.h"
+#include "world/gameplay/CityGameplayDirector.h"
+#include "foundation/save/SaveEntities.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsManager.h"
@@ -32,6 +35,41 @@ TEST_F(Firearms, AClipEmptiesReloadsFromTheReserveAndRunsDry) {
     FireUntil([] { return false; }, 3);
     EXPECT_EQ(gun->GetAmmo() + gun->GetAmmoReserve(), 0);
     EXPECT_FALSE(gun->IsReloading());
+}
+
+TEST_F(Firearms, HeldTriggerFiresAsFastAtEveryFrameRate) {
+    for (const char* name : {"Minigun", "Cq16"}) {
+        SCOPED_TRACE(name);
+        const auto gun = Draw(name).As<FirearmWeapon>();
+        for (const int rate : FrameRates) {
+            SCOPED_TRACE(rate);
+            const FrameRate frameRate(rate);
+            FireUntil([] { return false; }, 0.6f); // raises it
+            gun->SetAmmo(1000);
+            FireUntil([] { return false; }, 4);
+            EXPECT_NEAR(1000 - gun->GetAmmo(), 4 / Record(name)->m_AttackSpeed, 5);
+        }
+    }
+}
+
+TEST_F(Firearms, RoundsFiredRightBeforeTheSceneEndsAreGone) {
+    const auto gun = Draw("Cq16");
+    StepSeconds(3); // the last synchronisation is done
+    const int before = gun->GetAmmo();
+    ASSERT_TRUE(FireUntil([&] { return gun->GetAmmo() <= before - 3; }, 2));
+    const int left = gun->GetAmmo();
+    StandaloneSceneLoader::Instance()->LoadMainMenu();
+    ASSERT_TRUE(StepUntil(
+        [&] {
+            const auto menu = engine::Scenes::Find<MenuGameplayDirector>();
+            return menu && menu->IsGameRunning();
+        },
+        20));
+    EXPECT_EQ(engine::Scenes::Find<MenuGameplayDirector>()
+                  ->Saves()
+                  ->playerSave.GetGunSave(Record("Cq16")->m_GunType)
+                  ->Ammo.Value(),
+              left);
 }
 
 TEST_F(Firearms, PelletsCostOneShellAndBeamsDrainByTime) {

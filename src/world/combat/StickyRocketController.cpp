@@ -15,12 +15,12 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Sensors.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -98,11 +98,8 @@ bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float max
     // The hero stands between the camera and nearly everything that is close enough.
     const int count =
         engine::Physics::CastRay(raycastHits, ray.origin, ray.direction, maxDistance, {.without = owner->Sceneling()});
-    info.hit = PhysicsUtils::GetClosestHit(raycastHits, count, [](const engine::RayHit& hit) {
-        // A trigger on a person's root is the wide box that senses vehicles, not his body.
-        return !hit.collider->IsTrigger() ||
-               (hit.collider->FindComponent<HitZone>() && !hit.collider->FindComponent<Agent>());
-    });
+    info.hit = PhysicsUtils::GetClosestHit(raycastHits, count,
+                                           [](const engine::RayHit& hit) { return !IsSensor(hit.collider); });
     if (!info.hit) return false;
     const auto vehicle = info.vehicleComponents = info.hit.collider->FindInParents<VehicleComponents>();
     info.isCar = vehicle && (vehicle->type == VehicleType::Car || vehicle->type == VehicleType::Tank);

@@ -1,11 +1,10 @@
 #include "world/weapons/VirtualTarget.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/characters/damage/HitZone.h"
+#include "world/hits/Sensors.h"
 
 ENGINE_DESCRIBE(App::VirtualTarget) {}
 
@@ -15,16 +14,11 @@ constexpr float Farthest = 1000, FarthestGround = 10000; ///< metres
 constexpr engine::LayerMask Aimable =
     LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
 
-/// Triggers count only as water or hit zones: the crosshair must not catch on the reach of somebody's fists.
 static engine::RayHit CastPastSensors(const engine::Ray& ray) {
-    std::array<engine::RayHit, 8> hits;
+    std::array<engine::RayHit, 32> hits; // a crowd carries several sensors each
     const int count = engine::Physics::CastRay(hits, ray.origin, ray.direction, Farthest, {.layers = Aimable});
-    for (const engine::RayHit& hit : std::span(hits).first(count)) {
-        const auto& collider = hit.collider;
-        if (!collider->IsTrigger() || collider->Sceneling()->Layer() == Layers::Water ||
-            collider->FindComponent<HitZone>())
-            return hit;
-    }
+    for (const engine::RayHit& hit : std::span(hits).first(count))
+        if (!IsSensor(hit.collider)) return hit;
     return {};
 }
 

@@ -31,6 +31,7 @@ using engine::Vector3;
 constexpr float ToKmh = 3.6f;
 constexpr float DownTime = 2;      ///< seconds that somebody lies unless he is told otherwise
 constexpr float FallingSpeed = 10; ///< km/h downwards
+constexpr float DrivingSpeed = 6;  ///< km/h from which a vehicle nearby counts
 constexpr float LongestFall = 22;  ///< seconds; then he may get up in the air
 constexpr float VehicleNear = 2;   ///< metres
 constexpr engine::LayerMask Vehicles = LayerMasks::Of({Layers::Impact});
@@ -182,7 +183,7 @@ void RagdollInteractor::Throw(float damage, DamageTypes kind, const Ref<engine::
 void RagdollInteractor::OnTriggerEnter(const Ref<engine::Collider>& collider) {
     if (!isSpawned || isPlayer || isHitDetectionState || !_rigidbody || collider->IsTrigger()) return;
     const auto vehicle = VehicleOf(collider);
-    if (!vehicle || SpeedOf(vehicle) < 6 || (humanOwner && humanOwner->GetVehicle() == vehicle)) return;
+    if (!vehicle || SpeedOf(vehicle) < DrivingSpeed || (humanOwner && humanOwner->GetVehicle() == vehicle)) return;
     if (!ragdollHelper || !ragdollHelper->VeryRagdolled()) _rigidbody->SetKinematic(false);
     isHitDetectionState = true;
 }
@@ -198,7 +199,7 @@ void RagdollInteractor::TryActivateKinematicRigidbody(float deltaTime) {
     bool isNear = false;
     for (int i = 0; i < count && !isNear; ++i) {
         const auto vehicle = VehicleOf(found[i]);
-        isNear = vehicle && !vehicle->IsStreetVehicleOrMotorbike();
+        isNear = vehicle && !vehicle->IsStreetVehicleOrMotorbike() && SpeedOf(vehicle) >= DrivingSpeed;
     }
     PhysicsUtils::ClearColliders();
     if (!isNear) EndHitDetection();

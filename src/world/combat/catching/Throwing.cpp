@@ -101,6 +101,14 @@ engine::Runlet ThrowFightController::LetGoOfPerson(bool bOnlyDropDown, float for
     if (const auto target = bOnlyDropDown ? nullptr : gravityTargetManager.AddHumanTarget(person)) {
         if (isAlive) PlayRandomSound(target->KillSounds());
         person->SetPosition(person->Position() + direction * 0.5f);
+        if (ragdollTargetHelper && ragdollTargetHelper->pelvis) {
+            // The swinging arm has moved him, and would turn him off his course.
+            ragdollTargetHelper->SetRagdollVelocity({});
+            const Vector3 way = aimPosition - ragdollTargetHelper->pelvis->Position();
+            const float gravity = -engine::Physics::Gravity().y, speed = gravity * force * forceUpMultiplierHuman;
+            const float drop = gravity / 2 * std::min(way.Length() / std::max(speed, 1.0f), 1.0f); // metres a second
+            direction = way.Unit() + Vector3::Up * (drop / std::max(speed, 1.0f));
+        }
         target->Lift(0.1f);
         target->Throw(direction, force * forceUpMultiplierHuman);
         if (hipsTarget) DeformationHit::AddFor(hipsTarget);

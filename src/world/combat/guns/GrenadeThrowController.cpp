@@ -154,9 +154,12 @@ void GrenadeThrowController::Release(const Ref<WeaponSettingsItem>& settings) {
         grenade->SetThrower(hero);
         grenade->Throw();
     }
+    const auto mine = thrown->FindComponent<Explosive>();
+    if (mine) mine->SetOwner(owner);
+    // What waits for its victims lands beside him: straight ahead his back would hide it.
+    const engine::Quaternion aside = engine::Quaternion::Euler(0, mine ? 10.0f : 0, 0);
     if (const auto body = thrown->FindComponent<engine::Body>())
-        body->AddForce(gameplayDirector->VirtualTarget()->GetDirection() * throwForce);
-    if (const auto mine = thrown->FindComponent<Explosive>()) mine->SetOwner(owner);
+        body->AddForce(aside * gameplayDirector->VirtualTarget()->GetDirection() * throwForce);
     if (const auto bottle = thrown->FindComponent<MolotovExplosion>()) bottle->owner = hero;
 }
 

@@ -52,7 +52,12 @@ void WeaponInventory::OnInitialize(const Ref<Agent>& agent) {
 }
 
 void WeaponInventory::OnDeinitialize() {
-    SynchronizeHeldGun();
+    // The gun itself is gone before, when the scene ends.
+    if (m_HeldGun && (m_HeldGun->Ammo.Value() != m_HeldAmmo || m_HeldGun->AmmoReserve.Value() != m_HeldReserve)) {
+        m_HeldGun->Ammo.SetValue(m_HeldAmmo);
+        m_HeldGun->AmmoReserve.SetValue(m_HeldReserve);
+        m_HeldGun->Save();
+    }
     for (const auto& entry : GunSaves())
         entry->PropertySavedEvent.Remove(this, &WeaponInventory::GunSave_PropertySaved);
 }
@@ -77,6 +82,13 @@ void WeaponInventory::AddDefaultWeapons() {
 
 void WeaponInventory::OnUpdate(float) {
     UpdateControllers();
+    const auto weapon = playerOwner->Weapons() ? playerOwner->Weapons()->CurrentWeapon() : nullptr;
+    const auto entry = weapon ? FindSaveGunData(weapon->GetGunType()) : nullptr;
+    m_HeldGun = entry && entry->IsGun && IsOwned(*entry) ? entry : nullptr;
+    if (m_HeldGun) {
+        m_HeldAmmo = weapon.As<IWeapon>()->GetAmmo();
+        m_HeldReserve = weapon.As<IWeapon>()->GetAmmoReserve();
+    }
     if (saveSynchronizeTimer.Done()) {
         saveSynchronizeTimer.Run(SaveSynchronizeInterval);
         SynchronizeHeldGun();

@@ -66,6 +66,8 @@ private:
 
     engine::Ref<ICollectServices> collectServices; ///< may be missing
     DurationTimer saveSynchronizeTimer;
+    engine::Ref<GunSaveEntity> m_HeldGun;  ///< of the gun in hand, as of the last frame
+    int m_HeldAmmo = 0, m_HeldReserve = 0; ///< its rounds then
 };
 
 }

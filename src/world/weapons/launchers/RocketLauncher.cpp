@@ -10,9 +10,9 @@
 #include "world/abilities/portal/PortalTransition.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/gameplay/GameHelper.h"
+#include "world/hits/Sensors.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/weapons/Victims.h"
@@ -110,8 +110,7 @@ void RocketLauncherBullet::UpdateTime(float deltaTime) {
 void RocketLauncherBullet::OnTriggerEnter(const Ref<engine::Collider>& other) {
     const auto object = other->Sceneling();
     if (blockedMovement || !layerMask.Has(object->Layer()) || other->FindComponent<PortalTransition>()) return;
-    const bool isSensor = other->IsTrigger() && !other->FindComponent<HitZone>() && object->Layer() != Layers::Water;
-    if (isSensor || (owner && object->IsChildOf(owner))) return;
+    if (IsSensor(other) || (owner && object->IsChildOf(owner))) return;
     HitProps(other, Sceneling()->Position());
     if (other) ImpactObjectWithHealth(other);
     BulletDone();

@@ -8,9 +8,9 @@
 #include "world/abilities/gravity/GravityTarget.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/LimbController.h"
+#include "world/hits/Sensors.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/BlastHelpers.h"
 #include "world/projectiles/HitHelpers.h"
@@ -118,8 +118,7 @@ void Explosive::Touch(const Ref<engine::Collider>& collider, const engine::Conta
     if (!activatedByTouch || isPreviewMode || isExploded || !collider) return;
     const int layer = collider->Sceneling()->Layer();
     if (layer == Layers::Ground && audioSource && !audioSource->IsPlaying()) Play(collisionClip);
-    const bool isSensor = collider->IsTrigger() && !collider->FindComponent<HitZone>();
-    if (!isActivated || isSensor || !targetMask.Has(layer)) return;
+    if (!isActivated || IsSensor(collider) || !targetMask.Has(layer)) return;
     if (const auto health = collider->FindInParents<Health>()) {
         nearestTarget = health->Sceneling();
         Explode(collider, collision);
