@@ -1,6 +1,6 @@
 #include "Armoury.h"
 #include "ai/bosses/BossArena.h"
-#include "foundation/app/loading/StandaloneSceneLoader.h"
+#include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "foundation/save/SaveEntities.h"
@@ -58,7 +58,7 @@ TEST_F(Firearms, RoundsFiredRightBeforeTheSceneEndsAreGone) {
     const int before = gun->GetAmmo();
     ASSERT_TRUE(FireUntil([&] { return gun->GetAmmo() <= before - 3; }, 2));
     const int left = gun->GetAmmo();
-    StandaloneSceneLoader::Instance()->LoadMainMenu();
+    engine::Scenes::Find<SceneBase>()->GetGameService<SceneLoadManager>()->LoadMainMenu();
     ASSERT_TRUE(StepUntil(
         [&] {
             const auto menu = engine::Scenes::Find<MenuGameplayDirector>();
