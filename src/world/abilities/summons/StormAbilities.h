@@ -73,7 +73,7 @@ private:
     float GetDamageTo(const engine::Ref<Health>& health) override;
 
     engine::List<std::string> combatMoveIDs;
-    std::string m_RequiredSkill; ///< id; none when empty
+    std::string m_RequiredSkill;           ///< id; none when empty
     float DamagePercent = 0.25f;           ///< share of a person's maximum health
     engine::Ref<engine::Sceneling> effect; ///< a child
     DurationTimer lifeCheckTimer{TimeType::Fixed};
