@@ -108,6 +108,7 @@ TEST_F(Dogs, ADogLeavesWhereItCannotFollowAndComesBack) {
 }
 
 TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
+    ReachMoneyGoals();
     ASSERT_NO_FATAL_FAILURE(Adopt(1));
     const auto dog = Pack()[0];
     dog->Health()->Kill(nullptr, DamageTypes::Shot, 0);
