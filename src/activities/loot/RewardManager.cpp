@@ -86,8 +86,10 @@ void RewardManager::ResetRewardStates() {
 void RewardManager::LoadInitialRewards() {
     if (GetLoadedAdsCount() == 0) return SetStateForAll(RewardState::Unavailable);
     SetStateForAll(RewardState::Locked);
-    SetState(0, RewardState::Ready);
+    SetState(FirstReward(), RewardState::Ready);
 }
+
+int RewardManager::FirstReward() const { return playerRespawner && playerRespawner->HasLostItems(true, true) ? 0 : 1; }
 
 void RewardManager::SetState(int slot, RewardState state) {
     rewardData.at(size_t(slot)) = state;
@@ -108,7 +110,8 @@ void RewardManager::OnRewardSelectionDeactivated() {
 
 void RewardManager::OnRewardSelectionRefreshRequest() {
     const int loaded = GetLoadedAdsCount();
-    for (int slot = 0, changed = 0; slot < std::ssize(rewardData) && changed < loaded; ++slot)
+    if (loaded > 0 && FirstReward() > 0 && rewardData[0] == RewardState::Unavailable) SetState(0, RewardState::Locked);
+    for (int slot = FirstReward(), changed = 0; slot < std::ssize(rewardData) && changed < loaded; ++slot)
         if (rewardData[size_t(slot)] == RewardState::Unavailable)
             SetState(slot, changed++ == 0 ? RewardState::Ready : RewardState::Locked);
 }

@@ -45,6 +45,7 @@ private:
     void OnInitialize() override;
     void CollectReward(int reward);
     void LoadInitialRewards();
+    int FirstReward() const; ///< a death that cost nothing has nothing to give back
     void SetState(int slot, RewardState state);
     void SetStateForAll(RewardState state);
     void OnRewardSelectionAdResult(AdsShowResultType result);

@@ -33,7 +33,7 @@ void PlayerRespawner::Update(float) {
     }
     if (!respawnTimer.Done()) return;
     respawnTimer.Stop();
-    Respawn();
+    if (playerSpawner) Respawn(); // only the city brings him back
 }
 
 void PlayerRespawner::Respawn() {

@@ -5,6 +5,7 @@
 #include "activities/loot/CollectServices.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
+#include "engine/scene/Scene.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/save/SaveEntities.h"
@@ -28,7 +29,10 @@ void AdvertPurchaseManagerBase::AdvertisementProvider_Result(AdsShowResultType r
     if (result == AdsShowResultType::Start) return; // its end is still to come
     m_Services.AdvertisementProvider->Result().Remove();
     const auto grant = std::exchange(m_Grant, {});
-    if (grant && result == AdsShowResultType::Completed) grant();
+    if (!grant || result != AdsShowResultType::Completed) return;
+    if (!m_Services.CollectServices) // the scene that asked has gone meanwhile
+        m_Services.CollectServices = engine::Scenes::Find<CollectServices>();
+    if (m_Services.CollectServices) grant();
 }
 
 void AdvertPurchaseManagerBase::RecordWatched(const std::string& adsInGameSettingsID) {

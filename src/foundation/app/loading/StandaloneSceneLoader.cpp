@@ -193,7 +193,7 @@ engine::Runlet StandaloneSceneLoader::LoadScene_Runlet(Ref<SceneSettingItem> set
     if (loaded.Scene)
         co_await loaded.Scene->InitializeAndRun(gameData);
     else
-        engine::Log::Error("The scene '{0}' has no scene root", newScene->Name());
+        engine::Log::Error("The scene '{0}' has no scene root: it only opens on top of another one", newScene->Name());
     if (gameData->Saves()) gameData->Saves()->RegisterMessages();
     co_await engine::Assets::FreeUnused();
     screen->HideWhenUnloaded(oldScene ? oldScene->Name() : "");
