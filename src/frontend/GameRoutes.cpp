@@ -6,6 +6,7 @@
 #include "activities/money/garage/VehicleShopScene.h"
 #include "activities/quests/QuestManager.h"
 #include "activities/quests/TutorialServiceManager.h"
+#include "engine/ui/Clicks.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -22,6 +23,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/SelectableClothesKindButton.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/WalletMessages.h"
 #include "foundation/save/cloud/ICloudDataSynchronizer.h"
 #include "foundation/services/AchievementService.h"
 #include "foundation/services/GamePlayService.h"
@@ -78,11 +80,30 @@ void OnClothesShop(MvcApp& app, const Payload& sender, const Payload& data) {
                                  Routes::Sender<IClothesShoppingContext>(sender, data));
 }
 
+/// An impatient second press must not buy or pay once more: the button often means something else by then.
+void OnPaid(MvcApp& app, const Payload&, const Payload&) {
+    constexpr float Pause = 0.4f; // seconds
+    engine::Clicks::IgnoreRepeated(Pause);
+    const auto& view = app.ViewsManager()->GetActiveView();
+    if (view && !view->LockingCursor()) ServiceLocator::GetInput()->SetInputDelay(Pause);
+}
+
+/// From the pause screen, and back to it.
+void OnOptions(MvcApp& app, const Payload&, const Payload&) {
+    const auto views = app.ViewsManager();
+    if (views->CompareActiveViewType(PanelType::Pause))
+        views->ShowNestedView(PanelType::Options);
+    else
+        views->ShowView(PanelType::Options);
+}
+
 void OnMainView(MvcApp& app, const Payload&, const Payload&) {
     const auto director = app.GameplayDirector().As<GameplayDirector>();
     if (director && director->CameraManager()) director->CameraManager()->PlaySlideSound();
     const auto views = app.ViewsManager();
-    if (views->CompareActiveViewType(PanelType::CharacterSelector) && views->BackNestedView()) return;
+    const bool isNested =
+        views->CompareActiveViewType(PanelType::CharacterSelector) || views->CompareActiveViewType(PanelType::Options);
+    if (isNested && views->BackNestedView()) return;
     views->ShowView(PanelTypeHelper::GetDefaultView(app.GetSceneType()));
 }
 
@@ -264,7 +285,8 @@ const bool hasMessages = [] {
              {Input::MenuSceneClicked,
               [](MvcApp& app, const Payload&, const Payload&) { app.SceneLoadManager()->LoadMainMenu(); }},
              {Input::GameSceneClicked, Show(PanelType::CitySelection, None)},
-             {Input::OptionsClicked, Show(PanelType::Options, None)},
+             {Input::OptionsClicked, OnOptions},
+             {WalletPaid, OnPaid},
              {Input::ResumeClicked, OnResume},
              {Input::GunShopClicked, Show(PanelType::GunShop, Routes::Sender<IShoppingZoneContextData>)},
              {Input::PromoCodeClicked, Show(PanelType::PromoCode, None)},

@@ -95,6 +95,86 @@ TEST_F(GameScreens, PauseTheCityAndGoOn) {
     EXPECT_EQ(Shown(), PanelType::Vehicle);
 }
 
+class FirstHour : public GameScreens {
+protected:
+    FirstHour() {
+        auto& tutorial = engine::Scenes::Find<SceneBase>()->Saves()->tutorialSaveEntity;
+        tutorial.Data().SetState(TutorialStateType::Done);
+        Click("PlayGameButton");
+        EXPECT_TRUE(Arrives("SmallCity (Simple)"));
+    }
+    static Ref<GameplayDirector> Director() { return ServiceLocator::Get<GameplayDirector>(); }
+};
+
+TEST_F(FirstHour, PauseLeadsToTheOptionsAndTheFirstJumpAfterwardsCounts) {
+    Press(KeyCode::Escape);
+    ASSERT_EQ(Shown(), PanelType::Pause);
+    support::StepFrames(2);
+    support::Screenshot("pause");
+    Click("options");
+    ASSERT_EQ(Shown(), PanelType::Options);
+    EXPECT_LT(engine::Time::Scale(), 0.01f) << "the city waits";
+    support::StepFrames(2);
+    support::Screenshot("city_options");
+    Press(KeyCode::Escape);
+    EXPECT_EQ(Shown(), PanelType::Pause);
+    Press(KeyCode::Escape);
+    ASSERT_EQ(Shown(), PanelType::Game);
+
+    support::StepSeconds(0.6f);
+    const float ground = Director()->Player()->Position().y;
+    support::Press(KeyCode::Space);
+    EXPECT_TRUE(support::StepUntil([&] { return Director()->Player()->Position().y > ground + 0.5f; }, 1));
+}
+
+TEST_F(FirstHour, AQuestionStillListensAfterATutorialLayOverIt) {
+    const auto question = std::make_shared<YesNoViewContext>();
+    question->SetMessage(1046);
+    ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, nullptr, question);
+    ASSERT_EQ(Shown(), PanelType::YesNoView);
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, "tutorial.givers");
+    Press(KeyCode::M); // what lies below rests
+    ASSERT_EQ(Shown(), PanelType::YesNoView);
+    Press(KeyCode::Enter);
+    ASSERT_EQ(Shown(), PanelType::YesNoView);
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(question->Result, DialogResult::Yes);
+}
+
+TEST_F(FirstHour, TheLastStarBlinksOnlyWhileItFades) {
+    const auto crime = Director()->GetManager<CrimeManager>();
+    crime->SetCrime(crime->Threshold(0) * 1.5f);
+    support::StepFrames(3);
+    const auto star = engine::Scenes::FindByName("star1");
+    const auto litShare = [&](float fade) {
+        int lit = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            crime->SetCrime(crime->Threshold(0) * (1.2f - fade * float(frame)));
+            support::StepFrames();
+            lit += star->IsActive();
+        }
+        return float(lit) / 120;
+    };
+    EXPECT_LT(litShare(0.001f), 0.9f);
+    EXPECT_GT(litShare(0), 0.85f) << "somebody sees him";
+}
+
+TEST_F(FirstHour, AnImpatientSecondPressPaysNothing) {
+    auto& money = Director()->Saves()->playerSave.Score;
+    money.SetValue(5000);
+    Press(KeyCode::J);
+    ASSERT_TRUE(support::StepUntil([] { return Shown() == PanelType::VehicleShopView; }, 10));
+    support::StepSeconds(1);
+    support::Press(KeyCode::Enter);
+    const int afterwards = money.Value();
+    EXPECT_LT(afterwards, 5000);
+    support::Press(KeyCode::Enter);
+    EXPECT_EQ(money.Value(), afterwards);
+    support::Screenshot("bought");
+    EXPECT_EQ(Shown(), PanelType::VehicleShopView);
+}
+
 TEST_F(GameScreens, OptionsAreSavedAndTheirScreensLeadBack) {
     const auto saved = [] {
         auto options = std::make_unique<SettingsSaveEntity>(SaveEntities::RootKeyPrefix, "settingsSave");

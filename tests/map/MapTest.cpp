@@ -95,6 +95,9 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
 
     for (const KeyCode key : {KeyCode::E, KeyCode::E, KeyCode::Enter}) Press(key);
     EXPECT_LT((map->Position() - shop->Position()).Flat().Length(), 0.1f);
+    StepFrames(2);
+    EXPECT_TRUE(engine::Scenes::FindByName("nameCard")->IsActive());
+    Screenshot("map_found");
 
     for (const KeyCode close : {KeyCode::M, KeyCode::Escape}) {
         Press(close);
@@ -121,7 +124,8 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
 
     target->SetPosition(Origin + Vector3{40, 1, -15});
     StepFrames(2);
-    EXPECT_EQ(marker->GetAlpha(), 0) << "behind the camera";
+    EXPECT_EQ(marker->GetAlpha(), 1);
+    EXPECT_GT(marker->Sceneling()->Position().x, 0.8f * engine::Canvas::ScreenSize().x) << "he has to turn right";
 
     target->Destroy();
     StepFrames(2);

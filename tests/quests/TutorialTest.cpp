@@ -173,8 +173,10 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     StepSeconds(0.3f);
     EXPECT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(engine::Time::Scale(), 1);
+    EXPECT_EQ(Tip(), "tutorial.powers");
+    Shot("t_powers");
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, "tutorial.givers");
-    EXPECT_EQ(Tip(), "") << "it shows once";
+    EXPECT_EQ(Tip(), "tutorial.powers") << "the other shows once";
     EXPECT_EQ(engine::Preferences::Shared().GetText("tutorialUsedIDs"), "tutorial.givers;");
 }
 
@@ -220,6 +222,39 @@ TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
     EXPECT_EQ(State(), TutorialStateType::Skip);
     EXPECT_FALSE(Quests()->CurrentQuest());
     EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn());
+}
+
+TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
+    auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
+    finished.Add("Tutorial.FirstSteps");
+    finished.Add("Tutorial.FirstFight");
+    Play();
+    ASSERT_TRUE(Reaches("UseVehicle", 5));
+    StepSeconds(1);
+    Shot("t_car");
+    for (Vector3 p :
+         {Hero()->Position(), Data().UsedVehicle().VehicleComponents()->Position(), Objective()->Position()})
+        TakeQuestVehicle();
+    ASSERT_TRUE(Reaches("DriveTo"));
+    StepSeconds(1);
+    Shot("t_waypoint");
+    for (Vector3 p : {Hero()->Position(), Data().UsedVehicle().VehicleComponents()->Position(),
+                      Objective()->GetNavigationPosition()})
+        Kill(Hero()->Health());
+    ASSERT_TRUE(Shows(PanelType::Respawn, 12));
+    Confirm("back");
+    ASSERT_TRUE(Reaches("DriveTo", 3));
+    EXPECT_TRUE(Hero()->GetVehicle());
+}
+
+TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
+    PassTutorialQuests();
+    auto& save = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
+    save.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(3)); // reached where no quest runs
+    save.SkillPoints.SetValue(2);
+    Play();
+    ASSERT_TRUE(Reaches("MessageIDCheck"));
+    EXPECT_EQ(Tip(), "tutorial.skills");
 }
 
 TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {

@@ -193,8 +193,7 @@ TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
         const int left = Money() - PriceOfRow();
         Tap(KeyCode::Enter, 2);
         Screenshot(std::string("bought.") + category, 960, 540);
-        const bool isBoughtTwice = category == std::string("Category.Boosters");
-        EXPECT_EQ(Money(), isBoughtTwice ? left - PriceOfRow() : left) << category;
+        EXPECT_EQ(Money(), left) << category << ": the second press came too soon";
         if (!IsShown(PanelType::Game)) Tap(KeyCode::Escape);
     }
 }

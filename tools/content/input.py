@@ -173,6 +173,11 @@ def on(*screens):
     return when(ByPanelType=list(screens))
 
 
+def opens(*screens):
+    """For what opens a screen: it counts on these screens, unless a tutorial's dialog lies over them."""
+    return when('NotTutorialDialog', **({'ByPanelType': list(screens)} if screens else {}))
+
+
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
     words('No', 'Back', 'Escape', 'B'),
@@ -212,10 +217,10 @@ ACTIONS = [
     words('DumpEnd', 'Stop tipping', 'G', 'DPadDown'),
     words('PitchforkUp', 'Raise the fork', 'R', 'DPadUp'),
     words('PitchforkDown', 'Lower the fork', 'R', 'DPadUp'),
-    words('Map', 'Map', 'M', 'Back', **on(*PLAYING, 'DroneCameraMode', 'Map')),
+    words('Map', 'Map', 'M', 'Back', **opens(*PLAYING, 'DroneCameraMode', 'Map')),
     words('Pause', 'Pause', 'Escape P', 'Start'),
     words('GarageDoors', 'Garage door', 'O', 'X'),
-    words('StartShopping', 'Shop', 'B', **on('Game')),
+    words('StartShopping', 'Shop', 'B', **opens('Game')),
     words('Jump', 'Jump', 'Space', 'A'),
     words('VehicleJump', 'Jump', 'Space', 'A'),
     action(
@@ -303,9 +308,9 @@ ACTIONS = [
     action('ScrollWheel', 'Zoom', 'Axis', [{'axis': 'Wheel'}]),
     action('LockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorNotLocked'))]),
     action('UnlockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorLocked'))]),
-    words('VehicleShop', 'Garage', 'J', **on('Game')),
-    words('LootScene', 'Loot boxes', 'L'),  # gamepads use the quick menu
-    words('ShowSkills', 'Skills', 'K', **on(*PLAYING, 'Skills')),
+    words('VehicleShop', 'Garage', 'J', **opens('Game')),
+    words('LootScene', 'Loot boxes', 'L', **opens()),  # gamepads use the quick menu
+    words('ShowSkills', 'Skills', 'K', **opens(*PLAYING, 'Skills')),
     words('JobActivation', 'Job', 'J', 'RightStickButton'),
     words('DanceMinigame_Symbol1', 'Circle', 'D', 'B DPadRight'),
     words('DanceMinigame_Symbol2', 'Square', 'A', 'X DPadLeft'),
@@ -317,10 +322,10 @@ ACTIONS = [
     words('FarmingShop', 'Shop', 'U', 'DPadRight'),
     words('FarmingFieldList', 'Fields', 'N:CannotLaunchSticky', 'DPadLeft'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
-    words('ShipShop', 'Shop', 'B', 'DPadRight', **on('Game')),
+    words('ShipShop', 'Shop', 'B', 'DPadRight', **opens('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),
     words('LeftStickButton', 'Move', '', 'LeftStickButton'),
-    words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded', **on('Game', 'HotMenuView', 'HotFarmingMenuView')),
+    words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded', **opens('Game', 'HotMenuView', 'HotFarmingMenuView')),
     words('Aim', 'Aim', 'MouseRight', 'LT'),
     words('FlyButton', 'Fly', 'X', 'RightStickButton'),
     words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),

@@ -84,9 +84,10 @@ def Hydrant():
 def TrafficLight():
     s = lathe([(0.15, 0), (0.15, 0.1), (0.07, 0.2), (0.06, 3.3)], 8, 'slate')
     s.add(box((0.34, 0.98, 0.26), (0, 2.42, 0.18), 'ink', bevel=0.04))
-    for n, name in enumerate(('LampGreen', 'LampAmber', 'LampRed')):
+    # Traffic gives way by itself, so only the amber warns.
+    for n, look in enumerate(({'color': 'moss*0.4'}, {'material': 'LampAmber'}, {'color': 'red*0.3'})):
         y = 2.57 + 0.28 * n
-        s.add(beam((0, y, 0.30), (0, y, 0.33), 0.095, 8, material=name, crease=0))
+        s.add(beam((0, y, 0.30), (0, y, 0.33), 0.095, 8, crease=0, **look))
         s.add(box((0.24, 0.03, 0.13), (0, y + 0.105, 0.37), 'ink'))
     s.add(box((0.22, 0.36, 0.16), (0.18, 1.35, 0), 'ink', bevel=0.03)).add(
         box((0.10, 0.10, 0.02), (0.18, 1.45, 0.08), 'amber')

@@ -7,6 +7,8 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/IInitializeOnCommand.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/player/LootSystemSaveEntity.h"
 #include "world/player/camera/CameraManager.h"
 
 namespace App {
@@ -42,10 +44,23 @@ void LootShopManager::OnInitialize() {
         if (openBoxManager) openBoxManager->StartProcess(lootBoxes, currentActiveLootBox);
     });
     ServiceLocator::SubscribeMessage(MessageID::LootSystem::BackToShop, this,
-                                     [this](const Payload&, const Payload&) { StartRunlet(Present()); });
+                                     [this](const Payload&, const Payload&) { StartRunlet(Present(true)); });
 }
 
-engine::Runlet LootShopManager::Present() {
+/// Goes on to the next box that the player owns.
+bool LootShopManager::FindOwned() {
+    const int count = lootBoxes.Count(), from = lootBoxes.IndexOf(currentActiveLootBox);
+    for (int i = 0; i < count; ++i) {
+        const auto& box = lootBoxes[size_t((from + i) % count)];
+        if (LootSystemManager::GetCountByRarity(box->RarityType, m_GameplayDirector->Saves()->playerSave) == 0)
+            continue;
+        currentActiveLootBox = box;
+        return true;
+    }
+    return false;
+}
+
+engine::Runlet LootShopManager::Present(bool isAfterReveal) {
     for (const auto& box : lootBoxes) box->Restart();
     PlaceCamera(false);
     co_await engine::RealSeconds(2 * startDelay); // once for the camera, once before the first box
@@ -53,10 +68,12 @@ engine::Runlet LootShopManager::Present() {
         lootBoxes[i]->Spawn();
         if (i < spawnBoxDelays.size()) co_await engine::RealSeconds(spawnBoxDelays[i]);
     }
-    currentActiveLootBox->Active(m_GameplayDirector->CameraManager());
+    // The key that took the last prize must not buy the next box: without another one the player chooses from the row.
+    const bool isFocused = !isAfterReveal || FindOwned();
+    if (isFocused) currentActiveLootBox->Active(m_GameplayDirector->CameraManager());
     co_await engine::RealSeconds(cameraWaitDelayOnReady);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::LootShop);
-    Focus();
+    if (isFocused) Focus();
 }
 
 void LootShopManager::PlaceCamera(bool isForced) {

@@ -27,8 +27,9 @@ class LootShopManager final : public LootShopManagerBase {
     ENGINE_TYPE(LootShopManager)
 private:
     void OnInitialize() override;
-    void OnRun() override { StartRunlet(Present()); }
-    engine::Runlet Present();
+    void OnRun() override { StartRunlet(Present(false)); }
+    engine::Runlet Present(bool isAfterReveal);
+    bool FindOwned();
     void PlaceCamera(bool isForced);
 
     float startDelay = 1;                                       ///< real seconds

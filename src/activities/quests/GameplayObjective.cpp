@@ -174,10 +174,11 @@ void GameplayObjective::OnFrame(float deltaTime) {
 void GameplayObjective::OnTimeIsUp() {
     const auto manager = isRestartToCheckpointOnTimesUp ? gameplayDirector->GetManager<QuestManager>() : nullptr;
     const auto quest = manager ? manager->CurrentQuest() : nullptr;
-    if (const auto checkpoint = quest ? quest->FindLastActivatedCheckpoint() : nullptr)
-        quest->ReturnToCheckPoint(checkpoint);
-    else
-        Fail();
+    const auto checkpoint = quest ? quest->FindLastActivatedCheckpoint() : nullptr;
+    if (!checkpoint) return Fail();
+    constexpr int TooLateTextID = 70026;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(TooLateTextID));
+    quest->ReturnToCheckPoint(checkpoint);
 }
 
 float GameplayObjective::RemainingTime() const {

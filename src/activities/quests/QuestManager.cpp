@@ -25,6 +25,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::QuestManager) {
     ENGINE_FIELD(completedSound);
@@ -67,6 +68,8 @@ void QuestManager::OnInitialize() {
     fieldsManager = ServiceLocator::Get<FieldsManager>(false);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestNPCKilled, this, &QuestManager::OnQuestNPCKilled);
     ServiceLocator::SubscribeMessage(MessageID::Player::FirstLevelUp, this, &QuestManager::OnFirstLevelUp);
+    // The first level may have come where no quest runs, or the lesson was left unfinished.
+    if (ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) > 1) OnFirstLevelUp({}, {});
     for (const MessageText* id : HudChanges) ServiceLocator::SubscribeMessage(*id, this, &QuestManager::OnHudChanged);
 }
 

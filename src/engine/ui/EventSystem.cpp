@@ -1,5 +1,6 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/PointerPress.h"
+#include "engine/ui/Clicks.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -50,8 +51,13 @@ struct State {
     std::vector<Hover> hovers;
     std::map<std::pair<int, PointerButton>, Press> presses;
     std::optional<MoveDirection> held;
-    double nextMove = 0; ///< real time
+    double nextMove = 0;            ///< real time
+    Vector2 clickPosition;          ///< of the last click
+    double repeatsIgnoredUntil = 0; ///< real time
 } s;
+
+/// How far the second tap of a finger may miss the first, in drag thresholds.
+constexpr float DoubleClickSlip = 4;
 
 // --- What lies under a point
 
@@ -174,7 +180,11 @@ void Up(Press& press, const PointerHit& hit, bool canClick) {
     if (canClick && press.clickable && press.clickable == EventSystem::FindListener<IPointerClick>(hit.object)) {
         ++event.clickCount;
         press.clickTime = Time::UnscaledNow();
-        EventSystem::Send(press.clickable, &IPointerClick::OnPointerClick, event);
+        const float slip = Distance(event.position, s.clickPosition) / EventSystem::DragThreshold();
+        if (press.clickTime >= s.repeatsIgnoredUntil || slip > DoubleClickSlip) {
+            s.clickPosition = event.position;
+            EventSystem::Send(press.clickable, &IPointerClick::OnPointerClick, event);
+        }
     }
     if (event.isDragging) EventSystem::Send(event.dragged, &IDragEnd::OnDragEnd, event);
     event.isDragging = false;
@@ -331,6 +341,8 @@ void EventSystem::Press(Vector2 point) {
     Down(press, hit);
     Up(press, TopHit(point), true);
 }
+
+void Clicks::IgnoreRepeated(float seconds) { s.repeatsIgnoredUntil = Time::UnscaledNow() + seconds; }
 
 Ref<Sceneling> PressedBy(int pointer) {
     const auto found = s.presses.find({pointer, PointerButton::Left});

@@ -4,6 +4,7 @@
 #include "engine/platform/Platform.h"
 #include "foundation/app/VersionInfo.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContexts.h"
@@ -105,9 +106,15 @@ void RateAppService::OnFrame(float) {
     if (m_MvcApp) m_Controller.Update(engine::Time::UnscaledDelta());
 }
 
+/// Nobody likes a game while the police beat him.
+static bool IsWanted(const MvcApp& app) {
+    const auto vars = app.GetVars();
+    return vars && vars->crimeStarCount.Value() > 0;
+}
+
 bool RateAppService::TryReview(bool isShowNested) {
     m_IsRequestTryReview = !m_MvcApp;
-    if (!m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) ||
+    if (!m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) || IsWanted(*m_MvcApp) ||
         !m_Controller.CanShowRateMyApp())
         return false;
     ShowPrompt(isShowNested);

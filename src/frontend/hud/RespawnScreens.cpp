@@ -39,19 +39,6 @@ namespace App {
 
 using RespawnType = PlayerRespawner::RespawnType;
 
-void RespawnView::OnShow(bool resume) {
-    BaseView::OnShow(resume);
-    buttonCancel->Clicked().Add(this, [this] { Close(); });
-    if (buttonReward) buttonReward->Clicked().Add(this, [this] { Reward(); });
-    if (buttonShop) buttonShop->Clicked().Add(this, [this] { ShowShop(); });
-}
-
-void RespawnView::OnHide(bool suspend) {
-    BaseView::OnHide(suspend);
-    for (const auto& button : {buttonReward, buttonCancel, buttonShop})
-        if (button) button->Clicked().Clear();
-}
-
 void RespawnView::OnRefresh(bool force) {
     BaseView::OnRefresh(force);
     for (const auto& [text, label] : {std::pair(&header, &textHeader),
@@ -69,11 +56,13 @@ void RespawnView::OnRefresh(bool force) {
 
 void RespawnView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    if (!m_input) return;
-    m_input->Yes.AddOnClickListener(this, &RespawnView::OnClose);
-    m_input->No.AddOnClickListener(this, &RespawnView::OnClose);
-    if (buttonReward) m_input->AltGUI.AddOnClickListener(this, &RespawnView::OnReward);
-    if (buttonShop) m_input->AltGUI2.AddOnClickListener(this, &RespawnView::OnShop);
+    inputs.OnClick(buttonCancel, Close);
+    inputs.OnClick(buttonReward, Reward);
+    inputs.OnClick(buttonShop, ShowShop);
+    inputs.OnClick(m_input->Yes, Close);
+    inputs.OnClick(m_input->No, Close);
+    if (buttonReward) inputs.OnClick(m_input->AltGUI, Reward);
+    if (buttonShop) inputs.OnClick(m_input->AltGUI2, ShowShop);
 }
 
 void RespawnViewController::OnInitialize() {

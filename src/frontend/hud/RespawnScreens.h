@@ -39,13 +39,8 @@ public:
     std::function<void()> Reward, Close, ShowShop; ///< the controller's
 
 private:
-    void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
     void OnRegisterInputs() override;
-    void OnClose() { Close(); }
-    void OnReward() { Reward(); }
-    void OnShop() { ShowShop(); }
 
     // All but the way on may be missing; what has no button has no key.
     engine::Ref<engine::Button> buttonReward, buttonCancel, buttonShop;

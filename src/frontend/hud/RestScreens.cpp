@@ -32,11 +32,6 @@ void RestOfferView::OnInitialize() {
 
 void RestOfferView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    buttonRestLieDown->Clicked().Add(this, [this] { RestLieDown(); });
-    buttonRestSitDown->Clicked().Add(this, [this] { RestSitDown(); });
-    buttonRestEat->Clicked().Add(this, [this] { RestEat(); });
-    buttonSavePosition->Clicked().Add(this, [this] { Save(); });
-    buttonClose->Clicked().Add(this, [this] { Close(); });
     for (const auto& [isOffered, button] : {std::pair(&canLieDown, &buttonRestLieDown),
                                             {&canSitDown, &buttonRestSitDown},
                                             {&canEat, &buttonRestEat},
@@ -50,12 +45,6 @@ void RestOfferView::OnShow(bool resume) {
     }
 }
 
-void RestOfferView::OnHide(bool suspend) {
-    BaseView::OnHide(suspend);
-    for (const auto& button : {buttonRestLieDown, buttonRestSitDown, buttonRestEat, buttonSavePosition, buttonClose})
-        button->Clicked().Clear();
-}
-
 void RestOfferView::OnRefresh(bool force) {
     BaseView::OnRefresh(force);
     if (VarIsDirty(canLieDown)) buttonRestLieDown->Sceneling()->SetActive(canLieDown.Value());
@@ -67,7 +56,12 @@ void RestOfferView::OnRefresh(bool force) {
 
 void RestOfferView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    if (m_input) m_input->No.AddOnClickListener(this, &RestOfferView::OnNo);
+    inputs.OnClick(buttonRestLieDown, RestLieDown);
+    inputs.OnClick(buttonRestSitDown, RestSitDown);
+    inputs.OnClick(buttonRestEat, RestEat);
+    inputs.OnClick(buttonSavePosition, Save);
+    inputs.OnClick(buttonClose, Close);
+    inputs.OnClick(m_input->No, Close);
 }
 
 void RestOfferViewController::OnShow(bool resume) {
@@ -105,19 +99,10 @@ void RestOfferViewController::Save() {
 
 // --- Resting
 
-void RestingView::OnShow(bool resume) {
-    BaseView::OnShow(resume);
-    buttonFinishRest->Clicked().Add(this, [this] { FinishRest(); });
-}
-
-void RestingView::OnHide(bool suspend) {
-    BaseView::OnHide(suspend);
-    buttonFinishRest->Clicked().Clear();
-}
-
 void RestingView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    if (m_input) m_input->No.AddOnClickListener(this, &RestingView::OnNo);
+    inputs.OnClick(buttonFinishRest, FinishRest);
+    inputs.OnClick(m_input->No, FinishRest);
 }
 
 void RestingViewController::OnInitialize() {

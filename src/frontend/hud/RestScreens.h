@@ -22,10 +22,8 @@ public:
 private:
     void OnInitialize() override;
     void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
     void OnRegisterInputs() override;
-    void OnNo() { Close(); }
 
     engine::Ref<engine::Button> buttonRestLieDown, buttonRestSitDown, buttonRestEat, buttonSavePosition, buttonClose;
     engine::Ref<engine::Text> textSaveButton;
@@ -56,10 +54,7 @@ public:
     std::function<void()> FinishRest; ///< the controller's
 
 private:
-    void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
     void OnRegisterInputs() override;
-    void OnNo() { FinishRest(); }
 
     engine::Ref<engine::Button> buttonFinishRest;
 };

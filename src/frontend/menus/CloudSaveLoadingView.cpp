@@ -21,15 +21,12 @@ namespace App {
 void CloudSaveLoadingView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     m_TextButtonYes = m_ButtonYes->FindInChildren<engine::Text>(true);
-    m_ButtonYes->Clicked().Add(this, [this] {
-        if (Close) Close();
-    });
     m_ButtonYes->Select();
 }
 
-void CloudSaveLoadingView::OnHide(bool suspend) {
-    BaseView::OnHide(suspend);
-    m_ButtonYes->Clicked().Clear();
+void CloudSaveLoadingView::OnRegisterInputs() {
+    BaseView::OnRegisterInputs();
+    inputs.OnClick(m_ButtonYes, Close);
 }
 
 void CloudSaveLoadingView::OnRefresh(bool) {

@@ -25,20 +25,14 @@ namespace App {
 
 void CloudSaveResolverView::OnShow(bool resume) {
     BaseView::OnShow(resume);
-    m_ButtonSelectLocal->Clicked().Add(this, [this] {
-        if (OnSelectedLocalClick) OnSelectedLocalClick();
-    });
-    m_ButtonSelectCloud->Clicked().Add(this, [this] {
-        if (OnSelectedCloudClick) OnSelectedCloudClick();
-    });
     m_ButtonSelectCloud->SetInteractable(bool(OnSelectedCloudClick));
     engine::EventSystem::Select({}); // whoever presses on without reading must not choose
 }
 
-void CloudSaveResolverView::OnHide(bool suspend) {
-    BaseView::OnHide(suspend);
-    m_ButtonSelectLocal->Clicked().Clear();
-    m_ButtonSelectCloud->Clicked().Clear();
+void CloudSaveResolverView::OnRegisterInputs() {
+    BaseView::OnRegisterInputs();
+    inputs.OnClick(m_ButtonSelectLocal, OnSelectedLocalClick);
+    inputs.OnClick(m_ButtonSelectCloud, OnSelectedCloudClick);
 }
 
 void CloudSaveResolverView::OnRefresh(bool) {

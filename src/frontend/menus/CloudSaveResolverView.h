@@ -24,7 +24,7 @@ public:
 
 private:
     void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
+    void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
 
     engine::Ref<engine::Text> m_TextLocalDescription, m_TextCloudDescription;

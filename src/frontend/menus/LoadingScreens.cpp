@@ -141,7 +141,7 @@ private:
     void OnObjectDisabled() override { engine::Scenes::Loaded().RemoveAll(this); }
     void OnSceneLoaded() { StartRunlet(Disable()); }
     engine::Runlet Disable() {
-        co_await engine::Seconds(2);
+        co_await engine::RealSeconds(2); // a paused screen may cover it
         Sceneling()->SetActive(false);
     }
 };

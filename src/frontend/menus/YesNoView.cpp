@@ -23,14 +23,10 @@ void YesNoView::SetYesEnabled(bool isEnabled) { yesButton->SetInteractable(isEna
 
 void YesNoView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    yesButton->Clicked().Add(this, [this] { Yes(); });
-    noButton->Clicked().Add(this, [this] { No(); });
-}
-
-void YesNoView::OnUnregisterInputs() {
-    BaseView::OnUnregisterInputs();
-    yesButton->Clicked().Clear();
-    noButton->Clicked().Clear();
+    inputs.OnClick(yesButton, Yes);
+    inputs.OnClick(noButton, No);
+    inputs.OnClick(m_input->Yes, Yes);
+    inputs.OnClick(m_input->No, No);
 }
 
 void YesNoViewController::OnInitialize() {
@@ -46,17 +42,7 @@ bool YesNoViewController::IsYesReady() const {
 void YesNoViewController::OnShow(bool) {
     m_ShownAt = engine::Time::UnscaledNow();
     view->SetYesEnabled(IsYesReady());
-    if (input) {
-        input->Yes.AddOnClickListener(this, &YesNoViewController::OnYes);
-        input->No.AddOnClickListener(this, &YesNoViewController::OnNo);
-    }
     if (shared) shared->scoreSnippet.SetActive(context && context->ShowScoreSnippet);
-}
-
-void YesNoViewController::OnHide(bool) {
-    if (!input) return;
-    input->Yes.RemoveOnClickListener(this, &YesNoViewController::OnYes);
-    input->No.RemoveOnClickListener(this, &YesNoViewController::OnNo);
 }
 
 void YesNoViewController::OnRefresh(bool) {

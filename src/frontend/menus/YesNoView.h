@@ -22,7 +22,6 @@ public:
 private:
     void OnRefresh(bool force) override;
     void OnRegisterInputs() override;
-    void OnUnregisterInputs() override;
 
     engine::Ref<engine::Text> text;
     engine::Ref<engine::Button> yesButton, noButton;
@@ -33,7 +32,6 @@ class YesNoViewController final : public DialogBaseController<YesNoView, YesNoVi
 private:
     void OnInitialize() override;
     void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
     bool IsYesReady() const;
     void OnYes() {

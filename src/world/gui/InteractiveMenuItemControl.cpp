@@ -46,7 +46,7 @@ void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveActi
 }
 
 void InteractiveMenuItemControl::ShowKeyHint() {
-    if (m_KeyHint && !m_Text->GetText().empty()) m_KeyHint->ChangeHintText(m_Text->GetText());
+    if (m_KeyHint) m_KeyHint->ChangeHintText(m_Text->GetText());
 }
 
 void InteractiveMenuItemControl::Unregistered() {

@@ -49,10 +49,11 @@ private:
         moneyText = FindComponent<engine::Text>();
         saves = frontend->GameplayDirector()->Saves();
         if (IsActiveAndEnabled()) OnObjectEnabled();
-        Show();
     }
     void OnObjectEnabled() override {
-        if (saves) saves->playerSave.Score.PropertySavedEvent.AddUnique(this, &ShopMoneyText::Show);
+        if (!saves) return;
+        saves->playerSave.Score.PropertySavedEvent.AddUnique(this, &ShopMoneyText::Show);
+        Show();
     }
     void OnObjectDisabled() override {
         if (saves) saves->playerSave.Score.PropertySavedEvent.Remove(this, &ShopMoneyText::Show);

@@ -59,7 +59,7 @@ void Screen::OnRefresh(bool force) {
 void Screen::OnRegisterInputs() {
     GameViewBase::OnRegisterInputs();
     if (const auto controller = GetController().As<ScreenController>(); controller && !m_IsGameplay && m_input)
-        m_input->No.AddOnClickListener(controller.Get(), &ScreenController::Back);
+        inputs.OnClick(m_input->No, [controller] { controller->Back(); });
 }
 
 void ScreenController::Open(PanelType type) { viewsManager->ShowNestedView(type); }

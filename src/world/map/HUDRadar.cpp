@@ -1,7 +1,9 @@
 #include "world/map/HUDRadar.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "world/map/QuestMarkManager.h"
 
 ENGINE_DESCRIBE(App::HUDRadar) {}
 
@@ -81,6 +83,29 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     const Vector3 eye = m_Camera->Sceneling()->Position(), forward = m_Camera->Sceneling()->Forward().Flat();
     for (const Ref<HUDRadarItem>& item : activeItems)
         UpdateItem(*item, deltaTime, engine::Angle(forward, (item->Owner->Target()->Position() - eye).Flat()));
+
+    Ref<HUDRadarItem> guide;
+    float nearest = std::numeric_limits<float>::infinity();
+    for (const Ref<HUDRadarItem>& item : activeItems) {
+        const float distance = Distance(item->Owner->Target()->Position(), eye);
+        if (item->Owner.Is<QuestMark>() && distance < nearest) std::tie(guide, nearest) = std::tuple(item, distance);
+    }
+    if (guide) KeepOnScreen(*guide);
+}
+
+/// At the edge that the player has to turn to, clear of the controls around it.
+void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
+    constexpr engine::Vector2 Reach{0.38f, 0.24f}; // of the screen, from its middle
+    const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;
+    const engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
+    const Vector3 point = CalculateScreenPosition(item);
+    engine::Vector2 way = engine::Vector2{point.x, point.y} - middle;
+    if (point.z <= 0) way = {way.x < 0 ? reach.x : -reach.x, 0}; // behind him everything is mirrored
+    const float excess = std::max(std::abs(way.x) / reach.x, std::abs(way.y) / reach.y);
+    if (point.z > 0 && excess <= 1) return;
+    way = way / excess;
+    item.Sceneling()->SetPosition({middle.x + way.x, middle.y + way.y, 0});
+    item.SetAlpha(1);
 }
 
 void HUDRadar::UpdateItem(HUDRadarItem& item, float deltaTime, float angle) const {

@@ -35,6 +35,7 @@ private:
     int GetIndexOfCachedItem(const engine::Held<engine::Blueprint>& blueprint) const;
     void ReturnToCache(engine::Ref<HUDRadarItem> item);
     void UpdateItem(HUDRadarItem& item, float deltaTime, float angle) const;
+    void KeepOnScreen(HUDRadarItem& item) const;
     engine::Vector3 CalculateScreenPosition(const HUDRadarItem& item) const;
 
     engine::List<engine::Ref<HUDRadarItem>> activeItems, cachedItems;

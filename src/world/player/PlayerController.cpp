@@ -183,7 +183,7 @@ void PlayerController::OnUpdate(float deltaTime) {
 bool PlayerController::IsIn(Mode modes) const { return CharacterModesHandler()->ContainsRunningProvidersFlags(modes); }
 
 void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
-    if (m_Input->Jump.GetButtonUp()) canJump = true;
+    if (!m_Input->Jump.GetButton()) canJump = true;
     if (isControlled && !jump && canJump) jump = m_Input->Jump.GetButton();
     if (jump && Owner()->ClimbController()) {
         Owner()->ClimbController()->Stop();

@@ -56,7 +56,10 @@ def shirt(colour, sleeves=4, stripe=None, front=None, tie=None, low=0.92):
                 finer=2,
             )
         )
-    return worn(cloth)
+    made = worn(cloth)
+    if not sleeves:  # one looks into the arm holes
+        made.faces += [(face[::-1], f'{colour}*0.6', *rest) for face, _, *rest in made.faces]
+    return made
 
 
 def trousers(colour, legs=7, seam=None):

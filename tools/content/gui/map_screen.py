@@ -18,6 +18,39 @@ CATEGORIES = {
     70005: 'House Garage Hospital Police Rest Teleport Bank CashMachine StockExchange Business FastFood',
 }
 
+# Text ids of what the map calls the icon in its middle
+NAMES = {
+    'Hero': 70000,
+    'WeaponShop': 70006,
+    'SkateShop': 70007,
+    'VehicleShop': 70008,
+    'AircraftShop': 70009,
+    'ShipShop': 70010,
+    'Hospital': 70011,
+    'House': 70012,
+    'Prison': 70013,
+    'Train': 70014,
+    'Drone': 70015,
+    'Target': 70016,
+    'Boss': 70017,
+    'QuestGiver': 70018,
+    'Shop': 42024,
+    'LootShop': 42052,
+    'Police': 50064,
+    'DogShop': 73030,
+    'Farm': 76026,
+    'ClothesShop': 76048,
+    'CashMachine': 78002,
+    'Business': 78010,
+    'Garage': 78022,
+    'Mine': 79011,
+    'Casino': 81000,
+    'Salon': 85000,
+    'Wingsuit': 1068,
+    'Dance': 1070,
+    **{f'Job{kind}': 42054 for kind in 'Fire Police Bus Ambulance Taxi Food Landfill Container'.split()},
+}
+
 
 def minimap():
     """At the left, above the hint bars; on a touch screen, where the stick is there, below the level. A tap opens the map."""
@@ -75,6 +108,19 @@ def map_screen():
             {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
             TimeHide={'Timed': 4},
             TopCentreItem={},
+        ),
+        'iconName': node(
+            place((260, 40), (0, -46)),
+            {
+                'nameCard': card(
+                    place(), {'nameText': label(place(inset=(10, 2)), size=22, align='MiddleCenter', bold=True)}
+                )
+            },
+            MapIconCaption={
+                'm_Card': '#nameCard',
+                'm_Text': '#nameText/Text',
+                'm_Names': [{'kind': sprite(f'map/icons/{kind}'), 'textID': text} for kind, text in NAMES.items()],
+            },
         ),
         'previousKey': key_cap('AltGUI_LB', (-570, 50), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (600, 50), 'bottom'),

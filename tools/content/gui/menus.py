@@ -249,13 +249,16 @@ def pause():
     controls, fields = quick_settings(190, 190, PAUSE_ROW)
     controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (190, 190 - PAUSE_ROW * 5)))
     controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 190 - PAUSE_ROW * 6)))
+    controls['options'] = menu_button(place((230, 64), (-135, -50), 'top-right'), OPTIONS, OptionsButton={})
     size = place((320, 68))
     buttons = {
         'buttonResume': menu_button(size, CONTINUE, primary=True, ResumeButton={}),
         'buttonPlayersGuide': menu_button(size, GUIDE),
         'buttonMusicSettings': menu_button(size, MUSIC),
         'buttonAchievements': button(size, ACHIEVEMENTS, active=False),
-        'buttonProgressTracker': menu_button(size, CHALLENGES),
+        'buttonProgressTracker': menu_button(
+            size, CHALLENGES, children={'rewardMark': image(place((26, 26), (-28, 1), 'right'), 'gui/icons/Dot', AMBER)}
+        ),
         'buttonSkipTutorial': menu_button(size, SKIP_TUTORIAL),
     }
     controls['buttons'] = node(
@@ -273,6 +276,7 @@ def pause():
         'viewDistanceSlider': '#viewDistanceSlider/Slider',
         'exposureSlider': '#exposureSlider/Slider',
         'textTitle': '#title/Text',
+        'rewardMark': '#rewardMark',
     }
     return screen(
         panel((1040, 620), '', controls),
@@ -626,7 +630,7 @@ def main(out):
         'The menus of the city.',
         {
             'changes': {
-                **screens('Pause', 'PlayersGuide', 'Music', 'CitySelection'),
+                **screens('Pause', 'PlayersGuide', 'Music', 'CitySelection', 'Options', 'Language', 'KeyBindings'),
                 'shared': {'children': {'advertNotice': part('AdvertNotice')}},
             }
         },

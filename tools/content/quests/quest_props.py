@@ -10,6 +10,7 @@ from glb import Glb
 from shapes import box, lathe, turn
 
 OUTPUT = 'quests/props'
+POST = 43007  # text
 MESHES = 'Assets/quests/props/props.glb'
 
 
@@ -75,7 +76,7 @@ def main(out):
     fx.save(
         'quests/props/Mailbox',
         'Takes a letter.',
-        {'base': 'Assets/meshes/props.glb#Mailbox', 'components': {'InteractiveObject': {}}},
+        {'base': 'Assets/meshes/props.glb#Mailbox', 'components': {'InteractiveObject': {'titleID': POST}}},
     )
     fx.save(
         'quests/props/Crate',

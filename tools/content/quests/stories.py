@@ -153,12 +153,15 @@ def street_race():
     }
     return [
         take_vehicle('Coupe', road(298, 345), SOUTH),
+        checkpoint_in_car(road(298, 345), SOUTH),
         step(
             'DriveTo',
             FOLLOW_ROUTE,
             children=rules,
             ring=True,
+            marks=0,
             timeLimit=70,
+            isRestartToCheckpointOnTimesUp=True,
             reachDistance=9,
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
         ),
@@ -315,12 +318,14 @@ def air_mail():
         children.update({key: spot(SetRandomTransformObjectiveDecorator=choice), **choices})
     return [
         step('UseDrone', FLY_DRONE, station.centre, marks='here', droneVehicleID='Vehicle.CargoDrone'),
+        step('Checkpoint', 0, station.at(up=3), station.yaw, m_IsSpawnVehicleOnQuestPosition=True),
         step(
             'DeliverDronePackage',
             children=children,
             ring=True,
             marks=1.5,
             timeLimit=150,
+            isRestartToCheckpointOnTimesUp=True,
             _packageBlueprint=template('vehicles/drones/parcel'),
             _fromObjectiveTransformID='from',
             _toObjectiveTransformID='to',

@@ -1,8 +1,8 @@
 """The first-run tutorial and the quest after the first level-up: their steps, and what the tutorial view shows."""
 from quests.quest_kit import *
-from world.sites import EAST, NORTH, SOUTH
+from world.sites import EAST, NORTH, SOUTH, WEST
 
-START, BEACH = pavement(332.6, 232.5), pavement(330, 233)
+START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
 ROOF = (331.5, GROUND + 15.4, 254)
 CAR = road(318, 242)
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
@@ -62,7 +62,7 @@ def first_steps():
         step(
             'GoTo',
             GLIDE,
-            (330, GROUND, 222),
+            BEACH,
             ring=True,
             marks=0,
             minDistance=9,
@@ -79,8 +79,8 @@ def first_fight():
         step(
             'KillTarget',
             DEFEAT_TARGET,
-            pavement(345, 233),
-            SOUTH,
+            pavement(313, 221),  # away from passers-by, and on the way to the car
+            EAST,
             marks=1,
             enemyID='Civil.Carl',
             isAgressive=True,
@@ -93,12 +93,14 @@ def first_fight():
 def first_drive():
     minimap = teaches('tutorial.minimap', MobileTutorialID='tutorial.minimapTouch')
     return [
-        take_vehicle('Hatchback', CAR, 270, tutorialSettings=teaches('tutorial.enter')),
+        take_vehicle('Hatchback', CAR, WEST, isCheckSpawnMinRadius=True, tutorialSettings=teaches('tutorial.enter')),
+        checkpoint_in_car(CAR, WEST),
         step(
             'DriveTo',
             FOLLOW_ROUTE,
             children=waypoints('point', (301, 241), (302, 300), (302, 320)),
             ring=True,
+            marks=0,
             reachDistance=7,
             tutorialSettings=teaches('tutorial.drive'),
         ),
@@ -133,7 +135,8 @@ QUESTS = (
     Quest('Tutorial.FirstFight', 70442, 50, first_fight()),
     Quest('Tutorial.FirstDrive', 70444, 350, first_drive(), tutorial_on_finish='tutorial.givers'),
 )
-STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, EAST), QUESTS[2].id: (pavement(328, 247.5), 270)}
+BESIDE_CAR = pavement(315.5, 235.5)
+STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, WEST), QUESTS[2].id: (BESIDE_CAR, NORTH)}
 POWER_QUESTS = tuple(
     Quest(name, 70446, 300, first_power(), hidden=True) for name in ('Use_Ability', 'Use_Ability_Mobile')
 )
@@ -183,11 +186,11 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
     return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
 
 
-def minimap_dialog(name, x, y, size, anchor):
+def minimap_dialog(name, text, x, y, size, anchor):
     hole = {'floatingImagePositon': rect(x, y, size, size), **anchors('floatingImage', anchor)}
     return view(
         name,
-        70507,
+        text,
         'TextDialog',
         hiddenDialog=True,
         repeatable=True,
@@ -207,13 +210,25 @@ VIEWS = [
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
-    tip('tutorial.drive', 70505, 'VehicleVertical'),
+    tip('tutorial.drive', 70505),  # the keys stand in the hint bar
     tip('tutorial.leave', 70506, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
-    minimap_dialog('tutorial.minimap', 108, 200, 290, BOTTOM_LEFT),
-    minimap_dialog('tutorial.minimapTouch', 91, -185, 236, TOP_LEFT),
+    minimap_dialog('tutorial.minimap', 70507, 108, 200, 290, BOTTOM_LEFT),
+    minimap_dialog('tutorial.minimapTouch', 70515, 91, -185, 236, TOP_LEFT),
     tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
     view(
-        'tutorial.givers', 70509, 'TextDialog', smallDialog=True, imageRef='Assets/map/icons/sprites/QuestGiver.asset'
+        'tutorial.givers',
+        70509,
+        'TextDialog',
+        smallDialog=True,
+        imageRef='Assets/map/icons/sprites/QuestGiver.asset',
+        nextTutorialID='tutorial.powers',
+    ),
+    tip(
+        'tutorial.powers',
+        70514,
+        'Fly',
+        maxLifetime=0.5,
+        closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
     ),
     tip(
         'tutorial.skills',

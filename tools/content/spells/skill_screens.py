@@ -16,6 +16,7 @@ TEXTS = dict(
     level=4039,
     close=4179,
 )
+UPGRADE = 64108
 
 
 def ui(name):
@@ -66,6 +67,20 @@ def button(name, rect, text, *layers, components=None, caption=None):
         "label": {"components": {"LocalizedText": {"m_TextID": TEXTS[text]}} | (caption or {})} if text else None
     }
     return widget(name, "Button", rect, *layers, components=components, changes=changes)
+
+
+def key_cap(name, action, x, y, anchor=(0.5, 0.5), devices=None):
+    """The key or gamepad button of an action; x is its right edge."""
+    only = {"ControllerElement": {"controllers": devices}} if devices else {}
+    key = {"RectTransform": {"m_AnchoredPosition": [0, 0], "m_SizeDelta": [30, 30]}}
+    cap = fx.node(
+        f"{name}Key",
+        place(0, 0, 0, 30)
+        | {"InputHelper": {"inputActionName": action}, "PlatformElement": {"groups": ["PC", "Switch"]}},
+        base="Assets/controls/KeyHint.blueprint.json",
+        changes={"name": {"active": False}, "key": {"components": key}},
+    )
+    return fx.node(f"{name}Cap", place(x, y, 0, 30, anchor) | only, cap)
 
 
 def scrolling(rect):
@@ -151,15 +166,21 @@ def skills():
         image("skillIcon", place(-240, 132, 116, 116)), label("skillName", place(68, 168, 460, 50), 38, bold=True),
         label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(0, -72, 590, 250), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
-    caption = {"RectTransform": {"m_AnchoredPosition": [0, 16], "m_SizeDelta": [-28, -50]}}
+    caption = {"RectTransform": {"m_AnchoredPosition": [16, 16], "m_SizeDelta": [-70, -50]}}
+    slot_keys = [
+        key_cap(f"slot{n}", f"DPad{way}", 35 + 110 * n, -334, devices=["Gamepad"])
+        for n, way in enumerate(("Right", "Left", "Down"))
+    ]
     footer = [
         label("slotsCaption", place(130, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),
         fx.node("slots", place(130, -266, 330, 100), *[slot(n) for n in range(3)]),
+        *slot_keys,
         button(
             "reset",
             place(470, -266, 260, 92),
             "reset",
-            label("cost", place(0, -17, 220, 32), 26, "MiddleCenter", bold=True),
+            label("cost", place(16, -17, 180, 32), 26, "MiddleCenter", bold=True),
+            key_cap("reset", "AltGUI2", 44, 0, (0, 0.5)),
             caption=caption,
         ),
     ]
@@ -170,8 +191,13 @@ def skills():
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [
-        button(f"{name}Tab", place(x, 230, 250, 64), name, components=tab_look)
-        for name, x in (("powers", -475), ("skills", -215))
+        button(f"{name}Tab", place(x, 230, 225, 64), name, components=tab_look)
+        for name, x in (("powers", -450), ("skills", -220))
+    ]
+    tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]
+    view["UseHintBar"] = True
+    view["HintBarDefinitions"] = [
+        {"InputActionName": "Yes", "UseCustomLocalizationID": True, "CustomLocalizationID": UPGRADE}
     ]
     components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
     return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer)

@@ -22,17 +22,6 @@ ENGINE_DESCRIBE(App::DoubledRewardViewController) {}
 
 namespace App {
 
-void DoubledRewardView::OnShow(bool resume) {
-    BaseView::OnShow(resume);
-    buttonClose->Clicked().Add(this, [this] { Close(); });
-    buttonWatchAd->Clicked().Add(this, [this] { WatchAd(); });
-}
-
-void DoubledRewardView::OnHide(bool) {
-    buttonClose->Clicked().Clear();
-    buttonWatchAd->Clicked().Clear();
-}
-
 void DoubledRewardView::OnRefresh(bool) {
     text->SetText(Message.Value());
     textReward->SetText(engine::Format("{0}\n{1} XP", GetFormatWithSymbol(CurrencyType::GameMoney, rewardMoney.Value()),
@@ -41,6 +30,8 @@ void DoubledRewardView::OnRefresh(bool) {
 
 void DoubledRewardView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
+    inputs.OnClick(buttonClose, Close);
+    inputs.OnClick(buttonWatchAd, WatchAd);
     inputs.OnClick(m_input->No, Close);
     inputs.OnClick(m_input->Yes, [this] {
         const bool isOffered = buttonWatchAd->Sceneling()->IsActive() && buttonWatchAd->IsInteractable();

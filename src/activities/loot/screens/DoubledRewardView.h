@@ -15,7 +15,6 @@ public:
 
     // For a host that shows it outside the views manager
     void OnShow() { OnShow(false); }
-    void OnHide() { OnHide(false); }
     void ForceRefresh() { OnRefresh(true); }
 
     IntVar rewardMoney{0}, rewardExperience{0};
@@ -24,8 +23,7 @@ public:
 
 private:
     friend class DoubledRewardViewController;
-    void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
+    void OnShow(bool resume) override { BaseView::OnShow(resume); }
     void OnRefresh(bool force) override;
     void OnRegisterInputs() override;
 

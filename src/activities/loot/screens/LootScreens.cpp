@@ -183,6 +183,8 @@ public:
     void SetActiveControls(bool isActive) const {
         for (const auto& label : {nameLabel, priceLabel, lootCount, boxCount}) label->Sceneling()->SetActive(isActive);
         infoButton->Sceneling()->SetActive(isActive);
+        buyLabel->Sceneling()->Parent()->SetActive(isActive);
+        if (!isActive) gridView->Sceneling()->SetActive(false);
     }
 
     /// The button looks switched off while the list of contents is hidden.
@@ -240,7 +242,10 @@ private:
         };
         view->OnInfoAction = [this] { ShowContents(!view->gridView->Sceneling()->IsActiveSelf()); };
         view->SetActiveControls(false);
-        if (resume) OnItemFocused({}, currentLootBox);
+        if (resume)
+            OnItemFocused({}, currentLootBox);
+        else
+            currentLootBox = {};
     }
 
     void ShowContents(bool isShown) const {

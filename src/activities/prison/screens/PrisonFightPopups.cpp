@@ -140,10 +140,8 @@ class PrisonFightWinPlayerPopupView final : public PrisonFightPopupView {
     ENGINE_TYPE(PrisonFightWinPlayerPopupView)
     void Initialize() override {
         PrisonFightPopupView::Initialize();
-        doubledRewardViewController->Closed.Add(this, [this](const Ref<DoubledRewardViewController>&) {
-            doubledRewardView->OnHide();
-            ClosePopup();
-        });
+        doubledRewardViewController->Closed.Add(this,
+                                                [this](const Ref<DoubledRewardViewController>&) { ClosePopup(); });
         doubledRewardViewController->ForceInitialize();
     }
     void OnShown() override {

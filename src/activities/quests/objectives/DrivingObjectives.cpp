@@ -55,14 +55,16 @@ private:
 
     void FollowWaypoints() {
         if (currentWaypoint) {
-            if (DistanceToPlayer(currentWaypoint->Position()) <= reachDistance)
-                std::exchange(currentWaypoint, {})->SetActive(false);
+            if (DistanceToPlayer(currentWaypoint->Position()) > reachDistance) return;
+            if (ShowQuestMarks()) RemoveQuestMark(currentWaypoint->Sceneling());
+            std::exchange(currentWaypoint, {})->SetActive(false);
         } else if (waypoints.IsEmpty()) {
             Finish();
         } else {
             currentWaypoint = waypoints[0];
             waypoints.RemoveAt(0);
             currentWaypoint->SetActive(true);
+            if (ShowQuestMarks()) AddQuestMark(currentWaypoint->Sceneling());
         }
     }
 

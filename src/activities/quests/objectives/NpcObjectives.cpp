@@ -189,12 +189,15 @@ public:
     Vector3 GetNavigationPosition() const override { return npc ? npc->Position() : Position(); }
 
 protected:
+    static constexpr int TalkText = 70020;
+
     void OnAgentSpawned() override {
         npc->Blackboard()->SetValue(Key::IgnoreDespawnDistance, true);
         npc->Blackboard()->SetValue(Key::ForceIdle, true);
         npc->SetActive(true);
         npcInteraction = npc->Sceneling()->FindOrAdd<InteractiveObject>();
         npcInteraction->Initialize(gameplayDirector);
+        for (const InteractiveAction& action : npcInteraction->GetActions()) action->TitleID = TalkText;
         npcInteraction->Interaction().AddUnique(this, &InteractionGameplayObjective::OnInteraction);
         npcInteraction->Register();
         if (ShowQuestMarks()) QuestMarkNPC(npc);

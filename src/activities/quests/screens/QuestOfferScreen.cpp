@@ -11,6 +11,7 @@
 #include "foundation/gui/contexts/IConfirmViewContext.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "world/gui/BaseController.h"
 
@@ -113,7 +114,7 @@ public:
     void OnAfterClosed(bool) override {}
 
 private:
-    static constexpr int ReplaceQuestText = 6004;
+    static constexpr int ReplaceQuestText = 6004, RewardText = 4034;
     static const std::string& Text(int id) { return LocalizationManager::GetLocalizedText(id); }
 
     void OnInitialize() override {
@@ -172,7 +173,10 @@ private:
     void OnItemSelected(const Ref<QuestItemControl>& row) {
         if (!(selectedQuest = context->GetQuest(row->QuestID))) return;
         for (const auto& item : items) item->SetChosen(item == row);
-        view->description.SetValue(LocalizationManager::ReplaceNewLines(Text(selectedQuest->Settings->DescriptionID)));
+        const QuestSettingsItem& settings = *selectedQuest->Settings;
+        view->description.SetValue(engine::Format(
+            "{0}\n\n{1}: {2}", LocalizationManager::ReplaceNewLines(Text(settings.DescriptionID)), Text(RewardText),
+            GetFormatWithSymbol(CurrencyType::GameMoney, settings.FinishReward.Amount)));
         view->canAccept.SetValue(!IsSelectedRunning());
     }
 

@@ -54,6 +54,7 @@ public:
     /// A remedy that would do nothing is sold out: health while nobody is hurt, armour while it is full.
     bool IsBought() const override;
     bool IsOneBuyItem() const override { return true; }
+    int BoughtTextID() const override { return 51036; }
 
 private:
     void Initialize_Internal() override;

@@ -187,7 +187,7 @@ void StandardShopItemControlBase::SetCaption(std::string text, bool isEnabled) {
 }
 
 void StandardShopItemControlBase::SetBuy() {
-    if (IsBought() && IsOneBuyItem()) return SetCaption(ShopFeedback::Text(ShopFeedback::OwnedTextID), false);
+    if (IsBought() && IsOneBuyItem()) return SetCaption(ShopFeedback::Text(BoughtTextID()), false);
     m_ButtonBuy->SetEnabled(true);
     if (m_NumericFont) m_TextButtonText->SetFont(m_NumericFont);
 }

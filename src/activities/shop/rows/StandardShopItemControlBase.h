@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/shop/rows/IShopItemControl.h"
+#include "activities/shop/ShopFeedback.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/PointerEvents.h"
@@ -54,6 +55,8 @@ public:
     virtual bool IsBought() const { return m_Setup.getCount && m_Setup.getCount() != 0; }
     /// Once owned, it is not sold again.
     virtual bool IsOneBuyItem() const { return false; }
+    /// Says why it is not for sale.
+    virtual int BoughtTextID() const { return ShopFeedback::OwnedTextID; }
 
 protected:
     virtual void InitializeImage();

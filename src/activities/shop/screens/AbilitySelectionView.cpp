@@ -1,6 +1,6 @@
 #include "activities/shop/screens/AbilitySelectionView.h"
 
-#include "activities/shop/screens/InputBinder.h"
+#include "foundation/input/InputActions.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/RectTransform.h"
@@ -36,22 +36,9 @@ void AbilitySelectionView::OnShow(bool resume) {
 
 void AbilitySelectionView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    buttonClose->Clicked().Add(this, &AbilitySelectionView::OnClose);
-    BindInputs(true);
-}
-
-void AbilitySelectionView::OnUnregisterInputs() {
-    BaseView::OnUnregisterInputs();
-    buttonClose->Clicked().Clear();
-    BindInputs(false);
-}
-
-void AbilitySelectionView::BindInputs(bool isBound) {
-    if (!m_input) return;
-    const InputBinder bind{this, isBound};
-    bind(m_input->Yes, &AbilitySelectionView::SelectItem);
-    bind(m_input->No, &AbilitySelectionView::OnClose);
-    if (!isBound) return;
+    inputs.OnClick(buttonClose, Close);
+    inputs.OnClick(m_input->No, Close);
+    inputs.OnClick(m_input->Yes, [this] { SelectItem(); });
     for (const auto& [way, step] : {std::pair{Axes2UsedDirection::Down, 1}, {Axes2UsedDirection::Up, -1}}) {
         const auto move = [this, step] { MoveSelection(step); };
         inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));

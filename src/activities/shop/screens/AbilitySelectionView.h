@@ -37,13 +37,10 @@ public:
 private:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
-    void OnUnregisterInputs() override;
-    void BindInputs(bool isBound);
     void TryGenerateControls();
     void SetData();
     void MoveSelection(int step);
     void SelectItem();
-    void OnClose() { Close(); }
     void OnControlSelected(const engine::Ref<AbilityItemControl>& control);
 
     engine::Held<engine::Blueprint> blueprint; ///< its root carries an `AbilityItemControl`

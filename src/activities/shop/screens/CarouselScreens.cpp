@@ -82,14 +82,16 @@ std::string GunShopView::PriceText() const {
 void GunShopView::OnRefresh(bool) {
     if (VarIsDirty(itemName, itemBuyed, itemIsGun, itemIsArmor, ammo, itemIsMelee, isQuestItem))
         nameLabel->SetText(NameText());
-    if (VarIsDirty(itemName, itemBuyed, itemIsUpgradable, upgradePrice, price, isItemLocked)) {
+    if (VarIsDirty(itemName, itemBuyed, itemIsUpgradable, upgradePrice, price, isItemLocked) ||
+        VarIsDirty(isQuestItem)) {
         priceLabel->SetText(PriceText());
-        priceLabel->Sceneling()->SetActive(isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value());
+        priceLabel->Sceneling()->SetActive(!isQuestItem.Value() &&
+                                           (isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value()));
     }
     if (VarIsDirty(buyText)) buyLabel->SetText(buyText.Value());
     if (VarIsDirty(isItemLocked)) buyButton->SetInteractable(!isItemLocked.Value());
     imageCurrency->SetSprite(CurrencyIcon);
-    imageCurrency->Sceneling()->SetActive(bool(CurrencyIcon));
+    imageCurrency->Sceneling()->SetActive(CurrencyIcon && priceLabel->Sceneling()->IsActiveSelf());
 }
 
 void SkateShopView::OnRegisterInputs() {
@@ -178,9 +180,10 @@ void GunShopViewController::SetFocusedItemData() {
         view->ammo.SetValue(weapon ? weapon->ammo : 1);
 
     const bool isSoldOut = item->IsBought() && (view->itemIsMelee.Value() || view->itemIsArmor.Value());
-    view->buyText.SetValue(ShopFeedback::UpperText(isSoldOut          ? ownedTextID
-                                                   : item->IsLocked() ? ShopFeedback::LockedTextID
-                                                                      : buyTextID));
+    view->buyText.SetValue(ShopFeedback::UpperText(isSoldOut             ? ownedTextID
+                                                   : item->IsLocked()    ? ShopFeedback::LockedTextID
+                                                   : item->IsQuestItem() ? ShopFeedback::FreeTextID
+                                                                         : buyTextID));
     view->isQuestItem.SetValue(item->IsQuestItem());
     view->isItemLocked.SetValue(item->IsLocked());
 }

@@ -1,6 +1,6 @@
 #include "activities/shop/screens/SkillsView.h"
 
-#include "activities/shop/screens/InputBinder.h"
+#include "foundation/input/InputActions.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -42,59 +42,35 @@ void SkillsView::OnInitialize() {
         AbilitySlots[i]->Initialize(i, {Controller(), &SkillsViewController::OnAbilitySelected});
 }
 
-void SkillsView::OnShow(bool resume) {
-    BaseView::OnShow(resume);
-    buttonClose->Clicked().Add(Controller(), &SkillsViewController::OnClose);
-    buttonResetSkills->Clicked().Add(Controller(), &SkillsViewController::OnResetSkills);
-    buttonTabSkills->Clicked().Add(Controller(), &SkillsViewController::OnSkillsTabSelected);
-    buttonTabAbilities->Clicked().Add(Controller(), &SkillsViewController::OnAbilitiesTabSelected);
-}
-
-void SkillsView::OnHide(bool suspend) {
-    BaseView::OnHide(suspend);
-    for (const auto& button : {buttonClose, buttonResetSkills, buttonTabSkills, buttonTabAbilities})
-        button->Clicked().Clear();
-}
-
 void SkillsView::OnRegisterInputs() {
-    BaseView::OnRegisterInputs();
-    BindInputs(true);
-}
-
-void SkillsView::OnUnregisterInputs() {
-    BaseView::OnUnregisterInputs();
-    BindInputs(false);
-}
-
-void SkillsView::BindInputs(bool isBound) {
     using enum Axes2UsedDirection;
-    if (!m_input) return;
-    const InputBinder toView{this, isBound};
-    toView(m_input->AltGUI_LB, &SkillsView::SwitchTab);
-    toView(m_input->AltGUI_RB, &SkillsView::SwitchTab);
-    toView(m_input->AltGUI2, &SkillsView::ClickReset);
-
-    const InputBinder bind{Controller(), isBound};
-    bind(m_input->Pause, &SkillsViewController::OnClose);
-    bind(m_input->No, &SkillsViewController::OnClose);
-    bind(m_input->Yes, &SkillsViewController::ConfirmItem);
-    bind(m_input->DPadJoystick, Right, &SkillsViewController::SelectPrimary);
-    bind(m_input->DPadJoystick, Left, &SkillsViewController::SelectSecondary);
-    bind(m_input->DPadJoystick, Down, &SkillsViewController::SelectTertiary);
-    if (!isBound) return;
-    for (const auto& [way, step] : {std::pair{Down, &SkillsViewController::SelectNextItem},
-                                    {Up, &SkillsViewController::SelectPrevItem},
-                                    {Right, &SkillsViewController::IncrementSlotSelection},
-                                    {Left, &SkillsViewController::DecrementAbilitySelection}}) {
-        const auto move = [this, step] { (Controller()->*step)(); };
-        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
-        inputs.OnStick(m_input->RightJoystick, way, move);
+    using Controls = SkillsViewController;
+    BaseView::OnRegisterInputs();
+    const auto call = [controller = Controller()](void (Controls::*operation)()) {
+        return [=] { (controller->*operation)(); };
+    };
+    const auto switchTab = [this] { (IsTabSkillsSelected.Value() ? buttonTabAbilities : buttonTabSkills)->Click(); };
+    inputs.OnClick(buttonClose, call(&Controls::OnClose));
+    inputs.OnClick(buttonResetSkills, call(&Controls::OnResetSkills));
+    inputs.OnClick(buttonTabSkills, call(&Controls::OnSkillsTabSelected));
+    inputs.OnClick(buttonTabAbilities, call(&Controls::OnAbilitiesTabSelected));
+    inputs.OnClick(m_input->Pause, call(&Controls::OnClose));
+    inputs.OnClick(m_input->No, call(&Controls::OnClose));
+    inputs.OnClick(m_input->Yes, call(&Controls::ConfirmItem));
+    inputs.OnClick(m_input->AltGUI_LB, switchTab);
+    inputs.OnClick(m_input->AltGUI_RB, switchTab);
+    inputs.OnClick(m_input->AltGUI2, [this] { buttonResetSkills->Click(); });
+    inputs.OnStick(m_input->DPadJoystick, Right, call(&Controls::SelectPrimary));
+    inputs.OnStick(m_input->DPadJoystick, Left, call(&Controls::SelectSecondary));
+    inputs.OnStick(m_input->DPadJoystick, Down, call(&Controls::SelectTertiary));
+    for (const auto& [way, step] : {std::pair{Down, &Controls::SelectNextItem},
+                                    {Up, &Controls::SelectPrevItem},
+                                    {Right, &Controls::IncrementSlotSelection},
+                                    {Left, &Controls::DecrementAbilitySelection}}) {
+        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(call(step)));
+        inputs.OnStick(m_input->RightJoystick, way, call(step));
     }
 }
-
-void SkillsView::SwitchTab() { (IsTabSkillsSelected.Value() ? buttonTabAbilities : buttonTabSkills)->Click(); }
-
-void SkillsView::ClickReset() { buttonResetSkills->Click(); }
 
 void SkillsView::OnRefresh(bool) {
     for (const auto& [var, text] : {std::pair{&Name, textName},

@@ -28,14 +28,8 @@ private:
     friend SkillsViewController;
 
     void OnInitialize() override;
-    void OnShow(bool resume) override;
-    void OnHide(bool suspend) override;
     void OnRegisterInputs() override;
-    void OnUnregisterInputs() override;
     void OnRefresh(bool) override;
-    void BindInputs(bool isBound);
-    void SwitchTab();
-    void ClickReset();
     SkillsViewController* Controller() const;
 
     engine::Ref<engine::Button> buttonClose, buttonResetSkills, buttonTabSkills, buttonTabAbilities;
@@ -78,6 +72,7 @@ private:
     void OnSkillSelected(const Item& item);
     void OnSkillUpgrade(const Item& item);
     void OnResetSkills();
+    bool HasSpentPoints() const;
     void OnAbilitySelected(const engine::Ref<AbilitySlotControl>& slot);
     bool CanSlot(const std::string& abilityID) const;
     void SetAbilityOnFreeSlot(const std::string& abilityID);

@@ -197,8 +197,17 @@ void SkillsViewController::SetAbilityOnFreeSlot(const std::string& abilityID) {
     SetAbilitySlots();
 }
 
+bool SkillsViewController::HasSpentPoints() const {
+    const auto& presets = gameplayDirector->GameConfig()->Skills().skills;
+    return std::ranges::any_of(presets, [&](const SkillPresetData& preset) {
+        const auto skill = player->SkillsManager()->GetSkillSave(preset.skillID);
+        return skill && skill->Level() > preset.level;
+    });
+}
+
 void SkillsViewController::OnResetSkills() {
-    const bool isPaid = CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset");
+    const bool isPaid = HasSpentPoints() &&
+                        CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset");
     if (isPaid) {
         player->SkillsManager()->ResetSkills();
         UpdateSkills();

@@ -261,8 +261,12 @@ void VehicleShopViewController::Buy() {
     if (Shop()->BuySelected()) {
         ShopFeedback::PlayBuy();
         ServiceLocator::GetInput()->SetInputDelay(0.5f); // the button turns into that of a paid delivery
+        constexpr int BoughtTextID = 76049;
+        if (Shop()->CanSpawn())
+            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, ShopFeedback::Text(BoughtTextID));
     } else {
         ShopFeedback::PlayNoMoney();
+        ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
     }
     ShowVehicle();
 }

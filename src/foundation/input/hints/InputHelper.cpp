@@ -92,7 +92,8 @@ void InputHelper::Bind(const Ref<IInputAction>& action, int textID, const std::s
 
 void InputHelper::ChangeHintText(const std::string& text) {
     m_customText = text;
-    if (m_ActionName) m_ActionName->SetText(text);
+    if (m_ActionName)
+        m_ActionName->SetText(text.empty() ? LocalizationManager::GetLocalizedText(m_textLocalizedID) : text);
 }
 
 // --- What it shows

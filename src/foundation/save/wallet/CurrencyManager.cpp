@@ -3,6 +3,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/PriceSettings.h"
+#include "foundation/save/wallet/WalletMessages.h"
 #include "foundation/services/analytics/AnalyticsUtils.h"
 
 namespace App {
@@ -52,6 +53,7 @@ bool CurrencyManager::TryBuy(PlayerSaveEntity& player, int quantity, CurrencyTyp
                              const std::string& itemName) {
     if (!HasEnoughCurrency(player, quantity, currencyType)) return false;
     Remove(player, quantity, itemName, currencyType);
+    ServiceLocator::SendMessage(WalletPaid, {});
     return true;
 }
 

@@ -1,7 +1,9 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
@@ -38,7 +40,8 @@ private:
     engine::Ref<IZoomableMap> m_Controller;
 };
 
-/// A button of the map's ribbon: centres the map on the icon of its kinds that is nearest to the hero.
+/// A button of the map's ribbon: centres the map on the icon of its kinds that is nearest to the hero, and with each
+/// further press on the next one.
 class MapCategoryButton final : public engine::Component {
     ENGINE_TYPE(MapCategoryButton)
 public:
@@ -46,28 +49,85 @@ public:
         const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>();
         const auto hero = FindInParents<MapViewController>()->GameplayDirector()->Player();
         if (!map || !hero) return;
-        float nearest = std::numeric_limits<float>::infinity();
+        std::vector<engine::Vector3> places;
         for (const auto& kind : m_Kinds) {
             const auto found = Zt::Map::MapUtility::Icons().find(kind->id);
             if (found == Zt::Map::MapUtility::Icons().end()) continue;
-            for (const auto& icon : found->second.icons) {
-                if (!icon.Transform()) continue;
-                const engine::Vector3 position = icon.Transform()->Position();
-                const float distance = (position - hero->Sceneling()->Position()).Length();
-                if (distance >= nearest) continue;
-                nearest = distance;
-                map->SetPosition({position.x, map->Position().y, position.z});
-            }
+            for (const auto& icon : found->second.icons)
+                if (icon.Transform()) places.push_back(icon.Transform()->Position());
         }
+        if (places.empty()) return;
+        std::ranges::sort(places, {}, [&](engine::Vector3 place) { return Distance(place, hero->Position()); });
+        const engine::Vector3 place = places[m_Next++ % places.size()];
+        map->SetPosition({place.x, map->Position().y, place.z});
     }
 
 private:
+    void OnObjectEnabled() override { m_Next = 0; }
+
     engine::List<engine::Held<Zt::Map::MapIconDataform>> m_Kinds;
+    size_t m_Next = 0; ///< the place that the next press shows, counted from the hero outwards
+};
+
+/// Names the icon in the middle of the map.
+class MapIconCaption final : public engine::Component {
+    ENGINE_TYPE(MapIconCaption)
+public:
+    struct Name {
+        ENGINE_RECORD(Name)
+        engine::Held<Zt::Map::MapIconDataform> kind;
+        int textID = 0;
+    };
+
+private:
+    static constexpr float SmallestReach = 8, LargestReach = 50; ///< metres around the middle, by zoom
+
+    void OnObjectEnabled() override { m_Shown = 0, m_Card->SetActive(false); }
+    void OnFrame(float) override {
+        const int textID = FindName();
+        if (textID == m_Shown) return;
+        m_Shown = textID;
+        m_Card->SetActive(textID != 0);
+        if (textID != 0) m_Text->SetText(LocalizationManager::GetLocalizedText(textID));
+    }
+
+    int FindName() const {
+        const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
+        if (!map) return 0;
+        int textID = 0;
+        float nearest = engine::Lerp(SmallestReach, LargestReach, map->TargetZoom());
+        for (const Name& name : m_Names) {
+            const auto found = Zt::Map::MapUtility::Icons().find(name.kind->id);
+            if (found == Zt::Map::MapUtility::Icons().end()) continue;
+            for (const auto& icon : found->second.icons) {
+                if (!icon.Transform()) continue;
+                const float distance = (icon.Transform()->Position() - map->Position()).Flat().Length();
+                if (distance >= nearest) continue;
+                nearest = distance;
+                textID = name.textID;
+            }
+        }
+        return textID;
+    }
+
+    engine::List<Name> m_Names;
+    engine::Ref<engine::Sceneling> m_Card;
+    engine::Ref<engine::Text> m_Text;
+    int m_Shown = 0; ///< text id
 };
 
 }
 
 ENGINE_DESCRIBE(App::MapPinchToZoomHandler) { ENGINE_FIELD(sensitivity); }
+ENGINE_DESCRIBE(App::MapIconCaption::Name) {
+    ENGINE_FIELD(kind);
+    ENGINE_FIELD(textID);
+}
+ENGINE_DESCRIBE(App::MapIconCaption) {
+    ENGINE_FIELD(m_Names);
+    ENGINE_FIELD(m_Card);
+    ENGINE_FIELD(m_Text);
+}
 ENGINE_DESCRIBE(App::MapCategoryButton) {
     ENGINE_FIELD(m_Kinds);
     type.Operation("Focus", &MapCategoryButton::Focus);

@@ -30,6 +30,7 @@ public:
 
     FloatVar viewDistance{0}, exposure{0};
     BoolVar isMusicSettingsVisible{false}, isProgressButtonVisible{false}, isTutorialMode{false};
+    BoolVar isRewardWaiting{false};
     StringVar title{""};
     std::function<void(float)> OnViewDistanceChange, OnExposureChange;
     std::function<void()> OnPlayersGuideClicked, OnMusicSettingsClicked, OnAchievementsClicked,
@@ -62,6 +63,7 @@ private:
         if (VarIsDirty(title)) textTitle->SetText(title.Value());
         buttonMusicSettings->Sceneling()->SetActive(isMusicSettingsVisible.Value());
         buttonSkipTutorial->Sceneling()->SetActive(isTutorialMode.Value());
+        rewardMark->SetActive(isRewardWaiting.Value());
         if (InputModeProvider::IsMobilePlatform())
             buttonProgressTracker->Sceneling()->SetActive(isProgressButtonVisible.Value());
     }
@@ -77,6 +79,7 @@ private:
     Ref<engine::Button> buttonPlayersGuide, buttonMusicSettings, buttonAchievements, buttonProgressTracker,
         buttonSkipTutorial;
     Ref<engine::Text> textTitle;
+    Ref<engine::Sceneling> rewardMark; ///< on the button that leads to the daily reward
 };
 
 class PauseViewController final : public BaseController<PauseView> {
@@ -108,7 +111,9 @@ private:
 
     void OnShow(bool) override {
         view->title.SetValue(gameplayDirector->GameConfig()->TitleName());
-        view->isProgressButtonVisible.SetValue(bool(gameplayDirector->GetManager<ProgressTrackerManager>()));
+        const auto progress = gameplayDirector->GetManager<ProgressTrackerManager>();
+        view->isProgressButtonVisible.SetValue(bool(progress));
+        view->isRewardWaiting.SetValue(progress && progress->availableDailyReward > 0);
         view->isTutorialMode.SetValue(LimitedGameModeHelper::GetLimitedGameMode(gameplayDirector) ==
                                       LimitedGameMode::Tutorial);
         if (musicPlayer) musicPlayer->SetIsPaused(true);
@@ -176,5 +181,6 @@ ENGINE_DESCRIBE(App::PauseView) {
     ENGINE_FIELD(buttonProgressTracker);
     ENGINE_FIELD(buttonSkipTutorial);
     ENGINE_FIELD(textTitle);
+    ENGINE_FIELD(rewardMark);
 }
 ENGINE_DESCRIBE(App::PauseViewController) { ENGINE_FIELD(m_AchievementsShopCategoryID); }

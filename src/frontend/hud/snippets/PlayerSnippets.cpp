@@ -58,13 +58,15 @@ private:
         const int count = vars->crimeStarCount.Value();
         if (VarIsDirty(vars->crimeStarCount))
             for (int i = 0; i < stars.Count(); ++i) stars[i]->SetActive(i < count);
-        if (VarIsDirty(vars->crimeStarProgress)) UpdateBlink(count, vars->crimeStarProgress.Value());
+        const float progress = vars->crimeStarProgress.Value();
+        m_SinceFall = progress < std::exchange(m_Progress, progress) ? 0 : m_SinceFall + engine::Time::Delta();
+        UpdateBlink(count, progress);
     }
 
     void UpdateBlink(int count, float progress) {
-        constexpr float Low = 0.33f;
+        constexpr float Low = 0.33f, Settled = 0.2f;
         const auto last = count > 0 && count <= stars.Count() ? stars[count - 1] : nullptr;
-        if (!last || progress > Low) {
+        if (!last || progress > Low || m_SinceFall > Settled) { // in a policeman's sight it does not fall
             blinkTimer = 0;
             if (last) last->SetActive(true);
             return;
@@ -76,7 +78,9 @@ private:
     }
 
     engine::List<Ref<engine::Sceneling>> stars;
-    float blinkTimer = 0; ///< seconds until it changes
+    float blinkTimer = 0;  ///< seconds until it changes
+    float m_Progress = 0;  ///< of the last frame
+    float m_SinceFall = 0; ///< seconds
 };
 
 class PlayerLevelSnippet final : public BaseSnippet {

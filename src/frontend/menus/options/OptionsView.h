@@ -1,5 +1,6 @@
 #pragma once
 #include "frontend/menus/options/QuickSettings.h"
+#include "foundation/gui/SceneHelper.h"
 
 namespace App {
 
@@ -9,7 +10,8 @@ public:
     using Switched = std::function<void(bool)>;
 
     PanelType GetViewType() const override { return PanelType::Options; }
-    bool IsGameplayView() const override { return true; }
+    /// The menu's scene goes on behind it; the city waits.
+    bool IsGameplayView() const override { return IsMenuScene(SceneHelper::GetActiveSceneType()); }
 
     IntVar qualityLevel{0};
     StringVar message{"~Message~"};

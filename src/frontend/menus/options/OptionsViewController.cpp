@@ -134,12 +134,10 @@ void OptionsViewController::TryAddOptionsHistory(const char* name) {
 }
 
 void OptionsViewController::OnQualityLevelClicked(const Payload&, const Payload& data) {
-    static constexpr const char* Lines[] = {
-        "Less Cars/Humans & Deformation vehicles off (LOW)", "Medium Cars/Humans & Deformation vehicles off (MEDIUM)",
-        "Many Cars/Humans & Deformation vehicles on (HIGH)", "Max Cars/Humans & Shadows on & SSAA (VERY HIGH)"};
+    constexpr int FirstLineTextID = 68143; // one for each level
     const int level = std::clamp(data.ValueOr(0), 0, 3);
     TryAddOptionsHistory("graphicQuality");
-    view->message.SetValue(Lines[level]);
+    view->message.SetValue(LocalizationManager::GetLocalizedText(FirstLineTextID + level));
     SetQualitySettingByLevel(level);
     OptionsPresets::QualityTextureSetting(level, Options().memoryRam);
     Options().Save();

@@ -49,9 +49,20 @@ Ref<engine::Image> PieMenuItem::Icon() const {
 
 void PieMenuItem::OnObjectEnabled() {
     if (!pieMenu) pieMenu = FindInParents<PieMenu>();
-    if (engine::Name(clickMessageID) == MessageID::GUI::ShowSkills)
+    if (engine::Name(clickMessageID) == MessageID::GUI::ShowSkills) {
         Slice()->SetColor(CanShowEffectForSkills() ? pieMenu->m_HighlightColor : engine::Color::White);
+        RefreshColors(pieMenu->Settings);
+    }
     ResetAnimator();
+}
+
+void PieMenuItem::RefreshColors(const PieMenuSettings& settings) {
+    const bool isHighlighted = Slice()->GetColor() != engine::Color::White; // the button's own colour would darken it
+    engine::ColorBlock colors = Button()->Colors();
+    colors.normal = colors.highlighted = isHighlighted ? engine::Color::White : settings.normalColor;
+    colors.selected = settings.selectedColor;
+    colors.disabled = settings.disabledColor;
+    Button()->SetColors(colors);
 }
 
 bool PieMenuItem::CanShowEffectForSkills() const {

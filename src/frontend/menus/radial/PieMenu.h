@@ -37,6 +37,7 @@ public:
     void OnClick();
     void SetClickMessageID(std::string messageID) { clickMessageID = std::move(messageID); }
     void ResetAnimator();
+    void RefreshColors(const PieMenuSettings& settings);
 
 private:
     void OnObjectEnabled() override;

@@ -47,11 +47,7 @@ void PieMenuSettings::Apply(PieMenu& menu) const {
     for (const auto& item : menu.Tracker.PieMenuItems) {
         if (shape) item->Slice()->SetSprite(shape);
         if (const auto icon = item->Icon()) icon->SetEnabled(addIcons);
-        engine::ColorBlock colors = item->Button()->Colors();
-        colors.normal = colors.highlighted = normalColor;
-        colors.selected = selectedColor;
-        colors.disabled = disabledColor;
-        item->Button()->SetColors(colors);
+        item->RefreshColors(*this);
         setSound(item->FindComponent<engine::AudioSource>(), MouseHover);
     }
     const PieMenuElements& elements = menu.Elements;

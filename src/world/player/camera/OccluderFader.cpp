@@ -1,4 +1,5 @@
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -30,8 +31,9 @@ class OccluderFader final : public engine::Component {
         bool isOccluding = true;
     };
 
-    void OnLateFrame(float deltaTime) override {
-        if ((m_UntilSearch -= deltaTime) > 0) return;
+    void OnLateFrame(float) override {
+        // Also in a paused screen, whose camera sees something else.
+        if ((m_UntilSearch -= engine::Time::UnscaledDelta()) > 0) return;
         m_UntilSearch = Interval;
         for (Faded& faded : m_Faded) faded.isOccluding = false;
         const auto director = ServiceLocator::Get<GameplayDirector>();

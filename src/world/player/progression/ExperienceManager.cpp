@@ -78,7 +78,7 @@ void ExperienceManager::Add(const Ref<GameplayDirectorBase>& gameplayDirector, c
     const int gained = MathHelper::Truncate(double(experience) + std::trunc(float(experience) * bonuses.experience));
     saved.SetValue(int(std::clamp<int64_t>(int64_t(saved.Value()) + gained, 0, MAX_EXPERIENCE)));
     saved.Save();
-    ServiceLocator::SendMessage(MessageID::Player::ExperienceGained, sender, gained);
+    if (gained != 0) ServiceLocator::SendMessage(MessageID::Player::ExperienceGained, sender, gained);
     const int newLevel = GetLevelFromExperience(saved.Value());
     if (newLevel > level)
         AddAndSaveSkillPoints(gameplayDirector, sender, newLevel, level, bonuses.skillPoints, isFromQuestCompleted);

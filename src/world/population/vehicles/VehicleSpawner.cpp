@@ -15,6 +15,7 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpawnUtils.h"
 #include "world/population/vehicles/TrafficSpawnData.h"
+#include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/traffic/AIVehicleModesHandler.h"
@@ -37,12 +38,26 @@ using engine::Vector3;
 
 namespace {
 
+/// Shows the player which of the cars around is his, until he gets in.
+engine::Runlet MarkDelivery(Ref<GameplayDirector> director, Ref<VehicleComponents> vehicle) {
+    constexpr float Height = 2, Longest = 60; // metres, seconds
+    const auto effects = director->GetManager<EffectsManager>();
+    const Ref<GameplayEffect> mark = effects ? effects->GetEffect(effects->arrowEffectBlueprint) : nullptr;
+    if (!mark) co_return;
+    mark->Activate(Vector3::Up * Height, vehicle->Sceneling(), true);
+    for (float left = Longest; left > 0 && vehicle && !vehicle->driver; left -= engine::Time::Delta())
+        co_await engine::NextFrame();
+    if (vehicle && mark && mark->Sceneling()->Parent() == vehicle->Sceneling()) mark->Deactivate();
+}
+
 engine::Runlet DeliverFromShop(Ref<GameplayDirector> director, Ref<VehicleSettingsItem> settings) {
     constexpr float delaySpawnFromShop = 0.1f; // seconds
     co_await engine::RealSeconds(delaySpawnFromShop);
     if (!director || !director->Player()) co_return;
-    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [](const auto& vehicle) {
-        if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
+    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [director](const auto& vehicle) {
+        if (!vehicle) return;
+        vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
+        Runlets::Start(MarkDelivery(director, vehicle));
     });
 }
 

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace engine {
+
+/// Of all pointers.
+struct Clicks {
+    /// A click that follows within so many seconds at the place of the last one is the rest of a double click, and
+    /// counts for nothing.
+    static void IgnoreRepeated(float seconds);
+};
+
+}
