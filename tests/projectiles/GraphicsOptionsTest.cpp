@@ -24,9 +24,8 @@ TEST_F(GraphicsInTheCity, TheViewFollowsTheExposureOptionTheHourAndTheHeight) {
     App::RotateLight::RotateToAngleClosestInTime(270, 0);
     StepFrames(2);
     EXPECT_LT(camera->Effects().tint.r, day.tint.r);
-    // Any other values would need a second, slower variant of every shader.
-    EXPECT_EQ(camera->Effects().saturation, 1);
-    EXPECT_EQ(camera->Effects().contrast, 1);
+    EXPECT_EQ(camera->Effects().saturation, day.saturation);
+    EXPECT_EQ(camera->Effects().contrast, day.contrast);
 
     const float inTheStreet = camera->Far();
     hero->SetPosition(hero->Position() + engine::Vector3::Up * 200);

@@ -106,6 +106,7 @@ TEST_F(LooksTest, TheViewUnderWaterFollowsTheOptionsAndEndsAboveIt) {
     const auto camera = director->Camera();
     const auto view = camera->FindComponent<ImageEffectCam>();
     auto& options = director->Saves()->settingsSave;
+    float plain = 0; // saturation without effects
     for (const Case& option : {Case{0, true}, {2, false}, {2, true}}) {
         SCOPED_TRACE(option.quality + 10 * option.hasEffects);
         options.graphicQuality = option.quality;
@@ -122,7 +123,8 @@ TEST_F(LooksTest, TheViewUnderWaterFollowsTheOptionsAndEndsAboveIt) {
         StepSeconds(0.2f);
         EXPECT_FALSE(view->IsUnderwaterLookOn());
         EXPECT_EQ(camera->Effects().blur, 0);
-        EXPECT_EQ(camera->Effects().saturation > 1, option.quality > 0 && option.hasEffects);
+        if (plain == 0) plain = camera->Effects().saturation;
+        EXPECT_EQ(camera->Effects().saturation > plain, option.quality > 0 && option.hasEffects);
         EXPECT_FALSE(camera->FindComponent<engine::AudioLowPass>()->IsEnabled());
     }
 }

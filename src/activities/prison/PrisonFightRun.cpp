@@ -281,7 +281,7 @@ void PrisonFightManager::BackToMenuCallback(const Payload&, const Payload&) {
 
 void PrisonFightManager::ShowPauseFightMenu() {
     const auto views = ServiceLocator::Get<ViewsManager>();
-    if (popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) ||
+    if (!popupManager || popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) ||
         engine::Time::UnscaledNow() < showFightDelay)
         return;
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, pauseFightContext);
