@@ -232,15 +232,11 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     ASSERT_TRUE(Reaches("UseVehicle", 5));
     StepSeconds(1);
     Shot("t_car");
-    for (Vector3 p :
-         {Hero()->Position(), Data().UsedVehicle().VehicleComponents()->Position(), Objective()->Position()})
-        TakeQuestVehicle();
+    TakeQuestVehicle();
     ASSERT_TRUE(Reaches("DriveTo"));
     StepSeconds(1);
     Shot("t_waypoint");
-    for (Vector3 p : {Hero()->Position(), Data().UsedVehicle().VehicleComponents()->Position(),
-                      Objective()->GetNavigationPosition()})
-        Kill(Hero()->Health());
+    Kill(Hero()->Health());
     ASSERT_TRUE(Shows(PanelType::Respawn, 12));
     Confirm("back");
     ASSERT_TRUE(Reaches("DriveTo", 3));

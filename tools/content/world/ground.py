@@ -52,6 +52,12 @@ SITE_FLOORS = {
 }
 # From the gate beside the runway to the back of the terminal
 AIRSIDE_WALK = box(1112, 446, 1184, 454).union(box(1112, 446, 1120, 560))
+# Where people stroll in the country: around these sites, and in the yards that join them
+STROLLED = 'plaza', 'farmhouse', 'farm_market', 'silo', 'mine_entrance'
+YARDS = (
+    ((655, 930, 690, 1012), 'sand*0.62'),
+    ((1064.5, 915, 1077, 1005), 'sand*0.72'),  # before the prison's gate
+)
 # Crops between the farm and the coast: west, south, east, north
 CROPS = (
     ((835, 925, 880, 1040), 'amber*0.62'),
@@ -75,7 +81,7 @@ def site_floors():
     for name, site in SITES.items():
         if site.district != 'town' and site.centre[1] == GROUND:
             color = next((c for prefix, c in SITE_FLOORS.items() if name.startswith(prefix)), 'pavement*1.15')
-            yield footprint(site), color, 'pavement' if name == 'plaza' else 'yard'
+            yield footprint(site), color, 'pavement' if name in STROLLED else 'yard'
 
 
 def surfaces():
@@ -97,6 +103,7 @@ def surfaces():
         (box(484, sites.QUAY, 860, 190), 'concrete*0.62', 'pavement'),
         (box(540, 200, 980, 530).difference(ring_corners()), 'concrete*0.52', 'yard'),
         (box(540, 530, 980, 860).difference(ring_corners()), 'pavement*0.95', 'yard'),
+        *((box(*bounds), color, 'pavement') for bounds, color in YARDS),
         *((box(*bounds), color, 'yard') for bounds, color in CROPS),
         (sand(), 'sand*0.88', 'yard'),
         (woods(), 'moss*0.95', 'yard'),
