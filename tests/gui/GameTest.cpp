@@ -10,6 +10,7 @@
 #include "engine/render/Quality.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -146,13 +147,13 @@ TEST_F(FirstHour, TheLastStarBlinksOnlyWhileItFades) {
     const auto crime = Director()->GetManager<CrimeManager>();
     crime->SetCrime(crime->Threshold(0) * 1.5f);
     support::StepFrames(3);
-    const auto star = engine::Scenes::FindByName("star1");
+    const auto star = engine::Scenes::FindByName("star1")->FindComponent<engine::Image>();
     const auto litShare = [&](float fade) {
         int lit = 0;
         for (int frame = 0; frame < 120; ++frame) {
             crime->SetCrime(crime->Threshold(0) * (1.2f - fade * float(frame)));
             support::StepFrames();
-            lit += star->IsActive();
+            lit += star->IsEnabled();
         }
         return float(lit) / 120;
     };

@@ -11,9 +11,11 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/boats/ShipController.h"
 #include "world/vehicles/cars/PlayerCarControls.h"
 #include "world/vehicles/damage/VehicleExplosion.h"
+#include "world/vehicles/traffic/AIVehicleModesHandler.h"
 
 ENGINE_DESCRIBE(App::DestroySceneling) {}
 
@@ -95,6 +97,17 @@ bool DestroySceneling::IsFarFromPlayer() const {
     return (enemyOwner->Position() - player->Position()).LengthSquared() >= limit;
 }
 
+/// After a collision, two trucks can hold up a street for good. Nobody sees these go.
+bool DestroySceneling::HoldsUpTraffic(float deltaTime) {
+    constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres
+    const auto& modes = vehicleComponents->AIVehicleModesHandler;
+    const bool isInTraffic = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI &&
+                             modes->Mode() == AIVehicleMode::Common && vehicleComponents->GetCurrentDriver();
+    const bool isStanding = isInTraffic && vehicleComponents->Rigidbody()->Velocity().Length() < StandingSpeed;
+    standingTime = isStanding ? standingTime + deltaTime : 0;
+    return standingTime > Patience && !IsInPlainView(gameplayDirector, vehicleComponents->Position(), HalfLength);
+}
+
 void DestroySceneling::UpdateVehicle(float deltaTime) {
     const bool isDead = vehicleComponents->health && vehicleComponents->health->Dead();
     const bool isWaiting = IsWaiting(deltaTime);
@@ -105,7 +118,7 @@ void DestroySceneling::UpdateVehicle(float deltaTime) {
         (quality && !isShip ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) *
         (vehicleComponents->IsPlayerOwner ? 2 : 1);
     const bool isFar = (vehicleComponents->Position() - player->Position()).LengthSquared() >= limit;
-    if (!isFar && (!isDead || isWaiting)) return;
+    if (!isFar && !HoldsUpTraffic(deltaTime) && (!isDead || isWaiting)) return;
     if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded()) return;
     const auto container = vehicleComponents->FindComponent<PlayerGarbageTruckControl>()
                                ? vehicleComponents->FindInChildren<ContainerParameters>()

@@ -44,10 +44,11 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    void Rearm() { IsActive = true, DespawnTimer = 0, deathTimer.Stop(); }
+    void Rearm() { IsActive = true, DespawnTimer = standingTime = 0, deathTimer.Stop(); }
     bool IsWaiting(float deltaTime);
     void UpdateAgent(float deltaTime);
     void UpdateVehicle(float deltaTime);
+    bool HoldsUpTraffic(float deltaTime);
     bool IsFarFromPlayer() const;
 
     engine::Ref<GameplayDirector> gameplayDirector;
@@ -61,6 +62,7 @@ private:
     engine::Ref<VehicleComponents> vehicleComponents;
     engine::Ref<VehicleExplosion> vehicleExplosion;
     bool isShip = false;
+    float standingTime = 0; ///< seconds, in traffic
 };
 
 }

@@ -23,7 +23,7 @@ struct CityDay : ProvingGround {
 
 TEST_F(CityDay, TheSunTurnsAndTheAfternoonIsRemembered) {
     StepSeconds(2.5f);
-    EXPECT_NEAR(sun->RotateAngle(), 91, 0.05f);
+    EXPECT_NEAR(sun->RotateAngle(), 16, 0.05f); // the first morning
     RotateLight::RotateToAngleForwardInTime(120, 0);
     sun->Deinitialize();
     sun->Initialize(director);

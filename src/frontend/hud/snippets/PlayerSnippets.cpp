@@ -57,7 +57,10 @@ private:
     void OnRefresh(bool) override {
         const int count = vars->crimeStarCount.Value();
         if (VarIsDirty(vars->crimeStarCount))
-            for (int i = 0; i < stars.Count(); ++i) stars[i]->SetActive(i < count);
+            for (int i = 0; i < stars.Count(); ++i) {
+                stars[i]->SetActive(i < count);
+                stars[i]->FindComponent<engine::Image>()->SetEnabled(true);
+            }
         const float progress = vars->crimeStarProgress.Value();
         m_SinceFall = progress < std::exchange(m_Progress, progress) ? 0 : m_SinceFall + engine::Time::Delta();
         UpdateBlink(count, progress);
@@ -65,16 +68,18 @@ private:
 
     void UpdateBlink(int count, float progress) {
         constexpr float Low = 0.33f, Settled = 0.2f;
-        const auto last = count > 0 && count <= stars.Count() ? stars[count - 1] : nullptr;
+        // Only its picture: the texts below would move into the place of a star that is switched off.
+        const auto last =
+            count > 0 && count <= stars.Count() ? stars[count - 1]->FindComponent<engine::Image>() : nullptr;
         if (!last || progress > Low || m_SinceFall > Settled) { // in a policeman's sight it does not fall
             blinkTimer = 0;
-            if (last) last->SetActive(true);
+            if (last) last->SetEnabled(true);
             return;
         }
         blinkTimer -= engine::Time::Delta();
         if (blinkTimer > 0) return;
         blinkTimer = std::clamp(progress / Low, 0.1f, 0.6f);
-        last->SetActive(!last->IsActiveSelf());
+        last->SetEnabled(!last->IsEnabled());
     }
 
     engine::List<Ref<engine::Sceneling>> stars;

@@ -225,6 +225,7 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     const bool hasGun =
         guns && guns->Running() && (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
     const auto& aim = gameplayDirector->VirtualTarget();
+    if (!aim) return;
     const auto eye = cameraController->Sceneling();
     cameraController->AimDistance = hasGun ? Distance(eye->Position(), aim->Sceneling()->Position()) : 0;
     cameraController->AimElevation =
