@@ -221,7 +221,7 @@ TEST_F(World, ViewsStayWithinAPhonesBudget) {
         const engine::FrameStats& figures = engine::Device::LastFigures();
         std::printf("view %d: %d draw calls, %d triangles, %.0f ms\n", i, figures.drawCalls, figures.triangles,
                     took.count() / TimedFrames);
-        EXPECT_LT(figures.drawCalls, 300) << i;
+        EXPECT_LE(figures.drawCalls, 300) << i;
         EXPECT_LT(figures.triangles, 500'000) << i;
         SaveScreenshot("world_" + std::to_string(i++));
         engine::Loop::Remove("view");

@@ -71,7 +71,7 @@ TEST_F(ClothesShopInTown, WhatIsBoughtIsWornAfterARestartAndWhatWasTriedOnIsNot)
     Screenshot("clothes.Armor", 960, 540);
     Tap(KeyCode::Escape);
     ASSERT_TRUE(IsShown(PanelType::Game));
-    EXPECT_EQ(Money(), before - spent + 3 * 500); // achievements for the first hat, glasses and mask
+    EXPECT_EQ(Money(), before - spent + 3 * 100); // achievements for the first hat, glasses and mask
     EXPECT_FALSE(hero->Sceneling()->FindDeep("vest")->IsActiveSelf());
     const engine::Vector3 stand = hero->Position();
     Hold(KeyCode::S);

@@ -54,6 +54,7 @@ TEST_F(Loot, BoxesAreFullAndHoldWhatAlwaysComes) {
 }
 
 TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
+    ReachMoneyGoals();
     Saves().playerSave.Score.SetValue(40'100);
     Saves().playerSave.Score.Save();
     Screenshot("loot 0 hud");

@@ -132,6 +132,7 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
 TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
     Open({"buttonInvestmentTypesOffer", "m_ButtonBussinessInvestment"});
     Confirm("upgrade");
+    StepSeconds(0.5f); // hasty presses after a purchase do nothing
     PushLeftStick({GetParam() == PlayerDevice::Gamepad ? 1.f : 0, 0}), StepFrames(3), PushLeftStick({});
     GetParam() == PlayerDevice::Gamepad ? Press(Pad::A) : Click("slotNewsPaper");
     Click("buy");

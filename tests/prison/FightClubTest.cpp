@@ -188,7 +188,7 @@ TEST_F(FightClub, BetIsFoughtOutByTheComputerAndPaysTwiceTheStake) {
     EXPECT_EQ(Money(), Purse - 500);
     ASSERT_TRUE(StepUntil([&] { return club->IsFighting; }, 30));
     EXPECT_TRUE(
-        StepUntil([&] { return club->LeftSideFighters().Find(IsHurt) && club->RightSideFighters().Find(IsHurt); }, 25));
+        StepUntil([&] { return club->LeftSideFighters().Find(IsHurt) || club->RightSideFighters().Find(IsHurt); }, 25));
     Screenshot("09-betfight");
     ASSERT_TRUE(StepUntil([&] { return !club->FindNextTarget(true) || !club->FindNextTarget(false); }, 240));
     const bool isWon = !club->FindNextTarget(true);

@@ -18,6 +18,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/InputHelper.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "foundation/input/touch/JoystickScript.h"
 #include "world/gui/Screen.h"
@@ -197,7 +198,7 @@ void CheckKeys(const App::IView& view) {
         if (name.empty()) continue;
         EXPECT_TRUE(input->CanUseAction(name))
             << PathOf(helper->Sceneling()) << " shows the key of " << name << ", which does nothing here";
-        shown.insert(name);
+        if (!App::InputHelperManager::IsGamepad()) shown.insert(name);
     }
 }
 

@@ -94,7 +94,9 @@ void AimingController::OnFrame(float deltaTime) {
 
     if (aimingRequested) {
         UpdateZoomInput(deltaTime);
-        if ((input->Aim.GetButtonDown() || input->ScopeAim.GetButtonDown()) && !IsTouchMode() && !isClick) {
+        const bool isLeaving =
+            input->Aim.GetButtonDown() || (InputHelperManager::IsGamepad() && input->ScopeAim.GetButtonDown());
+        if (isLeaving && !IsTouchMode() && !isClick) {
             currentZoom = 0;
             aimingRequested = false;
         }

@@ -124,6 +124,7 @@ void WeaponLauncher::FocusMissileOuterTo(Vector3 point) {
 }
 
 void WeaponLauncher::Shoot() {
+    if (InfinityAmmo) Ammo = 1;
     if (!IsReadyToFire()) return SetShootAnimation(true);
     while (IsReadyToFire() && TakeBurstShot()) {
         FireOnce();
