@@ -23,8 +23,9 @@ protected:
     }
 
     void UseAltar(const std::string& id) {
-        hero->SetPosition(Altar(id)->Position() + engine::Vector3{0, 0.05f, -1.5f});
-        support::StepSeconds(0.7f);
+        hero->SetPosition(Altar(id)->Position() + engine::Vector3{0, 0.05f, 1.5f});
+        support::StepSeconds(1.2f);
+        support::Screenshot(id + "-altar");
         support::Press(engine::KeyCode::E);
     }
 

@@ -21,6 +21,7 @@
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "foundation/input/touch/JoystickScript.h"
+#include "world/gameplay/CityGameplayDirector.h"
 #include "world/gui/Screen.h"
 
 namespace support {
@@ -191,6 +192,7 @@ std::map<PanelType, std::set<std::string>> s_KeysOfHud;
 
 /// Each key on the screen works there.
 void CheckKeys(const App::IView& view) {
+    if (view.GetViewType() == PanelType::OptionsControls) return; // which lists the keys of the game
     const auto input = App::ServiceLocator::GetInput();
     std::set<std::string>& shown = s_KeysOfHud[view.GetViewType()];
     for (const auto& helper : AllBelow<App::InputHelper>(Gui())) {
@@ -382,7 +384,8 @@ testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string pic
     CheckTexts(view->GetTransform());
     Uses(Device::Gamepad) ? CheckPadReach(view) : CheckPointerReach(view->GetTransform());
     if (!Uses(Device::Touch)) CheckKeys(*view);
-    if (IsPhone() && view->IsGameplayView()) CheckThumbs(*view);
+    const bool isHud = view->IsGameplayView() && engine::Scenes::Find<App::CityGameplayDirector>();
+    if (IsPhone() && isHud) CheckThumbs(*view);
     return testing::AssertionSuccess();
 }
 

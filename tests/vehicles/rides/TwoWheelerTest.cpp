@@ -75,6 +75,7 @@ TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {
     const auto board = Park("Skateboard", {-150, 0.05f, 160}, 0);
     const auto control = board->FindComponent<App::PlayerSkateboardController>();
     ASSERT_TRUE(Board(board));
+    StepSeconds(1); // it still rocks on its wheels
     Press(KeyCode::Space);
     EXPECT_NEAR(Peak(board, 1.5f), 0.8f, 0.3f);
     Hold(KeyCode::W);

@@ -647,7 +647,8 @@ def main(out):
         'Downloader',
     )
     coins = node({'m_AnchoredPosition': [0, -44]}, base='gui/hud/PremiumCoins')
-    money = node({'m_AnchoredPosition': [24, -24]}, {'coins': coins}, base='gui/hud/Money')
+    beside_the_cards = {'boosterButton': {'components': {'RectTransform': {'m_AnchoredPosition': [192, 40]}}}}
+    money = node({'m_AnchoredPosition': [24, -24]}, {'coins': coins}, base='gui/hud/Money', changes=beside_the_cards)
     fragment = {
         'components': {'SharedGui': {'scoreSnippet': {'uiTransform': '#money'}}},
         'changes': {**in_menu, 'shared': {'children': {'money': money, 'news': node(base='gui/News')}}},

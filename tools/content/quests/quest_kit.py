@@ -128,7 +128,8 @@ def go_to(at, text=GO_TO, within=3, **fields):
 
 
 def take_vehicle(vehicle, at, yaw, **fields):
-    return step('UseVehicle', GET_IN, at, yaw, marks=2.6, vehicleToSpawnID=f'Vehicle.{vehicle}', **fields)
+    fields = {'vehicleToSpawnID': f'Vehicle.{vehicle}', 'isCheckSpawnMinRadius': True, **fields}
+    return step('UseVehicle', GET_IN, at, yaw, marks=2.6, **fields)
 
 
 def checkpoint_in_car(at, yaw):

@@ -93,7 +93,7 @@ def first_fight():
 def first_drive():
     minimap = teaches('tutorial.minimap', MobileTutorialID='tutorial.minimapTouch')
     return [
-        take_vehicle('Hatchback', CAR, WEST, isCheckSpawnMinRadius=True, tutorialSettings=teaches('tutorial.enter')),
+        take_vehicle('Hatchback', CAR, WEST, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(CAR, WEST),
         step(
             'DriveTo',
@@ -176,7 +176,7 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
         fields.update(
             inputHelperVisible=True,
             inputAction=action,
-            inputHelperPosition=rect(0, -154, 250, 36),
+            inputHelperPosition=rect(0, -154, 300, 36),
             **anchors('helper', TOP),
         )
     if thumb:

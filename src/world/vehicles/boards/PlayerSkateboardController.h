@@ -75,7 +75,8 @@ private:
     engine::Ref<StreetVehicleCrasher> crasher;
     engine::Vector3 initialRootPosition;
     engine::Quaternion initialRootRotation;
-    DurationTimer pushTimer, fallTimer, changeDirectionTimer;
+    DurationTimer pushTimer, changeDirectionTimer;
+    DurationTimer fallTimer{TimeType::Fixed}; ///< set in frames, asked in physics steps
     engine::Vector3 groundNormal = engine::Vector3::Up;
     engine::Quaternion groundHelper; ///< the board's heading, laid flat on the ground
 };
