@@ -144,8 +144,9 @@ TEST_F(Collecting, WhatBusinessesEarn) {
     Collect(*item);
     EXPECT_EQ(Player().Score.Value(), 70);
     CollectableLootItemSettingsCurrency drawn;
-    drawn.Initialize(SettingsManager::LootItemsSettings()->Find("Loot.Coins"), nullptr, AttributeType::None);
-    EXPECT_TRUE(drawn.RewardBaseData().money >= 100 && drawn.RewardBaseData().money <= 400);
+    const auto coins = SettingsManager::LootItemsSettings()->Find("Loot.Coins");
+    drawn.Initialize(coins, nullptr, AttributeType::None);
+    EXPECT_TRUE(drawn.RewardBaseData().money >= coins->Min() && drawn.RewardBaseData().money <= coins->Max());
 }
 
 TEST_F(Collecting, ScreensFollowTheMoney) {
