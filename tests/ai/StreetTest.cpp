@@ -144,7 +144,7 @@ TEST_F(Streets, NobodyWalksThroughTheTreesAndTablesOfDowntown) {
         const Vector3 middle = solid->WorldBounds().Center();
         if (!name.starts_with("mainland/downtown/cell") || solid->WorldBounds().min.y > 21) continue;
         ++count;
-        EXPECT_FALSE(engine::Navigation::Nearest({middle.x, 20.12f, middle.z}, 0.1f)) << name;
+        EXPECT_FALSE(engine::Navigation::Nearest({middle.x, 20.08f, middle.z}, 0.1f)) << name;
     }
     EXPECT_GT(count, 20);
 }

@@ -1,5 +1,5 @@
 """Streets, squares and the park as pieces that fit together: a carriageway of 7 m at height 0 between pavements that stand
-0.12 m higher. The middles of two streets lie 60 m apart; a street piece runs along z from one crossing's piece to the next."""
+0.08 m higher. The middles of two streets lie 60 m apart; a street piece runs along z from one crossing's piece to the next."""
 import math
 
 import numpy as np
@@ -7,7 +7,7 @@ import numpy as np
 from shapes import Shape, prism, turn
 
 GAP = 60  # metres from one street to the next one
-HALF, KERB, HIGH = 3.5, 0.2, 0.12
+HALF, KERB, HIGH = 3.5, 0.2, 0.08
 EDGE = 9.6  # from a street's middle to the fronts of its houses
 LONG = GAP - 2 * EDGE  # of a street piece, and of the ground between four streets
 BEND = 1.8  # how round the corners of pavements are

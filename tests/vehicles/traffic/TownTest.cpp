@@ -85,7 +85,7 @@ TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {
             const auto& truck = trucks[i];
             const bool isUp = std::ranges::any_of(truck->AllWheelColliders, [](const auto& wheel) {
                 return wheel->IsGrounded() && wheel->GroundContact().collider->Sceneling()->Layer() == Layers::Ground &&
-                       std::abs(wheel->GroundContact().point.y - TownCentre.y - 0.12f) < 0.03f;
+                       std::abs(wheel->GroundContact().point.y - TownCentre.y - 0.08f) < 0.03f;
             });
             const bool isFollowingLane = truck->AIVehicleModesHandler->Mode() == AIVehicleMode::Common;
             onPavement[i] = isUp && isFollowingLane ? onPavement[i] + float(s_FrameTime) : 0;

@@ -15,7 +15,7 @@ from typing import NamedTuple
 
 NORTH, EAST, SOUTH, WEST = 0, 90, 180, 270
 TOWN_ORIGIN = (300, 20, 300)  # of the old town's own coordinates (city.py)
-ROAD, GROUND, SEA, SEA_BED = 20.0, 20.12, 17.6, 5.2  # heights
+ROAD, GROUND, SEA, SEA_BED = 20.0, 20.08, 17.6, 5.2  # heights; a worm hole opens across a kerb of up to 0.1
 BORDERS = (-100, -130, 1460, 1560)  # west, south, east, north: walls out at sea
 CEILING = 520
 FORECOURT = 6  # metres of free pavement between a lot's front edge and its building
