@@ -2,199 +2,150 @@
 
 namespace App {
 
-#define APP_GUN_TYPES(X) \
-    X(Unknown)           \
-    X(Pistol)            \
-    X(Cq16)              \
-    X(Rpg)               \
-    X(Revolver)          \
-    X(Carbine)           \
-    X(Qk47)              \
-    X(Minigun)           \
-    X(Shotgun)           \
-    X(Grenade)           \
-    X(Molotov)           \
-    X(Flamethrower)      \
-    X(AcidCannon)        \
-    X(Beam)              \
-    X(StickyRocket)      \
-    X(SnowGun)           \
-    X(BigLaser)          \
-    X(ElectricGrenade)   \
-    X(GravityGrenade)    \
-    X(ToxicGun)          \
-    X(ElectricPistol)    \
-    X(PlasmaLauncher)    \
-    X(SonicGun)          \
-    X(GravityGun)        \
-    X(ParasiteGun)       \
-    X(SmartSMG)          \
-    X(RocketLauncher)    \
-    X(Bat)               \
-    X(Knife)             \
-    X(DoubleKnives)      \
-    X(Spear)             \
-    X(Sword)             \
-    X(HeadCracker)       \
-    X(BeeGun)            \
-    X(Chainsaw)          \
-    X(GrenadeLauncher)   \
-    X(RiotGun)           \
-    X(Uzi)               \
-    X(Guardian)          \
-    X(D46Shotgun)        \
-    X(Thumper)           \
-    X(M92)               \
-    X(Pulser)            \
-    X(Vector)            \
-    X(MP5)               \
-    X(Browning)          \
-    X(SR2M)              \
-    X(AUG)               \
-    X(G36)               \
-    X(VX102)             \
-    X(Terminator)        \
-    X(Vulcan)            \
-    X(Peacekeeper)       \
-    X(M98)               \
-    X(SIG)               \
-    X(Eliminator)        \
-    X(WA2000)            \
-    X(Fuser)             \
-    X(Infector)          \
-    X(BalloonGun)        \
-    X(TechnoGun)         \
-    X(InflateBeam)       \
-    X(AcidGun)           \
-    X(HeavenGun)         \
-    X(FrogGun)           \
-    X(VacuumGun)         \
-    X(CatGun)            \
-    X(KittyGun)          \
-    X(KittyGunAuto)      \
-    X(BubbleGun)         \
-    X(LeperJab)          \
-    X(CrazyVaccine)      \
-    X(ProximityMine)     \
-    X(BearTrap)          \
-    X(M202)              \
-    X(PigGun)            \
-    X(DoubleKatana)      \
-    X(SlappingSword)     \
-    X(SpineHammer)       \
-    X(Tentacle)          \
-    X(SledgeHammer)      \
-    X(WolwerineClaws)    \
-    X(DeathSword)        \
-    X(DevilsHammer)      \
-    X(FireExtinguisher)  \
-    X(Shuriken)          \
-    X(Lasermatic)        \
-    X(Crossbow)          \
-    X(Lightning)         \
-    X(Laser)             \
-    X(SleightGiftEmitterWeapon)
-
-/// Every kind of weapon. Content and stored progress hold the numbers: add at the end.
-enum class GunType : int32_t {
-#define APP_GUN_TYPE(name) name,
-    APP_GUN_TYPES(APP_GUN_TYPE)
-#undef APP_GUN_TYPE
-};
+#define APP_GUN_TYPES(X)         \
+    X(Unknown, Unknown)          \
+    X(Pistol, Pistols)           \
+    X(Cq16, Rifles)              \
+    X(Rpg, Heavy)                \
+    X(Revolver, Pistols)         \
+    X(Carbine, Rifles)           \
+    X(Qk47, Rifles)              \
+    X(Minigun, Heavy)            \
+    X(Shotgun, Shotguns)         \
+    X(Grenade, Grenades)         \
+    X(Molotov, Grenades)         \
+    X(Flamethrower, Heavy)       \
+    X(AcidCannon, Unknown)       \
+    X(Beam, Unknown)             \
+    X(StickyRocket, Bombs)       \
+    X(SnowGun, Heavy)            \
+    X(BigLaser, Heavy)           \
+    X(ElectricGrenade, Grenades) \
+    X(GravityGrenade, Grenades)  \
+    X(ToxicGun, Heavy)           \
+    X(ElectricPistol, Pistols)   \
+    X(PlasmaLauncher, Heavy)     \
+    X(SonicGun, Heavy)           \
+    X(GravityGun, Heavy)         \
+    X(ParasiteGun, Rifles)       \
+    X(SmartSMG, Heavy)           \
+    X(RocketLauncher, Heavy)     \
+    X(Bat, Melee)                \
+    X(Knife, Melee)              \
+    X(DoubleKnives, Melee)       \
+    X(Spear, Melee)              \
+    X(Sword, Melee)              \
+    X(HeadCracker, Rifles)       \
+    X(BeeGun, Rifles)            \
+    X(Chainsaw, Melee)           \
+    X(GrenadeLauncher, Heavy)    \
+    X(RiotGun, Heavy)            \
+    X(Uzi, Rifles)               \
+    X(Guardian, Shotguns)        \
+    X(D46Shotgun, Shotguns)      \
+    X(Thumper, Shotguns)         \
+    X(M92, Pistols)              \
+    X(Pulser, Pistols)           \
+    X(Vector, Rifles)            \
+    X(MP5, Rifles)               \
+    X(Browning, Pistols)         \
+    X(SR2M, Rifles)              \
+    X(AUG, Rifles)               \
+    X(G36, Rifles)               \
+    X(VX102, Rifles)             \
+    X(Terminator, Heavy)         \
+    X(Vulcan, Heavy)             \
+    X(Peacekeeper, Rifles)       \
+    X(M98, Rifles)               \
+    X(SIG, Rifles)               \
+    X(Eliminator, Rifles)        \
+    X(WA2000, Rifles)            \
+    X(Fuser, Rifles)             \
+    X(Infector, Rifles)          \
+    X(BalloonGun, Rifles)        \
+    X(TechnoGun, Rifles)         \
+    X(InflateBeam, Pistols)      \
+    X(AcidGun, Heavy)            \
+    X(HeavenGun, Rifles)         \
+    X(FrogGun, Heavy)            \
+    X(VacuumGun, Heavy)          \
+    X(CatGun, Rifles)            \
+    X(KittyGun, Rifles)          \
+    X(KittyGunAuto, Rifles)      \
+    X(BubbleGun, Rifles)         \
+    X(LeperJab, Melee)           \
+    X(CrazyVaccine, Melee)       \
+    X(ProximityMine, Grenades)   \
+    X(BearTrap, Grenades)        \
+    X(M202, Heavy)               \
+    X(PigGun, Rifles)            \
+    X(DoubleKatana, Melee)       \
+    X(SlappingSword, Melee)      \
+    X(SpineHammer, Melee)        \
+    X(Tentacle, Melee)           \
+    X(SledgeHammer, Melee)       \
+    X(WolwerineClaws, Melee)     \
+    X(DeathSword, Melee)         \
+    X(DevilsHammer, Melee)       \
+    X(FireExtinguisher, Heavy)   \
+    X(Shuriken, Grenades)        \
+    X(Lasermatic, Heavy)         \
+    X(Crossbow, Heavy)           \
+    X(Lightning, Unknown)        \
+    X(Laser, Unknown)            \
+    X(SleightGiftEmitterWeapon, Unknown)
 
 /// The shelves of the weapon shop.
 enum class WeaponCategory : int32_t { Unknown, Grenades, Melee, Pistols, Shotguns, SMGs, Rifles, Heavy, Bombs };
 
-struct GunTypeDefinition {
-    static constexpr std::array GunTypes{GunType::Pistol,
-                                         GunType::Revolver,
-                                         GunType::Cq16,
-                                         GunType::Qk47,
-                                         GunType::Carbine,
-                                         GunType::Shotgun,
-                                         GunType::Minigun,
-                                         GunType::Rpg,
-                                         GunType::Flamethrower,
-                                         GunType::SnowGun,
-                                         GunType::BigLaser,
-                                         GunType::ToxicGun,
-                                         GunType::ElectricPistol,
-                                         GunType::PlasmaLauncher,
-                                         GunType::SonicGun,
-                                         GunType::GravityGun,
-                                         GunType::ParasiteGun,
-                                         GunType::SmartSMG,
-                                         GunType::RocketLauncher,
-                                         GunType::HeadCracker,
-                                         GunType::BeeGun,
-                                         GunType::GrenadeLauncher,
-                                         GunType::RiotGun,
-                                         GunType::Uzi,
-                                         GunType::Guardian,
-                                         GunType::D46Shotgun,
-                                         GunType::Thumper,
-                                         GunType::M92,
-                                         GunType::Pulser,
-                                         GunType::Vector,
-                                         GunType::MP5,
-                                         GunType::Browning,
-                                         GunType::SR2M,
-                                         GunType::AUG,
-                                         GunType::G36,
-                                         GunType::VX102,
-                                         GunType::Terminator,
-                                         GunType::Vulcan,
-                                         GunType::Peacekeeper,
-                                         GunType::M98,
-                                         GunType::SIG,
-                                         GunType::Eliminator,
-                                         GunType::WA2000,
-                                         GunType::Fuser,
-                                         GunType::Infector,
-                                         GunType::BalloonGun,
-                                         GunType::TechnoGun,
-                                         GunType::InflateBeam,
-                                         GunType::AcidGun,
-                                         GunType::HeavenGun,
-                                         GunType::FrogGun,
-                                         GunType::VacuumGun,
-                                         GunType::CatGun,
-                                         GunType::KittyGun,
-                                         GunType::KittyGunAuto,
-                                         GunType::BubbleGun,
-                                         GunType::M202,
-                                         GunType::PigGun,
-                                         GunType::FireExtinguisher,
-                                         GunType::Lasermatic,
-                                         GunType::Crossbow};
-    static constexpr std::array MeleeTypes{
-        GunType::Bat,          GunType::Knife,          GunType::DoubleKnives, GunType::Spear,
-        GunType::Sword,        GunType::Chainsaw,       GunType::LeperJab,     GunType::CrazyVaccine,
-        GunType::DoubleKatana, GunType::SlappingSword,  GunType::SpineHammer,  GunType::Tentacle,
-        GunType::SledgeHammer, GunType::WolwerineClaws, GunType::DeathSword,   GunType::DevilsHammer};
-    static constexpr std::array GrenadeTypes{GunType::Grenade,        GunType::Molotov,       GunType::ElectricGrenade,
-                                             GunType::GravityGrenade, GunType::ProximityMine, GunType::BearTrap,
-                                             GunType::Shuriken,       GunType::StickyRocket};
-    static constexpr std::array BombTypes{GunType::StickyRocket}; ///< a grenade as well
-    /// Weapons that nobody has to buy, by their ids in the settings.
-    static constexpr std::array<const char*, 1> AlawaysAvaiableIDs{"Weapon.Unarmed"};
+/// Every kind of weapon. Content and stored progress hold the numbers: add at the end.
+enum class GunType : int32_t {
+#define APP_GUN_TYPE(name, category) name,
+    APP_GUN_TYPES(APP_GUN_TYPE)
+#undef APP_GUN_TYPE
 };
 
 inline namespace GunTypeExt {
 
+/// By the number of a `GunType`.
+constexpr std::array WeaponCategories{
+#define APP_GUN_TYPE(name, category) WeaponCategory::category,
+    APP_GUN_TYPES(APP_GUN_TYPE)
+#undef APP_GUN_TYPE
+};
+
+constexpr WeaponCategory GetCategory(GunType type) {
+    return size_t(type) < WeaponCategories.size() ? WeaponCategories[size_t(type)] : WeaponCategory::Unknown;
+}
+constexpr bool IsBomb(GunType type) { return GetCategory(type) == WeaponCategory::Bombs; }
+constexpr bool IsGrenade(GunType type) { return GetCategory(type) == WeaponCategory::Grenades || IsBomb(type); }
+constexpr bool IsMelee(GunType type) { return GetCategory(type) == WeaponCategory::Melee; }
 constexpr bool IsGun(GunType type) {
-    return std::ranges::find(GunTypeDefinition::GunTypes, type) != GunTypeDefinition::GunTypes.end();
+    return GetCategory(type) != WeaponCategory::Unknown && !IsMelee(type) && !IsGrenade(type);
 }
-constexpr bool IsMelee(GunType type) {
-    return std::ranges::find(GunTypeDefinition::MeleeTypes, type) != GunTypeDefinition::MeleeTypes.end();
+
+/// The types of some categories, category by category.
+template <WeaponCategory... categories>
+constexpr auto GunTypesOf() {
+    std::array<GunType, (std::ranges::count(WeaponCategories, categories) + ...)> types{};
+    size_t count = 0;
+    for (const WeaponCategory category : {categories...})
+        for (size_t type = 0; type < WeaponCategories.size(); ++type)
+            if (WeaponCategories[type] == category) types[count++] = GunType(type);
+    return types;
 }
-constexpr bool IsGrenade(GunType type) {
-    return std::ranges::find(GunTypeDefinition::GrenadeTypes, type) != GunTypeDefinition::GrenadeTypes.end();
-}
-constexpr bool IsBomb(GunType type) {
-    return std::ranges::find(GunTypeDefinition::BombTypes, type) != GunTypeDefinition::BombTypes.end();
-}
-WeaponCategory GetCategory(GunType type);
 
 }
+
+struct GunTypeDefinition {
+    static constexpr std::array GunTypes =
+        GunTypesOf<WeaponCategory::Pistols, WeaponCategory::Shotguns, WeaponCategory::SMGs, WeaponCategory::Rifles,
+                   WeaponCategory::Heavy>();
+    static constexpr std::array MeleeTypes = GunTypesOf<WeaponCategory::Melee>();
+    static constexpr std::array GrenadeTypes = GunTypesOf<WeaponCategory::Grenades, WeaponCategory::Bombs>();
+    static constexpr std::array BombTypes = GunTypesOf<WeaponCategory::Bombs>(); ///< grenades as well
+    /// Weapons that nobody has to buy, by their ids in the settings.
+    static constexpr std::array<const char*, 1> AlawaysAvaiableIDs{"Weapon.Unarmed"};
+};
+
 }

@@ -15,6 +15,7 @@
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/records/UI_Spring.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "frontend/hud/CommonHud.h"
@@ -26,7 +27,11 @@
 #include "world/crime/CrimeManager.h"
 #include "world/jobs/MissionHud.h"
 #include "world/weapons/mounted/WeaponLauncher.h"
+#include "world/characters/EnergyScript.h"
+#include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/guns/GrenadeThrowController.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/player/PlayerController.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -84,6 +89,52 @@ TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
     StepSeconds(0.7f);
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), entry->WeaponSettingsItem()->GunType());
     Screenshot("armed");
+}
+
+TEST_F(Hud, EachBarAndNumberShowsItsOwnValue) {
+    auto& player = director->Saves()->playerSave;
+    player.Armor.SetValue(0.6f);
+    player.Armor.Save();
+    player.GetGunSave(GunType::Grenade)->Ammo.SetValue(7);
+    player.GetGunSave(GunType::StickyRocket)->Ammo.SetValue(5);
+    CurrencyManager::Add(player, 1234 - player.Score.Value(), CurrencyType::GameMoney);
+    hero->WeaponInventory()->SwitchWeapon(SettingsManager::WeaponSettings()->Find("Weapon.Uzi"));
+    hero->FindComponent<GrenadeThrowController>()->SetGrenadeType(GunType::Grenade);
+    StepSeconds(1);
+    const auto health = hero->Health();
+    const auto energy = hero->FindComponent<EnergyScript>();
+    health->ResetHealth(0.8f);
+    energy->ConsumeEnergy(energy->MaxEnergy() * 0.7f);
+    StepFrames(2);
+
+    const auto part = [](const char* item, const char* name) {
+        const auto element = Scenes::FindByName(item)->FindDeep(name);
+        EXPECT_TRUE(element && element->IsActive()) << item << " " << name;
+        return element;
+    };
+    const struct {
+        const char* bar;
+        float value;
+    } bars[] = {{"health", health->GetCurrentHealth()},
+                {"energy", energy->GetCurrentEnergy()},
+                {"armour", hero->Armor()->CurrentArmor()}};
+    for (const auto& [bar, value] : bars) {
+        const auto fill = part("playerStatsSnippet_pc", bar)->FindDeep("fill");
+        EXPECT_NEAR(fill->FindComponent<engine::Image>()->FillAmount(), value, 0.01f) << bar;
+    }
+    const auto weapon = hero->ShotController()->GetWeapon();
+    const struct {
+        const char* item;
+        const char* text;
+        std::string value;
+    } numbers[] = {{"desktopMoney", "amount", "1,234"},
+                   {"playerLevelSnippet", "number",
+                    std::to_string(ExperienceManager::GetLevelFromExperience(player.Experience.Value()) + 1)},
+                   {"weaponSnippet_pc", "ammo", std::to_string(weapon->GetAmmoReserve())},
+                   {"grenadeBarSnippet", "count", "7"},
+                   {"stickyRocketSnippet", "count", "5"}};
+    for (const auto& [item, text, value] : numbers)
+        EXPECT_EQ(part(item, text)->FindComponent<engine::Text>()->GetText(), value) << item;
 }
 
 TEST_F(Hud, WheelOffersEveryWeaponOfTheCatalogue) {

@@ -36,7 +36,7 @@ def gun_types():
     """The names of `GunType` in the order of their numbers."""
     header = (Path(__file__).parents[3] / 'src/foundation/records/GunType.h').read_text()
     table = re.search(r'#define APP_GUN_TYPES\(X\)((?:.*\\\n)+.*)', header)[1]
-    return re.findall(r'X\((\w+)\)', table)
+    return re.findall(r'X\((\w+), \w+\)', table)
 
 
 def clip(name):
