@@ -95,14 +95,18 @@ bool IsPhone() {
     return App::InputModeProvider::IsMobilePlatform() && engine::Window::Width() > engine::Window::Height() * 1.7f;
 }
 
-/// Texts want 1.6 mm; only a long word in a narrow place shrinks to this.
-constexpr float SmallestCapitals = 1.1f;
+constexpr float SmallestCapitals = 1.585f; ///< millimetres; 1.6 when rounded
 
 /// The height of its capital letters in millimetres.
 float CapitalsOf(const engine::Text& text) {
     constexpr float CapitalsPerAscent = 0.75f;
-    const float pixels = engine::Canvas::Of(text.Sceneling())->ScaleFactor() * text.Layout().lines[0].baseline;
-    return pixels * CapitalsPerAscent * ScreenInMillimetres().x / float(engine::Window::Width());
+    const auto heightOf = [](const Ref<engine::RectTransform>& rect) { // as drawn, whatever scales it
+        const auto corners = rect->WorldCorners();
+        return (corners[1] - corners[0]).Length();
+    };
+    const auto canvas = engine::RectTransform::Of(engine::Canvas::Of(text.Sceneling())->Sceneling());
+    return text.Layout().lines[0].baseline * CapitalsPerAscent * heightOf(text.Frame()) / text.Frame()->Height() /
+           heightOf(canvas) * ScreenInMillimetres().y;
 }
 
 /// The active screen covers the shared items when it has a backdrop of its own.

@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/input/InputAxis.h"
 #include "engine/ui/EventSystem.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/contexts/AchievementsLoadingViewContext.h"
@@ -322,6 +323,40 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
     Do(PauseGame);
     Back("buttonResume");
     ASSERT_TRUE(Returns(PanelType::Swiming));
+}
+
+TEST_P(CityTour, ShopsAndSkills) {
+    Saves().tutorialSaveEntity.Data().SetState(TutorialStateType::Done);
+    Saves().playerSave.Score.SetValue(250'000);
+    const auto openByMessage = [](const MessageText& id) {
+        return [&id] { ServiceLocator::SendMessage(id, nullptr); };
+    };
+    const struct {
+        PanelType screen;
+        std::function<void()> open;
+        const char *list, *back;
+    } shops[] = {
+        {PanelType::ShopView, openByMessage(MessageID::InputSignal::PurchaseScreenOpenClicked), "categoriesList",
+         "back"},
+        {PanelType::VehicleShopView, openByMessage(MessageID::InputSignal::EnterVehicleShopClicked), "groupsList",
+         "back"},
+        {PanelType::Skills, openByMessage(MessageID::GUI::ShowSkills), nullptr, "close"},
+    };
+    for (const auto& shop : shops) {
+        StepSeconds(1);
+        shop.open();
+        ASSERT_TRUE(Reaches(shop.screen));
+        const int categories = shop.list && !Uses(Device::Gamepad) ? Element(shop.list)->ChildCount() : 0;
+        for (int i = 1; i < categories; ++i) {
+            const auto list = Element(shop.list);
+            list->FindInParents<engine::ScrollView>()->SetVerticalPosition(1 - float(i) / float(categories - 1));
+            StepFrames();
+            Point(list->Child(i));
+            ASSERT_TRUE(Reaches(shop.screen, std::string(engine::EnumText(shop.screen)) + std::to_string(i)));
+        }
+        Back(shop.back);
+        ASSERT_TRUE(Returns(PanelType::Game));
+    }
 }
 
 struct PackRequest final : engine::Object, IAssetPackRequest, ISceneLoadingContext {

@@ -52,7 +52,7 @@ def wheel(count, disc):
             place((0, 0)),
             {
                 f'prize{i}': image(place((84, 84), (0, 175))),
-                f'title{i}': centred((150, 40), (0, 232), '', 17, bold=True, WheelTextSector={}),
+                f'title{i}': centred((178, 60), (0, 234), '', 17, bold=True, WheelTextSector={}),
             },
             rotation=-360 * i / count,
             WheelSector={'m_SpriteRenderer': f'#prize{i}/Image'},

@@ -40,8 +40,8 @@ MENU_HERO = {'position': [288.6, 30.8, 288.2], 'rotation': [0, 210, 0]}
 def kind_button(kind, text, picture):
     children = {
         f'mark{kind}': image(place(), 'gui/shop/TabSelected', keep_aspect=False),
-        f'picture{kind}': image(place((46, 46), (32, 0), 'left'), f'clothes/icons/{picture}'),
-        f'name{kind}': label(stretch(62, 6, 10, 6), text, 20, bold=True),
+        f'picture{kind}': image(place((46, 46), (30, 0), 'left'), f'clothes/icons/{picture}'),
+        f'name{kind}': label(stretch(57, 6, 8, 6), text, 20, bold=True),
     }
     fields = {
         'm_ClothesKind': kind,
@@ -49,7 +49,7 @@ def kind_button(kind, text, picture):
         'm_ImagePicture': f'#picture{kind}/Image',
         'm_ImageSelected': f'#mark{kind}/Image',
     }
-    return plate(place((220, 76)), 'Tab', children, SelectableClothesKindButton=fields)
+    return plate(place((254, 76)), 'Tab', children, SelectableClothesKindButton=fields)
 
 
 def entry():
@@ -74,7 +74,7 @@ def shop_screen(entry_template):
         'm_AutoScroll': '#pieces/AutoScrollToSelectedButton',
         'm_VisibleCount': 5,
     }
-    kinds = scroller('kinds', stretch(24, 20, -244, 140, high=(0, 1)), False, -300, 6)
+    kinds = scroller('kinds', stretch(24, 20, -278, 140, high=(0, 1)), False, -300, 6)
     kinds['kinds']['children']['kindsList']['children'] = {
         kind: kind_button(kind, *look) for kind, look in KINDS.items()
     }

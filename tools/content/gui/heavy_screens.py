@@ -168,7 +168,7 @@ def drone_camera():
 
 def station_item():
     children = {
-        'title': label(place((260, 44), (0, 36), 'bottom'), '', 24, 'MiddleCenter', bold=True),
+        'title': label(place((284, 60), (0, 40), 'bottom'), '', 24, 'MiddleCenter', bold=True),
         'stage': node(place((0, 0), (0, 30)), {'stand': {'position': [0, 0, -200]}}),
     }
     select = {'on': {'Clicked': [{'call': '#/DroneStationItemControll.UI_Select'}]}}

@@ -35,7 +35,7 @@ def item(key, message, icon, header, details):
 def pie_menu(items):
     info = {
         'header': label(place((200, 44), (0, 34)), size=28, align='MiddleCenter', bold=True),
-        'details': label(place((190, 80), (0, -28)), size=18, align='UpperCenter'),
+        'details': label(place((206, 92), (0, -34)), size=18, align='UpperCenter'),
     }
     canvas = {
         'background': image(place((SIZE + 36, SIZE + 36)), 'gui/icons/Disc'),

@@ -26,7 +26,7 @@ def money(at):
     """On a touch screen the whole card opens the shop, and a little beyond its edges."""
     children = {
         'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Money'),
-        'amount': label(place((100, 36), (44, 0), 'left', 'left'), size=24, color=AMBER, bold=True),
+        'amount': label(place((134, 36), (42, 0), 'left', 'left'), size=24, color=AMBER, bold=True),
         'shopIcon': image(place((28, 28), (-20, 0), 'right'), 'goods/Shop'),
         'shopButton': node(
             place(inset=(0, -THUMB_MARGIN)),
@@ -36,7 +36,7 @@ def money(at):
         ),
     }
     return card(
-        place((180, 40), at, 'top-left', 'top-left'),
+        place((212, 40), at, 'top-left', 'top-left'),
         children,
         ScoreSnippet={'text': '#amount/Text', 'button': '#shopButton/Button'},
     )
@@ -131,15 +131,15 @@ def weapon_desktop():
 def weapon_mobile():
     children = {
         **weapon_icon(place((64, 64), (-42, 0), 'right')),
-        'ammo': label(place((122, 60), (-80, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
+        'ammo': label(place((106, 60), (-80, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
     return card(
-        place((210, 72), (-108, -16), 'top-right', 'top-right'),
+        place((196, 72), (-108, -16), 'top-right', 'top-right'),
         children,
         hit=True,
         Selectable=THUMB_CARD,
         EasyButton={'axisName': 'SwitchWeapon'},
-        WeaponSnippet={'text': '#ammo/Text'},
+        ClipSnippet={'text': '#ammo/Text'},
     )
 
 
@@ -273,10 +273,24 @@ def task_card(component, caption, countdown, order):
     """What the player has to do, and how long he has left."""
     children = {
         'caption': label(place((370, 38), (16, 0), 'left', 'left'), size=24, bold=True),
-        'countdown': label(place((100, 38), (-14, 0), 'right', 'right'), '', 30, 'MiddleRight', AMBER, bold=True),
+        'countdown': label(
+            place((100, 38), (-14, 0), 'right', 'right'),
+            '',
+            30,
+            'MiddleRight',
+            AMBER,
+            bold=True,
+            LayoutElement={'m_IsIgnored': True},
+        ),
     }
     snippet = {component: {caption: '#caption/Text', countdown: '#countdown/Text'}}
-    return card(place((500, 44), anchor='top'), children, TopCentreItem={'m_Order': order}, **snippet)
+    return card(
+        place((500, 44), anchor='top'),
+        children,
+        TopCentreItem={'m_Order': order},
+        **growing(44, (16, 4, 114, 4)),
+        **snippet,
+    )
 
 
 def bar_hint():

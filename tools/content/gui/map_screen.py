@@ -76,10 +76,10 @@ def category(text, kinds):
     key = f'category{kinds[0]}'
     children = {
         f'{key}Icon': image(place((40, 40), (30, 1), 'left'), f'map/icons/sprites/{kinds[0]}'),
-        f'{key}Name': label(place((116, 52), (56, 1), 'left', 'left'), text, 20, bold=True),
+        f'{key}Name': label(place((134, 52), (54, 1), 'left', 'left'), text, 20, bold=True),
     }
     return key, button(
-        place((180, 60)),
+        place((196, 60)),
         children=children,
         Button={'m_Navigation': 'None', 'on': {'Clicked': f'#{key}/MapCategoryButton.Focus'}},
         MapCategoryButton={'m_Kinds': [sprite(f'map/icons/{kind}') for kind in kinds]},
@@ -108,6 +108,7 @@ def map_screen():
             {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
             TimeHide={'Timed': 4},
             TopCentreItem={},
+            **growing(48),
         ),
         'iconName': node(
             place((260, 40), (0, -46)),
@@ -122,10 +123,10 @@ def map_screen():
                 'm_Names': [{'kind': sprite(f'map/icons/{kind}'), 'textID': text} for kind, text in NAMES.items()],
             },
         ),
-        'previousKey': key_cap('AltGUI_LB', (-570, 50), 'bottom'),
-        'nextKey': key_cap('AltGUI_RB', (600, 50), 'bottom'),
+        'previousKey': key_cap('AltGUI_LB', (-574, 104), 'bottom'),
+        'nextKey': key_cap('AltGUI_RB', (604, 104), 'bottom'),
         'ribbon': node(
-            place((1130, 60), (0, 50), 'bottom'),
+            place((1226, 60), (0, 50), 'bottom'),
             ribbon,
             HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'},
         ),

@@ -117,21 +117,21 @@ def goal_row():
 
     def stars(name, color):
         return {
-            f'{name}{i}': image(place((20, 20), (22 * i + 22, -13), 'left'), 'gui/icons/Star', color) for i in range(3)
+            f'{name}{i}': image(place((22, 22), (25 * i + 24, -16), 'left'), 'gui/icons/Star', color) for i in range(3)
         }
 
     lit = stars('goalStar', AMBER)
     underway = {
         'goalTrack': image(
-            place((100, 8), (-62, -13), 'right'), color=SHADE, children={'goalFill': fill}, keep_aspect=False
+            place((100, 8), (-62, -16), 'right'), color=SHADE, children={'goalFill': fill}, keep_aspect=False
         ),
-        'goalCount': label(place((110, 24), (-12, 10), 'right', 'right'), size=17, align='MiddleRight'),
+        'goalCount': label(place((130, LINE), (-12, 15), 'right', 'right'), size=17, align='MiddleRight'),
     }
     children = {
-        'goalTitle': label(place((200, 26), (12, 11), 'left', 'left'), size=19, bold=True),
+        'goalTitle': label(place((276, LINE), (12, 15), 'left', 'left'), size=19, bold=True),
         **stars('goalSlot', SHADE),
         **lit,
-        'goalPay': label(place((120, 22), (84, -13), 'left', 'left'), size=17, color=AMBER),
+        'goalPay': label(place((140, LINE), (96, -16), 'left', 'left'), size=17, color=AMBER),
         'goalUnderway': node(place(), underway),
     }
     control = {
@@ -142,12 +142,12 @@ def goal_row():
         'stars': [f'#{key}' for key in lit],
         'NotCompletedGroup': '#goalUnderway',
     }
-    return card(place((340, 56)), children, CARD, AchievementItemControl=control)
+    return card(place((400, 66)), children, CARD, AchievementItemControl=control)
 
 
 def next_achievements():
     rows = node(
-        place((358, 180), (0, -42), 'top', 'top'),
+        place((418, 206), (0, -42), 'top', 'top'),
         base='ui/List',
         changes={
             'content': {
@@ -156,11 +156,11 @@ def next_achievements():
             }
         },
         VirtualList={'m_Spacing': 4},
-        AchievementsScrollView={'_itemSize': 56, 'm_ShownGroup': 'NotCompleted'},
+        AchievementsScrollView={'_itemSize': 66, 'm_ShownGroup': 'NotCompleted'},
     )
-    heading = label(place((334, 34), (0, -6), 'top', 'top'), NEXT_GOALS, 22, bold=True)
+    heading = label(place((394, 34), (0, -6), 'top', 'top'), NEXT_GOALS, 22, bold=True)
     return card(
-        place((378, 230), (-24, -20), 'top-right', 'top-right'), {'goalsTitle': heading, 'goalList': rows}, VEIL
+        place((438, 256), (-24, -20), 'top-right', 'top-right'), {'goalsTitle': heading, 'goalList': rows}, VEIL
     )
 
 
@@ -647,7 +647,7 @@ def main(out):
         'Downloader',
     )
     coins = node({'m_AnchoredPosition': [0, -44]}, base='gui/hud/PremiumCoins')
-    beside_the_cards = {'boosterButton': {'components': {'RectTransform': {'m_AnchoredPosition': [192, 40]}}}}
+    beside_the_cards = {'boosterButton': {'components': {'RectTransform': {'m_AnchoredPosition': [224, 40]}}}}
     money = node({'m_AnchoredPosition': [24, -24]}, {'coins': coins}, base='gui/hud/Money', changes=beside_the_cards)
     fragment = {
         'components': {'SharedGui': {'scoreSnippet': {'uiTransform': '#money'}}},

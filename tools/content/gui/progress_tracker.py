@@ -55,7 +55,7 @@ def tab(size):
 
 def tab_row(children=None):
     """With the keys that step through it at its ends."""
-    tabs = node(place((590, 56)), children, HorizontalLayoutGroup={'m_Spacing': 10})
+    tabs = node(place((586, 60)), children, HorizontalLayoutGroup={'m_Spacing': 8})
     keys = {'previousKey': key_cap('AltGUI_LB', (30, 0), 'left'), 'nextKey': key_cap('AltGUI_RB', (0, 0), 'right')}
     return node(place((660, 56), (0, 0), 'top-left', 'top-left'), {'tabs': tabs, **keys})
 
@@ -105,12 +105,12 @@ def day_tile():
     children = {
         'day': label(place((130, 40), (16, -26), 'top-left', 'left'), bold=True),
         'icon': image(place((120, 120), (0, 36))),
-        'reward': centred(place((174, 60), (0, -66)), size=24),
+        'reward': centred(place((198, 60), (0, -66)), size=24),
         'experience': amount('xp', 'goods/Experience', (16, 34), 'bottom'),
         **reward_marks(),
     }
     fields = {'backgroundImage': '#/Image', 'dayText': '#day/Text', 'rewardText': '#reward/Text', 'xpText': '#xp/Text'}
-    return card(place((176, 320)), children, SLATE, DailyRewardsControlItem={**fields, **MARK_FIELDS})
+    return card(place((206, 320)), children, SLATE, DailyRewardsControlItem={**fields, **MARK_FIELDS})
 
 
 def daily_rewards():
@@ -140,8 +140,8 @@ def daily_rewards():
 def challenge_row():
     children = {
         'frame': node(base='ui/Selection'),
-        'name': label(place((480, 36), (20, 36), 'left', 'left'), size=26, bold=True),
-        'description': label(place((480, 30), (20, 2), 'left', 'left'), size=20),
+        'name': label(place((560, 36), (20, 36), 'left', 'left'), size=26, bold=True),
+        'description': label(place((560, 30), (20, 2), 'left', 'left'), size=20),
         'bar': bar(place((380, 16), (20, -36), 'left', 'left')),
         'count': label(place((110, 30), (414, -36), 'left', 'left'), size=20),
         'points': amount('reward', 'gui/icons/Star', (600, 0), 'left', AMBER),
@@ -166,9 +166,9 @@ def challenge_row():
     return card(place((WIDTH, 130)), children, CARD, Selectable=focus, ChallengeControlItem=control)
 
 
-def time_left():
+def time_left(width=224):
     return {
-        'expiry': label(place((210, 60), (-52, -30), 'top-right', 'right'), size=22, align='MiddleRight'),
+        'expiry': label(place((width, 60), (-52, -30), 'top-right', 'right'), size=22, align='MiddleRight'),
         'ring': ring('ring', (-24, -28), 'top-right'),
     }
 
@@ -198,15 +198,15 @@ def road(width, children=None, **components):
 def milestone():
     face = {
         'icon': image(place((110, 110), (0, 26))),
-        'name': centred(place((160, 64), (0, -76)), size=24),
+        'name': centred(place((192, 64), (0, -76)), size=24),
         **reward_marks(),
     }
     children = {
         'pin': image(place((6, 60), (0, 50), 'bottom'), color=QUIET, keep_aspect=False),
-        'tile': card(place((164, 240), (0, -130), 'top'), face, SLATE, hit=True, Button=UNFOCUSED),
+        'tile': card(place((200, 240), (0, -130), 'top'), face, SLATE, hit=True, Button=UNFOCUSED),
     }
     fields = {'controlButton': '#tile/Button', 'rewardBackgroundImage': '#tile/Image', 'rewardNameText': '#name/Text'}
-    return road(170, children, MilestoneControlItem={'progressFill': '#fill/Image', **fields, **MARK_FIELDS})
+    return road(206, children, MilestoneControlItem={'progressFill': '#fill/Image', **fields, **MARK_FIELDS})
 
 
 def road_backdrops():
@@ -233,8 +233,8 @@ def road_backdrops():
 def challenge_track():
     children = {
         'points': amount('count', 'gui/icons/Star', (60, -28), 'top-left', AMBER),
-        'total': bar(place((400, 20), (160, -28), 'top-left', 'left')),
-        **time_left(),
+        'total': bar(place((280, 20), (160, -28), 'top-left', 'left')),
+        **time_left(380),
         'road': strip(400, -40, 0, road_backdrops()),
     }
     return sub_view(
@@ -263,14 +263,14 @@ def achievement_row():
     fill = image(place((50, 14), (0, 0), 'left', 'left'), color=[0.36, 0.74, 0.7, 1], keep_aspect=False)
     underway = {
         'track': image(place((100, 14), (-300, -16), 'right'), color=SHADE, children={'fill': fill}, keep_aspect=False),
-        'count': centred(place((170, 28), (-300, 12), 'right'), size=20),
+        'count': centred(place((170, LINE), (-300, 12), 'right'), size=20),
         'pay': amount('money', 'goods/Money', (-110, 18), 'right'),
         'experience': amount('xp', 'goods/Experience', (-110, -18), 'right'),
     }
     children = {
         **stars,
-        'title': label(place((350, 34), (140, 16), 'left', 'left'), bold=True),
-        'description': label(place((350, 28), (140, -16), 'left', 'left'), size=18, color=QUIET),
+        'title': label(place((350, 34), (140, -22), 'top-left', 'left'), bold=True),
+        'description': label(place((350, 60), (140, -38), 'top-left', 'top-left'), '', 18, 'UpperLeft', QUIET),
         'underway': node(place(), underway),
         'done': centred(place((300, 40), (-190, 0), 'right'), COMPLETED, color=GREEN, bold=True),
     }
@@ -288,7 +288,7 @@ def achievement_row():
         'completedImage': sprite('ui/Button'),
         'notCompletedImage': sprite('ui/Card'),
     }
-    return card(place((WIDTH, 88)), children, CARD, AchievementControlItem=control)
+    return card(place((WIDTH, 102)), children, CARD, AchievementControlItem=control)
 
 
 def achievements():
@@ -366,7 +366,7 @@ def tracker(sub_views):
     hosted = {name: node(base=f'gui/progress/{name}') for name in sub_views}
     children = {
         'back': icon_button('back', place((64, 64), (56, -58), 'top-left'), 'ui/Back', Button=UNFOCUSED),
-        'tabs': node(place((240, 420), (24, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
+        'tabs': node(place((256, 420), (24, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
         'subViews': node(place((WIDTH, HEIGHT), (130, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
     }
     return screen(
@@ -403,8 +403,8 @@ def main(out):
     parts = {
         **sub_views,
         'ProgressTracker': tracker(sub_views),
-        'Tab': tab((240, 68)),
-        'SmallTab': tab((190, 56)),
+        'Tab': tab((256, 68)),
+        'SmallTab': tab((190, 60)),
         'DayTile': day_tile(),
         'ChallengeRow': challenge_row(),
         'Road': road(60, ChallengeTrackControlItem={'progressFill': '#fill/Image'}),

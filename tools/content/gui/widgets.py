@@ -107,6 +107,15 @@ def caption(text):
     return {'LocalizedText': {'m_TextID': text}} if isinstance(text, int) else {'Text': {'m_Text': text}}
 
 
+LINE = 30  # what a line of text needs that phones enlarge to be legible
+
+
+def growing(height, padding=(12, 6, 12, 6)):
+    """The components of a card that is as high as its text, which breaks into lines rather than shrink."""
+    group = {'m_Padding': list(padding), 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
+    return {'VerticalLayoutGroup': group, 'SizeFitter': {}, 'LayoutElement': {'m_Min': [-1, height]}}
+
+
 def label(rect, text='', size=24, align='MiddleLeft', color=WHITE, bold=False, shadow=0, **more):
     look = {
         'm_Text': '',
@@ -120,6 +129,8 @@ def label(rect, text='', size=24, align='MiddleLeft', color=WHITE, bold=False, s
     if shadow:
         look['m_Shadow'] = shadow
     shown = caption(text)
+    if rect and rect.get('m_AnchorMin') == rect.get('m_AnchorMax') and 'm_SizeDelta' in rect:
+        rect = {**rect, 'm_SizeDelta': [rect['m_SizeDelta'][0], max(rect['m_SizeDelta'][1], LINE)]}
     return node(rect, base='ui/Label', **{**shown, 'Text': {**look, **shown.get('Text', {})}}, **more)
 
 
@@ -145,7 +156,7 @@ def slider_row(key, text, at, width=540):
     """A caption and a slider side by side; `at` is the middle of the row."""
     x, y = at
     return {
-        f'{key}Caption': label(place((width * 0.44, 52), (x - width * 0.28, y)), text, 22),
+        f'{key}Caption': label(place((width * 0.44, 60), (x - width * 0.28, y)), text, 22),
         key: node(place((width * 0.54, 68), (x + width * 0.23, y)), base='ui/Slider'),
     }
 
@@ -153,12 +164,12 @@ def slider_row(key, text, at, width=540):
 def level_row(key, text, names, component, field, at, width=540):
     """A caption and one message button for each level; their ids are the key and the level."""
     x, y = at
-    room = width * 0.66 / len(names)
-    row = {f'{key}Caption': label(place((width * 0.32, 52), (x - width * 0.34, y)), text, 22)}
+    room = width * 0.72 / len(names)
+    row = {f'{key}Caption': label(place((width * 0.28, 60), (x - width * 0.36, y)), text, 22)}
     for level, name in enumerate(names):
-        middle = x - width * 0.16 + room * (level + 0.5)
+        middle = x - width * 0.22 + room * (level + 0.5)
         made = button(place((room - 4, 66), (middle, y)), name, size=18, **{component: {field: level}})
-        made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-10, -15]}  # narrow margins
+        made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-6, -11]}  # narrow margins
         row[f'{key}{level}'] = made
     return row
 

@@ -264,7 +264,7 @@ def with_extras(name, **fields):
 LOOK_HAND = {
     'floatingImageVisible': True,
     'floatingImageRef': 'Assets/goods/Hand.asset',
-    'floatingImagePositon': rect(-330, 330, 96, 96, 20),
+    'floatingImagePositon': rect(-330, 400, 96, 96, 20),  # above the powers
     **anchors('floatingImage', BOTTOM_RIGHT),
 }
 HEALTH_RING = {'position': rect(226, -36, 262, 38), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}

@@ -69,14 +69,14 @@ def draw_skin(out):
 
 def base_row():
     """The looks that all rows with a button share."""
-    price = label(stretch(25, 10, 25, 10), '', 26, 'MiddleCenter', INK, bold=True)
+    price = label(stretch(10, 10, 10, 10), '', 26, 'MiddleCenter', INK, bold=True)
     button_parts = {'price': price, 'currency': image(place((34, 34), (34, 0), 'left'), active=False)}
     count = label(place(), '', 20, 'MiddleCenter', bold=True)
     frame = {
-        'title': label(place((ROW[0] - 28, 64), (0, -46), 'top'), '', 22, 'MiddleCenter', bold=True),
+        'title': label(place((ROW[0] - 16, 64), (0, -46), 'top'), '', 22, 'MiddleCenter', bold=True),
         'picture': image(place((176, 176), (0, 44))),
         'stage': model_stage(place((204, 180), (0, 44)), VEHICLE_ANGLE),
-        'note': label(place((ROW[0] - 28, 64), (0, 126), 'bottom'), '', 19, 'MiddleCenter', QUIET),
+        'note': label(place((ROW[0] - 16, 64), (0, 126), 'bottom'), '', 19, 'MiddleCenter', QUIET),
         'count': card(
             place((52, 34), (-38, -100), 'top-right'),
             {'countText': count},
@@ -214,10 +214,11 @@ def buttons():
     last = {'m_LastSelectedSprite': skin('TabSelected'), 'm_LastNotSelectedSprite': skin('Tab'), 'm_LastWidth': 180}
 
     def made(size, more=None, **component):
-        text = label(place(inset=(16, 6)), '', 20, 'MiddleCenter', bold=True)
+        text = label(place(inset=(8, 6)), '', 20, 'MiddleCenter', bold=True)
         return plate(place(size), 'Tab', {'name': text, **(more or {})}, Button=NO_NAVIGATION, **component)
 
-    icon = {'icon': image(place((22, 22), (18, -16), 'top-left'))}
+    icon = {'icon': image(place((22, 22), (18, -16), 'top-left'), LayoutElement={'m_IsIgnored': True})}
+    as_wide = {'m_Padding': [16, 6, 16, 6], 'm_Alignment': 'MiddleCenter', 'm_ExpandsWidth': True}
     tab = {**looks, **last, 'm_SubcategoryImage': '#icon/Image'}
     coins = {
         f'coin{i}': image(
@@ -229,7 +230,13 @@ def buttons():
     }
     return {
         'Category': made((220, 76), ShopCategoryControl=looks),
-        'Tab': made((180, 72), icon, ShopSubCategoryControl=tab),
+        'Tab': made(
+            (180, 72),
+            icon,
+            ShopSubCategoryControl=tab,
+            HorizontalLayoutGroup=as_wide,
+            LayoutElement={'m_Min': [180, 72]},
+        ),
         'Page': made((52, 52), ShopPageItemControl=looks),
         'Light': node(Light={'m_Kind': 'Sun'}, ShopLight={'m_Light': '#/Light'}),
         'Cash': node(place((1, 1)), coins, MoneyGameplayEffect={'deactivationTime': 1.2}),
@@ -239,12 +246,14 @@ def buttons():
 def shop_frame():
     """The layout of every screen with categories."""
     body = stretch(264, 56, 24, 176)
+    tabs = scroller('tabs', stretch(264, -168, 24, 96, low=(0, 1)), True, -100, 8)
+    tabs['tabs']['children']['tabsList']['components']['HorizontalLayoutGroup']['m_ControlsWidth'] = True
     children = {
         'back': back_button(),
         'heading': label(place((400, 56), (104, -44), 'top-left', 'left'), SHOP, 38, bold=True),
         **wallet(),
         **scroller('categories', stretch(24, 20, -244, 96, high=(0, 1)), False, -300, 6),
-        **scroller('tabs', stretch(264, -168, 24, 96, low=(0, 1)), True, -100, 8),
+        **tabs,
         **scroller('across', body, True, -100, 12, BatchScrollViewChecker={'m_ScrollRect': '#across/ScrollView'}),
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
@@ -319,7 +328,7 @@ def counter(name_plate, is_bound):
 
 def gun_shop():
     name_plate = {
-        'name': label(place((450, 44), (28, 22), 'left', 'left'), '', 30, bold=True),
+        'name': label(place((450, 60), (28, 24), 'left', 'left'), '', 30, bold=True),
         'currency': image(place((30, 30), (43, -24), 'left')),
         'price': label(place((300, 40), (66, -24), 'left', 'left'), '', 28, color=AMBER, bold=True),
     }
@@ -350,8 +359,8 @@ def skate_shop():
 def group_tile():
     children = {
         'mark': image(place(), 'gui/shop/TabSelected', keep_aspect=False),
-        'picture': image(place((38, 38), (32, 0), 'left')),
-        'name': label(stretch(58, 6, 10, 6), '', 19, bold=True),
+        'picture': image(place((38, 38), (30, 0), 'left')),
+        'name': label(stretch(54, 6, 8, 6), '', 19, bold=True),
     }
     control = {
         'm_imageBG': '#/Image',
@@ -359,16 +368,16 @@ def group_tile():
         'm_ImagePicture': '#picture/Image',
         'm_ImageSelected': '#mark/Image',
     }
-    return plate(place((220, 76)), 'Tab', children, SelectableCategoryItemControl=control)
+    return plate(place((270, 76)), 'Tab', children, SelectableCategoryItemControl=control)
 
 
 def showroom_entry():
     children = {
         'mark': image(place(), 'gui/shop/PlateSelected', keep_aspect=False),
-        'picture': image(place((84, 84), (0, 14))),
-        'stage': model_stage(place((170, 88), (0, 14)), VEHICLE_ANGLE),
+        'picture': image(place((84, 84), (0, 28))),
+        'stage': model_stage(place((170, 88), (0, 28)), VEHICLE_ANGLE),
         'loading': label(place((180, 30), (0, 14)), '', 18, 'MiddleCenter', QUIET),
-        'name': label(place((196, 28), (0, 22), 'bottom'), '', 19, 'MiddleCenter', bold=True),
+        'name': label(place((208, 60), (0, 33), 'bottom'), '', 19, 'MiddleCenter', bold=True),
     }
     control = {
         'm_SpawnPosition': '#anchor',
@@ -377,7 +386,7 @@ def showroom_entry():
         'm_Image': '#picture/Image',
         'm_ImageSelected': '#mark/Image',
     }
-    return plate(place((220, 140)), 'Plate', children, VehicleBatchableItemControl=control)
+    return plate(place((220, 156)), 'Plate', children, VehicleBatchableItemControl=control)
 
 
 def vehicle_shop():
@@ -388,7 +397,7 @@ def vehicle_shop():
     }
     controls = {
         'back': back_button((-56, -48), 'top-right'),
-        **scroller('groups', stretch(24, 20, -244, 140, high=(0, 1)), False, -300, 6),
+        **scroller('groups', stretch(24, 20, -294, 140, high=(0, 1)), False, -300, 6),
         **scroller(
             'vehicles',
             stretch(-244, 70, 24, 96, low=(1, 0)),
@@ -413,7 +422,7 @@ def vehicle_shop():
     }
     children = {
         'orbit': node(
-            stretch(250, 110, 250),
+            stretch(300, 110, 250),
             Image={'m_Color': [1, 1, 1, 0]},
             ScreenPad={'axesName': 'ScreenPad'},
             PlatformElement=MOBILE,

@@ -164,7 +164,8 @@ def skills():
     details = widget(
         "details", "Panel", place(280, 52, 640, 420),
         image("skillIcon", place(-240, 132, 116, 116)), label("skillName", place(68, 168, 460, 50), 38, bold=True),
-        label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(0, -72, 590, 250), 24, "UpperLeft", smallest=15),
+        label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(-154, -74, 304, 262), 24, "UpperLeft", smallest=15),
+        label("nextLevel", place(156, -74, 304, 262), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
     caption = {"RectTransform": {"m_AnchoredPosition": [16, 16], "m_SizeDelta": [-70, -50]}}
     slot_keys = [
@@ -186,7 +187,7 @@ def skills():
     ]
     view = {
         "buttonClose": "#close/Button", "buttonResetSkills": "#reset/Button", "buttonTabSkills": "#skillsTab/Button", "buttonTabAbilities": "#powersTab/Button",
-        "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textSkillPoints": "#points/Text",
+        "textName": "#skillName/Text", "textDescription": "#description/Text", "textAttributesDescription": "#attributes/Text", "textNextLevel": "#nextLevel/Text", "textSkillPoints": "#points/Text",
         "textLevelCurrent": "#levelNow/Text", "textLevelNext": "#levelNext/Text", "textResetCost": "#cost/Text", "skillImage": "#skillIcon/Image",
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip

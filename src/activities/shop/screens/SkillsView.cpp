@@ -18,6 +18,7 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(textName);
     ENGINE_FIELD(textDescription);
     ENGINE_FIELD(textAttributesDescription);
+    ENGINE_FIELD(textNextLevel);
     ENGINE_FIELD(textSkillPoints);
     ENGINE_FIELD(textLevelCurrent);
     ENGINE_FIELD(textLevelNext);
@@ -73,10 +74,14 @@ void SkillsView::OnRegisterInputs() {
 }
 
 void SkillsView::OnRefresh(bool) {
-    for (const auto& [var, text] : {std::pair{&Name, textName},
-                                    {&Description, textDescription},
-                                    {&AttributesDescription, textAttributesDescription}})
+    for (const auto& [var, text] : {std::pair{&Name, textName}, {&Description, textDescription}})
         if (VarIsDirty(*var)) text->SetText(var->Value());
+    if (VarIsDirty(AttributesDescription)) { // this level and the next, side by side: a blank line divides them
+        const std::string& levels = AttributesDescription.Value();
+        const size_t end = std::min(levels.find("\r\n"), levels.size());
+        textAttributesDescription->SetText(levels.substr(0, end));
+        textNextLevel->SetText(levels.substr(std::min(end + 2, levels.size())));
+    }
     for (const auto& [var, text] :
          {std::pair{&SkillPoints, textSkillPoints}, {&LevelCurrent, textLevelCurrent}, {&LevelNext, textLevelNext}})
         if (VarIsDirty(*var)) text->SetText(std::to_string(var->Value()));

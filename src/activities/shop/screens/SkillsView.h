@@ -33,7 +33,7 @@ private:
     SkillsViewController* Controller() const;
 
     engine::Ref<engine::Button> buttonClose, buttonResetSkills, buttonTabSkills, buttonTabAbilities;
-    engine::Ref<engine::Text> textName, textDescription, textAttributesDescription;
+    engine::Ref<engine::Text> textName, textDescription, textAttributesDescription, textNextLevel;
     engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost;
     engine::Ref<engine::Image> skillImage, imageProgress;
     engine::Ref<engine::Sceneling> abilitiesContainer; ///< parent of the slot buttons

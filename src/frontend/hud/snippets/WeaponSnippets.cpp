@@ -71,6 +71,14 @@ private:
     bool clampTo999 = false;
 };
 
+/// Clip and reserve beside the picture of the weapon, whose name would be too long to read on a phone.
+class ClipSnippet final : public WeaponSnippet {
+    ENGINE_TYPE(ClipSnippet)
+private:
+    std::string GetWeaponAmmoText() const override { return GetAmmoText(); }
+    std::string GetWeaponText() const override { return {}; }
+};
+
 class EquipedWeaponSnippet final : public BaseSnippet {
     ENGINE_TYPE(EquipedWeaponSnippet)
 public:
@@ -179,6 +187,7 @@ ENGINE_DESCRIBE(App::WeaponSnippet) {
     ENGINE_FIELD(showFistText);
 }
 ENGINE_DESCRIBE(App::AmmoSnippet) { ENGINE_FIELD(clampTo999); }
+ENGINE_DESCRIBE(App::ClipSnippet) {}
 ENGINE_DESCRIBE(App::EquipedWeaponSnippet::SpritePositionCorrection) {
     ENGINE_FIELD(WeaponSprite);
     ENGINE_FIELD(PositionCorrection);
