@@ -20,7 +20,7 @@
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
-#include "world/hits/Sensors.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
 #include "world/vehicles/VehicleComponents.h"

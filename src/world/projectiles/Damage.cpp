@@ -18,8 +18,9 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/melee/LimbController.h"
-#include "world/projectiles/BlastHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
+#include "world/vehicles/damage/FragmentablePart.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
 #include "world/water/WaterManager.h"
 #include "world/weapons/WeaponBase.h"
@@ -60,6 +61,14 @@ namespace {
 /// By the settings, which outlive a weapon that is put away while its shot flies.
 float DamageOf(const DamageBase& script, const Ref<Health>& health) {
     return WeaponDamageHelper::GetDamage(script.WeaponSettingsItem(), health);
+}
+
+/// The topmost object with a body: the vehicle of a driver.
+Ref<engine::Sceneling> RootBodyOf(const Ref<engine::Sceneling>& object) {
+    auto root = object;
+    for (auto above = object->Parent(); above; above = above->Parent())
+        if (above->FindComponent<engine::Body>()) root = above;
+    return root;
 }
 
 Ref<engine::Sceneling> AggressorOf(const DamageBase& script) {
@@ -184,8 +193,7 @@ void BlastDamage::ExplosionDamage() {
         }
         if (CutLimbDamage) CutLimbs(object);
         if (additiveForceEnemy > 0) AdditiveForceEnemy(object);
-        ExplodeFragmentablePart(collider, center, ExplosionForce, ExplosionRadius);
-        ExplodePlant(collider, center, ExplosionForce, ExplosionRadius);
+        Blast(collider, center, ExplosionForce, ExplosionRadius);
     }
     Splash(center);
     targets.Clear();
@@ -289,7 +297,8 @@ void DamageElectric::ExplosionDamage() {
         const WhoIsResult whoIs = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving(), &usedTransforms);
         if (const auto health = whoIs.IsEmpty() ? nullptr : whoIs.transform->FindComponent<Health>())
             Stun(health, center);
-        ExplodeFragmentablePart(collider, center, ExplosionForce, ExplosionRadius);
+        if (const auto pane = collider->FindComponent<FragmentablePart>())
+            pane->Explode(center, ExplosionForce, ExplosionRadius);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/hits/Sensors.h"
+#include "world/hits/Hits.h"
 
 ENGINE_DESCRIBE(App::VirtualTarget) {}
 

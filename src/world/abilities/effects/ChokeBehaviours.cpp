@@ -9,8 +9,8 @@
 #include "world/ai/TargetsManager.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/projectiles/BlastHelpers.h"
 #include "world/projectiles/HitHelpers.h"
 
 // Behaviours on the reaction states of the human animator. Only content names them.

@@ -7,10 +7,10 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/weapons/Victims.h"
 #include "world/weapons/WeaponPair.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::DoubleKatanaUnarmed) {
     ENGINE_FIELD(m_Cuts);
@@ -65,18 +65,15 @@ void DoubleKatanaUnarmed::UpdateColliders() {
 }
 
 void DoubleKatanaUnarmed::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    if (!IsMeleeContact(other, targetMask, owner)) return;
+    if (!IsHittable(other, targetMask, owner)) return;
     const engine::Vector3 position = Sceneling()->Position();
-    BreakProp(other, position, 0.5f, false);
-    if (BurstFragments(other, position)) PlayRandom(audioSource, nonHumanHitSounds);
-    if (const SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans()))
-        ApplyDamageToEnemy(victim, weapon, 1);
-
-    const VehicleContact vehicle = VehicleOfContact(other);
-    if (!vehicle) return;
-    BurstVehiclePart(other, position);
-    if (const SceneRef rider = vehicle.RiderTarget()) ApplyDamageToEnemy(rider, weapon, hitReductionDriver);
-    ApplyDamageToVehicle(vehicle.object, weapon);
+    const Struck struck = Identify(other);
+    Break(other, AwayFrom(position, other) * 0.5f);
+    if (Burst(other, position)) PlayRandom(audioSource, nonHumanHitSounds);
+    if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon, 1);
+    if (const auto rider = ThrowOffRider(struck.vehicle))
+        ApplyDamageToEnemy(rider->Sceneling(), weapon, hitReductionDriver);
+    if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
 }
 
 void DoubleKatanaUnarmed::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider,

@@ -7,7 +7,7 @@
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/GameHelper.h"
-#include "world/projectiles/BlastHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"

@@ -8,7 +8,7 @@
 #include "foundation/app/WhoIs.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/projectiles/BlastHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/props/BreakableItemInstantiate.h"
 #include "world/props/DestroyableVegetation.h"
@@ -69,9 +69,9 @@ void ProgressiveExplosion::Collect(const Ref<Collider>& collider) {
         maxRadius = std::max(maxRadius, Distance(whoIs.transform->Position(), origin));
         if (const auto health = whoIs.transform->FindComponent<Health>()) healthTargets.AddUnique(health);
     }
-    if (const auto plant = IsAllowedDetectVegetation ? FindPlant(collider) : nullptr)
+    if (const auto plant = IsAllowedDetectVegetation ? PlantOf(collider) : nullptr)
         destroyableVegetationTargets.AddUnique(plant);
-    if (const auto part = IsAllowedDetectFragmentablePart ? FindFragmentablePart(collider) : nullptr)
+    if (const auto part = IsAllowedDetectFragmentablePart ? collider->FindComponent<FragmentablePart>() : nullptr)
         fragmentablePartTargets.AddUnique(part);
     else if (IsAllowedDetectProjectilImpact && !whoIs.IsEmpty())
         PlaceImpact(collider, whoIs);

@@ -3,7 +3,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
-#include "world/projectiles/BlastHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 

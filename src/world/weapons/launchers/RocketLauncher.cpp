@@ -12,7 +12,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/gameplay/GameHelper.h"
-#include "world/hits/Sensors.h"
+#include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/weapons/Victims.h"

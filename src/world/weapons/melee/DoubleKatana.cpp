@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/melee/MeleeWeaponController.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::DoubleKatana) {
     ENGINE_FIELD(m_Cuts);
@@ -14,10 +13,6 @@ namespace App {
 void DoubleKatana::OnUpdate(float) {
     if (forceManageMeleeController && meleeWeaponController && !meleeWeaponController->Running())
         meleeWeaponController->Run();
-}
-
-void DoubleKatana::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    Cut(other, weapon, WhoIs::Masks().AllHumans());
 }
 
 void DoubleKatana::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float reduction) {

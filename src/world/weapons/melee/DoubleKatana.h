@@ -11,7 +11,6 @@ private:
     void OnUpdate(float deltaTime) override;
     /// They cut whenever their colliders are on.
     bool IsHitWindowOpen() const override { return true; }
-    void OnTrigger(const ColliderRef& other, const ColliderRef& weapon) override;
     void ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float reduction) override;
 
     KatanaCuts m_Cuts;

@@ -11,12 +11,10 @@
 #include "world/characters/damage/Health.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
-#include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/melee/CrazyVaccineController.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::InjectingJab) {}
 ENGINE_DESCRIBE(App::CrazyVaccine) { ENGINE_FIELD(crazyVaccineController); }
@@ -30,9 +28,7 @@ namespace App {
 using engine::Random;
 
 void InjectingJab::OnTrigger(const ColliderRef& other, const ColliderRef&) {
-    SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans());
-    if (const auto rider = victim ? nullptr : KickOffRider(other->FindInParents<VehicleComponents>()))
-        victim = rider->Sceneling();
+    const SceneRef victim = Unseat(Identify(other)).object;
     if (!victim || !victim->FindComponent<LimbController>()) return;
     const auto health = victim->FindComponent<Health>();
     const auto animator = victim->FindComponent<PlayerAnimatorHandler>();

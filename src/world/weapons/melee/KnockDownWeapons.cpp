@@ -6,11 +6,8 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/MeleeWeaponController.h"
-#include "world/projectiles/BlastHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/props/DestroyableVegetation.h"
-#include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::KnockDownWeapon) {}
 ENGINE_DESCRIBE(App::BatWeapon) {}
@@ -23,21 +20,17 @@ namespace App {
 
 using engine::Ref;
 
-void KnockDownWeapon::Smash(const ColliderRef& other, const ColliderRef& weapon, const PropForces& forces) {
+void KnockDownWeapon::Smash(const ColliderRef& other, const ColliderRef& weapon) {
     constexpr float SplinterForce = 6, SplinterRadius = 4; // an impulse, and metres from the wielder
-    HitProps(other, Position(), forces);
-    if (const auto thing = FindPlant(other)) { // crates, barrels and fences go to pieces; plants stand
+    const Struck struck = Identify(other);
+    if (const auto thing = PlantOf(other)) { // crates, barrels and fences go to pieces; plants stand
         playRandomSound(nonHumanHitSounds);
         return thing->Explode(SplinterForce, Owner()->Position(), SplinterRadius, 0, false);
     }
-    if (BurstFragments(other, Position())) playRandomSound(nonHumanHitSounds);
-    if (const SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans())) ApplyDamageToEnemy(victim, weapon);
-
-    const VehicleContact vehicle = VehicleOfContact(other);
-    if (!vehicle) return;
-    BurstVehiclePart(other, Position());
-    if (vehicle.isStreetVehicle && vehicle.hub) vehicle.hub->KickOffCurrentDriver(true, false);
-    ApplyDamageToVehicle(vehicle.object, weapon);
+    if (Burst(other, Position())) playRandomSound(nonHumanHitSounds);
+    if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon);
+    ThrowOffRider(struck.vehicle);
+    if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
 }
 
 void KnockDownWeapon::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider) {
@@ -56,7 +49,8 @@ void KnockDownWeapon::Scream(const Ref<Health>& victim) const {
 }
 
 void BatWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    Smash(other, weapon, {.dent = 0.5f, .breaking = 0.5f});
+    Batter(other, Position(), 0.5f);
+    Smash(other, weapon);
 }
 
 void BatWeapon::Scream(const Ref<Health>& victim) const { MeleeWeaponController::TryDoScream(victim); }
@@ -65,8 +59,11 @@ ChainsawWeapon::ChainsawWeapon() { maxDistance = 3; }
 ChainsawWeapon::~ChainsawWeapon() = default;
 
 void ChainsawWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    CutTouchedLimb(other, Owner());
-    Smash(other, weapon, {.dent = 1.0f / 3, .breaking = 1});
+    const engine::Vector3 push = AwayFrom(Position(), other);
+    CutLimb(other, Owner());
+    Dent(other, push / 3);
+    Break(other, push);
+    Smash(other, weapon);
 }
 
 void ChainsawWeapon::OnUpdate(float deltaTime) {

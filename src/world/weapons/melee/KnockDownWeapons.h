@@ -8,14 +8,13 @@ class Material;
 namespace App {
 
 class Health;
-struct PropForces;
 
 /// A melee weapon that turns whoever survives its hit into a ragdoll.
 class KnockDownWeapon : public MeleeWeapon {
     ENGINE_TYPE(KnockDownWeapon)
 protected:
     /// Props and glass, a human, then a vehicle; the rider of a bicycle or board is knocked off.
-    void Smash(const ColliderRef& other, const ColliderRef& weapon, const PropForces& forces);
+    void Smash(const ColliderRef& other, const ColliderRef& weapon);
     /// The settings' damage, the hit effect and the fall, once a swing.
     void ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider);
     /// The long yell, unless overridden.

@@ -5,8 +5,8 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/weapons/Victims.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::MeleeWeapon) {
     ENGINE_FIELD(animationCountBaseAttack);
@@ -50,7 +50,7 @@ void MeleeWeapon::playRandomSound(const AudioClips& clips) const { PlayRandom(m_
 bool MeleeWeapon::IsHitWindowOpen() const { return meleeWeaponController->CanApplyHit(); }
 
 void MeleeWeapon::OnContact(const ColliderRef& other, const ColliderRef& weapon) {
-    if (IsArmed() && meleeWeaponController && IsHitWindowOpen() && IsMeleeContact(other, targetMask, Owner()))
+    if (IsArmed() && meleeWeaponController && IsHitWindowOpen() && IsHittable(other, targetMask, Owner()))
         OnTrigger(other, weapon);
 }
 

@@ -4,9 +4,8 @@
 #include "engine/physics/Collider.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/weapons/Victims.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::MeleeWeaponBase) { ENGINE_FIELD(hitReductionDriver); }
 ENGINE_DESCRIBE(App::Knife) {}
@@ -27,19 +26,13 @@ MeleeWeaponBase::MeleeWeaponBase() {
 }
 
 void MeleeWeaponBase::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    Cut(other, weapon, WhoIs::Masks().AllAlive());
-}
-
-void MeleeWeaponBase::Cut(const ColliderRef& other, const ColliderRef& weapon, const WhoIsMask& victims) {
-    BreakProp(other, Position(), 0.5f, false);
-    if (BurstFragments(other, Position())) playRandomSound(nonHumanHitSounds);
-    if (const SceneRef victim = LivingVictimOf(other, victims)) ApplyDamageToEnemy(victim, weapon, 1);
-
-    const VehicleContact vehicle = VehicleOfContact(other);
-    if (!vehicle) return;
-    BurstVehiclePart(other, Position());
-    if (const SceneRef rider = vehicle.RiderTarget()) ApplyDamageToEnemy(rider, weapon, hitReductionDriver);
-    ApplyDamageToVehicle(vehicle.object, weapon);
+    const Struck struck = Identify(other);
+    Break(other, AwayFrom(Position(), other) * 0.5f);
+    if (Burst(other, Position())) playRandomSound(nonHumanHitSounds);
+    if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon, 1);
+    if (const auto rider = ThrowOffRider(struck.vehicle))
+        ApplyDamageToEnemy(rider->Sceneling(), weapon, hitReductionDriver);
+    if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
 }
 
 void MeleeWeaponBase::ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float reduction) {
@@ -66,13 +59,13 @@ DoubleKnives::DoubleKnives() {
 }
 
 void DoubleKnives::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    if (doImpactDeform) HitProps(other, Position(), {.dent = 1, .breaking = 0});
-    Cut(other, weapon, WhoIs::Masks().AllHumans());
+    if (doImpactDeform) Dent(other, AwayFrom(Position(), other));
+    MeleeWeaponBase::OnTrigger(other, weapon);
 }
 
 void WolwerineClaws::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
     DoubleKnives::OnTrigger(other, weapon);
-    if (chanceToCut > Random::Value()) CutTouchedLimb(other, Owner());
+    if (chanceToCut > Random::Value()) CutLimb(other, Owner());
 }
 
 }

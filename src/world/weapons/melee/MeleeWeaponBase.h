@@ -4,7 +4,6 @@
 namespace App {
 
 class Health;
-class WhoIsItemDefinition;
 
 /// The reference melee weapon: it wounds, breaks props and glass, and may leave its victim crawling or knocked out.
 class MeleeWeaponBase : public MeleeWeapon {
@@ -14,9 +13,6 @@ public:
 
 protected:
     void OnTrigger(const ColliderRef& other, const ColliderRef& weapon) override;
-    /// Props and glass, the victim that the mask finds, then a vehicle and its rider.
-    void Cut(const ColliderRef& other, const ColliderRef& weapon,
-             const engine::List<const WhoIsItemDefinition*>& victims);
     /// Once a swing; the damage is divided by `reduction`.
     virtual void ApplyDamageToEnemy(const SceneRef& target, const ColliderRef& collider, float reduction);
 

@@ -11,12 +11,11 @@
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/gameplay/GameHelper.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/projectiles/explosions/HeadExplosion.h"
-#include "world/weapons/Victims.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::SwordWeapon) {
     ENGINE_FIELD(cutBoneChance);
@@ -71,24 +70,16 @@ void SwordWeapon::OnUpdate(float) {
 void SwordWeapon::DisplayHitEffectParticles(Vector3 position) const { SpawnTimed(hitEffectBlueprint, position, {}, 3); }
 
 void SwordWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
+    const Struck struck = Identify(other);
     const Vector3 contact = other->Sceneling()->Position();
-    if (cutBoneChance > Random::Value()) CutTouchedLimb(other, Owner());
-    HitProps(other, Position());
-    if (BurstFragments(other, Position())) {
-        playRandomSound(nonHumanHitSounds);
-        DisplayHitEffectParticles(contact);
-    }
-    if (const SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllAlive())) {
-        ApplyDamageToEnemy(victim, weapon);
-        DisplayHitEffectParticles(contact);
-    }
-    if (const VehicleContact vehicle = VehicleOfContact(other)) {
-        if (BurstVehiclePart(other, Position())) DisplayHitEffectParticles(contact);
-        if (vehicle.object->FindComponent<Health>()) DisplayHitEffectParticles(contact);
-        ApplyDamageToVehicle(vehicle.object, weapon);
-    }
-    if (const auto hub = other ? other->FindInParents<VehicleComponents>() : nullptr)
-        GameHelper::TryKickOffDriver(hub, &restrictedKickOffVehicleTypes);
+    if (cutBoneChance > Random::Value()) CutLimb(other, Owner());
+    Batter(other, Position());
+    const bool isPane = Burst(other, Position());
+    if (isPane) playRandomSound(nonHumanHitSounds);
+    if (isPane || struck.health) DisplayHitEffectParticles(contact);
+    if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon);
+    if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
+    GameHelper::TryKickOffDriver(struck.vehicle, &restrictedKickOffVehicleTypes);
 }
 
 bool SwordWeapon::CanThrowVehicle(const VehicleComponents& vehicle) {
@@ -121,11 +112,10 @@ void SwordWeapon::Throw(const SceneRef& target, float multiplier) {
 
 void ThrowingHammer::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
     const auto controller = meleeWeaponController;
-    const SceneRef victim = BodyOf(other);
+    const Struck struck = Identify(other);
+    const SceneRef victim = struck ? struck.object : other->Sceneling();
     if (controller->IsTargetInTargetList(victim, other)) return;
     SwordWeapon::OnTrigger(other, weapon);
-    // Also when the hammer meets a window first: the car will be gone before it reaches the body.
-    if (victim->FindComponent<VehicleComponents>()) ApplyDamageToVehicle(victim, weapon);
     Throw(victim, throwMultiplier);
     controller->AddNewTarget(victim, other);
 }
@@ -134,7 +124,7 @@ SledgeHammer::SledgeHammer() { throwMultiplier = 0.25f; }
 SledgeHammer::~SledgeHammer() = default;
 
 void SledgeHammer::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    const SceneRef victim = BodyOf(other), touched = other->Sceneling();
+    const SceneRef victim = Identify(other).object, touched = other->Sceneling();
     ThrowingHammer::OnTrigger(other, weapon);
     const auto handler =
         victim && victim->Tag() == Tags::Enemy ? victim->FindComponent<PlayerAnimatorHandler>() : nullptr;
@@ -161,19 +151,17 @@ void SlappingWeapon::OnUpdate(float deltaTime) {
 }
 
 void SlappingWeapon::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    HitProps(other, Position());
-    if (BurstFragments(other, Position())) playRandomSound(nonHumanHitSounds);
-    if (const SceneRef victim = LivingVictimOf(other, WhoIs::Masks().AllHumans())) {
-        Throw(victim, 1);
-        ApplyDamageToEnemy(victim, weapon);
+    const Struck struck = Identify(other);
+    Batter(other, Position());
+    if (Burst(other, Position())) playRandomSound(nonHumanHitSounds);
+    if (struck.IsCreature()) {
+        Throw(struck.object, 1);
+        ApplyDamageToEnemy(struck.object, weapon);
+    } else if (struck) {
+        ThrowOffRider(struck.vehicle);
+        ApplyDamageToVehicle(struck.object, weapon);
+        Throw(struck.object, 1);
     }
-    const VehicleContact vehicle = VehicleOfContact(other);
-    if (!vehicle) return;
-    BurstVehiclePart(other, Position());
-    KickOffRider(vehicle.hub);
-    if (!vehicle.object->FindComponent<Health>()) return;
-    ApplyDamageToVehicle(vehicle.object, weapon);
-    Throw(vehicle.object, 1);
 }
 
 void SlappingWeapon::OnActivatePreviewMode() {

@@ -4,13 +4,13 @@
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/WhoIs.h"
 #include "foundation/input/InputModeProvider.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/weapons/Victims.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::Tentacle) {
     ENGINE_FIELD(attackTimeMin);
@@ -136,7 +136,10 @@ void Tentacle::Strike(int tentacle, const Ref<Health>& victim, float deltaTime) 
     playRandomSound(swingSounds);
 }
 
-void Tentacle::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) { Smash(other, weapon, {}); }
+void Tentacle::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
+    Batter(other, Position());
+    Smash(other, weapon);
+}
 
 TentaclesWeapon::TentaclesWeapon() {
     maxDistance = 7;

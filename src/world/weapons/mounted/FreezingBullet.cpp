@@ -8,7 +8,7 @@
 #include "world/abilities/AbilityEffect.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/IParalyzable.h"
-#include "world/projectiles/BlastHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/explosions/ProgressiveExplosion.h"
 #include "world/vehicles/VehicleComponents.h"

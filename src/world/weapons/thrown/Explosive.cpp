@@ -10,9 +10,8 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/LimbController.h"
-#include "world/hits/Sensors.h"
+#include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
-#include "world/projectiles/BlastHelpers.h"
 #include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -144,8 +143,7 @@ void Explosive::Explode(const Ref<engine::Collider>&, const engine::Contact*) {
             ThrowAway(health);
             Hurt(health);
         }
-        ExplodeFragmentablePart(collider, center, explosionForce, explosionRadius);
-        if (whoIs.IsEmpty()) ExplodePlant(collider, center, explosionForce, explosionRadius);
+        Blast(collider, center, explosionForce, explosionRadius);
     }
     if (owner) Hurt(owner->Health());
 

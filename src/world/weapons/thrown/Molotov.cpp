@@ -7,7 +7,7 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
-#include "world/projectiles/BlastHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/DyingFires.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -82,8 +82,7 @@ void MolotovExplosion::Explode() {
 }
 
 void MolotovExplosion::Ignite(const Ref<engine::Collider>& collider) {
-    if (const auto part = FindFragmentablePart(collider))
-        part->Explode(Sceneling()->Position() - collider->Sceneling()->Position(), 1);
+    Burst(collider, Sceneling()->Position(), 1);
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsEntities& entities = WhoIs::Entities();
     const WhoIsResult whoIs = WhoIs::Resolve(collider, masks.MolotovExplosion());
@@ -96,7 +95,7 @@ void MolotovExplosion::Ignite(const Ref<engine::Collider>& collider) {
         SetOnFire(vehicle->GetPersonByCollider(collider));
         if (health && !whoIs.Compare(masks.AllStreetVehicles())) targets.AddUnique(health);
     } else if (whoIs.Compare(entities.DestroyableVegetation)) {
-        BurnPlant(collider);
+        Burn(collider);
     } else if (health && (whoIs.Compare(entities.Mount) || whoIs.Compare(entities.RagdollableMount))) {
         targets.AddUnique(health);
     }

@@ -6,10 +6,9 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::Spear) {
     ENGINE_FIELD(spearBlueprint);
@@ -100,20 +99,16 @@ Spear::SceneRef Spear::GetRemoteAttackGrip() const {
 }
 
 void Spear::OnModelContact(const ColliderRef& other, const ColliderRef& weapon) {
-    if (meleeWeaponController && IsHitWindowOpen() && IsMeleeContact(other, targetMask, Owner()))
-        OnTrigger(other, weapon);
+    if (meleeWeaponController && IsHitWindowOpen() && IsHittable(other, targetMask, Owner())) OnTrigger(other, weapon);
 }
 
 void Spear::OnTrigger(const ColliderRef& other, const ColliderRef& weapon) {
-    const auto living = LivingVictimOf(other, WhoIs::Masks().AllAlive());
-    const VehicleContact vehicle = VehicleOfContact(other);
-    BreakProp(other, Position(), 0.5f, false);
-    if (BurstFragments(other, Position())) playRandomSound(nonHumanHitSounds);
-    if (living) ApplyDamageToEnemy(living, weapon);
-    if (!vehicle) return;
-    BurstVehiclePart(other, Position());
-    if (const auto rider = KickOffRider(vehicle.hub)) ApplyDamageToEnemy(rider->Sceneling(), weapon);
-    ApplyDamageToVehicle(vehicle.object, weapon);
+    const Struck struck = Identify(other);
+    Break(other, AwayFrom(Position(), other) * 0.5f);
+    if (Burst(other, Position())) playRandomSound(nonHumanHitSounds);
+    if (struck.IsCreature()) ApplyDamageToEnemy(struck.object, weapon);
+    if (const auto rider = ThrowOffRider(struck.vehicle)) ApplyDamageToEnemy(rider->Sceneling(), weapon);
+    if (struck.vehicle) ApplyDamageToVehicle(struck.object, weapon);
 }
 
 void Spear::ApplyDamageToEnemy(const SceneRef& victim, const ColliderRef& weapon) {

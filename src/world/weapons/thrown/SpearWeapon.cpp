@@ -14,14 +14,10 @@
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/projectiles/BlastHelpers.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/damage/FragmentablePart.h"
 #include "world/weapons/Victims.h"
 #include "world/weapons/WeaponBase.h"
-#include "world/weapons/melee/MeleeContact.h"
 
 ENGINE_DESCRIBE(App::SpearSlot) { ENGINE_FIELD(m_Transform); }
 ENGINE_DESCRIBE(App::SpearThrowDetection) {}
@@ -44,12 +40,6 @@ namespace {
 
 /// Marks somebody who hangs on a spear, by the layer of his hips.
 constexpr int ImpaledLayer = Layers::AreaBorder;
-
-Ref<engine::Sceneling> HipsOf(const Ref<engine::Sceneling>& person) {
-    const auto ragdoll = person->FindComponent<RagdollHelper>();
-    const auto hips = ragdoll ? ragdoll->GetBoneTransform(engine::HumanBone::Hips) : nullptr;
-    return hips && hips->FindComponent<Body>() ? hips : nullptr;
-}
 
 /// Light as a feather and in nobody's way, until the hold ends.
 void SetRigidBodyMass(BodyHold& hold, const Ref<engine::Sceneling>& hips) {
@@ -168,22 +158,23 @@ void SpearWeapon::Throw(Vector3 direction, const Ref<WeaponBase>& weapon) {
 
 void SpearWeapon::CollisionHit(const Ref<engine::Collider>& collider) {
     constexpr auto Solid = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb});
-    if (!flying || !IsMeleeContact(collider, engine::LayerMask{~0u}, m_Thrower)) return;
+    if (!flying || !IsHittable(collider, engine::LayerMask{~0u}, m_Thrower)) return;
     const auto object = collider->Sceneling();
     const Vector3 position = Sceneling()->Position();
-    DentMesh(collider, object->Position(), (object->Position() - position).Unit() * 0.5f);
+    const Struck struck = Identify(collider);
+    Dent(collider, AwayFrom(position, collider) * 0.5f);
     if (Solid.Has(object->Layer())) return SetHitToCollider(object);
-    if (const auto part = FindFragmentablePart(collider)) return part->Explode(position - object->Position(), 2);
+    if (Burst(collider, position)) return;
 
-    if (const auto living = WhoIs::Resolve(collider, WhoIs::Masks().AllAlive()).sceneling) {
-        const auto hips = HipsOf(living);
-        if (living->Layer() == Layers::Player || (hips && hips->Layer() == ImpaledLayer)) return;
-        GetFreeSlot() ? StabEnemy(living->FindComponent<Health>()) : RagdollHelper::TryDoRagdoll(living, false);
-    } else if (const VehicleContact vehicle = VehicleOfContact(collider); vehicle.isStreetVehicle) {
-        if (const auto rider = KickOffDriverAgent(vehicle.hub)) StabEnemy(rider->Health());
-    } else if (vehicle && object->Layer() == Layers::Impact) {
-        KeepHost(vehicle.object);
-        WeaponDamageHelper::ApplyDamage(vehicle.object->FindComponent<Health>(), m_Settings, m_Thrower);
+    if (struck.IsCreature()) {
+        const auto hips = HipsOf(struck.object);
+        if (struck.object->Layer() == Layers::Player || (hips && hips->Layer() == ImpaledLayer)) return;
+        GetFreeSlot() ? StabEnemy(struck.health) : RagdollHelper::TryDoRagdoll(struck.object, false);
+    } else if (const auto rider = ThrowOffRider(struck.vehicle)) {
+        StabEnemy(rider->Health());
+    } else if (struck.vehicle) {
+        KeepHost(struck.object);
+        WeaponDamageHelper::ApplyDamage(struck.health, m_Settings, m_Thrower);
     }
     if (flying && object && object->IsActive() && object->Layer() == Layers::Impact) SetHitToCollider(object);
 }

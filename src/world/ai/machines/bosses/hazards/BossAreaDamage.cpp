@@ -7,6 +7,7 @@
 #include "foundation/app/WhoIs.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/props/BreakableItemInstantiate.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -35,19 +36,6 @@ namespace App {
 
 using engine::Body, engine::Collider, engine::List, engine::Ref, engine::Vector3;
 
-static Ref<FragmentablePart> FragmentablePartOf(const Ref<Collider>& collider) {
-    if (const auto part = FragmentablePart::TryGetFragmentablePart(collider)) return part;
-    return collider->Sceneling()->Tag() == Tags::VehicleCollider ? collider->FindComponent<FragmentablePart>()
-                                                                 : nullptr;
-}
-
-Ref<DestroyableVegetation> BossAreaDamage::FindPlant(const Ref<Collider>& collider) {
-    const auto object = WhoIs::Resolve(collider, WhoIs::Entities().DestroyableVegetation).sceneling;
-    if (!object) return {};
-    const auto plant = object->FindInChildren<DestroyableVegetation>();
-    return plant ? plant : object->FindInParents<DestroyableVegetation>();
-}
-
 void BossAreaDamage::HitNow(const Ref<engine::Sceneling>& owner) {
     const Vector3 origin = Position();
     Owner = owner;
@@ -59,8 +47,8 @@ void BossAreaDamage::HitNow(const Ref<engine::Sceneling>& owner) {
         if (collider->Sceneling() == Owner) continue;
         if (const auto object = WhoIs::Resolve(collider, WhoIs::Masks().BulletImpactResolving()).sceneling)
             if (const auto health = object->FindComponent<Health>()) healths.AddUnique(health);
-        if (const auto plant = IsAllowedDetectVegetation ? FindPlant(collider) : nullptr) plants.AddUnique(plant);
-        if (const auto part = IsAllowedDetectFragmentablePart ? FragmentablePartOf(collider) : nullptr)
+        if (const auto plant = IsAllowedDetectVegetation ? PlantOf(collider) : nullptr) plants.AddUnique(plant);
+        if (const auto part = IsAllowedDetectFragmentablePart ? collider->FindComponent<FragmentablePart>() : nullptr)
             parts.AddUnique(part);
     }
 

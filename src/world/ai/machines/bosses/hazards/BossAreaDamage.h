@@ -3,7 +3,6 @@
 
 namespace App {
 
-class DestroyableVegetation;
 class Health;
 
 /// One instant blow in a sphere: it knocks people over, shoves vehicles, breaks props and hurts everything.
@@ -12,8 +11,6 @@ class BossAreaDamage final : public BaseBehaviour {
 public:
     /// Around this object. The owner's own colliders are spared.
     void HitNow(const engine::Ref<engine::Sceneling>& owner);
-    /// The plant that a collider belongs to, if any.
-    static engine::Ref<DestroyableVegetation> FindPlant(const engine::Ref<engine::Collider>& collider);
 
     bool IsAllowedDetectFragmentablePart = false;
     float FragmentPartExplosionForce = 50, FragmentPartExplosionRadius = 5;

@@ -6,12 +6,11 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/bosses/BossAIController.h"
-#include "world/ai/machines/bosses/hazards/BossAreaDamage.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/FearData.h"
 #include "world/crime/CrimeManager.h"
+#include "world/hits/Hits.h"
 #include "world/population/HumanSpawner.h"
-#include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
@@ -32,11 +31,8 @@ namespace App {
 using engine::Collider, engine::Ref;
 
 void DestroyBreakablesTrigger::OnTriggerEnter(const Ref<Collider>& collider) {
-    constexpr float MassModifier = 0.5f;
-    if (hitForce != 0 && WhoIs::Compare(collider, WhoIs::Entities().Breakable))
-        if (const auto prop = collider->FindComponent<BreakableItem>())
-            return prop->DestroyByForce(Sceneling()->Forward() * hitForce, MassModifier);
-    if (const auto plant = BossAreaDamage::FindPlant(collider)) {
+    if (hitForce != 0 && Break(collider, Sceneling()->Forward() * hitForce)) return;
+    if (const auto plant = PlantOf(collider)) {
         const float speed = std::max(1.0f, FindInParents<engine::Body>()->Velocity().Length());
         plant->Explode(hitForce * speed, Position(), 1, 0, burnVegetation);
     }

@@ -1,0 +1,171 @@
+#include "world/hits/Hits.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
+#include "world/ai/IAIEntityBT.h"
+#include "world/ai/TargetsManager.h"
+#include "world/characters/Agent.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/damage/HitZone.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/combat/melee/LimbController.h"
+#include "world/player/PlayerAnimatorHandler.h"
+#include "world/props/BreakableItem.h"
+#include "world/props/DestroyableVegetation.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/damage/CrumpleMesh.h"
+#include "world/vehicles/damage/FragmentablePart.h"
+#include "world/vehicles/drivers/ThrowOutSounds.h"
+
+namespace App {
+
+using engine::Collider, engine::Ref, engine::Vector3;
+
+namespace {
+
+template <class T>
+Ref<T> On(const ObjectOf& object) {
+    return object ? object->FindComponent<T>() : nullptr;
+}
+
+Struck Describe(const Ref<IAttackableObject>& target) {
+    return {.object = target->Sceneling(),
+            .agent = target.As<Agent>(),
+            .vehicle = target.As<VehicleComponents>(),
+            .health = target->Health()};
+}
+
+}
+
+// --- What did I hit?
+
+Struck Identify(const Ref<Collider>& collider) {
+    if (!collider || IsSensor(collider)) return {};
+    const auto target = collider->FindInParents<IAttackableObject>(); // the nearest: people may hang below a vehicle
+    return target && !target.Is<DestroyableVegetation>() ? Describe(target) : Struck();
+}
+
+bool IsSensor(const Ref<Collider>& collider) {
+    if (!collider->IsTrigger() || collider->Sceneling()->Layer() == Layers::Water) return false;
+    // People carry a wide box on their root, beside its hit zone, to sense vehicles.
+    return !collider->FindComponent<HitZone>() || collider->FindComponent<Agent>();
+}
+
+bool IsHittable(const Ref<Collider>& collider, engine::LayerMask layers, const Ref<engine::Sceneling>& attacker) {
+    return layers.Has(collider->Sceneling()->Layer()) && !IsSensor(collider) &&
+           !(attacker && collider->Sceneling()->IsChildOf(attacker));
+}
+
+Ref<DestroyableVegetation> PlantOf(const Ref<Collider>& collider) {
+    const bool isPlant = collider && collider->Sceneling()->Tag() == Tags::DestroyableVegetation;
+    return isPlant ? collider->FindInParents<DestroyableVegetation>() : nullptr;
+}
+
+// --- Things
+
+bool Dent(const ObjectOf& part, Vector3 force, std::optional<Vector3> point) {
+    const auto mesh = On<CrumpleMesh>(part);
+    if (mesh) mesh->Deform(point.value_or(part->Position()), force);
+    return bool(mesh);
+}
+
+bool Break(const ObjectOf& prop, Vector3 push, float massModifier) {
+    const auto item = On<BreakableItem>(prop);
+    if (item) item->DestroyByForce(push, massModifier);
+    return bool(item);
+}
+
+void Batter(const ObjectOf& thing, Vector3 attacker, float force) {
+    const Vector3 push = AwayFrom(attacker, thing) * force;
+    Dent(thing, push);
+    Break(thing, push);
+}
+
+bool Burst(const ObjectOf& pane, Vector3 attacker, float force) {
+    const auto part = On<FragmentablePart>(pane);
+    if (part) part->Explode(attacker - part->Sceneling()->Position(), force);
+    return bool(part);
+}
+
+bool Burn(const Ref<Collider>& collider) {
+    const auto plant = PlantOf(collider);
+    if (plant) plant->Burn();
+    return bool(plant);
+}
+
+void Blast(const Ref<Collider>& collider, Vector3 center, float force, float radius) {
+    if (const auto part = On<FragmentablePart>(collider)) part->Explode(center, force, radius);
+    if (const auto plant = PlantOf(collider)) plant->Explode(force, center, radius, 0, true);
+}
+
+Vector3 AwayFrom(Vector3 attacker, const ObjectOf& thing) {
+    return thing ? (thing->Position() - attacker).Unit() : Vector3();
+}
+
+// --- People
+
+Ref<engine::Sceneling> HipsOf(const ObjectOf& person) {
+    const auto ragdoll = On<RagdollHelper>(person);
+    return ragdoll ? ragdoll->hipsBone : nullptr;
+}
+
+void KnockDown(const ObjectOf& person, float seconds) {
+    const auto ragdoll = On<RagdollHelper>(person);
+    const auto interactor = On<RagdollInteractor>(person);
+    if (!ragdoll || !interactor) return;
+    ragdoll->SetRagdolled(true);
+    interactor->SetStandUpTimer(seconds);
+}
+
+void CutLimb(const Ref<Collider>& collider, const Ref<engine::Sceneling>& attacker) {
+    if (const auto limbs = collider->FindInParents<LimbController>())
+        limbs->CutBonePart(collider->Sceneling(), attacker, DamageTypes::Punch, false);
+}
+
+void Provoke(const ObjectOf& victim, const Ref<Agent>& attacker, DamageTypes kind, float amount) {
+    const auto ai = attacker ? On<IAIEntityBT>(victim) : nullptr;
+    if (ai && ai->TargetsManager()) ai->TargetsManager()->SetAggression(attacker, kind, amount);
+}
+
+void Pacify(const ObjectOf& victim) {
+    if (const auto ai = On<IAIEntityBT>(victim); ai && ai->TargetsManager()) ai->TargetsManager()->Clear();
+}
+
+void Choke(const Ref<Agent>& victim) {
+    constexpr int FirstFit = 101, LastFit = 107;
+    if (const auto animator = victim ? victim->GetAgentComponent<PlayerAnimatorHandler>() : nullptr)
+        animator->SetChoke(engine::Random::Range(FirstFit, LastFit + 1));
+}
+
+void Scream(const ObjectOf& victim) {
+    if (const auto sounds = On<ThrowOutVictimSounds>(victim)) sounds->Play();
+}
+
+// --- Drivers
+
+Ref<Agent> ThrowOutDriver(const Ref<VehicleComponents>& vehicle) {
+    const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr;
+    return driver ? driver->Owner() : nullptr;
+}
+
+Ref<Agent> ThrowOffRider(const Ref<VehicleComponents>& vehicle) {
+    return vehicle && vehicle->IsStreetVehicleOrMotorbike() ? ThrowOutDriver(vehicle) : nullptr;
+}
+
+Struck Unseat(const Struck& struck) {
+    const auto rider = ThrowOffRider(struck.vehicle);
+    return rider ? Describe(rider) : struck;
+}
+
+void IgnoreCollisions(const ObjectOf& object, const ObjectOf& other) {
+    if (!object || !other) return;
+    engine::List<Ref<Collider>> own, others;
+    object->FindAllInChildren(own, true);
+    other->FindAllInChildren(others, true);
+    for (const auto& collider : own)
+        for (const auto& ignored : others) collider->SetIgnored(ignored, true);
+}
+
+}

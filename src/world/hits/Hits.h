@@ -1,0 +1,91 @@
+#pragma once
+#include "engine/scene/Layers.h"
+#include "foundation/records/DamageTypes.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
+
+// "What did I hit, and what do I do to it?" Weapons, powers, blasts and bosses ask here, so that a new one reads like
+// its description:
+//
+//     void Hammer::OnContact(const Ref<Collider>& other) {
+//         const Struck struck = Identify(other); // first: what breaks is gone
+//         Batter(other, Position());
+//         Burst(other, Position());
+//         if (struck.IsCreature()) KnockDown(struck.object, 3);
+//         if (const auto rider = ThrowOffRider(struck.vehicle)) Provoke(rider, AgentOwner(), DamageTypes::Punch);
+//         ApplyDamage(struck.health);
+//     }
+namespace App {
+
+class Agent;
+class DestroyableVegetation;
+class Health;
+class VehicleComponents;
+
+// --- What did I hit?
+
+/// Whoever or whatever a collider is part of. Tests false for sensors, props and scenery.
+struct Struck {
+    explicit operator bool() const { return bool(object); }
+    /// A person, an animal, a dog or a boss.
+    bool IsCreature() const { return object && !vehicle; }
+
+    engine::Ref<engine::Sceneling> object;  ///< its root
+    engine::Ref<Agent> agent;               ///< empty for vehicles and the hero's dogs
+    engine::Ref<VehicleComponents> vehicle; ///< also behind its windows and wheels
+    engine::Ref<Health> health;             ///< may be missing
+};
+Struck Identify(const engine::Ref<engine::Collider>& collider);
+
+/// A trigger that stands for no body, such as the reach of somebody's fists: shots, blades and the crosshair pass it.
+bool IsSensor(const engine::Ref<engine::Collider>& collider);
+/// Whether an attack on these layers meets the collider: neither a sensor nor the attacker himself.
+bool IsHittable(const engine::Ref<engine::Collider>& collider, engine::LayerMask layers,
+                const engine::Ref<engine::Sceneling>& attacker);
+/// The plant or wooden thing that the collider belongs to.
+engine::Ref<DestroyableVegetation> PlantOf(const engine::Ref<engine::Collider>& collider);
+
+// --- What do I do to it?
+// Objects may be named by any of their components, such as the collider that was hit, and may be missing. What returns
+// a bool tells whether there was something of that kind.
+
+/// Bends a deformable mesh at that point, or else in its middle.
+bool Dent(const ObjectOf& part, engine::Vector3 force, std::optional<engine::Vector3> point = {});
+/// Fells a street prop or a tree, or breaks it to pieces.
+bool Break(const ObjectOf& prop, engine::Vector3 push, float massModifier = 0.5f);
+/// Dents and breaks it, away from the attacker.
+void Batter(const ObjectOf& thing, engine::Vector3 attacker, float force = 1);
+/// Shatters a window or the like.
+bool Burst(const ObjectOf& pane, engine::Vector3 attacker, float force = 2);
+/// Sets a plant or a wooden thing on fire.
+bool Burn(const engine::Ref<engine::Collider>& collider);
+/// What an explosion does to windows and plants.
+void Blast(const engine::Ref<engine::Collider>& collider, engine::Vector3 center, float force, float radius);
+/// From the attacker to the thing, of length 1.
+engine::Vector3 AwayFrom(engine::Vector3 attacker, const ObjectOf& thing);
+
+/// His hips, which are where he lies. Nothing for whoever cannot fall.
+engine::Ref<engine::Sceneling> HipsOf(const ObjectOf& person);
+/// Whoever can fall lies for so many seconds.
+void KnockDown(const ObjectOf& person, float seconds);
+/// Cuts off the limb that the collider belongs to.
+void CutLimb(const engine::Ref<engine::Collider>& collider, const engine::Ref<engine::Sceneling>& attacker);
+/// Turns an AI character against the attacker; an amount of 0 counts as much as that kind of damage usually does.
+void Provoke(const ObjectOf& victim, const engine::Ref<Agent>& attacker, DamageTypes kind, float amount = 0);
+/// An AI character forgets whom it was fighting.
+void Pacify(const ObjectOf& victim);
+/// One of the fits of pain.
+void Choke(const engine::Ref<Agent>& victim);
+/// The scream of somebody who is thrown about.
+void Scream(const ObjectOf& victim);
+
+/// Throws the driver out beside his vehicle and returns him; nobody when it has none, or keeps him.
+engine::Ref<Agent> ThrowOutDriver(const engine::Ref<VehicleComponents>& vehicle);
+/// The same on bicycles, boards and motorbikes, where any hit reaches him.
+engine::Ref<Agent> ThrowOffRider(const engine::Ref<VehicleComponents>& vehicle);
+/// For attacks on persons: a rider is thrown off, and then it is he who is struck.
+Struck Unseat(const Struck& struck);
+
+/// Lets all colliders of one object pass through those of another.
+void IgnoreCollisions(const ObjectOf& object, const ObjectOf& other);
+
+}
