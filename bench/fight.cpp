@@ -9,10 +9,10 @@
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/crime/CrimeManager.h"
+#include "world/hits/Hits.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/trains/SplinoTrainManager.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 

@@ -7,8 +7,8 @@
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/melee/AdvancedFightController.h"
+#include "world/gameplay/GameHelper.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
 
 ENGINE_DESCRIBE(App::CrawlController) {
@@ -48,7 +48,7 @@ void CrawlController::SetRunning(bool running) {
 }
 
 void CrawlController::OnUpdate(float) {
-    if (owner->IsAlive() && crawlTimer.Done()) owner->Health()->Kill(PlayerObject(), DamageTypes::None, 0);
+    if (owner->IsAlive() && crawlTimer.Done()) owner->Health()->Kill(GameHelper::PlayerObject(), DamageTypes::None, 0);
     if (!isRunning) return;
     const auto& handler = humanOwner->PlayerAnimatorHandler();
     if (crawlForwardTimer.Done() && !crawlTimer.Done() && !handler->CrawlForward()) {

@@ -3,7 +3,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/gameplay/GameHelper.h"
 #include "world/projectiles/effects/DyingFires.h"
 
 ENGINE_DESCRIBE(App::MuscleBodySetUp) {
@@ -39,8 +39,8 @@ void MuscleBodySetUp::OnUpdate(float deltaTime) {
     if ((damageTimer -= deltaTime) > 0) return;
     damageTimer = 0.5f;
     if (owner->IsAlive())
-        owner->Health()->ApplyDamage(owner->Health()->MaxHealth() * 0.05f, DamageTypes::Internal, PlayerObject(), {},
-                                     0);
+        owner->Health()->ApplyDamage(owner->Health()->MaxHealth() * 0.05f, DamageTypes::Internal,
+                                     GameHelper::PlayerObject(), {}, 0);
 }
 
 }

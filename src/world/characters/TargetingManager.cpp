@@ -8,6 +8,7 @@
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -40,6 +41,22 @@ Ref<IAttackableObject> TargetingManager::GetBestTarget(float maxRange, float max
     for (const TargetData& target : m_Targets)
         if (target.Score > (best ? best->Score : Missed)) best = &target;
     return best ? best->Object : nullptr;
+}
+
+Ref<Health> TargetingManager::GetNearest(Vector3 position, float maxHealth) {
+    m_Targets.Clear();
+    CollectTargets(TargetMask(int(TargetMask::Enemy) | int(TargetMask::Vehicle)));
+    Ref<Health> nearest;
+    float nearestDistance = std::numeric_limits<float>::infinity();
+    for (const TargetData& target : m_Targets) {
+        const auto health = target.Object->Health();
+        if (!health || health->Dead() || health->MaxHealth() > maxHealth) continue;
+        const float distance = Distance(health->Position(), position);
+        if (distance < nearestDistance) nearest = health;
+        nearestDistance = std::min(nearestDistance, distance);
+    }
+    m_Vehicles.Clear();
+    return nearest;
 }
 
 void TargetingManager::ProcessTargets(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics) {

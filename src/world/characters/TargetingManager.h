@@ -8,6 +8,7 @@ enum class TargetMask : int32_t { None = 0, Enemy = 1, Vehicle = 2, Boss = 4, An
 
 class BossManager;
 class FarmingAnimalsSpawner;
+class Health;
 class HumanSpawner;
 class IAttackableObject;
 class VehicleComponents;
@@ -27,6 +28,8 @@ public:
     /// Within the range and the angle, and with `checkPhysics` behind one obstacle at most; nothing when there is none.
     engine::Ref<IAttackableObject> GetBestTarget(float maxRange, float maxCameraAngle, TargetMask mask,
                                                  bool checkPhysics);
+    /// The nearest living one among the citizens and vehicles, wherever the camera looks.
+    engine::Ref<Health> GetNearest(engine::Vector3 position, float maxHealth = std::numeric_limits<float>::infinity());
     void ProcessTargets(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics);
     static bool HasFlag(TargetMask mask, TargetMask value) { return (int(mask) & int(value)) == int(value); }
 

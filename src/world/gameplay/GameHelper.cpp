@@ -1,4 +1,7 @@
 #include "world/gameplay/GameHelper.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/PlayerAgent.h"
 
 namespace App {
 
@@ -24,6 +27,12 @@ bool GameHelper::CanKickDriverExclude(const Ref<VehicleComponents>& vehicleCompo
     if (!restrictions) return true;
     const Ref<StreetVehicleModesHelper>& modes = vehicleComponents->streetVehicleModesHelper;
     return !restrictions->Contains(vehicleComponents->type) && (!modes || modes->Mode() == StreetVehicleMode::AI);
+}
+
+Ref<engine::Sceneling> GameHelper::PlayerObject() {
+    const auto director = ServiceLocator::Get<GameplayDirector>();
+    const auto player = director ? director->Player() : nullptr;
+    return player ? player->Sceneling() : nullptr;
 }
 
 }

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Throws drivers out of vehicles that are hit.
+/// Throws drivers out of vehicles, and names the hero.
 struct GameHelper {
     using CanKickDriver =
         std::function<bool(const engine::Ref<VehicleComponents>&, const engine::Ref<StreetVehicleModesHelper>&)>;
@@ -17,6 +17,9 @@ struct GameHelper {
     /// list everybody goes.
     static bool CanKickDriverExclude(const engine::Ref<VehicleComponents>& vehicleComponents,
                                      const engine::List<VehicleType>* restrictions);
+
+    /// On whom scripted deaths are blamed; nothing in a scene without him.
+    static engine::Ref<engine::Sceneling> PlayerObject();
 };
 
 }

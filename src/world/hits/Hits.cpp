@@ -1,5 +1,7 @@
 #include "world/hits/Hits.h"
+#include "engine/animation/Skeleton.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
@@ -13,6 +15,7 @@
 #include "world/combat/melee/LimbController.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/props/BreakableItem.h"
+#include "world/props/BreakableItemInstantiate.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/CrumpleMesh.h"
@@ -83,10 +86,24 @@ void Batter(const ObjectOf& thing, Vector3 attacker, float force) {
     Break(thing, push);
 }
 
+bool Crack(const ObjectOf& pane, Vector3 attacker, float damage) {
+    const auto part = On<FragmentablePart>(pane);
+    if (part) part->Hit(part->Sceneling()->Position(), -AwayFrom(attacker, pane), damage);
+    return bool(part);
+}
+
 bool Burst(const ObjectOf& pane, Vector3 attacker, float force) {
     const auto part = On<FragmentablePart>(pane);
     if (part) part->Explode(attacker - part->Sceneling()->Position(), force);
     return bool(part);
+}
+
+bool Scorch(const ObjectOf& prop) {
+    const auto spawner = On<BreakableItemInstantiate>(prop);
+    const auto item = On<BreakableItem>(prop);
+    if (spawner) spawner->OnLaserDamage();
+    if (item) item->OnLaserDamage();
+    return spawner || item;
 }
 
 bool Burn(const Ref<Collider>& collider) {
@@ -119,9 +136,13 @@ void KnockDown(const ObjectOf& person, float seconds) {
     interactor->SetStandUpTimer(seconds);
 }
 
-void CutLimb(const Ref<Collider>& collider, const Ref<engine::Sceneling>& attacker) {
-    if (const auto limbs = collider->FindInParents<LimbController>())
-        limbs->CutBonePart(collider->Sceneling(), attacker, DamageTypes::Punch, false);
+bool CutLimb(const Ref<Collider>& collider, const Ref<engine::Sceneling>& attacker, Vector3 force) {
+    const auto limbs = collider->FindInParents<LimbController>();
+    const auto ragdoll = On<RagdollHelper>(limbs);
+    const auto bone = ragdoll ? ragdoll->GetHumanBoneType(collider->Sceneling()) : engine::HumanBone::LastBone;
+    if (bone == engine::HumanBone::LastBone) return false;
+    limbs->CutBonePart(bone, attacker, force, DamageTypes::Punch, false, true);
+    return true;
 }
 
 void Provoke(const ObjectOf& victim, const Ref<Agent>& attacker, DamageTypes kind, float amount) {
@@ -133,17 +154,22 @@ void Pacify(const ObjectOf& victim) {
     if (const auto ai = On<IAIEntityBT>(victim); ai && ai->TargetsManager()) ai->TargetsManager()->Clear();
 }
 
-void Choke(const Ref<Agent>& victim) {
+void Choke(const ObjectOf& victim) {
     constexpr int FirstFit = 101, LastFit = 107;
-    if (const auto animator = victim ? victim->GetAgentComponent<PlayerAnimatorHandler>() : nullptr)
+    if (const auto animator = On<PlayerAnimatorHandler>(victim))
         animator->SetChoke(engine::Random::Range(FirstFit, LastFit + 1));
 }
 
 void Scream(const ObjectOf& victim) {
-    if (const auto sounds = On<ThrowOutVictimSounds>(victim)) sounds->Play();
+    const auto sounds = On<ThrowOutVictimSounds>(victim);
+    if (const auto health = On<Health>(victim); sounds && !(health && health->Dead())) sounds->Play();
 }
 
-// --- Drivers
+// --- Vehicles
+
+void Hop(const Ref<VehicleComponents>& vehicle, float speed) {
+    if (const auto body = vehicle->Rigidbody()) body->AddForce(Vector3::Up * speed, engine::Push::VelocityChange);
+}
 
 Ref<Agent> ThrowOutDriver(const Ref<VehicleComponents>& vehicle) {
     const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr;

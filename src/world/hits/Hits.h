@@ -54,8 +54,12 @@ bool Dent(const ObjectOf& part, engine::Vector3 force, std::optional<engine::Vec
 bool Break(const ObjectOf& prop, engine::Vector3 push, float massModifier = 0.5f);
 /// Dents and breaks it, away from the attacker.
 void Batter(const ObjectOf& thing, engine::Vector3 attacker, float force = 1);
-/// Shatters a window or the like.
+/// Damages a window or the like: it cracks, and shatters in the end.
+bool Crack(const ObjectOf& pane, engine::Vector3 attacker, float damage);
+/// Shatters it at once.
 bool Burst(const ObjectOf& pane, engine::Vector3 attacker, float force = 2);
+/// A ray on a street prop, which falls after a while.
+bool Scorch(const ObjectOf& prop);
 /// Sets a plant or a wooden thing on fire.
 bool Burn(const engine::Ref<engine::Collider>& collider);
 /// What an explosion does to windows and plants.
@@ -68,16 +72,19 @@ engine::Ref<engine::Sceneling> HipsOf(const ObjectOf& person);
 /// Whoever can fall lies for so many seconds.
 void KnockDown(const ObjectOf& person, float seconds);
 /// Cuts off the limb that the collider belongs to.
-void CutLimb(const engine::Ref<engine::Collider>& collider, const engine::Ref<engine::Sceneling>& attacker);
+bool CutLimb(const engine::Ref<engine::Collider>& collider, const engine::Ref<engine::Sceneling>& attacker,
+             engine::Vector3 force = {});
 /// Turns an AI character against the attacker; an amount of 0 counts as much as that kind of damage usually does.
 void Provoke(const ObjectOf& victim, const engine::Ref<Agent>& attacker, DamageTypes kind, float amount = 0);
 /// An AI character forgets whom it was fighting.
 void Pacify(const ObjectOf& victim);
 /// One of the fits of pain.
-void Choke(const engine::Ref<Agent>& victim);
-/// The scream of somebody who is thrown about.
+void Choke(const ObjectOf& victim);
+/// Of somebody who is thrown about. The dead are silent.
 void Scream(const ObjectOf& victim);
 
+/// Makes a vehicle hop, by so many metres a second.
+void Hop(const engine::Ref<VehicleComponents>& vehicle, float speed);
 /// Throws the driver out beside his vehicle and returns him; nobody when it has none, or keeps him.
 engine::Ref<Agent> ThrowOutDriver(const engine::Ref<VehicleComponents>& vehicle);
 /// The same on bicycles, boards and motorbikes, where any hit reaches him.

@@ -21,7 +21,6 @@
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/damage/FragmentablePart.h"
-#include "world/vehicles/drivers/ThrowOutSounds.h"
 #include "world/water/WaterManager.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponDamageHelper.h"
@@ -304,7 +303,7 @@ void DamageElectric::ExplosionDamage() {
 
 void DamageElectric::Stun(const Ref<Health>& health, Vector3 center) {
     const auto victim = health->Sceneling();
-    if (const auto screams = victim->FindComponent<ThrowOutVictimSounds>(); screams && !health->Dead()) screams->Play();
+    Scream(victim);
     health->ApplyDamage(DamageOf(*this, health), DamageTypes::Explosion, AggressorOf(*this), {}, 0);
     KnockDown(victim, Random::Range(3.0f, 7.0f));
     if (PushBody(victim, center)) ParalyseBySparks(victim);

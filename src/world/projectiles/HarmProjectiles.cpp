@@ -10,8 +10,8 @@
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/LimbController.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/EffectsManager.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -40,7 +40,7 @@ void AcidProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZon
 
 void AcidProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>& zone,
                                          const HitData& data) {
-    const auto driver = KickOffDriverAgent(vehicle);
+    const auto driver = ThrowOutDriver(vehicle);
     if (vehicle->IsStreetVehicleOrMotorbike()) OnAgentHitZoneHit(driver, zone, data);
 }
 
@@ -78,7 +78,7 @@ void ToxicGunProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehic
                                              const HitData& data) {
     if (const auto fragile = zone.As<FragmentableHitZone>(); fragile && fragile->FragmentablePart())
         fragile->FragmentablePart()->Explode(data.Normal, 2);
-    if (vehicle->IsStreetVehicleOrMotorbike()) OnAgentHitZoneHit(KickOffDriverAgent(vehicle), zone, data);
+    if (vehicle->IsStreetVehicleOrMotorbike()) OnAgentHitZoneHit(ThrowOutDriver(vehicle), zone, data);
 }
 
 void ToxicGunProjectile::OnHit(const RayHit& hit) {

@@ -13,8 +13,8 @@
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/damage/StatusEffectsManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/population/HumanSpawner.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -82,7 +82,7 @@ void BalloonProjectile::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicl
         return Tie(vehicle->Sceneling(), vehicle->Rigidbody(),
                    zone->Collider()->WorldBounds().ClosestPoint(Position()));
     rider->Stop();
-    RaiseAggression(rider->Owner()->Sceneling(), m_AgentOwner, DamageTypes::Shot);
+    Provoke(rider->Owner()->Sceneling(), m_AgentOwner, DamageTypes::Shot);
     OnAgentHitZoneHit(rider->Owner(), zone, data);
 }
 

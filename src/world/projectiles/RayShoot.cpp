@@ -7,7 +7,6 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HitZone.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 
@@ -45,7 +44,7 @@ void RayShoot::ProcessHit() {
     } else {
         ExplodeAtAimPoint();
     }
-    SetLine(Trail, start, AimPoint);
+    if (Trail) Trail->m_Points = {start, AimPoint};
     ReturnOrDestroy(Sceneling(), LifeTime);
 }
 

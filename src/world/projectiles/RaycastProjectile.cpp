@@ -4,7 +4,7 @@
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/abilities/effects/HeavenController.h"
 #include "world/characters/Agent.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::RaycastProjectile) {
@@ -57,7 +57,9 @@ void RaycastProjectile::OnUpdate(float deltaTime) {
     if (m_DespawnTimer < 0) Despawn();
 }
 
-void RaycastProjectile::SetTrailRenderer(Vector3 target) { SetLine(m_LineRenderer, m_StartPos, target); }
+void RaycastProjectile::SetTrailRenderer(Vector3 target) {
+    if (m_LineRenderer) m_LineRenderer->m_Points = {m_StartPos, target};
+}
 
 void RaycastProjectile::OnResetToDefault() {
     m_DespawnTimer = 0;
@@ -65,7 +67,7 @@ void RaycastProjectile::OnResetToDefault() {
 }
 
 void HeavenGunProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData& data) {
-    RaiseAggression(agent->Sceneling(), m_AgentOwner, DamageTypes::Shot);
+    Provoke(agent->Sceneling(), m_AgentOwner, DamageTypes::Shot);
     const auto& clips = agent->IsAlive() ? m_EffectShortClips : m_EffectLongClips;
     agent->Sceneling()->FindOrAdd<HeavenController>()->Damage(data.AgentDamage, clips, m_TravelParticleBlueprint,
                                                               false);

@@ -27,4 +27,12 @@ private:
     float m_Timer = 0; ///< seconds left
 };
 
+/// A listener for it that does nothing once its owner is gone.
+template <class T>
+auto WhileAlive(T* owner, void (T::*function)()) {
+    return [self = engine::Ref<T>(owner), function](const auto&) {
+        if (self) ((*self).*function)();
+    };
+}
+
 }

@@ -2,6 +2,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/math/Shapes.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -9,6 +12,8 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/FearData.h"
+#include "world/characters/damage/HitData.h"
+#include "world/characters/damage/HitZone.h"
 #include "world/weapons/MuzzleEffect.h"
 #include "world/weapons/VirtualTarget.h"
 #include "world/weapons/WeaponPart.h"
@@ -111,6 +116,25 @@ void FirearmWeapon::FireOnce() {
     const bool isHeld = Time::Now() - m_NextAttackTime <= Time::Delta();
     m_NextAttackTime = (isHeld ? m_NextAttackTime : Time::Now()) + Settings()->m_AttackSpeed;
     m_ShotListeners.Raise();
+}
+
+void FirearmWeapon::Deliver(const engine::RayHit& hit, Vector3 direction, bool dealsDamage) {
+    const auto zone = hit.collider->FindComponent<HitZone>();
+    if (!zone) return;
+    HitData data =
+        HitData::GetHitData(Ref(this).As<IHitZoneListener<>>(), Settings(), Owner(), IsPlayerOwner(), hit, direction);
+    if (!dealsDamage) data.AgentDamage = data.VehicleDamage = 0;
+    zone->Hit(data);
+}
+
+Vector3 FirearmWeapon::FireRay(const Ref<engine::Sceneling>& muzzle, bool dealsDamage) {
+    constexpr float Radius = 0.1f; // metres
+    const engine::Ray ray{muzzle->Position(), GetAttackDir()};
+    const engine::RayHit hit =
+        engine::Physics::CastSphere(ray.origin, Radius, ray.direction, Range(),
+                                    {.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()});
+    if (hit) Deliver(hit, ray.direction, dealsDamage);
+    return hit ? hit.point : ray.At(Range());
 }
 
 void FirearmWeapon::ConsumeAmmo() {

@@ -5,6 +5,7 @@
 
 namespace engine {
 class Animator;
+struct RayHit;
 }
 
 namespace App {
@@ -55,6 +56,11 @@ protected:
     virtual bool CanAttack() const { return true; }
     virtual bool CanPlayAdditionalAttackSound() const { return true; }
     virtual void ConsumeAmmo();
+
+    /// Hands a hit to its zone. A weapon that is an `IHitZoneListener` is called back inside the call.
+    void Deliver(const engine::RayHit& hit, engine::Vector3 direction, bool dealsDamage = true);
+    /// One shot that arrives at once. Returns where it ends; without damage it only tells the listener.
+    engine::Vector3 FireRay(const engine::Ref<engine::Sceneling>& muzzle, bool dealsDamage = true);
 
     /// On the model's own animator, if it has one.
     void SetAnimationTrigger(engine::Name trigger);

@@ -8,7 +8,6 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/projectiles/MovingProjectile.h"
 #include "world/projectiles/ProjectileManager.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::ProjectileWeapon::Dispersion) {
@@ -48,8 +47,7 @@ void ProjectileWeapon::OnDeinitialize() {
 void ProjectileWeapon::OnArm() {
     constexpr float AIDispersion = 4;
     FirearmWeapon::OnArm();
-    const bool isAI =
-        AgentOwner() ? !AgentExtensions::IsPlayer(AgentOwner()) : IsEnemyVehicleObject(Owner()).value_or(false);
+    const bool isAI = AgentOwner() ? !AgentExtensions::IsPlayer(AgentOwner()) : IsEnemyVehicle(Owner()).value_or(false);
     m_Dispersion = Settings()->m_Dispersion + (isAI ? AIDispersion : 0);
 }
 

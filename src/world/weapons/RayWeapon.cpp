@@ -3,13 +3,14 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/ParticlesGroup.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::RayWeapon) {
     ENGINE_FIELD(m_SphereCastRadius);
@@ -70,13 +71,13 @@ void FireExtinguisher::OnActivatePreviewMode() {
 void FireExtinguisher::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData&) { Choke(agent); }
 
 void FireExtinguisher::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
-    Choke(KickOffRider(vehicle));
+    Choke(ThrowOffRider(vehicle));
 }
 
 void FireExtinguisher::Choke(const Ref<Agent>& agent) {
-    const auto animator = AnimatorHandlerOf(agent);
+    const auto animator = agent ? agent->GetAgentComponent<PlayerAnimatorHandler>() : nullptr;
     if (!animator || animator->Choke() != 0) return;
-    animator->SetChoke(RandomPainChoke());
+    App::Choke(agent);
     agent->Yell();
 }
 

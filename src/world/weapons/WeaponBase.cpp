@@ -4,11 +4,12 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
-#include "world/weapons/Victims.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/WeaponPart.h"
 
 ENGINE_DESCRIBE(App::WeaponBase) {
@@ -56,8 +57,15 @@ void WeaponBase::SetOwner_Internal(const Ref<engine::Sceneling>& owner) {
     m_Owner = owner;
     if (!owner)
         m_IsPlayerOwner = false;
-    else if (const auto isEnemy = IsEnemyVehicleObject(owner))
+    else if (const auto isEnemy = IsEnemyVehicle(owner))
         m_IsPlayerOwner = !*isEnemy;
+}
+
+std::optional<bool> WeaponBase::IsEnemyVehicle(const Ref<engine::Sceneling>& object) {
+    const auto vehicle = object ? object->FindComponent<VehicleComponents>() : nullptr;
+    if (!vehicle) return {};
+    const auto settings = vehicle->Settings();
+    return settings && VehicleCategoryExt::IsEnemyVehicle(settings->Category());
 }
 
 void WeaponBase::Arm() {

@@ -89,6 +89,9 @@ protected:
     virtual void OnWeaponAssigned(const engine::Ref<Agent>&) {}
     virtual void OnWeaponRemoved() {}
 
+    /// Whether the vehicle on this object is of an enemy category; no value when the object is none.
+    static std::optional<bool> IsEnemyVehicle(const engine::Ref<engine::Sceneling>& object);
+
     void OnFrame(float deltaTime) override;
     void OnPhysicsStep(float step) override;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/audio/AudioSource.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
 
 namespace App {
 
@@ -15,6 +16,18 @@ inline void StopSafe(const engine::Ref<engine::AudioSource>& audioSource) {
 inline void PlayOneShotSafe(const engine::Ref<engine::AudioSource>& audioSource,
                             const engine::Held<engine::AudioClip>& clip) {
     if (audioSource && clip) audioSource->PlayOneShot(clip);
+}
+/// One of the clips, once.
+inline void PlayRandom(const engine::Ref<engine::AudioSource>& audioSource,
+                       const engine::List<engine::Held<engine::AudioClip>>& clips) {
+    PlayOneShotSafe(audioSource, GetRandomElement(clips));
+}
+/// Over and over, unless the source is playing already.
+inline void PlayLoop(const engine::Ref<engine::AudioSource>& audioSource, const engine::Held<engine::AudioClip>& clip) {
+    if (!audioSource || !clip || audioSource->IsPlaying()) return;
+    audioSource->SetClip(clip);
+    audioSource->SetLooping(true);
+    audioSource->Play();
 }
 
 }

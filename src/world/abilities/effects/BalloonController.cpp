@@ -14,10 +14,10 @@
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/gameplay/GameHelper.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -56,7 +56,7 @@ void BalloonController::ConnectBalloon(const Ref<Body>& rigidbody, Vector3 hitPo
     joint->ConnectRigidBody(this, rigidbody, hitPoint, actualColor);
     if (balloons.Count() == 1) startHeight = Sceneling()->Position().y;
     if (const auto health = FindComponent<Health>())
-        health->ApplyDamage(0.1f, DamageTypes::Shot, PlayerObject(), {}, 0);
+        health->ApplyDamage(0.1f, DamageTypes::Shot, GameHelper::PlayerObject(), {}, 0);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::AttachBalloonsWithBalloonGun);
 }
 
@@ -140,7 +140,7 @@ void BalloonController::TryDoLongScream() {
 
 void BalloonController::Crash() {
     if (const auto health = FindComponent<Health>(); health && !health->Dead())
-        health->ApplyDamage(health->MaxHealth(), DamageTypes::Punch, PlayerObject(), {}, 0);
+        health->ApplyDamage(health->MaxHealth(), DamageTypes::Punch, GameHelper::PlayerObject(), {}, 0);
     for (const Balloon& balloon : balloons)
         if (balloon.IsThere()) SpawnTimed(destroyParticle, balloon.balloonJoint->BalloonPosition());
     ResetStates();
@@ -224,7 +224,7 @@ void BalloonJoint::OnLateFrame(float) {
     // It follows without being a child: below the body that it pulls, it would be moved by its own pull.
     if (connectedRigidBody && !fixedJoint->ConnectedBody())
         Sceneling()->SetPosition(connectedRigidBody->Sceneling()->PointToWorld(m_TiePoint));
-    SetLine(lineRenderer, Sceneling()->Position(), BalloonPosition());
+    if (lineRenderer) lineRenderer->m_Points = {Sceneling()->Position(), BalloonPosition()};
 }
 
 }

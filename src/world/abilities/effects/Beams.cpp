@@ -13,13 +13,10 @@
 #include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/damage/IParalyzable.h"
-#include "world/props/BreakableItem.h"
-#include "world/props/BreakableItemInstantiate.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/IVehicleController.h"
-#include "world/vehicles/damage/FragmentablePart.h"
 #include "world/weapons/ApplyDamageRedirect.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponDamageHelper.h"
 
@@ -37,23 +34,6 @@ namespace App {
 using engine::Collider, engine::Ref, engine::Vector3;
 
 namespace {
-
-bool HitFragmentable(const Ref<FragmentablePart>& part, Vector3 source, float damage) {
-    if (part) part->Hit(part->Sceneling()->Position(), (source - part->Sceneling()->Position()).Unit(), damage);
-    return bool(part);
-}
-
-bool ScorchPlant(const Ref<Collider>& collider) {
-    return WhoIs::Compare(collider, WhoIs::Masks().Burnable()) && BurnPlant(collider);
-}
-
-bool ScorchProp(const Ref<Collider>& collider) {
-    const WhoIsResult prop = WhoIs::Resolve(collider, WhoIs::Entities().Breakable);
-    if (prop.IsEmpty()) return false;
-    if (const auto item = prop.sceneling->FindComponent<BreakableItemInstantiate>()) item->OnLaserDamage();
-    if (const auto item = prop.sceneling->FindComponent<BreakableItem>()) item->OnLaserDamage();
-    return true;
-}
 
 /// Every second time.
 void JoltVehicle(const Ref<engine::Sceneling>& vehicle) {
@@ -73,27 +53,24 @@ Ref<Health> RedirectedHealth(const Ref<Collider>& collider) {
 
 // --- Laser
 
-bool LaserBeam::Burn(const Ref<engine::Sceneling>& target, float damage) const {
+bool LaserBeam::Hurt(const Ref<engine::Sceneling>& target, float damage) const {
     const auto health = target ? target->FindComponent<Health>() : nullptr;
     if (health) health->ApplyDamage(damage, DamageTypes::Laser, Owner()->Sceneling(), {}, 0);
     return bool(health);
 }
 
 void LaserBeam::OnTriggerStay(const Ref<Collider>& other) {
-    if (Burn(WhoIs::Resolve(other, WhoIs::Entities().Enemy).sceneling, Damage) ||
-        Burn(WhoIs::Resolve(other, WhoIs::Entities().Boss).sceneling, Damage))
+    if (Hurt(WhoIs::Resolve(other, WhoIs::Entities().Enemy).sceneling, Damage) ||
+        Hurt(WhoIs::Resolve(other, WhoIs::Entities().Boss).sceneling, Damage))
         return;
-    if (HitVehicle(other) || ScorchPlant(other)) return;
-    if (HitFragmentable(FragmentablePart::TryGetFragmentablePart(other), Owner()->Position(), Damage * 2)) return;
-    if (ScorchProp(other) || HitStreetVehicle(other)) return;
-    if (const auto health = RedirectedHealth(other)) Burn(health->Sceneling(), Damage);
+    if (Crack(other, Owner()->Position(), Damage * 2) || HitVehicle(other) || Burn(other)) return;
+    if (Scorch(other) || HitStreetVehicle(other)) return;
+    if (const auto health = RedirectedHealth(other)) Hurt(health->Sceneling(), Damage);
 }
 
 bool LaserBeam::HitVehicle(const Ref<Collider>& other) {
     const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Entities().Vehicle);
-    if (vehicle.IsEmpty()) return false;
-    if (HitFragmentable(other->FindComponent<FragmentablePart>(), Owner()->Position(), Damage * 2)) return true;
-    if (!Burn(vehicle.sceneling, Damage * 0.1f)) return false;
+    if (vehicle.IsEmpty() || !Hurt(vehicle.sceneling, Damage * 0.1f)) return false;
     JoltVehicle(vehicle.sceneling);
     return true;
 }
@@ -101,10 +78,9 @@ bool LaserBeam::HitVehicle(const Ref<Collider>& other) {
 bool LaserBeam::HitStreetVehicle(const Ref<Collider>& other) {
     const WhoIsResult found = WhoIs::Resolve(other, WhoIs::Masks().AllStreetVehicles());
     if (found.IsEmpty()) return false;
-    const auto vehicle = found.sceneling->FindComponent<VehicleComponents>();
-    if (const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr)
-        Burn(driver->Sceneling(), Damage);
-    Burn(found.sceneling, Damage);
+    if (const auto rider = ThrowOffRider(found.sceneling->FindComponent<VehicleComponents>()))
+        Hurt(rider->Sceneling(), Damage);
+    Hurt(found.sceneling, Damage);
     return true;
 }
 
@@ -112,7 +88,7 @@ bool LaserBeam::HitStreetVehicle(const Ref<Collider>& other) {
 
 void FrostBeam::OnTriggerEnter(const Ref<Collider>& other) {
     if (other->Sceneling()->Tag() == Tags::Enemy) return SetCandidate(other->Sceneling());
-    ScorchProp(other);
+    Scorch(other);
     const WhoIsResult found = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles());
     if (found.IsEmpty()) return;
     engine::List<Ref<IParalyzable>> paralyzables;
@@ -188,6 +164,7 @@ void Lightning::ApplyWeaponDamage(const Ref<Health>& health, float factor) const
 
 void Lightning::OnTriggerStay(const Ref<Collider>& other) {
     constexpr float HitInterval = 0.1f; // seconds
+    constexpr float PaneDamage = 70;
     owner = Sceneling()->Root();
     isPlayerOwner = bool(owner->FindComponent<PlayerAgent>());
     if (!weapon || engine::Time::Now() < m_timer || other->Sceneling()->IsChildOf(owner)) return;
@@ -198,7 +175,7 @@ void Lightning::OnTriggerStay(const Ref<Collider>& other) {
         m_timer = engine::Time::Now() + HitInterval;
     } else if (const WhoIsResult enemy = WhoIs::Resolve(other, WhoIs::Entities().Enemy); !enemy.IsEmpty()) {
         ApplyWeaponDamage(enemy.sceneling->FindComponent<Health>(), 1);
-    } else if (HitVehicle(other) || ScorchPlant(other) || ScorchProp(other)) {
+    } else if (Crack(other, owner->Position(), PaneDamage) || HitVehicle(other) || Burn(other) || Scorch(other)) {
         return;
     } else if (const auto health = RedirectedHealth(other)) {
         ApplyWeaponDamage(health, 2.5f);
@@ -208,10 +185,8 @@ void Lightning::OnTriggerStay(const Ref<Collider>& other) {
 }
 
 bool Lightning::HitVehicle(const Ref<Collider>& other) {
-    constexpr float PartDamage = 70;
     const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles());
     if (vehicle.IsEmpty()) return false;
-    if (HitFragmentable(other->FindComponent<FragmentablePart>(), owner->Position(), PartDamage)) return true;
     ApplyWeaponDamage(vehicle.sceneling->FindComponent<Health>(), 1);
     JoltVehicle(vehicle.sceneling);
     return true;

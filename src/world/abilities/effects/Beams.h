@@ -16,7 +16,7 @@ private:
     bool HitVehicle(const engine::Ref<engine::Collider>& other);
     bool HitStreetVehicle(const engine::Ref<engine::Collider>& other);
     /// False without a health.
-    bool Burn(const engine::Ref<engine::Sceneling>& target, float damage) const;
+    bool Hurt(const engine::Ref<engine::Sceneling>& target, float damage) const;
 };
 
 /// Freezes whoever stays in it for a moment, and stalls vehicles.

@@ -9,9 +9,9 @@
 #include "world/ai/TargetsManager.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
+#include "world/gameplay/GameHelper.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/projectiles/HitHelpers.h"
 
 // Behaviours on the reaction states of the human animator. Only content names them.
 
@@ -61,7 +61,7 @@ class ChokeDieBehaviour final : public DeadlyFitBehaviour {
     ENGINE_TYPE(ChokeDieBehaviour)
 private:
     void Kill(Health& health) override {
-        health.ApplyDamage(health.MaxHealth(), DamageTypes::Shot, PlayerObject(), {}, 0);
+        health.ApplyDamage(health.MaxHealth(), DamageTypes::Shot, GameHelper::PlayerObject(), {}, 0);
     }
     void OnSuffering(Animator& animator) override {
         if (const auto entity = animator.FindComponent<IAIEntityBT>(); entity && entity->TargetsManager())
@@ -73,7 +73,7 @@ class DanceDieBehaviour final : public DeadlyFitBehaviour {
     ENGINE_TYPE(DanceDieBehaviour)
 private:
     void Kill(Health& health) override {
-        health.ApplyDamage(health.MaxHealth(), DamageTypes::Punch, PlayerObject(), {}, 0);
+        health.ApplyDamage(health.MaxHealth(), DamageTypes::Punch, GameHelper::PlayerObject(), {}, 0);
         ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
                                     ChallengeType::KillPeopleDanceWithTechnoGun);
     }
@@ -88,7 +88,7 @@ private:
     }
     void OnStateExit(Animator& animator, const StateInfo&, int) override {
         if (const auto agent = animator.FindComponent<Agent>(); agent && agent->IsSpawned() && agent->IsAlive())
-            agent->Health()->ApplyDamage(1, DamageTypes::Punch, PlayerObject(), {}, 0);
+            agent->Health()->ApplyDamage(1, DamageTypes::Punch, GameHelper::PlayerObject(), {}, 0);
     }
 };
 

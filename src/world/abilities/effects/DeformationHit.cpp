@@ -7,8 +7,8 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::DeformationHit) {
     ENGINE_FIELD(bOnlyFirstImpact);
@@ -31,21 +31,15 @@ void DeformationHit::OnContactEnter(const engine::Contact& contact) {
     const Ref<engine::Collider>& other = contact.collider;
     if (bDisabled || !other) return;
     const engine::Vector3 from = Sceneling()->Position();
-    if (!contact.points.empty() && DentMesh(other, contact.points[0].point, (contact.points[0].point - from).Unit()))
+    const Struck struck = Identify(other);
+    if (!contact.points.empty() && Dent(other, (contact.points[0].point - from).Unit(), contact.points[0].point))
         bDisabled = bOnlyFirstImpact;
-    if (const auto item = other->FindComponent<BreakableItem>())
-        item->DestroyByForce((item->Position() - from).Unit(), 0.5f);
-    if (!bUseImpact) return;
-    if (const WhoIsResult human = WhoIs::Resolve(other, WhoIs::Masks().AllHumans()); !human.IsEmpty()) {
-        if (human.sceneling->Layer() == Layers::Player) return;
-        DamageOnce(human.sceneling, 1);
-    }
-    if (const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty())
-        DamageOnce(vehicle.sceneling, 1 / engine::Random::Range(1.5f, 2.5f));
+    Break(other, AwayFrom(from, other));
+    if (bUseImpact && struck && struck.object->Layer() != Layers::Player)
+        DamageOnce(struck.health, struck.vehicle ? 1 / engine::Random::Range(1.5f, 2.5f) : 1);
 }
 
-void DeformationHit::DamageOnce(const Ref<engine::Sceneling>& victim, float share) {
-    const auto health = victim->FindComponent<Health>();
+void DeformationHit::DamageOnce(const Ref<Health>& health, float share) {
     if (!health || std::exchange(lastHitHealth, health) == health) return;
     health->ApplyDamage(health->MaxHealth() * share, DamageTypes::None, {}, {}, 0);
 }

@@ -21,7 +21,7 @@ private:
     void OnObjectDisabled() override {
         if (m_IsTemporary) Destroy();
     }
-    void DamageOnce(const engine::Ref<engine::Sceneling>& victim, float share);
+    void DamageOnce(const engine::Ref<Health>& health, float share);
 
     engine::Ref<Health> lastHitHealth;
     bool m_IsTemporary = false;

@@ -8,16 +8,16 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/GunType.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
+#include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/HitZone.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::Frog) {
     ENGINE_FIELD(trailRenderer);
@@ -47,7 +47,8 @@ void Frog::OnObjectEnabled() {
 }
 
 void Frog::SetTargetToAttack() {
-    targetHealth = FindNearestSpawnedTarget(owner, Sceneling()->Position(), MaxTargetHealth);
+    const auto targeting = owner ? owner->GameplayDirector()->GetManager<TargetingManager>() : nullptr;
+    targetHealth = targeting ? targeting->GetNearest(Sceneling()->Position(), MaxTargetHealth) : nullptr;
 }
 
 void Frog::OnFrame(float) {
@@ -69,20 +70,13 @@ void Frog::Hop() {
 void Frog::OnContactEnter(const engine::Contact& contact) {
     if (!isInitialized || !contact.collider) return;
     if (contact.collider->Sceneling()->Layer() == Layers::Climbable) return Explode();
-    const auto zone = contact.collider->FindComponent<HitZone>();
-    if (!zone) return;
-    if (const auto fragile = zone.As<FragmentableHitZone>()) {
-        if (const auto part = fragile->FragmentablePart())
-            part->Explode(Sceneling()->Position() - part->Sceneling()->Position(), 2);
-    } else if (const auto agent = zone->Owner().As<Agent>()) {
-        Bite(agent->Health(), GunType::FrogGun);
-        RaiseAggression(agent->Sceneling(), owner, DamageTypes::Punch, damage);
-        Explode();
-    } else if (const auto vehicle = zone->Owner().As<VehicleComponents>()) {
-        Bite(vehicle->health, GunType::FrogGun);
-        if (const auto driver = vehicle->GetCurrentDriver()) Bite(driver->Owner()->Health(), {});
-        Explode();
-    }
+    const Struck struck = Identify(contact.collider);
+    if (Burst(contact.collider, Sceneling()->Position()) || !struck) return;
+    Bite(struck.health, GunType::FrogGun);
+    Provoke(struck.agent, owner, DamageTypes::Punch, damage);
+    if (const auto driver = struck.vehicle ? struck.vehicle->GetCurrentDriver() : nullptr)
+        Bite(driver->Owner()->Health(), {});
+    Explode();
 }
 
 void Frog::Bite(const Ref<Health>& health, const engine::Payload& weapon) const {

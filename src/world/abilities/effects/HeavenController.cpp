@@ -4,7 +4,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -43,7 +43,7 @@ void HeavenController::Damage(float power, const Clips& alelujaClips,
 }
 
 void HeavenController::RagdollWithAleluja() {
-    if (const auto enemy = owner.As<EnemyAgent>()) KickOffDriverAgent(enemy->GetVehicle());
+    if (const auto enemy = owner.As<EnemyAgent>()) ThrowOutDriver(enemy->GetVehicle());
     const auto health = owner->Health();
     if (!health || health->Dead()) return;
     health->OnResetHeal().AddUnique(this, &HeavenController::ResetStates);

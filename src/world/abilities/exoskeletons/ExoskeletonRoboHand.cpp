@@ -1,19 +1,20 @@
 #include "world/abilities/exoskeletons/ExoskeletonRoboHand.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/Layers.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/exoskeletons/ExoskeletonRoboHands.h"
-#include "world/abilities/exoskeletons/StrikeTargets.h"
+#include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/AnimationBehaviour.h"
 #include "world/vehicles/Drivers.h"
-#include "world/vehicles/damage/CrumpleMesh.h"
 
 ENGINE_DESCRIBE_ENUM(App::RoboHandID) { type.values = {{"Left", 3}, {"Right", 4}}; }
 ENGINE_DESCRIBE(App::ExoskeletonRoboHand) {
@@ -93,11 +94,11 @@ void ExoskeletonRoboHand::TryApplyDamage() {
         {.layers = LayerMasks::Of({Layers::Enemy, Layers::Impact}), .hitsTriggers = false, .without = hero});
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
         if (!hit.collider) continue;
-        const auto vehicle = hit.collider->FindInParents<VehicleComponents>();
-        const auto human = hit.collider->FindInParents<HumanAgent>();
+        const Struck struck = Identify(hit.collider);
         TryDeformableDamage(hit.collider);
-        if (vehicle && m_TempTargets.AddUnique(vehicle->Sceneling())) TryApplyDamageToVehicle(vehicle);
-        if (human && m_TempTargets.AddUnique(human->Sceneling())) TryApplyDamageEnemy(human->Sceneling());
+        if (!struck || !m_TempTargets.AddUnique(struck.object)) continue;
+        if (struck.vehicle) TryApplyDamageToVehicle(struck.vehicle);
+        if (struck.agent) TryApplyDamageEnemy(struck.agent);
     }
 }
 
@@ -108,11 +109,9 @@ Vector3 ExoskeletonRoboHand::AwayFromHero(const Ref<engine::Sceneling>& target) 
 void ExoskeletonRoboHand::TryDeformableDamage(const Ref<engine::Collider>& collider) {
     const auto object = collider->Sceneling();
     if (!object->IsActive() || !m_TempTargetColliders.AddUnique(collider)) return;
-    if (const auto item = collider->FindComponent<BreakableItem>())
-        item->DestroyByForce(AwayFromHero(object) * (item.Is<BreakableTree>() ? TreeForce : PropForce), 0.5f);
-    BurstStruckPart(collider, m_Fist->Position());
-    if (const auto mesh = collider->FindComponent<CrumpleMesh>(); mesh && mesh->IsActiveAndEnabled())
-        mesh->Deform(object->Position(), (object->Position() - Sceneling()->Position()).Unit() / 3);
+    Break(collider, AwayFromHero(object) * (collider->FindComponent<BreakableTree>() ? TreeForce : PropForce));
+    Burst(collider, m_Fist->Position());
+    Dent(collider, AwayFrom(Sceneling()->Position(), collider) / 3);
 }
 
 void ExoskeletonRoboHand::TryApplyDamageToVehicle(const Ref<VehicleComponents>& vehicleComponents) {
@@ -120,9 +119,9 @@ void ExoskeletonRoboHand::TryApplyDamageToVehicle(const Ref<VehicleComponents>& 
     if (!health) return;
     PlayImpactAudioClip(false);
     const bool isLight = vehicleComponents->IsStreetVehicleOrMotorbike();
-    if (const auto driver = isLight ? vehicleComponents->KickOffCurrentDriver(true, false) : nullptr) {
-        m_TempTargets.AddUnique(driver->Sceneling());
-        KnockDown(driver->Sceneling());
+    if (const auto rider = ThrowOffRider(vehicleComponents)) {
+        m_TempTargets.AddUnique(rider->Sceneling());
+        Fell(rider);
     }
     health->ApplyDamage(m_ExoskeletonRoboHands->VehicleDamage(), DamageTypes::Shot, {}, {}, 0);
     if (const auto body = vehicleComponents->Rigidbody())
@@ -130,25 +129,21 @@ void ExoskeletonRoboHand::TryApplyDamageToVehicle(const Ref<VehicleComponents>& 
                        engine::Push::Impulse);
 }
 
-void ExoskeletonRoboHand::TryApplyDamageEnemy(const Ref<engine::Sceneling>& target) {
-    if (target->FindInParents<EnemyAgent>()) {
-        if (!KnockDown(target)) return;
-        PlayImpactAudioClip(true);
-    }
-    if (const auto boss = FindBossHealth(target)) {
-        PlayImpactAudioClip(true);
-        boss->ApplyDamageFromPlayer(m_ExoskeletonRoboHands->BossDamage(), DamageTypes::Shot);
-    }
+void ExoskeletonRoboHand::TryApplyDamageEnemy(const Ref<Agent>& victim) {
+    if (victim.Is<Boss>())
+        victim->Health()->ApplyDamageFromPlayer(m_ExoskeletonRoboHands->BossDamage(), DamageTypes::Shot);
+    else if (!Fell(victim))
+        return;
+    PlayImpactAudioClip(true);
 }
 
-bool ExoskeletonRoboHand::KnockDown(const Ref<engine::Sceneling>& target) {
-    const auto hips = FindEnemyHips(target);
+bool ExoskeletonRoboHand::Fell(const Ref<Agent>& victim) {
+    const auto hips = victim.Is<EnemyAgent>() ? HipsOf(victim) : nullptr;
     if (!hips) return false;
-    if (const auto health = target->FindInParents<EnemyAgent>()->Health();
-        health && health->GetCurrentHealthNumeric() > 0)
+    if (const auto health = victim->Health(); health && !health->Dead())
         health->ApplyDamageFromPlayer(m_ExoskeletonRoboHands->EnemyDamage(), DamageTypes::Shot);
-    RagdollHelper::TryDoRagdoll(target, false);
-    hips->AddForce(AwayFromHero(target) * HumanPush, engine::Push::Impulse);
+    RagdollHelper::TryDoRagdoll(victim->Sceneling(), false);
+    hips->FindComponent<engine::Body>()->AddForce(AwayFromHero(victim->Sceneling()) * HumanPush, engine::Push::Impulse);
     return true;
 }
 

@@ -7,6 +7,7 @@ class AudioSource;
 
 namespace App {
 
+class Agent;
 class ExoskeletonRoboHands;
 class VehicleComponents;
 
@@ -39,9 +40,9 @@ private:
     void TryApplyDamage();
     void TryDeformableDamage(const engine::Ref<engine::Collider>& collider);
     void TryApplyDamageToVehicle(const engine::Ref<VehicleComponents>& vehicleComponents);
-    void TryApplyDamageEnemy(const engine::Ref<engine::Sceneling>& target);
-    /// Hurts an enemy and sends him flying; false when he has no hips to push.
-    bool KnockDown(const engine::Ref<engine::Sceneling>& target);
+    void TryApplyDamageEnemy(const engine::Ref<Agent>& victim);
+    /// Hurts an enemy and sends him flying; false for others.
+    bool Fell(const engine::Ref<Agent>& victim);
     void PlayImpactAudioClip(bool isHuman);
     engine::Vector3 AwayFromHero(const engine::Ref<engine::Sceneling>& target) const;
 

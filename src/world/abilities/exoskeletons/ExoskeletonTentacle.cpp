@@ -1,22 +1,22 @@
 #include "world/abilities/exoskeletons/ExoskeletonTentacle.h"
 #include "engine/animation/BoneChain.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
-#include "foundation/app/WhoIs.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/exoskeletons/ExoskeletonTentacles.h"
-#include "world/abilities/exoskeletons/StrikeTargets.h"
+#include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/props/BreakableItem.h"
 #include "world/vehicles/AnimationBehaviour.h"
 #include "world/vehicles/Drivers.h"
 
@@ -143,19 +143,13 @@ Ref<Sceneling> ExoskeletonTentacle::GetEnemyTarget() {
         engine::Physics::CastBox(hits, hero->Position(), m_BoxRaycastHalfSize, {}, hero->Forward(), SearchDistance,
                                  {.layers = LayerMasks::Of({Layers::Enemy, Layers::Impact}), .without = hero});
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) { // nearest first
-        if (IsCarriedCorpse(hit.collider->FindInParents<Agent>())) continue;
-        const auto vehicle = hit.collider->FindInParents<VehicleComponents>();
-        if (!vehicle || (vehicle->IsStreetVehicleOrMotorbike() && vehicle->GetCurrentDriver()))
-            return GetEnemyRigidbodyHips(hit.collider->Sceneling());
+        const Struck struck = Identify(hit.collider);
+        if (IsCarriedCorpse(struck.agent)) continue;
+        const bool canHaveRider = struck.vehicle && struck.vehicle->IsStreetVehicleOrMotorbike();
+        const auto rider = canHaveRider ? struck.vehicle->GetCurrentDriver() : nullptr;
+        if (const auto hips = HipsOf(rider ? rider->Sceneling() : struck.object)) return hips;
     }
     return {};
-}
-
-Ref<Sceneling> ExoskeletonTentacle::GetEnemyRigidbodyHips(const Ref<engine::Sceneling>& target) {
-    const auto vehicle = target->FindInParents<VehicleComponents>();
-    const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr;
-    const auto hips = FindEnemyHips(!vehicle ? target : driver ? driver->Sceneling() : nullptr);
-    return hips ? hips->Sceneling() : nullptr;
 }
 
 void ExoskeletonTentacle::SetIKTarget() {
@@ -198,10 +192,9 @@ void ExoskeletonTentacle::SetEnabledChainer(bool isEnabled) {
 
 // --- Victims
 
-void ExoskeletonTentacle::TryApplyDamageEnemy(const Ref<engine::Sceneling>& target,
-                                              const std::function<void()>& onKillEnemy) {
-    if (const auto enemy = target->FindInParents<EnemyAgent>()) {
-        const auto hips = FindEnemyHips(target);
+void ExoskeletonTentacle::TryApplyDamageEnemy(const Ref<Agent>& victim, const std::function<void()>& onKillEnemy) {
+    if (const auto enemy = victim.As<EnemyAgent>()) {
+        const auto hips = HipsOf(enemy);
         const auto object = enemy->Sceneling();
         // One step reports several limbs of one body: it is impaled and counted once.
         if (!hips || IsCarriedCorpse(enemy) ||
@@ -217,12 +210,12 @@ void ExoskeletonTentacle::TryApplyDamageEnemy(const Ref<engine::Sceneling>& targ
                                           DamageTypes::Shot);
         }
         RagdollHelper::TryDoRagdoll(object, false);
-        AddHoldEnemy(object, hips);
+        AddHoldEnemy(object, hips->FindComponent<engine::Body>());
         if (onKillEnemy && health && health->GetCurrentHealth() <= 0) onKillEnemy();
     }
-    if (const auto boss = FindBossHealth(target)) {
+    if (victim.Is<Boss>()) {
         PlayImpactAudioClip(true);
-        boss->ApplyDamageFromPlayer(m_ExoskeletonTentacles->BossDamage(), DamageTypes::Shot);
+        victim->Health()->ApplyDamageFromPlayer(m_ExoskeletonTentacles->BossDamage(), DamageTypes::Shot);
     }
 }
 
@@ -305,32 +298,16 @@ void TentaclesAttackManager::Stop() {
 void TentaclesAttackManager::OnTriggerEnter(const Ref<engine::Collider>& other) {
     constexpr engine::LayerMask Allowed = LayerMasks::Of({Layers::Enemy, Layers::Impact, Layers::Climbable});
     const auto object = other->Sceneling();
-    if (!Allowed.Has(object->Layer()) || !m_AttackTentacle || !m_AttackTentacle->IsEffectiveAttack()) return;
+    if (!IsHittable(other, Allowed, {}) || !m_AttackTentacle || !m_AttackTentacle->IsEffectiveAttack()) return;
     if (object->Layer() == Layers::Climbable) return m_AttackTentacle->PlayImpactAudioClip(false);
-    if (object->Tag() == Tags::AttackZone) return; // the air in front of somebody
 
-    if (const auto item = other->FindComponent<BreakableItem>())
-        item->DestroyByForce((object->Position() - m_AttackTentacle->Spike()->Position()).Unit() * 0.5f, 0.5f);
-    BurstStruckPart(other, m_AttackTentacle->Sceneling()->Position());
-
-    const auto onKillEnemy = [this] { m_TentaclesExoskeleton->OnKillEnemy(); };
-    if (const WhoIsResult living = WhoIs::Resolve(other, WhoIs::Masks().AllAlive()); !living.IsEmpty())
-        m_AttackTentacle->TryApplyDamageEnemy(living.sceneling, onKillEnemy);
-    else if (object->Root()->Layer() == Layers::Enemy)
-        m_AttackTentacle->TryApplyDamageEnemy(object, onKillEnemy);
-    HitVehicle(other, onKillEnemy);
-}
-
-void TentaclesAttackManager::HitVehicle(const Ref<engine::Collider>& other, const std::function<void()>& onKillEnemy) {
-    const WhoIsResult result = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles());
-    if (result.IsEmpty()) return;
-    const auto vehicle = result.sceneling->FindComponent<VehicleComponents>();
-    const bool isRiderExposed =
-        vehicle && (result.Compare(WhoIs::Masks().AllStreetVehicles()) || vehicle->type == VehicleType::Bike);
-    if (isRiderExposed && result.sceneling->FindInChildren<Health>())
-        if (const auto driver = vehicle->KickOffCurrentDriver(true, false))
-            m_AttackTentacle->TryApplyDamageEnemy(driver->Sceneling(), onKillEnemy);
-    m_AttackTentacle->TryApplyDamageToVehicle(result.sceneling);
+    const Struck struck = Identify(other);
+    Break(other, AwayFrom(m_AttackTentacle->Spike()->Position(), other) * 0.5f);
+    Burst(other, m_AttackTentacle->Sceneling()->Position());
+    const auto rider = ThrowOffRider(struck.vehicle);
+    m_AttackTentacle->TryApplyDamageEnemy(rider ? rider : struck.agent,
+                                          [this] { m_TentaclesExoskeleton->OnKillEnemy(); });
+    if (struck.vehicle) m_AttackTentacle->TryApplyDamageToVehicle(struck.object);
 }
 
 }

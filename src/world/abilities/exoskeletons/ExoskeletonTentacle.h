@@ -10,6 +10,7 @@ class BoxCollider;
 
 namespace App {
 
+class Agent;
 class AnimationBehaviour;
 class ExoskeletonTentacles;
 class InputActions;
@@ -31,7 +32,7 @@ public:
     void UpdateHolderPositions();
 
     /// `onKillEnemy` is called when the victim is dead afterwards; it may be empty.
-    void TryApplyDamageEnemy(const engine::Ref<engine::Sceneling>& target, const std::function<void()>& onKillEnemy);
+    void TryApplyDamageEnemy(const engine::Ref<Agent>& victim, const std::function<void()>& onKillEnemy);
     void TryApplyDamageToVehicle(const engine::Ref<engine::Sceneling>& target);
     void PlayImpactAudioClip(bool isHuman);
 
@@ -54,7 +55,6 @@ private:
     void EndEffectiveAttack();
     void AddHoldEnemy(const engine::Ref<engine::Sceneling>& enemy, const engine::Ref<engine::Body>& hipsRigidBody);
     engine::Ref<engine::Sceneling> GetEnemyTarget();
-    static engine::Ref<engine::Sceneling> GetEnemyRigidbodyHips(const engine::Ref<engine::Sceneling>& target);
 
     void SetIKTarget();
     void SetIKTargetPosition();
@@ -100,7 +100,6 @@ public:
 
 private:
     engine::Ref<ExoskeletonTentacle> FindFreeTentacle() const;
-    void HitVehicle(const engine::Ref<engine::Collider>& other, const std::function<void()>& onKillEnemy);
 
     engine::Ref<ExoskeletonTentacles> m_TentaclesExoskeleton;
     engine::Ref<ExoskeletonTentacle> m_AttackTentacle; ///< of the last strike

@@ -7,7 +7,6 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
 #include "world/abilities/exoskeletons/ExoskeletonTentacles.h"
-#include "world/abilities/exoskeletons/StrikeTargets.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"

@@ -5,7 +5,7 @@
 #include "foundation/records/AttributeData.h"
 #include "world/abilities/SpellHelpers.h"
 #include "world/characters/damage/Health.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/FxScripts.h"
 
 ENGINE_DESCRIBE(App::AbilityDragon) {
@@ -158,7 +158,7 @@ void AbilityGolem::OnApplyDamage(GravityTarget& target) {
 void AbilityGolem::OnLiftHumanTarget(HumanGravityTarget& target, float deactivateAfter, bool reportsImpact) {
     AbilityWaveBase::OnLiftHumanTarget(target, deactivateAfter, reportsImpact);
     PlayStrikeSounds(target);
-    RaiseAggression(target.Owner(), AgentOwner(), DamageTypes::Ability);
+    Provoke(target.Owner(), AgentOwner(), DamageTypes::Ability);
 }
 
 void AbilityGolem::OnLiftVehicle(VehicleGravityTarget& target, float deactivateAfter, bool reportsImpact) {

@@ -8,11 +8,11 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/combat/catching/ThrowFightController.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/damage/CrumpleMesh.h"
-#include "world/weapons/Victims.h"
 
 namespace App {
 
@@ -98,9 +98,8 @@ void ThrowFightController::OnCollisionHit(GravityTarget& target, const engine::C
     target.CollisionHit = {};
     if (!collision.collider || collision.points.empty()) return;
     const Vector3 point = collision.points[0].point, direction = (point - Sceneling()->Position()).Unit();
-    if (const auto item = collision.collider->FindComponent<BreakableItem>())
-        item->DestroyByForce(player->Sceneling()->Forward(), 2);
-    if (collision.collider) DentMesh(collision.collider, point, direction);
+    Break(collision.collider, player->Sceneling()->Forward(), 2);
+    Dent(collision.collider, direction, point);
     engine::List<Ref<CrumpleMesh>> meshes;
     if (target.Owner()) target.Owner()->FindAllInChildren(meshes);
     if (meshes.IsEmpty()) return;

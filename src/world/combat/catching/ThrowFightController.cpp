@@ -1,12 +1,12 @@
 #include "world/combat/catching/ThrowFightController.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/abilities/Ability.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE_ENUM(App::GripType) {

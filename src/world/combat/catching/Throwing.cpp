@@ -11,9 +11,9 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/catching/ThrowFightController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 
 namespace App {
 
@@ -201,7 +201,7 @@ void ThrowFightController::Finish() {
 }
 
 void ThrowFightController::SetAggression(const Ref<engine::Sceneling>& target) const {
-    Provoke(target->FindComponent<Agent>(), player, DamageTypes::Ability);
+    Provoke(target, player, DamageTypes::Ability);
 }
 
 /// The root follows the ragdoll, upright, so that others find the person where he is.

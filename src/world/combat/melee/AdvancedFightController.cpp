@@ -26,7 +26,6 @@
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/damage/FragmentablePart.h"
 #include "world/vehicles/drivers/PlayerVehicleImpactor.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::AdvancedFightController) {
     ENGINE_FIELD(isPlayer);

@@ -3,13 +3,13 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
 #include "engine/physics/Collider.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/WeaponPair.h"
 
 ENGINE_DESCRIBE(App::DoubleKatanaUnarmed) {

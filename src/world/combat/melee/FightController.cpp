@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/Tags.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/AttackZone.h"
@@ -14,7 +15,6 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/VehicleExplosion.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::FightController) {
     ENGINE_FIELD(stayFightingDuration);

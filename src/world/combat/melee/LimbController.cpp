@@ -11,6 +11,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/ai/IAIEntityBT.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/PlayerAgent.h"
@@ -18,10 +19,10 @@
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::FleshTrigger) {}
 ENGINE_DESCRIBE(App::LimbController) {

@@ -8,7 +8,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/GameHelper.h"
 #include "world/hits/Hits.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
@@ -79,8 +78,9 @@ void CarExplosion::Explosion() {
     carHealth->ApplyDamage(carHealth->MaxHealth() / 4, DamageTypes::None, {}, {}, 0);
     if (const auto body = vehicle ? vehicle->Rigidbody() : nullptr)
         body->AddForce(Vector3::Up * (body->Mass() * hitUpPower), engine::Push::Impulse);
-    if (const auto driver = KickOffDriverAgent(vehicle); driver && driver->Health())
-        driver->Health()->ApplyDamage(driver->Health()->MaxHealth() / 5, DamageTypes::Explosion, PlayerObject(), {}, 0);
+    if (const auto driver = ThrowOutDriver(vehicle); driver && driver->Health())
+        driver->Health()->ApplyDamage(driver->Health()->MaxHealth() / 5, DamageTypes::Explosion,
+                                      GameHelper::PlayerObject(), {}, 0);
     FlingPeople();
 }
 

@@ -11,7 +11,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -121,7 +121,7 @@ void Explosion::PushRagdoll(const Ref<Agent>& agent) {
 void Explosion::OnVehicleHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData& data) {
     if (const auto body = vehicle->Rigidbody())
         body->AddExplosion(Settings().m_Force, Position(), m_Radius, Settings().m_UpwardModifier);
-    const auto rider = vehicle->IsStreetVehicleOrMotorbike() ? KickOffDriverAgent(vehicle) : nullptr;
+    const auto rider = vehicle->IsStreetVehicleOrMotorbike() ? ThrowOutDriver(vehicle) : nullptr;
     if (!rider) return;
     if (const auto health = rider->Health())
         health->ApplyDamage(data.AgentDamage, data.AgentDamageType, data.Attacker, {}, 0);

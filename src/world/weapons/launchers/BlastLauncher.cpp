@@ -5,7 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "world/abilities/gravity/GravityTargetKinds.h"
 #include "world/characters/damage/Health.h"
-#include "world/weapons/Victims.h"
+#include "world/hits/Hits.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::BlastLauncher) {
@@ -50,10 +50,7 @@ void BlastLauncher::ExplosionDetection(Vector3 point) {
 }
 
 void BlastLauncher::HitPropsInBlast(const Ref<engine::Collider>& collider, Vector3 point) const {
-    const Vector3 position = collider->Sceneling()->Position();
-    if (Distance(position, point) > damageRadius / 2) return;
-    DentMesh(collider, position, ((Owner() ? Owner()->Position() : Position()) - point).Unit());
-    BreakProp(collider, point);
+    if (Distance(collider->Sceneling()->Position(), point) <= damageRadius / 2) Batter(collider, point);
 }
 
 void BlastLauncher::Tumble(const GravityTarget& target) {
@@ -64,7 +61,7 @@ void BlastLauncher::Tumble(const GravityTarget& target) {
 void BlastLauncher::Hurt(const Ref<engine::Sceneling>& object, float share) const {
     const auto health = object ? object->FindComponent<Health>() : nullptr;
     if (!health || health->Dead()) return;
-    PlayVictimScream(object);
+    Scream(object);
     ApplyDamage(health, GetDamage(health) * share);
 }
 

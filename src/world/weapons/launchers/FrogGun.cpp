@@ -10,9 +10,9 @@
 #include "world/abilities/effects/Frog.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::FrogGun) { ENGINE_FIELD(frogBulletBlueprint); }
@@ -78,19 +78,14 @@ void FrogGunBullet::TargetDetection(const Ref<engine::Collider>& collider) {
     if (layer == Layers::Climbable) return Explode();
     if (layer == Layers::Ground) return ExplodeToFrog(collider->ClosestPoint(position));
 
-    const auto zone = collider->FindComponent<HitZone>();
-    if (const auto fragmentable = zone.As<FragmentableHitZone>()) {
-        BurstPart(fragmentable->FragmentablePart(), position);
-        return;
-    }
-    const Victim victim = ResolveVictim(zone, RiderRule::Leave);
-    if (!victim) return;
+    const Struck struck = Identify(collider);
+    if (Burst(collider, position) || !struck) return;
     const auto damage = [this](const Ref<Health>& health) {
         WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, ObjectOf(owner));
     };
-    damage(victim.health);
-    Provoke(victim.agent, owner, DamageTypes::Shot);
-    if (const auto driver = victim.vehicle ? victim.vehicle->GetCurrentDriver() : nullptr)
+    damage(struck.health);
+    Provoke(struck.agent, owner, DamageTypes::Shot);
+    if (const auto driver = struck.vehicle ? struck.vehicle->GetCurrentDriver() : nullptr)
         damage(driver->Owner()->Health());
     Explode();
 }

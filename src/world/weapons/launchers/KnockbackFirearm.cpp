@@ -4,7 +4,7 @@
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/GameHelper.h"
-#include "world/weapons/Victims.h"
+#include "world/hits/Hits.h"
 
 ENGINE_DESCRIBE(App::KnockbackFirearm) {}
 
@@ -31,15 +31,15 @@ void KnockbackFirearm::OnDisarm() {
 }
 
 void KnockbackFirearm::AddTargetsOf(const engine::Ref<engine::Collider>& collider, bool takesLooseBodies) {
-    const Victim victim = ResolveVictim(collider, RiderRule::Leave);
-    if (victim.agent.Is<HumanAgent>()) {
-        gravityTargetManager.AddHumanTarget(victim.object);
-    } else if (victim && !victim.agent) {
-        if (const auto driver = GameHelper::TryKickOffDriver(victim.object))
+    const Struck struck = Identify(collider);
+    if (struck.agent.Is<HumanAgent>()) {
+        gravityTargetManager.AddHumanTarget(struck.object);
+    } else if (struck.vehicle) {
+        if (const auto driver = GameHelper::TryKickOffDriver(struck.object))
             gravityTargetManager.AddHumanTarget(driver);
-        gravityTargetManager.AddVehicleTarget(victim.object);
-    } else if (takesLooseBodies && victim.health && victim.health->IsBoss) {
-        gravityTargetManager.AddBossTarget(victim.object);
+        gravityTargetManager.AddVehicleTarget(struck.object);
+    } else if (takesLooseBodies && struck.health && struck.health->IsBoss) {
+        gravityTargetManager.AddBossTarget(struck.object);
     } else if (takesLooseBodies && !collider->IsTrigger()) {
         if (const auto body = collider->Body(); body && !body->IsKinematic())
             gravityTargetManager.AddVehicleTarget(body->Sceneling());

@@ -1,4 +1,5 @@
 #include "world/weapons/launchers/ParasiteGun.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
@@ -9,10 +10,10 @@
 #include "world/characters/Agent.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/crime/CrimeManager.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/sound/AudioManager.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::ParasiteGun) { ENGINE_FIELD(kranionBullet); }
@@ -68,7 +69,7 @@ void ParasiteGunBullet::UpdateMovement(float deltaTime) {
 
 void ParasiteGunBullet::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&,
                                             const HitData&) {
-    if (const auto rider = KickOffRider(vehicle))
+    if (const auto rider = ThrowOffRider(vehicle))
         StickOnAgentTarget(rider);
     else
         Despawn();
@@ -79,10 +80,10 @@ void ParasiteGunBullet::StickOnAgentTarget(const Ref<Agent>& agent) {
     constexpr float ReferenceScale = 0.15f, Growth = 1.35f;
     constexpr Vector3 Offset{-0.06482564f, 0.08070196f, -0.01770065f}, Angles{-6.092f, -80.659f, -2.789f};
     if (!agent) return;
-    if (const auto animator = AnimatorHandlerOf(agent)) animator->SetChoke(RandomPainChoke());
+    Choke(agent);
     Provoke(agent, m_AgentOwner, DamageTypes::Shot);
     m_IsFirst = !agent->FindInChildren<ParasiteGunBullet>();
-    if (const auto head = BoneOf(agent, engine::HumanBone::Head)) {
+    if (const auto head = agent->Animator()->Bone(engine::HumanBone::Head)) {
         Sceneling()->SetParent(head);
         const Vector3 scale = Sceneling()->LocalScale();
         Sceneling()->SetLocalPose(Offset * (scale.x / ReferenceScale), engine::Quaternion::Euler(Angles),
@@ -97,9 +98,8 @@ void ParasiteGunBullet::UpdateTarget(float deltaTime) {
     if (!m_Target) return Despawn();
     m_AnimTimer -= deltaTime;
     if (m_AnimTimer < 0) {
-        const auto animator = AnimatorHandlerOf(m_Target);
-        if (animator) animator->SetChoke(RandomPainChoke());
-        m_AnimTimer = animator ? engine::Random::Range(0.3f, 1.0f) : std::numeric_limits<float>::max();
+        Choke(m_Target);
+        m_AnimTimer = engine::Random::Range(0.3f, 1.0f);
     }
     if (m_Target->IsAlive()) return;
     if (m_IsFirst) {

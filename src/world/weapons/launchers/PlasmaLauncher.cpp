@@ -4,7 +4,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "world/hits/Hits.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::PlasmaLauncher) { ENGINE_FIELD(bullets); }
@@ -82,7 +81,7 @@ void PlasmaLauncherBullet::UpdateProjectile(float deltaTime) {
 void PlasmaLauncherBullet::OnContactEnter(const engine::Contact& contact) {
     if (!isHitted && !contact.points.empty()) {
         const Vector3 point = contact.points.front().point;
-        DentMesh(contact.collider, point, (Sceneling()->Position() - point).Unit());
+        Dent(contact.collider, (point - Sceneling()->Position()).Unit(), point);
     }
     OnHit();
 }

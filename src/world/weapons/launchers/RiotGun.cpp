@@ -14,10 +14,10 @@
 #include "world/abilities/portal/PortalTransition.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/launchers/BlastLauncher.h"
 
 ENGINE_DESCRIBE(App::RiotGun) {
@@ -81,7 +81,7 @@ void RiotGun::TargetDetection(const Ref<engine::Collider>& other, const Ref<engi
 }
 
 void RiotGun::SetChokeToEnemy(const Ref<EnemyAgent>& enemy) {
-    if (const auto& animator = enemy->PlayerAnimatorHandler()) animator->SetChoke(RandomPainChoke());
+    Choke(enemy);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
                                 ChallengeTypeExt::ToPeopleChallengeType(GunType::RiotGun, true));
     const bool isFemale = enemy->Settings() && enemy->Settings()->Sex() == Sex::Female;

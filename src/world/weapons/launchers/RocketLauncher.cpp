@@ -15,7 +15,6 @@
 #include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::RocketLauncher) {
@@ -108,29 +107,14 @@ void RocketLauncherBullet::UpdateTime(float deltaTime) {
 }
 
 void RocketLauncherBullet::OnTriggerEnter(const Ref<engine::Collider>& other) {
-    const auto object = other->Sceneling();
-    if (blockedMovement || !layerMask.Has(object->Layer()) || other->FindComponent<PortalTransition>()) return;
-    if (IsSensor(other) || (owner && object->IsChildOf(owner))) return;
-    HitProps(other, Sceneling()->Position());
-    if (other) ImpactObjectWithHealth(other);
+    if (blockedMovement || !IsHittable(other, layerMask, owner) || other->FindComponent<PortalTransition>()) return;
+    const Struck struck = Identify(other);
+    Batter(other, Sceneling()->Position());
+    Burst(other, Sceneling()->Position());
+    WeaponDamageHelper::ApplyDamage(struck.health, weaponSettingsItem, owner);
+    if (struck.vehicle && struck.health && struck.health->GetCurrentHealth() < 0.66f)
+        GameHelper::TryKickOffDriver(struck.object);
     BulletDone();
-}
-
-void RocketLauncherBullet::ImpactObjectWithHealth(const Ref<engine::Collider>& other) {
-    const auto damage = [this](const Ref<Health>& health) {
-        WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, owner);
-    };
-    const auto living = WhoIs::Resolve(other, WhoIs::Masks().AllAlive()).sceneling;
-    if (living && living->FindComponent<Health>()) return damage(living->FindComponent<Health>());
-    if (const auto agent = other->FindInParents<Agent>()) return damage(agent->Health());
-
-    auto vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()).sceneling;
-    if (const auto hub = vehicle ? nullptr : other->FindInParents<VehicleComponents>()) vehicle = hub->Sceneling();
-    if (!vehicle) return;
-    BurstVehiclePart(other, Sceneling()->Position());
-    const auto health = vehicle->FindComponent<Health>();
-    damage(health);
-    if (health && health->GetCurrentHealth() < 0.66f) GameHelper::TryKickOffDriver(vehicle);
 }
 
 void RocketLauncherBullet::BulletDone() {

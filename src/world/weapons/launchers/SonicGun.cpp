@@ -10,8 +10,8 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::SonicGun) {
@@ -59,7 +59,7 @@ void SonicGun::OnGravityTriggerEnter(const Ref<engine::Collider>& collider) {
 }
 
 void SonicGun::ThrowOwner(const Ref<engine::Collider>& collider) {
-    HitProps(collider, Position());
+    Batter(collider, Position());
     if (!collider) return;
     const int known = gravityTargetManager.Targets.Count();
     AddTargetsOf(collider, true);
@@ -67,7 +67,7 @@ void SonicGun::ThrowOwner(const Ref<engine::Collider>& collider) {
         const GravityTargetPtr target = gravityTargetManager.Targets[i];
         ThrowCheck(*target);
     }
-    if (collider && collided.AddUnique(collider)) HitProps(collider, Owner()->Position());
+    if (collider && collided.AddUnique(collider)) Batter(collider, Owner()->Position());
 }
 
 void SonicGun::ThrowCheck(GravityTarget& target) {
@@ -132,7 +132,7 @@ engine::Runlet SonicGunDamage::ApplyDamage(Ref<Health> health) {
     while (animator && !animator->OnGround() && engine::Time::PhysicsNow() < deadline) co_await engine::NextFrame();
     if (!health || health->Dead() || target->Layer() == Layers::Player) co_return;
 
-    PlayVictimScream(target);
+    Scream(target);
     WeaponDamageHelper::ApplyDamage(health, weaponSettingsItem, owner);
     const auto ragdoll = target->FindComponent<RagdollHelper>();
     const auto interactor = target->FindComponent<RagdollInteractor>();

@@ -3,14 +3,15 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
 #include "engine/math/Random.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/ai/IAIEntityBT.h"
 #include "world/characters/Agent.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::CrazyVaccineController) {
     ENGINE_FIELD(vomitEffect);

@@ -1,12 +1,12 @@
 #include "world/weapons/melee/MeleeWeapon.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/MeleeWeaponTrigger.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/hits/Hits.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::MeleeWeapon) {
     ENGINE_FIELD(animationCountBaseAttack);

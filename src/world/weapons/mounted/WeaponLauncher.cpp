@@ -14,6 +14,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/physics/PhysicsUtils.h"
@@ -21,10 +22,10 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/melee/LimbController.h"
+#include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/RayShoot.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 #include "world/weapons/WeaponPair.h"
 #include "world/weapons/WeaponPart.h"
@@ -229,19 +230,11 @@ void WeaponLauncher::CutLimbs() {
         ChanceToCutLimb <= Random::Value())
         return;
     const engine::Ray ray = VirtualTarget()->Aim();
+    const Vector3 force = Vector3{ray.direction.x, 0.05f, ray.direction.z} * cutPower;
     const int count = engine::Physics::CastRay(PhysicsUtils::HitList, ray.origin, ray.direction, float(MaxAimRange),
                                                {.without = Owner()});
-    for (const engine::RayHit& hit : PhysicsUtils::HitList.Span().first(count)) {
-        const auto victim = hit.collider->FindInParents<Agent>();
-        for (int index = 0; victim && index < int(engine::HumanBone::LastBone); ++index) {
-            const auto bone = engine::HumanBone(index);
-            if (BoneOf(victim, bone) != hit.collider->Sceneling()) continue;
-            const Vector3 force = Vector3{ray.direction.x, 0.05f, ray.direction.z} * cutPower;
-            if (const auto limbs = victim->GetAgentComponent<LimbController>())
-                limbs->CutBonePart(bone, Owner(), force, DamageTypes::Punch, false, true);
-            return;
-        }
-    }
+    for (const engine::RayHit& hit : PhysicsUtils::HitList.Span().first(count))
+        if (CutLimb(hit.collider, Owner(), force)) return;
 }
 
 void WeaponLauncher::OnUpdate(float deltaTime) {

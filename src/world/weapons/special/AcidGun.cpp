@@ -9,9 +9,9 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/combat/melee/LimbController.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::AcidGun) { ENGINE_FIELD(bulletBlueprint); }
@@ -82,10 +82,9 @@ bool AcidBullet::TargetDetection(const Ref<Collider>& other) {
     const Vector3 position = Sceneling()->Position();
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsResult found = WhoIs::Resolve(other, masks.Weapon());
-    BurstFragments(other, position);
+    Burst(other, position);
 
     if (found.Compare(masks.AllVehicles())) {
-        BurstVehiclePart(other, position);
         WeaponDamageHelper::ApplyDamage(found.sceneling->FindComponent<Health>(), weaponSettingsItem, owner);
         const auto vehicle = found.sceneling->FindInParents<VehicleComponents>();
         const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr;
@@ -97,7 +96,7 @@ bool AcidBullet::TargetDetection(const Ref<Collider>& other) {
         Dissolve(found.sceneling);
         return true;
     }
-    return found.Compare(WhoIs::Entities().DestroyableVegetation) && BurnPlant(other);
+    return Burn(other);
 }
 
 bool AcidBullet::Dissolve(const Ref<engine::Sceneling>& person) {

@@ -8,12 +8,11 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/melee/LimbController.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/projectiles/explosions/CarExplosion.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::BeamWeapon) {
@@ -104,8 +103,8 @@ void InflateBeamWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     const engine::RayHit hit = VirtualTarget()->Hit();
     const Vector3 start = outer->Position(), direction = outer->Forward();
     const bool isInRange = hit && Distance(hit.point, start) <= Range();
-    SetLine(path, start, isInRange ? hit.point : start + direction * Range());
-    if (isInRange) DeliverHit(*this, hit, direction);
+    if (path) path->m_Points = {start, isInRange ? hit.point : start + direction * Range()};
+    if (isInRange) Deliver(hit, direction);
 }
 
 void InflateBeamWeapon::ProcessAgentTarget(const Ref<Agent>& agent) {
@@ -126,7 +125,7 @@ void InflateBeamWeapon::HitZoneHit(const Ref<VehicleComponents>& vehicle, const 
 }
 
 void InflateBeamWeapon::ProcessVehicleTarget(const Ref<VehicleComponents>& vehicle) {
-    BumpUp(vehicle->Rigidbody(), hitUpPower);
+    Hop(vehicle, hitUpPower);
     const auto health = vehicle->Health();
     if (!health || health->Dead() || !vehicle->FindComponent<CarController>()) return;
     if (const auto effect =

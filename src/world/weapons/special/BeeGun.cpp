@@ -1,4 +1,5 @@
 #include "world/weapons/special/BeeGun.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
@@ -6,11 +7,11 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/PathTrailRenderer.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::BeeGun) {
@@ -24,27 +25,24 @@ namespace App {
 using engine::Ref;
 
 void BeeGun::OnShoot(const Ref<engine::Sceneling>& outer) {
-    const engine::Ray ray{outer->Position(), GetAttackDir()};
-    const HitscanResult shot =
-        FireAtHitZone(*this, ray, {.layers = LayerMasks::TargetsOfProjectiles, .dealsDamage = false});
-    PathTrailRenderer::Draw(trailBlueprint, m_AttackPosition->Position(), shot.zone ? shot.end : ray.At(Range()));
+    PathTrailRenderer::Draw(trailBlueprint, m_AttackPosition->Position(), FireRay(outer, false));
 }
 
 void BeeGun::HitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
     if (!vehicle->IsStreetVehicleOrMotorbike())
-        BumpUp(vehicle->Rigidbody(), 1);
-    else if (const auto rider = KickOffRider(vehicle))
+        Hop(vehicle, 1);
+    else if (const auto rider = ThrowOffRider(vehicle))
         HitAgent(rider);
 }
 
 void BeeGun::HitAgent(const Ref<Agent>& agent) {
-    if (const auto animator = AnimatorHandlerOf(agent)) {
+    if (const auto animator = agent->GetAgentComponent<PlayerAnimatorHandler>()) {
         if (animator->Choke() != 0) return;
         animator->SetChoke(Bees::Choke);
     }
     if (const auto swarm = GetComponentSafe<Bees>(SpawnTimed(beeBlueprint, agent->Position(), {}, 0)))
         swarm->SetTarget(agent, Owner(), Settings());
-    ForgetTargets(agent);
+    Pacify(agent);
 }
 
 void Bees::SetTarget(const Ref<Agent>& target, const Ref<engine::Sceneling>& attacker,
@@ -53,8 +51,8 @@ void Bees::SetTarget(const Ref<Agent>& target, const Ref<engine::Sceneling>& att
     m_Target = target;
     m_Attacker = attacker;
     m_Settings = settings;
-    m_AnimHandler = AnimatorHandlerOf(target);
-    const auto head = BoneOf(target, engine::HumanBone::Head);
+    m_AnimHandler = target->GetAgentComponent<PlayerAnimatorHandler>();
+    const auto head = target->Animator()->Bone(engine::HumanBone::Head);
     Sceneling()->SetParent(head ? head : target->Sceneling());
     Sceneling()->SetLocalPosition({});
     m_ScreamTimer = 2;
@@ -85,7 +83,7 @@ void Bees::TryDoLongScream(float deltaTime) {
 }
 
 void Bees::ClearAggresion() const {
-    if (m_Target->IsAlive()) ForgetTargets(m_Target);
+    if (m_Target->IsAlive()) Pacify(m_Target);
 }
 
 void Bees::Impact() {

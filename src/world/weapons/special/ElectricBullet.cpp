@@ -7,10 +7,10 @@
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 #include "world/sound/AudioManager.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 #include "world/weapons/special/HitReactions.h"
 
@@ -82,14 +82,13 @@ bool ElectricBullet::HitTest() {
 }
 
 void ElectricBullet::OnVehicleHitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
-    if (const auto rider = KickOffRider(vehicle)) HitAgent(rider);
+    if (const auto rider = ThrowOffRider(vehicle)) HitAgent(rider);
 }
 
 void ElectricBullet::HitAgent(const Ref<Agent>& agent) {
-    AgentExtensions::SetRagdollState(agent, true);
-    AgentExtensions::SetRagdollStandUpTimer(agent, engine::Random::Range(3.0f, 10.0f));
+    KnockDown(agent, engine::Random::Range(3.0f, 10.0f));
     agent->Sceneling()->FindOrAdd<ElectricPistolSpasm>()->Paralyze(agent, m_AgentOwner);
-    const auto hips = BoneOf(agent, engine::HumanBone::Hips);
+    const auto hips = HipsOf(agent);
     if (const auto effect = hips ? m_GameplayDirector->EffectsManager()->GetEffect(effectBlueprint) : nullptr)
         effect->Activate(hips->Position(), hips);
 }

@@ -4,10 +4,10 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
+#include "world/hits/Hits.h"
 #include "world/interaction/Triggers.h"
 #include "world/projectiles/effects/ParticlesGroup.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::FlamethrowerWeapon) {
     ENGINE_FIELD(testRaycast);
@@ -60,7 +60,7 @@ float FlamethrowerWeapon::FlameLength() const {
 
 void FlamethrowerWeapon::OnFlameTriggerStay(const Ref<engine::Collider>& other) {
     if (Owner() && other->Sceneling()->IsChildOf(Owner())) return;
-    BurstFragments(other, Position());
+    Burst(other, Position());
     if (!other) return;
     const WhoIsMasks& masks = WhoIs::Masks();
     const WhoIsResult found = WhoIs::Resolve(other, masks.Flamethrower(), &checkedFlameTransforms);
@@ -69,12 +69,11 @@ void FlamethrowerWeapon::OnFlameTriggerStay(const Ref<engine::Collider>& other) 
     if (found.Compare(masks.AllRagdollableHumans())) {
         Heat(found.sceneling);
     } else if (found.Compare(masks.AllVehicles())) {
-        BurstVehiclePart(other, Position());
         ApplyDamage(found.sceneling->FindComponent<Health>());
         if (const auto vehicle = found.sceneling->FindComponent<VehicleComponents>())
             Heat(vehicle->GetPersonByCollider(other));
     } else if (found.Compare(WhoIs::Entities().DestroyableVegetation)) {
-        BurnPlant(other);
+        Burn(other);
     }
 }
 

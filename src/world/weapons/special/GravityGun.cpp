@@ -16,10 +16,10 @@
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/bikes/MotorbikeControl.h"
 #include "world/vehicles/cars/CarController.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::GravityGun) {
@@ -50,10 +50,6 @@ constexpr float ThrownImpactTime = 2.5f;
 
 void RemoveAfterImpactTime(const Ref<engine::Component>& component) {
     component->CallLater(ThrownImpactTime, [component] { component->Destroy(); });
-}
-
-void ScreamIfAlive(const Ref<engine::Sceneling>& target) {
-    if (const auto health = target->FindComponent<Health>(); health && !health->Dead()) PlayVictimScream(target);
 }
 
 void PauseVehicleMovement(const Ref<engine::Sceneling>& target, bool isPaused) {
@@ -91,13 +87,13 @@ void GravityGun::Activate() {
     pullSpeed = pullSpeedMin;
     const engine::RayHit& hit = VirtualTarget()->Hit();
     if (!hit || !Owner() || Distance(hit.point, bulletPosition->Position()) > maxDistance) return;
-    const Ref<engine::Sceneling> target = ResolveVictim(hit.collider->FindComponent<HitZone>()).object;
+    const Ref<engine::Sceneling> target = Unseat(Identify(hit.collider)).object;
     if (!target) return;
     SetUpTarget(target);
     if (!rigidBodyTarget) return;
 
     phase = Phase::pulling;
-    ScreamIfAlive(target);
+    Scream(target);
     lastFireTime = Time::Now();
     PlayBurst(pullClip);
     SetActiveSafe(gravityGunEffect, true);
@@ -207,7 +203,7 @@ engine::Runlet GravityGun::Throw(Vector3 way) {
 
     DeformationHit::AddFor(isHuman ? hips : target, ThrownImpactTime)->bUseImpact = true;
     target->AddComponent<GravityGunDamage>()->ApplyDamage(this, rigidBodyTarget, target, hips);
-    ScreamIfAlive(target);
+    Scream(target);
     rigidBodyTarget = {};
     hips = {};
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,

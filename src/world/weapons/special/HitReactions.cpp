@@ -9,9 +9,9 @@
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/population/DestroySceneling.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::SpasmReaction) { ENGINE_FIELD(lifeTime); }
 ENGINE_DESCRIBE(App::ElectricPistolSpasm) {}

@@ -7,10 +7,10 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/StatusEffectsManager.h"
 #include "world/combat/melee/LimbController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/PathTrailRenderer.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::Infector) {
     ENGINE_FIELD(m_TrailBlueprint);
@@ -29,15 +29,13 @@ void Infector::OnInitialize() {
 }
 
 void Infector::OnShoot(const Ref<engine::Sceneling>& outer) {
-    const engine::Ray ray{outer->Position(), GetAttackDir()};
-    const HitscanResult shot = FireAtHitZone(*this, ray, {.dealsDamage = false});
-    PathTrailRenderer::Draw(m_TrailBlueprint, m_AttackPosition->Position(), shot.zone ? shot.end : ray.At(Range()));
+    PathTrailRenderer::Draw(m_TrailBlueprint, m_AttackPosition->Position(), FireRay(outer, false));
 }
 
 void Infector::HitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
     if (!vehicle->IsStreetVehicleOrMotorbike())
-        BumpUp(vehicle->Rigidbody(), m_HitUpPower);
-    else if (const auto rider = KickOffRider(vehicle))
+        Hop(vehicle, m_HitUpPower);
+    else if (const auto rider = ThrowOffRider(vehicle))
         ApplyDamageToAgent(rider);
 }
 

@@ -7,11 +7,11 @@
 #include "world/abilities/effects/ChokeHelper.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/projectiles/ParticleBullet.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::ParticleWeapon) {
@@ -64,7 +64,7 @@ void ParticleWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
 void ParticleWeapon::ProcessTargets(const Ref<Collider>& collider, BulletAction bulletAction) {
     addedTargets.Clear();
     m_LastHumanTarget = {};
-    HitProps(collider, Position(), {.dent = -1, .pushesTreesTwice = false});
+    Batter(collider, Position());
     if (collider)
         gravityTargetManager.TryAddHumanOrVehicle(collider, allHumansDef, &addedTargets, true, true,
                                                   &m_NotKickOffVehicle, false);

@@ -13,8 +13,8 @@
 #include "world/characters/damage/HitZone.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::PullingWeapon) { ENGINE_FIELD(m_PullingSpeed); }
 ENGINE_DESCRIBE(App::VacuumGun) {
@@ -32,10 +32,8 @@ void PullingWeapon::OnShoot(const Ref<engine::Sceneling>& outer) {
     const engine::Filter filter{.layers = GetLayerMask(), .hitsTriggers = false, .without = Owner()};
     const engine::RayHit hit =
         engine::Physics::CastSphere(outer->Position(), 0.1f, m_AttackPosition->Forward(), Range(), filter);
-    const auto zone = hit ? hit.collider->FindComponent<HitZone>() : nullptr;
-    if (!zone) return;
-    const Victim victim = ResolveVictim(zone);
-    SetTarget(victim.agent ? Target(victim.agent) : Target(victim.vehicle));
+    if (const Struck struck = Unseat(Identify(hit.collider)))
+        SetTarget(struck.agent ? Target(struck.agent) : Target(struck.vehicle));
 }
 
 void PullingWeapon::SetTarget(const Target& newTarget) {

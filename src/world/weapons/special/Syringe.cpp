@@ -3,16 +3,17 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/Layers.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/projectiles/explosions/CarExplosion.h"
 #include "world/projectiles/explosions/HeadExplosion.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/weapons/PathTrailRenderer.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::Syringe) {
@@ -41,12 +42,12 @@ constexpr float RemarkChance = 0.25f;
 void InflateHead(const Ref<Agent>& victim, const Ref<WeaponBase>& weapon,
                  const engine::Held<engine::Blueprint>& effect) {
     constexpr int HeadInflationChoke = 201;
-    if (const auto animator = AnimatorHandlerOf(victim); animator && animator->Choke() == 0) {
+    if (const auto animator = victim->GetAgentComponent<PlayerAnimatorHandler>(); animator && animator->Choke() == 0) {
         animator->SetChoke(HeadInflationChoke);
         if (const auto head = GetComponentSafe<HeadExplosion>(SpawnTimed(effect, victim->Position(), {}, 0)))
             head->SetTarget(victim->Sceneling(), weapon, 0, true);
     }
-    ForgetTargets(victim);
+    Pacify(victim);
 }
 
 }
@@ -59,10 +60,10 @@ void Syringe::OnUpdate(float) {
 void Syringe::Shot() {
     const engine::RayHit hit = VirtualTarget()->Hit();
     if (!hit || Distance(hit.point, bulletOut->Position()) > maxDistance) return;
-    if (const Victim victim = ResolveVictim(hit.collider); victim.agent)
-        ApplyDamageToEnemy(victim.agent);
-    else if (victim)
-        ApplyDamageToVehicle(victim.object);
+    if (const Struck struck = Unseat(Identify(hit.collider)); struck.agent)
+        ApplyDamageToEnemy(struck.agent);
+    else if (struck.vehicle)
+        ApplyDamageToVehicle(struck.vehicle);
     RenderTrail(hit.point);
     PlayRandom(m_AudioSource, fireClip);
     blockedFor = engine::Time::PhysicsNow() + 2;
@@ -74,13 +75,13 @@ void Syringe::ApplyDamageToEnemy(const Ref<Agent>& agent) {
     InflateHead(agent, this, headExplosionBlueprint);
 }
 
-void Syringe::ApplyDamageToVehicle(const Ref<engine::Sceneling>& vehicle) const {
-    const auto health = vehicle->FindComponent<Health>();
+void Syringe::ApplyDamageToVehicle(const Ref<VehicleComponents>& vehicle) const {
+    const auto health = vehicle->Health();
     if (!vehicle->FindComponent<CarController>() || !health || health->Dead()) return;
-    BumpUp(vehicle->FindComponent<engine::Body>(), hitUpPower);
+    Hop(vehicle, hitUpPower);
     if (const auto effect =
             GetComponentSafe<CarExplosion>(SpawnTimed(carExplosionBlueprint, vehicle->Position(), {}, 0)))
-        effect->SetTarget(vehicle);
+        effect->SetTarget(vehicle->Sceneling());
 }
 
 void Syringe::RenderTrail(Vector3 to) const {
@@ -90,13 +91,11 @@ void Syringe::RenderTrail(Vector3 to) const {
 }
 
 void HeadCracker::OnShoot(const Ref<engine::Sceneling>& outer) {
-    const engine::Ray ray{outer->Position(), GetAttackDir()};
-    const HitscanResult shot = FireAtHitZone(*this, ray, {.radius = 0, .layers = LayerMasks::TargetsOfProjectiles});
-    PathTrailRenderer::Draw(m_TrailBlueprint, ray.origin, shot.end);
+    PathTrailRenderer::Draw(m_TrailBlueprint, outer->Position(), FireRay(outer));
 }
 
 void HeadCracker::HitZoneHit(const Ref<VehicleComponents>& vehicle, const Ref<HitZone>&, const HitData&) {
-    if (const auto rider = KickOffRider(vehicle)) ApplyDamageToAgent(rider);
+    if (const auto rider = ThrowOffRider(vehicle)) ApplyDamageToAgent(rider);
 }
 
 void HeadCracker::ApplyDamageToAgent(const Ref<Agent>& agent) {

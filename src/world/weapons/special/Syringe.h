@@ -19,7 +19,7 @@ private:
     void OnUpdate(float deltaTime) override;
     void Shot();
     void ApplyDamageToEnemy(const engine::Ref<Agent>& agent);
-    void ApplyDamageToVehicle(const engine::Ref<engine::Sceneling>& vehicle) const;
+    void ApplyDamageToVehicle(const engine::Ref<VehicleComponents>& vehicle) const;
     void RenderTrail(engine::Vector3 to) const;
 
     engine::List<engine::Held<engine::AudioClip>> watchYourHeadClip; ///< the shooter's remarks

@@ -12,12 +12,12 @@
 #include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/StatusEffectsManager.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/HumanSpawner.h"
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::TechnoGun) {
@@ -77,7 +77,7 @@ void TechnoGun::OnUpdate(float deltaTime) {
     }
 }
 
-void TechnoGun::OnTargetHit(const engine::RayHit& hit, Vector3 attackDir) { DeliverHit(*this, hit, attackDir); }
+void TechnoGun::OnTargetHit(const engine::RayHit& hit, Vector3 attackDir) { Deliver(hit, attackDir); }
 void TechnoGun::HitZoneHit(const Ref<DestroyableVegetation>& plant, const Ref<HitZone>&, const HitData&) {
     plant->Burn();
 }
@@ -121,8 +121,7 @@ void DanceStatusEffect::OnActivate(const Ref<IAttackableObject>& target) {
     NegativeStatusEffect::OnActivate(target);
     Sceneling()->SetParent(target->Sceneling());
     Sceneling()->SetLocalPosition({0, 3, 0});
-    if (const auto hips = BoneOf(AgentTarget(), engine::HumanBone::Hips))
-        m_HipsRigidbody = hips->FindComponent<engine::Body>();
+    if (const auto hips = HipsOf(AgentTarget())) m_HipsRigidbody = hips->FindComponent<engine::Body>();
     m_ChokeAnim = Random::Range(FirstDance, LastDance + 1);
 }
 

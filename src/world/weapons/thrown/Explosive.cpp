@@ -4,18 +4,18 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/abilities/gravity/GravityTarget.h"
 #include "world/characters/HumanAgent.h"
+#include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/hits/Hits.h"
 #include "world/population/SmartPooler.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::Explosive) {
     ENGINE_FIELD(targetMask);
@@ -78,7 +78,8 @@ void Explosive::Play(const engine::Held<engine::AudioClip>& clip) const { PlayOn
 Ref<engine::Sceneling> Explosive::OwnerObject() const { return owner ? owner->Sceneling() : nullptr; }
 
 Ref<engine::Sceneling> Explosive::GetNearestTarget_Internal() const {
-    const auto health = FindNearestSpawnedTarget(owner, Sceneling()->Position());
+    const auto targeting = owner ? owner->GameplayDirector()->GetManager<TargetingManager>() : nullptr;
+    const auto health = targeting ? targeting->GetNearest(Sceneling()->Position()) : nullptr;
     return health ? health->Sceneling() : nullptr;
 }
 
@@ -159,7 +160,7 @@ void Explosive::ThrowAway(const Ref<Health>& health) const {
     const auto victim = health->Sceneling();
     if (const auto ragdoll = victim->FindComponent<RagdollHelper>()) ragdoll->SetRagdolled(true);
     const auto vehicle = victim->FindComponent<VehicleComponents>();
-    KickOffDriverAgent(vehicle);
+    ThrowOutDriver(vehicle);
     if (!vehicle && (!victim->FindComponent<HumanAgent>() || health->IsBoss)) return;
     const auto target = GravityTarget::Create(vehicle ? TargetType::Vehicle : TargetType::Human, victim, sounds);
     target->Lift(0.5f);
@@ -224,7 +225,7 @@ void BearTrap::Explode(const Ref<engine::Collider>& collider, const engine::Cont
     if (!isInitialized || !collider) return;
     if (collision && !collision->points.empty()) {
         const Vector3 point = collision->points[0].point;
-        if (DentMesh(collider, point, (point - Sceneling()->Position()).Unit())) Play(deformationClip);
+        if (Dent(collider, (point - Sceneling()->Position()).Unit(), point)) Play(deformationClip);
     }
     auto victim = collider->FindInParents<Health>();
     if (!victim) return;
@@ -234,7 +235,7 @@ void BearTrap::Explode(const Ref<engine::Collider>& collider, const engine::Cont
     Play(explosionClip);
 
     const auto vehicle = victim->FindInParents<VehicleComponents>();
-    const auto rider = KickOffRider(vehicle);
+    const auto rider = ThrowOffRider(vehicle);
     const bool hasRider = rider && rider->IsAlive();
     if (hasRider) victim = rider->Health();
     if (hasRider || !vehicle) {

@@ -7,12 +7,11 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/gameplay/GameHelper.h"
-#include "world/projectiles/HitHelpers.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/StreetVehicleModesHelper.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::GravityGrenade) {
     ENGINE_FIELD(iniSound);
@@ -63,9 +62,7 @@ void GravityGrenade::OnActivated(Vector3 position) {
     if (effectBlueprint) SpawnTimed(effectBlueprint, position, effectBlueprint->Root()->LocalRotation(), 0);
     GetTargetsInRadius(Center(), impulseRadius, true);
     for (const auto& target : gravityTargetManager.Targets) {
-        const auto screams = target->Owner() ? target->Owner()->FindComponent<ThrowOutVictimSounds>() : nullptr;
-        if (const auto health = screams ? screams->FindComponent<Health>() : nullptr; health && !health->Dead())
-            screams->Play();
+        Scream(target->Owner());
     }
 }
 
@@ -80,7 +77,7 @@ bool GravityGrenade::GetTargetsInRadius(Vector3 position, float radius, bool all
         } else if (const auto human = WhoIs::Resolve(collider, AllHumansMask()).sceneling) {
             AddHumanTarget(human);
         } else if (collider->FindComponent<engine::Body>() && !collider->FindInParents<Agent>()) {
-            if (allowDestroyForce) BreakProp(collider, position);
+            if (allowDestroyForce) Break(collider, AwayFrom(position, collider));
             if (collider) gravityTargetManager.AddVehicleTarget(collider->Sceneling());
         }
     }
@@ -164,12 +161,12 @@ void GravityGrenade::Free(const Ref<engine::Sceneling>& victim) const {
         if (!BodyHold::IsStandUpBlocked(victim)) ragdoll->SetRagdolled(false);
         SetAggression(victim);
     }
-    if (const auto driver = KickOffDriverAgent(victim->FindComponent<VehicleComponents>()))
+    if (const auto driver = ThrowOutDriver(victim->FindComponent<VehicleComponents>()))
         SetAggression(driver->Sceneling());
 }
 
 void GravityGrenade::SetAggression(const Ref<engine::Sceneling>& victim) const {
-    RaiseAggression(victim, Owner() ? Owner()->FindComponent<Agent>() : nullptr, DamageTypes::Explosion);
+    Provoke(victim, Owner() ? Owner()->FindComponent<Agent>() : nullptr, DamageTypes::Explosion);
 }
 
 }

@@ -4,13 +4,13 @@
 #include "engine/physics/Collider.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/population/SmartPooler.h"
 #include "world/projectiles/DamageBase.h"
 #include "world/projectiles/ExplosionManager.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/water/WaterManager.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::Grenade) {
     ENGINE_FIELD(m_LifeTime);

@@ -12,7 +12,6 @@
 #include "world/props/DestroyableVegetation.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/damage/FragmentablePart.h"
-#include "world/weapons/Victims.h"
 
 ENGINE_DESCRIBE(App::Molotov) { ENGINE_FIELD(m_UnbreakedPartices); }
 

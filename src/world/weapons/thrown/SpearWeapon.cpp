@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
@@ -16,7 +17,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/WeaponBase.h"
 
 ENGINE_DESCRIBE(App::SpearSlot) { ENGINE_FIELD(m_Transform); }

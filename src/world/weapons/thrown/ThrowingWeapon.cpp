@@ -7,15 +7,15 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/projectiles/DamageBase.h"
-#include "world/projectiles/HitHelpers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/Victims.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::ThrowingWeapon) {
@@ -61,14 +61,14 @@ void ThrowingWeapon::Throw() {
 
 void ThrowingWeapon::Hit(const Ref<engine::Collider>& collider, Vector3 point) {
     const Vector3 origin = Sceneling()->Position();
-    const Victim victim = ResolveVictim(collider, RiderRule::Leave);
-    const auto vehicle =
-        victim.vehicle ? victim.vehicle : collider->Sceneling()->Root()->FindComponent<VehicleComponents>();
-    HitProps(collider, origin, {.fragments = 2});
-    if (victim.agent) ApplyDamageToEnemy(victim.object);
-    SpawnTimed(victim.agent ? impactHumanBlueprint : impactNonHumanBlueprint, point,
+    const Struck struck = Identify(collider);
+    const auto vehicle = struck.vehicle;
+    Batter(collider, origin);
+    Burst(collider, origin);
+    if (struck.IsCreature()) ApplyDamageToEnemy(struck.object);
+    SpawnTimed(struck.IsCreature() ? impactHumanBlueprint : impactNonHumanBlueprint, point,
                engine::Quaternion::Look(point - origin));
-    PlayRandom(FindComponent<AudioSource>(), victim.agent ? soundImpactHuman : soundImpactNonHuman);
+    PlayRandom(FindComponent<AudioSource>(), struck.IsCreature() ? soundImpactHuman : soundImpactNonHuman);
     if (vehicle && vehicle->driver && vehicle->GetCurrentDriver()) ProvokeDriver(vehicle->driver);
 }
 
@@ -86,7 +86,7 @@ engine::Runlet ThrowingWeapon::SetAggressionLater(engine::LifeRef<engine::Scenel
 }
 
 void ThrowingWeapon::SetAggressionImmediately(const Ref<engine::Sceneling>& victim) const {
-    RaiseAggression(victim, Owner ? Owner->FindComponent<Agent>() : nullptr, DamageTypes::Shot);
+    Provoke(victim, Owner ? Owner->FindComponent<Agent>() : nullptr, DamageTypes::Shot);
 }
 
 void ThrowingWeapon::ApplyDamageToEnemy(const Ref<engine::Sceneling>& target) const {
@@ -100,8 +100,8 @@ void ThrowingWeapon::ApplyDamageToEnemy(const Ref<engine::Sceneling>& target) co
 }
 
 void ThrowingWeapon::DisplayLinePath(Vector3 from, Vector3 to) const {
-    if (const auto line = SpawnTimed(lineRendererBlueprint, from, {}, 0.5f))
-        SetLine(line->FindInChildren<engine::Line>(), from, to);
+    const auto object = SpawnTimed(lineRendererBlueprint, from, {}, 0.5f);
+    if (const auto line = object ? object->FindInChildren<engine::Line>() : nullptr) line->m_Points = {from, to};
 }
 
 void SoundSpawn::OnObjectCreated() {
