@@ -11,6 +11,7 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/combat/guns/AgentWeaponController.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -141,6 +142,21 @@ void Ability::TryDeactivateAnimation() {
 void Ability::PlayCastAnimation() {
     if (m_PlayerOwner && m_PlayerOwner->PlayerAnimatorHandler())
         m_PlayerOwner->PlayerAnimatorHandler()->SetMagicShield(m_AnimParam);
+}
+
+void Ability::SetCastPose(int pose) {
+    if (m_PlayerOwner && m_PlayerOwner->PlayerAnimatorHandler())
+        m_PlayerOwner->PlayerAnimatorHandler()->SetMagicShield(pose);
+}
+
+void Ability::FacePoint(Vector3 point) {
+    const Vector3 direction = (point - m_Owner->Position()).Flat().Unit();
+    if (direction != Vector3::Zero) m_Owner->SetForward(direction);
+}
+
+void Ability::Hurt(const Ref<engine::Sceneling>& victim, float damage, DamageTypes type) {
+    if (const auto health = victim ? victim->FindComponent<Health>() : nullptr)
+        health->ApplyDamage(damage, type, m_Owner, this, 0);
 }
 
 void Ability::SendNoise(Vector3 position) {

@@ -11,6 +11,7 @@ struct RayHit;
 namespace App {
 
 enum class AttributeType : int32_t;
+enum class DamageTypes : int32_t;
 class AbilityHolder;
 class AbilitySettingsItem;
 class Agent;
@@ -106,6 +107,12 @@ protected:
     /// Writes `AnimParam` to the hero's animator. The base only ever clears that parameter, so a power with a pose
     /// calls this in `OnActivated`, or in each `OnUpdate` to drop the pose when the cast ends.
     void PlayCastAnimation();
+    /// The same parameter, at once.
+    void SetCastPose(int pose);
+    /// The owner turns to it, on his feet.
+    void FacePoint(engine::Vector3 point);
+    /// Damage by the owner, with this power as the weapon. The victim may be missing.
+    void Hurt(const engine::Ref<engine::Sceneling>& victim, float damage, DamageTypes type);
     /// Whoever is within earshot takes it for an explosion, at most once a second.
     void SendNoise(engine::Vector3 position);
     /// What lies under the crosshair.

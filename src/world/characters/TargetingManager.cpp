@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Math.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/ai/BossManager.h"
@@ -57,6 +58,19 @@ Ref<Health> TargetingManager::GetNearest(Vector3 position, float maxHealth) {
     }
     m_Vehicles.Clear();
     return nearest;
+}
+
+engine::List<Ref<engine::Sceneling>> TargetingManager::NearestByTags(std::initializer_list<engine::Name> tags,
+                                                                     Vector3 from) {
+    engine::List<Ref<engine::Sceneling>> all, tagged;
+    for (const engine::Name tag : tags) {
+        tagged.Clear();
+        engine::Scenes::FindAllByTag(tag, tagged);
+        all.AddRange(tagged);
+    }
+    std::ranges::stable_sort(all.Span(), {},
+                             [from](const auto& object) { return (object->Position() - from).LengthSquared(); });
+    return all;
 }
 
 void TargetingManager::ProcessTargets(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics) {

@@ -30,6 +30,9 @@ public:
                                                  bool checkPhysics);
     /// The nearest living one among the citizens and vehicles, wherever the camera looks.
     engine::Ref<Health> GetNearest(engine::Vector3 position, float maxHealth = std::numeric_limits<float>::infinity());
+    /// The active objects with these tags, nearest first; equally near ones keep the order of the tags.
+    static engine::List<engine::Ref<engine::Sceneling>> NearestByTags(std::initializer_list<engine::Name> tags,
+                                                                      engine::Vector3 from);
     void ProcessTargets(float maxRange, float maxCameraAngle, TargetMask mask, bool checkPhysics);
     static bool HasFlag(TargetMask mask, TargetMask value) { return (int(mask) & int(value)) == int(value); }
 

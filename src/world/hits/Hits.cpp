@@ -123,9 +123,26 @@ Vector3 AwayFrom(Vector3 attacker, const ObjectOf& thing) {
 
 // --- People
 
+Ref<Health> HealthOf(const ObjectOf& object) { return On<Health>(object); }
+
 Ref<engine::Sceneling> HipsOf(const ObjectOf& person) {
     const auto ragdoll = On<RagdollHelper>(person);
     return ragdoll ? ragdoll->hipsBone : nullptr;
+}
+
+Ref<engine::Body> LimpHipsOf(const ObjectOf& person) {
+    const auto ragdoll = On<RagdollHelper>(person);
+    return ragdoll && ragdoll->VeryRagdolled() ? On<engine::Body>(ragdoll->hipsBone) : nullptr;
+}
+
+Vector3 PositionOf(const ObjectOf& object) {
+    const auto hips = LimpHipsOf(object);
+    return hips ? hips->Position() : object->Position();
+}
+
+void MoveWhole(const ObjectOf& object, Vector3 position) {
+    object->SetPosition(position);
+    if (const auto hips = LimpHipsOf(object)) hips->Sceneling()->SetPosition(position);
 }
 
 void KnockDown(const ObjectOf& person, float seconds) {
@@ -176,8 +193,9 @@ Ref<Agent> ThrowOutDriver(const Ref<VehicleComponents>& vehicle) {
     return driver ? driver->Owner() : nullptr;
 }
 
-Ref<Agent> ThrowOffRider(const Ref<VehicleComponents>& vehicle) {
-    return vehicle && vehicle->IsStreetVehicleOrMotorbike() ? ThrowOutDriver(vehicle) : nullptr;
+Ref<Agent> ThrowOffRider(const Ref<VehicleComponents>& vehicle, const Ref<engine::Sceneling>& attacker) {
+    const bool isOpen = vehicle && vehicle->IsStreetVehicleOrMotorbike();
+    return isOpen && !(attacker && vehicle->driver == attacker) ? ThrowOutDriver(vehicle) : nullptr;
 }
 
 Struck Unseat(const Struck& struck) {

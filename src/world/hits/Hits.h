@@ -3,6 +3,10 @@
 #include "foundation/records/DamageTypes.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 
+namespace engine {
+class Body;
+}
+
 // "What did I hit, and what do I do to it?" Weapons, powers, blasts and bosses ask here, so that a new one reads like
 // its description:
 //
@@ -67,8 +71,15 @@ void Blast(const engine::Ref<engine::Collider>& collider, engine::Vector3 center
 /// From the attacker to the thing, of length 1.
 engine::Vector3 AwayFrom(engine::Vector3 attacker, const ObjectOf& thing);
 
-/// His hips, which are where he lies. Nothing for whoever cannot fall.
+engine::Ref<Health> HealthOf(const ObjectOf& object);
+/// His hips. Nothing for whoever cannot fall.
 engine::Ref<engine::Sceneling> HipsOf(const ObjectOf& person);
+/// The same while he lies as a ragdoll, as a body.
+engine::Ref<engine::Body> LimpHipsOf(const ObjectOf& person);
+/// Where a thing really is: a ragdoll leaves its root behind, so there it is the hips.
+engine::Vector3 PositionOf(const ObjectOf& object);
+/// Puts a thing there, a ragdoll with its hips.
+void MoveWhole(const ObjectOf& object, engine::Vector3 position);
 /// Whoever can fall lies for so many seconds.
 void KnockDown(const ObjectOf& person, float seconds);
 /// Cuts off the limb that the collider belongs to.
@@ -87,8 +98,9 @@ void Scream(const ObjectOf& victim);
 void Hop(const engine::Ref<VehicleComponents>& vehicle, float speed);
 /// Throws the driver out beside his vehicle and returns him; nobody when it has none, or keeps him.
 engine::Ref<Agent> ThrowOutDriver(const engine::Ref<VehicleComponents>& vehicle);
-/// The same on bicycles, boards and motorbikes, where any hit reaches him.
-engine::Ref<Agent> ThrowOffRider(const engine::Ref<VehicleComponents>& vehicle);
+/// The same on bicycles, boards and motorbikes, where any hit reaches him. Nobody throws himself off.
+engine::Ref<Agent> ThrowOffRider(const engine::Ref<VehicleComponents>& vehicle,
+                                 const engine::Ref<engine::Sceneling>& attacker = {});
 /// For attacks on persons: a rider is thrown off, and then it is he who is struck.
 Struck Unseat(const Struck& struck);
 

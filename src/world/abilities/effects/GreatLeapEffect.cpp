@@ -6,7 +6,7 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshRenderer.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::GreatLeapEffect) {
     ENGINE_FIELD(cubeChargeFX);
@@ -43,7 +43,7 @@ void GreatLeapEffect::OnObjectEnabled() {
 }
 
 void GreatLeapEffect::Rewind() {
-    for (const auto& part : {cubeChargeFX, groundSlamFX, groundShatterAnim, cameraShake}) Spells::Show(part, false);
+    for (const auto& part : {cubeChargeFX, groundSlamFX, groundShatterAnim, cameraShake}) SetActiveSafe(part, false);
     SetCubeColor({CubeGrey, CubeGrey, CubeGrey, 1});
 }
 
@@ -53,7 +53,7 @@ void GreatLeapEffect::SetCubeColor(Color color) {
 
 Runlet GreatLeapEffect::StartGroundSlam() {
     RunletHandle glow = StartRunlet(CubeGlow());
-    Spells::Show(cubeChargeFX);
+    SetActiveSafe(cubeChargeFX, true);
     PlayClip(slamCubeAnim, "Slam");
     groundSlamAudio->Play();
     co_await Seconds(0.25);
@@ -61,8 +61,8 @@ Runlet GreatLeapEffect::StartGroundSlam() {
     StartRunlet(CubeFadeOut());
     StartRunlet(FadeLight());
     PlayClip(groundShatterAnim, "Quake");
-    Spells::Show(cameraShake);
-    Spells::Show(groundSlamFX);
+    SetActiveSafe(cameraShake, true);
+    SetActiveSafe(groundSlamFX, true);
 }
 
 Runlet GreatLeapEffect::CubeGlow() {
@@ -79,7 +79,7 @@ Runlet GreatLeapEffect::CubeFadeOut() {
         SetCubeColor({1, 1, 1, std::max(alpha, 0.0f)});
         co_await Seconds(0.005);
     }
-    Spells::Show(slamCubeAnim, false);
+    SetActiveSafe(slamCubeAnim, false);
 }
 
 Runlet GreatLeapEffect::FadeLight() {

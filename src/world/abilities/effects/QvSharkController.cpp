@@ -12,11 +12,13 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
+#include "world/sound/AudioManager.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -80,7 +82,7 @@ void QvSharkController::OnLateFrame(float) {
     if (!sharkTarget || !sharkTarget->Health()->Dead()) return;
     // Limp in the jaws and through the ground: left to the physics, the limbs would stay on the street.
     m_Hold.MakeKinematic().DisableColliders();
-    Spells::MoveWhole(sharkTarget->Sceneling(), jawTransform->Position());
+    MoveWhole(sharkTarget->Sceneling(), jawTransform->Position());
 }
 
 void QvSharkController::SharkControllsPlayer() {
@@ -98,16 +100,16 @@ void QvSharkController::FinishAttack() {
     // A boss survives the bite, and stays.
     if (const auto victim = std::exchange(sharkTarget, {}); victim && victim->Health()->Dead()) {
         victim->Despawn();
-        Spells::AddChallengeProgress(this, ChallengeType::KillPeopleWithSharkAbility);
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeType::KillPeopleWithSharkAbility);
     }
     Sceneling()->SetActive(false);
 }
 
-void QvSharkController::PlaySharkAttackSound() { Spells::PlayRandomAt(sharkAttackSound, Sceneling()->Position()); }
-
-void QvSharkController::PlaySplashWaterSound() { Spells::PlayRandomAt(splashWaterSound, Sceneling()->Position()); }
-
-void QvSharkController::PlayChramstSound() { Spells::PlayRandomAt(chramstSound, Sceneling()->Position()); }
+void QvSharkController::PlayRandomHere(const AbilityClips& clips) const {
+    if (const auto audio = ServiceLocator::Get<AudioManager>())
+        audio->Play(GetRandomElement(clips), Sceneling()->Position(), 10, 100);
+}
 
 void QvSharkController::PlayBloodParticles() {
     if (sharkTarget) SpawnTimed(bloodParticles, jawTransform->Position(), {}, 3);

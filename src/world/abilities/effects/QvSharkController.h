@@ -22,6 +22,7 @@ public:
     void StartAttack(const engine::Ref<engine::Sceneling>& target, const engine::Ref<VehicleComponents>& vehicle);
 
 private:
+    void PlayRandomHere(const AbilityClips& clips) const;
     void OnFrame(float) override;
     void OnLateFrame(float) override;
     engine::Runlet Surface();
@@ -29,9 +30,9 @@ private:
     // Clip events
     void SharkControllsPlayer();
     void FinishAttack();
-    void PlaySharkAttackSound();
-    void PlaySplashWaterSound();
-    void PlayChramstSound();
+    void PlaySharkAttackSound() { PlayRandomHere(sharkAttackSound); }
+    void PlaySplashWaterSound() { PlayRandomHere(splashWaterSound); }
+    void PlayChramstSound() { PlayRandomHere(chramstSound); }
     void PlayBloodParticles();
     void PlayWaterBackgroundParticles() { PlayParticles(waterBackGroundParticles); }
     void PlayWaterJetParticles() { PlayParticles(waterJetParticles); }
@@ -59,6 +60,7 @@ public:
     void InvokeShark(const engine::Ref<engine::Sceneling>& victim, const engine::Ref<VehicleComponents>& vehicle);
 
 private:
+    void PlayRandomHere(const AbilityClips& clips) const;
     void OnFrame(float) override;
 
     engine::Held<engine::Blueprint> sharkBlueprint;

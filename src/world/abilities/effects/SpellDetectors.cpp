@@ -4,12 +4,13 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/gravity/GravityTargetKinds.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::AbilityAxeDetection) {}
@@ -33,7 +34,7 @@ using engine::Animator, engine::Collider, engine::Contact, engine::Random, engin
 void AbilityAxeDetection::OnContactEnter(const Contact& collision) {
     if (collision.collider && !collision.points.empty()) {
         const Vector3 point = collision.points[0].point;
-        Spells::Dent(collision.collider->Sceneling(), point, (point - Sceneling()->Position()).Unit());
+        Dent(collision.collider, (point - Sceneling()->Position()).Unit(), point);
     }
     if (CollisionHit) CollisionHit(collision);
 }
@@ -66,7 +67,7 @@ void AbilityAcidSpherePostcontainer::DeactivateObjects(const GravityTargetList& 
         else
             Sceneling()->Destroy();
         for (const auto& target : targets) {
-            const auto health = Spells::HealthOf(target->Owner()); // the fall forgets the owner
+            const auto health = HealthOf(target->Owner()); // the fall forgets the owner
             const float multiplier = target->Is<VehicleGravityTarget>() ? vehicleMultiplier : 1;
             if (!target->Owner()) continue;
             if (auto* human = target->As<HumanGravityTarget>()) human->SetAutoStandUp(0);
@@ -78,10 +79,10 @@ void AbilityAcidSpherePostcontainer::DeactivateObjects(const GravityTargetList& 
 }
 
 Runlet AbilityEarthquakeEffect::Quake() {
-    Spells::Show(earthquakeFX, false);
+    SetActiveSafe(earthquakeFX, false);
     co_await Seconds(Random::Range(0.05f, 0.5f));
     earthquakeAnim->FindComponent<Animator>()->SetBool("Earthquake", true);
-    Spells::Show(earthquakeFX);
+    SetActiveSafe(earthquakeFX, true);
 }
 
 void AbilityToxicFartVomit::OnObjectEnabled() {

@@ -1,7 +1,7 @@
 #include "world/abilities/effects/WaterBendingPath.h"
 
 #include "engine/core/Describe.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/waves/WaterAbilities.h"
 #include "world/interaction/Triggers.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -29,11 +29,11 @@ void WaterBendingPath::WaterBend(Vector3 aim, const Ref<AbilityWaterSnake>& abil
     groundHitPoint = ground;
     target = ground == Vector3::Zero ? aim : ground;
     for (const auto& object : {Sceneling(), puddle, splash}) object->SetParent({});
-    for (const auto& effect : groundParticles) Spells::Show(effect, false);
+    for (const auto& effect : groundParticles) SetActiveSafe(effect, false);
     puddle->SetPosition(CurvePoint(0));
-    Spells::Show(puddle);
-    Spells::Show(splash, false);
-    Spells::Show(head);
+    SetActiveSafe(puddle, true);
+    SetActiveSafe(splash, false);
+    SetActiveSafe(head, true);
     trigger->Enter = [ability](const Ref<Collider>& collider) {
         if (ability) ability->OnFlyColliderEnter(collider);
     };
@@ -64,13 +64,13 @@ void WaterBendingPath::Arrive() {
     trigger->Enter = {};
     ReturnOrDestroy(Sceneling(), 2);
     if (abilityWaterSnake) abilityWaterSnake->Collision(Sceneling()->Position());
-    Spells::Show(head, false);
-    Spells::Show(puddle, false);
+    SetActiveSafe(head, false);
+    SetActiveSafe(puddle, false);
     puddle->SetParent(Sceneling());
-    for (const auto& effect : groundParticles) Spells::Show(effect, groundHitPoint != Vector3::Zero);
+    for (const auto& effect : groundParticles) SetActiveSafe(effect, groundHitPoint != Vector3::Zero);
     splash->SetPosition(Sceneling()->Position());
     splash->SetParent(Sceneling());
-    Spells::Show(splash);
+    SetActiveSafe(splash, true);
 }
 
 void WaterBendingPath::OnObjectDestroyed() {

@@ -6,7 +6,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
-#include "world/gameplay/GameHelper.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/Drivers.h"
 
 ENGINE_DESCRIBE(App::AbilityGravityBase) {
@@ -19,16 +19,10 @@ namespace App {
 
 using engine::Ref;
 
-bool IsRiderExposed(const Ref<VehicleComponents>& vehicle) {
-    if (!vehicle) return false;
-    const auto& modes = vehicle->streetVehicleModesHelper;
-    return vehicle->type == VehicleType::Bike || (modes && modes->Mode() == StreetVehicleMode::AI);
-}
-
-Ref<engine::Sceneling> KickOffExposedRider(const Ref<engine::Sceneling>& vehicleObject, bool relocateForward) {
-    const auto vehicle = vehicleObject->FindComponent<VehicleComponents>();
-    const auto driver = IsRiderExposed(vehicle) ? vehicle->KickOffCurrentDriver(true, relocateForward) : nullptr;
-    return driver ? driver->Sceneling() : nullptr;
+std::optional<float> LongestBoxSide(const Ref<engine::Sceneling>& object) {
+    const auto box = object ? object->FindComponent<engine::BoxCollider>() : nullptr;
+    if (!box) return {};
+    return std::max({box->Size().x, box->Size().y, box->Size().z});
 }
 
 void ApplyShareOfHealth(const Ref<engine::Sceneling>& victim, float share, const Ref<engine::Sceneling>& aggressor) {
@@ -50,9 +44,8 @@ bool AbilityGravityBase::GetTargetsInRadius(engine::Vector3 position, float radi
         if (!collider) continue;
         if (const WhoIsResult vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
             if (m_IsIgnorePlayerInVehicles && PlayerOwner() && PlayerOwner()->IsSittingInAnyVehicle()) continue;
-            const auto driver = GameHelper::TryKickOffDriver(
-                vehicle.sceneling, [this](const auto& hub, const auto& modes) { return CanKickDriver(hub, modes); });
-            if (driver) AddHumanTarget(driver, found);
+            if (const auto rider = ThrowOffRider(vehicle.sceneling->FindComponent<VehicleComponents>(), Owner()))
+                AddHumanTarget(rider->Sceneling(), found);
             AddTarget(vehicle.sceneling, TargetType::Vehicle, found);
         } else if (const WhoIsResult boss = WhoIs::Resolve(collider, WhoIs::Entities().Boss); !boss.IsEmpty()) {
             AddTarget(boss.sceneling, TargetType::Boss, found);

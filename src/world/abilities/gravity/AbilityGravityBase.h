@@ -5,14 +5,10 @@
 namespace App {
 
 class PlayerAnimatorHandler;
-class StreetVehicleModesHelper;
 class VehicleComponents;
 
-/// Whether the gravity powers pull the rider off this vehicle: motorbikes, and street vehicles that an AI rides.
-bool IsRiderExposed(const engine::Ref<VehicleComponents>& vehicle);
-/// Pulls an exposed rider off the vehicle on this object and returns him; nothing for other vehicles.
-engine::Ref<engine::Sceneling> KickOffExposedRider(const engine::Ref<engine::Sceneling>& vehicleObject,
-                                                   bool relocateForward);
+/// The longest side of the box collider on the object, unscaled; nothing without one.
+std::optional<float> LongestBoxSide(const engine::Ref<engine::Sceneling>& object);
 /// Damage of the kind `Ability`, without a weapon, as a share of the victim's maximum health.
 void ApplyShareOfHealth(const engine::Ref<engine::Sceneling>& victim, float share,
                         const engine::Ref<engine::Sceneling>& aggressor);
@@ -35,10 +31,6 @@ protected:
     }
     virtual GravityTargetPtr GetOrCreateGravityTarget(TargetType type, const engine::Ref<engine::Sceneling>& object) {
         return GravityTarget::Create(type, object, sounds);
-    }
-    virtual bool CanKickDriver(const engine::Ref<VehicleComponents>& vehicle,
-                               const engine::Ref<StreetVehicleModesHelper>&) {
-        return IsRiderExposed(vehicle);
     }
     // On the power's own audio source
     virtual void PlayRandomImpactClip(GravityTarget& target);

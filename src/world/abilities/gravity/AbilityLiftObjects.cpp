@@ -4,6 +4,8 @@
 #include "engine/physics/Physics.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
+#include "world/hits/Hits.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::AbilityLiftObjects) {
     ENGINE_FIELD(targetMask);
@@ -45,7 +47,8 @@ bool AbilityLiftObjects::GetTargetsInRadius(float radius) {
     for (const auto& collider : FindColliders(radius)) {
         if (!collider) continue;
         if (const WhoIsResult vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
-            if (const auto rider = KickOffExposedRider(vehicle.sceneling, true)) AddHumanTarget(rider);
+            if (const auto rider = ThrowOffRider(vehicle.sceneling->FindComponent<VehicleComponents>(), Owner()))
+                AddHumanTarget(rider->Sceneling());
             AddTarget(vehicle.sceneling, TargetType::Vehicle);
         } else if (const WhoIsResult human = WhoIs::Resolve(collider, AllHumansMask()); !human.IsEmpty()) {
             AddHumanTarget(human.sceneling);

@@ -9,6 +9,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/VirtualTarget.h"
 
@@ -91,8 +92,8 @@ void AbilityThrowObject::TryLiftTarget() {
 }
 
 void AbilityThrowObject::LiftVehicle(const Ref<engine::Sceneling>& vehicle) {
-    if (const auto rider = KickOffExposedRider(vehicle, false)) {
-        ApplyLiftForce(humanTarget, rider, RiderLift);
+    if (const auto rider = ThrowOffRider(vehicle->FindComponent<VehicleComponents>(), Owner())) {
+        ApplyLiftForce(humanTarget, rider->Sceneling(), RiderLift);
         target->PlayKillSound();
     } else {
         ApplyLiftForce(vehicleTarget, vehicle, DrivableLift);

@@ -10,6 +10,8 @@
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleInteractManager.h"
 
 ENGINE_DESCRIBE(App::Tornado) {
@@ -84,9 +86,9 @@ void Tornado::OnTriggerEnter(const Ref<engine::Collider>& other) {
 
 bool Tornado::TryAddHumanOrVehicle(const Ref<engine::Collider>& other) {
     if (const WhoIsResult vehicle = WhoIs::Resolve(other, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
-        if (const auto rider = KickOffExposedRider(vehicle.sceneling, true)) {
+        if (const auto rider = ThrowOffRider(vehicle.sceneling->FindComponent<VehicleComponents>(), owner)) {
             m_LeftBehind.Add(vehicle.sceneling);
-            if (rider != owner) AddTornadoItem<HumanTornadoItem>(rider);
+            AddTornadoItem<HumanTornadoItem>(rider->Sceneling());
             return true;
         }
         if (m_LeftBehind.Contains(vehicle.sceneling)) return false;

@@ -6,14 +6,18 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/hook/HookEffect.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
+#include "world/sound/AudioManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::HookController) {
@@ -83,7 +87,9 @@ void HookController::SetPointHit(const RayHit& hit) {
     const auto marker = hookEffect->SetPoint(pointjoints.Count() + 1, owner, hit.point);
     pointjoints.Add({owner, object, hit.point, body, GetJointType(hit), marker,
                      (hit.object->Position() - player->Position()).Unit()});
-    if (pointjoints.Count() == 2) Spells::AddChallengeProgress(this, ChallengeType::StickThingsWithItemSticker);
+    if (pointjoints.Count() == 2)
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeType::StickThingsWithItemSticker);
 }
 
 void HookController::SetGrip(int value) {
@@ -150,13 +156,14 @@ void HookController::DeactivateEffect() {
 }
 
 void HookController::KillObject(const Ref<engine::Sceneling>& object) {
-    const auto health = Spells::HealthOf(object);
+    const auto health = HealthOf(object);
     if (health && !health->Dead() && !health->IsBoss)
         health->ApplyDamageFromPlayer(health->MaxHealth(), DamageTypes::Ability);
 }
 
 void HookController::PlayRandomSound(const AbilityClips& clips) const {
-    Spells::PlayRandomAt(clips, player->Position());
+    if (const auto audio = ServiceLocator::Get<AudioManager>())
+        audio->Play(GetRandomElement(clips), player->Position(), 10, 100);
 }
 
 bool HookController::IsLight(const PointJoint& point) const {

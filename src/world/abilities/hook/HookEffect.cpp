@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Line.h"
 #include "engine/loop/Time.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::HookEffect) {
     ENGINE_FIELD(lineRenderer);
@@ -55,7 +55,7 @@ void HookEffect::DisplayEffect() {
 void HookEffect::HideEffect() {
     grapplingHookEffectActive = false;
     if (lineRenderer) lineRenderer->SetEnabled(false);
-    Spells::Show(m_BlowScaleEffect, false);
+    SetActiveSafe(m_BlowScaleEffect, false);
 }
 
 float HookEffect::GetJointDistance() const {

@@ -1,9 +1,9 @@
 // The six pulls of the hook, one for each pair of point kinds. Every body is taken through a `BodyHold` that lives in
 // the routine, so it is given back however the routine ends.
-#include "world/abilities/SpellHelpers.h"
 #include "world/abilities/hook/HookController.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/BodyHold.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -48,15 +48,15 @@ public:
     /// It had a body, and that was destroyed or despawned.
     bool IsLost() const { return !m_Point.pointRigidBody.IsEmpty() && !m_Hold; }
     Ref<engine::Sceneling> Object() const { return m_Hold.Target(); }
-    Vector3 Position() const { return m_Hold ? Spells::PositionOf(Object()) : m_Point.pointPosition; }
+    Vector3 Position() const { return m_Hold ? PositionOf(Object()) : m_Point.pointPosition; }
     /// Where the rope is tied.
     Vector3 Knot() const { return m_Point.jointSceneling ? m_Point.jointSceneling->Position() : Position(); }
 
     void MoveTo(Vector3 position) {
         if (!m_Hold) return;
-        Spells::MoveWhole(Object(), position);
+        MoveWhole(Object(), position);
         if (const auto body = MainBody(); body && !body->IsKinematic()) body->SetVelocity({});
-        if (const auto hips = Spells::RagdollHips(Object())) m_Hold.SetUsesGravity(hips, false);
+        if (const auto hips = LimpHipsOf(Object())) m_Hold.SetUsesGravity(hips, false);
     }
     void Drag(Vector3 goal, float metres) { MoveTo(MoveTowards(Position(), goal, metres)); }
     /// Drags it, with the rope's end at its centre.
@@ -75,7 +75,7 @@ public:
         m_Point.pointRigidBody->AddForce((other.pointPosition - m_Point.pointPosition).Unit() * ReleaseImpulse,
                                          Push::Impulse);
     }
-    void Dent() const { Spells::Dent(m_Point.pointTransformOwner, Knot(), m_Point.impactVector); }
+    void Dent() const { App::Dent(m_Point.pointTransformOwner, m_Point.impactVector, Knot()); }
 
     Ref<VehicleComponents> Vehicle() const {
         return m_Point.pointObject ? m_Point.pointObject->FindInParents<VehicleComponents>() : nullptr;
@@ -87,7 +87,7 @@ public:
 
 private:
     Ref<Body> MainBody() const {
-        const auto hips = Spells::RagdollHips(Object());
+        const auto hips = LimpHipsOf(Object());
         return hips || !m_Hold ? hips : Object()->FindComponent<Body>();
     }
 

@@ -7,7 +7,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/portal/PortalTransition.h"
 #include "world/abilities/portal/PortalView.h"
 #include "world/characters/PlayerAgent.h"
@@ -110,7 +110,7 @@ void PortalController::DoNonePhase() {
 
 void PortalController::SetPhase(Phase value) {
     phase = value;
-    Spells::Show(gatewayEffect, phase == Phase::FirstDone);
+    SetActiveSafe(gatewayEffect, phase == Phase::FirstDone);
     SetMeshesVisibility(IsPortalOpened());
     CameraRenderInPlayerView();
 }

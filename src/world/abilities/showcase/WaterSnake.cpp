@@ -3,7 +3,6 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
-#include "world/abilities/SpellHelpers.h"
 #include "world/abilities/showcase/SplineBender.h"
 #include "world/abilities/waves/WaterAbilities.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -34,7 +33,8 @@ void WaterSnake::WaterBend(Vector3 target, const Ref<AbilityWaterSnake>& ability
 
 void WaterSnake::ConfigureSpline() {
     const auto whole = [](int from, int to) { return float(Random::Range(from, to)); };
-    Spells::FacePoint(Sceneling(), _target);
+    if (const Vector3 way = (_target - Sceneling()->Position()).Flat(); way != Vector3::Zero)
+        Sceneling()->SetForward(way);
     auto& nodes = _ContortAlong->Nodes;
     nodes.Clear();
     const float side = Random::Range(0, 2) ? 1.0f : -1.0f;

@@ -8,11 +8,13 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
+#include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -20,6 +22,7 @@
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
+#include "world/vehicles/damage/CrumpleMesh.h"
 #include "world/vehicles/traffic/CarAI.h"
 
 ENGINE_DESCRIBE(App::AbilityRemoteAttack) {
@@ -54,8 +57,8 @@ bool AbilityRemoteAttack::CanActivate() {
 
 Ref<engine::Sceneling> AbilityRemoteAttack::GetTargetByCameraView() {
     const auto camera = gameplayDirector->Camera()->Sceneling();
-    for (const auto& candidate : Spells::NearestByTags({Tags::Vehicle, Tags::Enemy}, Owner()->Position())) {
-        const auto health = Spells::HealthOf(candidate);
+    for (const auto& candidate : TargetingManager::NearestByTags({Tags::Vehicle, Tags::Enemy}, Owner()->Position())) {
+        const auto health = HealthOf(candidate);
         if (!health || health->Dead() || Distance(candidate->Position(), Owner()->Position()) > GetFinalDistance())
             continue;
         if (Angle(camera->Rotation(), Quaternion::Look(candidate->Position() - camera->Position())) <= 120)
@@ -76,7 +79,7 @@ void AbilityRemoteAttack::OnActivated(Vector3 position) {
 void AbilityRemoteAttack::OnUpdate(float) {
     if (animationHeroOffTimer.Done()) {
         animationHeroOffTimer.Stop();
-        Spells::SetCastPose(*this, 0);
+        SetCastPose(0);
     }
     for (DurationTimer& timer : damageTimers) {
         if (!timer.Done()) continue;
@@ -101,21 +104,17 @@ void AbilityRemoteAttack::ApplyDamage(const Ref<engine::Sceneling>& victim) {
     } else {
         HitHumanoid(victim);
     }
-    Spells::Hurt(*this, victim, GetDamage(isVehicle), DamageTypes::Punch);
+    Hurt(victim, GetDamage(isVehicle), DamageTypes::Punch);
 }
 
 void AbilityRemoteAttack::HitVehicle(const Ref<engine::Sceneling>& victim) {
-    const auto towardsOwner = [this](const auto& part) {
-        return (Owner()->Position() + Vector3::Up - part->Position()).Unit();
-    };
-    for (const auto& part : Spells::DeformableParts(victim))
+    const Vector3 chest = Owner()->Position() + Vector3::Up;
+    for (const auto& part : GetComponentsInChildrenSafe<CrumpleMesh>(victim))
         if (Random::Value() < 0.25f)
-            Spells::Dent(part, part->Position() + Vector3{Random::Range(-1.0f, 1.0f), 0, Random::Range(-1.0f, 1.0f)},
-                         towardsOwner(part));
-    List<Ref<BreakableItem>> items;
-    victim->FindAllInChildren(items);
-    for (const auto& item : items)
-        if (Random::Value() < 0.25f) item->DestroyByForce(towardsOwner(item->Sceneling()), 0.5f);
+            Dent(part, -AwayFrom(chest, part),
+                 part->Sceneling()->Position() + Vector3{Random::Range(-1.0f, 1.0f), 0, Random::Range(-1.0f, 1.0f)});
+    for (const auto& item : GetComponentsInChildrenSafe<BreakableItem>(victim))
+        if (Random::Value() < 0.25f) Break(item, -AwayFrom(chest, item));
 }
 
 void AbilityRemoteAttack::HitHumanoid(const Ref<engine::Sceneling>& victim) {
@@ -132,7 +131,7 @@ void AbilityRemoteAttack::HitHumanoid(const Ref<engine::Sceneling>& victim) {
 
 void AbilityRemoteAttack::TryDoLongScream(const Ref<engine::Sceneling>& victim) {
     const auto fire = victim->FindComponent<HumanFireManager>();
-    if (!fire || Spells::HealthOf(victim)->Dead() || !audioSourceScream || audioSourceScream->IsPlaying()) return;
+    if (!fire || HealthOf(victim)->Dead() || !audioSourceScream || audioSourceScream->IsPlaying()) return;
     if (const auto clips = fire->GetYellClips(); !clips.IsEmpty())
         audioSourceScream->PlayOneShot(CollectionExtensions::GetRandomElement(clips));
 }
@@ -156,7 +155,7 @@ void AbilityVoodoo::Initialization() {
 
 void AbilityVoodoo::OnActivated(Vector3 position) {
     if (!leftHandTransform || !rightHandTransform) Initialization();
-    for (const auto& prop : {puppet, knife}) Spells::Show(prop, leftHandTransform && rightHandTransform);
+    for (const auto& prop : {puppet, knife}) SetActiveSafe(prop, leftHandTransform && rightHandTransform);
     FollowHands();
     AbilityRemoteAttack::OnActivated(position);
 }
@@ -175,7 +174,7 @@ void AbilityVoodoo::OnUpdate(float deltaTime) {
 }
 
 void AbilityVoodoo::OnDeactivated() {
-    for (const auto& prop : {puppet, knife}) Spells::Show(prop, false);
+    for (const auto& prop : {puppet, knife}) SetActiveSafe(prop, false);
     AbilityRemoteAttack::OnDeactivated();
 }
 

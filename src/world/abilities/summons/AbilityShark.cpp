@@ -5,7 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/records/AttributeData.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/QvSharkController.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -58,7 +58,7 @@ void AbilityShark::OnActivated(Vector3 position) {
     bRenderShotPath = true;
     pathTimer.Stop();
     fishShotSceneling->SetPosition(Owner()->Position() + shotHeightCorrector);
-    Spells::Show(fishShotSceneling);
+    SetActiveSafe(fishShotSceneling, true);
 }
 
 void AbilityShark::OnUpdate(float deltaTime) {
@@ -82,7 +82,7 @@ void AbilityShark::OnDeactivated() {
 void AbilityShark::DeactivateShotPath() {
     pathTimer.Stop();
     bRenderShotPath = false;
-    Spells::Show(fishShotSceneling, false);
+    SetActiveSafe(fishShotSceneling, false);
 }
 
 }

@@ -8,12 +8,14 @@
 #include "engine/physics/Physics.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/SpellDetectors.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
 #include "world/vehicles/Drivers.h"
@@ -120,7 +122,7 @@ void AbilityThrowingAxe::OnUpdate(float) {
 void AbilityThrowingAxe::OnDeactivated() {
     if (bAxeWayInProgress) { // ended by force: hiding the power stops the flight
         ResetValues();
-        Spells::Show(axe, false);
+        SetActiveSafe(axe, false);
     }
     Ability::OnDeactivated();
     SetHeroControlled(true);
@@ -136,8 +138,8 @@ void AbilityThrowingAxe::OnDisabled() {
 
 void AbilityThrowingAxe::OnOwnerDied() {
     ResetValues();
-    Spells::SetCastPose(*this, 0);
-    Spells::Show(axe, false);
+    SetCastPose(0);
+    SetActiveSafe(axe, false);
 }
 
 void AbilityThrowingAxe::DeactiveGravityTargets() {
@@ -160,7 +162,7 @@ void AbilityThrowingAxe::AxeToTarget() {
 
 Runlet AbilityThrowingAxe::ContinueToTarget() {
     Vector3 aim = AimHit().point;
-    Spells::FacePoint(Owner(), aim);
+    FacePoint(aim);
     axe->SetParent(rightHandTransform);
     axe->SetLocalPosition({});
     PlayerOwner()->PlayerAnimatorHandler()->SetRightHandThrow(true);
@@ -174,11 +176,11 @@ Runlet AbilityThrowingAxe::ContinueToTarget() {
 
     SetHeroControlled(true);
     PlayerOwner()->PlayerAnimatorHandler()->SetRightHandThrow(false);
-    Spells::SetCastPose(*this, 0);
+    SetCastPose(0);
     axePointTransform->SetPosition(rightHandTransform->Position());
     axe->SetParent({});
     axe->SetActive(true);
-    Spells::PlayRandomAt(axeThrowClips, Owner()->Position());
+    PlaySound(GetRandomElement(axeThrowClips), true);
     if (AimHit()) aim = AimHit().point;
     axeRigidBody->SetKinematic(false);
     axeRigidBody->SetUsesGravity(false);
@@ -220,16 +222,16 @@ void AbilityThrowingAxe::AxeToHand() {
     axeRigidBody->SetKinematic(true);
     axeTrailRenderer->SetEnabled(true);
     SetGrip(1);
-    Spells::SetCastPose(*this, m_RecallPose);
+    SetCastPose(m_RecallPose);
     StartRunlet(ContinueToHand());
 }
 
 Runlet AbilityThrowingAxe::ContinueToHand() {
     const bool isFemale = AgentOwner()->Settings() && AgentOwner()->Settings()->Sex() == Sex::Female;
-    Spells::PlayRandomAt(isFemale ? axeReturnFemaleClips : axeReturnMaleClips, Owner()->Position());
+    PlaySound(GetRandomElement(isFemale ? axeReturnFemaleClips : axeReturnMaleClips), true);
     if (Distance(axe->Position(), Owner()->Position()) > 50)
         axe->SetPosition(Owner()->Position() + (axe->Position() - rightHandTransform->Position()).Unit() * 50);
-    Spells::FacePoint(Owner(), axe->Position());
+    FacePoint(axe->Position());
     SetHeroControlled(false);
     for (float speed = 25; axe;) {
         const float deltaTime = Time::Delta();
@@ -258,8 +260,8 @@ Runlet AbilityThrowingAxe::ContinueToHand() {
     axeWay = AxeWay::None;
     bAxeWayInProgress = false;
     SetGrip(0);
-    Spells::SetCastPose(*this, 0);
-    Spells::Show(axe, false);
+    SetCastPose(0);
+    SetActiveSafe(axe, false);
 }
 
 void AbilityThrowingAxe::CollisionHit(const Contact& collision) {
@@ -277,11 +279,11 @@ void AbilityThrowingAxe::Strike(const Ref<Collider>& collider) {
     const bool isBoss = WhoIs::Compare(collider, WhoIs::Masks().Boss());
     if (const auto health = object->FindInParents<Health>(); health && hitContainer.AddUnique(health)) {
         const float share = GetDamageModifier() * (isBoss ? 0.1f : human ? 1.3f : 1);
-        Spells::Hurt(*this, health->Sceneling(), health->MaxHealth() * share, DamageTypes::Punch);
+        Hurt(health->Sceneling(), health->MaxHealth() * share, DamageTypes::Punch);
         if (vehicle && health->Dead()) KickOutDriver(vehicle);
         if (human) Fling(human);
     }
-    Spells::Break(object, push, 0.5f);
+    Break(object, push);
 }
 
 void AbilityThrowingAxe::KickOutDriver(const Ref<engine::Sceneling>& vehicleObject) {
@@ -289,15 +291,14 @@ void AbilityThrowingAxe::KickOutDriver(const Ref<engine::Sceneling>& vehicleObje
     const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr;
     const auto health = driver ? driver->FindComponent<Health>() : nullptr;
     if (health && hitContainer.AddUnique(health))
-        Spells::Hurt(*this, health->Sceneling(), health->MaxHealth() * GetDamageModifier() / 5, DamageTypes::Punch);
+        Hurt(health->Sceneling(), health->MaxHealth() * GetDamageModifier() / 5, DamageTypes::Punch);
 }
 
 void AbilityThrowingAxe::Fling(const Ref<engine::Sceneling>& human) {
     const auto agent = human->FindComponent<HumanAgent>();
     if (!agent || !agent->IsSpawned()) return;
-    const Vector3 away = (Spells::PositionOf(human) - Owner()->Position()).Flat().Unit();
-    AgentExtensions::SetRagdollState(agent, true);
-    AgentExtensions::SetRagdollStandUpTimer(agent, Random::Range(2.0f, 10.0f));
+    const Vector3 away = (PositionOf(human) - Owner()->Position()).Flat().Unit();
+    KnockDown(agent, Random::Range(2.0f, 10.0f));
     const GravityTargetPtr target = GravityTarget::Create(TargetType::Human, human, sounds);
     if (!target->KillSounds().IsEmpty()) target->ImpactSounds = target->KillSounds();
     target->Lift(0.2f);

@@ -1,13 +1,5 @@
 #include "world/abilities/summons/AbilityToxicFart.h"
 
-#include "world/abilities/SpellHelpers.h"
-#include "world/abilities/effects/ChokeHelper.h"
-#include "world/abilities/effects/SpellDetectors.h"
-#include "world/characters/AgentExtensions.h"
-#include "world/characters/HumanAgent.h"
-#include "world/characters/damage/Health.h"
-#include "world/characters/damage/HitZone.h"
-
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
@@ -20,8 +12,16 @@
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/abilities/effects/ChokeHelper.h"
+#include "world/abilities/effects/SpellDetectors.h"
 #include "world/ai/IAIEntityBT.h"
 #include "world/ai/TargetsManager.h"
+#include "world/characters/AgentExtensions.h"
+#include "world/characters/HumanAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/Drivers.h"
@@ -71,10 +71,10 @@ void AbilityToxicFart::OnActivated(Vector3 position) {
     DistanceMultiplier = 1 + GetDistanceMultiplier();
     targets.Clear();
     particleEffectGround->SetPosition(Owner()->Position());
-    Spells::Show(particleEffectGround);
+    SetActiveSafe(particleEffectGround, true);
     particleEffectFart->SetPose(Owner()->Position() + Vector3::Up - Owner()->Forward() * 0.2f, Owner()->Rotation());
     particleEffectFart->SetParent(Owner());
-    Spells::Show(particleEffectFart);
+    SetActiveSafe(particleEffectFart, true);
     m_Check = CallLater(0, [this] { CheckTargets(); });
     m_HealthStep = CallLater(1, [this] { DecreaseHealth(); });
 }
@@ -138,13 +138,13 @@ Runlet AbilityToxicFart::StartChoking(LifeRef<engine::Sceneling> person) {
     co_await Seconds(Random::Range(0.0f, 0.33f));
     if (!person) co_return;
     person->FindComponent<PlayerAnimatorHandler>()->SetChoke(1);
-    Spells::AddChallengeProgress(this, ChallengeType::MakePeopleVomitFromToxicFart);
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::MakePeopleVomitFromToxicFart);
 }
 
 void AbilityToxicFart::DecreaseHealth() {
     for (const auto& target : List(targets)) {
         const Person person = target.Get();
-        const auto health = Spells::HealthOf(person);
+        const auto health = HealthOf(person);
         if (!health || health->Dead()) continue;
         const float step = health->MaxHealth() / 25 / std::max(DamageMultiplier, 0.01f);
         if (health->GetCurrentHealth() > 0.2f && Time::PhysicsNow() - activationTime < 7.5) Vomit(person);
@@ -187,8 +187,8 @@ void AbilityToxicFart::Say(const Person& person, const AbilityClips& clips) {
 
 void AbilityToxicFart::EndCloud() {
     StopAllRunlets(); // nobody starts to choke afterwards
-    Spells::Show(particleEffectGround, false);
-    Spells::Show(particleEffectFart, false);
+    SetActiveSafe(particleEffectGround, false);
+    SetActiveSafe(particleEffectFart, false);
     if (particleEffectFart) particleEffectFart->SetParent(Sceneling());
     for (const auto& person : std::exchange(targets, {}))
         if (const auto animator = person ? person->FindComponent<PlayerAnimatorHandler>() : nullptr;

@@ -6,11 +6,11 @@
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "world/abilities/SpellHelpers.h"
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/population/HumanSpawner.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -71,7 +71,7 @@ void AbilityTurnToStone::OnActivated(Vector3 position) {
 
 bool AbilityTurnToStone::AddVehicleHealthTargets(const Ref<Collider>& collider) {
     const auto object = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()).sceneling;
-    const auto health = Spells::HealthOf(object);
+    const auto health = HealthOf(object);
     if (!health || health->Dead() || object->FindComponent<WreckDestroyer>()) return false;
     const auto vehicle = object->FindComponent<VehicleComponents>();
     if (!vehicle ||

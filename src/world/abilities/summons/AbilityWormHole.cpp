@@ -7,13 +7,18 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/SpellDetectors.h"
+#include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/SmartPooler.h"
@@ -93,7 +98,7 @@ void AbilityWormHole::OnOwnerDied() {
 
 void AbilityWormHole::DeactivateHole() {
     DespawnDoneObjects(true);
-    Spells::Show(hole, false);
+    SetActiveSafe(hole, false);
     pullHoleTargets.clear();
     m_ChaseSearch.Cancel();
     m_PullSearch.Cancel();
@@ -102,8 +107,8 @@ void AbilityWormHole::DeactivateHole() {
 
 void AbilityWormHole::SetTargetToPursuite() {
     if (holeTarget) return;
-    for (const Object& candidate : Spells::NearestByTags({Tags::Vehicle, Tags::Enemy}, hole->Position())) {
-        const auto health = Spells::HealthOf(candidate);
+    for (const Object& candidate : TargetingManager::NearestByTags({Tags::Vehicle, Tags::Enemy}, hole->Position())) {
+        const auto health = HealthOf(candidate);
         if (candidate->Layer() != Layers::Enemy || !health || health->Dead() || !health->IsEnabled()) continue;
         if (Distance(candidate->Position(), Owner()->Position()) >= maxDistanceToTarget ||
             std::abs(candidate->Position().y - hole->Position().y) >= 3)
@@ -115,15 +120,15 @@ void AbilityWormHole::SetTargetToPursuite() {
 
 void AbilityWormHole::ClearHoleTarget() {
     if (!holeTarget) return;
-    const bool hasDied = targetsToDone.empty() && Spells::HealthOf(holeTarget)->Dead();
+    const bool hasDied = targetsToDone.empty() && HealthOf(holeTarget)->Dead();
     if (!holeTarget->IsActive() || Distance(holeTarget->Position(), hole->Position()) > maxDistanceToTarget || hasDied)
         holeTarget = {};
 }
 
 void AbilityWormHole::PursuiteTarget(float deltaTime) {
     holeMovingSpeed = Lerp(holeMovingSpeed, 3, deltaTime / 3);
-    hole->SetPosition(Lerp(hole->Position(), Spells::PositionOf(holeTarget).Flat() + Vector3::Up * yPosition,
-                           holeMovingSpeed * deltaTime));
+    hole->SetPosition(
+        Lerp(hole->Position(), PositionOf(holeTarget).Flat() + Vector3::Up * yPosition, holeMovingSpeed * deltaTime));
 }
 
 void AbilityWormHole::HoleResting(float deltaTime) {
@@ -138,12 +143,12 @@ void AbilityWormHole::HoleExpansion(float deltaTime) {
 }
 
 float AbilityWormHole::getMaxAxisSizeOfTarget(const Object& object) const {
-    const auto side = Spells::LongestBoxSide(object);
+    const auto side = LongestBoxSide(object);
     return side ? std::max(*side, holeDefaultScale.x) : hole->LocalScale().x;
 }
 
 Vector3 AbilityWormHole::getHoleSizeByTarget(const Object& object) const {
-    if (!Spells::LongestBoxSide(object)) return holeDefaultScale;
+    if (!LongestBoxSide(object)) return holeDefaultScale;
     const float size = std::min(getMaxAxisSizeOfTarget(object), maxAxisSize) * 1.5f;
     return {size, 0.0015f, size};
 }
@@ -169,11 +174,11 @@ bool AbilityWormHole::bDoesEnemyDriveVehicle(const Object& object) {
 }
 
 bool AbilityWormHole::isTargetInEffectivePullDistance(const Object& object) const {
-    return object && Distance(Spells::PositionOf(object), hole->Position()) < getEfficientPullDistance();
+    return object && Distance(PositionOf(object), hole->Position()) < getEfficientPullDistance();
 }
 
 void AbilityWormHole::SetPullTargets() {
-    for (const Object& object : Spells::NearestByTags(
+    for (const Object& object : TargetingManager::NearestByTags(
              {Tags::Vehicle, Tags::Enemy, Tags::Breakable, Tags::DestroyableVegetation}, hole->Position())) {
         if (!object) continue; // broken by an earlier one
         if (bDoesEnemyDriveVehicle(object)) break;
@@ -190,8 +195,8 @@ void AbilityWormHole::StartPulling(const Object& object) {
     const Vector3 toHole = hole->Position() - object->Position();
     if (const auto agent = object->FindComponent<Agent>(); agent && object->Layer() == Layers::Enemy)
         AgentExtensions::SetRagdollState(agent, true);
-    if (const auto hips = Spells::RagdollHips(object)) hips->AddForce(toHole * 250);
-    Spells::Break(object, toHole.Unit(), 3);
+    if (const auto hips = LimpHipsOf(object)) hips->AddForce(toHole * 250);
+    Break(object, toHole.Unit(), 3);
     if (object) pullHoleTargets.push_back(TakeOffNavigation(object));
 }
 
@@ -203,7 +208,7 @@ BodyHold AbilityWormHole::TakeOffNavigation(const Object& object) {
     hold.BlockStandUp();
     if (const auto obstacle = object->FindComponent<NavObstacle>()) hold.SetEnabled(obstacle, false);
     // A ragdoll has left the navigation mesh already, and returns to it when it stands up.
-    if (const auto agent = object->FindComponent<NavAgent>(); agent && !Spells::RagdollHips(object))
+    if (const auto agent = object->FindComponent<NavAgent>(); agent && !LimpHipsOf(object))
         hold.SetEnabled(agent, false);
     return hold;
 }
@@ -211,7 +216,7 @@ BodyHold AbilityWormHole::TakeOffNavigation(const Object& object) {
 void AbilityWormHole::PullTargetsIntoHole(float deltaTime) {
     for (const BodyHold& hold : pullHoleTargets)
         if (const Object object = hold.Target())
-            Spells::MoveWhole(object, MoveTowards(Spells::PositionOf(object), hole->Position(), deltaTime));
+            MoveWhole(object, MoveTowards(PositionOf(object), hole->Position(), deltaTime));
 }
 
 void AbilityWormHole::CollisionHit(const Object& object) {
@@ -229,7 +234,7 @@ void AbilityWormHole::CollisionHit(const Object& object) {
 
 void AbilityWormHole::Sink(const Object& object, float deltaTime) {
     const Vector3 centre = hole->Position();
-    Vector3 position = Spells::PositionOf(object);
+    Vector3 position = PositionOf(object);
     position = MoveTowards(position, {centre.x, position.y, centre.z}, 5 * deltaTime);
     const float offCentre = (centre - position).Flat().Length();
 
@@ -244,13 +249,14 @@ void AbilityWormHole::Sink(const Object& object, float deltaTime) {
     object->SetRotation(rotation);
 
     if (offCentre < getMaxAxisSizeOfTarget(object) / 2) position.y -= 8 * deltaTime;
-    Spells::MoveWhole(object, position);
+    MoveWhole(object, position);
 
-    const auto health = Spells::HealthOf(object);
+    const auto health = HealthOf(object);
     if (std::abs(position.y - centre.y) <= 5 || !health || health->Dead()) return;
     if (object->Layer() == Layers::Enemy) {
         health->ApplyDamage(health->MaxHealth(), DamageTypes::None, {}, {}, 0);
-        Spells::AddChallengeProgress(this, ChallengeType::KillPeopleWithWormHoleAbility);
+        ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                    ChallengeType::KillPeopleWithWormHoleAbility);
     }
     holeBlockTime = Time::PhysicsNow() + Random::Range(2.0f, 5.0f);
 }
@@ -288,7 +294,8 @@ void AbilityWormHole::DespawnVehicle(const Ref<VehicleComponents>& vehicle) {
     }
     vehicle->Kill();
     vehicle->Despawn();
-    Spells::AddChallengeProgress(this, ChallengeType::DestroyThingsWithWormHoleAbility);
+    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                ChallengeType::DestroyThingsWithWormHoleAbility);
 }
 
 }

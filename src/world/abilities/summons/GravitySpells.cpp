@@ -9,10 +9,13 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/SpellDetectors.h"
+#include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -20,8 +23,10 @@
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/GameHelper.h"
+#include "world/hits/Hits.h"
 #include "world/population/HumanSpawner.h"
 #include "world/projectiles/effects/FxScripts.h"
+#include "world/projectiles/effects/IReset.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleInteractManager.h"
@@ -85,8 +90,8 @@ void AbilityBlackHole::OnActivated(Vector3 position) {
         m_InteractSkillID);
     Sceneling()->SetPosition(position);
     SetBlackHoleRadius();
-    Spells::Show(effectBlueprint);
-    Spells::ResetEffect(effectBlueprint, false);
+    SetActiveSafe(effectBlueprint, true);
+    ResetEffect(effectBlueprint, false);
     if (const auto hum = effectBlueprint->FindComponent<AudioSource>()) hum->PlayDelayed(1);
     if (GetTargetsInRadius(centerBlackHole->Position(), liftRadius, targets)) StartRunlet(LiftTargets());
     forceApplicationTimer.Run(forceApplicationDuration);
@@ -165,7 +170,7 @@ void AbilityBlackHole::Despawn(const GravityTargetPtr& target) {
     const auto object = target->Owner();
     target->Deactivate(); // first, so that it goes back to its pool as it came
     if (target->Is<HumanGravityTarget>()) {
-        Spells::HealthOf(object)->Kill(Owner(), DamageTypes::Ability, m_CrimeMultiplier);
+        HealthOf(object)->Kill(Owner(), DamageTypes::Ability, m_CrimeMultiplier);
         gameplayDirector->GetManager<HumanSpawner>()->Despawn(object, false);
     } else if (const auto vehicle = object->FindComponent<VehicleComponents>()) {
         const auto driver = vehicle->GetCurrentDriver();
@@ -194,7 +199,7 @@ void AbilityBlackHole::Fall() {
 }
 
 void AbilityBlackHole::OnDeactivated() {
-    Spells::Show(effectBlueprint, false);
+    SetActiveSafe(effectBlueprint, false);
     Fall();
     Ability::OnDeactivated();
     isActivated = false;
@@ -246,9 +251,9 @@ void AbilityAcidSphere::OnActivated(Vector3 position) {
     TargetDetection(position);
     acidSphereBlueprint->SetLocalScale(Vector3::One);
     acidSphereBlueprint->SetPosition(targetPosition + Vector3::Up * 0.5f);
-    Spells::Show(acidSphereBlueprint);
+    SetActiveSafe(acidSphereBlueprint, true);
     splashParticles->SetPosition(position);
-    Spells::Show(splashParticles);
+    SetActiveSafe(splashParticles, true);
     postContainer->Sceneling()->SetParent({});
     blockMovement = Time::PhysicsNow() + 1.5;
     m_Pulse = CallRepeating(0, 2, [this] { TryDoDamage(); });
@@ -285,7 +290,7 @@ void AbilityAcidSphere::SphereExpansion(float deltaTime) {
 }
 
 Vector3 AbilityAcidSphere::GetSphereSizeByTarget(const Ref<engine::Sceneling>& object) const {
-    const auto side = Spells::LongestBoxSide(object);
+    const auto side = LongestBoxSide(object);
     return side ? Vector3::One * (std::min(std::max(*side, sphereDefaultScale.x), maxAxisSize) / 1.5f)
                 : sphereDefaultScale;
 }
@@ -293,7 +298,7 @@ Vector3 AbilityAcidSphere::GetSphereSizeByTarget(const Ref<engine::Sceneling>& o
 void AbilityAcidSphere::TryDoDamage() {
     for (const auto& target : GravityTargetList(targets)) {
         const auto victim = target->Owner();
-        const auto health = Spells::HealthOf(victim);
+        const auto health = HealthOf(victim);
         if (!health || health->Dead()) continue;
         const bool isVehicle = target->Is<VehicleGravityTarget>();
         if (const auto voice = victim->FindComponent<ThrowOutVictimSounds>()) voice->Play();
@@ -301,18 +306,19 @@ void AbilityAcidSphere::TryDoDamage() {
             const float points = health->GetCurrentHealthNumeric();
             if (const auto fire = victim->FindComponent<HumanFireManager>(); fire && points >= 60 && points <= 100) {
                 if (!fire->IsBurning())
-                    Spells::AddChallengeProgress(this, ChallengeType::KillPeopleWithAcidSphereAbility);
+                    ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
+                                                ChallengeType::KillPeopleWithAcidSphereAbility);
                 fire->StartFire(Owner(), true, {});
             }
             if (points <= damage) continue; // the last blow is left to the release
         }
-        Spells::Hurt(*this, victim, damage * (isVehicle ? vehicleMultiplier : 1), DamageTypes::Punch);
+        Hurt(victim, damage * (isVehicle ? vehicleMultiplier : 1), DamageTypes::Punch);
     }
 }
 
 void AbilityAcidSphere::OnDeactivated() {
-    Spells::Show(acidSphereBlueprint, false);
-    Spells::Show(splashParticles, false);
+    SetActiveSafe(acidSphereBlueprint, false);
+    SetActiveSafe(splashParticles, false);
     m_Pulse.Cancel();
     if (postContainer)
         postContainer->DeactivateObjects(std::exchange(targets, {}), Sceneling(), damage, vehicleMultiplier, Owner());
@@ -337,7 +343,7 @@ void AbilitySpawnRock::OnActivated(Vector3 position) {
     Sceneling()->SetPosition(GetNewAbilityPosition(position));
     effectBlueprint->SetEulerAngles({tiltAngleSpawnZone, gameplayDirector->Camera()->Sceneling()->EulerAngles().y,
                                      effectBlueprint->EulerAngles().z});
-    Spells::Show(effectBlueprint);
+    SetActiveSafe(effectBlueprint, true);
 }
 
 void AbilitySpawnRock::RockCollision() {
@@ -356,7 +362,7 @@ void AbilitySpawnRock::RockCollision() {
 }
 
 void AbilitySpawnRock::Damage(const GravityTarget& target, float shareOfHealth) {
-    if (const auto health = Spells::HealthOf(target.Owner()))
+    if (const auto health = HealthOf(target.Owner()))
         health->ApplyDamage(health->MaxHealth() * shareOfHealth, DamageTypes::None, Owner(), {}, 0);
 }
 
@@ -375,8 +381,8 @@ void AbilitySpawnRock::OnLanding(GravityTarget& target) {
 }
 
 void AbilitySpawnRock::OnDeactivated() {
-    Spells::ResetEffect(effectBlueprint);
-    Spells::Show(effectBlueprint, false);
+    ResetEffect(effectBlueprint);
+    SetActiveSafe(effectBlueprint, false);
     Ability::OnDeactivated();
     // Dropped here: targets that nobody ticks end their fall by themselves.
     for (const auto& target : std::exchange(targets, {})) target->Fall(3);

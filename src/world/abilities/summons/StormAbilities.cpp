@@ -9,12 +9,13 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
+#include "world/hits/Hits.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -74,7 +75,7 @@ void AbilityStormBase::OnTriggerStay(const Ref<Collider>& collider) {
 }
 
 void AbilityStormBase::StrikePerson(const Ref<engine::Sceneling>& person) {
-    const auto health = Spells::HealthOf(person);
+    const auto health = HealthOf(person);
     if (const auto ragdoll = person->FindComponent<RagdollHelper>()) ragdoll->SetRagdolled(true);
     if (const auto fire = person->FindComponent<HumanFireManager>(); fire && health)
         fire->StartElectricity(Owner(), GetDamageTo(health) * Time::PhysicsDelta());
@@ -82,7 +83,7 @@ void AbilityStormBase::StrikePerson(const Ref<engine::Sceneling>& person) {
 }
 
 void AbilityStormBase::StrikeVehicle(const Ref<engine::Sceneling>& vehicle, const Ref<Collider>& collider) {
-    if (const auto health = Spells::HealthOf(vehicle))
+    if (const auto health = HealthOf(vehicle))
         health->ApplyDamage(StormVehicleDamage * Time::PhysicsDelta(), DamageTypes::None, Owner(), {}, 0);
     const auto components = vehicle ? vehicle->FindComponent<VehicleComponents>() : nullptr;
     const auto person = components ? components->GetPersonByCollider(collider) : nullptr;
@@ -109,7 +110,7 @@ void AbilityStorm::OnCastingFinished() {
     Ability::OnCastingFinished();
     if (!IsRunning()) return;
     targetDetector->SetEnabled(true);
-    Spells::Show(instantiateEffect);
+    SetActiveSafe(instantiateEffect, true);
     SendNoise(Sceneling()->Position());
 }
 
@@ -130,14 +131,14 @@ bool LightningStormAbility::CanActivate() {
 
 void LightningStormAbility::OnActivated(Vector3 position) {
     AbilityStormBase::OnActivated(position);
-    Spells::Show(effect, false);
+    SetActiveSafe(effect, false);
     hasTarget = false;
     HumanOwner()->AdvancedFightController()->Stop();
 }
 
 void LightningStormAbility::AnimationReady() {
     if (!IsRunning()) return; // other powers use the same pose
-    Spells::Show(effect);
+    SetActiveSafe(effect, true);
     lifeCheckTimer.Run(LifeCheckSeconds);
     targetDetector->SetEnabled(true);
 }
@@ -152,7 +153,7 @@ void LightningStormAbility::OnLateFrame(float) {
 
 void LightningStormAbility::OnDeactivated() {
     AbilityStormBase::OnDeactivated();
-    Spells::Show(effect, false);
+    SetActiveSafe(effect, false);
 }
 
 float LightningStormAbility::GetDamageTo(const Ref<Health>& health) { return health->MaxHealth() * DamagePercent; }

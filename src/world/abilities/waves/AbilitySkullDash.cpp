@@ -3,8 +3,8 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/records/AttributeData.h"
-#include "world/abilities/SpellHelpers.h"
 #include "world/abilities/effects/Skull.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 
 ENGINE_DESCRIBE(App::AbilitySkullDash) {
@@ -28,8 +28,8 @@ float AbilitySkullDash::GetFinalDamage() {
 void AbilitySkullDash::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
     startTimer.Run(startEffectTime);
-    Spells::SetCastPose(*this, AnimParamCreate);
-    Spells::FacePoint(Owner(), point);
+    SetCastPose(AnimParamCreate);
+    FacePoint(point);
     fireVector = point;
 }
 
@@ -41,7 +41,7 @@ void AbilitySkullDash::OnUpdate(float) {
 
 void AbilitySkullDash::OnDeactivated() {
     startTimer.Stop();
-    Spells::SetCastPose(*this, 0);
+    SetCastPose(0);
     AbilityWaveBase::OnDeactivated();
 }
 
@@ -56,7 +56,7 @@ void AbilitySkullDash::ThrowSkull(int side) {
 
 void AbilitySkullDash::OnColliderEnter(const Ref<Collider>& collider) {
     if (!Owner() || layerMask.Has(collider->Sceneling()->Layer())) return;
-    Spells::DentAndBreak(collider->Sceneling(), Owner()->Position());
+    Batter(collider, Owner()->Position());
     TryAddHumanOrVehicle(collider);
     LiftTargets(false);
 }

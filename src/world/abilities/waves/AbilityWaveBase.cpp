@@ -7,9 +7,12 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
+#include "world/hits/Hits.h"
+#include "world/projectiles/effects/IReset.h"
+#include "world/vehicles/damage/CrumpleMesh.h"
 
 ENGINE_DESCRIBE(App::AbilityWaveBase) {
     ENGINE_FIELD(targetMask);
@@ -47,6 +50,11 @@ float AbilityWaveBase::DistanceTo(const GravityTarget& target, Vector3 point) {
 
 Vector3 AbilityWaveBase::DirectionFrom(Vector3 point, const GravityTarget& target) {
     return target.Owner() ? (target.Owner()->Position() - point).Unit() : Vector3::Zero;
+}
+
+float AbilityWaveBase::MaxHealthOf(const GravityTarget& target) {
+    const auto health = HealthOf(target.Owner());
+    return health ? health->MaxHealth() : 0;
 }
 
 float AbilityWaveBase::GetDamageMultiplier(GravityTarget& target) {
@@ -119,25 +127,25 @@ void AbilityWaveBase::OnLiftVehicle(VehicleGravityTarget& target, float deactiva
 }
 
 void AbilityWaveBase::OnApplyDamage(GravityTarget& target) {
-    Spells::Hurt(*this, target.Owner(), GetFinalDamage() * GetDamageMultiplier(target), GetDamageType());
+    Hurt(target.Owner(), GetFinalDamage() * GetDamageMultiplier(target), GetDamageType());
 }
 
 void AbilityWaveBase::OnCollisionHit(GravityTarget& target) {
-    HurtByImpact(target, Spells::MaxHealthOf(target.Owner()) * GetDamageMultiplier(target), DamageTypes::None);
+    HurtByImpact(target, MaxHealthOf(target) * GetDamageMultiplier(target), DamageTypes::None);
 }
 
 void AbilityWaveBase::HurtByImpact(GravityTarget& target, float damage, DamageTypes type) {
-    Spells::Hurt(*this, target.Owner(), damage, type);
+    Hurt(target.Owner(), damage, type);
     target.PlayImpactSound();
     target.PlayKillSound();
 }
 
 void AbilityWaveBase::Kill(GravityTarget& target, DamageTypes type, Murder murder) {
     target.CollisionHit = {};
-    const auto health = Spells::HealthOf(target.Owner());
+    const auto health = HealthOf(target.Owner());
     if (!health) return;
     const bool wasAlive = !health->Dead();
-    Spells::Hurt(*this, target.Owner(), health->MaxHealth(), type);
+    Hurt(target.Owner(), health->MaxHealth(), type);
     PlayStrikeSounds(target);
     if (murder == Murder::Unreported || !wasAlive || !health || !health->Dead()) return;
     if (const auto crimeManager = gameplayDirector->GetManager<CrimeManager>())
@@ -151,9 +159,8 @@ void AbilityWaveBase::KillWithin(Vector3 centre, float radius, DamageTypes type,
 
 void AbilityWaveBase::DentVehicle(GravityTarget& target) {
     if (!target.Is<VehicleGravityTarget>()) return;
-    for (const auto& part : Spells::DeformableParts(target.Owner()))
-        if (Random::Value() < 0.5f)
-            Spells::Dent(part, part->Position(), (Owner()->Position() - part->Position()).Unit());
+    for (const auto& part : GetComponentsInChildrenSafe<CrumpleMesh>(target.Owner()))
+        if (Random::Value() < 0.5f) Dent(part, -AwayFrom(Owner()->Position(), part));
 }
 
 void AbilityWaveBase::PlayStrikeSounds(GravityTarget& target) {
@@ -162,8 +169,8 @@ void AbilityWaveBase::PlayStrikeSounds(GravityTarget& target) {
 }
 
 void AbilityWaveBase::HideEffect(const Ref<engine::Sceneling>& effect) {
-    Spells::ResetEffect(effect);
-    Spells::Show(effect, false);
+    ResetEffect(effect);
+    SetActiveSafe(effect, false);
 }
 
 }

@@ -56,6 +56,8 @@ protected:
     /// Rewinds the effect, which re-arms its falling model, and hides it.
     static void HideEffect(const engine::Ref<engine::Sceneling>& effect);
 
+    /// 0 without a `Health`.
+    static float MaxHealthOf(const GravityTarget& target);
     static bool IsHuman(const GravityTarget& target) { return target.Is<HumanGravityTarget>(); }
     /// Infinite for a target that has lost its owner.
     static float DistanceTo(const GravityTarget& target, engine::Vector3 point);

@@ -3,7 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "foundation/records/AttributeData.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/FxScripts.h"
@@ -35,7 +35,7 @@ void AbilityDragon::OnActivated(Vector3 point) {
     activationTimer.Run(activationTime);
     // Turned so that the dragon hovers beyond the point and faces the hero.
     Sceneling()->SetPose(point, Quaternion::Look((point - Owner()->Position()).Flat()));
-    Spells::Show(effectBlueprint);
+    SetActiveSafe(effectBlueprint, true);
 }
 
 void AbilityDragon::OnUpdate(float) {
@@ -109,7 +109,7 @@ void AbilityGolem::OnActivated(Vector3 point) {
     const float heading = Quaternion::Look(point - Owner()->Position()).EulerAngles().y;
     effectBlueprint->SetLocalEulerAngles({0, heading + float(Random::Range(-65, 65)), 0});
     replaceModelOnCollision->Sceneling()->SetActive(false); // still shown from the last strike
-    Spells::Show(effectBlueprint);
+    SetActiveSafe(effectBlueprint, true);
 }
 
 void AbilityGolem::OnUpdate(float) {
@@ -138,7 +138,7 @@ float AbilityGolem::GetEfficiency(const GravityTarget& target) const {
 }
 
 bool AbilityGolem::IsLivingHuman(const GravityTarget& target) {
-    const auto health = Spells::HealthOf(target.Owner());
+    const auto health = HealthOf(target.Owner());
     return IsHuman(target) && health && !health->Dead();
 }
 
@@ -148,11 +148,11 @@ Vector3 AbilityGolem::GetThrowDirection(GravityTarget& target) {
 }
 
 void AbilityGolem::OnApplyDamage(GravityTarget& target) {
-    const float damage = GetEfficiency(target) * Spells::MaxHealthOf(target.Owner());
+    const float damage = GetEfficiency(target) * MaxHealthOf(target);
     if (IsHuman(target))
-        Spells::Hurt(*this, target.Owner(), damage, DamageTypes::Explosion);
+        Hurt(target.Owner(), damage, DamageTypes::Explosion);
     else
-        Spells::Hurt(*this, target.Owner(), damage / 3, DamageTypes::None);
+        Hurt(target.Owner(), damage / 3, DamageTypes::None);
 }
 
 void AbilityGolem::OnLiftHumanTarget(HumanGravityTarget& target, float deactivateAfter, bool reportsImpact) {

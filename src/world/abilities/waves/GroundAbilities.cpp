@@ -4,7 +4,7 @@
 #include "engine/math/Random.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/ClimbController.h"
 #include "world/projectiles/effects/FxScripts.h"
@@ -35,7 +35,7 @@ void AbilityGroundHit::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
     startTimer.Run(startEffectTime);
     PlayCastAnimation();
-    Spells::FacePoint(Owner(), point);
+    FacePoint(point);
     position = point;
 }
 
@@ -75,8 +75,7 @@ void AbilityGroundHit::OnLiftVehicle(VehicleGravityTarget& target, float deactiv
     AbilityWaveBase::OnLiftVehicle(target, deactivateAfter, reportsImpact);
     const float distance =
         std::max(DistanceTo(target, collisionPosition), 0.1f); // a strike right under it must stay finite
-    Spells::Hurt(*this, target.Owner(), vehicleDamageMultiplier * GetFinalDamage() * killRadius / distance,
-                 DamageTypes::Explosion);
+    Hurt(target.Owner(), vehicleDamageMultiplier * GetFinalDamage() * killRadius / distance, DamageTypes::Explosion);
 }
 
 bool AbilityEarthquake::CanActivate() { return (!AimHit() || IsAimingAtGround()) && AbilityGroundHit::CanActivate(); }
@@ -90,7 +89,7 @@ void AbilityEarthquake::OnUpdate(float deltaTime) {
     AbilityGroundHit::OnUpdate(deltaTime);
     if (!disableAnimationTimer.Done()) return;
     disableAnimationTimer.Stop();
-    Spells::SetCastPose(*this, 0);
+    SetCastPose(0);
 }
 
 void AbilityEarthquake::Strike() {
@@ -114,12 +113,12 @@ void AbilityGroundBurst::OnActivated(Vector3 point) {
     currentPosition = point;
     const Vector3 toAim = (AimHit().point - Owner()->Position()).Unit().Flat();
     Sceneling()->SetPose(Owner()->Position() + toAim * Ahead, Quaternion::Look(toAim));
-    Spells::Show(effectBlueprint);
+    SetActiveSafe(effectBlueprint, true);
 }
 
 void AbilityGroundBurst::OnUpdate(float) {
     PlayCastAnimation();
-    if (AnimParam() != 0) Spells::FacePoint(Owner(), gameplayDirector->VirtualTarget()->Sceneling()->Position());
+    if (AnimParam() != 0) FacePoint(gameplayDirector->VirtualTarget()->Sceneling()->Position());
 }
 
 void AbilityGroundBurst::OnDeactivated() {

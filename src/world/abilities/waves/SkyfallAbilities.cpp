@@ -8,7 +8,7 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
-#include "world/abilities/SpellHelpers.h"
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/damage/HitData.h"
 #include "world/projectiles/effects/FxScripts.h"
 #include "world/projectiles/explosions/Explosion.h"
@@ -34,7 +34,7 @@ void AbilitySkyfallBase::OnActivated(Vector3 point) {
     FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true)->CollisionEnter = [this](const Contact&) { RockCollision(); };
     currentPosition = point;
     PlaceEffect();
-    Spells::Show(effectBlueprint);
+    SetActiveSafe(effectBlueprint, true);
 }
 
 void AbilitySkyfallBase::OnDeactivated() {
@@ -89,7 +89,7 @@ void AbilityStoneFall::PlaceEffect() {
 }
 
 void AbilityStoneFall::OnCollisionHit(GravityTarget& target) {
-    HurtByImpact(target, Spells::MaxHealthOf(target.Owner()) * GetDamageMultiplier(target), DamageTypes::Explosion);
+    HurtByImpact(target, MaxHealthOf(target) * GetDamageMultiplier(target), DamageTypes::Explosion);
 }
 
 }

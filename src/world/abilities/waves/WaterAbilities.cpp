@@ -4,10 +4,10 @@
 #include "engine/physics/Collider.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
-#include "world/abilities/SpellHelpers.h"
 #include "world/abilities/effects/WaterBall.h"
 #include "world/abilities/effects/WaterBendingPath.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/VirtualTarget.h"
@@ -54,7 +54,7 @@ float AbilityWaterBending::GetFinalDamage() {
 void AbilityWaterBending::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
     LookAtCursor();
-    Spells::SetCastPose(*this, AnimParamCreate);
+    SetCastPose(AnimParamCreate);
     createTimer.Run(0.5f);
 }
 
@@ -63,7 +63,7 @@ void AbilityWaterBending::OnUpdate(float) {
         createTimer.Stop();
         CreateWaterBall();
         LookAtCursor();
-        Spells::SetCastPose(*this, AnimParamFire);
+        SetCastPose(AnimParamFire);
         throwTimer.Run(0.9f);
     }
     if (throwTimer.Done()) {
@@ -77,7 +77,7 @@ void AbilityWaterBending::OnDeactivated() {
     createTimer.Stop();
     throwTimer.Stop();
     AbilityWaveBase::OnDeactivated();
-    Spells::SetCastPose(*this, 0);
+    SetCastPose(0);
 }
 
 void AbilityWaterBending::CreateWaterBall() {
@@ -87,7 +87,7 @@ void AbilityWaterBending::CreateWaterBall() {
 
 void AbilityWaterBending::LookAtCursor() {
     position = AimHit() ? AimHit().point : Owner()->Position() + Owner()->Forward() * 10;
-    Spells::FacePoint(Owner(), position);
+    FacePoint(position);
 }
 
 void AbilityWaterBending::OnColliderEnter(const Ref<Collider>& collider) {
@@ -95,9 +95,9 @@ void AbilityWaterBending::OnColliderEnter(const Ref<Collider>& collider) {
     if (const auto victim = VictimOf(collider)) {
         const float multiplier =
             victim->FindComponent<VehicleComponents>() ? vehicleDamageMultiplier : humanDamageMultiplier;
-        Spells::Hurt(*this, victim, GetFinalDamage() * multiplier, DamageTypes::Punch);
+        Hurt(victim, GetFinalDamage() * multiplier, DamageTypes::Punch);
     }
-    if (collider) Spells::DentAndBreak(collider->Sceneling(), Owner()->Position());
+    if (collider) Batter(collider, Owner()->Position());
 }
 
 void AbilityWaterBending::Collision(Vector3 point) {
@@ -123,12 +123,12 @@ void AbilityWaterSnake::OnActivated(Vector3 point) {
     snake->FindComponent<WaterBendingPath>()->WaterBend(point, this,
                                                         gameplayDirector->VirtualTarget()->GetGroundHitPoint());
     PlayCastAnimation();
-    Spells::FacePoint(Owner(), point);
+    FacePoint(point);
 }
 
 void AbilityWaterSnake::OnFlyColliderEnter(const Ref<Collider>& collider) {
     if (!Owner() || !targetMask.Has(collider->Sceneling()->Layer())) return;
-    Spells::DentAndBreak(collider->Sceneling(), Owner()->Position());
+    Batter(collider, Owner()->Position());
     if (!VictimOf(collider)) return;
     TryAddHumanOrVehicle(collider, &notKickOffVehicleTypes);
     LiftTargets(false);

@@ -21,6 +21,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/IVehicleController.h"
@@ -45,8 +46,7 @@ constexpr double SameHitTime = 0.5; ///< seconds in which contacts with one vict
 
 /// The root of a ragdoll stays where he fell; his hips are where he lies.
 Vector3 BodyPositionOf(const Ref<engine::Sceneling>& target) {
-    const auto animator = target->FindComponent<engine::Animator>();
-    const auto hips = animator && animator->IsHuman() ? animator->Bone(engine::HumanBone::Hips) : nullptr;
+    const auto hips = HipsOf(target);
     return (hips ? hips : target)->Position();
 }
 

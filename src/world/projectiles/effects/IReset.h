@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/List.h"
+#include "engine/scene/Sceneling.h"
 
 namespace App {
 
@@ -8,5 +10,12 @@ public:
     virtual ~IReset() = default;
     virtual void ResetObject() = 0;
 };
+
+/// All parts of an effect, which may be missing.
+inline void ResetEffect(const engine::Ref<engine::Sceneling>& effect, bool alsoInactive = true) {
+    engine::List<engine::Ref<IReset>> parts;
+    if (effect) effect->FindAllInChildren(parts, alsoInactive);
+    for (const auto& part : parts) part->ResetObject();
+}
 
 }

@@ -6,10 +6,8 @@
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
-#include "world/gameplay/GameHelper.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
-#include "world/vehicles/StreetVehicleModesHelper.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/drivers/ThrowOutSounds.h"
 
@@ -72,7 +70,8 @@ bool GravityGrenade::GetTargetsInRadius(Vector3 position, float radius, bool all
     for (const auto& collider : std::span(colliders).first(count)) {
         if (!collider) continue;
         if (const auto vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()).sceneling) {
-            AddHumanTarget(GameHelper::TryKickOffDriver(vehicle, CanKickDriver));
+            if (const auto rider = ThrowOffRider(vehicle->FindComponent<VehicleComponents>(), Owner()))
+                AddHumanTarget(rider->Sceneling());
             gravityTargetManager.AddVehicleTarget(vehicle);
         } else if (const auto human = WhoIs::Resolve(collider, AllHumansMask()).sceneling) {
             AddHumanTarget(human);
@@ -82,10 +81,6 @@ bool GravityGrenade::GetTargetsInRadius(Vector3 position, float radius, bool all
         }
     }
     return !gravityTargetManager.Targets.IsEmpty();
-}
-
-bool GravityGrenade::CanKickDriver(const Ref<VehicleComponents>& vehicle, const Ref<StreetVehicleModesHelper>& modes) {
-    return vehicle->type == VehicleType::Bike || (modes && modes->Mode() == StreetVehicleMode::AI);
 }
 
 void GravityGrenade::AddHumanTarget(const Ref<engine::Sceneling>& victim) {

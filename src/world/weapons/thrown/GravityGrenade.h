@@ -4,7 +4,6 @@
 
 namespace App {
 
-class StreetVehicleModesHelper;
 class VehicleComponents;
 
 /// Where it lands it draws in people, vehicles and loose things for four seconds, then flings them away.
@@ -22,8 +21,6 @@ private:
 
     /// Adds what is new; true when anything is caught.
     bool GetTargetsInRadius(engine::Vector3 position, float radius, bool allowDestroyForce);
-    static bool CanKickDriver(const engine::Ref<VehicleComponents>& vehicle,
-                              const engine::Ref<StreetVehicleModesHelper>& modes);
     void AddHumanTarget(const engine::Ref<engine::Sceneling>& victim);
     void Pull(GravityTarget& target, float deltaTime) const;
     engine::Runlet Blast();
