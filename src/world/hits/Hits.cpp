@@ -47,7 +47,9 @@ Struck Describe(const Ref<IAttackableObject>& target) {
 Struck Identify(const Ref<Collider>& collider) {
     if (!collider || IsSensor(collider)) return {};
     const auto target = collider->FindInParents<IAttackableObject>(); // the nearest: people may hang below a vehicle
-    return target && !target.Is<DestroyableVegetation>() ? Describe(target) : Struck();
+    if (target) return target.Is<DestroyableVegetation>() ? Struck() : Describe(target);
+    const auto health = collider->FindInParents<Health>();
+    return health ? Struck{.object = health->Sceneling(), .health = health} : Struck();
 }
 
 bool IsSensor(const Ref<Collider>& collider) {

@@ -30,7 +30,7 @@ class VehicleComponents;
 /// Whoever or whatever a collider is part of. Tests false for sensors, props and scenery.
 struct Struck {
     explicit operator bool() const { return bool(object); }
-    /// A person, an animal, a dog or a boss.
+    /// Anything but a vehicle: a person, an animal, a boss.
     bool IsCreature() const { return object && !vehicle; }
 
     engine::Ref<engine::Sceneling> object;  ///< its root

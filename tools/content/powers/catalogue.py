@@ -201,7 +201,7 @@ def beams(crystal):
         ray('LaserBeam'),
         fx.beam(0.4, 'laser', overlay='Assets/templates/overlays/embers.blueprint.json'),
         loop='laser_loop',
-        damage=1.5,
+        damage=3,
         attributes='LaserBeam',
     )
 
@@ -233,7 +233,7 @@ def beams(crystal):
         fx.arcs(1.1),
         loop='electric_loop',
         sound='zap',
-        damage=1.2,
+        damage=2.4,
         attributes='LightningBeam',
     )
 
@@ -275,7 +275,7 @@ def beams(crystal):
         rings,
         loop='plasma_loop',
         sound='charge',
-        damage=3,
+        damage=6,
         cost=28,
         attributes='PlasmaBeam',
     )
@@ -302,13 +302,13 @@ def beams(crystal):
         fx.beam(0.3, '#7a1440', hit=[fx.vortex(1.8, 'blood', 80, 0.35), fx.glow(2.2, 'blood'), draining]),
         loop='drain_loop',
         sound='curse',
-        damage=0.7,
+        damage=1.4,
     )
 
 
 def laser_eyes():
     eyes = [fx.beam(0.09, 'laser', name=name, at=(x, 0, 0)) for name, x in (('left', -0.036), ('right', 0.036))]
-    trigger = {**ray('LaserBeam', {'Damage': 2}, width=0.4), 'active': True}
+    trigger = {**ray('LaserBeam', {'Damage': 4}, width=0.4), 'active': True}
     laser = node(
         'laser',
         {'AudioSource': fx.source('powers/laser_loop', loops=True)},

@@ -60,6 +60,7 @@ bool LaserBeam::Hurt(const Ref<engine::Sceneling>& target, float damage) const {
 }
 
 void LaserBeam::OnTriggerStay(const Ref<Collider>& other) {
+    if (IsSensor(other)) return;
     if (Hurt(WhoIs::Resolve(other, WhoIs::Entities().Enemy).sceneling, Damage) ||
         Hurt(WhoIs::Resolve(other, WhoIs::Entities().Boss).sceneling, Damage))
         return;
@@ -131,6 +132,7 @@ void FrostBeam::OnFrame(float) {
 // --- Life drain
 
 void LifeDrainBeam::OnTriggerStay(const Ref<Collider>& other) {
+    if (IsSensor(other)) return;
     const WhoIsResult enemy = WhoIs::Resolve(other, WhoIs::Entities().Enemy);
     const auto health = enemy.IsEmpty() ? nullptr : enemy.sceneling->FindComponent<Health>();
     if (!health) return;
