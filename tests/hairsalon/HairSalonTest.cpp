@@ -171,8 +171,9 @@ TEST_F(HairSalon, AFullSalonUsesTheWaitingChairsAndUnservedCustomersLeave) {
 TEST_F(HairSalon, LevelsAreSavedAndTheLastOneEndsInTheCity) {
     Enter(4);
     const auto accept = [](int stars) {
-        ServiceLocator::SendMessage(MessageID::HairDressing::ResultAccept, {},
-                                    std::make_shared<ResultViewDataContext>(stars, 1000, 1000, 0));
+        const auto result = std::make_shared<ResultViewDataContext>(stars, 1000, 1000, 0);
+        ServiceLocator::SendMessage(MessageID::HairDressing::CustomerCutted, {}, result);
+        ServiceLocator::SendMessage(MessageID::HairDressing::ResultAccept, {}, result);
     };
     accept(2);
     EXPECT_EQ(Save().HairDresserSaveEntityManager->Entity().GetInt("LevelID"), 5);

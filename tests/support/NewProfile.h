@@ -5,9 +5,9 @@
 #include "engine/core/Jobs.h"
 #include "engine/loop/Loop.h"
 #include "engine/math/Random.h"
-#include "engine/platform/Window.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
+#include "support/Steps.h"
 
 /// How every run of the game begins here, before its first scene is loaded.
 namespace support {
@@ -36,7 +36,7 @@ inline void PrepareTest(bool hasPlayed = false) {
 
 /// Before `StartInScene`.
 inline void PrepareNewProfile(int width = 640, int height = 360) {
-    if (!engine::Window::IsOpen()) engine::Window::Open({.width = width, .height = height, .isHeadless = true});
+    OpenWindow(width, height);
     PrepareTest();
 }
 

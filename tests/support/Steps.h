@@ -61,10 +61,17 @@ inline void SaveScreenshot(const std::string& name) {
     engine::Device::CaptureScreen()->SavePng(std::filesystem::path(ScreenshotFolder()) / (name + ".png"));
 }
 
+/// In pixels. SCREENSHOT_SIZE=1560x720 has the pictures of all tests in that size.
+inline void OpenWindow(int width, int height) {
+    if (engine::Window::IsOpen()) return;
+    if (const char* size = std::getenv("SCREENSHOT_SIZE")) std::sscanf(size, "%dx%d", &width, &height);
+    engine::Window::Open({.width = width, .height = height, .isHeadless = true});
+}
+
 /// For tests that run without drawing: draws one frame and saves it.
 inline void Screenshot(const std::string& name, int width = 640, int height = 360) {
     if (!ScreenshotFolder()) return;
-    if (!engine::Window::IsOpen()) engine::Window::Open({.width = width, .height = height, .isHeadless = true});
+    OpenWindow(width, height);
     engine::Loop::SetDrawing(true);
     StepFrames();
     engine::Loop::SetDrawing(false);

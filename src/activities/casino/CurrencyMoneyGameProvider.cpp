@@ -3,6 +3,7 @@
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "activities/money/minigames/Minigame.h"
 #include "engine/core/Describe.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/player/CurrenciesSaveEntity.h"
@@ -19,6 +20,17 @@ void CurrencyMoneyGameProvider::OnInitialize() {
     currencyExchangeManager = m_GameplayDirector->GetGameService<CurrencyExchangeManager>();
     miniGameService = ServiceLocator::Get<MiniGameService>();
     currencyInfo = (*currencyExchangeManager)[miniGameService->Config().CurrencyType()];
+    m_OnTable = engine::Preferences::Shared().GetInt(OnTableKey());
+    if (m_OnTable > 0) Win(m_OnTable);
+    SetOnTable(0);
+}
+
+std::string CurrencyMoneyGameProvider::OnTableKey() const {
+    return "casino_on_table_" + std::to_string(int(CurrencyType()));
+}
+
+void CurrencyMoneyGameProvider::SetOnTable(int quantity) {
+    if (std::exchange(m_OnTable, quantity) != quantity) engine::Preferences::Shared().SetInt(OnTableKey(), quantity);
 }
 
 int CurrencyMoneyGameProvider::CurrencyQuantity() const { return currencyInfo->CurrentCurrencyData->OwnedQuantity(); }

@@ -22,6 +22,9 @@ public:
 };
 
 /// Takes stakes from and pays winnings into the chips that the scene plays with. Every change is saved at once.
+///
+/// While there are stakes on the table, each game tells what they are worth to somebody who leaves now. That waits in
+/// the store for the next visit, so neither the exit nor a phone that ends the game costs anything.
 class CurrencyMoneyGameProvider : public GameplayManager, public ICasinoMoneyGameProvider {
     ENGINE_TYPE(CurrencyMoneyGameProvider)
 public:
@@ -36,14 +39,18 @@ public:
     int GetQuantity() override { return CurrencyQuantity(); }
     void PlayCashSound() override;
     void PlayFailedSound() override;
+    void SetOnTable(int quantity);
 
 protected:
     void OnInitialize() override;
 
 private:
+    std::string OnTableKey() const;
+
     engine::Ref<CurrencyExchangeManager> currencyExchangeManager;
     engine::Ref<MiniGameService> miniGameService;
     std::shared_ptr<CurrencyInfo> currencyInfo;
+    int m_OnTable = 0;
 };
 
 }

@@ -387,16 +387,20 @@ void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) 
     m_songEndTimer.Stop();
 }
 
+int DancingManager::RewardFor(const DropboxMusic& song, int stars) const {
+    const int money = std::array{0, OneStar_Money, TwoStar_Money, ThreeStar_Money}[size_t(stars)];
+    const float speed = song.DifficultyMultiplier > 0 ? song.DifficultyMultiplier : 1;
+    return std::max(0, int(speed * song.ScoreMultiplier * float(money) * (2 - song.MinDelayBetweenSymbols)));
+}
+
 void DancingManager::PayOut(int stars) {
     starsController->ea = stars;
     starsController->Reset();
     winSound->Play();
-    const int baseMoney = std::array{0, OneStar_Money, TwoStar_Money, ThreeStar_Money}[size_t(stars)];
-    const int reward =
-        int(globalSpeedMultiplier * baseScoreMultiplier * float(baseMoney) * (2 - minDelayBetweenSymbols));
-    CurrencyManager::Add(saveEntities->playerSave, std::max(reward, 0), CurrencyType::GameMoney, true);
-
     DropboxMusic& song = *dropboxMusicManager->SelectedSong();
+    const int reward = RewardFor(song, stars);
+    CurrencyManager::Add(saveEntities->playerSave, reward, CurrencyType::GameMoney, true);
+    dancingPopupManager->m_RewardText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, reward));
     const bool isHighScore = Score > song.HighScore;
     song.Stars = std::max(song.Stars, stars);
     song.HighScore = std::max(song.HighScore, Score);

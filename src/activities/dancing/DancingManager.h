@@ -20,6 +20,7 @@ class DancingCameraManager;
 class DancingPopupManager;
 class DancingUITransitionsManager;
 class DancingView;
+struct DropboxMusic;
 class DropboxMusicManager;
 class PlayerAgent;
 class PlayerDancer;
@@ -72,6 +73,8 @@ public:
     Sound hiddenAudioSource; ///< a muted copy that runs ahead, so that symbols arrive on the audible beat
     Sound acceptSoundEffect, failSoundEffect, purchaseSoundEffect, winSound, comboUpSound, starsSound, gameOverSound,
         areYouReadySound;
+    /// For a song that ends with so many stars.
+    int RewardFor(const DropboxMusic& song, int stars) const;
 
 private:
     using P = const engine::Payload&;

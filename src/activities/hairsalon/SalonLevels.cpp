@@ -60,6 +60,11 @@ const LevelSettings& LevelProvider::GetEndLessLevel(int levelID, LevelSettings& 
 void LevelManager::OnStartInitialize() {
     SalonPiece::OnStartInitialize();
     sounds = ServiceLocator::Get<CameraSounds>();
+    ServiceLocator::SubscribeMessage(MessageID::HairDressing::CustomerCutted, this,
+                                     [this](const engine::Payload&, const engine::Payload& data) {
+                                         if (const auto result = data.As<ResultViewDataContext>())
+                                             Earn(result->RewardMoney, result->Experience, result->PrivateBonus);
+                                     });
     ServiceLocator::SubscribeMessage(MessageID::HairDressing::ResultAccept, this, &LevelManager::OnAcceptResult);
 }
 
@@ -74,42 +79,50 @@ bool LevelManager::IsChildsInitialized() const {
 void LevelManager::LoadLevel(bool isFirstLoad) {
     if (isFirstLoad) {
         playerSaveEntity = &m_GameplayDirector->Saves()->playerSave;
-        const int levelID = std::max(1, playerSaveEntity->HairDresserSaveEntityManager->Entity().LevelID.Value());
-        SaveLevel(levelID);
-        m_LevelSettings = levelProvider->GetLevel(levelID, isEndGameOnLastLevel, true);
-    } else {
-        m_LevelSettings = levelProvider->GetNextLevel(isEndGameOnLastLevel);
+        HairDresserSaveEntity& save = playerSaveEntity->HairDresserSaveEntityManager->Entity();
+        m_LevelSettings = levelProvider->GetLevel(std::max(1, save.LevelID.Value()), isEndGameOnLastLevel, true);
+        m_LevelProgress = {save.Experience.Value(), save.CostsEarned.Value()};
     }
-    m_LevelProgress = {};
+    // The last visit may have ended before the result was closed.
+    if (!isFirstLoad || (IsLevelComplete() && !IsEndGame())) {
+        m_LevelSettings = levelProvider->GetNextLevel(isEndGameOnLastLevel);
+        m_LevelProgress = {};
+    }
+    Save();
     ServiceLocator::SendMessage(MessageID::HairDressing::LoadLevel, this,
                                 std::make_shared<Boxed<App::LevelSettings>>(m_LevelSettings));
     SendProgress();
 }
 
 void LevelManager::OnAcceptResult(const engine::Payload&, const engine::Payload& data) {
-    if (const auto total = data.As<CompletedGameResultDataContext>()) {
-        Pay(total->RewardMoney);
+    if (data.As<CompletedGameResultDataContext>()) {
         ServiceLocator::SendMessage(MessageID::HairDressing::ExitGameOnCompleted, this);
-    } else if (const auto result = data.As<ResultViewDataContext>()) {
-        m_LevelProgress.AddCostsEarnerd(result->RewardMoney);
-        m_LevelProgress.AddLevelExp(result->Experience);
-        m_LevelProgress.Check(m_LevelSettings);
-        Pay(result->PrivateBonus);
+    } else if (data.As<ResultViewDataContext>()) {
         SendProgress();
         CheckLevel();
     }
 }
 
+void LevelManager::Earn(int costs, int experience, int tip) {
+    m_LevelProgress.AddCostsEarnerd(costs);
+    m_LevelProgress.AddLevelExp(experience);
+    m_LevelProgress.Check(m_LevelSettings);
+    Save();
+    Pay(tip);
+}
+
+bool LevelManager::IsLevelComplete() const {
+    return m_LevelProgress.Experience >= m_LevelSettings.RequiredExperience() &&
+           m_LevelProgress.CostsEarned >= m_LevelSettings.RequiredCosts();
+}
+
 void LevelManager::CheckLevel() {
-    if (m_LevelProgress.Experience < m_LevelSettings.RequiredExperience() ||
-        m_LevelProgress.CostsEarned < m_LevelSettings.RequiredCosts())
-        return;
+    if (!IsLevelComplete()) return;
     ShowLevelUp();
-    if (IsEndGame())
-        ServiceLocator::SendMessage(MessageID::HairDressing::GameCompleted, this);
-    else
-        LoadLevel(false);
-    SaveLevel(m_LevelSettings.LevelID());
+    if (!IsEndGame()) return LoadLevel(false);
+    m_LevelProgress = {}; // the next visit plays it again
+    Save();
+    ServiceLocator::SendMessage(MessageID::HairDressing::GameCompleted, this);
 }
 
 void LevelManager::ShowLevelUp() {
@@ -126,9 +139,11 @@ void LevelManager::SendProgress() {
                                 std::make_shared<Boxed<App::LevelProgress>>(m_LevelProgress));
 }
 
-void LevelManager::SaveLevel(int levelID) {
+void LevelManager::Save() {
     HairDresserSaveEntity& save = playerSaveEntity->HairDresserSaveEntityManager->Entity();
-    save.LevelID.SetValue(levelID);
+    save.LevelID.SetValue(m_LevelSettings.LevelID());
+    save.Experience.SetValue(m_LevelProgress.Experience);
+    save.CostsEarned.SetValue(m_LevelProgress.CostsEarned);
     save.Save();
 }
 

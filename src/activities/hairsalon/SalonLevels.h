@@ -37,7 +37,8 @@ private:
     int currentLevelID = 0;
 };
 
-/// The current level and the progress in it. Only the level is saved.
+/// The current level and the progress in it. A haircut counts and pays as soon as it is done, not when its result
+/// closes.
 class LevelManager final : public SalonPiece<GameplayManager> {
     ENGINE_TYPE(LevelManager)
 public:
@@ -47,6 +48,8 @@ public:
     bool IsEndGame() const { return isEndGameOnLastLevel && m_LevelSettings.IsLastLevel; }
     const App::LevelSettings& LevelSettings() const { return m_LevelSettings; }
     const App::LevelProgress& LevelProgress() const { return m_LevelProgress; }
+    void Earn(int costs, int experience, int tip);
+    void Pay(int money);
 
 private:
     void OnFirstFrame() override {} ///< it starts with the director
@@ -56,8 +59,8 @@ private:
     void CheckLevel();
     void ShowLevelUp();
     void SendProgress();
-    void SaveLevel(int levelID);
-    void Pay(int money);
+    bool IsLevelComplete() const;
+    void Save();
 
     engine::Ref<LevelProvider> levelProvider;
     engine::Ref<CustomerRequirementProvider> customerRequirementProvider;

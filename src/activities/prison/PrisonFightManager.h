@@ -132,6 +132,9 @@ private:
     void StartFight();
     void StartAggression();
     void CheckEndOfFight();
+    /// Of a fee or bet that is at stake, in the store.
+    void SetStake(int money);
+    void RewardWinner();
     void ScanForDeadTargets(float deltaTime);
     void EndFight();
     void ProcessFightOutcome(bool forceLoose);

@@ -200,6 +200,21 @@ void PrisonFightManager::CheckEndOfFight() {
     else
         Announcer::Instance->PlayEndFailClip();
     m_DelayedFightEnd.Run(2);
+    RewardWinner();
+}
+
+// At once: whoever quits before the outcome is shown has it.
+void PrisonFightManager::RewardWinner() {
+    SetStake(0);
+    const bool isBet = CurrentFightSource == FightSource::Bet;
+    if (wonLeftTeam != (isBet ? BettedLeftTeam : true)) return;
+    bool isPaid = true;
+    if (CurrentFightSource == FightSource::Tournament) {
+        isPaid = LeaderboardLevel + 1 == TournamentLeaderboard.Count();
+        saveEntities->prisonFightMinigameSaveEntity->tournamentProgress = isPaid ? -1 : LeaderboardLevel + 1;
+    }
+    if (!isBet) CountWin();
+    if (isPaid) doubledRewardManager->Pay();
 }
 
 void PrisonFightManager::ScanForDeadTargets(float deltaTime) {
@@ -216,6 +231,7 @@ void PrisonFightManager::ScanForDeadTargets(float deltaTime) {
 // --- The outcome
 
 void PrisonFightManager::EndFight() {
+    SetStake(0); // also of a fight that was given up
     it = 0;
     isFight = false;
     m_DelayedFightEnd.Stop();
@@ -244,7 +260,6 @@ void PrisonFightManager::ProcessFightOutcome(bool forceLoose) {
     } else {
         const bool isFinished = CurrentFightSource == FightSource::QuickFight || PropagateTournamentWinners(true);
         isFinished ? ShowWinMoneyPopup() : popupManager->ShowTournamentContinuePopup();
-        CountWin();
     }
     CurrentFightSource = FightSource::Unknow;
     TeleportTriggers->SetActive(false);
@@ -253,7 +268,6 @@ void PrisonFightManager::ProcessFightOutcome(bool forceLoose) {
 
 void PrisonFightManager::ShowWinMoneyPopup() {
     PurchaseSound->Play();
-    doubledRewardManager->Pay();
     popupManager->ShowWinMoneyPopup();
 }
 

@@ -12,6 +12,7 @@ public:
 
     int tournamentProgress = 0; ///< the round of the player's next fight; -1 outside a tournament
     int wins = 0;
+    int stake = 0; ///< paid for a fight that is not decided; the next visit gives it back
 
 private:
     void OnCloudResolveType_Merge(PrisonFightSaveEntity& cloudData) override;

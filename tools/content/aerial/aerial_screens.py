@@ -29,7 +29,7 @@ def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, 
 
 def record():
     text = centred(place(inset=(12, 6)), size=24, color=GREEN, bold=True)
-    return {'finishedFrame': card(place((360, 84), (0, 272), 'bottom'), {'trackFinishedText': text})}
+    return {'record': card(place((620, 84), (0, 272), 'bottom'), {'trackFinishedText': text})}
 
 
 def view(name, children, fields, controller=None, color=None):
@@ -45,7 +45,7 @@ def games():
 
 def car_courses():
     buttons = 'previousButton', 'nextButton', 'startButton', 'exitButton'
-    fields = refs('Button', *buttons) | refs('Text', 'trackNameText', 'trackFinishedText') | objects('finishedFrame')
+    fields = refs('Button', *buttons) | refs('Text', 'trackNameText', 'trackFinishedText')
     return view('AirTracksSelectionView', chooser('trackNameText', *buttons, START, children=record()), fields)
 
 
@@ -84,9 +84,7 @@ def wingsuit_courses():
         'wingsuitPanel': node(place(), chooser('wingsuitNameText', *suit, START, BACK, stats)),
     }
     fields = refs('Button', *course, *suit) | refs('Text', 'trackNameText', 'trackFinishedText', 'wingsuitNameText')
-    return view(
-        'WingsuitSelectionView', children, fields | refs('StatControl', *ranks) | objects('finishedFrame', *children)
-    )
+    return view('WingsuitSelectionView', children, fields | refs('StatControl', *ranks) | objects(*children))
 
 
 def wingsuit_hud():

@@ -64,7 +64,7 @@ def controls(prefix):
 
     game = f'#game/{prefix}BlackjackGame'
     answers = {
-        f'{answer}Button': button(place((170, 56), (x, -36)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}'))
+        f'{answer}Button': button(place((170, 56), (x, -50)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}'))
         for answer, x in (('Yes', -95), ('No', 95))
     }
     credit = card(place((250, 62), (145, -44), 'top-left'), {'creditsText': centred((230, 44), (0, 0), bold=True)})
@@ -80,7 +80,13 @@ def controls(prefix):
             {'gameOverText': centred((360, 56), (0, 0), '', 34, color=AMBER, bold=True)},
         ),
         'insurancePanel': card(
-            place((400, 160), (-400, 40)), {'question': centred((380, 56), (0, 36)), **answers}, color=CARD
+            place((400, 190), (-400, 40)),
+            {
+                'question': centred((380, 50), (0, 58)),
+                'insurancePrice': centred((380, 40), (0, 14), '', 28, color=AMBER, bold=True),
+                **answers,
+            },
+            color=CARD,
         ),
     }
 
@@ -143,6 +149,7 @@ def write(prefix='Qv'):
         **refs('Button', 'dealButton', 'doubleDownButton', 'splitButton', 'standButton'),
         **refs('', 'clearButton', 'gameOverPanel', 'gameOverText', 'insurancePanel'),
         'chipToggle': f'#UIStates/{prefix}ChipToggle',
+        'm_InsurancePrice': '#insurancePrice/Text',
     }
     if prefix == PRACTICE:
         states['creditsText'] = '#creditsText/Text'
@@ -158,7 +165,7 @@ def write(prefix='Qv'):
     objects = objects_of(
         fx.node('felt', base=mesh('BlackjackFelt', felt)),
         camera('camera', (0, 7.6, -4.1), 57.5, WIDENS, m_FieldOfView=36.5),
-        croupier((2.1, -2.35, 3.2), 2.3),
+        croupier((2.1, -2.6, 3.2), 2.2),
         hands,
         choice,
         fx.node(

@@ -223,14 +223,16 @@ def popups():
 
     stars = {}
     for i in range(3):
-        rect = place((96, 96), (120 * (i - 1), 10))
+        rect = place((96, 96), (120 * (i - 1), 28))
         stars[f'slot{i}'] = image(rect, 'gui/icons/Star', SHADE)
         stars[f'star{i}'] = image(rect, 'gui/icons/Star', AMBER, {f'starSparks{i}': sparks('amber')}, active=False)
     dialogs = {
         'songSuccessDialog': popup(
             'won',
             WON,
-            stars | answer('wonButton', 'ExitDancingButton'),
+            stars
+            | {'reward': centred(place((400, 44), (0, -48)), size=32, bold=True, color=AMBER)}
+            | answer('wonButton', 'ExitDancingButton'),
             starFxController={'starFX': [f'#star{i}' for i in range(3)]},
         ),
         'songFailedDialog': popup(
@@ -260,6 +262,7 @@ def popups():
     manager = {
         **refs('PanelAnimator', *dialogs),
         **refs('Text', 'highScoreText', 'fileStatusText'),
+        'm_RewardText': '#reward/Text',
         **objects('cancelSongDownloadButton'),
     }
     return node(place(), dialogs, DancingPopupManager=manager)
@@ -289,7 +292,14 @@ def main():
         },
         'changes': {
             'screens': {'children': screens},
-            'shared': {'children': {'money': money, 'news': {'base': template('gui/News')}}},
+            'shared': {
+                'children': {
+                    'money': money,
+                    'news': node(
+                        base='gui/News', changes={'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}
+                    ),
+                }
+            },
         },
         'children': {'popups': {'base': fx.save('dancing/screens/Popups', '', popups())}},
     }

@@ -200,9 +200,9 @@ def scrolling(rect, sections):
 def enclosure_rows():
     animal = {
         'smallIcon': image(place((42, 42), (32, 1), 'left')),
-        'animalName': cell(64, 96, 20, bold=True),
-        'levelText': cell(162, 84, 18),
-        'hungerText': cell(248, 116, 18),
+        'animalName': cell(58, 88, 20, bold=True),
+        'levelText': cell(148, 80, 18),
+        'hungerText': cell(230, 140, 18),
     }
     control = STRIPES | refs('Text', *list(animal)[1:]) | refs('Image', 'smallIcon')
     figure = {

@@ -129,6 +129,7 @@ def pre_fight():
             Button=stake,
             Image={'m_Color': BLUE if amount < 0 else RED},
         )
+    pays = centred(place((140, 60), (-9, 0)), 'x2', 44, color=AMBER, bold=True, shadow=2)
     tab_list = {
         'NonActiveTabSprite': sprite('ui/Ring'),
         'ActiveTabSprite': sprite('ui/Button'),
@@ -138,7 +139,7 @@ def pre_fight():
         'left': node(place((500, 500), (-330, 48)), base='ui/List'),
         'right': node(place((500, 500), (330, 48)), base='ui/List'),
         'versus': centred(place((140, 80), (-9, 215)), 'VS', 60, color=AMBER, bold=True, shadow=2),
-        'bets': node(place((1160, 56), (0, -240)), backing | tabs, TabsParent=tab_list),
+        'bets': node(place((1160, 56), (0, -240)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
         **footer('backButton', 'fightButton'),
     }
     fields = {
@@ -251,7 +252,8 @@ def fee_popup():
         'closeButton': answer('close', BACK, 'No', -175),
         'enterButton': answer('enter', '', 'Yes', 175),
     }
-    fields = buttons('enterButton') | {'enterButtonText': '#enterButton#label/Text'}
+    children['prize'] = centred(place((640, 60), (0, -36)), size=44, color=AMBER, bold=True)
+    fields = buttons('enterButton') | {'enterButtonText': '#enterButton#label/Text', 'm_PrizeText': '#prize/Text'}
     return popup('PrisonFightTournamentFeePopup', TOURNAMENT, children, fields)
 
 

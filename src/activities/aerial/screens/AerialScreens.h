@@ -15,6 +15,7 @@
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/save/CurrencyType.h"
 #include "world/gui/BaseController.h"
 
 // What the screens of the two aerial games share.
@@ -108,6 +109,14 @@ private:
 /// "2. Canyon"
 inline std::string CourseTitle(int index, int nameID) {
     return engine::Format("{0}. {1}", index + 1, LocalizationManager::GetLocalizedText(nameID));
+}
+
+/// Of a course that was never finished.
+inline std::string CourseRules(int reward) {
+    constexpr int RulesTextID = 78198, RewardTextID = 6006;
+    return engine::Format("{0}\n{1}: {2}", LocalizationManager::GetLocalizedText(RulesTextID),
+                          LocalizationManager::GetLocalizedText(RewardTextID),
+                          GetFormatWithSymbol(CurrencyType::GameMoney, reward));
 }
 
 /// Asks whether to give up the run. The dialog returns to `hud` unless `onYes` shows something else.

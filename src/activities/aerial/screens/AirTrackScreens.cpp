@@ -4,17 +4,14 @@
 #include "activities/aerial/tracks/TrackManager.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
-#include "foundation/records/AttributeData.h"
 #include "foundation/records/PortalData.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AerialMinigamesSettings.h"
-#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/PlayerController.h"
-#include "world/player/progression/ExperienceManager.h"
 
 namespace App {
 
@@ -94,10 +91,10 @@ public:
         constexpr int FinishedTextID = 11404;
         const int seconds = int(track.BestTime);
         trackNameText->SetText(CourseTitle(index, track.TrackNameTextID));
-        finishedFrame->SetActive(track.IsFinished);
         trackFinishedText->SetText(
-            engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), "\n",
-                           engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60)));
+            track.IsFinished ? engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), "\n",
+                                              engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60))
+                             : CourseRules(track.MoneyReward));
     }
 
 private:
@@ -110,7 +107,6 @@ private:
     }
 
     Button startButton, exitButton, nextButton, previousButton;
-    Ref<engine::Sceneling> finishedFrame;
     Label trackNameText, trackFinishedText;
 };
 
@@ -202,35 +198,26 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
     }
 
     void ShowResult() {
-        const AirTracks::TrackManager& track = *Game()->CurrentTrack();
-        const float bonus =
-            AgentExtensions::GetAttributeValuePercentual(gameplayDirector->Player(), AttributeType::AirTracksReward);
-        m_MoneyReward = track.MoneyReward + int(bonus * float(track.MoneyReward));
-        m_ExperienceReward = track.ExperienceReward;
-        Pay(); // whoever leaves the game during the dialog has it
-        const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, m_MoneyReward);
+        const int reward = Game()->MoneyReward();
+        const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, reward);
         const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034,
-                                     engine::Format("{0}\n{1} XP", money, m_ExperienceReward));
-        offer->IsAllowedAd = m_MoneyReward != 0;
+                                     engine::Format("{0}\n{1} XP", money, Game()->CurrentTrack()->ExperienceReward));
+        offer->IsAllowedAd = reward != 0;
         offer->OnClose = {this, [this](const Offer&) { ReturnToMenu(); }};
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
-                                    if (ad == AdsShowResultType::Completed) Pay();
+                                    if (ad == AdsShowResultType::Completed) Game()->Pay();
                                     ReturnToMenu();
                                 }};
         viewsManager->ShowView(PanelType::ResultWithRewardAds, offer);
     }
 
-    void Pay() {
-        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, m_MoneyReward, CurrencyType::GameMoney);
-        ExperienceManager::AddExperience(gameplayDirector, this, m_ExperienceReward);
-    }
     /// Once the dialog has gone back to the screen that it came from.
     void ReturnToMenu() {
         engine::Runlets::Later(*Game(), 0, [] { Game()->ReturnToMenu(); }, 0, true);
     }
 
     void OfferSkip() {
-        const auto offer = MakeOffer(Game()->SkipCheckpointAdInGameID(), 11406, 11406, Text(11405));
+        const auto offer = MakeOffer(Game()->SkipCheckpointAdInGameID(), 11406, 4034, Text(11405));
         offer->IsRewardWithoutAd = false;
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
                                     if (ad == AdsShowResultType::Completed)
@@ -240,7 +227,6 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
     }
 
     std::shared_ptr<YesNoViewContext> yesNoContext;
-    int m_MoneyReward = 0, m_ExperienceReward = 0;
 };
 
 }
@@ -261,7 +247,6 @@ ENGINE_DESCRIBE(App::AirTracksSelectionView) {
     ENGINE_FIELD(exitButton);
     ENGINE_FIELD(nextButton);
     ENGINE_FIELD(previousButton);
-    ENGINE_FIELD(finishedFrame);
     ENGINE_FIELD(trackNameText);
     ENGINE_FIELD(trackFinishedText);
 }

@@ -55,9 +55,9 @@ public:
         const auto& track = *game.CurrentTrack();
         const WingsuitData& suit = game.CurrentWingsuit();
         trackNameText->SetText(CourseTitle(game.SelectedTrackId, track.TrackNameTextId()));
-        finishedFrame->SetActive(track.IsFinished);
         trackFinishedText->SetText(
-            engine::Format("{0}\n{1}{2}{3}", text(11311), text(11312), text(11313), track.BestScore));
+            track.IsFinished ? engine::Format("{0}\n{1}{2}{3}", text(11311), text(11312), text(11313), track.BestScore)
+                             : CourseRules(track.MoneyReward()));
         wingsuitNameText->SetText(text(suit.wingsuitName));
         speedStars->Show(suit.speedRank);
         acrobaticsStars->Show(suit.acrobaticsRank);
@@ -83,7 +83,6 @@ private:
     Button exitButton, nextTrackButton, previousTrackButton, selectCourseButton;
     Button backButton, nextWingsuitButton, previousWingsuitButton, startButton;
     Label trackNameText, trackFinishedText, wingsuitNameText;
-    Ref<engine::Sceneling> finishedFrame;
     Ref<StatControl> speedStars, acrobaticsStars, flareStars, difficultyStars;
 };
 
@@ -181,22 +180,17 @@ class WingsuitGameViewController final : public BaseController<WingsuitGameView>
             });
         };
         ServiceLocator::SubscribeMessage(Messages::ShowResult, this, [this](const Payload&, const Payload&) {
-            const auto result = std::make_shared<ResultViewDataContext>();
-            result->Checkpoints = Rings("{0}\\{1}");
-            result->Time = view->time;
-            result->Reward = WingsuitGame()->CurrentTrack()->CalculateReward(view->time);
-            viewsManager->ShowView(PanelType::WingsuitResults, result);
+            viewsManager->ShowView(PanelType::WingsuitResults, WingsuitGame()->Result());
         });
         ServiceLocator::SubscribeMessage(Messages::OutOfBounds, this, [this](const Payload&, const Payload& data) {
             if (const auto isOut = data.Value<bool>())
                 view->FadeBlack(*isOut, *isOut ? SettingsManager::WingsuitGlobalSettings()->blackoutTime : 0);
         });
     }
-    void OnRefresh(bool) override { view->checkpointsCollectedText->SetText(Rings("{0} / {1}")); }
-
-    static std::string Rings(const char* format) {
+    void OnRefresh(bool) override {
         const auto& track = WingsuitGame()->CurrentTrack();
-        return engine::Format(format, track->takenCheckpointsCount, track->TotalCheckpoints());
+        view->checkpointsCollectedText->SetText(
+            engine::Format("{0} / {1}", track->takenCheckpointsCount, track->TotalCheckpoints()));
     }
 
     std::shared_ptr<YesNoViewContext> yesNoContext;
@@ -234,11 +228,9 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
     void OnInitialize() override {
         BaseController::OnInitialize();
         view->Ok = [this] {
-            const auto result = GetContext();
             Play(clickSound);
             viewsManager->ShowView(PanelType::WingsuitSelection);
-            ServiceLocator::SendMessage(MessageID::Wingsuit::ResultAccept, this, result);
-            result.As<ResultViewDataContext>()->ClearRewards();
+            ServiceLocator::SendMessage(MessageID::Wingsuit::ResultAccept, this);
         };
         view->Reward = [this] {
             if (m_CanUpdateState) m_Advert.Watch(this, [this](AdsShowResultType ad) { OnAdCompleted(ad); });
@@ -266,6 +258,7 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
     void OnAdCompleted(AdsShowResultType ad) {
         constexpr int RewardTextID = 4034;
         if (ad != AdsShowResultType::Completed || !context) return;
+        WingsuitGame()->Pay(context->Reward);
         context->AddRewards(context->Reward);
         Play(rewardSound);
         const std::string& text = LocalizationManager::GetLocalizedText(RewardTextID);
@@ -297,7 +290,6 @@ ENGINE_DESCRIBE(App::WingsuitSelectionView) {
     ENGINE_FIELD(previousTrackButton);
     ENGINE_FIELD(selectCourseButton);
     ENGINE_FIELD(trackFinishedText);
-    ENGINE_FIELD(finishedFrame);
     ENGINE_FIELD(wingsuitPanel);
     ENGINE_FIELD(backButton);
     ENGINE_FIELD(wingsuitNameText);

@@ -11,8 +11,11 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
+#include "foundation/records/AttributeData.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/interaction/ActivityContexts.h"
@@ -23,6 +26,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorCamera.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App::AirTracks {
@@ -74,11 +78,10 @@ void AirTracksGameManager::OnInitialize() {
         ReleasePlayer();
         ServiceLocator::SendMessage(MessageID::AerialMinigames::ShowAerialMinigamesView, this);
     });
-    on(Messages::TrackFinished, [this] { CurrentTrack()->IsFinished = true, SaveAirTracks(); });
     on(Messages::CheckpointSkipped, [this] { CurrentTrack()->TrySkipRespawnPoint(), CurrentTrack()->RespawnCar(); });
     ServiceLocator::SubscribeMessage(Messages::SaveTime, this, [this](const Payload&, const Payload& seconds) {
         CurrentTrack()->BestTime = seconds.ValueOr(0.f);
-        SaveAirTracks(); // whichever of the two messages comes last
+        SaveAirTracks();
     });
     LoadAirTracks();
 }
@@ -160,6 +163,24 @@ void AirTracksGameManager::OnRespawn() {
     currentFailCount = 0;
     ServiceLocator::SendMessage(Messages::ShowCheckpointSkip, this);
     failDetectionTimer.Run(OfferPause);
+}
+
+void AirTracksGameManager::OnCourseFinished() {
+    CurrentTrack()->IsFinished = true;
+    SaveAirTracks();
+    Pay();
+}
+
+int AirTracksGameManager::MoneyReward() const {
+    const float bonus =
+        AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(), AttributeType::AirTracksReward);
+    const int reward = CurrentTrack()->MoneyReward;
+    return reward + int(bonus * float(reward));
+}
+
+void AirTracksGameManager::Pay() {
+    CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, MoneyReward(), CurrencyType::GameMoney);
+    ExperienceManager::AddExperience(m_GameplayDirector, this, CurrentTrack()->ExperienceReward);
 }
 
 void AirTracksGameManager::ReturnToMenu() {

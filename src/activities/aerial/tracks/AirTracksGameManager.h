@@ -28,6 +28,10 @@ public:
     void OnPlayerEnteredVehicle(const engine::Ref<VehicleComponents>& car);
     void OnRespawn();
     void OnCheckpointTaken() { currentFailCount = 0; }
+    /// With the last checkpoint: whoever leaves during the finish shot has his reward.
+    void OnCourseFinished();
+    int MoneyReward() const;
+    void Pay();
     static void RepairCar(VehicleComponents& car);
     void ReturnToMenu();
 

@@ -217,6 +217,7 @@ void TrackManager::CheckFinish() {
     if (const auto driver = PlayersCar->GetCurrentDriver()) driver->Stop();
     // Until the next run: getting back in would restart the course in the middle of its finish shot.
     ServiceLocator::Get<GameplayDirector>()->Player()->PlayerController()->controlled = false;
+    GameManager->OnCourseFinished();
     FinishAnimation->PlayFinishAnimation(PlayersCar->Sceneling());
     PlayEndSound();
 }

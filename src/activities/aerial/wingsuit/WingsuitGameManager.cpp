@@ -73,20 +73,18 @@ void WingsuitGameManager::Subscribe() {
     on(Messages::StartClicked, [this] { ReleasePlayer(); });
     on(Messages::Wipeout, [this] { OnWipeout(); });
     on(Messages::Checkpoint, [this] { CurrentTrack()->CheckpointTaken(); });
-    on(Messages::TrackFinished, [this] {
-        if (!std::exchange(m_IsFlying, false)) return; // the line stays lit, and a crashed hero may tumble through
-        isFinishResultsState = true;
-        CurrentTrack()->TrackFinished();
-    });
+    on(Messages::TrackFinished, [this] { OnFinishLine(); });
+    on(Messages::ResultAccept, [this] { OnReturnToSelection(); });
     ServiceLocator::SubscribeMessage(Messages::OutOfBounds, this, [this](const Payload&, const Payload& isOut) {
         if (!isOut.ValueOr(false)) return;
         m_IsFlying = false;
         CurrentTrack()->ResetTrack();
         player->PlayerController()->controlled = false;
     });
-    ServiceLocator::SubscribeMessage(Messages::ResultAccept, this, [this](const Payload&, const Payload& result) {
-        OnResultAccept(*result.As<ResultViewDataContext>());
-    });
+}
+
+void WingsuitGameManager::OnFrame(float deltaTime) {
+    if (m_IsFlying) m_FlightTime += deltaTime;
 }
 
 void WingsuitGameManager::OnDeinitialize() {
@@ -148,6 +146,7 @@ void WingsuitGameManager::FreezePlayer() {
 void WingsuitGameManager::ReleasePlayer() {
     constexpr float Pitch = 18, TurnSpeed = 300;
     m_IsFlying = true;
+    m_FlightTime = 0;
     player->PlayerAnimatorHandler()->ResetStates();
     player->Animator()->SetFloat("Wingsuit", 1);
     player->PlayerController()->controlled = true;
@@ -180,10 +179,22 @@ void WingsuitGameManager::OnReturnToSelection() {
     ServiceLocator::SendMessage(Messages::ShowWingsuitSelectionView, this);
 }
 
-void WingsuitGameManager::OnResultAccept(const ResultViewDataContext& result) {
+void WingsuitGameManager::OnFinishLine() {
+    if (!std::exchange(m_IsFlying, false)) return; // the line stays lit, and a crashed hero may tumble through
+    isFinishResultsState = true;
+    TrackManager& track = *CurrentTrack();
+    track.IsFinished = true;
+    m_Result = std::make_shared<ResultViewDataContext>();
+    m_Result->Checkpoints = engine::Format("{0}\\{1}", track.takenCheckpointsCount, track.TotalCheckpoints());
+    m_Result->Time = m_FlightTime;
+    m_Result->Reward = track.CalculateReward(m_FlightTime);
     SaveWingsuit();
-    CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, result.Reward, CurrencyType::GameMoney);
-    OnReturnToSelection();
+    Pay(m_Result->Reward); // whoever leaves during the finish shot has it
+    track.TrackFinished();
+}
+
+void WingsuitGameManager::Pay(int money) {
+    CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, money, CurrencyType::GameMoney);
 }
 
 void WingsuitGameManager::OnExitClicked() {

@@ -17,10 +17,9 @@ namespace App::AerialMinigames::Wingsuit {
 
 class TrackManager;
 
-/// What the result screen shows, and what is paid when it is accepted.
+/// What the result screen shows. The reward is paid already.
 struct ResultViewDataContext final : engine::Object {
     void AddRewards(int amount) { Reward += amount; }
-    void ClearRewards() { Reward = 0; }
 
     std::string Checkpoints;
     float Time = 0; ///< seconds
@@ -35,6 +34,9 @@ public:
     WingsuitData& CurrentWingsuit() const;
     const engine::Ref<engine::Sceneling>& SpawnPoint() const { return spawnPoint; }
     bool IsFinishResultsState() const { return isFinishResultsState; }
+    /// Of the last flight that reached the finish line.
+    const std::shared_ptr<ResultViewDataContext>& Result() const { return m_Result; }
+    void Pay(int money);
     /// The higher, the greater the share of the rings.
     void PlayCheckpointSound(float fraction);
     void PlayStartSound();
@@ -52,6 +54,7 @@ private:
 
     void OnInitialize() override;
     void OnRun() override;
+    void OnFrame(float deltaTime) override;
     void OnDeinitialize() override;
     void Subscribe();
     /// Answers the shape that he had.
@@ -61,8 +64,8 @@ private:
     void FreezePlayer();
     void ReleasePlayer();
     void OnWipeout();
+    void OnFinishLine();
     void OnReturnToSelection();
-    void OnResultAccept(const ResultViewDataContext& result);
     void OnExitClicked();
     void LoadCourseSaveData();
     void SaveWingsuit();
@@ -80,6 +83,8 @@ private:
     engine::CallHandle m_Reset;        ///< after a wipe-out
     bool isFinishResultsState = false; ///< from the finish line until the result is accepted
     bool m_IsFlying = false;
+    float m_FlightTime = 0; ///< seconds
+    std::shared_ptr<ResultViewDataContext> m_Result;
 };
 
 }

@@ -185,7 +185,6 @@ void TrackManager::SetupFinishAnimation() {
 
 void TrackManager::FinishTrack() {
     if (!wingsuitGameManager->IsFinishResultsState()) return; // the shot was broken off
-    IsFinished = true;
     ServiceLocator::SendMessage(MessageID::Wingsuit::ShowResult, this);
 }
 

@@ -41,6 +41,8 @@ public:
     /// Half for the time and half for the rings. It also keeps the best score.
     int CalculateReward(float seconds);
     int TrackNameTextId() const { return trackData ? trackData->trackNameTextId : -1; }
+    /// For every ring within the target time.
+    int MoneyReward() const { return trackData->moneyReward; }
     int TotalCheckpoints() const { return checkpoints.Count() - 1; }
 
     bool IsFinished = false;

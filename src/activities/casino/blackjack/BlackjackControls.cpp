@@ -1,6 +1,7 @@
 #include "activities/casino/blackjack/BlackjackControls.h"
 
 #include "activities/casino/CasinoManagers.h"
+#include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
@@ -44,6 +45,7 @@ ENGINE_DESCRIBE(App::QvUIStates) {
     ENGINE_FIELD(gameOverPanel);
     ENGINE_FIELD(gameOverText);
     ENGINE_FIELD(insurancePanel);
+    ENGINE_FIELD(m_InsurancePrice);
     ENGINE_FIELD(player);
     ENGINE_FIELD(chipToggle);
 }
@@ -182,10 +184,13 @@ void QvUIStates::OnStateChange() {
 }
 
 void QvUIStates::ToggleInsurancePanel(bool show, bool evenMoney) {
+    constexpr int ChipsTextID = 16114;
     insurancePanel->SetActive(show);
     SetEnabled(!show);
     if (!show) return OnStateChange();
     Table::LabelOf(insurancePanel)->SetText(TableText(evenMoney ? BlackjackText::EvenMoney : BlackjackText::Insurance));
+    m_InsurancePrice->SetText(
+        evenMoney ? "" : engine::Format("{0} {1}", player->currentBet / 2, Feedback::Text(ChipsTextID)));
     Table::LabelOf(insurancePanel->FindDeep("YesButton"))->SetText(TableText(BlackjackText::Yes));
     Table::LabelOf(insurancePanel->FindDeep("NoButton"))->SetText(TableText(BlackjackText::No));
 }

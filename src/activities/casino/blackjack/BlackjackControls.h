@@ -125,6 +125,7 @@ private:
 
     Table::Button dealButton, doubleDownButton, splitButton, standButton;
     Table::Node clearButton, gameOverPanel, gameOverText, insurancePanel;
+    Table::Label m_InsurancePrice;
     engine::Ref<QvChipToggle> chipToggle;
 };
 

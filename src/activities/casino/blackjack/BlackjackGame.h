@@ -37,6 +37,8 @@ public:
     virtual void Bet(int quantity);
     /// Tells the player that his bet is not covered.
     virtual void RefuseDeal();
+    /// What he gets who leaves now.
+    virtual void SetOnTable(int quantity);
     void PlayFailedSound() const;
     void PlayCashSound() const;
     void PlayNoMoneySound() const;
@@ -53,6 +55,9 @@ public:
     engine::Ref<Card> Split();
     void NextHand();
     void UpdateScore();
+    /// The gross win against that hand of the dealer. An open hand counts as stood.
+    int PayoutOf(const Hand& hand, int dealerScore, bool dealerBlackjack) const;
+    int Payout(int dealerScore, bool dealerBlackjack) const;
     void AwardWinnings(int dealerScore, bool dealerBlackjack);
     void ResetTable();
 
@@ -93,9 +98,12 @@ public:
 
 protected:
     void OnFirstFrame() override;
+    void OnFrame(float) override;
     void OnObjectDestroyed() override;
 
 private:
+    /// What the round pays if the player stands now: whoever leaves does.
+    int ValueOfStanding() const;
     void InitialDeal();
     void DealPlayer();
     void DealDealer();
@@ -116,6 +124,7 @@ private:
     DealQueue dealQueue;
     int deckCount = 2;
     bool insuranceAsked = false;
+    int m_ValueOfStanding = 0;
     float END_GAME_PAUSE = 2; ///< seconds from the settlement to the clean-up
 };
 

@@ -53,15 +53,21 @@ engine::Ref<Card> QvHand::TakeCard(int index) {
     return card;
 }
 
-void QvHand::CalculateScore() {
+int QvHand::ScoreOf(const engine::List<CardData>& cards) {
+    int score = 0;
     bool hasAce = false;
-    currentScore = 0;
-    for (const auto& card : tableCards) {
-        if (card->IsFaceDown()) continue;
-        currentScore += card->cardData.GetValue();
-        hasAce |= card->cardData.rank == CardData::Rank::Ace;
+    for (const CardData& card : cards) {
+        score += card.GetValue();
+        hasAce |= card.rank == CardData::Rank::Ace;
     }
-    if (hasAce && currentScore + 10 <= 21) currentScore += 10;
+    return hasAce && score + 10 <= 21 ? score + 10 : score;
+}
+
+void QvHand::CalculateScore() {
+    engine::List<CardData> shown;
+    for (const auto& card : tableCards)
+        if (!card->IsFaceDown()) shown.Add(card->cardData);
+    currentScore = ScoreOf(shown);
 }
 
 bool QvHand::IsNatural21() const {

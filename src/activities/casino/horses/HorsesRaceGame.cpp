@@ -249,6 +249,8 @@ void QvHorsesRaceGame::StartRace() {
     horsesController->RunHorses();
     if (raceView) raceView->SetActive(true);
     currencyMoneyGameProvider->Bet(int(currentCashBet));
+    const engine::List<int> arrivals = horsesController->Forecast();
+    currencyMoneyGameProvider->SetOnTable(WinningsOf(WonChips({arrivals[0], arrivals[1], arrivals[2]})));
     NewRaceButton->SetInteractable(false);
     StartRaceButton->SetInteractable(false);
 }
@@ -278,26 +280,38 @@ engine::Vector3 QvHorsesRaceGame::GetPositionToPay(const std::string& code) {
     return {};
 }
 
-void QvHorsesRaceGame::JudgeChips() {
-    m_WonChips = {};
-    for (size_t i = 0; i < Places; ++i) {
-        const std::string horse = std::to_string(horsesResult[i]), place = std::to_string(i + 1);
+std::array<Table::Node, QvHorsesRaceGame::Places + 1> QvHorsesRaceGame::WonChips(const Result& result) const {
+    std::array<Table::Node, Places + 1> won;
+    for (size_t i = 0; i < Places; ++i)
         for (const Table::Node& chip : Table::Tagged(BetChipTag))
-            if (chip->Name() == horse + "_" + place) m_WonChips[i] = chip;
-        positionToPay[i] = GetPositionToPay(place + "_" + horse);
-    }
-    if (bUseFakeTrisResult) horsesResult = betController->trisChoice;
-    if (betController->trisChoice == horsesResult) m_WonChips[Places] = betController->ChipOnTrisBet();
-    positionToPay[Places] = engine::Scenes::FindByName("TRIS_PAY")->Position();
+            if (chip->Name() == std::to_string(result[i]) + "_" + std::to_string(i + 1)) won[i] = chip;
+    if (betController->trisChoice == result) won[Places] = betController->ChipOnTrisBet();
+    return won;
+}
+
+int QvHorsesRaceGame::WinningsOf(const std::array<Table::Node, Places + 1>& chips) {
+    int winnings = 0;
     for (size_t i = 0; i <= Places; ++i)
-        if (m_WonChips[i]) m_UnpaidWinnings += int(ValueOfChip(m_WonChips[i])) * PayMultipliers[i];
+        if (chips[i]) winnings += int(ValueOfChip(chips[i])) * PayMultipliers[i];
+    return winnings;
+}
+
+void QvHorsesRaceGame::JudgeChips() {
+    m_WonChips = WonChips(horsesResult);
+    for (size_t i = 0; i < Places; ++i)
+        positionToPay[i] = GetPositionToPay(std::to_string(i + 1) + "_" + std::to_string(horsesResult[i]));
+    positionToPay[Places] = engine::Scenes::FindByName("TRIS_PAY")->Position();
+    if (bUseFakeTrisResult) m_WonChips[Places] = betController->ChipOnTrisBet();
+    m_Winnings = WinningsOf(m_WonChips);
+    if (m_Winnings > 0) currencyMoneyGameProvider->Win(m_Winnings);
+    currencyMoneyGameProvider->SetOnTable(0);
 }
 
 engine::Runlet QvHorsesRaceGame::DisplayWonAndLostChips() {
-    if (m_UnpaidWinnings > 0) {
+    if (m_Winnings > 0) {
         WinOnMultiPlaces();
         co_await engine::Seconds(1);
-        PaymentHub(float(m_UnpaidWinnings), false);
+        PaymentHub(float(m_Winnings), false);
         co_await engine::Seconds(5);
     }
     RemoveLostChips();
@@ -335,11 +349,6 @@ void QvHorsesRaceGame::PaymentHub(float value, bool isLoseStep) {
     MoneyTotalText->SetText((endResult > 0 ? "+" : "") + Whole(endResult));
     MoneyWonText->SetText(Whole(currentRaceWonResult));
     MoneyNetText->SetText(Whole(-currentRaceLoseResult));
-    if (isLoseStep) PayWinnings();
-}
-
-void QvHorsesRaceGame::PayWinnings() {
-    if (m_UnpaidWinnings > 0) currencyMoneyGameProvider->Win(std::exchange(m_UnpaidWinnings, 0));
 }
 
 void QvHorsesRaceGame::NewRace() {

@@ -95,18 +95,20 @@ private:
     };
 
     void OnInitialize() override;
-    void OnDeinitialize() override { PayWinnings(); }
     void OnRun() override { ResetRace(); }
     void OnFrame(float) override;
     void OnPhysicsStep(float deltaTime) override;
     void ResetRace();
     void StoreWins(const std::string& winner);
+    using Result = std::array<int, Places>;
+    /// The chips that win with that result, by place; the last is the trifecta's.
+    std::array<Table::Node, Places + 1> WonChips(const Result& result) const;
+    static int WinningsOf(const std::array<Table::Node, Places + 1>& chips);
     void JudgeChips();
     engine::Runlet DisplayWonAndLostChips();
     void WinOnMultiPlaces();
     void RemoveLostChips();
     void PaymentHub(float value, bool isLoseStep);
-    void PayWinnings();
     static engine::Vector3 GetPositionToPay(const std::string& code);
 
     engine::Ref<QvHorsesRaceBetController> betController;
@@ -124,7 +126,7 @@ private:
     float currentRaceWonResult = 0, currentRaceLoseResult = 0;
     Table::Node raceView; ///< a camera for the time of the race; may be missing
     bool m_IsStakeTaken = false;
-    int m_UnpaidWinnings = 0; ///< known at the finish, paid when the chips have been swept or the player leaves
+    int m_Winnings = 0; ///< of the last race
     std::array<Table::Node, Places + 1> m_WonChips;
     std::array<engine::Vector3, Places + 1> positionToPay;
     engine::List<ChipMove> m_ChipMoves;

@@ -62,6 +62,7 @@ public:
 
     bool CanContinue() const;
     /// The gross win.
+    int WinFor(int result) const;
     int ResolveBet(int result);
 
     engine::List<int> winningNumbers{1};
@@ -97,6 +98,8 @@ struct ResultManager {
     static void Reset();
     static void ClearResult() { ShowMarker(false); }
     static void SetResult(int newResult);
+    /// What a spin would pay that ended now with that result goes to somebody who leaves.
+    static void Foresee(int likelyResult);
 
     static inline bool spinning = false, betsEnabled = true;
     static inline int result = 0;
@@ -138,6 +141,7 @@ public:
     int GetQuantity() override { return currencyMoneyGameProvider->CurrencyQuantity(); }
     void PlayCashSound() override { currencyMoneyGameProvider->PlayCashSound(); }
     void PlayFailedSound() override { currencyMoneyGameProvider->PlayFailedSound(); }
+    void SetOnTable(int quantity) { currencyMoneyGameProvider->SetOnTable(quantity); }
 
 private:
     void OnFirstFrame() override;

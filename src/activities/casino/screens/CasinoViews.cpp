@@ -93,8 +93,8 @@ void RouletteCasinoMiniGameViewController::OnSpin() {
 }
 
 void RouletteCasinoMiniGameViewController::OnExit() {
+    RouletteGame::BetHistoryManager::instance->ClearBets(); // back into the balance, unless the ball is rolling
     RouletteGame::ResultManager::Reset();
-    RouletteGame::BetHistoryManager::instance->ClearBets();
     CasinoTableController::OnExit();
 }
 

@@ -15,7 +15,10 @@ ENGINE_DESCRIBE(App::HUDTextMesh) {
     ENGINE_FIELD(alphaCurve);
     ENGINE_FIELD(offsetCurve);
 }
-ENGINE_DESCRIBE(App::HUDController) { ENGINE_FIELD(m_HUDTextMesh); }
+ENGINE_DESCRIBE(App::HUDController) {
+    ENGINE_FIELD(m_HUDTextMesh);
+    ENGINE_FIELD(m_Money);
+}
 
 namespace App {
 
@@ -76,6 +79,7 @@ void HUDController::CheckWallet(bool showsChanges) {
         if (change != 0 && showsChanges)
             m_HUDTextMesh->AddRow(change > 0 ? GetPlusFormat(currency, change) : GetMinusFormat(currency, -change));
     }
+    m_Money->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, m_LastMoney));
 }
 
 }

@@ -21,6 +21,7 @@ ENGINE_DESCRIBE(App::DancingPopupManager) {
     ENGINE_FIELD(highScoreText);
     ENGINE_FIELD(cancelSongDownloadButton);
     ENGINE_FIELD(fileStatusText);
+    ENGINE_FIELD(m_RewardText);
 }
 ENGINE_DESCRIBE(App::starFxController) {
     ENGINE_FIELD(starFX);

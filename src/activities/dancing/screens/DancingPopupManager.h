@@ -29,7 +29,7 @@ public:
     /// A popup is on screen, or still closing.
     bool IsBusy() const { return bool(m_Queue.Current()); }
 
-    engine::Ref<engine::Text> highScoreText, fileStatusText;
+    engine::Ref<engine::Text> highScoreText, fileStatusText, m_RewardText;
     engine::Ref<engine::Sceneling> cancelSongDownloadButton;
 
 private:

@@ -68,6 +68,7 @@ void DancingSongSelectionView::SetScoreVisible(bool isVisible) {
 }
 
 void DancingSongSelectionView::OnRefresh(bool force) {
+    constexpr int RewardTextID = 6006;
     SetScoreVisible(isVisibleScore);
     if (!force) return;
     const Song& song = dbMusicMgr->SelectedSong();
@@ -81,6 +82,10 @@ void DancingSongSelectionView::OnRefresh(bool force) {
                                                 engine::Format("{0:N0}", song->HighScore))
                                : "");
     if (!song) return;
+    if (!song->Finished())
+        highScoreText->SetText(engine::Format(
+            "{0}: {1}", LocalizationManager::GetLocalizedText(RewardTextID),
+            GetFormatWithSymbol(CurrencyType::GameMoney, ServiceLocator::Get<DancingManager>()->RewardFor(*song, 3))));
     buySongButtonText->SetDisplayTextValue(engine::Format("{0}", song->Price));
     if (buySongButtonText->Sceneling()->IsActive()) buySongButtonText->GetDisplayTextUpdate();
 }

@@ -31,13 +31,13 @@ public:
 
 private:
     void OnRefresh(bool) override {
-        constexpr int BuyTextID = 105, WearTextID = 110;
+        constexpr int CutTextID = 90505, WearTextID = 110;
         if (!VarIsDirty(itemBought, itemEquiped, itemPrice)) return;
         equipedLabel->SetActive(itemEquiped.Value());
         buyButton->SetActive(!itemEquiped.Value());
         buyButtonLabel->SetText(itemBought.Value()
                                     ? Feedback::Text(WearTextID)
-                                    : Feedback::Text(BuyTextID) + " " +
+                                    : Feedback::Text(CutTextID) + " " +
                                           GetFormatWithSymbol(CurrencyType::GameMoney, itemPrice.Value()));
     }
     void OnRegisterInputs() override {

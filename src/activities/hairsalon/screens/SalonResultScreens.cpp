@@ -1,4 +1,5 @@
 #include "activities/hairsalon/HairCutResults.h"
+#include "activities/hairsalon/SalonLevels.h"
 #include "activities/loot/CollectServices.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -94,10 +95,12 @@ protected:
 class HairDressingResultViewController final
     : public SalonResultController<HairDressingResultView, ResultViewDataContext> {
     ENGINE_TYPE(HairDressingResultViewController)
-    static constexpr int TipTextID = 11013, ExperienceTextID = 11014, UnitTextID = 4043, DoubledTextID = 4034;
+    static constexpr int TipTextID = 11013, ExperienceTextID = 11014, UnitTextID = 4043, DoubledTextID = 4034,
+                         TakingsTextID = 90504;
 
     void OnShow(bool) override {
         ShowResult(context->StarsCount);
+        view->Caption(*view->rewardTextCaption, TakingsTextID);
         view->Caption(*view->privateBonusTextCaption, TipTextID);
         view->Caption(*view->experienceTextCaption, ExperienceTextID);
         m_CanUpdateState = context->StarsCount >= minRequiredStarsForReward;
@@ -119,6 +122,7 @@ class HairDressingResultViewController final
         if (!m_CanUpdateState || !m_Offer.CanWatch()) return;
         m_Offer.Watch(this, [this](AdsShowResultType result) {
             if (result != AdsShowResultType::Completed || !m_CanUpdateState) return;
+            ServiceLocator::Get<LevelManager>()->Earn(context->RewardMoney, context->Experience, context->PrivateBonus);
             context->AddRewards(context->RewardMoney);
             context->AddExperience(context->Experience);
             context->AddPrivateBonus(context->PrivateBonus);
@@ -139,12 +143,13 @@ class HairDressingCompletedGameResultController final
     ENGINE_TYPE(HairDressingCompletedGameResultController)
     void OnShow(bool) override {
         context = m_Total = ServiceLocator::Get<HairCutResultManager>()->CheckTotalResult();
+        ServiceLocator::Get<LevelManager>()->Pay(m_Total->RewardMoney);
         ShowResult(m_Total->StarsCount);
         view->rewardAdsButton->SetInteractable(true);
     }
     void OnRefresh(bool) override { view->Value(*view->rewardTextValue, m_Total->RewardMoney); }
     void Ok() override { Accept(m_Total); }
-    /// Pays the reward a second time; OK still pays the first.
+    /// Pays the reward a second time.
     void Reward() override {
         if (!view->rewardAdsButton->IsInteractable() || !m_Offer.CanWatch()) return;
         view->rewardAdsButton->SetInteractable(false);

@@ -15,6 +15,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/services/ads/AdsUtils.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/settings/catalogues/MinigameSettings.h"
@@ -89,17 +90,17 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
         BasePopupView::RegisterInputs();
         const auto settings = SettingsManager::PrisonFightSettings();
         Offer(easyButton, easyButtonText, easyButtonTextId, settings->QuickFight_EasyEnterFee,
-              &PrisonFightManager::QuickFightEasy);
+              settings->QuickFight_EasyWinMoney, &PrisonFightManager::QuickFightEasy);
         Offer(moderateButton, moderateButtonText, moderateButtonTextId, settings->QuickFight_ModerateEnterFee,
-              &PrisonFightManager::QuickFightModerate);
+              settings->QuickFight_ModerateWinMoney, &PrisonFightManager::QuickFightModerate);
         Offer(hardButton, hardButtonText, hardButtonTextId, settings->QuickFight_HardEnterFee,
-              &PrisonFightManager::QuickFightHard);
+              settings->QuickFight_HardWinMoney, &PrisonFightManager::QuickFightHard);
         Bind(closeButton, m_input->No, [this] { ClosePopup(false); });
         if (InputHelperManager::IsGamepad() || InputHelperManager::IsKeyboard()) easyButton->Select();
     }
-    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee,
+    void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee, int prize,
                void (PrisonFightManager::*setUp)()) {
-        caption->SetText(TextWith(textID, fee));
+        caption->SetText(TextWith(textID, fee) + " → " + GetFormatWithSymbol(CurrencyType::GameMoney, prize));
         inputs.OnClick(button, [this, fee, setUp] {
             if (!fightManager->CanPayFee(fee)) return;
             fightManager->QuickFightFee = fee;
@@ -120,6 +121,8 @@ class PrisonFightTournamentFeePopup final : public PrisonFightPopupView {
         BasePopupView::RegisterInputs();
         const int fee = SettingsManager::PrisonFightSettings()->TournamentEnterFee;
         enterButtonText->SetText(TextWith(enterFeeTextId, fee));
+        m_PrizeText->SetText(
+            GetFormatWithSymbol(CurrencyType::GameMoney, SettingsManager::PrisonFightSettings()->TournamentWinMoney));
         Bind(closeButton, m_input->No, [this] { ClosePopup(); });
         Bind(enterButton, m_input->Yes, [this, fee] {
             if (fightManager->TryPayFee(fee, true)) fightManager->LoadTournamentDefinitions();
@@ -131,7 +134,7 @@ class PrisonFightTournamentFeePopup final : public PrisonFightPopupView {
     }
 
     Ref<Button> enterButton;
-    Ref<Text> enterButtonText;
+    Ref<Text> enterButtonText, m_PrizeText;
     int enterFeeTextId = 19233;
 };
 
@@ -222,6 +225,7 @@ ENGINE_DESCRIBE(App::PrisonFightDifficultyPopupView) {
 ENGINE_DESCRIBE(App::PrisonFightTournamentFeePopup) {
     ENGINE_FIELD(enterButton);
     ENGINE_FIELD(enterButtonText);
+    ENGINE_FIELD(m_PrizeText);
 }
 ENGINE_DESCRIBE(App::PrisonFightWinPlayerPopupView) {
     ENGINE_FIELD(doubledRewardView);

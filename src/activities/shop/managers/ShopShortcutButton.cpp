@@ -16,6 +16,12 @@ private:
         return std::make_shared<ShopViewContext>(m_CategoryID, ServiceLocator::Get<ViewsManager>());
     }
 
+    /// It belongs to the HUD, but the purse that carries it is shown on other screens too.
+    void OnFrame(float) override {
+        const auto view = ServiceLocator::Get<ViewsManager>()->GetActiveView();
+        Sceneling()->SetLocalScale(engine::Vector3::One * (view && view->IsGameplayView() ? 1.f : 0.f));
+    }
+
     std::string m_CategoryID;
 };
 

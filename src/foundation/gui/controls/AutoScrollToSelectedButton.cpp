@@ -80,6 +80,7 @@ void AutoScrollToSelectedButton::ButtonSelected(const Ref<engine::RectTransform>
     if (Y_offset != 0) place.y = way.y + Y_offset;
     m_scrollRect->StopMovement();
     content->SetAnchoredPosition(place);
+    m_scrollRect->KeepInside();
 }
 
 void AutoScrollToSelectedButton::SelectFirstButton() {

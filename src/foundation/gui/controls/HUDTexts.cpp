@@ -13,6 +13,7 @@ ENGINE_DESCRIBE(App::HUDText) {
     ENGINE_FIELD(scaleCurve);
     ENGINE_FIELD(alphaCurve);
     ENGINE_FIELD(offsetCurve);
+    ENGINE_FIELD(m_IsAlwaysInLine);
 }
 ENGINE_DESCRIBE(App::HUDStaticText) {
     ENGINE_FIELD(text);
@@ -95,10 +96,11 @@ void HUDText::OnFrame(float) {
         PlateOf(*row.text).Sceneling()->SetLocalScale({scale, scale, 1});
         PlateOf(*row.text).Sceneling()->SetLocalPosition({0, y, 0});
     }
-    if (IsOverMenu()) PlaceInLine();
+    if (IsInLine()) PlaceInLine();
 }
 
-bool HUDText::IsOverMenu() const {
+bool HUDText::IsInLine() const {
+    if (m_IsAlwaysInLine) return true;
     const auto views = frontend ? frontend->ViewsManager() : nullptr; // none while its scene is set up
     const auto view = views ? views->GetActiveView() : nullptr;
     return view && !view->IsGameplayView();

@@ -31,13 +31,14 @@ private:
     void OnInitialize() override;
     void OnFrame(float deltaTime) override;
     void ReleaseText(HUDRow& row);
-    bool IsOverMenu() const;
+    bool IsInLine() const;
     void PlaceInLine();
 
     std::array<HUDRow, MaxRowCount> rows; ///< the newest first
     engine::List<engine::Ref<engine::Text>> freeTexts;
     engine::Ref<engine::Text> text; ///< the others are copies of it
     engine::Color initialTextColor = engine::Color::White;
+    bool m_IsAlwaysInLine = false; ///< for scenes without an aim, whose dialogs would be covered
     // By a row's age in seconds
     engine::Curve scaleCurve = engine::Curve::Through({{0, 0}, {0.25f, 1}});
     engine::Curve alphaCurve = engine::Curve::Through({{1, 1}, {3, 0}});
