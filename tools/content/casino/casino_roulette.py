@@ -73,6 +73,8 @@ def cloth(kind):
         if len(numbers) == 1:
             look = {'m_Mesh': tile, 'm_Materials': [marker], 'm_IsEnabled': False}
             layers.append(fx.node(f'high{caption}', {'MeshRenderer': look}, at=(x, 0.004, z), scale=[width, 1, depth]))
+    for line, caption in enumerate(('NUMBER X36', 'DOZEN X3', 'OUTSIDE X2')):
+        lettering(printed, caption, (WHEEL[0], 0.009, -2.1 - 0.42 * line), 0.28, 'sand')
     space('basket', -0.5, -0.5, numbers=[0, -1, 1, 2, 3] if kind == 'American' else [0, 1, 2, 3])
     for column in range(12):
         n = 3 * column + 1

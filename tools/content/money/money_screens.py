@@ -41,7 +41,7 @@ OUTPUT = 'money/screens'
     FOOD_TRUCK,
 ) = range(78002, 78037)
 STOCK, QUANTITY, NET_COSTS, VALUE, GAIN, TOTAL, UNIT_PRICE = 4059, 4061, 4062, 4063, 4064, 4070, 4071
-SALE_PRICE, UNIT_COST, BANK_DEPOSIT, COLLECT = 4074, 4076, 4101, 4165
+SALE_PRICE, UNIT_COST, BANK_DEPOSIT, COLLECT, SEARCH_LEGEND = 4074, 4076, 4101, 4165, 78159
 MENU_SOUNDS = {'clickSound': CLICK, 'failedSound': sound('refused')}
 STOCK_SOUNDS = {**MENU_SOUNDS, 'cashSound': CASH, 'rewardSound': sound('accepted')}
 GAIN_COLOURS = 'Assets/money/screens/GainColours.asset'
@@ -65,8 +65,13 @@ def choices(*entries):
     return tiles
 
 
-def choice_menu(view, title, entries, controller=None):
-    return menu(view, (680, 380), title, choices(*entries), refs('Button', *[e[0] for e in entries]), controller)
+def choice_menu(view, title, entries, controller=None, amounts=()):
+    """`amounts` names a text of each entry."""
+    tiles = choices(*entries)
+    fields = refs('Button', *tiles)
+    for tile, amount in zip(tiles.values(), amounts):
+        tile['children'][amount] = centred(place((200, 34), (0, -78)), color=AMBER, bold=True)
+    return menu(view, (680, 380), title, tiles, fields | refs('Text', *amounts), controller)
 
 
 def cash_machine():
@@ -200,7 +205,9 @@ def card_game(kind, title, card_class, help_line):
         'm_TextAttempts': label(place((280, 36), (-140, -108), 'top'), color=QUIET),
         'm_TextMoney': label(place((280, 36), (140, -108), 'top'), '', 24, 'MiddleRight', AMBER, bold=True),
         'cards': grid(place((472, 472), (0, 262), 'bottom'), (88, 88), 8, 5),
-        **({'m_TextHelp': centred(place((580, 36), (0, -146), 'top'), size=22)} if help_line else {}),
+        'm_TextHelp'
+        if help_line
+        else 'legend': centred(place((580, 36), (0, -146), 'top'), '' if help_line else SEARCH_LEGEND, 22),
     }
     texts = [key for key in children if key.startswith('m_Text')]
     fields = {
@@ -210,7 +217,7 @@ def card_game(kind, title, card_class, help_line):
     }
     return menu(
         f'Searching{kind}GameView',
-        (640, 670 if help_line else 640),
+        (640, 670),
         title,
         children,
         fields,
@@ -669,7 +676,9 @@ def screens():
     garage = [('buttonDeposit', PARK, picture('House')), ('buttonWithdraw', TAKE_OUT, 'goods/Car')]
     return {
         'CashMachine': cash_machine(),
-        'HackingTypes': choice_menu('ATMHackingTypeOfferView', HACKING, hacks, MENU_SOUNDS),
+        'HackingTypes': choice_menu(
+            'ATMHackingTypeOfferView', HACKING, hacks, MENU_SOUNDS, ('m_TextTerminalReward', 'm_TextCardReward')
+        ),
         'InvestmentTypes': choice_menu('InvestmentTypesOfferView', INVESTMENTS, markets, MENU_SOUNDS),
         'Terminal': terminal(),
         'CreditCard': credit_card(),

@@ -100,10 +100,9 @@ void HUDText::OnFrame(float) {
 }
 
 bool HUDText::IsInLine() const {
-    if (m_IsAlwaysInLine) return true;
     const auto views = frontend ? frontend->ViewsManager() : nullptr; // none while its scene is set up
     const auto view = views ? views->GetActiveView() : nullptr;
-    return view && !view->IsGameplayView();
+    return view && (m_IsAlwaysInLine || !view->IsGameplayView());
 }
 
 void HUDText::PlaceInLine() {
