@@ -1,5 +1,6 @@
 // What happens to the picture as a whole.
-#pragma keywords SMOOTH_EDGES
+// UNDER_CANVAS: opacity tells what canvases cover, which stays as sharp as it is.
+#pragma keywords SMOOTH_EDGES UNDER_CANVAS
 #include "fullscreen.glsl"
 #include "frame.glsl"
 uniform sampler2D _Source;
@@ -17,12 +18,16 @@ float Brightness(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 /// The picture with its steps along edges blended away: each pixel takes from its neighbours along the edge through it.
 vec4 Picture(vec2 uv) {
     vec4 middle = textureLod(_Source, uv, 0.0);
-    vec3 west = textureLodOffset(_Source, uv, 0.0, ivec2(-1, 0)).rgb, east = textureLodOffset(_Source, uv, 0.0, ivec2(1, 0)).rgb;
-    vec3 south = textureLodOffset(_Source, uv, 0.0, ivec2(0, -1)).rgb, north = textureLodOffset(_Source, uv, 0.0, ivec2(0, 1)).rgb;
-    vec3 row = (west + east) * 0.5, column = (south + north) * 0.5;
+    vec4 west = textureLodOffset(_Source, uv, 0.0, ivec2(-1, 0)), east = textureLodOffset(_Source, uv, 0.0, ivec2(1, 0));
+    vec4 south = textureLodOffset(_Source, uv, 0.0, ivec2(0, -1)), north = textureLodOffset(_Source, uv, 0.0, ivec2(0, 1));
+    vec3 row = (west.rgb + east.rgb) * 0.5, column = (south.rgb + north.rgb) * 0.5;
     float acrossRow = abs(Brightness(column - middle.rgb)), acrossColumn = abs(Brightness(row - middle.rgb)), sum = acrossRow + acrossColumn + 0.001;
-    float contrast = max(abs(Brightness(north - south)), abs(Brightness(east - west)));
+    float contrast = max(abs(Brightness(north.rgb - south.rgb)), abs(Brightness(east.rgb - west.rgb)));
     float amount = clamp(6.0 * contrast - 0.15, 0.0, 1.0) * (0.36 + 0.3 * abs(acrossRow - acrossColumn) / sum);
+#ifdef UNDER_CANVAS
+    amount *= clamp(1.0 - max(max(max(west.a, east.a), max(south.a, north.a)), middle.a), 0.0, 1.0);
+    middle.a = 1.0;
+#endif
     return vec4(mix(middle.rgb, (row * acrossRow + column * acrossColumn) / sum, amount), middle.a);
 }
 #else

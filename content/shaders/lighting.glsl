@@ -7,8 +7,14 @@
 #include "voxel_lighting.glsl"
 #include "weather.glsl"
 
+#if defined(HAS_LIGHT_VOLUME) && defined(SHADOWS) && !(defined(DN_SHADER_QUALITY_HIGH) || defined(GLOSS) || defined(LAMPS) || defined(IS_WET))
+#define LAMPS_BY_VERTEX
+VARYING vec3 v_LampPlace;       // in the light volume's view
+VARYING vec3 v_LampTint;        // the surface's colour in its brightest light
+#endif
+
 // What else the pixels of some variants need
-#if defined(GLOSS) || defined(LAMPS) || defined(IS_WET) || defined(HAS_LIGHT_VOLUME) || defined(_PREVIEW) || (defined(HAS_SKY_OCCLUSION) && !defined(SHADOWS))
+#if defined(GLOSS) || defined(LAMPS) || defined(IS_WET) || (defined(HAS_LIGHT_VOLUME) && !defined(LAMPS_BY_VERTEX)) || defined(_PREVIEW) || (defined(HAS_SKY_OCCLUSION) && !defined(SHADOWS))
 #define PIXEL_SURFACE
 VARYING vec3 v_Position;
 VARYING vec3 v_Normal;
@@ -56,6 +62,10 @@ void LightVertex(vec3 position, vec3 normal, vec3 color, vec3 glow, uvec2 lamps)
     v_Air = mix(HazeColor(position), glow, through);
 #ifdef HAS_OPEN_PLACE
     v_Open = OcclusionPlace(position, normal);
+#endif
+#ifdef LAMPS_BY_VERTEX
+    v_LampPlace = LampPlace(position, normal);
+    v_LampTint = color * (LampFacing(normal) * through);
 #endif
 #ifdef PIXEL_SURFACE
     v_Position = position;
@@ -149,7 +159,10 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
     open = seen.x, sun = seen.y;
 #endif
     vec3 light = v_Sun.rgb * sun + v_Sky.rgb * mix(DarkestOcclusion, 1.0, open), color = light * albedo;
-#if defined(LAMPS) || defined(HAS_LIGHT_VOLUME)
+#ifdef LAMPS_BY_VERTEX
+    vec3 uvw;
+    color += v_LampTint * albedo * StoredLight(v_LampPlace, uvw);
+#elif defined(LAMPS) || defined(HAS_LIGHT_VOLUME)
     vec3 lamps = VolumeLight(v_Position, normal);
 #ifdef LAMPS
     for (uint rest = v_Lamps.x; rest != 0xffffffffu; rest = rest >> 8 | 0xff000000u) lamps += LampLight(normal, int(rest & 255u));

@@ -53,20 +53,32 @@ uniform mat4 MATRIX_VoxelLights_viewMatrix, MATRIX_VoxelLights_projectionMatrix;
 uniform vec4 voxelLights_dimensions;
 uniform float _lights_near, _lights_far;
 
-/// The light of all voxel lights on a surface.
-vec3 VolumeLight(vec3 position, vec3 normal) {
+/// Where a surface lies in the volume's view; x and y at its edges are as large as z. Vertices can find it for their pixels.
+vec3 LampPlace(vec3 position, vec3 normal) {
     vec3 view = (MATRIX_VoxelLights_viewMatrix * vec4(position + normal * 0.4, 1)).xyz;
-    vec2 device = view.xy * vec2(MATRIX_VoxelLights_projectionMatrix[0].x, MATRIX_VoxelLights_projectionMatrix[1].y) / max(view.z, 0.1);
-    vec3 uvw = vec3(device * 0.5 + 0.5, sqrt(max(view.z - _lights_near, 0.0) / (_lights_far - _lights_near)));
+    return vec3(view.xy * vec2(MATRIX_VoxelLights_projectionMatrix[0].x, MATRIX_VoxelLights_projectionMatrix[1].y), view.z);
+}
+
+/// The part of it that reaches such a surface: most lamps hang above.
+float LampFacing(vec3 normal) { return BrightestLight * (0.55 + 0.3 * normal.y); }
+
+vec3 StoredLight(vec3 place, out vec3 uvw) {
+    vec2 device = place.xy / max(place.z, 0.1);
+    uvw = vec3(device * 0.5 + 0.5, sqrt(max(place.z - _lights_near, 0.0) / (_lights_far - _lights_near)));
     float inside = clamp(min(5.0 - 4.0 * max(abs(device.x), abs(device.y)), 8.0 - 8.0 * uvw.z), 0.0, 1.0);
     vec3 stored = SampleVolume(LIGHT_VOLUME, uvw, voxelLights_dimensions.z).rgb;
+    return stored * stored * inside;
+}
+
+/// The light of all voxel lights on a surface.
+vec3 VolumeLight(vec3 position, vec3 normal) {
+    vec3 uvw, stored = StoredLight(LampPlace(position, normal), uvw);
 #ifdef DN_SHADER_QUALITY_HIGH
     vec3 direction = SampleVolume(LIGHT_DIRECTION_VOLUME, uvw, voxelLights_dimensions.z).xyz * 2.0 - 1.0;
-    float facing = clamp(dot(normal, direction) * 0.6 + 0.45, 0.0, 1.0);
+    return stored * (BrightestLight * clamp(dot(normal, direction) * 0.6 + 0.45, 0.0, 1.0));
 #else
-    float facing = 0.55 + 0.3 * normal.y;       // most lamps hang above
+    return stored * LampFacing(normal);
 #endif
-    return stored * stored * (BrightestLight * facing * inside);
 }
 #else
 vec3 VolumeLight(vec3 position, vec3 normal) { return vec3(0); }

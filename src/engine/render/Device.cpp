@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
+#include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/FrameBlock.h"
 #include "engine/render/Program.h"
@@ -48,6 +49,8 @@ struct State {
     Ring points{GL_ARRAY_BUFFER}, indices{GL_ELEMENT_ARRAY_BUFFER};
     Held<Texture> screen;               ///< without a window
     std::array<Held<Texture>, 4> white; ///< by kind
+    Held<Texture> diverted;             ///< drawn to instead of the screen
+    std::function<void()> settle;
     Device::Target target;
     int width = 1, height = 1; ///< of the target
     bool isScissored = false, isMeasuring = false;
@@ -55,6 +58,23 @@ struct State {
     FrameStats now, last;
 };
 State& s_State = *new State; // textures held by statics ask for it until the very end
+
+/// Called for each piece of work that a software rasteriser gets. Once it has had 64 of them under way, the common one
+/// takes only one at a time for the rest of the program, and frames take twice as long.
+void LimitWork() {
+    constexpr int PiecesPerFence = 6;
+    static std::array<GLsync, 4> fences{};
+    static int pieces = 0;
+    static uint32_t generation = 0;
+    if (std::exchange(generation, s_State.generation) != s_State.generation) fences = {};
+    if (!CpuSkinning::IsWanted() || ++pieces % PiecesPerFence) return;
+    GLsync& oldest = fences[size_t(pieces / PiecesPerFence) % fences.size()];
+    if (oldest) {
+        glClientWaitSync(oldest, 0, 1'000'000'000);
+        glDeleteSync(oldest);
+    }
+    oldest = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+}
 
 GLenum TypeOf(VertexAttribute::Type type) {
     static constexpr GLenum types[] = {GL_FLOAT,          GL_HALF_FLOAT,         GL_UNSIGNED_BYTE,
@@ -126,6 +146,7 @@ void DeviceState::UseVertexArray(uint32_t handle) {
 
 void DeviceState::UseFrameBuffer(uint32_t handle) {
     if (frameBuffer == handle) return;
+    LimitWork();
     frameBuffer = handle;
     glBindFramebuffer(GL_FRAMEBUFFER, handle);
 }
@@ -210,7 +231,18 @@ void DeviceState::SettleWrites() {
     if (std::exchange(s_HasWritten, false)) glMemoryBarrier(GL_ALL_BARRIER_BITS);
 }
 
-void DeviceState::Flush() { glFlush(); }
+void DeviceState::Flush() {
+    glFlush();
+    LimitWork();
+}
+
+void DeviceState::ClearOpacity() {
+    glColorMask(false, false, false, true);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    s_State.applied.reset();
+}
+
 void DeviceState::PushDebugGroup(const char* name) { glPushDebugGroup(GL_DEBUG_SOURCE_APPLICATION, 0, -1, name); }
 void DeviceState::PopDebugGroup() { glPopDebugGroup(); }
 
@@ -226,6 +258,19 @@ void DeviceState::WriteBlock(int block, std::span<const std::byte> bytes) {
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(bytes.size()), bytes.data(),
                  GL_STREAM_DRAW); // fresh memory: the last one may still be read
     glBindBufferBase(GL_UNIFORM_BUFFER, block, buffer);
+}
+
+void DeviceState::DivertScreen(const Held<Texture>& picture, std::function<void()> settle) {
+    SettleScreen();
+    s_State.diverted = picture;
+    s_State.settle = std::move(settle);
+}
+
+void DeviceState::SettleScreen() {
+    if (!std::exchange(s_State.diverted, nullptr)) return;
+    const DrawTarget before = s_State.target;
+    std::exchange(s_State.settle, nullptr)();
+    Device::SetTarget(before);
 }
 
 std::filesystem::path DeviceState::ShaderFolder() {
@@ -279,7 +324,8 @@ void Device::Open() {
 void Device::Close() {
     if (!s_State.isOpen) return;
     glFinish();
-    s_State.screen = nullptr;
+    s_State.screen = s_State.diverted = nullptr;
+    s_State.settle = nullptr;
     s_State.white = {};
     s_State.isOpen = false;
 }
@@ -310,7 +356,9 @@ void Device::SetTarget(const Target& target) {
     } else {
         s_State.width = std::max(1, Window::Width());
         s_State.height = std::max(1, Window::Height());
-        if (Window::IsHeadless()) {
+        if (s_State.diverted) {
+            DeviceState::UseFrameBuffer(s_State.diverted->FrameFor(0, 0, nullptr));
+        } else if (Window::IsHeadless()) {
             if (!s_State.screen || s_State.screen->Width() != s_State.width ||
                 s_State.screen->Height() != s_State.height)
                 s_State.screen = NewAsset<Texture>(
@@ -498,6 +546,7 @@ void Device::Finish() {
 
 Held<Texture> Device::CaptureScreen() {
     Require();
+    DeviceState::SettleScreen();
     const Held<Texture> picture = NewAsset<Texture>(
         "Capture", TextureInfo{.width = std::max(1, Window::Width()), .height = std::max(1, Window::Height())});
     Copy({}, {.color = picture.Get()});

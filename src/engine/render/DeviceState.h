@@ -27,6 +27,12 @@ struct DeviceState {
     static void SettleWrites();
     /// Starts the work that was issued, without waiting for it.
     static void Flush();
+    /// Of all pixels of the target; their colours stay.
+    static void ClearOpacity();
+    /// What is drawn to the screen lands in this picture of its size, until `settle` brings it there. A picture that is
+    /// read right after it was drawn would be waited for.
+    static void DivertScreen(const Held<Texture>& picture, std::function<void()> settle);
+    static void SettleScreen();
     static void PushDebugGroup(const char* name);
     static void PopDebugGroup();
 

@@ -14,6 +14,7 @@ constexpr int FirstTransparent = 2500;
 constexpr int TrianglesPerDrawCall = 600; ///< what a draw call costs, about
 constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
 constexpr int TrianglesPerFlush = 30'000;
+constexpr float NearbyFault = 0.65f; ///< of what distant things may have, where geometry is reduced
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
            s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT";
@@ -74,8 +75,9 @@ DrawList::Instance DrawList::InstanceOf(const Matrix4& matrix, const Material& m
     return instance;
 }
 
-void DrawList::Begin(const View& view) {
+void DrawList::Begin(const View& view, const OcclusionBuffer* occlusion) {
     m_View = &view;
+    m_Occlusion = occlusion;
     m_Entries.clear();
     m_Items.clear();
     m_Batches.clear();
@@ -155,7 +157,8 @@ void DrawList::Add(const Look& look) {
               uint32_t(m_Entries.size())};
     // No finer than a pixel, or a texel of the shadow map.
     const float fromEye = Distance(look.box.ClosestPoint(m_View->detailPosition), m_View->detailPosition);
-    const float fault = std::max(m_View->leastSize / 3, fromEye * m_View->leastHeight / m_View->detailFactor);
+    float fault = std::max(m_View->leastSize / 3, fromEye * m_View->leastHeight / m_View->detailFactor);
+    if (Quality::Current().GeometryScale() < 1) fault *= Clamp(fromEye / DistantReach, NearbyFault, 1); // seen well
     float scale = 1;
     if (look.firstBone == ~0u)
         for (int i = 0; i < 3; ++i) scale = std::max(scale, look.matrix.columns[i].XYZ().Length());
@@ -234,6 +237,31 @@ bool DrawList::JoinsBatch(const Batch& batch, uint32_t item) const {
     return (triangles(first.level) - triangles(entry.level)) * instances < TrianglesPerDrawCall;
 }
 
+void DrawList::CullTriangles(Batch& batch) {
+    constexpr uint32_t MostInstances = 3; // more see it from all sides
+    const Entry& entry = m_Entries[m_Items[batch.first].index];
+    if (!entry.mesh || entry.isSkinned || entry.firstSoft >= 0 || batch.count > MostInstances) return;
+    const MeshUpload& upload = entry.mesh->Upload();
+    Draw draw;
+    upload.Fill(draw, *entry.mesh, entry.submesh, entry.level, m_View->isShadow);
+    const MeshClusters* clusters =
+        upload.ClustersFor(*entry.mesh, entry.submesh, entry.level, m_View->isShadow && entry.level > 0);
+    if (!clusters || draw.count <= 0) return;
+    const int pass = PassFor(*entry.material, m_View->isShadow);
+    const RenderState& state =
+        entry.material->State() ? *entry.material->State() : entry.material->Shader()->StateOf(pass);
+    const bool showsThroughWalls = state.depthTest == DepthTest::Always || state.depthTest == DepthTest::Greater;
+    m_Seen.assign(size_t(clusters->Count()), 0);
+    for (uint32_t i = batch.first; i < batch.first + batch.count; ++i) {
+        const Vector4* rows = m_Entries[m_Items[i].index].instance.rows;
+        const Matrix4 matrix = Matrix4{{rows[0], rows[1], rows[2], {0, 0, 0, 1}}}.Transposed();
+        clusters->Mark(*m_View, showsThroughWalls ? nullptr : m_Occlusion, matrix, state.cull != Cull::Back, m_Seen);
+    }
+    batch.firstIndex = int(m_Indices.size());
+    clusters->Take(m_Seen, m_Indices);
+    batch.indexCount = int(m_Indices.size()) - batch.firstIndex;
+}
+
 void DrawList::Finish() {
     std::ranges::sort(
         m_Items, [](const Item& a, const Item& b) { return a.key != b.key ? a.key < b.key : a.distance < b.distance; });
@@ -247,6 +275,7 @@ void DrawList::Finish() {
             m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue, true});
         m_Batches.back().isDistant &= entry.isDistant;
     }
+    for (Batch& batch : m_Batches) CullTriangles(batch);
     // Opaque ones from front to back: what is hidden behind them costs next to nothing.
     const auto end =
         std::ranges::find_if(m_Batches, [](const Batch& batch) { return batch.queue >= FirstTransparent; });
@@ -289,6 +318,8 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.layout = &Layout(entry.isSkinned);
             draw.instances = int(batch.count);
             entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh, entry.level, m_View->isShadow);
+            if (batch.firstIndex >= 0)
+                draw.indices = m_IndexBuffer.Get(), draw.first = batch.firstIndex, draw.count = batch.indexCount;
             if (draw.count <= 0) continue;
             if (entry.firstSoft >= 0) draw.streams[0] = CpuSkinning::Points(), draw.baseVertex = entry.firstSoft;
         }

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class OcclusionBuffer;
+
 /// The draw calls of one view: collected, sorted, instanced by mesh, then submitted. Its memory is reused.
 class DrawList {
 public:
@@ -27,7 +29,8 @@ public:
         bool hasMirroredBones = false; ///< they flip the winding order
     };
 
-    void Begin(const View& view);
+    /// `occlusion` lives until the list is finished.
+    void Begin(const View& view, const OcclusionBuffer* occlusion = nullptr);
     bool IsShadow() const { return m_View->isShadow; }
     /// Its shadow needs no material, so all submeshes can share one draw call.
     static bool HasPlainShadow(const engine::Material& material);
@@ -80,12 +83,17 @@ private:
         uint32_t first, count; ///< of the sorted items
         float distance;
         int queue;
-        bool isDistant; ///< all of its instances
+        bool isDistant;      ///< all of its instances
+        int firstIndex = -1; ///< into m_Indices, where it draws a part of its triangles
+        int indexCount = 0;
     };
 
     bool JoinsBatch(const Batch& batch, uint32_t item) const;
+    /// Leaves out the triangles that face away from the view or lie outside it.
+    void CullTriangles(Batch& batch);
 
     const View* m_View = nullptr;
+    const OcclusionBuffer* m_Occlusion = nullptr;
     std::vector<Entry> m_Entries;
     std::vector<Item> m_Items;
     std::vector<Batch> m_Batches;
@@ -93,7 +101,7 @@ private:
     std::vector<Instance> m_Instances;
     std::vector<MeshUpload::Point> m_Points;
     std::vector<uint16_t> m_Indices;
-    std::vector<Matrix4> m_Matrices;
+    std::vector<uint8_t> m_Seen; ///< of the clusters of one mesh
     Held<GraphicsBuffer> m_InstanceBuffer, m_PointBuffer, m_IndexBuffer;
 };
 

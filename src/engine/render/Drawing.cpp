@@ -122,7 +122,7 @@ void CollectOnce(DrawList& list, const View& view) {
 }
 
 void Gather(DrawList& list, const View& view, const RendererRegistry::Limits& limits) {
-    list.Begin(view);
+    list.Begin(view, limits.occlusion);
     RendererRegistry::All().Collect(list, view, limits);
     if (limits.part > 0) return list.Finish();
     CollectOnce(list, view);
@@ -299,7 +299,12 @@ void DrawCamera(const Camera& camera) {
             Device::CopyDepth({.depth = single.Get()}, finalTarget);
         }
         picture->Resolve();
-        PostProcessChain::Compose(effects, picture, finalTarget, finalArea);
+        const bool isWhole = !into && finalArea == Rect{0, 0, float(picture->Width()), float(picture->Height())};
+        if (CpuSkinning::IsWanted() && isWhole && isFilled && !IsContinued(camera) &&
+            PostProcessChain::CanWait(effects))
+            PostProcessChain::ComposeLater(picture, finalTarget);
+        else
+            PostProcessChain::Compose(effects, picture, finalTarget, finalArea);
     }
     if (isFilled) PostProcessChain::AddGlow(effects, finalTarget, finalArea);
     figures.effectMilliseconds += watch.Lap();
@@ -332,6 +337,8 @@ void WarmUpPicture() {
     for (const float vignette : {0.0f, 1.0f}) // without and with effects
         PostProcessChain::Compose({.vignette = vignette}, world, {.color = final.Get()}, area);
     PostProcessChain::AddGlow({}, {.color = final.Get()}, area);
+    if (CpuSkinning::IsWanted()) PostProcessChain::ComposeLater(world, {.color = final.Get()});
+    DeviceState::SettleScreen();
     Device::SetTarget(before);
 }
 
@@ -411,6 +418,7 @@ const AtPhase s_EndOfDrawing(
 
 void Present() {
     if (!std::exchange(s_HasPicture, false)) return;
+    DeviceState::SettleScreen();
     Window::Swap();
     if (Window::IsHeadless()) return;
     static double next = 0, start = Time::SinceStart();
@@ -433,8 +441,10 @@ const AtPhase s_Present(
     },
     -1000);
 
-/// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for.
-const AtPhase s_PresentLate(Phase::Skin, "present late", [](float) { Present(); }, -1000);
+/// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for, and smooth
+/// its edges while that frame's shadows are gathered.
+const AtPhase s_SettleLate(Phase::Shadows, "settle the picture", [](float) { DeviceState::SettleScreen(); }, -1000);
+const AtPhase s_PresentLate(Phase::AfterShadows, "present late", [](float) { Present(); }, -1000);
 
 }
 

@@ -8,6 +8,7 @@ namespace {
 
 constexpr int FinestCubes = 512; ///< across the largest side of a mesh, at level 1; half as many at each further one
 constexpr int CoarsestLevel = 9;
+constexpr int ManyUpdates = 3; ///< after which a mesh counts as changing all the time
 
 uint8_t PackUnit(float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); }
 
@@ -82,7 +83,7 @@ void MeshUpload::Update(const Mesh& mesh) {
 }
 
 int MeshUpload::LevelFor(const Mesh& mesh, float fault) const {
-    constexpr int FewTriangles = 60, ManyUpdates = 3; // not worth it; changes too often
+    constexpr int FewTriangles = 60; // not worth it
     const Vector3 size = mesh.bounds.Size();
     const float largest = std::max({size.x, size.y, size.z});
     if (mesh.indices.size() < FewTriangles * 3 || m_Updates > ManyUpdates || largest <= 0 || !(fault > 0)) return 0;
@@ -106,17 +107,35 @@ void MeshUpload::Fill(Draw& draw, const Mesh& mesh, int submesh, int level, bool
     if (coarse == m_Coarse.end()) {
         const Vector3 size = mesh.bounds.Size();
         const float cube = std::max({size.x, size.y, size.z}) * float(1 << (level - 1)) / FinestCubes;
-        coarse = m_Coarse.insert(coarse, {submesh, level, isShapeOnly, nullptr});
+        coarse = m_Coarse.insert(coarse, Coarse{submesh, level, isShapeOnly});
         const std::vector<uint32_t> kept =
             Coarsen(mesh, std::span(mesh.indices).subspan(size_t(draw.first), size_t(draw.count)), cube, isShapeOnly);
         coarse->isGone = kept.empty();
-        if (kept.size() * 10 < size_t(draw.count) * 9) PutIndices(coarse->indices, mesh, kept);
+        if (kept.size() * 10 < size_t(draw.count) * 9) {
+            PutIndices(coarse->indices, mesh, kept);
+            coarse->clusters = std::make_unique<MeshClusters>(mesh, kept);
+        }
     }
     if (coarse->isGone) draw.count = 0;
     if (!coarse->indices) return; // as fine as before
     draw.indices = coarse->indices.Get();
     draw.first = 0;
     draw.count = coarse->indices->Count();
+}
+
+const MeshClusters* MeshUpload::ClustersFor(const Mesh& mesh, int submesh, int level, bool isShapeOnly) const {
+    if (m_Updates > ManyUpdates) return nullptr;
+    for (const Coarse& coarse : m_Coarse)
+        if (coarse.submesh == submesh && coarse.level == level && coarse.isShapeOnly == isShapeOnly && coarse.clusters)
+            return coarse.clusters->IsEmpty() ? nullptr : coarse.clusters.get();
+    if (level > 0) return ClustersFor(mesh, submesh, 0, false); // as fine as before
+    Draw whole;
+    Fill(whole, mesh, submesh);
+    const std::span<const uint32_t> indices =
+        std::span(mesh.indices).subspan(size_t(whole.first), size_t(std::max(whole.count, 0)));
+    m_Coarse.push_back({submesh, 0, isShapeOnly});
+    m_Coarse.back().clusters = std::make_unique<MeshClusters>(mesh, indices);
+    return ClustersFor(mesh, submesh, 0, isShapeOnly);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/Device.h"
 #include "engine/render/Mesh.h"
+#include "engine/render/MeshClusters.h"
 
 namespace engine {
 
@@ -25,6 +26,8 @@ struct MeshUpload {
     void Fill(Draw& draw, const Mesh& mesh, int submesh, int level = 0, bool isShapeOnly = false) const;
     /// The coarsest level whose error is at most this, in mesh units; 0 is the mesh itself.
     int LevelFor(const Mesh& mesh, float fault) const;
+    /// The groups of what `Fill` sets; null where one draws it whole.
+    const MeshClusters* ClustersFor(const Mesh& mesh, int submesh, int level, bool isShapeOnly) const;
 
     static uint32_t PackNormal(Vector3 normal);
 
@@ -33,11 +36,12 @@ struct MeshUpload {
     Held<GraphicsBuffer> points, skin, indices;
 
 private:
-    struct Coarse {
+    struct Coarse { // level 0 only has clusters
         int submesh, level;
         bool isShapeOnly;
         Held<GraphicsBuffer> indices;
         bool isGone = false; ///< all its triangles have collapsed
+        std::unique_ptr<MeshClusters> clusters;
     };
     mutable std::vector<Coarse> m_Coarse;
     int m_Updates = 0;

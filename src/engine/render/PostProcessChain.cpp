@@ -1,5 +1,6 @@
 #include "engine/render/PostProcessChain.h"
 
+#include "engine/render/DeviceState.h"
 #include "engine/render/Quality.h"
 #include "engine/render/TargetPool.h"
 
@@ -68,6 +69,28 @@ void PostProcessChain::Compose(const ImageEffects& effects, const Held<Texture>&
     p.Draw(NeedsPicture(effects) ? p.compose : p.scale, picture);
     p.SmoothEdges(false);
     p.values.Clear(); // targets go back to the pool
+}
+
+bool PostProcessChain::CanWait(const ImageEffects& effects) {
+    const Quality& q = Quality::Current();
+    return !NeedsPicture(effects) && q.SmoothsEdges() && q.antiAliasing <= 1 &&
+           (effects.bloom <= 0 || !q.hasImageEffects);
+}
+
+void PostProcessChain::ComposeLater(const Held<Texture>& picture, const DrawTarget& target) {
+    Device::SetTarget({.color = picture.Get()});
+    DeviceState::ClearOpacity(); // what canvases cover from now on stays sharp
+    DeviceState::DivertScreen(picture, [picture, target] {
+        static const Name keyword = "UNDER_CANVAS";
+        Painter& p = P();
+        Device::SetTarget(target);
+        p.SmoothEdges(true);
+        p.material->EnableKeyword(keyword, true);
+        p.Draw(p.scale, picture);
+        p.material->EnableKeyword(keyword, false);
+        p.SmoothEdges(false);
+        p.values.Clear();
+    });
 }
 
 void PostProcessChain::AddGlow(const ImageEffects& effects, const DrawTarget& target, const Rect& area) {

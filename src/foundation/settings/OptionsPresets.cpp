@@ -52,7 +52,7 @@ void OptionsPresets::QualityTextureSetting(int level, int memoryRam) {
     quality.shadowResolution = isShort && level > 1 ? row.shadowResolution / 2 : row.shadowResolution;
     quality.shadowDistance = row.shadowDistance;
     // A software rasteriser transforms vertices on the main thread, which limits the frame rate before its pixels do.
-    quality.geometryScale = HasGraphicsProcessor() ? 1 : 0.3f;
+    quality.geometryScale = HasGraphicsProcessor() ? 1 : 0.2f;
     // Bloom takes several passes over the whole screen.
     quality.hasImageEffects = level >= (HasGraphicsProcessor() ? 1 : 3);
     quality.resolutionScale = row.resolutionScale;

@@ -95,4 +95,31 @@ TEST_F(Culling, CastersThatShadeNothingInViewAreLeftOut) {
     EXPECT_LT(alone, shared * 9 / 10);
 }
 
+TEST_F(Culling, ALargeMeshIsDrawnWhereItIsSeen) {
+    const Held<Mesh> crate = box, town = NewAsset<Mesh>("Town"), changing = NewAsset<Mesh>("Changing");
+    for (int i = 0; i < 400; ++i) {
+        const Matrix4 place = Matrix4::Pose(Somewhere(1), Quaternion::Euler(0, i % 3 ? 0.0f : float(i), 0));
+        for (const uint32_t corner : crate->indices) town->indices.push_back(corner + uint32_t(town->positions.size()));
+        for (const Vector3 point : crate->positions) town->positions.push_back(place.Point(point));
+    }
+    town->RecomputeNormals();
+    town->RecomputeBounds();
+    static_cast<MeshData&>(*changing) = *town;
+    Quality::Current().detailBias = 1000;
+    const Ref<MeshRenderer> renderer = Put({3, 0, 2}, Color::Green);
+    renderer->Sceneling()->SetLocalScale({-1, 2, 1});
+    int drawn = 0, whole = 0, instances = 0;
+    for (int turn = 0; turn < 40; ++turn) {
+        MoveEye(turn);
+        renderer->SetMesh(town);
+        const std::vector<Color> culled = Draw(instances);
+        drawn += Device::LastFigures().triangles;
+        renderer->SetMesh(changing);
+        changing->Changed(); // after a few times it is not worth sorting
+        EXPECT_TRUE(culled == Draw(instances)) << turn;
+        whole += Device::LastFigures().triangles;
+    }
+    EXPECT_LT(drawn, whole / 2);
+}
+
 }

@@ -449,3 +449,29 @@ TEST_F(Studio, EdgesAreSmoothed) {
     Quality::Current().smoothsEdges = true;
     EXPECT_GT(steps(), before + 10);
 }
+
+TEST_F(Studio, SmoothedEdgesLeaveWhatCoversTheWorldSharp) {
+    Window::SetSize(32, 32);
+    camera->SetTarget(nullptr);
+    box = MakeBox(Vector3::One * 3);
+    Put({0, 0, 0})->Sceneling()->SetRotation(Quaternion::Euler(0, 0, 20));
+    Quality::Current().smoothsEdges = true;
+    Loop::Add(
+        Phase::Draw, "cover",
+        [](float) {
+            Device::SetTarget();
+            Device::SetScissor(Rect{12, 12, 8, 8});
+            Device::Clear(Color::Red);
+            Device::SetScissor({});
+        },
+        500);
+    for (int frame = 0; frame < 3; ++frame) {
+        Loop::Step(0.02);
+        const std::vector<Color> seen = Device::CaptureScreen()->Read();
+        const auto count = [&](auto&& is) { return std::ranges::count_if(seen, is); };
+        EXPECT_EQ(count([](Color c) { return c == Color::Red; }), 64);
+        EXPECT_EQ(count(IsReddish), 64);
+        EXPECT_GT(count([](Color c) { return c.g > 0.1f && c.g < 0.5f; }), 10) << "the box's edge";
+    }
+    Loop::Remove("cover");
+}
