@@ -178,7 +178,11 @@ TEST_F(HealthTest, SkillsRaiseHitPoints) {
     for (const auto& [type, percent] :
          {std::pair{MaxHealth, 50.0f}, {BulletDamageResist, 25.0f}, {MeleeDamageResist, 120.0f}, {MaxEnergy, 50.0f}})
         bonus.entries.push_back({type, percent, true});
+    Hit(50);
+    EXPECT_EQ(Told(), "50 ");
     patient->attributes->Register(&bonus);
+    EXPECT_EQ(health->GetCurrentHealth(), 0.5f) << "more of them are no wound";
+    EXPECT_EQ(Points(), 75);
     health->HealToMaximum();
     Hit(40);
     Hit(40, DamageTypes::Punch);

@@ -149,9 +149,10 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(Reaches("VehicleLeave"));
     Use(KeyCode::F, Pad::Y, "vehicleButton");
     ASSERT_TRUE(Reaches("MessageIDCheck", 5));
+    ASSERT_TRUE(StepUntil([] { return engine::Time::Scale() < 0.01f; }, 3));
     StepSeconds(0.5f);
     Shot("t_minimap");
-    EXPECT_LT(engine::Time::Scale(), 0.01f);
+    EXPECT_TRUE(Hero()->IsGrounded() && !Hero()->GetVehicle()) << "it waits until he is out";
     Confirm("holeButton");
     StepSeconds(0.3f);
     EXPECT_EQ(Tip(), "tutorial.map");

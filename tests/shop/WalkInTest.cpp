@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Shopping.h"
+#include "world/gui/InteractiveMenuItemControl.h"
 #include "world/interaction/InteractiveShoppingZone.h"
 #include "world/interaction/WorldInteractions.h"
 #include "world/population/vehicles/ShipSpawner.h"
@@ -28,6 +29,8 @@ protected:
         Screenshot(name + ".street", 960, 540);
         StandBefore(place, distance);
         Screenshot(name + ".door", 960, 540);
+        EXPECT_TRUE(engine::Scenes::FindByName("shopPlate") || engine::Scenes::Find<InteractiveMenuItemControl>())
+            << "nothing says what the key does";
         Tap(KeyCode::E);
         StepSeconds(1);
         Screenshot(name + ".open", 960, 540);

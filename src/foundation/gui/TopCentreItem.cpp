@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/SafeArea.h"
+#include "engine/ui/Text.h"
 
 ENGINE_DESCRIBE(App::TopCentreItem) {
     ENGINE_FIELD(m_Order);
@@ -24,8 +25,12 @@ void TopCentreItem::OnObjectDisabled() {
 
 float TopCentreItem::NeededHeight() const {
     const auto object = Sceneling();
+    const auto isSeen = [](const Ref<engine::Sceneling>& child) {
+        const auto text = child->FindComponent<engine::Text>();
+        return child->IsActiveSelf() && (!text || !text->GetText().empty());
+    };
     bool isEmpty = object->ChildCount() > 0;
-    for (int i = 0; i < object->ChildCount(); ++i) isEmpty &= !object->Child(i)->IsActiveSelf();
+    for (int i = 0; i < object->ChildCount(); ++i) isEmpty &= !isSeen(object->Child(i));
     if (const auto plate = FindComponent<engine::Image>()) plate->SetEnabled(!isEmpty);
     return isEmpty ? 0 : RectTransform::Of(object)->Height() + m_RoomBelow + Gap;
 }

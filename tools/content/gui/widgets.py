@@ -30,6 +30,7 @@ KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
 DRIVE_TEXT = 68137
 GET_OUT, LAND, HOLD_TO_AIM = 92510, 92511, 92512
+GARAGE_DOOR, SHOP = 42023, 42024
 # A thumb hides what it presses, so the whole button lights up.
 THUMB = {
     'm_Navigation': 'None',

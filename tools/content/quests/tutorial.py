@@ -91,7 +91,10 @@ def first_fight():
 
 
 def first_drive():
-    minimap = teaches('tutorial.minimap', MobileTutorialID='tutorial.minimapTouch')
+    # It stops the game, so it waits until he stands beside the car.
+    minimap = teaches(
+        'tutorial.minimap', MobileTutorialID='tutorial.minimapTouch', TutorialShowType='Delayed', ShowDelay=1.5
+    )
     return [
         take_vehicle('Hatchback', CAR, WEST, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(CAR, WEST),
@@ -203,15 +206,22 @@ def minimap_dialog(name, text, x, y, size, anchor):
     )
 
 
+GET_IN, GET_OUT_OF_IT = 92514, 92510
+
+
+def named_key(text):
+    return {'inputHelperCustomText_Keyboard': text, 'inputHelperCustomText_Gamepad': text}
+
+
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
     tip('tutorial.move', 70500, 'Joystick', (300, 150), BOTTOM_LEFT),
     tip('tutorial.climb', 70501, 'Jump', (-236, 160)),
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
-    tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
+    tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
     tip('tutorial.drive', 70505),  # the keys stand in the hint bar
-    tip('tutorial.leave', 70506, 'Vehicle', (0, 90), (0.5, 0.5), **AT_VEHICLE_BUTTON),
+    tip('tutorial.leave', 70506, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_OUT_OF_IT), **AT_VEHICLE_BUTTON),
     minimap_dialog('tutorial.minimap', 70507, 108, 200, 290, BOTTOM_LEFT),
     minimap_dialog('tutorial.minimapTouch', 70515, 91, -185, 236, TOP_LEFT),
     tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),

@@ -69,7 +69,8 @@ public:
         const std::string& title = LocalizationManager::GetLocalizedText(item->TitleID());
         textName->SetText(InRarityColor(title.empty() ? LocalizationManager::GetEnumText(item->Category()) : title,
                                         colors, item->Rarity()));
-        textAmount->SetText(InRarityColor(engine::Format("x{0}", item->Amount()), colors, item->Rarity()));
+        textAmount->SetText(
+            item->Amount() > 1 ? InRarityColor(engine::Format("x{0}", item->Amount()), colors, item->Rarity()) : "");
         Sceneling()->SetActive(true);
         SetPosition();
     }
@@ -181,7 +182,8 @@ public:
 
     /// What describes the box in focus.
     void SetActiveControls(bool isActive) const {
-        for (const auto& label : {nameLabel, priceLabel, lootCount, boxCount}) label->Sceneling()->SetActive(isActive);
+        nameLabel->Sceneling()->SetActive(isActive);
+        priceLabel->Sceneling()->Parent()->SetActive(isActive); // with all facts and their plate
         infoButton->Sceneling()->SetActive(isActive);
         buyLabel->Sceneling()->Parent()->SetActive(isActive);
         if (!isActive) gridView->Sceneling()->SetActive(false);

@@ -167,6 +167,7 @@ void TutorialView::RestoreCursor() const {
 
 void TutorialView::OnObjectDisabled() {
     RemoveHints();
+    if (m_Hints) m_Hints->SetNamedElsewhere("");
     Pulse({});
 }
 

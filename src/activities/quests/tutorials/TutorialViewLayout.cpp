@@ -157,6 +157,7 @@ void TutorialView::ShowPointers() {
 
     const bool showsKey = settings.InputHelperVisible() && !InputModeProvider::IsMobilePlatform();
     inputHelper->Sceneling()->SetActive(showsKey);
+    if (m_Hints) m_Hints->SetNamedElsewhere(showsKey ? settings.InputAction() : "");
     if (!showsKey) return;
     SetControlPosition(inputHelper->FindComponent<RectTransform>(), settings.InputHelperPosition(),
                        settings.InputHelperPositionTye(),

@@ -216,18 +216,19 @@ void HintsBar::OnFrame(float) {
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)
         if (slot->TimeToAutoDissapear > 0 && slot->TimeToAutoDissapear < engine::Time::UnscaledNow()) Remove(*slot);
-    HideLockedHints();
+    HideNeedlessHints();
 }
 
-/// For as long as their actions are switched off.
-void HintsBar::HideLockedHints() {
-    if (!m_inputLockerManager) return;
+/// For as long as their actions are switched off, or named elsewhere.
+void HintsBar::HideNeedlessHints() {
     bool hasChanged = false;
     for (const auto& slot : m_hints_cache) {
         if (!slot->m_definition) continue;
-        const bool isLocked = m_inputLockerManager->IsActionLocked(slot->m_definition->AssignedAction.Get());
-        if (isLocked != slot->IsActive()) continue;
-        slot->m_helper->Sceneling()->SetActive(!isLocked);
+        const bool isNeedless =
+            slot->m_definition->InputActionName == m_NamedElsewhere ||
+            (m_inputLockerManager && m_inputLockerManager->IsActionLocked(slot->m_definition->AssignedAction.Get()));
+        if (isNeedless != slot->IsActive()) continue;
+        slot->m_helper->Sceneling()->SetActive(!isNeedless);
         hasChanged = true;
     }
     if (hasChanged) engine::RectTransform::Of(contentTransform)->ForceLayout();

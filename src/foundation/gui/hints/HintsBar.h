@@ -49,6 +49,8 @@ public:
     /// An equal one counts.
     bool HasHint(const HintDefinition& hint) const;
     int GetActiveHintsCount() const;
+    /// Its hint hides for as long as something else names the same key; empty for none.
+    void SetNamedElsewhere(std::string inputActionName) { m_NamedElsewhere = std::move(inputActionName); }
 
 private:
     friend class HintInstance;
@@ -59,7 +61,7 @@ private:
     void Remove(HintInstance& slot);
     void Sort();
     void RefreshPanelLine();
-    void HideLockedHints();
+    void HideNeedlessHints();
 
     engine::Ref<engine::Sceneling> contentTransform;      ///< parent of the slots
     engine::Held<engine::Blueprint> inputHelperBlueprint; ///< one slot, with an `InputHelper`
@@ -72,6 +74,7 @@ private:
     engine::Ref<InputLockerManager> m_inputLockerManager;
     engine::Ref<IRunningQuest> m_questManager;
     DurationTimer m_dissapearTimer, m_autoCheckTimer;
+    std::string m_NamedElsewhere;
 };
 
 }

@@ -70,6 +70,11 @@ bool HintsBarManager::HasHint(TargetHintBar hintBar, const HintDefinition& hint)
     return CanAddHints() && Bar(hintBar)->HasHint(hint);
 }
 
+void HintsBarManager::SetNamedElsewhere(const std::string& inputActionName) {
+    for (const auto& bar : {TopHintBar, BottomHintBar})
+        if (bar) bar->SetNamedElsewhere(inputActionName);
+}
+
 bool HintsBarManager::CanUseHintAction(const HintDefinition& hint) {
     return !InputModeProvider::IsMobilePlatform() && IsReady() && m_input &&
            m_input->CanUseAction(hint.InputActionName);

@@ -1,5 +1,6 @@
 #include "world/player/progression/AttributesManager.h"
 #include "world/characters/Agent.h"
+#include "world/characters/damage/Health.h"
 
 namespace App {
 
@@ -45,8 +46,12 @@ void AttributesManager::Refresh(const IAttributeModifier* modifier) {
 
 void AttributesManager::RecalculateChanged() {
     if (dirtyAttributes.IsEmpty()) return;
+    isDoneRecalculated = true; // first: the health reads its old value here
+    const bool changesHealth = dirtyAttributes.Contains(attributes.Find(AttributeType::MaxHealth));
+    const auto health = changesHealth && owner ? owner->Health() : nullptr;
+    const float share = health ? health->GetCurrentHealth() : 0; // stays: more hit points are no wound
     while (!dirtyAttributes.IsEmpty()) dirtyAttributes.TakeLast()->Recalculate();
-    isDoneRecalculated = true;
+    if (share > 0) health->Heal(share * health->MaxHealth() - health->GetCurrentHealthNumeric());
 }
 
 float AttributesManager::GetValue(AttributeType type, bool isPercentual) {
