@@ -296,16 +296,22 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
     comeBack();
     EXPECT_EQ(Chips(), 1000); // the stake of a spin that was cut off
+    Tap("game0");
+    Rig(Blank);
+    Slot().controls->AddFreeSpins(3);
+    Tap("ButtonSpin");
+    comeBack();
+    EXPECT_EQ(Chips(), 1015); // what his free spins were worth
     SlotPlayer::Instance->AddLevel(1);
     StepFrames(2);
     comeBack();
-    EXPECT_EQ(Chips(), 1020); // the reward for the level
+    EXPECT_EQ(Chips(), 1035); // the reward for the level
     PassHours(24);
     StepSeconds(2);
     comeBack(); // today's gift was offered, but not taken
     StepSeconds(3);
     Tap("collect");
-    EXPECT_EQ(Chips(), 1020 + 150);
+    EXPECT_EQ(Chips(), 1035 + 150);
 }
 
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {

@@ -399,7 +399,7 @@ void DancingManager::PayOut(int stars) {
     winSound->Play();
     DropboxMusic& song = *dropboxMusicManager->SelectedSong();
     const int reward = RewardFor(song, stars);
-    CurrencyManager::Add(saveEntities->playerSave, reward, CurrencyType::GameMoney, true);
+    CurrencyManager::Add(saveEntities->playerSave, reward, CurrencyType::GameMoney);
     dancingPopupManager->m_RewardText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, reward));
     const bool isHighScore = Score > song.HighScore;
     song.Stars = std::max(song.Stars, stars);

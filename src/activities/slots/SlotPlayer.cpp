@@ -56,7 +56,7 @@ static std::string DebtKey(SlotPlayer::Debt debt) { return "zr_slot_owed_" + std
 void SlotPlayer::Owe(Debt debt, int coins) { Preferences::Shared().SetInt(DebtKey(debt), coins); }
 
 void SlotPlayer::SettleDebts() {
-    for (const Debt debt : {Debt::Spin, Debt::Wheel, Debt::Chests}) {
+    for (const Debt debt : {Debt::Spin, Debt::Wheel, Debt::Chests, Debt::FreeSpins}) {
         const int coins = Preferences::Shared().GetInt(DebtKey(debt));
         if (coins <= 0) continue;
         Owe(debt, 0);

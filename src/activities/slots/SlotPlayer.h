@@ -18,7 +18,7 @@ public:
 
     /// What is paid or won but not handed out yet. Whoever leaves or ends the game in between gets it at the next
     /// visit.
-    enum class Debt { Spin, Wheel, Chests };
+    enum class Debt { Spin, Wheel, Chests, FreeSpins };
     void Owe(Debt debt, int coins);
 
     int WinCoins() const { return m_WinCoins; }

@@ -60,6 +60,8 @@ class MinigameGameViewSettings final : public engine::Component {
             if (const auto* button = dict.Find(name)) show(*button, isEnabled);
         if (const auto loot = gameView->Sceneling()->FindDeep("loot")) loot->SetActive(LootSceneEnabled); // and its key
         show(gameView->Sceneling()->FindDeep("abilityBack"), AbilitiesEnabled);
+        show(sharedGui->Sceneling()->FindDeep("flyButton"), m_IsFlyingEnabled);
+        show(sharedGui->Sceneling()->FindDeep("vehicleShopButton"), m_IsVehicleShopEnabled);
         show(sharedGui->PlayerStatsSnippet().uiTransform, PlayerStatsSnippetEnabled);
         show(sharedGui->playerLevelSnippet.uiTransform, PlayerLevelSnippetEnabled);
     }
@@ -79,6 +81,7 @@ class MinigameGameViewSettings final : public engine::Component {
     bool AbilitiesEnabled = true, AttackEnabled = true, JumpEnabled = true, AimEnabled = true;
     bool StickRocketEnabled = true, SprintEnabled = true, RopeEnabled = false, PauseEnabled = true;
     bool LootSceneEnabled = false, PlayerStatsSnippetEnabled = true, PlayerLevelSnippetEnabled = false;
+    bool m_IsFlyingEnabled = true, m_IsVehicleShopEnabled = true;
     bool ForcePause = false;                   ///< the pause input opens the pause screen in any scene
     engine::Event<> OverridePauseButtonAction; ///< what it does instead
 
@@ -103,6 +106,8 @@ ENGINE_DESCRIBE(App::MinigameGameViewSettings) {
     ENGINE_FIELD(LootSceneEnabled);
     ENGINE_FIELD(PlayerStatsSnippetEnabled);
     ENGINE_FIELD(PlayerLevelSnippetEnabled);
+    ENGINE_FIELD(m_IsFlyingEnabled);
+    ENGINE_FIELD(m_IsVehicleShopEnabled);
     ENGINE_FIELD(ForcePause);
     type.Event("OverridePauseButtonAction", &MinigameGameViewSettings::OverridePauseButtonAction);
 }

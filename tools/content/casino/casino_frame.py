@@ -119,7 +119,7 @@ def table_gui(view, children, fields, has_chips):
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
     shared = {
-        'news': node(base='gui/News', changes={'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}),
+        'news': node(base='gui/News'),
         'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-124, -44), 62, 'top-right', 0.5),
     }
     return node(

@@ -29,19 +29,9 @@ def block(rect, color, children=None, **more):
 
 def keyed(key, rect, text, action, primary=False, **more):
     """A button that shows the key which also presses it."""
-    made = button(
-        rect,
-        text,
-        primary,
-        22,
-        children={f'{key}Key': key_cap(action, (70 if action in ('Yes', 'No') else 44, 2), 'left')},
-        **more,
-    )
-    made['changes']['label']['components']['RectTransform'] = {
-        'm_SizeDelta': [-84, -15],
-        'm_AnchoredPosition': [28, 1.5],
-    }
-    return made
+    cap = key_cap(action, (70 if action in ('Yes', 'No') else 44, 2), 'left')
+    cap['components']['CaptionBesideKey'] = {}
+    return button(rect, text, primary, 22, children={f'{key}Key': cap}, **more)
 
 
 def refs(component, *ids, **renamed):

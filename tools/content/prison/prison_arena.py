@@ -35,7 +35,13 @@ PRIZES = {
     'QuickFight_Hard': (200, 700, 500),
     'Tournament': (400, 2400, 1500),
 }
-UNUSED_IN_THE_RING = ('AbilitiesEnabled', 'AimEnabled', 'StickRocketEnabled')  # buttons of the HUD
+UNUSED_IN_THE_RING = (  # buttons of the HUD
+    'AbilitiesEnabled',
+    'AimEnabled',
+    'StickRocketEnabled',
+    'm_IsFlyingEnabled',
+    'm_IsVehicleShopEnabled',
+)
 NICKNAMES = 'Big Lefty Mad Slick Tiny Rusty Sly Old Lucky Grim Quiet Wild'.split()
 NAMES = 'Abe Boris Cal Dex Eddie Finn Hugo Igor Jonas Kurt Luis Moe Nils Omar Pavel Rex'.split()
 

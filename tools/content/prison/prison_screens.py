@@ -31,12 +31,9 @@ def centred(rect, text='', size=24, **more):
 
 def keyed(key, rect, text, action, primary=False):
     """A button that shows the key which also presses it."""
-    made = button(rect, text, primary, 22, children={f'{key}Key': key_cap(action, (70, 2), 'left')})
-    made['changes']['label']['components']['RectTransform'] = {
-        'm_SizeDelta': [-84, -15],
-        'm_AnchoredPosition': [28, 1.5],
-    }
-    return made
+    cap = key_cap(action, (70, 2), 'left')
+    cap['components']['CaptionBesideKey'] = {}
+    return button(rect, text, primary, 22, children={f'{key}Key': cap})
 
 
 def buttons(*ids):

@@ -150,7 +150,8 @@ void SlotController::RunSlots() {
     const bool wasFreeSpin = std::exchange(isFreeSpin, controls->ApllyFreeSpin());
     if (isFreeSpin && !wasFreeSpin) StartFreeGamesEvent.Raise();
     if (!isFreeSpin && !controls->ApplyBet()) return Refuse(texts.youHaveNoMoney);
-    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, isFreeSpin ? 0 : controls->TotalBet());
+    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, controls->TotalBet());
+    OweFreeSpins();
     StartRunlet(RunSlotsAsync());
 }
 
@@ -270,8 +271,14 @@ Runlet SlotController::PayWin() {
     co_await WaitForPopUps();
 }
 
+/// Those that are left are worth their bets to somebody whose game ends.
+void SlotController::OweFreeSpins() const {
+    SlotPlayer::Instance->Owe(SlotPlayer::Debt::FreeSpins, controls->FreeSpins() * controls->TotalBet());
+}
+
 void SlotController::SettleFreeSpins(int wonSpins) {
     controls->AddFreeSpins(wonSpins);
+    OweFreeSpins();
     playFreeSpins = controls->AutoPlayFreeSpins() && controls->HasFreeSpin();
     if (isFreeSpin && !playFreeSpins) EndFreeGamesEvent.Raise();
 }

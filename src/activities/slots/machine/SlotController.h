@@ -57,6 +57,7 @@ private:
     Runlet PayJackPot();
     Runlet ShowWin();
     void SettleFreeSpins(int wonSpins);
+    void OweFreeSpins() const;
     void IncreaseJackPots();
     void Refuse(const std::string& reason);
 
