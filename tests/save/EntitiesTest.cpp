@@ -3,8 +3,8 @@
 #include "activities/dancing/saves/DancingSaveEntity.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/hairsalon/saves/HairDresserSaveEntity.h"
-#include "activities/loot/saves/ChallengeSaveEntities.h"
-#include "activities/loot/saves/DailyRewardsSaveEntity.h"
+#include "activities/loot/saves/ProgressTrackerSaveEntity.h"
+#include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "activities/mining/saves/MineSaveEntity.h"
 #include "activities/money/garage/GarageSaveEntity.h"
 #include "activities/money/houses/HouseSaveEntity.h"
@@ -54,6 +54,7 @@ struct Expected {
     const char* stored;
     const char* preferred = "";   ///< when the player prefers the cloud; "" for all, "-" for none
     const char* mergedOlder = ""; ///< in a merge, although the device's side is newer
+    const char* erased = "";      ///< still there after the player has erased his progress
 };
 
 std::set<std::string> s_Tested;
@@ -101,12 +102,13 @@ void Check(const char* type, const Expected& expected, const std::function<void(
     } else {
         store.DeletePrefix("");
         read->NotifyChanged();
+        if constexpr (requires { read->IsFirstRainCompleted; }) read->IsFirstRainCompleted.NotifyChanged();
         read->Save();
         EXPECT_EQ(Names(Without(StoredBelow(store, key), defaults)), expected.stored);
     }
     const auto deleted = in(store);
     deleted->Delete();
-    EXPECT_EQ(Names(StoredBelow(store, key)), "");
+    EXPECT_EQ(Names(Without(stored, Without(stored, StoredBelow(store, key)))), expected.erased);
 }
 
 }
@@ -211,10 +213,61 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
                  }),
                  root, id, saved);
 
-    // Tested elsewhere, because they need a scene or their children, or hold only others:
-    const std::set<std::string> others{
-        "PlayerSaveEntity",  "ProgressTrackerSaveEntity", "ChallengeTrackSaveEntity", "BoringGameSaveEntity",
-        "DepositSaveEntity", "MinerSaveEntity",           "MonitoringDataSaveEntity"};
+    CHECK_ENTITY(MonitoringDataSaveEntity,
+                 ({"Root>MonitoringData StartUpCheckerSaveData", "", "", "Root>MonitoringData StartUpCheckerSaveData"}),
+                 ([](auto& e) {
+                     const auto item = std::make_shared<StartUpCheckerSaveDataItem>();
+                     item->Initialize("checker", 5);
+                     e.StartUpCheckerSaveData.Add(item);
+                     e.IsFirstRainCompleted.SetValue(true);
+                 }),
+                 root, saved);
+    CHECK_ENTITY(DepositSaveEntity,
+                 ({"Level collapseTime coordinateX coordinateY mineralTypeId remainingAmount startingAmount", "",
+                   "mineralTypeId"}),
+                 sample, root, 1);
+    CHECK_ENTITY(MinerSaveEntity,
+                 ({"contractRemaining depositId level minerId minerType", "",
+                   "contractRemaining depositId level minerId minerType"}),
+                 sample, root, 1);
+    CHECK_ENTITY(BoringGameSaveEntity,
+                 ({"ActiveMinerSavesKey DepositCountKey LastActiveTimeKey Level Storage TunnelCells TutorialState "
+                   "collapseTime contractRemaining coordinateX coordinateY depositId level minerId minerType "
+                   "mineralTypeId remainingAmount startingAmount"}),
+                 sample, root, id, false, saved);
+    CHECK_ENTITY(
+        ChallengeTrackSaveEntity,
+        ({"DailyRefreshTimeKey MilestoneRewardsKey MonthlyRefreshTimeKey TrackProgressKey WeeklyRefreshTimeKey",
+          "TrackProgressKey"}),
+        sample, root, nullptr, saved);
+    CHECK_ENTITY(ProgressTrackerSaveEntity,
+                 ({"CooldownStartTimeKey DailyRefreshTimeKey GetLastRewardTimeKey LastRewardKey MilestoneRewardsKey "
+                   "MonthlyRefreshTimeKey ProgressKey StateKey TrackProgressKey WeeklyRefreshTimeKey",
+                   "CooldownStartTimeKey GetLastRewardTimeKey LastRewardKey ProgressKey StateKey TrackProgressKey"}),
+                 ([](auto& e) {
+                     e.DailyRewardsSaveEntity.CreateMockData();
+                     e.ChallengeTrackSaveEntity.CreateMockData();
+                     for (const auto& challenge : e.AllChallenges()) challenge->CreateMockData();
+                 }),
+                 root, id, nullptr, saved);
+    CHECK_ENTITY(
+        PlayerSaveEntity,
+        ({"ATM Boosters Dumpsters GameEvents Investments LevelID armor bankDeposit buyedAirplanes buyedClothes "
+          "buyedMusic buyedShips characterIndex colorIndex currenciesSaveEntity experience finishedQuests "
+          "jxcoinsQuantity lootSystemSaveEntity ownedItemsSaveEntity removedDefaultWearedClothes score "
+          "selectedAbilities skillPoints skillPointsFromBooster skillResetHistory stockExchangeMarket "
+          "stockExchangeNextDay stockExchangeTransactions wearedClothes",
+          "",
+          "ATM Boosters Dumpsters GameEvents Investments buyedAirplanes buyedClothes buyedMusic buyedShips "
+          "currenciesSaveEntity finishedQuests lootSystemSaveEntity ownedItemsSaveEntity stockExchangeMarket "
+          "stockExchangeNextDay stockExchangeTransactions"}),
+        ([](auto& e) {
+            engine::List<SavePropertyBase*> values;
+            e.GetDataManagers(values);
+            for (SavePropertyBase* value : values) value->CreateMockData(), value->NotifyChanged();
+        }),
+        root, id, nullptr, saved);
+
     const std::regex entity(
         R"(class (\w+SaveEntity) final\s*:\s*public (CloudSaveEntity|ActivitySaveEntity|RecordSaveEntity|PlayerRecordEntity|AbstractSaveEntity)\b)");
     for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
@@ -223,7 +276,6 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
         text << std::ifstream(file.path()).rdbuf();
         const std::string source = text.str();
         for (std::sregex_iterator found(source.begin(), source.end(), entity), end; found != end; ++found)
-            EXPECT_TRUE(s_Tested.contains((*found)[1]) || others.contains((*found)[1]))
-                << (*found)[1] << " belongs here";
+            EXPECT_TRUE(s_Tested.contains((*found)[1])) << (*found)[1] << " belongs here";
     }
 }

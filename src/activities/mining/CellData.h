@@ -8,7 +8,8 @@ enum class CellType : int32_t { Room = 0, Gate = 1, Ore = 2, ReadOnly = 3 };
 /// A place on the mine's grid; world x is its x and world z its y. Deposits count in quarter cells.
 struct BoringCoordinate {
     int x = 0, y = 0;
-    bool IsEqualTo(BoringCoordinate other) const { return x == other.x && y == other.y; }
+    bool IsEqualTo(BoringCoordinate other) const { return *this == other; }
+    bool operator==(const BoringCoordinate&) const = default;
 };
 
 /// The direction to one of a cell's eight neighbours.
@@ -38,6 +39,7 @@ struct CellData {
     CellData GenerateCellData(CandidateDirection direction, bool isOre, bool isInverse) const;
     void MineCell() { t = CellType::Gate; }
     void LockCell() { t = CellType::ReadOnly; }
+    bool operator==(const CellData&) const = default;
     std::string BlueprintName() const;
 };
 

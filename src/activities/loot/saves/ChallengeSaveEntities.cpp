@@ -28,9 +28,13 @@ DateTime GeneralTimeOrNow(const std::string& text) {
 
 ChallengeSaveEntity::ChallengeSaveEntity(std::string_view parentKey, std::string settingsId,
                                          App::ChallengeDuration duration, std::function<void()> savedAction)
-    : CloudSaveEntity(parentKey, engine::EnumText(duration) + "." + settingsId, std::move(savedAction)),
+    : ActivitySaveEntity(parentKey, engine::EnumText(duration) + "." + settingsId, std::move(savedAction)),
       SettingsId(std::move(settingsId)),
-      ChallengeDuration(duration) {}
+      ChallengeDuration(duration) {
+    Keep(StateKey, &ChallengeSaveEntity::State);
+    Keep(ProgressKey, &ChallengeSaveEntity::Progress);
+    Keep(CooldownStartTimeKey, &ChallengeSaveEntity::CooldownStartTime, TimeEncoding::InvariantGeneral);
+}
 
 bool ChallengeSaveEntity::IsReadyToClaim() const {
     return Progress >= SettingsManager::ChallengeSettings()->Find(SettingsId)->TargetValue(ChallengeDuration);
@@ -74,32 +78,9 @@ void ChallengeSaveEntity::End(ChallengeState state) {
     SaveCooldownStartTime({}, true);
 }
 
-void ChallengeSaveEntity::LoadData() {
-    State = ChallengeState(GetInt(StateKey));
-    Progress = GetInt(ProgressKey);
-    CooldownStartTime = GeneralTimeOrNow(GetString(CooldownStartTimeKey));
-}
-
-void ChallengeSaveEntity::SaveData() {
-    SaveState(State, false);
-    SaveChallengeProgress(Progress, false);
-    SaveCooldownStartTime(CooldownStartTime, false);
-}
-
-void ChallengeSaveEntity::DeleteData() {
-    for (const char* key : {StateKey, ProgressKey, CooldownStartTimeKey}) DeleteParam(key);
-}
-
 void ChallengeSaveEntity::Dump() {
     engine::Log::Error("Entity Key: {0} State: {1}, Progress: {2}, CooldownStart Time: {3}", EntityKey,
                        GetInt(StateKey), GetInt(ProgressKey), GetString(CooldownStartTimeKey));
-}
-
-void ChallengeSaveEntity::OnCloudResolveType_Merge(ChallengeSaveEntity& cloudData) {
-    if (!MergeHelper::IsCloudPreferred(CloudInfoData)) return;
-    State = cloudData.State;
-    Progress = cloudData.Progress;
-    CooldownStartTime = cloudData.CooldownStartTime;
 }
 
 // --- A milestone
@@ -124,8 +105,15 @@ void ChallengeTrackMilestoneSaveEntity::SaveAsCollected() {
 ChallengeTrackSaveEntity::ChallengeTrackSaveEntity(std::string_view parentKey,
                                                    const engine::Ref<IGameConfig>& gameConfig,
                                                    std::function<void()> savedAction)
-    : CloudSaveEntity(parentKey, "challengeTrackSaveEntity", std::move(savedAction)), m_GameConfig(gameConfig) {
-    for (const ChallengeDuration duration : AllChallengeDurations) CategoryRefreshTimes[duration] = {};
+    : ActivitySaveEntity(parentKey, "challengeTrackSaveEntity", std::move(savedAction)), m_GameConfig(gameConfig) {
+    Keep(TrackProgressKey, &ChallengeTrackSaveEntity::TrackProgress);
+    for (const ChallengeDuration duration : AllChallengeDurations) {
+        CategoryRefreshTimes[duration] = {};
+        Keep(
+            RefreshTimeKey(duration), [=](auto& track) -> DateTime& { return track.CategoryRefreshTimes[duration]; },
+            TimeEncoding::InvariantGeneral, &DateTime::UtcNow, MergeRule::Local);
+    }
+    Keep(MilestoneRewardsKey, [this] { LoadMilestones(); }, [] {});
 }
 
 void ChallengeTrackSaveEntity::SaveTrackProgress(int value) { SaveParam(TrackProgressKey, TrackProgress = value); }
@@ -184,11 +172,12 @@ void ChallengeTrackSaveEntity::CheckTimeRefreshExpiration(const ChallengeCategor
 }
 
 void ChallengeTrackSaveEntity::LoadData() {
-    TrackProgress = GetInt(TrackProgressKey);
-    for (const ChallengeDuration duration : AllChallengeDurations) {
-        CategoryRefreshTimes[duration] = GetDateTime(RefreshTimeKey(duration));
-        if (CategoryRefreshTimes[duration] > DateTime::UtcNow()) SaveRefreshTime(duration, DateTime::UtcNow());
-    }
+    ActivitySaveEntity::LoadData();
+    for (const auto& [duration, time] : CategoryRefreshTimes)
+        if (time > DateTime::UtcNow()) SaveRefreshTime(duration, DateTime::UtcNow());
+}
+
+void ChallengeTrackSaveEntity::LoadMilestones() {
     m_Milestones.Clear();
     engine::List<std::string> ids = GetStringArray(MilestoneRewardsKey);
     if (ids.IsEmpty()) return GenerateNewTrack(IsCasinoAllowed());
@@ -202,16 +191,8 @@ void ChallengeTrackSaveEntity::LoadData() {
     }
 }
 
-void ChallengeTrackSaveEntity::SaveData() {
-    SaveTrackProgress(TrackProgress);
-    for (const ChallengeDuration duration : AllChallengeDurations)
-        SaveRefreshTime(duration, CategoryRefreshTimes[duration]);
-}
-
 void ChallengeTrackSaveEntity::DeleteData() {
-    DeleteParam(TrackProgressKey);
-    DeleteParam(MilestoneRewardsKey);
-    for (const ChallengeDuration duration : AllChallengeDurations) DeleteParam(RefreshTimeKey(duration));
+    ActivitySaveEntity::DeleteData();
     for (const auto& milestone : m_Milestones) milestone->Delete();
 }
 
@@ -222,10 +203,6 @@ void ChallengeTrackSaveEntity::Dump() {
         EntityKey, GetInt(TrackProgressKey), GetString(RefreshTimeKey(Daily)), GetString(RefreshTimeKey(Weekly)),
         GetString(RefreshTimeKey(Monthly)));
     for (const auto& milestone : m_Milestones) milestone->Dump();
-}
-
-void ChallengeTrackSaveEntity::OnCloudResolveType_Merge(ChallengeTrackSaveEntity& cloudData) {
-    TrackProgress = MergeHelper::MergeValue(TrackProgress, cloudData.TrackProgress, CloudInfoData);
 }
 
 }

@@ -20,7 +20,7 @@ inline constexpr ChallengeDuration AllChallengeDurations[] = {ChallengeDuration:
                                                               ChallengeDuration::Monthly};
 
 /// One authored challenge in one category. Every change is written at once.
-class ChallengeSaveEntity final : public CloudSaveEntity<ChallengeSaveEntity> {
+class ChallengeSaveEntity final : public ActivitySaveEntity<ChallengeSaveEntity> {
 public:
     ChallengeSaveEntity(std::string_view parentKey, std::string settingsId, App::ChallengeDuration duration,
                         std::function<void()> savedAction);
@@ -48,13 +48,6 @@ public:
 
 private:
     void End(ChallengeState state);
-    void LoadData() override;
-    void SaveData() override;
-    void DeleteData() override;
-    void OnCloudResolveType_Merge(ChallengeSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(ChallengeSaveEntity& cloudData) override {
-        OnCloudResolveType_Merge(cloudData);
-    }
 };
 
 class ChallengeTrackMilestoneSaveEntity final : public ActivitySaveEntity<ChallengeTrackMilestoneSaveEntity> {
@@ -72,7 +65,7 @@ private:
 };
 
 /// The points on the challenge track, its milestones, and when each category was refreshed last.
-class ChallengeTrackSaveEntity final : public CloudSaveEntity<ChallengeTrackSaveEntity> {
+class ChallengeTrackSaveEntity final : public ActivitySaveEntity<ChallengeTrackSaveEntity> {
 public:
     using Milestones = engine::List<std::shared_ptr<ChallengeTrackMilestoneSaveEntity>>;
     ChallengeTrackSaveEntity(std::string_view parentKey, const engine::Ref<IGameConfig>& gameConfig,
@@ -96,13 +89,9 @@ public:
 
 private:
     void AddMilestone(const std::string& rewardId);
+    void LoadMilestones();
     void LoadData() override;
-    void SaveData() override;
     void DeleteData() override;
-    void OnCloudResolveType_Merge(ChallengeTrackSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(ChallengeTrackSaveEntity& cloudData) override {
-        OnCloudResolveType_Merge(cloudData);
-    }
 
     engine::Ref<IGameConfig> m_GameConfig;
     Milestones m_Milestones;

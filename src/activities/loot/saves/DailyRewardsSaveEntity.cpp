@@ -9,7 +9,12 @@ namespace App {
 
 using engine::DateTime;
 
-static constexpr const char* TimeForm = "MM/dd/yyyy HH:mm:ss";
+DailyRewardsSaveEntity::DailyRewardsSaveEntity(std::string_view parentKey, std::function<void()> savedAction)
+    : ActivitySaveEntity(parentKey, Key, std::move(savedAction)) {
+    Keep(LastRewardKey, &DailyRewardsSaveEntity::LastReward);
+    Keep(LastRewardTimeKey, &DailyRewardsSaveEntity::LastRewardTime, TimeEncoding::InvariantGeneral,
+         &DateTimeService::UtcNow);
+}
 
 bool DailyRewardsSaveEntity::IncrementDailyRewardCycle() {
     const auto settings = SettingsManager::DailyRewardsSettings();
@@ -23,37 +28,19 @@ void DailyRewardsSaveEntity::IncrementLastReward() {
 }
 
 void DailyRewardsSaveEntity::LoadData() {
-    LastReward = std::max(0, GetInt(LastRewardKey));
-    // The text has no zone and is universal, wherever the player has travelled since.
-    LastRewardTime = DateTime::Read(GetString(LastRewardTimeKey)).value_or(DateTimeService::UtcNow());
-    if (LastRewardTime.clock == DateTime::Clock::Unknown) LastRewardTime.clock = DateTime::Clock::Universal;
-    LastRewardTime = LastRewardTime.ToUniversal();
+    ActivitySaveEntity::LoadData();
+    LastReward = std::max(0, LastReward);
     RewardsCycle = 0;
     IncrementDailyRewardCycle();
 }
 
-void DailyRewardsSaveEntity::SaveData() {
-    SaveParam(LastRewardKey, LastReward);
-    SaveLastRewardTime();
-}
-
 void DailyRewardsSaveEntity::SaveLastRewardTime() {
-    SaveParam(LastRewardTimeKey, LastRewardTime.ToText(TimeForm, engine::Culture::Fixed));
-}
-
-void DailyRewardsSaveEntity::DeleteData() {
-    DeleteParam(LastRewardKey);
-    DeleteParam(LastRewardTimeKey);
+    SaveParam(LastRewardTimeKey, TimeText::Write(LastRewardTime, TimeEncoding::InvariantGeneral));
 }
 
 void DailyRewardsSaveEntity::Dump() {
     engine::Log::Error("Entity Key: {0} Last Reward: {1} |***| LastRewardTime: {2} |***| Reward Cycle: {3}", EntityKey,
                        GetInt(LastRewardKey), GetString(LastRewardTimeKey), RewardsCycle);
-}
-
-void DailyRewardsSaveEntity::OnCloudResolveType_Merge(DailyRewardsSaveEntity& cloudData) {
-    LastReward = MergeHelper::MergeValue(LastReward, cloudData.LastReward, CloudInfoData);
-    LastRewardTime = MergeHelper::MergeValue(LastRewardTime, cloudData.LastRewardTime, CloudInfoData);
 }
 
 }

@@ -1,17 +1,15 @@
 #pragma once
-#include "engine/core/DateTime.h"
-#include "foundation/save/cloud/CloudSaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
 /// How far the player is in the calendar of daily rewards.
-class DailyRewardsSaveEntity final : public CloudSaveEntity<DailyRewardsSaveEntity> {
+class DailyRewardsSaveEntity final : public ActivitySaveEntity<DailyRewardsSaveEntity> {
 public:
     static constexpr const char* Key = "dailyRewardsSaveEntity";
     static constexpr const char* LastRewardKey = "LastRewardKey";
     static constexpr const char* LastRewardTimeKey = "GetLastRewardTimeKey";
-    DailyRewardsSaveEntity(std::string_view parentKey, std::function<void()> savedAction)
-        : CloudSaveEntity(parentKey, Key, std::move(savedAction)) {}
+    DailyRewardsSaveEntity(std::string_view parentKey, std::function<void()> savedAction);
 
     int RewardsCycle = 0;            ///< how often the calendar was gone through
     int LastReward = 0;              ///< how many rewards were claimed
@@ -26,12 +24,6 @@ public:
 
 private:
     void LoadData() override;
-    void SaveData() override;
-    void DeleteData() override;
-    void OnCloudResolveType_Merge(DailyRewardsSaveEntity& cloudData) override;
-    void OnCloudResolveType_PreferCloud(DailyRewardsSaveEntity& cloudData) override {
-        OnCloudResolveType_Merge(cloudData);
-    }
 };
 
 }

@@ -7,7 +7,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/EntityManagers.h"
 #include "foundation/save/JoinedSave.h"
-#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
@@ -55,7 +54,12 @@ std::string WriteRows(const Items& items) {
 
 BoringGameSaveEntity::BoringGameSaveEntity(std::string_view parentKey, std::string_view key, bool isLoadOnRequest,
                                            std::function<void()> onSavedAction)
-    : CloudSaveEntity(parentKey, key, std::move(onSavedAction)) {
+    : ActivitySaveEntity(parentKey, key, std::move(onSavedAction)) {
+    using Own = BoringGameSaveEntity;
+    Keep(tutorialStateKey, &Own::TutorialState);
+    Keep(tunnelsKey, &Own::TunnelData, [this] { LoadTunnels(); }, [this] { SaveTunnels(); });
+    Keep(storageKey, &Own::StorageSaveData, [this] { LoadStorage(); }, [this] { SaveStorage(); });
+    Keep(lastActiveTimeKey, &Own::lastActiveTime, TimeEncoding::InvariantGeneral);
     SetIsLoadOnDemand(isLoadOnRequest);
 }
 
@@ -215,36 +219,30 @@ void BoringGameSaveEntity::TimesUntilCollapse(bool isBoringGameScene) {
 }
 
 void BoringGameSaveEntity::LoadData() {
-    TutorialState = App::TutorialState(GetInt(tutorialStateKey));
-    LoadTunnels();
-    LoadStorage();
+    ActivitySaveEntity::LoadData();
     LoadDeposits();
     LoadMiners();
-    lastActiveTime =
-        TimeText::Read(GetString(lastActiveTimeKey), TimeEncoding::InvariantGeneral).value_or(DateTime::UtcNow());
 }
 
 void BoringGameSaveEntity::SaveData() {
-    SaveParam(tutorialStateKey, int(TutorialState));
-    SaveTunnels();
-    SaveStorage();
+    ActivitySaveEntity::SaveData(); // the last active time as it stands, or a save in the city would cost offline work
     SaveDeposits();
     SaveMiners(true);
-    // The last active time is written as it stands: a save in the city must not cost the miners their offline work.
-    SaveParam(lastActiveTimeKey, TimeText::Write(lastActiveTime, TimeEncoding::InvariantGeneral));
 }
 
 void BoringGameSaveEntity::DeleteData() {
-    for (const char* key : {tutorialStateKey, tunnelsKey, storageKey, activeMinerSavesKey, lastActiveTimeKey})
-        DeleteParam(key);
+    ActivitySaveEntity::DeleteData();
     DeleteDeposits();
+    DeleteParam(activeMinerSavesKey);
     for (const MinerSavePtr& miner : MinerSaves) miner->Delete();
-    MinerSaves.Clear();
-    TutorialState = App::TutorialState::None;
-    CreateDefaultTunnelData();
-    StorageSaveData.Clear();
-    CompleteStorage();
-    lastActiveTime = DateTime::UtcNow();
+}
+
+void BoringGameSaveEntity::OnCreateMockData() {
+    ActivitySaveEntity::OnCreateMockData();
+    TunnelData.Add({CellType::Gate, {1, 2}});
+    StorageSaveData.First().Amount = 3;
+    GetNewDepositSave(0)->CreateMockData();
+    GetNewMinerSave(BoringUtils::Settings().GetMinerType(1))->AssignDeposit(0);
 }
 
 void BoringGameSaveEntity::Dump() {
@@ -259,13 +257,8 @@ void BoringGameSaveEntity::Dump() {
     for (const MinerSavePtr& miner : MinerSaves) miner->Dump();
 }
 
-void BoringGameSaveEntity::OnCloudResolveType_Merge(BoringGameSaveEntity& cloud) {
-    if (MergeHelper::IsCloudPreferred(CloudInfoData)) {
-        TutorialState = cloud.TutorialState;
-        TunnelData = cloud.TunnelData;
-        StorageSaveData = cloud.StorageSaveData;
-        lastActiveTime = cloud.lastActiveTime;
-    }
+void BoringGameSaveEntity::MergeCloudData_Internal(BoringGameSaveEntity& cloud) {
+    ActivitySaveEntity::MergeCloudData_Internal(cloud);
     // Each gate has a deposit, so a newer cloud brings its extra deposits and miners with its tunnels, even in a merge.
     const bool dropsLocal = CloudInfoData->ResolveType() == CloudResolveType::PreferCloud;
     const App::CloudInfoData replace{CloudResolveType::PreferCloud};

@@ -5,7 +5,7 @@
 namespace App {
 
 /// The whole progress of the mining game.
-class BoringGameSaveEntity final : public CloudSaveEntity<BoringGameSaveEntity> {
+class BoringGameSaveEntity final : public ActivitySaveEntity<BoringGameSaveEntity> {
 public:
     BoringGameSaveEntity(std::string_view parentKey, std::string_view key, bool isLoadOnRequest,
                          std::function<void()> onSavedAction);
@@ -62,8 +62,8 @@ private:
     void LoadData() override;
     void SaveData() override;
     void DeleteData() override;
-    void OnCloudResolveType_Merge(BoringGameSaveEntity& cloud) override;
-    void OnCloudResolveType_PreferCloud(BoringGameSaveEntity& cloud) override { OnCloudResolveType_Merge(cloud); }
+    void OnCreateMockData() override;
+    void MergeCloudData_Internal(BoringGameSaveEntity& cloud) override;
     /// Adds an empty entry for each mineral that has none.
     void CompleteStorage();
     void SortMiners();

@@ -3,25 +3,29 @@
 #include "engine/core/Log.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
 using engine::DateTime;
 
-namespace DepositKeys {
-constexpr const char *Mineral = "mineralTypeId", *Starting = "startingAmount", *Remaining = "remainingAmount", *X
-= "coordinateX", *Y
-= "coordinateY", *Level = "Level", *Collapse = "collapseTime";
-}
+static constexpr const char *StartingKey = "startingAmount", *RemainingKey = "remainingAmount", *LevelKey = "Level",
+                            *CollapseKey = "collapseTime";
 
 DepositSaveEntity::DepositSaveEntity(std::string_view parentKey, int key)
-    : CloudSaveEntity(parentKey, std::to_string(key)), DepositId(key) {
+    : ActivitySaveEntity(parentKey, std::to_string(key)), DepositId(key) {
+    Keep("mineralTypeId", &DepositSaveEntity::MineralTypeID, 0, MergeRule::Cloud);
+    Keep(StartingKey, &DepositSaveEntity::StartingAmount);
+    Keep(RemainingKey, &DepositSaveEntity::RemainingAmount);
+    Keep("coordinateX", [](auto& deposit) -> int& { return deposit.Coordinate.x; });
+    Keep("coordinateY", [](auto& deposit) -> int& { return deposit.Coordinate.y; });
+    Keep(LevelKey, &DepositSaveEntity::Level);
+    Keep(CollapseKey, &DepositSaveEntity::CollapseTimeString);
     SetCollapseTime({});
 }
 
 engine::Ref<MineralType> DepositSaveEntity::MineralType() {
-    if (!_mineralType) SetMineralType(BoringUtils::Settings().GetMineral(MineralTypeID));
+    if (!_mineralType || _mineralType->Id() != MineralTypeID)
+        SetMineralType(BoringUtils::Settings().GetMineral(MineralTypeID));
     return _mineralType;
 }
 
@@ -58,8 +62,8 @@ bool DepositSaveEntity::IsRequiredCollapse() const {
 void DepositSaveEntity::CollapseDeposit() {
     SetCollapseTime(DateTime::UtcNow());
     cooldownRemaining = BoringContract(BoringUtils::Settings().GetCooldownTime(Level));
-    SaveParam(DepositKeys::Collapse, CollapseTimeString);
-    SaveParam(DepositKeys::Remaining, RemainingAmount);
+    SaveParam(CollapseKey, CollapseTimeString);
+    SaveParam(RemainingKey, RemainingAmount);
 }
 
 engine::TimeSpan DepositSaveEntity::UntilRevival() const {
@@ -74,7 +78,7 @@ void DepositSaveEntity::RefreshCoolDownRemaining() {
 void DepositSaveEntity::AdvanceCooldownTime(engine::TimeSpan time) {
     if (!HasCollapsed()) return;
     SetCollapseTime(collapseTime - time);
-    SaveParam(DepositKeys::Collapse, CollapseTimeString);
+    SaveParam(CollapseKey, CollapseTimeString);
     RefreshCoolDownRemaining();
 }
 
@@ -103,7 +107,7 @@ void DepositSaveEntity::ReviveDeposit() {
 
 void DepositSaveEntity::Upgrade() {
     const BoringGameSettings& settings = BoringUtils::Settings();
-    SaveParam(DepositKeys::Level, ++Level);
+    SaveParam(LevelKey, ++Level);
     if (CooldownRemaining() < 1) return;
     const int gain = settings.GetCooldownTime(Level - 1) - settings.GetCooldownTime(Level);
     cooldownRemaining.Consume(std::min(gain, CooldownRemaining() - 1));
@@ -127,53 +131,21 @@ void DepositSaveEntity::CatchUp() {
 }
 
 void DepositSaveEntity::LoadData() {
-    SetMineralType(BoringUtils::Settings().GetMineral(GetInt(DepositKeys::Mineral)));
-    StartingAmount = GetInt(DepositKeys::Starting);
-    RemainingAmount = GetInt(DepositKeys::Remaining);
-    Coordinate = { GetInt(DepositKeys::X), GetInt(DepositKeys::Y) };
-    Level = GetInt(DepositKeys::Level);
-    CollapseTimeString = GetString(DepositKeys::Collapse);
+    ActivitySaveEntity::LoadData();
+    MineralType(); // an unknown one becomes another
     CatchUp();
-}
-
-void DepositSaveEntity::SaveData() {
-    SaveParam(DepositKeys::Mineral, MineralTypeID);
-    SaveParam(DepositKeys::Starting, StartingAmount);
-    SaveParam(DepositKeys::Remaining, RemainingAmount);
-    SaveParam(DepositKeys::X, Coordinate.x);
-    SaveParam(DepositKeys::Y, Coordinate.y);
-    SaveParam(DepositKeys::Level, Level);
-    SaveParam(DepositKeys::Collapse, CollapseTimeString);
-}
-
-void DepositSaveEntity::DeleteData() {
-    namespace Keys = DepositKeys;
-    for (const char* key : {
-             Keys::Mineral, Keys::Starting, Keys::Remaining, Keys::X
-             , Keys::Y
-             , Keys::Level, Keys::Collapse
-         })
-        DeleteParam(key);
-    SetCollapseTime({});
-    cooldownRemaining = {};
 }
 
 void DepositSaveEntity::Dump() {
     engine::Log::Error(
         "Entity Key: {0}, {1}:, startingAmount: {2}, remainingAmount: {3}, coordinate: ({4},{5}), level: {6}, "
         "collapseTime: {7}",
-        EntityKey, BoringUtils::Settings().GetMineral(GetInt(DepositKeys::Mineral))->Name(),
-        GetInt(DepositKeys::Starting), GetInt(DepositKeys::Remaining), GetInt(DepositKeys::X), GetInt(DepositKeys::Y),
-        GetInt(DepositKeys::Level), GetString(DepositKeys::Collapse));
+        EntityKey, BoringUtils::Settings().GetMineral(GetInt("mineralTypeId"))->Name(), GetInt(StartingKey),
+        GetInt(RemainingKey), GetInt("coordinateX"), GetInt("coordinateY"), GetInt(LevelKey), GetString(CollapseKey));
 }
 
-void DepositSaveEntity::OnCloudResolveType_Merge(DepositSaveEntity& cloud) {
-    if (MergeHelper::IsCloudPreferred(CloudInfoData)) {
-        Initialise(cloud.MineralType(), cloud.StartingAmount, cloud.RemainingAmount, cloud.Coordinate);
-        Level = cloud.Level;
-        CollapseTimeString = cloud.CollapseTimeString;
-    }
-    SetMineralType(cloud.MineralType());
+void DepositSaveEntity::MergeCloudData_Internal(DepositSaveEntity& cloud) {
+    ActivitySaveEntity::MergeCloudData_Internal(cloud);
     CatchUp();
 }
 

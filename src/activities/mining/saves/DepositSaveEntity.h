@@ -1,14 +1,13 @@
 #pragma once
 #include "activities/mining/BoringGameSettings.h"
 #include "activities/mining/CellData.h"
-#include "engine/core/DateTime.h"
 #include "engine/scene/Runlet.h"
-#include "foundation/save/cloud/CloudSaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
 /// One deposit: its mineral, what is left of it, and the cooldown after it collapsed.
-class DepositSaveEntity final : public CloudSaveEntity<DepositSaveEntity>,
+class DepositSaveEntity final : public ActivitySaveEntity<DepositSaveEntity>,
                                 public std::enable_shared_from_this<DepositSaveEntity> {
 public:
     DepositSaveEntity(std::string_view parentKey, int key);
@@ -48,16 +47,13 @@ public:
 
 private:
     void LoadData() override;
-    void SaveData() override;
-    void DeleteData() override;
-    void OnCloudResolveType_Merge(DepositSaveEntity& cloud) override;
-    void OnCloudResolveType_PreferCloud(DepositSaveEntity& cloud) override { OnCloudResolveType_Merge(cloud); }
+    void MergeCloudData_Internal(DepositSaveEntity& cloud) override;
     bool HasCollapsed() const { return collapseTime.ticks != 0; }
     engine::TimeSpan UntilRevival() const;
     /// Takes the collapse time from its text, and revives the deposit when the cooldown has passed.
     void CatchUp();
 
-    engine::Held<App::MineralType> _mineralType;
+    engine::Held<App::MineralType> _mineralType; ///< of `MineralTypeID`, once it was asked for
     std::string CollapseTimeString;
     engine::DateTime collapseTime; ///< universal; zero while it stands
     BoringContract cooldownRemaining;

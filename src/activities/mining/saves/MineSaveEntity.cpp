@@ -4,23 +4,14 @@
 
 namespace App {
 
-void MineSaveEntity::LoadData() {
-    mineId = GetInt("mineId");
-    isActive = GetBool("isActive");
-    remainingOre = GetInt("remainingOre");
-    coordinate = {GetInt("X"), GetInt("Y")};
-}
-
-void MineSaveEntity::SaveData() {
-    SaveParam("mineId", mineId);
-    SaveParam("isActive", isActive);
-    SaveParam("remainingOre", remainingOre);
-    SaveParam("X", coordinate.x);
-    SaveParam("Y", coordinate.y);
-}
-
-void MineSaveEntity::DeleteData() {
-    for (const char* key : {"mineId", "isActive", "remainingOre", "X", "Y"}) DeleteParam(key);
+MineSaveEntity::MineSaveEntity(std::string_view parentKey, std::string_view key)
+    : ActivitySaveEntity(parentKey, key), settingsId(key) {
+    using enum MergeRule;
+    Keep("mineId", &MineSaveEntity::mineId, 0, Cloud);
+    Keep("isActive", &MineSaveEntity::isActive, false, Cloud);
+    Keep("remainingOre", &MineSaveEntity::remainingOre, 0, Cloud);
+    Keep("X", [](auto& mine) -> int& { return mine.coordinate.x; }, 0, Cloud);
+    Keep("Y", [](auto& mine) -> int& { return mine.coordinate.y; }, 0, Cloud);
 }
 
 void MineSaveEntity::Dump() {
@@ -30,11 +21,7 @@ void MineSaveEntity::Dump() {
 }
 
 void MineSaveEntity::OnCloudDataMerge(MineSaveEntity& cloud) {
-    if (cloud.settingsId != settingsId) return;
-    mineId = cloud.mineId;
-    isActive = cloud.isActive;
-    remainingOre = cloud.remainingOre;
-    coordinate = cloud.coordinate;
+    if (cloud.settingsId == settingsId) MergeCloudData_Internal(cloud);
 }
 
 }

@@ -1,14 +1,13 @@
 #pragma once
 #include "activities/mining/CellData.h"
-#include "foundation/save/cloud/CloudSaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
 /// A record of one mine. No feature creates it.
-class MineSaveEntity final : public CloudSaveEntity<MineSaveEntity> {
+class MineSaveEntity final : public ActivitySaveEntity<MineSaveEntity> {
 public:
-    MineSaveEntity(std::string_view parentKey, std::string_view key)
-        : CloudSaveEntity(parentKey, key), settingsId(key) {}
+    MineSaveEntity(std::string_view parentKey, std::string_view key);
     void Dump() override;
 
     const std::string settingsId;
@@ -18,9 +17,6 @@ public:
     BoringCoordinate coordinate;
 
 private:
-    void LoadData() override;
-    void SaveData() override;
-    void DeleteData() override;
     void OnCloudDataMerge(MineSaveEntity& cloud) override;
 };
 

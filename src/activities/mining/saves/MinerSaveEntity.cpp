@@ -7,8 +7,18 @@
 
 namespace App {
 
+MinerSaveEntity::MinerSaveEntity(std::string_view parentKey, int key)
+    : ActivitySaveEntity(parentKey, std::to_string(key)), Key(key) {
+    using enum MergeRule;
+    Keep(MinerIdKey, &MinerSaveEntity::MinerId, 0, Cloud);
+    Keep(DepositIdKey, &MinerSaveEntity::DepositId, -1, Cloud);
+    Keep(MinerTypeKey, &MinerSaveEntity::MinerTypeID, 0, Cloud);
+    Keep(LevelKey, &MinerSaveEntity::Level, 0, Cloud);
+    Keep(ContractRemainingKey, [](auto& miner) -> int& { return miner.contractRemaining.seconds; }, 0, Cloud);
+}
+
 engine::Ref<MinerType> MinerSaveEntity::MinerType() const {
-    if (!_minerType) _minerType = BoringUtils::Settings().GetMinerType(MinerTypeID);
+    if (!_minerType || _minerType->Id() != MinerTypeID) _minerType = BoringUtils::Settings().GetMinerType(MinerTypeID);
     return _minerType;
 }
 
@@ -71,38 +81,12 @@ engine::Runlet MinerSaveEntity::ConsumeContractTime() {
     }
 }
 
-void MinerSaveEntity::LoadData() {
-    MinerId = GetInt(MinerIdKey);
-    DepositId = GetInt(DepositIdKey);
-    MinerTypeID = GetInt(MinerTypeKey);
-    _minerType = BoringUtils::Settings().GetMinerType(MinerTypeID);
-    Level = GetInt(LevelKey);
-    contractRemaining = BoringContract(GetInt(ContractRemainingKey));
-}
-
-void MinerSaveEntity::SaveData() {
-    SaveParam(MinerIdKey, MinerId);
-    SaveParam(DepositIdKey, DepositId);
-    SaveParam(MinerTypeKey, MinerTypeID);
-    SaveParam(LevelKey, Level);
-    SaveParam(ContractRemainingKey, ContractRemainingSeconds());
-}
-
-void MinerSaveEntity::DeleteData() {
-    for (const char* key : {MinerIdKey, DepositIdKey, MinerTypeKey, LevelKey, ContractRemainingKey}) DeleteParam(key);
-}
-
 void MinerSaveEntity::Dump() {
     const auto type = BoringUtils::Settings().GetMinerType(GetInt(MinerTypeKey));
     engine::Log::Error(
         "Entity Key: {0}, MinerId: {1}, DepositId: {2}, MinerType: {3}, Level: {4}, ContractRemaining: {5}", EntityKey,
         GetInt(MinerIdKey), GetInt(DepositIdKey), type ? type->Name() : std::string(), GetInt(LevelKey),
         BoringContract(GetInt(ContractRemainingKey)).simplifiedTimeText());
-}
-
-void MinerSaveEntity::OnCloudDataMerge(MinerSaveEntity& cloud) {
-    MinerId = cloud.MinerId;
-    Initialize(cloud.MinerType(), cloud.ContractRemainingSeconds(), cloud.Level, cloud.DepositId);
 }
 
 StorageData::StorageData(int mineralId, int amount)

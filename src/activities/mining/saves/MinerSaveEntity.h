@@ -1,15 +1,15 @@
 #pragma once
 #include "activities/mining/BoringGameSettings.h"
 #include "engine/scene/Runlet.h"
-#include "foundation/save/cloud/CloudSaveEntity.h"
+#include "foundation/save/activities/ActivitySaveEntity.h"
 
 namespace App {
 
 /// One hired miner: his kind, level, deposit and remaining contract.
-class MinerSaveEntity final : public CloudSaveEntity<MinerSaveEntity>,
+class MinerSaveEntity final : public ActivitySaveEntity<MinerSaveEntity>,
                               public std::enable_shared_from_this<MinerSaveEntity> {
 public:
-    MinerSaveEntity(std::string_view parentKey, int key) : CloudSaveEntity(parentKey, std::to_string(key)), Key(key) {}
+    MinerSaveEntity(std::string_view parentKey, int key);
 
     const int Key;      ///< his slot in the store; never changes
     int MinerId = 0;    ///< his position among the hired miners; -1 for a candidate
@@ -48,16 +48,13 @@ public:
     void Dump() override;
 
 private:
-    void LoadData() override;
-    void SaveData() override;
-    void DeleteData() override;
-    void OnCloudDataMerge(MinerSaveEntity& cloud) override;
+    void OnCloudDataMerge(MinerSaveEntity& cloud) override { MergeCloudData_Internal(cloud); }
     void SetContract(BoringContract contract);
 
     static constexpr const char *MinerIdKey = "minerId", *DepositIdKey = "depositId", *MinerTypeKey = "minerType",
                                 *LevelKey = "level", *ContractRemainingKey = "contractRemaining";
-    mutable engine::Held<App::MinerType> _minerType;
-    BoringContract contractRemaining; ///< may fall below 0
+    mutable engine::Held<App::MinerType> _minerType; ///< of `MinerTypeID`, once it was asked for
+    BoringContract contractRemaining;                ///< may fall below 0
 };
 
 using MinerSavePtr = std::shared_ptr<MinerSaveEntity>;
@@ -74,6 +71,7 @@ public:
     void Mined(int units) { Amount += units; }
     void Sold(int units) { Amount -= units; }
     std::array<int, 2> GetSaveArray() const { return {MineralTypeID, Amount}; }
+    bool operator==(const StorageData&) const = default;
 };
 
 }

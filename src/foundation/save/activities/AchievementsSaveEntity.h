@@ -7,30 +7,18 @@ namespace App {
 
 class Achievement;
 
-class AchievementSaveEntity final : public CloudSaveEntity<AchievementSaveEntity> {
+class AchievementSaveEntity final : public ActivitySaveEntity<AchievementSaveEntity> {
 public:
     AchievementSaveEntity(std::string_view parentKey, std::string_view id, std::function<void()> savedAction)
-        : CloudSaveEntity(parentKey, id, std::move(savedAction)),
-          SettingsID(id),
-          Progress(*this, "progress", false, 0, [this] { OnNotifyPropertySaved(); }, true) {}
+        : ActivitySaveEntity(parentKey, id, std::move(savedAction)),
+          Progress(*this, "progress", false, 0, [this] { OnNotifyPropertySaved(); }, true) {
+        Keep(&AchievementSaveEntity::Progress);
+    }
 
-    const std::string SettingsID;
     IntSaveProperty Progress;
 
-    bool IsChanged() const override { return Progress.IsChanged(); }
     bool CanSave() const override { return IsLoaded() && IsChanged(); }
     void Dump() override;
-
-private:
-    void LoadData() override { Progress.Load(); }
-    void SaveData() override { Progress.Save(); }
-    void DeleteData() override { Progress.Delete(); }
-    void OnCloudResolveType_Merge(AchievementSaveEntity& cloudData) override {
-        Progress.SetValue(MergeHelper::MergeValue(Progress.Value(), cloudData.Progress.Value(), CloudInfoData));
-    }
-    void OnCloudResolveType_PreferCloud(AchievementSaveEntity& cloudData) override {
-        OnCloudResolveType_Merge(cloudData);
-    }
 };
 
 /// The player's progress in each achievement.

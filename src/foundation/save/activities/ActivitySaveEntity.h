@@ -33,7 +33,8 @@ std::string DumpText(const AbstractSaveEntity& entity, const char* name);
 enum class MergeRule : uint8_t {
     Newer, ///< the cloud's, when the player prefers it or it was saved later
     Union, ///< loses nothing: a list gets what it lacks, and a flag stays set in a merge
-    Local  ///< stays this device's
+    Local, ///< stays this device's
+    Cloud  ///< the cloud's in any case
 };
 
 /// Values of an activity, of one of its authored items or of something that the player owns. The constructor of the
@@ -64,29 +65,41 @@ public:
     }
 
 protected:
-    /// A bool, int, int64_t, float, string or list member, stored under `name`.
-    template <class T>
-    void Keep(const char* name, T TSaveEntity::* member, std::type_identity_t<T> defaultValue = {},
+    /// A bool, number, enum, string or list that is stored under `name`: a member, or what a function finds in the
+    /// entity.
+    template <class Member>
+        requires std::invocable<Member, TSaveEntity&>
+    void Keep(std::string name, Member member,
+              std::remove_cvref_t<std::invoke_result_t<Member, TSaveEntity&>> defaultValue = {},
               MergeRule rule = MergeRule::Newer) {
-        Self().*member = defaultValue;
-        m_Values.push_back({name, [=, this] { Self().*member = this->Get(name, defaultValue); },
-                            [=, this] { this->SaveParam(name, Self().*member); },
-                            [=, this](TSaveEntity& cloud) { MergeKept(Self().*member, cloud.*member, rule); },
-                            [=, this] { Self().*member = SampleOf<T>(); }});
+        using T = decltype(defaultValue);
+        using Stored = std::conditional_t<std::is_enum_v<T>, int, T>;
+        std::invoke(member, Self()) = defaultValue;
+        m_Values.push_back({name, [=, this] { std::invoke(member, Self()) = T(this->Get(name, Stored(defaultValue))); },
+                            [=, this] { this->SaveParam(name, Stored(std::invoke(member, Self()))); },
+                            [=, this](TSaveEntity& cloud) {
+                                MergeKept(std::invoke(member, Self()), std::invoke(member, cloud), rule);
+                            },
+                            [=, this] { std::invoke(member, Self()) = SampleOf<T>(); }});
     }
     /// `fallback` gives the time when the text is missing or does not parse.
-    void Keep(const char* name, engine::DateTime TSaveEntity::* member, TimeEncoding encoding,
-              engine::DateTime (*fallback)() = &engine::DateTime::UtcNow) {
+    template <class Member>
+        requires std::is_invocable_r_v<engine::DateTime&, Member, TSaveEntity&>
+    void Keep(std::string name, Member member, TimeEncoding encoding,
+              engine::DateTime (*fallback)() = &engine::DateTime::UtcNow, MergeRule rule = MergeRule::Newer) {
         using Clock = engine::DateTime::Clock;
         const Clock clock = encoding == TimeEncoding::Compact ? Clock::Local : Clock::Universal;
         m_Values.push_back(
             {name,
              [=, this] {
-                 Self().*member = TimeText::Read(this->GetString(name), encoding, clock).value_or(fallback());
+                 std::invoke(member, Self()) =
+                     TimeText::Read(this->GetString(name), encoding, clock).value_or(fallback());
              },
-             [=, this] { this->SaveParam(name, TimeText::Write(Self().*member, encoding)); },
-             [=, this](TSaveEntity& cloud) { MergeKept(Self().*member, cloud.*member, MergeRule::Newer); },
-             [=, this] { Self().*member = engine::DateTime::Of(2001, 2, 3, 4, 5, 6, 0, clock); }});
+             [=, this] { this->SaveParam(name, TimeText::Write(std::invoke(member, Self()), encoding)); },
+             [=, this](TSaveEntity& cloud) {
+                 MergeKept(std::invoke(member, Self()), std::invoke(member, cloud), rule);
+             },
+             [=, this] { std::invoke(member, Self()) = engine::DateTime::Of(2001, 2, 3, 4, 5, 6, 0, clock); }});
     }
     /// A `SaveProperty` member, under its own name.
     template <std::derived_from<SavePropertyBase> T>
@@ -102,8 +115,15 @@ protected:
                             &property});
     }
     /// A value in a form of its own, which stays this device's.
-    void Keep(const char* name, std::function<void()> load, std::function<void()> save) {
+    void Keep(std::string name, std::function<void()> load, std::function<void()> save) {
         m_Values.push_back({name, std::move(load), std::move(save), [](TSaveEntity&) {}, [] {}});
+    }
+    /// The same for a member that a newer cloud replaces.
+    template <class T>
+    void Keep(std::string name, T TSaveEntity::* member, std::function<void()> load, std::function<void()> save) {
+        m_Values.push_back(
+            {name, std::move(load), std::move(save),
+             [=, this](TSaveEntity& cloud) { MergeKept(Self().*member, cloud.*member, MergeRule::Newer); }, [] {}});
     }
 
     void LoadData() override {
@@ -142,6 +162,7 @@ private:
     template <class T>
     void MergeKept(T& own, const T& cloud, MergeRule rule) {
         const T before = own;
+        if (rule == MergeRule::Cloud) own = cloud;
         if (rule == MergeRule::Newer && MergeHelper::IsCloudPreferred(this->CloudInfoData)) own = cloud;
         if (rule == MergeRule::Union) {
             const bool isMerge = this->CloudInfoData->ResolveType() == CloudResolveType::Merge;
