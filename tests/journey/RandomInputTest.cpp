@@ -22,6 +22,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/gameplay/CityGameplayDirector.h"
@@ -291,7 +292,7 @@ protected:
             for (const auto& one : spawner->SpawnedEnemies()) people.Add(one);
         std::map<uint64_t, int> seconds;
         for (const auto& one : people) {
-            if (!one || !one->Sceneling()->IsActive()) continue;
+            if (!one || !one->Sceneling()->IsActive() || one->Health()->Dead()) continue; // the dead are fetched
             const std::string trouble = Stuck(one);
             if (trouble.empty()) continue;
             const uint64_t id = one->Sceneling()->Id();

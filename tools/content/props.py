@@ -331,13 +331,23 @@ def TreePalm():
 
 @prop(box=((0, 0.4, 0), (1.0, 0.8, 1.0)))
 def CafeTable():
-    """A table under a parasol between two chairs."""
+    """A table under a parasol between two chairs, laid for both."""
     s = lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 2.45)], 8, 'steel').add(
         lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white')
     )
     s.add(lathe([(1.35, 2.05), (1.3, 2.12, 'coral'), (0.05, 2.6)], 8, 'white', crease=0))
     for side in (-1, 1):
         x = side * 0.78
+        s.add(lathe([(0.07, 0), (0.12, 0.02), (0, 0.015)], 8, 'sky', at=(side * 0.25, 0.76, 0)))
+        s.add(
+            lathe(
+                [(0.07, 0), (0.08, 0.03, 'moss'), (0.08, 0.045, 'amber'), (0, 0.09)],
+                7,
+                'bark',
+                at=(side * 0.25, 0.775, 0),
+            )
+        )
+        s.add(lathe([(0.03, 0), (0.04, 0.1), (0, 0.08)], 6, 'coral', at=(side * 0.24, 0.76, side * 0.2)))
         s.add(box((0.42, 0.05, 0.42), (x, 0.43, 0), 'teal')).add(
             box((0.05, 0.45, 0.42), (x + side * 0.2, 0.48, 0), 'teal')
         )

@@ -127,7 +127,13 @@ bool Platform::LosesData() { return s_LosesData; }
 
 bool Platform::LockDataFolder() {
     if (s_Lock < 0) s_Lock = ::open((DataFolder() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    return s_Lock < 0 || ::flock(s_Lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+    // One that is just ending still writes its last values: whoever starts again at once waits for it.
+    constexpr int Attempts = 30, Interval = 100'000; // microseconds
+    for (int attempt = 0; s_Lock >= 0 && ::flock(s_Lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++attempt) {
+        if (attempt == Attempts) return false;
+        ::usleep(Interval);
+    }
+    return true;
 }
 
 bool Platform::OpenLink(const std::string& link) {

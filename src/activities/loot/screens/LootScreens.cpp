@@ -208,7 +208,9 @@ private:
         inputs.OnClick(m_input->No, OnExitAction);
         inputs.OnClick(infoButton, OnInfoAction);
         inputs.OnClick(m_input->AltGUI, OnInfoAction);
-        inputs.OnClick(m_input->Yes, [this] { buyLabel->FindInParents<AbstractMessageButton>()->Click(); });
+        inputs.OnClick(m_input->Yes, [this] { // nothing is for sale before a box is in focus
+            if (buyLabel->Sceneling()->IsActive()) buyLabel->FindInParents<AbstractMessageButton>()->Click();
+        });
         const auto left = [this] { moveButtonLeft->FindComponent<AbstractMessageButton>()->Click(); };
         const auto right = [this] { moveButtonRight->FindComponent<AbstractMessageButton>()->Click(); };
         inputs.OnClick(m_input->AltGUI_LB, left);

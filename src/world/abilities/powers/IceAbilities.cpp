@@ -177,9 +177,9 @@ void AbilityFreezingMine::OnDeactivated() {
 bool AbilityFrostRoad::OnHasValidConditions() {
     const PlayerAgent& hero = *PlayerOwner();
     const auto isOn = [](const auto& mode) { return mode && mode->Running(); };
-    return hero.CharacterControl()->Grounded() && hero.CharacterControl()->ForwardSpeed() >= minSpeed &&
-           hero.IsAlive() && !isOn(hero.ClimbController()) && !isOn(hero.FightController()) &&
-           !hero.IsSittingInAnyVehicle();
+    return hero.CharacterControl()->Grounded() && !hero.CharacterControl()->IsSwimming() &&
+           hero.CharacterControl()->ForwardSpeed() >= minSpeed && hero.IsAlive() && !isOn(hero.ClimbController()) &&
+           !isOn(hero.FightController()) && !hero.IsSittingInAnyVehicle();
 }
 
 void AbilityFrostRoad::OnActivated(Vector3 position) {
