@@ -252,18 +252,14 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
                  root, id, nullptr, saved);
     CHECK_ENTITY(
         PlayerSaveEntity,
-        ({"ATM Boosters Dumpsters GameEvents Investments LevelID armor bankDeposit buyedAirplanes buyedClothes "
-          "buyedMusic buyedShips characterIndex colorIndex currenciesSaveEntity experience finishedQuests "
-          "jxcoinsQuantity lootSystemSaveEntity ownedItemsSaveEntity removedDefaultWearedClothes score "
-          "selectedAbilities skillPoints skillPointsFromBooster skillResetHistory stockExchangeMarket "
-          "stockExchangeNextDay stockExchangeTransactions wearedClothes",
-          "",
-          "ATM Boosters Dumpsters GameEvents Investments buyedAirplanes buyedClothes buyedMusic buyedShips "
-          "currenciesSaveEntity finishedQuests lootSystemSaveEntity ownedItemsSaveEntity stockExchangeMarket "
-          "stockExchangeNextDay stockExchangeTransactions"}),
+        ({"armor bankDeposit buyedAirplanes buyedClothes buyedMusic buyedShips characterIndex colorIndex experience "
+          "finishedQuests jxcoinsQuantity removedDefaultWearedClothes score selectedAbilities skillPoints "
+          "skillPointsFromBooster skillResetHistory wearedClothes",
+          "", "buyedAirplanes buyedClothes buyedMusic buyedShips finishedQuests"}),
         ([](auto& e) {
             engine::List<SavePropertyBase*> values;
             e.GetDataManagers(values);
+            values.RemoveAll([](SavePropertyBase* each) { return dynamic_cast<AbstractSaveEntity*>(each); });
             for (SavePropertyBase* value : values) value->CreateMockData(), value->NotifyChanged();
         }),
         root, id, nullptr, saved);

@@ -12,19 +12,20 @@ static const JoinedSave<SaveEntityManagerBase<HairDresserSaveEntity>>::Maker s_H
 
 HairDresserSaveEntity::HairDresserSaveEntity(std::string_view parentKey, bool isLoadOnDemand,
                                              std::function<void()> onSavedAction)
-    : CloudSaveEntity(parentKey, Key, std::move(onSavedAction)),
+    : ActivitySaveEntity(parentKey, Key, std::move(onSavedAction)),
       LevelID(*this, "LevelID", false, 0, {}, true),
       Experience(*this, "Experience"),
       CostsEarned(*this, "CostsEarned"),
       m_IsUpgraded(*this, "IsUpgraded") {
+    Keep(&HairDresserSaveEntity::LevelID);
+    Keep(&HairDresserSaveEntity::Experience);
+    Keep(&HairDresserSaveEntity::CostsEarned);
+    Keep(&HairDresserSaveEntity::m_IsUpgraded, MergeRule::Cloud);
     SetIsLoadOnDemand(isLoadOnDemand);
 }
 
 void HairDresserSaveEntity::LoadData() {
-    m_IsUpgraded.Load();
-    LevelID.Load();
-    Experience.Load();
-    CostsEarned.Load();
+    ActivitySaveEntity::LoadData();
     if (m_WasDeleted || m_IsUpgraded.Value()) return;
     m_IsUpgraded.SetValue(true);
     PlayerSkillData older;
@@ -32,37 +33,10 @@ void HairDresserSaveEntity::LoadData() {
         LevelID.SetValue(older.HairDresserLevelSkillData().levelID);
 }
 
-void HairDresserSaveEntity::SaveData() {
-    m_IsUpgraded.Save();
-    LevelID.Save();
-    Experience.Save();
-    CostsEarned.Save();
-}
-
 void HairDresserSaveEntity::DeleteData() {
-    LevelID.Delete();
-    Experience.Delete();
-    CostsEarned.Delete();
-    m_IsUpgraded.Delete();
+    ActivitySaveEntity::DeleteData();
     DeleteParam(Key);
     m_WasDeleted = true;
-}
-
-void HairDresserSaveEntity::TakeProgress(HairDresserSaveEntity& from) {
-    Experience.SetValue(from.Experience.Value());
-    CostsEarned.SetValue(from.CostsEarned.Value());
-}
-
-void HairDresserSaveEntity::OnCloudResolveType_Merge(HairDresserSaveEntity& cloudData) {
-    if (cloudData.LevelID.Value() > LevelID.Value()) TakeProgress(cloudData);
-    LevelID.SetValue(MergeHelper::MergeValue(LevelID.Value(), cloudData.LevelID.Value(), CloudInfoData));
-    m_IsUpgraded.SetValue(cloudData.m_IsUpgraded.Value());
-}
-
-void HairDresserSaveEntity::OnCloudResolveType_PreferCloud(HairDresserSaveEntity& cloudData) {
-    LevelID.SetValue(cloudData.LevelID.Value());
-    TakeProgress(cloudData);
-    m_IsUpgraded.SetValue(cloudData.m_IsUpgraded.Value());
 }
 
 }
