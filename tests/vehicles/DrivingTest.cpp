@@ -85,20 +85,29 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
 }
 
-TEST_F(Driving, OutOfAFastCarTheHeroTumblesAndIsHurt) {
-    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
-    Seat(hero, car);
-    car->Rigidbody()->SetVelocity(Vector3::Forward * 22);
-    Press(KeyCode::F);
-    EXPECT_FALSE(car->driver);
-    EXPECT_TRUE(hero->RagdollHelper()->Ragdolled());
-    const Vector3 start = hero->Position();
-    StepSeconds(2);
-    Screenshot("tumbling");
-    EXPECT_GT(hero->Position().z - start.z, 4) << "he keeps the speed of the car";
-    EXPECT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }, 10));
-    EXPECT_GT(hero->Health()->GetCurrentHealth(), 0.4f);
-    EXPECT_LT(hero->Health()->GetCurrentHealth(), 0.9f);
+TEST_F(Driving, OffAFastVehicleTheHeroTumblesAndIsHurt) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Motorbike"}) {
+        SCOPED_TRACE(id);
+        PutHeroAt(Origin + Vector3{-3, 0.05f, 0});
+        hero->Health()->HealToMaximum();
+        const auto vehicle = SpawnVehicle(id, {0, 0, 0});
+        ASSERT_TRUE(Enter(vehicle));
+        vehicle->Rigidbody()->SetVelocity(Vector3::Forward * 22);
+        Press(KeyCode::F);
+        EXPECT_FALSE(vehicle->driver);
+        EXPECT_TRUE(hero->RagdollHelper()->Ragdolled());
+        const Vector3 start = hero->Position();
+        float highest = 0; // his feet leave the ground
+        StepSeconds(2,
+                    [&] { highest = std::max(highest, hero->RagdollHelper()->leftFootBone->Position().y - Origin.y); });
+        Screenshot(std::string("tumbling_") + id);
+        EXPECT_GT(highest, 0.6f) << "he slides along as he sat";
+        EXPECT_GT(hero->Position().z - start.z, 4) << "he keeps the speed of the vehicle";
+        EXPECT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }, 10));
+        EXPECT_GT(hero->Health()->GetCurrentHealth(), 0.4f);
+        EXPECT_LT(hero->Health()->GetCurrentHealth(), 0.9f);
+        vehicle->Despawn();
+    }
 }
 
 TEST_F(Driving, BetweenTwoCarsTheHeroSensesTheNearer) {

@@ -239,7 +239,12 @@ void RagdollHelper::Rise() {
 }
 
 void RagdollHelper::OnPhysicsStep(float step) {
-    if (state == RagdollState::ragdolled) settling.Step(step, [this](const auto& call) { EachBody(call); });
+    constexpr float TornAway = 0.3f; // metres from its joint; a car can drag a hand along
+    if (state != RagdollState::ragdolled) return;
+    settling.Step(step, [this](const auto& call) { EachBody(call); });
+    for (const BodyPart& part : bodyParts)
+        if (part.characterJoint && Distance(part.transform->LocalPosition(), part.jointData.localPosition) > TornAway)
+            part.Reset();
 }
 
 void RagdollHelper::OnLateFrame(float deltaTime) {
@@ -283,8 +288,12 @@ void RagdollHelper::OnUpdate(float) {
 
 // Pushes
 
-void RagdollHelper::SetRagdollVelocity(Vector3 velocity) {
-    EachBody([&](engine::Body& body) { body.SetVelocity(velocity); });
+void RagdollHelper::SetRagdollVelocity(Vector3 velocity, Vector3 spin) {
+    const Vector3 middle = hipsBone ? hipsBone->Position() : Position();
+    EachBody([&](engine::Body& body) {
+        body.SetVelocity(velocity + Cross(spin, body.Position() - middle));
+        if (spin != Vector3::Zero) body.SetAngularVelocity(spin);
+    });
 }
 
 void RagdollHelper::ApplyForce(Vector3 force, float standUpTime) {

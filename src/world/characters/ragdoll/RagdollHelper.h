@@ -60,7 +60,8 @@ public:
     bool StandingUp() const;
     RagdollState State() const { return state; }
 
-    void SetRagdollVelocity(engine::Vector3 velocity);
+    /// `spin` turns the whole body about its hips, in radians a second.
+    void SetRagdollVelocity(engine::Vector3 velocity, engine::Vector3 spin = {});
     /// Falls, is pushed by an impulse on each bone, and stays down for so many seconds.
     void ApplyForce(engine::Vector3 force, float standUpTime);
     void ApplyExplosionForce(float force, engine::Vector3 position, float radius, float upwardsModifier,

@@ -245,6 +245,25 @@ void AbstractVehicleDriver::Stop() {
     SetUseVehicleParameter(false);
 }
 
+bool AbstractVehicleDriver::TumblesOff() {
+    constexpr float SteppingSpeed = 6;     // metres per second at which he can still step off
+    constexpr float DamageBySpeed = 0.01f; // share of his life for each metre a second
+    constexpr float Roll = 6;              // radians a second
+    const auto body = running && isPlayer && !isPassenger && SittingIn() ? vehicleComponents->Rigidbody() : nullptr;
+    const Vector3 velocity = body ? body->Velocity() : Vector3();
+    if (velocity.Length() <= SteppingSpeed) return false;
+    const Vector3 left = -vehicleComponents->Sceneling()->Right();
+    const Vector3 beside = vehicleComponents->handleTrigger->Position() + left * 0.5f;
+    Sceneling()->SetPosition(
+        {beside.x, Position().y + 0.1f, beside.z}); // as high as he sat, or his feet catch the road
+    HandleKickOutOffVehicle(false, false);
+    const Vector3 hop = Vector3::Up * 3 + left * 1.5f; // clear of the rear wheel
+    if (ragdollHelper) ragdollHelper->SetRagdollVelocity(velocity + hop, velocity.Unit() * Roll);
+    const auto health = owner->Health();
+    health->ApplyDamage(health->MaxHealth() * velocity.Length() * DamageBySpeed, DamageTypes::None, {}, {}, 0);
+    return true;
+}
+
 void AbstractVehicleDriver::HandleKickOutOffVehicle(bool relocateCharacter, bool relocateForward, bool isByPlayer) {
     m_WasKickedOutByPlayer = isByPlayer;
     const auto vehicle = vehicleComponents;

@@ -126,6 +126,8 @@ protected:
     /// Once a frame: a victim goes on driving when his attacker was stopped.
     void CheckBeingKickedOut();
     void SwitchVehicleCameraCollision(bool willColide);
+    /// Nobody steps off at speed: the hero tumbles along beside his vehicle, and the road hurts. False when it is slow.
+    bool TumblesOff();
     /// Frees every door of the vehicle that this character holds.
     void ReleaseDoors();
 

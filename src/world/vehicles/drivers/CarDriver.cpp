@@ -9,8 +9,6 @@
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/HumanAgent.h"
-#include "world/characters/damage/Health.h"
-#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/clothes/ClothesManagerBase.h"
 #include "world/clothes/IClothesItem.h"
 #include "world/jobs/garbage/GarbageCapacity.h"
@@ -135,19 +133,8 @@ bool CarDriver::CanStop() const {
     return false;
 }
 
-/// Nobody steps out of a fast car: he tumbles along beside it, and the road hurts.
-void CarDriver::TumbleOut(Vector3 velocity) {
-    constexpr float DamageBySpeed = 0.01f; // share of his life for each metre a second
-    HandleKickOutOffVehicle(true, false);
-    if (const auto ragdoll = FindComponent<RagdollHelper>()) ragdoll->SetRagdollVelocity(velocity);
-    const auto health = owner->Health();
-    health->ApplyDamage(health->MaxHealth() * velocity.Length() * DamageBySpeed, DamageTypes::None, {}, {}, 0);
-}
-
 void CarDriver::Stop() {
-    constexpr float SteppingSpeed = 6; // metres per second at which he can still step out
-    const auto body = running && isPlayer && !isPassenger && SittingIn() ? vehicleComponents->Rigidbody() : nullptr;
-    if (body && body->Velocity().Length() > SteppingSpeed) return TumbleOut(body->Velocity());
+    if (TumblesOff()) return;
     AbstractVehicleDriver::Stop();
     CheckDoor();
     StayInCar = false;

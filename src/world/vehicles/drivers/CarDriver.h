@@ -60,7 +60,6 @@ private:
                      bool isMorphTransforming) override;
     void ExitedFromVehicle() override;
 
-    void TumbleOut(engine::Vector3 velocity);
     // One for each animator state; `time` is the state's normalized time
     void UpdateApproach(float deltaTime);
     void UpdateOpenDoor(float time, float deltaTime);

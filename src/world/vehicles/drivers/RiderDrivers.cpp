@@ -259,7 +259,7 @@ bool BikeDriver::CanStop() const {
 }
 
 void BikeDriver::Stop() {
-    if (!running) return;
+    if (!running || TumblesOff()) return;
     RiderDriver::Stop();
     Sceneling()->SetEulerAngles({0, Sceneling()->EulerAngles().y, 0});
 }
