@@ -31,6 +31,8 @@ void ReadValue(Json value, ShaderValues& into) {
     into.SetVector(name, {numbers[0], numbers[1], numbers[2], numbers[3]});
 }
 
+constexpr int TransparentQueue = 3000;
+
 /// {"shader": "World", "blend": "Alpha", "keywords": ["FADE"], "queue": 3000, "values": {"_Color": [1, 0.5, 0]}}
 Asset* MakeMaterial(const std::string&, std::shared_ptr<void> data) {
     const Json root = static_cast<JsonDocument*>(data.get())->Root();
@@ -57,6 +59,8 @@ Asset* MakeMaterial(const std::string&, std::shared_ptr<void> data) {
             const auto blend = std::ranges::find(Blends, part.Text(), &std::pair<std::string_view, Blend>::first);
             if (blend == std::end(Blends)) part.Fail("'" + std::string(part.Text()) + "' is no way to blend");
             material->SetState(RenderState{.blend = blend->second, .writesDepth = blend->second == Blend::Opaque});
+            // Among the solid things, whatever stands behind it could be drawn later, over it.
+            if (blend->second != Blend::Opaque && !root["queue"]) material->SetQueue(TransparentQueue);
         } else
             part.Fail("a material has no such part");
     }
