@@ -49,7 +49,7 @@ void VehicleComponents::Initialize(const Ref<VehicleSettingsItem>& inSettings,
     RefreshVehicleCollections();
     AllRenderers = LoadRenderers();
     AllColliders.Clear();
-    root->FindAllInChildren(AllColliders);
+    root->FindAllInChildren(AllColliders, true); // some exist only while somebody rides
     AllWheelColliders.Clear();
     root->FindAllInChildren(AllWheelColliders, true);
 

@@ -21,6 +21,7 @@ class OccluderFader final : public engine::Component {
     static constexpr float Interval = 0.1f;   ///< seconds between two searches
     static constexpr float SearchRadius = 4;  ///< metres around the line of sight: a crown is far wider than its trunk
     static constexpr float LargestProp = 10;  ///< metres; anything larger is a building or the ground
+    static constexpr float FarthestView = 25; ///< metres, behind a bus
     static constexpr float HeadHeight = 1.5f; ///< metres
     static constexpr float ClosestView = 1;   ///< metres from the eye to his head
     static constexpr float Clearance = 1;     ///< metres before the hero that do not count: his bench, his opponent
@@ -53,7 +54,7 @@ class OccluderFader final : public engine::Component {
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
-        if (distance > LargestProp || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
+        if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         const auto fade = [&](const Ref<engine::Sceneling>& object) {
             const auto known = std::ranges::find(m_Faded, object, &Faded::object);
             if (known != m_Faded.end())

@@ -209,6 +209,10 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     const float wanted = std::min({free, soon, next, std::max(FreeDistanceInFall(), least)});
     m_Distance =
         engine::SmoothDamp(m_Distance, wanted, m_DistanceVelocity, wanted < m_Distance ? 0.07f : 0.35f, deltaTime);
+    if (m_Distance < least) { // a wall has pushed it with some force
+        m_Distance = least;
+        m_DistanceVelocity = 0;
+    }
     // An edge that hides the anchor for a moment goes unnoticed; the inside of a house would not.
     const auto isInside = [&] {
         return !engine::Physics::IsSphereFree(AnchorPosition() +
