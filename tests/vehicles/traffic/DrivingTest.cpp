@@ -130,6 +130,15 @@ TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
     EXPECT_GT(Offset(car).z, -90);
 }
 
+TEST_F(Roads, ACarOnThePavementDoesNotWaitBehindALamp) {
+    engine::Random::Seed(1);
+    const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
+    Place("Assets/vehicles/street/lamp.blueprint.json", {16, 0, -68});
+    car->Sceneling()->SetPose(Origin + Vector3{12, 0.1f, -68}, engine::Quaternion::Euler(0, 90, 0));
+    car->ResetVelocity();
+    EXPECT_TRUE(StepUntil([&] { return std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 2; }, 14));
+}
+
 TEST_F(Roads, ADespawnedCarIsUsedAgainWithANewDriver) {
     const Vehicle first = Drive("Vehicle.Taxi", {20, 0, -61.75f}, 90);
     StepSeconds(3);

@@ -19,6 +19,9 @@ namespace App {
 
 using engine::Vector3;
 
+constexpr float OtherLaneDistance = 5; ///< metres
+constexpr float OffRoadDistance = 4;   ///< metres from the lane
+
 void CurveVehicleController::OnObjectCreated() {
     m_Body = GetComponentSafe<engine::Body>(ComponentsRoot());
     vehicleController = GetComponentSafe<IVehicleController>(ComponentsRoot());
@@ -52,7 +55,6 @@ void CurveVehicleController::WakeUp() {
 void CurveVehicleController::OnPhysicsStep(float deltaTime) {
     constexpr float Throttle = 0.8f, LightBrake = -0.4f, FullBrake = -1;
     constexpr float SafeDistance = 20;     // metres to the car ahead
-    constexpr float OtherLaneDistance = 5; // metres
     constexpr float SpeedTolerance = 0.3f; // metres per second
     constexpr float SteeringTolerance = 0.08f;
     if (sleeping && !sleepCounter.Fetch(deltaTime)) return;
@@ -61,6 +63,10 @@ void CurveVehicleController::OnPhysicsStep(float deltaTime) {
     const float speed = root->DirectionToLocal(m_Body->Velocity()).z;
     Vector3 remain = roadSeeker->GetSegmentRemainDistance();
     if (updateSeekerCounter.Fetch(deltaTime) || remain.z < 0 || sleeping) remain = roadSeeker->UpdateStates(remain);
+    if (std::abs(remain.x) > OffRoadDistance && !preventStuckEventTimer.InProgress() && IsOffRoad()) {
+        if (sleeping) WakeUp();
+        return OnStuck.Raise(); // it can't follow a lane from the pavement, but feel its way back
+    }
     const float targetSpeed = GetTargetSpeed(remain);
     if (!UpdateSleep(std::abs(speed), targetSpeed)) return;
 
@@ -99,6 +105,13 @@ void CurveVehicleController::OnPhysicsStep(float deltaTime) {
         std::abs(lastHorizontalInput - steering) > SteeringTolerance || controlUpdateTimer.Done())
         SendInputs(steering, throttle, brake);
     if (!drivingStraight) vehicleController->SteerHelper();
+}
+
+/// After a collision, or beside a container that it has emptied.
+bool CurveVehicleController::IsOffRoad() const {
+    roadSeeker->UpdateStates();
+    return !roadSeeker->RejoinRoad(OtherLaneDistance) &&
+           std::abs(roadSeeker->GetSegmentRemainDistance().x) > OffRoadDistance;
 }
 
 bool CurveVehicleController::UpdateSleep(float absoluteSpeed, float targetSpeed) {

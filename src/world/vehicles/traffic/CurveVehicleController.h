@@ -37,6 +37,7 @@ private:
     /// Falls asleep, sleeps on or wakes up; true when the car drives in this step.
     bool UpdateSleep(float absoluteSpeed, float targetSpeed);
     void WakeUp();
+    bool IsOffRoad() const;
     float GetTargetSpeed(engine::Vector3 remain) const;
     /// -1..1; `angle` is the heading error in degrees.
     float GetSteering(float offset, float angle, float speed) const;
