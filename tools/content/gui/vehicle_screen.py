@@ -30,7 +30,7 @@ def action(key, name, text, icon, index, active=True, **more):
         f'{key}Card': card(place((160, 56)), words, PlatformElement=DESKTOP),
     }
     there, moves = on_touch(key, place((60, 60), EQUIPMENT_PLACES[index], 'bottom-right'))
-    on_desktop = place((60, 60), (-370, 260 + 64 * index), 'bottom-right')
+    on_desktop = place((60, 60), (-104, 250 - 64 * index), 'bottom-right')  # below the key that leaves the vehicle
     return {**there, key: node(on_desktop, children, active=active, PlatformElement={}, **moves)}
 
 
@@ -61,7 +61,7 @@ def water_cannon():
         'waterText': label(place(inset=(10, 4)), 65018, 22, 'MiddleCenter', bold=True),
         'waterKey': key_cap('WaterShoot', (-8, 0), 'left'),
     }
-    named = card(place((160, 56), (-370, 260), 'bottom-right'), words, PlatformElement=DESKTOP)
+    named = card(place((160, 56), (-104, 250), 'bottom-right'), words, PlatformElement=DESKTOP)
     return {'waterCard': named, **fire_button('water', 'WaterShoot', 'gui/icons/Water', LEFT_FIRE, 104, 'bottom-left')}
 
 
@@ -96,7 +96,7 @@ def vehicle_screen():
         'job': node(base='gui/JobButton'),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
-    for field, height in (('capacityBar', 90), ('capacityBar_PC', 176)):
+    for field, height in (('capacityBar', 90), ('capacityBar_PC', 34)):
         children[field] = capacity_bar(field, height)
         view[field] = f'#{field}/ProgressBarWithPercentages'
     view |= {

@@ -177,7 +177,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'waterSplashScale': width,
     }
     inertia = [mass * length**2 / 12, mass * length**2 / 12, mass * width**2 / 6]
-    view = {'distance': 3.5 + length * 0.9, 'height': seat[1] + 1.6 + width * 0.35}
+    view = {'distance': 5 + length, 'height': seat[1] + 2 + width * 0.4}  # over its wake
     hub = {
         'type': 'Ship',
         'vehicleID': f'Vehicle.{name}',
@@ -224,13 +224,13 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
     }
     reach = {'SphereCollider': {'m_Radius': 3 + width / 2, 'm_IsTrigger': True}}
 
-    def foam(name, size, seconds, at, yaw=0, speed=0):
+    def foam(name, size, seconds, at, yaw=0, speed=0, alpha=0.8):
         """Flat on the water. White at once: what fades in would be seen only behind the camera."""
         return fx.smoke(
             size,
             'white',
             per_metre=1.6,
-            alpha=0.8,
+            alpha=alpha,
             seconds=seconds,
             name=name,
             at=at,
@@ -246,13 +246,15 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
             Most=120,
         )
 
-    wake = [foam('wake', width * 0.8, 4, (0, 0, stern))]
-    for side in (-1, 1):
+    is_rowed = kind in MUSCLE_POWERED
+    wake = [foam('wake', width * 0.8, 4, (0, 0, stern), alpha=0.35 if is_rowed else 0.8)]
+    for side in () if is_rowed else (-1, 1):
         bow = side * width * 0.42
         wake.append(foam('bowWave', 0.9 + width * 0.3, 2.4, (bow, 0, -stern * 0.4), side * 90, [1, 2.2]))
-        drops = {'at': (bow, draft, -stern * 0.62), 'rotation': (-35, side * 75, 0), 'Size': [0.08, 0.2]}
-        wake.append(fx.spray(per_metre=5, name='bowSpray', **drops))
-    wake.append(fx.spray(per_metre=6, name='spray', at=(0, draft, stern)))
+        drops = {'at': (bow, draft, -stern * 0.62), 'rotation': (-35, side * 75, 0), 'Size': [0.05, 0.12]}
+        wake.append(fx.spray(per_metre=5, name='bowSpray', seconds=0.4, **drops))
+    if not is_rowed:  # low and short: what flies far would fly into the camera
+        wake.append(fx.spray(per_metre=6, name='spray', speed=2, size=0.05, seconds=0.35, at=(0, draft, stern)))
     parts = [
         fx.node('hull', base=f'{MESHES}#{name}'),
         fx.node('seat', at=seat),
@@ -263,7 +265,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
             [fx.node('outboard', base=f'{MESHES}#Outboard')] if name == 'Speedboat' else [],
             at=(0, 0, stern),
         ),
-        *([] if kind in MUSCLE_POWERED else wake),
+        *wake,
         *extras,
     ]
     return fx.save(
