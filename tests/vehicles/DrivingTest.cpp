@@ -96,13 +96,14 @@ TEST_F(Driving, OffAFastVehicleTheHeroTumblesAndIsHurt) {
         Press(KeyCode::F);
         EXPECT_FALSE(vehicle->driver);
         EXPECT_TRUE(hero->RagdollHelper()->Ragdolled());
-        const Vector3 start = hero->Position();
+        const auto& body = hero->RagdollHelper()->hipsBone;
+        const Vector3 start = body->Position();
         float highest = 0; // his feet leave the ground
         StepSeconds(2,
                     [&] { highest = std::max(highest, hero->RagdollHelper()->leftFootBone->Position().y - Origin.y); });
         Screenshot(std::string("tumbling_") + id);
         EXPECT_GT(highest, 0.6f) << "he slides along as he sat";
-        EXPECT_GT(hero->Position().z - start.z, 4) << "he keeps the speed of the vehicle";
+        EXPECT_GT(body->Position().z - start.z, 4) << "he keeps the speed of the vehicle";
         EXPECT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }, 10));
         EXPECT_GT(hero->Health()->GetCurrentHealth(), 0.4f);
         EXPECT_LT(hero->Health()->GetCurrentHealth(), 0.9f);

@@ -239,7 +239,7 @@ void RagdollHelper::Rise() {
 }
 
 void RagdollHelper::OnPhysicsStep(float step) {
-    constexpr float TornAway = 0.3f; // metres from its joint; a car can drag a hand along
+    constexpr float TornAway = 0.8f; // metres from its joint; a car can drag a hand along
     if (state != RagdollState::ragdolled) return;
     settling.Step(step, [this](const auto& call) { EachBody(call); });
     for (const BodyPart& part : bodyParts)
