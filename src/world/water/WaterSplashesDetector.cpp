@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Buoyancy.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
@@ -34,7 +35,8 @@ void WaterSplashesDetector::TrySplash(const Ref<engine::Collider>& collider, flo
     const Ref<engine::Body> body = collider->Body();
     if (!body || engine::Time::Now() <= lastSplashTime || !WhoIs::Compare(collider, WhoIs::Masks().Splashable()))
         return;
-    float speed = body->Velocity().Length();
+    // A ship under way passes from one water to the next, and makes its own wake.
+    float speed = body->FindComponent<engine::WaterObject>() ? std::abs(body->Velocity().y) : body->Velocity().Length();
     const auto marked = body->FindComponent<WaterSplashTrigger>();
     if (marked)
         speed = engine::Lerp(minMagnitude, maxMagnitude, engine::Clamp01(marked->SplashSize));
