@@ -152,7 +152,9 @@ void WriteSimpleMission(GlobalVars& vars, MvcApp&, Player) {
     SimpleMissionVars& to = vars.simpleMission;
     to.missionActive.SetValue(label && label->Active());
     if (!to.missionActive.Value()) return;
-    to.missionLabel.SetValue(label->Label());
+    std::string text = label->Label();
+    if (text.ends_with('\n')) text.pop_back(); // it would make the card one line higher
+    to.missionLabel.SetValue(text);
     const auto timer = ServiceLocator::Get<MissionTimer>();
     to.counterActive.SetValue(timer && timer->Active());
     if (timer) to.remainTime.SetValue(timer->GetRemainTime());
