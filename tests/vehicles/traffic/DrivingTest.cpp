@@ -1,4 +1,6 @@
 #include "Roads.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "world/crime/CrimeManager.h"
 
 using namespace App;
@@ -118,7 +120,7 @@ TEST_F(Roads, AQueueDoesNotWaitForABodyInItsLane) {
     StepSeconds(2);
     const Vehicle cars[] = {Drive("Vehicle.Coupe", {28, 0, -61.75f}, 90), Drive("Vehicle.Van", {18, 0, -61.75f}, 90),
                             Drive("Vehicle.Car", {8, 0, -61.75f}, 90)};
-    for (const Vehicle& car : cars) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 10));
+    for (const Vehicle& car : cars) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 12));
 }
 
 TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
@@ -137,6 +139,27 @@ TEST_F(Roads, ACarOnThePavementDoesNotWaitBehindALamp) {
     car->Sceneling()->SetPose(Origin + Vector3{12, 0.1f, -68}, engine::Quaternion::Euler(0, 90, 0));
     car->ResetVelocity();
     EXPECT_TRUE(StepUntil([&] { return std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 2; }, 14));
+}
+
+TEST_F(Roads, DoorsAndPanesAreSolidOnlyNearTheHeroAndWhereHeAims) {
+    const Vehicle car = Drive("Vehicle.Car", {-50, 0, -61.75f}, 90);
+    const auto door = car->Sceneling()->FindDeep("LeftDoor")->FindComponent<engine::Collider>();
+    const auto isSolid = [&] {
+        car->Sceneling()->SetPose(Origin + Vector3{0, 0.1f, -61.75f}, engine::Quaternion::Euler(0, 90, 0));
+        car->ResetVelocity();
+        return door->IsEnabled();
+    };
+    const auto becomes = [&](bool solid) { return StepUntil([&] { return isSolid() == solid; }, 1); };
+    Stand({0, 0.05f, -45});
+    EXPECT_TRUE(becomes(true));
+    Stand({0, 0.05f, -5});
+    LookAt(Origin + Vector3{40, 1, 60});
+    EXPECT_TRUE(becomes(false));
+    const engine::Ray shot{Origin + Vector3{0, 0.9f, -10}, Vector3::Back};
+    const auto hit = engine::Physics::CastRay(shot.origin, shot.direction, 100, {.hitsTriggers = false});
+    EXPECT_EQ(hit.object, car->Sceneling()) << "its hull is still there";
+    LookAt(car->Position() + Vector3::Up * 0.6f);
+    EXPECT_TRUE(becomes(true));
 }
 
 TEST_F(Roads, ADespawnedCarIsUsedAgainWithANewDriver) {

@@ -44,7 +44,7 @@ def common():
     rays |= {name: {'transform': f'#{name}'} for name in PROBES}
     parts = {'FrontAxle': {}, 'Sensor': {'children': {'SensorBox': sensor}}} | {name: {} for name in PROBES}
     return {
-        'components': {'VehicleComponents': {'vehicleStuckManager': '#AI/VehicleStuckManager'}},
+        'components': {'VehicleComponents': {'vehicleStuckManager': '#AI/VehicleStuckManager'}, 'DistantParts': {}},
         'children': {'AI': {'components': controllers | {'CarNavigationRaycasts': rays}, 'children': parts}},
     }
 

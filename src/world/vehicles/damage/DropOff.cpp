@@ -1,6 +1,7 @@
 #include "world/vehicles/damage/DropOff.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "foundation/app/Tags.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/vehicles/damage/CrumpleMesh.h"
@@ -41,6 +42,7 @@ void DropOff::Process() {
     const engine::Vector3 velocity = carrier ? carrier->VelocityAt(object->Position()) : engine::Vector3();
     object->SetTag(Tags::FallenVehiclePart);
     object->SetParent({});
+    if (const auto collider = FindComponent<engine::Collider>()) collider->SetEnabled(true); // it was off in traffic
     rigidbody = object->FindOrAdd<engine::Body>();
     rigidbody->SetKinematic(false);
     rigidbody->SetUsesGravity(true);
