@@ -49,6 +49,7 @@ constexpr float LyingWithin = 10;                           ///< degrees of a no
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
 constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f;       ///< metres
+constexpr float TakeHoldTime = 1;                                ///< seconds
 constexpr float LedgeSpeed = 6;                                  ///< metres a second
 constexpr float NormalSeconds = 0.5f, LongestWithoutWall = 0.7f; ///< the latter a share of the former
 
@@ -92,6 +93,7 @@ void ClimbController::Run() {
     lastKnownFrontNormal = {};
     climbColliderResizer.Shrink(colliderShrinkSpeed);
     characterRotator->Interrupt();
+    if (playerOwner->CharacterControl()->Grounded()) takeHoldTimer.Run(TakeHoldTime);
     playerOwner->CharacterControl()->LeaveGround();
     animatorHandler->SetClimb(true);
     animatorHandler->ClimbMoveState().RunPrompt();

@@ -39,6 +39,8 @@ class ClimbController final : public UpdatableAgentComponent, public ICharacterM
 public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Climb; }
     bool Running() const override;
+    /// He stood on the ground a moment ago.
+    bool IsTakingHold() const { return Running() && takeHoldTimer.InProgress(); }
     bool Runnable() const;
     void Run() override;
     /// On what the rope has led to, found or not.
@@ -97,6 +99,7 @@ private:
     engine::List<engine::Vector3> m_WayRoundLedge; ///< places of his feet, the next one last
     bool m_StandsOnLedge = false;                  ///< at its end; else he climbs on above it
     engine::Vector2 lastInput;
+    DurationTimer takeHoldTimer{true};
     DurationTimer forcedRunTimer{true}; ///< he may still be on his way to the wall
     DurationTimer standUpTimer{true};   ///< until the roof that he lies on counts
     DurationTimer cacheNormalTimer{true};

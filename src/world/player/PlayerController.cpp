@@ -184,7 +184,12 @@ bool PlayerController::IsIn(Mode modes) const { return CharacterModesHandler()->
 
 void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
     if (!m_Input->Jump.GetButton()) canJump = true;
-    if (isControlled && !jump && canJump) jump = m_Input->Jump.GetButton();
+    if (isControlled && !jump && canJump && m_Input->Jump.GetButton()) {
+        // Who jumps at a wall may find himself climbing already. That press does not let go of it again.
+        const bool isReachingUp = Owner()->ClimbController() && Owner()->ClimbController()->IsTakingHold();
+        jump = !isReachingUp;
+        canJump = !isReachingUp;
+    }
     if (jump && Owner()->ClimbController()) {
         Owner()->ClimbController()->Stop();
         canJump = false;

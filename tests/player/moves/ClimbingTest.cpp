@@ -82,6 +82,24 @@ TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
     EXPECT_LT(Place().z, z - 1);
 }
 
+TEST_F(Climbing, BeginsWhetherHeJumpsBeforeTheWallOrAtIt) {
+    for (const float secondsBeforeJump : {0.f, 0.3f, 0.6f, 1.f}) {
+        SCOPED_TRACE(secondsBeforeJump);
+        Release();
+        climb->FastStop();
+        Put({0, 0, 2});
+        Wait(1);
+        Hold(KeyCode::W);
+        Wait(secondsBeforeJump);
+        Hold(KeyCode::Space);
+        Wait(0.1f);
+        Hold(KeyCode::Space, false);
+        Wait(1.5f);
+        EXPECT_TRUE(climb->Running());
+        EXPECT_GT(Place().y, 0.3f);
+    }
+}
+
 TEST_F(Climbing, EndsWhereItIsForbiddenAndOnlyThere) {
     const auto zone = Box({0, 4, 3}, {8, 8, 6});
     zone->FindComponent<engine::Collider>()->SetTrigger(true);
