@@ -7,6 +7,7 @@ import numpy as np
 
 from PIL import Image, ImageDraw
 
+from firearms.kit import save_icons
 from glb import FLOAT, Glb
 from shapes import Shape, beam, box, lathe, orient, prism, turn
 
@@ -251,6 +252,17 @@ def main(folder):
     glb = Glb()
     for name, shape in pieces.items():
         glb.node(name, shape=shape)
+    gyro = Shape().add(pieces['Gyroboard'])
+    for side in (-1, 1):
+        gyro.add(pieces['GyroboardWheel'], (0.35 * side, GYRO_WHEEL, 0))
+    unicycle_whole = Shape().add(pieces['Unicycle']).add(pieces['UnicycleWheel'], (0, UNICYCLE_WHEEL, 0))
+    save_icons(
+        'vehicles/rides/icons',
+        {
+            'Gyroboard': Shape().add(gyro, rotate=turn(y=60)),
+            'Unicycle': Shape().add(unicycle_whole, rotate=turn(x=24)),
+        },
+    )
     add_grip_tape(glb)
     glb.save(folder / 'rides.glb')
     deck_designs().save(folder / 'deck_designs.png')

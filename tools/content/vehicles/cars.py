@@ -11,11 +11,12 @@ import lighting
 from car_audio import engine_sound
 from car_body import SIDES, CarBody, Piece, gridded_box, wheel
 from car_models import MODELS
+from firearms.kit import save_icons
 from glb import Glb
 from json_text import write_json
 from kart_body import KartBody
 from palette import linear
-from shapes import Shape, beam, box
+from shapes import Shape, beam, box, turn
 
 OUTPUT = 'vehicles'
 
@@ -533,12 +534,23 @@ def record(name, id, text, price, icon='Car', **more):
     } | more
 
 
+def portrait(model, shape):
+    """For its icon, in the first of its paints."""
+    level = Shape().add(shape, rotate=turn(x=20))  # the icon painter tilts guns upwards
+    level.faces = [
+        (face, model.paints[0], 'World', crease) if material == 'Paint' else (face, color, material, crease)
+        for face, color, material, crease in level.faces
+    ]
+    return level
+
+
 def main(folder):
     (folder / 'meshes').mkdir(parents=True, exist_ok=True)
     write_json(folder / 'car.blueprint.json', f'{NOTE} Every model stands on this template.', base_template())
-    catalogue = {}
+    catalogue, icons = {}, {}
     for model in MODELS:
         car = CarTemplate(model)
+        icons[model.name] = portrait(model, car.pieces['Far'].shape)
         write_json(folder / f'{model.name}.blueprint.json', NOTE, car.build())
         write_mesh(folder / f'meshes/{model.name}.glb', car.pieces)
         heavy = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2} if model.is_heavy else {}
@@ -549,6 +561,15 @@ def main(folder):
     trailer(folder)
     catalogue['trailers'] = [record('trailer', 'Vehicle.Trailer', 65015, 400, type='Trailer')]
     write_json(folder.parent / 'Settings/VehicleSettings.asset.d/cars.json', NOTE, catalogue)
+
+    save_icons('vehicles/icons', icons)
+    names = {**{model.id: model.name for model in MODELS}, 'Vehicle.GunTruck': 'pickup'}
+    own = [{'VehicleID': id, 'Icon': f'Assets/vehicles/icons/{name}.asset'} for id, name in names.items()]
+    write_json(
+        folder.parent / 'Settings/GameSettings.asset.d/cars.json',
+        f'{NOTE} What the button to get in and out shows.',
+        {'VehicleIcons': [{'Type': 'Car', 'Icon': 'Assets/goods/Car.asset', 'VehicleIdIcons': own}]},
+    )
 
     for name in sorted({name for model in MODELS if not model.paint for name in model.paints}):
         write_json(
