@@ -67,9 +67,11 @@ void MvcApp::OnInitilize() {
         root->FindAllInChildren(controllers, true);
         root->FindAllInChildren(snippets, true);
     }
-    for (const Ref<IView>& view : views) // those of the HUD inset only their controls
-        if (!view->GetTransform()->FindInChildren<engine::SafeArea>(true))
-            view->GetTransform()->AddComponent<engine::SafeArea>();
+    for (const Ref<IView>& view : views) { // those of the HUD inset only their controls, and some lie within another
+        const Ref<engine::Sceneling> screen = view->GetTransform();
+        if (!screen->FindInChildren<engine::SafeArea>(true) && !screen->FindInParents<engine::SafeArea>(true))
+            screen->AddComponent<engine::SafeArea>();
+    }
     engine::SetLegibleTextSize(InputModeProvider::IsMobilePlatform() ? SmallestTextOnPhones : 0);
     vars = std::make_unique<GlobalVars>();
     if (const auto manager = ServiceLocator::Get<SharedGuiManager>(); manager && sharedGui)

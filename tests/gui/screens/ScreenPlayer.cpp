@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/SafeArea.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -85,15 +86,16 @@ bool SplitsAWord(const engine::Text& text) {
     });
 }
 
-/// A 6.3-inch screen that is held in both hands.
+bool IsTouched() { return App::InputModeProvider::IsMobilePlatform(); }
+
+/// A phone of 6.3 inches or a tablet of 10, held in both hands.
 Vector2 ScreenInMillimetres() {
     const Vector2 pixels{float(engine::Window::Width()), float(engine::Window::Height())};
-    return pixels * (160 / pixels.Length());
+    return pixels * ((pixels.x > pixels.y * 1.7f ? 160 : 254) / pixels.Length());
 }
 
-bool IsPhone() {
-    return App::InputModeProvider::IsMobilePlatform() && engine::Window::Width() > engine::Window::Height() * 1.7f;
-}
+/// What camera and rounded corners take from the left and the right edge of a phone, in millimetres.
+float NotchOf(Vector2 screen) { return screen.x > screen.y * 1.9f ? 9 : 0; }
 
 constexpr float SmallestCapitals = 1.585f; ///< millimetres; 1.6 when rounded
 
@@ -123,10 +125,12 @@ void CheckTexts(const Ref<Sceneling>& screen) {
         const Vector2 spare = text.Frame()->Size() - text.Layout().size;
         EXPECT_TRUE(spare.x > -Slack && spare.y > -Slack) << "is larger than its rectangle";
         EXPECT_FALSE(SplitsAWord(text));
-        if (IsPhone()) EXPECT_GE(CapitalsOf(text), SmallestCapitals) << "has letters too small for a phone";
+        if (IsTouched()) EXPECT_GE(CapitalsOf(text), SmallestCapitals) << "has letters too small for a phone";
         if (IsInList(text.Sceneling())) continue;
         const auto [low, high] = InkOf(text);
-        EXPECT_TRUE(low.x >= 0 && low.y >= 0 && high.x <= engine::Window::Width() && high.y <= engine::Window::Height())
+        const engine::Vector4 margins = engine::SafeArea::Margins();
+        EXPECT_TRUE(low.x >= margins.x && low.y >= 0 && high.x <= engine::Window::Width() - margins.z &&
+                    high.y <= engine::Window::Height())
             << "is cut off by the edge of the screen";
         for (int j = 0; j < i; ++j) {
             const auto [otherLow, otherHigh] = InkOf(*texts[j]);
@@ -147,6 +151,12 @@ void CheckPointerReach(const Ref<Sceneling>& screen) {
     for (const auto& each : AllBelow<App::EasyButton>(root)) controls.AddUnique(each->Sceneling());
     for (const auto& control : controls) {
         if (IsInList(control) || control->Scale().x == 0) continue;
+        const auto corners = engine::RectTransform::Of(control)->WorldCorners();
+        const float left = ToScreen(corners[0]).x, right = ToScreen(corners[2]).x,
+                    width = float(engine::Window::Width());
+        const engine::Vector4 margins = engine::SafeArea::Margins();
+        EXPECT_TRUE((left >= margins.x - 1 && right <= width - margins.z + 1) || right - left > width / 2)
+            << PathOf(control) << " lies below the notch";
         const Ref<Sceneling> hit = engine::EventSystem::TopHit(CentreOf(control)).object;
         EXPECT_TRUE(hit && (hit == control || hit->IsChildOf(control)))
             << PathOf(control) << " is covered by " << (hit ? PathOf(hit) : "the edge of the screen");
@@ -239,9 +249,15 @@ std::vector<Control> ControlsOfHud() {
 
 /// Two thumbs reach each control and hit no other, and there is one for whatever has a key.
 void CheckThumbs(const App::IView& view) {
-    constexpr float Reach = 65, Smallest = 7, Gap = 2; // millimetres
-    constexpr float Body = 12;                         // of the hero or his vehicle, to each side of the middle
+    constexpr float Smallest = 7, Gap = 2; // millimetres
     const Vector2 screen = ScreenInMillimetres();
+    const bool isPhone = NotchOf(screen) > 0;
+    // Both hands hold a larger screen higher up. What opens a menu stays at its upper edge, and so does the radio.
+    const float reach = isPhone ? 65 : 80;
+    constexpr std::string_view AtUpperEdge =
+        " frame shopButton boosterButton pause pauseButton badge enter playersGuideButton vehicleShopButton "
+        "weaponSnippet_mobile prev play stop next ";
+    constexpr float Body = 12; // of the hero or his vehicle, to each side of the middle
     const std::vector<Control> controls = ControlsOfHud();
     // The other forms of a vehicle have their pictures instead of directions.
     std::set<std::string> offered{"Joystick", "DPadLeft", "DPadUp", "DPadRight", "DPadDown"};
@@ -250,8 +266,10 @@ void CheckThumbs(const App::IView& view) {
     for (size_t i = 0; i < controls.size(); ++i) {
         const Control& one = controls[i];
         SCOPED_TRACE(PathOf(one.object));
-        const float aside = std::abs(one.centre.x - screen.x / 2), corner = screen.x / 2 - aside;
-        EXPECT_LE((Vector2{corner, one.centre.y}).Length(), Reach) << "is out of reach";
+        const float aside = std::abs(one.centre.x - screen.x / 2);
+        const float corner = screen.x / 2 - aside - NotchOf(screen); // the hand reaches over the notch
+        if (isPhone || AtUpperEdge.find(" " + one.object->Name() + " ") == std::string_view::npos)
+            EXPECT_LE((Vector2{corner, one.centre.y}).Length(), reach) << "is out of reach";
         EXPECT_GE(std::min(one.half.x, one.half.y) * 2, Smallest - 0.05f) << "is too small";
         EXPECT_GE(aside - one.half.x, Body) << "covers what the player looks at";
         for (size_t j = 0; j < i; ++j)
@@ -280,6 +298,8 @@ std::string Setup::Name() const {
 ScreenPlayer::ScreenPlayer() {
     if (!engine::Window::IsOpen()) engine::Window::Open({.isHeadless = true});
     engine::Window::SetSize(GetParam().width, GetParam().height);
+    const float notch = NotchOf(ScreenInMillimetres()) / ScreenInMillimetres().x * float(GetParam().width);
+    if (Uses(Device::Touch)) engine::SafeArea::SetMargins({notch, 0, notch, 0});
     App::InputModeProvider::DeviceMode =
         Uses(Device::Touch) ? App::InputModeProvider::MOBILE : App::InputModeProvider::PC;
     // In every frame, because the start scene loads the language of the machine.
@@ -289,6 +309,7 @@ ScreenPlayer::ScreenPlayer() {
 
 ScreenPlayer::~ScreenPlayer() {
     engine::Loop::Remove("language");
+    engine::SafeArea::SetMargins({});
     App::InputModeProvider::DeviceMode = App::InputModeProvider::PC;
     App::LocalizationManager::Instance().Load(App::LocalizationManager::DEFAULT_LANGUAGE);
 }
@@ -389,7 +410,7 @@ testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string pic
     Uses(Device::Gamepad) ? CheckPadReach(view) : CheckPointerReach(view->GetTransform());
     if (!Uses(Device::Touch)) CheckKeys(*view);
     const bool isHud = view->IsGameplayView() && engine::Scenes::Find<App::CityGameplayDirector>();
-    if (IsPhone() && isHud) CheckThumbs(*view);
+    if (IsTouched() && isHud) CheckThumbs(*view);
     return testing::AssertionSuccess();
 }
 

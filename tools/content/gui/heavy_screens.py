@@ -72,7 +72,7 @@ def weapon_switches():
             'buttonPrev': f'#{key}Prev/Button',
         }
         control = fields | {'isPrimaryWeapon': key == 'first'}
-        there, moves = on_touch(key, place((250, 72), (-160, y - 94), 'top-right', 'right'))
+        there, moves = on_touch(key, place((250, 72), (-160, 545 + y), 'bottom-right', 'right'))
         rect = place((250, 72), (-16, y), 'top-right', 'right')
         made |= {**there, key: card(rect, parts, WeaponSwitchControl=control, **moves)}
     return made

@@ -149,7 +149,7 @@ def counter(name, action, x):
         'icon': image(place((36, 36), (24, 0), 'left'), name),
         'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
-    there, moves = on_touch('body', place((100, 72), (x, -110), 'top-right', 'top-right'))
+    there, moves = on_touch('body', place((100, 72), (x, 469), 'bottom-right', 'bottom-right'))
     body = card(
         place((100, 48), (x, -108), 'top-right', 'top-right'),
         children,

@@ -152,7 +152,7 @@ def steering():
         'brake': pedal('VehicleBack', 'controls/FlyDown', (-270, 110), 120),
         'throttle': pedal('VehicleForward', 'controls/FlyUp', (-110, 140), 148),
     }
-    return node(place(), buttons, SafeArea={}, PlatformElement=MOBILE)
+    return node(place(), buttons, PlatformElement=MOBILE)
 
 
 def main(out):

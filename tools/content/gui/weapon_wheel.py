@@ -105,7 +105,7 @@ def wheel(weapons, exoskeletons):
     control = {
         'm_NormalColor': SLATE,
         'm_HighlightedColor': [0.5, 0.56, 0.68, 1],
-        'm_DisabledColor': [0.1, 0.11, 0.15, 0.5],
+        'm_DisabledColor': [0.36, 0.38, 0.43, 0.6],
         'm_SelectedWeaponColor': AMBER,
         'm_SelectedGrenadeColor': [0.25, 0.5, 0.55, 1],
         'm_SelectedDescriptionControl': '#description',

@@ -244,9 +244,6 @@ VIEWS = [
         'tutorial.skills',
         70510,
         'ShowSkills',
-        (50, -124),
-        TOP_LEFT,
-        arrowTransformSettings=rect(50, -124, 72, 72, 180),
         textLocalizeID_Gamepad=93504,  # a gamepad has no button for the skills
     ),
     view(
@@ -270,7 +267,8 @@ def with_extras(name, **fields):
     return {**next(one for one in VIEWS if one['id'] == name), **fields}
 
 
-# A hand shows where a thumb turns the camera, and a ring marks the health bar during the first fight.
+# A hand shows where a thumb turns the camera. Rings mark the health bar during the first fight, and the level, which opens
+# the skills and has no room for an arrow.
 LOOK_HAND = {
     'floatingImageVisible': True,
     'floatingImageRef': 'Assets/goods/Hand.asset',
@@ -279,4 +277,6 @@ LOOK_HAND = {
 }
 HEALTH_RING = {'position': rect(226, -36, 262, 38), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
 VIEWS.append(with_extras('tutorial.move', id='tutorial.moveTouch', **LOOK_HAND))
-next(one for one in VIEWS if one['id'] == 'tutorial.fight')['handCircleSettings'] = [HEALTH_RING]
+LEVEL_RING = {'position': rect(52, -52, 92, 92), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
+for shown_during, ring in (('tutorial.fight', HEALTH_RING), ('tutorial.skills', LEVEL_RING)):
+    next(one for one in VIEWS if one['id'] == shown_during)['handCircleSettings'] = [ring]
