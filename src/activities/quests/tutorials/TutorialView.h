@@ -34,6 +34,7 @@ public:
     void CloseDialog();
     /// After the canvas was scaled anew.
     void RefreshSize();
+    std::optional<float> BottomOfText() const;
     bool IsDialogActive() const;
     /// A dialog without its box: a dark background with a hole.
     bool isHiddenDialog() const;

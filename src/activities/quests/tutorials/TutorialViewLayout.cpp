@@ -210,6 +210,13 @@ void TutorialView::RefreshSize() {
     dialogContent->Sceneling()->SetLocalScale(isHiddenDialog() ? Vector3::Zero : Vector3{scale, scale, 1});
 }
 
+std::optional<float> TutorialView::BottomOfText() const {
+    if (!currentSettings || !persistentContent->Sceneling()->IsActive() ||
+        FindComponent<engine::CanvasGroup>()->Alpha() == 0)
+        return {};
+    return persistentContent->WorldRect().y;
+}
+
 void TutorialView::ShowHole() const {
     const TutorialViewItemSettings& settings = *currentSettings;
     for (const Rect& part : {bg_hiddenDialog, bg_hole, bg_holeButton}) part->Sceneling()->SetActive(isHiddenDialog());

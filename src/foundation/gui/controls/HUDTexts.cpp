@@ -4,6 +4,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/TopCentreItem.h"
@@ -112,6 +114,10 @@ void HUDText::PlaceInLine() {
         if (row.text) width += PlateOf(*row.text).Width() * scale + gap;
     engine::Vector2 place{(engine::Canvas::ScreenSize().x + width) / 2, // the upper right corner of the next one
                           TopCentreItem::Bottom()};
+    const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
+    if (const auto bottom = tutorials ? tutorials->BottomOfText() : std::nullopt;
+        bottom && *bottom > engine::Canvas::ScreenSize().y / 2) // else it is no line at the top
+        place.y = std::min(place.y, *bottom - gap);
     if (const auto message = frontend->GetGUIBehaviour<HUDStaticText>(); message && message->Sceneling()->IsActive()) {
         const engine::Rect taken = RectTransform::Of(message->Sceneling())->WorldRect(); // they follow it in its line
         place = {taken.x + taken.width + gap + width, taken.y + taken.height};
