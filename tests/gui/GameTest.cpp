@@ -517,12 +517,13 @@ TEST_F(GameScreens, HaveOneForEveryType) {
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const int failures = engine::Log::Failures();
-    const std::set<PanelType> needContext{PanelType::DogEquip,       PanelType::DogRename,
-                                          PanelType::AdsInfoView,    PanelType::ConfirmDialog,
-                                          PanelType::QuestOffer,     PanelType::QuestNotification,
-                                          PanelType::QuestCompleted, PanelType::QuestFailed,
-                                          PanelType::DroneStation,   PanelType::ResultWithRewardAds,
-                                          PanelType::RateAppPrompt,  PanelType::CurrencyExchange};
+    const std::set<PanelType> needContext{PanelType::DogEquip,           PanelType::DogRename,
+                                          PanelType::AdsInfoView,        PanelType::ConfirmDialog,
+                                          PanelType::QuestOffer,         PanelType::QuestNotification,
+                                          PanelType::QuestCompleted,     PanelType::QuestFailed,
+                                          PanelType::DroneStation,       PanelType::ResultWithRewardAds,
+                                          PanelType::RateAppPrompt,      PanelType::CurrencyExchange,
+                                          PanelType::ATMHackingTypeOffer};
     for (const auto& value : engine::EnumTypeOf<PanelType>().values) {
         if (value.number == 0 || needContext.contains(PanelType(value.number))) continue;
         Views()->ShowView(PanelType(value.number));
