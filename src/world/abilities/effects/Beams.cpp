@@ -35,6 +35,15 @@ using engine::Collider, engine::Ref, engine::Vector3;
 
 namespace {
 
+/// Whom a beam of that owner hurts through this collider. Of all that he has, one counts: his root's, or that of the
+/// hips on which he lies.
+Ref<Health> VictimOf(const Ref<Agent>& owner, const Ref<Collider>& collider) {
+    const Struck struck = Identify(collider);
+    if (!struck.IsCreature() || struck.object == owner->Sceneling() || struck.object->Tag() == Tags::Dog) return {};
+    const auto hips = LimpHipsOf(struck.object);
+    return collider->Sceneling() == (hips ? hips->Sceneling() : struck.object) ? struck.health : nullptr;
+}
+
 /// Every second time.
 void JoltVehicle(const Ref<engine::Sceneling>& vehicle) {
     constexpr float Power = 250; // newton seconds
@@ -61,9 +70,10 @@ bool LaserBeam::Hurt(const Ref<engine::Sceneling>& target, float damage) const {
 
 void LaserBeam::OnTriggerStay(const Ref<Collider>& other) {
     if (IsSensor(other)) return;
-    if (Hurt(WhoIs::Resolve(other, WhoIs::Entities().Enemy).sceneling, Damage) ||
-        Hurt(WhoIs::Resolve(other, WhoIs::Entities().Boss).sceneling, Damage))
+    if (const auto victim = VictimOf(Owner(), other)) {
+        Hurt(victim->Sceneling(), Damage);
         return;
+    }
     if (Crack(other, Owner()->Position(), Damage * 2) || HitVehicle(other) || Burn(other)) return;
     if (Scorch(other) || HitStreetVehicle(other)) return;
     if (const auto health = RedirectedHealth(other)) Hurt(health->Sceneling(), Damage);
@@ -132,11 +142,9 @@ void FrostBeam::OnFrame(float) {
 // --- Life drain
 
 void LifeDrainBeam::OnTriggerStay(const Ref<Collider>& other) {
-    if (IsSensor(other)) return;
-    const WhoIsResult enemy = WhoIs::Resolve(other, WhoIs::Entities().Enemy);
-    const auto health = enemy.IsEmpty() ? nullptr : enemy.sceneling->FindComponent<Health>();
-    if (!health) return;
-    m_Victim = enemy.sceneling;
+    const auto health = VictimOf(Owner(), other);
+    if (!health || health->IsBoss) return;
+    m_Victim = health->Sceneling();
     m_LastDrain = engine::Time::Now();
     health->ApplyDamage(Damage, DamageTypes::Internal, {}, {}, 0);
     Owner()->Health()->Heal(Damage * 0.5f);
