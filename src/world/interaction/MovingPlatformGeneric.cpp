@@ -5,6 +5,7 @@
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/trains/TrainBumper.h"
 
 ENGINE_DESCRIBE(App::MovingPlatformGeneric) { ENGINE_FIELD(AssignedHumanBumper); }
@@ -13,11 +14,9 @@ namespace App {
 
 using engine::Ref;
 
-/// Whose collider that is; nothing unless it can ride.
 static Ref<Health> RiderOf(const Ref<engine::Collider>& collider) {
-    const engine::Name tag = collider->Sceneling()->Tag();
-    if (tag != Tags::Player && tag != Tags::Enemy && tag != Tags::RagdollPart && tag != Tags::Dog) return {};
-    return collider->FindInParents<Health>();
+    const Struck struck = Identify(collider);
+    return struck.IsCreature() ? struck.health : nullptr;
 }
 
 void MovingPlatformGeneric::TryAttach(const Ref<engine::Collider>& collider) {

@@ -41,11 +41,6 @@ namespace {
 constexpr float HookReach = 75;   // metres
 constexpr float LongestPull = 15; // seconds
 
-Ref<IHitZoneOwner> ZoneOwnerOf(const RayHit& hit) {
-    const auto zone = hit.collider->FindComponent<HitZone>();
-    return zone ? zone->Owner() : nullptr;
-}
-
 }
 
 void HookController::Initialize(const Ref<PlayerAgent>& hero) {
@@ -59,17 +54,15 @@ bool HookController::isCorrectPoint(const RayHit& hit) const {
 }
 
 Ref<Body> HookController::GetPointRigidBody(const RayHit& hit) {
-    const auto owner = ZoneOwnerOf(hit);
-    if (const auto agent = owner.As<Agent>()) return agent->Rigidbody();
-    if (const auto vehicle = owner.As<VehicleComponents>()) return vehicle->Rigidbody();
+    const Struck struck = Identify(hit.collider);
+    if (struck.agent) return struck.agent->Rigidbody();
+    if (struck.vehicle) return struck.vehicle->Rigidbody();
     return hit.collider->FindInParents<Body>();
 }
 
 HookController::JointType HookController::GetJointType(const RayHit& hit) {
-    const auto owner = ZoneOwnerOf(hit);
-    return owner.Is<Agent>()               ? JointType::Enemy
-           : owner.Is<VehicleComponents>() ? JointType::Vehicle
-                                           : JointType::FixedPoint;
+    const Struck struck = Identify(hit.collider);
+    return struck.agent ? JointType::Enemy : struck.vehicle ? JointType::Vehicle : JointType::FixedPoint;
 }
 
 bool HookController::IsVehicleHuge(const Ref<VehicleComponents>& vehicle) {

@@ -12,7 +12,6 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/SpellDetectors.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
-#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
@@ -274,22 +273,18 @@ void AbilityThrowingAxe::Strike(const Ref<Collider>& collider) {
     const auto object = collider->Owner();
     const Vector3 push = (object->Position() - Owner()->Position()).Unit();
     if (axeWay == AxeWay::Target) targetReached = true;
-    const auto human = WhoIs::Resolve(collider, AllHumansMask()).sceneling;
-    const auto vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()).sceneling;
-    const bool isBoss = WhoIs::Compare(collider, WhoIs::Masks().Boss());
-    if (const auto health = object->FindInParents<Health>(); health && hitContainer.AddUnique(health)) {
-        const float share = GetDamageModifier() * (isBoss ? 0.1f : human ? 1.3f : 1);
-        Hurt(health->Sceneling(), health->MaxHealth() * share, DamageTypes::Punch);
-        if (vehicle && health->Dead()) KickOutDriver(vehicle);
-        if (human) Fling(human);
+    const Struck struck = Identify(collider);
+    if (const auto& health = struck.health; health && hitContainer.AddUnique(health)) {
+        const float share = GetDamageModifier() * (health->IsBoss ? 0.1f : struck.agent ? 1.3f : 1);
+        Hurt(struck.object, health->MaxHealth() * share, DamageTypes::Punch);
+        if (struck.vehicle && health->Dead()) KickOutDriver(struck.vehicle);
+        if (struck.agent && !health->IsBoss) Fling(struck.object);
     }
     Break(object, push);
 }
 
-void AbilityThrowingAxe::KickOutDriver(const Ref<engine::Sceneling>& vehicleObject) {
-    const auto vehicle = vehicleObject->FindInParents<VehicleComponents>();
-    const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr;
-    const auto health = driver ? driver->FindComponent<Health>() : nullptr;
+void AbilityThrowingAxe::KickOutDriver(const Ref<VehicleComponents>& vehicle) {
+    const auto health = HealthOf(ThrowOutDriver(vehicle));
     if (health && hitContainer.AddUnique(health))
         Hurt(health->Sceneling(), health->MaxHealth() * GetDamageModifier() / 5, DamageTypes::Punch);
 }

@@ -10,6 +10,7 @@ class Trail;
 namespace App {
 
 class Health;
+class VehicleComponents;
 
 /// An axe that one use throws at the crosshair and the next one calls back to the hand. It strikes on both ways.
 class AbilityThrowingAxe final : public Ability {
@@ -48,7 +49,7 @@ private:
     void DropAxe();
     void CollisionHit(const engine::Contact& collision);
     void Strike(const engine::Ref<engine::Collider>& collider);
-    void KickOutDriver(const engine::Ref<engine::Sceneling>& vehicleObject);
+    void KickOutDriver(const engine::Ref<VehicleComponents>& vehicle);
     void Fling(const engine::Ref<engine::Sceneling>& human);
     void DeactiveGravityTargets();
 

@@ -15,7 +15,6 @@
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/ChokeHelper.h"
 #include "world/abilities/effects/SpellDetectors.h"
-#include "world/ai/IAIEntityBT.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/HumanAgent.h"
@@ -49,11 +48,6 @@ namespace {
 
 constexpr int FirstFinalFit = 100; // choke values from here on outlast the cloud
 
-TargetsManager* TargetsOf(const Ref<engine::Sceneling>& person) {
-    const auto ai = person ? person->FindComponent<IAIEntityBT>() : nullptr;
-    return ai ? ai->TargetsManager() : nullptr;
-}
-
 }
 
 float AbilityToxicFart::GetDamageMultiplier() const { return Percentual(AttributeType::ToxicFartPower); }
@@ -85,12 +79,9 @@ void AbilityToxicFart::CheckTargets() {
     std::array<Ref<Collider>, 64> colliders;
     const int count = Physics::FindInSphere(colliders, centre, reach, {.layers = layerMaskAll, .hitsTriggers = false});
     for (const auto& collider : std::span(colliders).first(count)) {
-        const auto zone = collider ? collider->FindComponent<HitZone>() : nullptr;
-        if (!zone) continue;
-        if (const auto vehicle = zone->Owner().As<VehicleComponents>())
-            CatchRider(vehicle);
-        else if (const auto agent = zone->Owner().As<Agent>())
-            CatchPedestrian(agent);
+        const Struck struck = Identify(collider);
+        if (struck.vehicle) CatchRider(struck.vehicle);
+        if (struck.agent) CatchPedestrian(struck.agent);
     }
     for (int i = targets.Count(); i-- > 0;) {
         const auto animator = targets[i]->FindComponent<PlayerAnimatorHandler>();
@@ -113,7 +104,8 @@ bool AbilityToxicFart::TryAdd(const Person& person) {
 
 void AbilityToxicFart::CatchPedestrian(const Ref<Agent>& agent) {
     if (AgentExtensions::IsPlayer(agent) || !TryAdd(agent->Sceneling())) return;
-    CallLater(Random::Range(0.5f, 3.0f), [this, person = LifeRef(agent->Sceneling())] { MakeHostile(person); });
+    CallLater(Random::Range(0.5f, 3.0f),
+              [this, person = LifeRef(agent->Sceneling())] { Provoke(person.Get(), AgentOwner(), DamageTypes::Shot); });
     if (const auto modes = agent->FindComponent<CharacterModesHandler>()) modes->TryStopAll();
 }
 
@@ -121,17 +113,11 @@ void AbilityToxicFart::CatchRider(const Ref<VehicleComponents>& vehicle) {
     const auto driver = vehicle->IsStreetVehicleOrMotorbike() ? vehicle->GetCurrentDriver() : nullptr;
     if (!driver || !TryAdd(driver->Sceneling())) return;
     driver->Stop();
-    MakeHostile(driver->Sceneling());
+    Provoke(driver->Owner(), AgentOwner(), DamageTypes::Shot);
     if (vehicle->type != VehicleType::Bike) return;
     vehicle->Rigidbody()->SetVelocity(ClampLength(vehicle->Rigidbody()->Velocity(), 5));
     if (const auto stuck = vehicle->FindInChildren<VehicleStuckManager>()) stuck->MarkSleeping();
     driver->Stop();
-}
-
-void AbilityToxicFart::MakeHostile(const LifeRef<engine::Sceneling>& person) {
-    constexpr auto Kind = AggressionType::RangeAttack;
-    if (auto* enemies = TargetsOf(person.Get()); enemies && AgentOwner())
-        enemies->SetAggression(AgentOwner(), Kind, TargetsManager::GetAggressionValue(Kind));
 }
 
 Runlet AbilityToxicFart::StartChoking(LifeRef<engine::Sceneling> person) {
@@ -156,10 +142,10 @@ void AbilityToxicFart::DecreaseHealth() {
 }
 
 void AbilityToxicFart::StartFinalFit(const Person& person) {
-    person->FindComponent<PlayerAnimatorHandler>()->SetChoke(Random::Range(101, 108));
+    Choke(person);
     if (!person->FindComponent<AudioClipsChokeContainer>())
         person->AddComponent<AudioClipsChokeContainer>()->clips = IsWoman(person) ? painFemale : painMale;
-    if (auto* enemies = TargetsOf(person)) enemies->Clear();
+    Pacify(person);
 }
 
 void AbilityToxicFart::Vomit(const Person& person) {

@@ -29,7 +29,6 @@ private:
     bool TryAdd(const Person& person);
     void CatchPedestrian(const engine::Ref<Agent>& agent);
     void CatchRider(const engine::Ref<VehicleComponents>& vehicle);
-    void MakeHostile(const engine::LifeRef<engine::Sceneling>& person);
     engine::Runlet StartChoking(engine::LifeRef<engine::Sceneling> person);
     void DecreaseHealth();
     void Vomit(const Person& person);

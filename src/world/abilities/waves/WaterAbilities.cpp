@@ -35,10 +35,9 @@ using engine::Collider, engine::Ref, engine::Vector3;
 
 namespace {
 
-/// The object with the `Health` that a collider belongs to; nothing for the hero.
-Ref<engine::Sceneling> VictimOf(const Ref<Collider>& collider) {
-    const auto health = collider ? collider->FindInParents<Health>() : nullptr;
-    return health && health->Sceneling()->Layer() != Layers::Player ? health->Sceneling() : nullptr;
+Struck VictimOf(const Ref<Collider>& collider) {
+    const Struck struck = Identify(collider);
+    return struck && struck.object->Layer() != Layers::Player ? struck : Struck(); // not the hero
 }
 
 }
@@ -92,11 +91,9 @@ void AbilityWaterBending::LookAtCursor() {
 
 void AbilityWaterBending::OnColliderEnter(const Ref<Collider>& collider) {
     if (!Owner()) return;
-    if (const auto victim = VictimOf(collider)) {
-        const float multiplier =
-            victim->FindComponent<VehicleComponents>() ? vehicleDamageMultiplier : humanDamageMultiplier;
-        Hurt(victim, GetFinalDamage() * multiplier, DamageTypes::Punch);
-    }
+    if (const Struck victim = VictimOf(collider))
+        Hurt(victim.object, GetFinalDamage() * (victim.vehicle ? vehicleDamageMultiplier : humanDamageMultiplier),
+             DamageTypes::Punch);
     if (collider) Batter(collider, Owner()->Position());
 }
 

@@ -17,6 +17,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/hits/Hits.h"
 #include "world/player/GlideController.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/AirplaneController.h"
@@ -36,10 +37,6 @@ constexpr float LongestFall = 22;  ///< seconds; then he may get up in the air
 constexpr float VehicleNear = 2;   ///< metres
 constexpr engine::LayerMask Vehicles = LayerMasks::Of({Layers::Impact});
 
-static Ref<VehicleComponents> VehicleOf(const Ref<engine::Collider>& collider) {
-    const auto zone = collider->FindComponent<HitZone>();
-    return zone ? zone->Owner().As<VehicleComponents>() : nullptr;
-}
 static float SpeedOf(const Ref<VehicleComponents>& vehicle) {
     return vehicle->Rigidbody() ? vehicle->Rigidbody()->Velocity().Length() * ToKmh : 0;
 }
@@ -182,7 +179,7 @@ void RagdollInteractor::Throw(float damage, DamageTypes kind, const Ref<engine::
 
 void RagdollInteractor::OnTriggerEnter(const Ref<engine::Collider>& collider) {
     if (!isSpawned || isPlayer || isHitDetectionState || !_rigidbody || collider->IsTrigger()) return;
-    const auto vehicle = VehicleOf(collider);
+    const auto vehicle = Identify(collider).vehicle;
     if (!vehicle || SpeedOf(vehicle) < DrivingSpeed || (humanOwner && humanOwner->GetVehicle() == vehicle)) return;
     if (!ragdollHelper || !ragdollHelper->VeryRagdolled()) _rigidbody->SetKinematic(false);
     isHitDetectionState = true;
@@ -198,7 +195,7 @@ void RagdollInteractor::TryActivateKinematicRigidbody(float deltaTime) {
         engine::Physics::FindInSphere(found.Span(), center, VehicleNear, {.layers = Vehicles, .hitsTriggers = false});
     bool isNear = false;
     for (int i = 0; i < count && !isNear; ++i) {
-        const auto vehicle = VehicleOf(found[i]);
+        const auto vehicle = Identify(found[i]).vehicle;
         isNear = vehicle && !vehicle->IsStreetVehicleOrMotorbike() && SpeedOf(vehicle) >= DrivingSpeed;
     }
     PhysicsUtils::ClearColliders();

@@ -6,9 +6,9 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/catching/ThrowFightController.h"
+#include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/Drivers.h"
-#include "world/vehicles/IVehicleController.h"
 
 namespace App {
 
@@ -35,13 +35,14 @@ struct Catchable {
     }
 };
 
-Catchable Classify(const Ref<engine::Sceneling>& hit) {
-    if (const auto root = hit->Root(); root->Tag() == Tags::Enemy) return {root, CatchKind::Enemy};
-    const auto hub = hit->FindInParents<VehicleComponents>();
-    if (const auto root = hub ? hub->Sceneling() : hit->Root(); hub || root->Tag() == Tags::Vehicle)
-        return {root, root->Tag() == Tags::Bicycle || root->FindComponent<IMotorbikeControl>() ? CatchKind::Bicycle
-                                                                                               : CatchKind::Vehicle};
-    return hit->FindComponent<BreakableItem>() ? Catchable{hit, CatchKind::Breakable} : Catchable{};
+Catchable Classify(const Ref<engine::Collider>& hit) {
+    const Struck struck = Identify(hit);
+    if (struck.vehicle)
+        return {struck.object, struck.object->Tag() == Tags::Bicycle || struck.vehicle->type == VehicleType::Bike
+                                   ? CatchKind::Bicycle
+                                   : CatchKind::Vehicle};
+    if (struck.object && struck.object->Tag() == Tags::Enemy) return {struck.object, CatchKind::Enemy};
+    return hit->FindComponent<BreakableItem>() ? Catchable{hit->Sceneling(), CatchKind::Breakable} : Catchable{};
 }
 
 }
@@ -58,7 +59,7 @@ std::span<const RayHit> ThrowFightController::SweepAhead(float radius) const {
 
 Ref<engine::Sceneling> ThrowFightController::getObjectOnlyRightHandGrip() {
     for (const RayHit& hit : SweepAhead(1)) {
-        const Catchable found = Classify(hit.collider->Sceneling());
+        const Catchable found = Classify(hit.collider);
         if (!found.FitsRightHand()) continue;
         Ref<engine::Sceneling> candidate = found.object;
         if (candidate->FindComponent<VehicleComponents>()) {
@@ -84,8 +85,8 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
         };
         const RayHit left = feel(-1), right = feel(1);
         if (!left || !right) continue;
-        const Catchable found = Classify(left.collider->Sceneling());
-        if (!found.FitsOverHead() || found.object != Classify(right.collider->Sceneling()).object) continue;
+        const Catchable found = Classify(left.collider);
+        if (!found.FitsOverHead() || found.object != Classify(right.collider).object) continue;
         leftHandTouchPoint = left.point;
         rightHandTouchPoint = right.point;
         return found.object;
@@ -179,8 +180,8 @@ engine::Runlet ThrowFightController::CatchObject(Ref<engine::Sceneling> toCatch)
 }
 
 void ThrowFightController::KickDriver(const Ref<engine::Sceneling>& vehicle) const {
-    const auto hub = vehicle->FindInParents<VehicleComponents>();
-    if (const auto driver = hub ? hub->KickOffCurrentDriver(true, false) : nullptr) SetAggression(driver->Sceneling());
+    if (const auto driver = ThrowOutDriver(vehicle->FindInParents<VehicleComponents>()))
+        SetAggression(driver->Sceneling());
 }
 
 void ThrowFightController::TakeInRightHand() {

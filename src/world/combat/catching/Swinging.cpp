@@ -67,15 +67,11 @@ void ThrowFightController::FillTargetsInRadius(Vector3 position, float radius) {
     const int count = engine::Physics::FindInSphere(
         found, position, radius, {.layers = layerMaskAll, .hitsTriggers = false, .without = player->Sceneling()});
     for (const auto& collider : std::span(found).first(size_t(count))) {
-        const auto zone = collider ? collider->FindComponent<HitZone>() : nullptr;
-        if (!zone) continue;
-        if (const auto vehicle = zone->Owner().As<VehicleComponents>()) {
-            if (const auto driver = vehicle->KickOffCurrentDriver(false, true))
-                gravityTargetManager.AddHumanTarget(driver->Sceneling());
-            gravityTargetManager.AddVehicleTarget(vehicle->Sceneling());
-        } else if (const auto agent = zone->Owner().As<Agent>()) {
-            gravityTargetManager.AddHumanTarget(agent->Sceneling());
-        }
+        const Struck struck = Identify(collider);
+        if (const auto driver = ThrowOutDriver(struck.vehicle))
+            gravityTargetManager.AddHumanTarget(driver->Sceneling());
+        if (struck.vehicle) gravityTargetManager.AddVehicleTarget(struck.object);
+        if (struck.agent) gravityTargetManager.AddHumanTarget(struck.object);
     }
 }
 

@@ -22,9 +22,9 @@
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
-#include "world/vehicles/damage/FragmentablePart.h"
 #include "world/vehicles/drivers/PlayerVehicleImpactor.h"
 
 ENGINE_DESCRIBE(App::AdvancedFightController) {
@@ -385,11 +385,7 @@ void AdvancedFightController::TryBreakVehicleWindow(const FightHitDefinition& hi
                                           {.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false});
     for (const engine::RayHit& found : std::span(hits).first(count)) {
         const Vector3 way = found.point - origin;
-        if (!found.collider || Dot(forward.Flat(), way.Flat()) < 0.6f ||
-            found.collider->Sceneling()->Tag() != Tags::VehicleCollider)
-            continue;
-        if (const auto part = found.collider->FindComponent<FragmentablePart>())
-            part->Hit(found.point, -way, hit.damage);
+        if (found.collider && Dot(forward.Flat(), way.Flat()) >= 0.6f) Crack(found.collider, origin, hit.damage);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/IVehicleController.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -103,10 +104,8 @@ void FightController::OnKick() {
 
 void FightController::KickOffRider(const Ref<VehicleComponents>& vehicle) const {
     constexpr float ThrowSpeed = 20; // m/s
-    const auto driver = vehicle && vehicle->GetCurrentDriver() ? vehicle->KickOffCurrentDriver(false, false) : nullptr;
-    if (!driver) return;
-    const auto rider = driver->Sceneling();
-    if (const auto ragdoll = GetComponentSafe<RagdollHelper>(rider))
+    const auto rider = ThrowOffRider(vehicle);
+    if (const auto ragdoll = rider ? rider->GetAgentComponent<RagdollHelper>() : nullptr)
         ragdoll->SetRagdollVelocity((rider->Position() - Sceneling()->Position()).Flat().Unit() * ThrowSpeed);
     if (const auto health = GetComponentSafe<Health>(rider))
         health->ApplyDamage(kickDamage, DamageTypes::Punch, {}, {}, 1);

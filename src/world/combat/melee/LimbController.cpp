@@ -12,7 +12,6 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
-#include "world/ai/IAIEntityBT.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -284,10 +283,8 @@ void LimbController::DoAction() {
     CutBonePart(bone, aggresor, DamageTypes::Punch, true, true);
     if (IsLowerLeg(bone)) humanOwner->PlayerAnimatorHandler()->SetChoke(0);
     TryDoLongScream(false);
-    const Ref<IAttackableObject> attacker =
-        aggresor ? aggresor->FindComponent<IAttackableObject>() : Ref<IAttackableObject>(gameplayDirector->Player());
-    if (const auto ai = owner.As<IAIEntityBT>(); ai && attacker)
-        ai->TargetsManager()->SetAggression(attacker, DamageTypes::Shot, 0);
+    Provoke(owner, aggresor ? aggresor->FindComponent<Agent>() : Ref<Agent>(gameplayDirector->Player()),
+            DamageTypes::Shot);
     newActionTimer.Run(Random::Range(0.5f, 4.0f));
 }
 

@@ -5,9 +5,9 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/hits/Hits.h"
 #include "world/interaction/Triggers.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/damage/FragmentablePart.h"
 
 ENGINE_DESCRIBE(App::Cannon) {
     ENGINE_FIELD(attackPosition);
@@ -96,14 +96,10 @@ WhoIsResult Cannon::Classify(const Ref<Collider>& collider) {
 }
 
 void Cannon::Spray(const Ref<Collider>& collider) {
-    const auto blowOff = [&](const Ref<FragmentablePart>& part) {
-        if (part) part->Explode((Position() - collider->Sceneling()->Position()).Unit(), FragmentForce);
-    };
-    blowOff(FragmentablePart::TryGetFragmentablePart(collider));
     const WhoIsResult who = Classify(collider);
+    Burst(collider, Position(), FragmentForce);
     if (who.IsEmpty()) return;
     if (who.Compare(WhoIs::Entities().Vehicle)) {
-        if (collider->Sceneling()->Tag() == Tags::VehicleCollider) blowOff(collider->FindComponent<FragmentablePart>());
         const auto fire = who.sceneling->FindComponent<FireManager>();
         if (fire && !throwingAcid) fire->CoolDown(engine::Time::PhysicsDelta());
     } else if (who.Compare(WhoIs::Masks().AllRagdollableHumans())) {

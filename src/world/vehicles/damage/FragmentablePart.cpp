@@ -1,9 +1,6 @@
 #include "world/vehicles/damage/FragmentablePart.h"
 #include "engine/core/Describe.h"
-#include "engine/physics/Collider.h"
 #include "engine/scene/Blueprint.h"
-#include "foundation/app/Layers.h"
-#include "foundation/app/Tags.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
@@ -28,13 +25,6 @@ ENGINE_DESCRIBE(App::FragmentablePart) {
 namespace App {
 
 using engine::Ref, engine::Vector3;
-
-Ref<FragmentablePart> FragmentablePart::TryGetFragmentablePart(const Ref<engine::Collider>& collider) {
-    const auto object = collider->Sceneling();
-    return object->Layer() == Layers::Impact && object->Tag() == Tags::Breakable
-               ? object->FindComponent<FragmentablePart>()
-               : nullptr;
-}
 
 void FragmentablePart::OnObjectCreated() {
     currentHealth = maxHealth;

@@ -19,9 +19,6 @@ class FragmentablePart : public engine::Component, public IRepairable {
 public:
     static constexpr float MAX_ANGLE_FORCE_MODIFIER = 4;
 
-    /// The part on the collider's own object, when that is on the layer Impact and tagged "Breakable".
-    static engine::Ref<FragmentablePart> TryGetFragmentablePart(const engine::Ref<engine::Collider>& collider);
-
     // All of these do nothing once it is broken
     virtual void Explode(engine::Vector3 direction, float forceMultiplier);
     virtual void Explode(engine::Vector3 explosionPosition, float explosionForce, float radius);

@@ -91,9 +91,8 @@ void RiotGun::SetChokeToEnemy(const Ref<EnemyAgent>& enemy) {
 void RiotGun::ProcessVehicle(const Ref<VehicleComponents>& vehicle) {
     const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr;
     if (!driver) return;
-    const auto ai = driver->Owner().As<IAIEntityBT>();
+    Provoke(driver->Owner(), AgentOwner(), DamageTypes::Shot);
     ApplyDamage(vehicle->Health());
-    if (ai && AgentOwner()) ai->TargetsManager()->SetAggression(AgentOwner(), AggressionType::Threatening, 0);
 }
 
 void RiotGunProjectile::Initialize(const Ref<RiotGun>& gun) {

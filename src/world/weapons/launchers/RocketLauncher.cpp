@@ -3,7 +3,6 @@
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
-#include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"

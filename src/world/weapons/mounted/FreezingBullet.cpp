@@ -83,7 +83,7 @@ void FreezingBullet::OnExplosionHit(const Ref<Health>& target) {
     const auto object = target->Sceneling();
     if (object->Tag() == Tags::Enemy) return FreezeHuman(object);
     if (object->Tag() == Tags::Player) return;
-    if (WhoIs::CompareSceneling(object, WhoIs::Masks().AllVehicles())) TryKickOffDriver(object);
+    ThrowOffRider(object->FindComponent<VehicleComponents>(), Owner());
     AddMaterialOnHitEffect::Cover(m_EffectsManager, effectBlueprint, object, m_Effects);
     Paralyze(object);
 }
@@ -99,14 +99,6 @@ void FreezingBullet::Paralyze(const Ref<engine::Sceneling>& object) const {
     engine::List<Ref<IParalyzable>> paralyzables;
     object->FindAll(paralyzables);
     for (const auto& paralyzable : paralyzables) paralyzable->Paralyze(m_ParalyzeDuration);
-}
-
-void FreezingBullet::TryKickOffDriver(const Ref<engine::Sceneling>& object) {
-    const auto vehicle = object->FindComponent<VehicleComponents>();
-    if (!vehicle) return;
-    const auto& modes = vehicle->streetVehicleModesHelper;
-    if (vehicle->type == VehicleType::Bike || (modes && modes->Mode() == StreetVehicleMode::AI))
-        vehicle->KickOffCurrentDriver(true, true);
 }
 
 }

@@ -23,7 +23,6 @@ private:
     void OnExplosionHit(const engine::Ref<Health>& target);
     void FreezeHuman(const engine::Ref<engine::Sceneling>& human) const;
     void Paralyze(const engine::Ref<engine::Sceneling>& object) const;
-    static void TryKickOffDriver(const engine::Ref<engine::Sceneling>& object);
 
     engine::Held<engine::Blueprint> frozenEffect;    ///< a `GameplayEffect` with an `AbilityEffect`
     engine::Held<engine::Blueprint> effectBlueprint; ///< an `AddMaterialOnHitEffect`

@@ -1,6 +1,5 @@
 #include "world/weapons/mounted/WeaponLauncher.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/Skeleton.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"

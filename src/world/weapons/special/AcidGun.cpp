@@ -87,8 +87,8 @@ bool AcidBullet::TargetDetection(const Ref<Collider>& other) {
     if (found.Compare(masks.AllVehicles())) {
         WeaponDamageHelper::ApplyDamage(found.sceneling->FindComponent<Health>(), weaponSettingsItem, owner);
         const auto vehicle = found.sceneling->FindInParents<VehicleComponents>();
-        const auto driver = vehicle ? vehicle->KickOffCurrentDriver(true, false) : nullptr;
-        if (driver && vehicle->IsStreetVehicleOrMotorbike() && Dissolve(driver->Owner()->Sceneling()))
+        const auto driver = ThrowOutDriver(vehicle);
+        if (driver && vehicle->IsStreetVehicleOrMotorbike() && Dissolve(driver->Sceneling()))
             SpawnTimed(bloodParticleBlueprint, position, {}, 4, {.scale = 2});
         return true;
     }

@@ -3,7 +3,6 @@
 #include "engine/animation/Skeleton.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
-#include "foundation/app/Layers.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"

@@ -10,7 +10,6 @@
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/Health.h"
-#include "world/characters/damage/HitZone.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"

@@ -1,8 +1,6 @@
 #include "world/weapons/special/Syringe.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
-#include "engine/physics/Body.h"
-#include "foundation/app/Layers.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"

@@ -1,5 +1,4 @@
 #include "world/weapons/special/TechnoGun.h"
-#include "engine/animation/Skeleton.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/LightningBeam.h"
 #include "engine/math/Random.h"

@@ -9,7 +9,6 @@
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/drivers/ThrowOutSounds.h"
 
 ENGINE_DESCRIBE(App::GravityGrenade) {
     ENGINE_FIELD(iniSound);

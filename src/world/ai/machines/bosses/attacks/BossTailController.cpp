@@ -19,6 +19,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/hits/Hits.h"
 #include "world/vehicles/damage/WreckDestroyer.h"
 
 ENGINE_DESCRIBE(App::BossTailController) {
@@ -41,14 +42,6 @@ ENGINE_DESCRIBE(App::BossTailController) {
 namespace App {
 
 using engine::Collider, engine::Ref, engine::Vector3;
-
-/// The root of the person, animal or vehicle that the collider belongs to.
-static Ref<engine::Sceneling> ResolvePrey(const Ref<Collider>& collider) {
-    const WhoIsMasks& masks = WhoIs::Masks();
-    for (const WhoIsMask* mask : {&masks.AllHumans(), &masks.AllAnimals(), &masks.AllVehicles()})
-        if (const auto root = WhoIs::Resolve(collider, *mask).sceneling) return root;
-    return {};
-}
 
 void BossTailController::OnObjectCreated() {
     m_Boss = FindInParents<Boss>();
@@ -80,8 +73,7 @@ void BossTailController::RemoveDeadTargets() {
 
 void BossTailController::OnTriggerEnter(const Ref<Collider>& collider) {
     constexpr int MostByTrigger = 4;
-    if (possibleTargets.Count() < MostByTrigger && ResolvePrey(collider))
-        AddPossibleTarget(collider->FindComponent<Health>());
+    if (possibleTargets.Count() < MostByTrigger) AddPossibleTarget(Identify(collider).health);
 }
 
 void BossTailController::OnTriggerExit(const Ref<Collider>& collider) {
@@ -95,8 +87,7 @@ void BossTailController::Revalidate() {
     std::array<Ref<Collider>, 64> colliders;
     const int count = engine::Physics::FindInBox(colliders, reach.Center(), reach.Size() / 2);
     for (const auto& collider : std::span(colliders).first(count))
-        if (const auto root = ResolvePrey(collider); root && possibleTargets.Count() < MostBySearch)
-            AddPossibleTarget(root->FindComponent<Health>());
+        if (possibleTargets.Count() < MostBySearch) AddPossibleTarget(Identify(collider).health);
 }
 
 // --- The grab
