@@ -123,6 +123,17 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
     }
 }
 
+TEST_F(Melee, ABladeThrowsTheRiderOffHisBicycleAndWoundsHim) {
+    Draw(GunType::Knife);
+    const auto bicycle = SpawnVehicle("Vehicle.CityBicycle", {0, 0.1f, 1.2f}, 90);
+    const auto rider = Dummy({0, 0, 4}, Tough);
+    Seat(rider, bicycle);
+    ASSERT_TRUE(rider->GetVehicle());
+    Swing("rider");
+    EXPECT_FALSE(rider->GetVehicle());
+    EXPECT_GT(Lost(rider->Health()), 0);
+}
+
 TEST_F(Melee, BatAndChainsawSmashCrates) {
     Vector3 spot;
     for (const GunType type : {GunType::Bat, GunType::Chainsaw}) {
