@@ -18,6 +18,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -342,9 +343,11 @@ float AICharacterController::GroundHeight(Vector3 place) {
 void AICharacterController::OnRootMotion() {
     if (!owner || !owner->IsSpawned() || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled()) return;
     if (IsSet(m_WayBack)) return StepBack();
-    if (BlockMovement) return;
+    const auto& hits = humanOwner ? humanOwner->HitHandler() : Ref<HitHandler>();
+    const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his behaviour does
     // Modules also walk without a path, straight to or from something.
-    if (m_BTOwner ? !m_NavMeshAgent->HasPath() : !m_PlayerAnimatorHandler->GroundedState().Running()) return;
+    const bool walks = m_BTOwner ? m_NavMeshAgent->HasPath() : m_PlayerAnimatorHandler->GroundedState().Running();
+    if (!isDrivenBack && (BlockMovement || !walks)) return;
     Vector3 place = m_Animator->RootPosition();
     // His body is kinematic, so nothing else would keep him from shoving a truck.
     constexpr float ContactMemory = 0.1f; // seconds

@@ -1,4 +1,6 @@
 #include "world/ai/AttackRhythm.h"
+#include "engine/loop/Time.h"
+#include "foundation/app/Tags.h"
 #include "foundation/records/FightDifficulty.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -16,9 +18,14 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
     }
 }
 
-bool AttackRhythm::CanBeHit(const HumanAgent& target) {
-    return !(target.RagdollHelper() && target.RagdollHelper()->Ragdolled()) &&
-           !(target.HitHandler() && target.HitHandler()->WillRagdoll()) &&
+bool AttackRhythm::CanBeHit(const HumanAgent& target, const AdvancedFightController& attacker) {
+    constexpr float Respite = 1.2f; // seconds
+    const auto& hits = target.HitHandler();
+    const bool startsMove = !attacker.GetMovementHandler().Definition();
+    if (startsMove && hits && target.Sceneling()->Tag() == Tags::Player &&
+        engine::Time::Now() < hits->GetMovementHandler().RunTime() + Respite)
+        return false;
+    return !(target.RagdollHelper() && target.RagdollHelper()->Ragdolled()) && !(hits && hits->WillRagdoll()) &&
            !(target.AdvancedFightController() && target.AdvancedFightController()->RunningCustomMovement());
 }
 

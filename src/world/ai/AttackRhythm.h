@@ -4,6 +4,7 @@
 
 namespace App {
 
+class AdvancedFightController;
 class HumanAgent;
 enum class FightDifficulty : int32_t;
 
@@ -18,8 +19,9 @@ public:
         Fast{{0.1f, 0.2f}, {1, 2}};
     static Durations OfPrisonFighter(FightDifficulty difficulty);
 
-    /// Not ragdolled, about to be, or busy with a grab.
-    static bool CanBeHit(const HumanAgent& target);
+    /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment after
+    /// the last blow, whoever dealt it: else his opponents could keep him from ever striking back.
+    static bool CanBeHit(const HumanAgent& target, const AdvancedFightController& attacker);
 
     void Start() { Attack(durations.attack); }
     /// A combo gets the time to finish.

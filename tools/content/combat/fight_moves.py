@@ -14,7 +14,7 @@ HOOK, BODY_HOOK = ('hook', 9, 'High', 'Weak', 60), ('hook', 10, 'Mid', 'Medium',
 MOVES = {
     'Jab': [JAB],
     'OneTwo': [JAB, CROSS],
-    'OneTwoUppercut': [JAB, CROSS, ('uppercut', 30, 'High', 'Stagger')],
+    'OneTwoUppercut': [JAB, CROSS, ('uppercut', 16, 'High', 'Weak')],
     'CrossHook': [CROSS, HOOK],
     'CrossHookKick': [CROSS, BODY_HOOK, ('kick', 13, 'Mid', 'Medium')],
     'JabRoundhouse': [JAB, ('roundhouse', 14, 'Mid', 'Medium', -40)],

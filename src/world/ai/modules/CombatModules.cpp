@@ -91,7 +91,7 @@ void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
     if (const Vector3 direction = (opponent.Position() - root->Position()).Flat();
         isInReach && !isDown && direction != Vector3::Zero)
         root->SetRotation(RotateTowards(root->Rotation(), engine::Quaternion::Look(direction), 300 * deltaTime));
-    fight->Control(!m_Rhythm.IsPaused() && isInReach && AttackRhythm::CanBeHit(opponent), false, false);
+    fight->Control(!m_Rhythm.IsPaused() && isInReach && AttackRhythm::CanBeHit(opponent, *fight), false, false);
 }
 
 Ref<engine::Sceneling> ShotAIModule::GetTarget() const {

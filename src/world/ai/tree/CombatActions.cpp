@@ -103,16 +103,12 @@ private:
         const auto& zone = EnemyOwner->AttackZone();
         const auto human = target.As<HumanAgent>();
         const bool attack = !m_Rhythm.IsPaused() && zone->TargetHealth() == target->Health() &&
-                            (!human || AttackRhythm::CanBeHit(*human));
+                            (!human || AttackRhythm::CanBeHit(*human, *m_FightController));
         m_FightController->Control(attack, false, false);
         if (!IsActing()) return;
 
         TurnTowards(target->Sceneling()->Position(), 300, deltaTime);
-        const Vector3 gap = (target->Sceneling()->Position() - Position()).Flat();
-        if (gap.Length() > 1 && gap.Length() < 1.3f) {
-            Transform->SetPosition(Position() + gap.Unit() * std::min(1.0f, deltaTime * 0.5f));
-            NavMeshAgent->SetNextPosition(Position());
-        }
+        KeepAtArmsLength((target->Sceneling()->Position() - Position()).Flat(), deltaTime);
         if (zone->IsIn()) m_FightController->Run();
     }
     void OnStop() override {
@@ -122,6 +118,17 @@ private:
         m_Target = {};
         m_Rhythm.Stop();
         Blackboard().SetValue(Key::IsMeleeCombat, false);
+    }
+    void KeepAtArmsLength(Vector3 gap, float deltaTime) const {
+        constexpr float Near = 0.9f, Far = 1, Reachable = 1.3f; // metres; nearer than that, fists pass through bodies
+        const float distance = gap.Length();
+        if (distance > Far && distance < Reachable) {
+            Transform->SetPosition(Position() + gap.Unit() * std::min(1.0f, deltaTime * 0.5f));
+            NavMeshAgent->SetNextPosition(Position());
+        } else if (distance < Near) {
+            NavMeshAgent->SetNextPosition(Position() - gap.Unit() * std::min(Near - distance, deltaTime));
+            Transform->SetPosition(NavMeshAgent->NextPosition().Flat() + Vector3::Up * Position().y);
+        }
     }
     void OnStartCombo() { m_Rhythm.OnStartCombo(); }
 

@@ -32,6 +32,7 @@ public:
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
     FightMovementHandler& GetMovementHandler() { return movementHandler; }
+    const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
     const engine::Held<FightMovementDefinitions>& GetFightMovementDefinition() const { return movementDefinitions; }
     /// An NPC tries no grab for 10 s less its grab level.
     void ResetNpcComboTimer() { npcComboDelayTimer.Run(float(10 - grabDefinitionSkillLevel)); }

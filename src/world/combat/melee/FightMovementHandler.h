@@ -25,6 +25,7 @@ public:
     Move Definition() const { return m_Definition; }         ///< null while no move runs
     Move LastDefinition() const { return m_LastDefinition; } ///< kept after the move has ended
     Animation AnimationDefinition() const { return m_Animation; }
+    double RunTime() const { return runTime; }
     bool IsKinematic() const;
 
     void Run(const FightMovementDefinition& move);
@@ -49,7 +50,7 @@ private:
     Animation m_Animation = nullptr;
     float exceedAnimationTime = 0, remainingAnimationTime = 0; ///< seconds played and left of the running state
     bool isInTransition = false;
-    double runTime = 0; ///< game time at which the move started
+    double runTime = 0; ///< game time at which the last move started
 };
 
 }
