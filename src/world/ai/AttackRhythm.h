@@ -19,8 +19,8 @@ public:
         Fast{{0.1f, 0.2f}, {1, 2}};
     static Durations OfPrisonFighter(FightDifficulty difficulty);
 
-    /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment after
-    /// the last blow, whoever dealt it: else his opponents could keep him from ever striking back.
+    /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment
+    /// after the last blow, whoever dealt it: else his opponents could keep him from ever striking back.
     static bool CanBeHit(const HumanAgent& target, const AdvancedFightController& attacker);
 
     void Start() { Attack(durations.attack); }

@@ -262,6 +262,21 @@ def hit_marks():
     return node(place((0, 0)), marks, HUDHitIndicator={})
 
 
+def opponent():
+    bar = node(
+        place((84, 9)),
+        base='ui/Progress',
+        changes={'fill': {'components': {'Image': {'m_Color': [0.85, 0.2, 0.25, 1]}}}},
+        ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
+    )
+    return node(
+        place((84, 9)),
+        {'bar': bar},
+        CanvasGroup={'m_Alpha': 0},
+        OpponentHealth={'m_Group': '#/CanvasGroup', 'm_Bar': '#bar/ProgressBar'},
+    )
+
+
 def stars():
     row = {f'star{i + 1}': image(place((44, 44), (44 * (i - 2), 0)), 'gui/icons/Star', AMBER) for i in range(5)}
     return node(
@@ -638,6 +653,7 @@ def shared():
     links_of_dot = {'m_Image': '#aimDot/Image', 'm_InReach': '#inReach'}
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
+    always['opponent'] = part('Opponent')
     screens = {
         'game': part(
             'OnFoot',
@@ -670,6 +686,7 @@ def main(out):
         'Rockets': (rockets(), 'The sticky rockets left.'),
         'Crosshair': (crosshair(), 'The aiming mark.'),
         'HitMarks': (hit_marks(), 'Marks that point at attackers.'),
+        'Opponent': (opponent(), 'The health of whom the hero fights with his fists.'),
         'Stars': (stars(), 'The wanted level.'),
         'Mission': (task_card('SimpleMissionSnippet', 'missionText', 'counterText', 41), 'The running job.'),
         'Quest': (

@@ -48,8 +48,43 @@ def gravity():
         "Sphere", glow("event_horizon", "violet", alpha=1, additive=1, brightness=3, rim=1, noise=0.2), 1.14, "halo"
     )
     core = fx.node("core", grow(3), shape("Sphere", solid_glow("black", 0.05)), halo, disc, scale=[4.2] * 3)
+    inwards = dict(Source="Sphere", Facing="Along", SizeOverLife=fx.SHRINK, ColorOverLife=fx.FADE_IN_OUT)
+    dust = fx.particles(
+        "dust",
+        color="dust",
+        other="white",
+        rate=150,
+        Radius=15,
+        Thickness=0.5,
+        Speed=[-22, -15],
+        Lifetime=[0.65, 0.75],
+        Size=[0.1, 0.24],
+        Stretch=0.14,
+        Look=fx.look("puff", lit=0.5),
+        **inwards,
+    )
+    glints = fx.particles(
+        "glints",
+        color="violet",
+        other="white",
+        rate=60,
+        Radius=12,
+        Speed=[-20, -14],
+        Lifetime=[0.6, 0.7],
+        Size=[0.05, 0.1],
+        Stretch=0.16,
+        Look=fx.look("Disc", brightness=2.2),
+        **inwards,
+    )
     centre = fx.node(
-        "centre", None, core, fx.vortex(9, "violet", 90, 0.4, up=True), fx.light("violet", 4, 18), at=(0, 4.5, 0)
+        "centre",
+        None,
+        core,
+        fx.vortex(9, "violet", 90, 0.4, up=True),
+        dust,
+        glints,
+        fx.light("violet", 4, 18),
+        at=(0, 4.5, 0),
     )
     effect = hidden("effect", centre, components={"AudioSource": fx.source(clip("void_loop"), 90, loops=True)})
     fields = {

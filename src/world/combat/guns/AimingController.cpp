@@ -121,10 +121,11 @@ void AimingController::UpdateZoomInput(float deltaTime) {
 
 void AimingController::UpdateHints() {
     const bool isGunUp = shotController->Running();
-    if (aimingRequested && !zoomHintsAdded && isGunUp && m_CanAim) {
+    const bool isPaused = engine::Time::Scale() < 0.1f; // by a menu or the weapon wheel, which the bar is drawn over
+    if (aimingRequested && !zoomHintsAdded && isGunUp && m_CanAim && !isPaused) {
         hintsBarManager->AddHints(TargetHintBar::Top, scopeHints, -1);
         zoomHintsAdded = true;
-    } else if (!aimingRequested && std::exchange(zoomHintsAdded, false)) {
+    } else if ((!aimingRequested || isPaused) && std::exchange(zoomHintsAdded, false)) {
         hintsBarManager->RemoveHints(TargetHintBar::Top, scopeHints);
     }
 
@@ -132,7 +133,7 @@ void AimingController::UpdateHints() {
     if (isOffered && !startHintAdded && engine::Time::Scale() >= 1) {
         hintsBarManager->AddHint(TargetHintBar::Top, startScopeHint);
         startHintAdded = true;
-    } else if (startHintAdded && (!isOffered || engine::Time::Scale() < 0.1f)) {
+    } else if (startHintAdded && (!isOffered || isPaused)) {
         hintsBarManager->RemoveHint(TargetHintBar::Top, startScopeHint);
         startHintAdded = false;
     }
