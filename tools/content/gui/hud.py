@@ -264,13 +264,13 @@ def hit_marks():
 
 def opponent():
     bar = node(
-        place((84, 9)),
+        place((110, 12)),
         base='ui/Progress',
         changes={'fill': {'components': {'Image': {'m_Color': [0.85, 0.2, 0.25, 1]}}}},
         ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
     )
     return node(
-        place((84, 9)),
+        place((110, 12)),
         {'bar': bar},
         CanvasGroup={'m_Alpha': 0},
         OpponentHealth={'m_Group': '#/CanvasGroup', 'm_Bar': '#bar/ProgressBar'},
