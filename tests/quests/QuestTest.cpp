@@ -183,6 +183,17 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
 }
 
+TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxi) {
+    Quests()->StartQuest("NightShift");
+    TakeQuestVehicle();
+    ASSERT_TRUE(Reaches("EarnMoney"));
+    director->GetManager<CrimeManager>()->SetBusted(true);
+    ASSERT_TRUE(Shows(PanelType::Respawn, 12));
+    Confirm("back");
+    EXPECT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 5));
+    EXPECT_TRUE(Reaches("EarnMoney", 2));
+}
+
 TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
     Quests()->StartQuest("ProtectionRacket");
     ASSERT_TRUE(StepUntil([] { return bool(Data().NPC()); }));

@@ -68,6 +68,7 @@ void QuestManager::OnInitialize() {
     fieldsManager = ServiceLocator::Get<FieldsManager>(false);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestNPCKilled, this, &QuestManager::OnQuestNPCKilled);
     ServiceLocator::SubscribeMessage(MessageID::Player::FirstLevelUp, this, &QuestManager::OnFirstLevelUp);
+    ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &QuestManager::OnPlayerRespawned);
     // The first level may have come where no quest runs, or the lesson was left unfinished.
     if (ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) > 1) OnFirstLevelUp({}, {});
     for (const MessageText* id : HudChanges) ServiceLocator::SubscribeMessage(*id, this, &QuestManager::OnHudChanged);
@@ -78,6 +79,7 @@ void QuestManager::OnDeinitialize() {
     if (const auto quest = std::exchange(m_CurrentQuest, {})) quest->Deactivate(ObjectiveDeactiveType::None);
     ServiceLocator::UnsubscribeMessage(MessageID::Quest::QuestNPCKilled, this, &QuestManager::OnQuestNPCKilled);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::FirstLevelUp, this, &QuestManager::OnFirstLevelUp);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::Respawned, this, &QuestManager::OnPlayerRespawned);
     for (const MessageText* id : HudChanges) ServiceLocator::UnsubscribeMessage(*id, this, &QuestManager::OnHudChanged);
 }
 
@@ -142,6 +144,19 @@ void QuestManager::Update(float deltaTime) {
             provider->Despawn();
     }
     if (isRequiredStartSpecialQuest) TryStartSpecialQuest();
+    if (m_HasLeftVehicleBehind) TryReturnToVehicle();
+}
+
+/// After a death or an arrest, once he has read what it cost. The tutorial does so by itself.
+void QuestManager::TryReturnToVehicle() {
+    const auto app = ServiceLocator::Get<MvcApp>(false);
+    if (!app || !app->ViewsManager()->CompareActiveViewType(PanelType::Game)) return;
+    m_HasLeftVehicleBehind = false;
+    if (!m_CurrentQuest || TutorialServiceManager::IsTutorial(m_GameplayDirector)) return;
+    const auto& vehicle = m_CurrentQuest->Data().UsedVehicle();
+    const auto checkpoint = m_CurrentQuest->FindLastActivatedCheckpoint();
+    if (checkpoint && vehicle.IsValid() && !vehicle.IsGone() && m_CurrentQuest->CurrentObjective()->IsActive())
+        m_CurrentQuest->ReturnToCheckPoint(checkpoint);
 }
 
 bool QuestManager::ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const {

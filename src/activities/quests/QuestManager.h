@@ -89,6 +89,7 @@ private:
     void LoadAvailableQuests(const QuestProvider& provider, Quests& results) const;
     bool ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const;
     void TryStartSpecialQuest();
+    void TryReturnToVehicle();
 
     void OnCurrentQuestStateChanged();
     void RefreshQuestInfo() const;
@@ -98,6 +99,7 @@ private:
     void OnQuestNPCKilled(const engine::Payload&, const engine::Payload&);
     void OnFirstLevelUp(const engine::Payload&, const engine::Payload&);
     void OnHudChanged(const engine::Payload&, const engine::Payload&) { RefreshQuestInfo(); }
+    void OnPlayerRespawned(const engine::Payload&, const engine::Payload&) { m_HasLeftVehicleBehind = true; }
 
     engine::AssetLink<engine::AudioClip> completedSound; ///< may be empty
     engine::Ref<engine::Sceneling> questsContainer;      ///< missing in scenes without quests
@@ -114,6 +116,7 @@ private:
     engine::Ref<FieldsManager> fieldsManager; ///< may be missing
     bool isRequiredStartSpecialQuest = false;
     std::string specialQuestID;
+    bool m_HasLeftVehicleBehind = false; ///< the hero wakes up in another part of the city
 };
 
 }

@@ -315,7 +315,8 @@ void CopEnemyAgent::OnCrimeRemoved(const Payload&, const Payload&) {
 }
 
 void CopEnemyAgent::OnKickedOutDriverFromVehicle(const Ref<Agent>& kicked) {
-    if (m_CrimeManager && kicked.Is<PlayerAgent>()) m_CrimeManager->SetBusted(true);
+    // Without a star it is a fight, and no arrest.
+    if (m_CrimeManager && m_CrimeManager->StarCount() > 0 && kicked.Is<PlayerAgent>()) m_CrimeManager->SetBusted(true);
 }
 
 void CopQuestGuardAgent::OnInitialized() {

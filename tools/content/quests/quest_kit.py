@@ -146,6 +146,14 @@ def teaches(tutorial, **more):
     return {'TutorialShowType': 'Immediate', 'MobileTutorialID': tutorial, 'PC_SwitchTutorialID': tutorial, **more}
 
 
+ACTION_USED = 'tutorials.inputActionUsed'
+
+
+def until_used(action):
+    """The step's tip goes once the action is used: who flies needs no word on climbing."""
+    return {'SendMessageOnInput': {'action': action, 'messageID': ACTION_USED}}
+
+
 def localized(made, origin=(0, 0, 0), yaw=0):
     """The object with its pose, and those of its children, relative to their parents."""
     position = made.get('position', origin)

@@ -128,7 +128,10 @@ def fair_fare():
 def night_shift():
     return [
         take_vehicle('Taxi', road(298, 345), SOUTH, enableJobs=True),
-        step('EarnMoney', EARN, earnAmount=100, tutorialSettings=teaches('quests.job')),
+        checkpoint_in_car(road(298, 345), SOUTH),
+        step(
+            'EarnMoney', EARN, earnAmount=100, tutorialSettings=teaches('quests.job'), more=until_used('JobActivation')
+        ),
         step('AddBankDeposit', addedMoney=200),
     ]
 
@@ -231,6 +234,7 @@ def repossession():
 def valet():
     return [
         take_vehicle('Coupe', pavement(696, 185), EAST),
+        checkpoint_in_car(pavement(696, 185), EAST),
         step('Garage', PARK, SITES['garage_harbour'].centre, marks='here'),
     ]
 

@@ -7,7 +7,6 @@ ROOF = (331.5, GROUND + 15.4, 254)
 CAR = road(318, 242)
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
-ACTION_USED = 'tutorials.inputActionUsed'
 CENTRED = 0x1002  # text alignment
 
 
@@ -39,11 +38,6 @@ def intro():
         m_SplineController='#introCamera/SplineFollower',
         m_TutorialCamera='#introCamera/Camera',
     )
-
-
-def until_used(action):
-    """The step's tip goes once the action is used: who flies needs no word on climbing."""
-    return {'SendMessageOnInput': {'action': action, 'messageID': ACTION_USED}}
 
 
 def first_steps():

@@ -319,8 +319,7 @@ void AITransitions::OnDriverStopped() {
 }
 
 void AITransitions::OnKickOutDriver(const Ref<Agent>& victim) {
-    if (temperament == AITemperament::Policeman && crimeManager && victim.Is<PlayerAgent>())
-        crimeManager->SetBusted(true);
+    if (IsAfterWantedPlayer() && victim.Is<PlayerAgent>()) crimeManager->SetBusted(true);
 }
 
 void AITransitions::OnLooseVehicle() { freeWalkAIModule->SetEnabled(true); }
