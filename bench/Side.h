@@ -35,6 +35,9 @@ struct Figure {
     }
 };
 
+/// What one frame may take here, ms: a phone's core takes four times as long, and shows 30 a second.
+constexpr double PhoneFrame = 8;
+
 /// Seconds that this thread has worked: what else the machine does is left out.
 double ThreadSeconds();
 
@@ -43,6 +46,9 @@ size_t Allocations();
 
 /// Processor seconds that this thread spends on the work.
 double ProcessorSeconds(const std::function<void()>& work);
+
+/// From now on other threads read files and rebuild navigation tiles; the play still repeats exactly.
+void PlayAsShipped();
 
 /// The frames of a play that goes the same way each time.
 class PlayedFrames {

@@ -1,4 +1,6 @@
 #include "Side.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Jobs.h"
 #include "engine/loop/Profiler.h"
 #include "support/Steps.h"
 #include <iostream>
@@ -90,6 +92,11 @@ WorstFrame FindWorstFrame(const std::function<void(PlayedFrames&)>& play) {
         _exit(0);
     }
     return worst;
+}
+
+void PlayAsShipped() {
+    engine::Jobs::SetSynchronous(false);
+    engine::Assets::SetWaiting(true, false);
 }
 
 void PrintProfile(float seconds) {

@@ -11,12 +11,6 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/traffic/RoadGraph.h"
 #include <iostream>
-#include "world/characters/EnemyAgent.h"
-#include "world/population/DestroySceneling.h"
-#include "world/population/HumanSpawner.h"
-#include "world/population/VehicleSpawner.h"
-#include "world/vehicles/VehicleComponents.h"
-#include "world/vehicles/traffic/RoadGraph.h"
 
 namespace {
 
@@ -58,8 +52,10 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
     return share;
 });
 
-const Figure rushHour("a minute of 30 cars in traffic among a hundred people, share of real time", 0.33, [] {
-    const Crowd crowd(109); // the pool has too few drivers left, so some of these become one
+/// What the highest quality level allows.
+const Figure busiest("a frame of 44 people and 26 cars in traffic, ms", 3, [] {
+    constexpr int People = 44, Cars = 26;
+    const Crowd crowd(People);
     for (const auto& person : crowd.director->GetManager<App::HumanSpawner>()->SpawnedEnemies())
         person->FindComponent<App::DestroySceneling>()->IsActive = false;
     const auto spawner = crowd.director->GetManager<App::VehicleSpawner>();
@@ -69,7 +65,7 @@ const Figure rushHour("a minute of 30 cars in traffic among a hundred people, sh
     for (const auto& segment : segments) {
         for (const auto& lane : segment->road->routes) {
             const engine::Vector3 place = segment->Sceneling()->PointToWorld({lane->offset, 0, segment->Length / 2});
-            if (cars == 30 || segment->Length < 12) continue;
+            if (cars == Cars || segment->Length < 12) continue;
             spawner->SpawnAIVehicleOnSegment("Vehicle.Car", place, lane->GetRotation(segment), segment, lane,
                                              [&](const auto& car) {
                                                  car->template FindComponent<App::DestroySceneling>()->IsActive = false,
@@ -79,13 +75,15 @@ const Figure rushHour("a minute of 30 cars in traffic among a hundred people, sh
             support::StepFrames(4);
         }
     }
+    constexpr int Frames = 1800; // at 30 a second, so that most hold two steps of the physics
+    const support::FrameRate rate(30);
     const double start = ThreadSeconds();
-    support::StepSeconds(60);
-    const double share = (ThreadSeconds() - start) / 60;
+    support::StepFrames(Frames);
+    const double milliseconds = (ThreadSeconds() - start) * 1000 / Frames;
     PrintProfile();
     std::printf("  %d cars; %d people at the end, drivers included\n", cars,
                 crowd.director->GetManager<App::HumanSpawner>()->SpawnedEnemies().Count());
-    return share;
+    return milliseconds;
 });
 
 const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
@@ -96,65 +94,18 @@ const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
     return double(Allocations() - before);
 });
 
-struct TourFrame {
-    double seconds; ///< of the main thread's work
-    double elapsed; ///< seconds with its waits for other threads, and for a busy machine
-    const char* leg;
-    float time; ///< seconds since the leg began
-};
-
-double ClockSeconds() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
-/// As in play, files are read and navigation tiles are rebuilt on other threads.
-std::vector<TourFrame> TimeTour(bool isProfiling = false) {
-    const Tour tour;
-    support::StepSeconds(1);
-    engine::Profiler::SetOn(isProfiling);
-    engine::Assets::SetWaiting(false);
-    engine::Jobs::SetSynchronous(false);
-    std::vector<TourFrame> frames;
-    for (const Tour::Leg& leg : Tour::Legs()) {
-        double last = ThreadSeconds(), lastClock = ClockSeconds();
-        tour.Go(leg, [&](float time) {
-            frames.push_back({ThreadSeconds() - last, ClockSeconds() - lastClock, leg.name, time});
-            last = ThreadSeconds(), lastClock = ClockSeconds();
-        });
-    }
-    return frames;
-}
-
-/// A slow frame counts as far as every other run has one as slow nearby: what remains is the game's own doing, not the
-/// machine's. Background work ends a little sooner or later in each run.
-double WorstOverMedian(std::span<const std::vector<TourFrame>> runs, double TourFrame::* measure, const char* name) {
-    constexpr float Nearby = 1; // seconds
-    std::vector<TourFrame> frames = runs.front();
-    for (const std::vector<TourFrame>& other : runs.subspan(1))
-        for (TourFrame& frame : frames) {
-            double slowest = 0;
-            for (const TourFrame& each : other)
-                if (each.leg == frame.leg && std::abs(each.time - frame.time) < Nearby)
-                    slowest = std::max(slowest, each.*measure);
-            if (slowest > 0) frame.*measure = std::min(frame.*measure, slowest);
-        }
-    std::ranges::sort(frames, std::greater(), measure);
-    const double median = frames[frames.size() / 2].*measure;
-    std::printf("  %s: %zu frames, median %.2f ms\n", name, frames.size(), median * 1000);
-    for (const TourFrame& frame : std::span(frames).first(8))
-        std::printf("    %4.1f medians: %s, %.2f s\n", frame.*measure / median, frame.leg, frame.time);
-    return frames.front().*measure / median;
-}
-
-const Figure hitches("worst frame of the way across the city, medians", 3, [] {
-    const std::array runs{TimeTour(), TimeTour(), TimeTour()};
-    WorstOverMedian(runs, &TourFrame::elapsed, "with waits (true only on an idle machine)");
-    const double worst = WorstOverMedian(runs, &TourFrame::seconds, "the main thread's work");
-    TimeTour(true);
-    for (const auto& frame : std::span(engine::Profiler::SlowestFrames()).first(3))
-        engine::Profiler::Print(std::cout, frame);
-    std::cout.flush();
-    return worst;
+const Figure hitches("worst frame of the way across the city, ms", PhoneFrame, [] {
+    return FindWorstFrame([](PlayedFrames& frames) {
+               const Tour tour;
+               support::StepSeconds(1);
+               PlayAsShipped();
+               for (const Tour::Leg& leg : Tour::Legs())
+                   tour.Go(leg, {}, [&](float time) {
+                       frames.Step(std::string(leg.name) + ", second " + std::to_string(time).substr(0, 4),
+                                   [] { engine::Loop::Step(Tour::Frame); });
+                   });
+           })
+        .milliseconds;
 });
 
 }

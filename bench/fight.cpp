@@ -78,11 +78,10 @@ const Figure fire("allocations in 5 seconds of sustained fire", 10, [] {
     return double(Allocations() - before);
 });
 
-const Figure firstShots("worst frame of any weapon's first attack, milliseconds", 8, [] {
+const Figure firstShots("worst frame of any weapon's first attack, ms", PhoneFrame / 2, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Gunfight game;
-               engine::Jobs::SetSynchronous(
-                   false); // as in the game, where workers recut the navigation mesh around debris
+               PlayAsShipped();
                for (App::WeaponSettingsItem& item : App::SettingsManager::WeaponSettings()->Items()) {
                    const bool isGun = IsGun(item.m_GunType);
                    if (!isGun && !IsMelee(item.m_GunType)) continue;

@@ -7,7 +7,6 @@
 #include "journey/Tour.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
-#include <ctime>
 
 namespace {
 
@@ -34,12 +33,6 @@ struct QuietHud : Tour {
 
     engine::Ref<App::MvcApp> gui = engine::Scenes::Find<App::MvcApp>();
 };
-
-double ThreadMilliseconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
-}
 
 // The world allocates now and then. What the HUD does every frame or every second is in each second.
 const Figure allocations("HUD: allocations in the quietest of ten seconds", 0, [] {
@@ -78,28 +71,24 @@ const Figure drawCalls("HUD: draw calls", 10, [] {
     return hud.Step();
 });
 
-// The aim is one frame at 30 frames a second.
-const Figure opening("HUD: slowest first opening of a screen, ms", 33, [] {
-    const QuietHud hud;
-    const auto views = hud.gui->ViewsManager();
-    double slowest = 0;
-    const auto measure = [&](PanelType screen, const std::function<void()>& open) {
-        const double start = ThreadMilliseconds();
-        open();
-        hud.Step();
-        const double spent = ThreadMilliseconds() - start;
-        std::printf("    %5.1f ms  %s\n", spent, engine::EnumText(screen).c_str());
-        slowest = std::max(slowest, spent);
-        for (int i = 0; i < 5; ++i) hud.Step();
-    };
-    for (const PanelType screen : {PanelType::Pause, PanelType::MusicSelection, PanelType::PlayersGuide, PanelType::Map,
-                                   PanelType::WeaponSelection, PanelType::HotMenuView, PanelType::Flying,
-                                   PanelType::Vehicle, PanelType::Respawn, PanelType::ProgressTracker})
-        measure(screen, [&] { views->ShowView(screen); });
-    for (const PanelType tab :
-         {PanelType::Challenges, PanelType::ChallengeTrack, PanelType::Achievements, PanelType::Leaderboards})
-        measure(tab, [&] { engine::Scenes::Find<App::SubViewManager>()->ShowSubView(tab); });
-    return slowest;
+const Figure opening("HUD: slowest first opening of a screen, ms", PhoneFrame / 2, [] {
+    return FindWorstFrame([](PlayedFrames& frames) {
+               const QuietHud hud;
+               const auto views = hud.gui->ViewsManager();
+               const auto measure = [&](PanelType screen, const std::function<void()>& open) {
+                   frames.Step(engine::EnumText(screen), [&] { open(), hud.Step(); });
+                   for (int i = 0; i < 5; ++i) frames.Step({}, [] { QuietHud::Step(); });
+               };
+               for (const PanelType screen :
+                    {PanelType::Pause, PanelType::MusicSelection, PanelType::PlayersGuide, PanelType::Map,
+                     PanelType::WeaponSelection, PanelType::HotMenuView, PanelType::Flying, PanelType::Vehicle,
+                     PanelType::Respawn, PanelType::ProgressTracker})
+                   measure(screen, [&] { views->ShowView(screen); });
+               for (const PanelType tab : {PanelType::Challenges, PanelType::ChallengeTrack, PanelType::Achievements,
+                                           PanelType::Leaderboards})
+                   measure(tab, [&] { engine::Scenes::Find<App::SubViewManager>()->ShowSubView(tab); });
+           })
+        .milliseconds;
 });
 
 }

@@ -47,10 +47,11 @@ const Figure load("loading the city from the menu, seconds on the main thread", 
     return ThreadSeconds() - start;
 });
 
-const Figure memory("memory in the city, MB", 700, [] {
+const Figure memory("memory in the city, MB", 550, [] {
     const Commuter game;
     game.Enter();
     support::StepSeconds(7); // the shadows option applies after five
+    std::printf("  %.0f MB of it allocated\n", AllocatedMegabytes());
     return ResidentMegabytes();
 });
 

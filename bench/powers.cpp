@@ -50,11 +50,10 @@ const Figure tornado("a tornado over 40 people, share of real time", 0.33, [] {
     return ProcessorSeconds([] { support::StepSeconds(Seconds); }) / Seconds;
 });
 
-const Figure firstCast("worst frame of any power's first cast, milliseconds", 16, [] {
+const Figure firstCast("worst frame of any power's first cast, ms", PhoneFrame / 2, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Casting game;
-               engine::Jobs::SetSynchronous(
-                   false); // as in the game, where workers recut the navigation mesh around debris
+               PlayAsShipped();
                game.director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
                const engine::Vector3 start = game.hero->Position();
                while (Distance(game.director->VirtualTarget()->Sceneling()->Position(), start) >

@@ -31,9 +31,10 @@ struct Drive : Tour {
     engine::Ref<App::VehicleSpawner> spawner = director->GetManager<App::VehicleSpawner>();
 };
 
-const Figure spawning("worst frame in which vehicles come or go at full speed, medians", 3, [] {
+const Figure spawning("worst frame in which vehicles come or go at full speed, ms", PhoneFrame, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Drive drive;
+               PlayAsShipped();
                support::Chauffeur chauffeur({200, 20, 300}, {1060, 20, 1000});
                chauffeur.FindRoom();
                const Vehicle car = drive.TakeCar("Vehicle.CarC", chauffeur.Position(), chauffeur.Yaw());
@@ -56,16 +57,15 @@ const Figure spawning("worst frame in which vehicles come or go at full speed, m
                    before = now;
                }
            })
-        .medians;
+        .milliseconds;
 });
 
-const Figure crash("worst frame of a crash and of an explosion, medians", 3, [] {
+const Figure crash("worst frame of a crash and of an explosion, ms", PhoneFrame, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Drive drive;
                const Vehicle car = drive.TakeCar("Vehicle.Car", {358.25f, 20, 330}, 180);
                for (int frame = 0; frame < 300; ++frame) frames.Step();
-               engine::Jobs::SetSynchronous(
-                   false); // as in play, other threads carve the wreck out of the navigation mesh
+               PlayAsShipped();
                Vehicle victim;
                drive.spawner->SpawnVehicle("Vehicle.Van", car->Sceneling()->PointToWorld({0, 0, 8}),
                                            engine::Quaternion::Euler(0, 90, 0),
@@ -76,7 +76,7 @@ const Figure crash("worst frame of a crash and of an explosion, medians", 3, [] 
                victim->Kill();
                for (int frame = 0; frame < 90; ++frame) frames.Step("explosion, frame " + std::to_string(frame));
            })
-        .medians;
+        .milliseconds;
 });
 
 }

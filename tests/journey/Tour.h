@@ -76,14 +76,16 @@ public:
     engine::Vector3 Place() const { return hero->Position() - Middle; }
     engine::Vector3 View() const { return director->CameraManager()->Sceneling()->EulerAngles(); }
 
-    /// Whether he gets there. `eachFrame` is told the seconds since the leg began.
-    bool Go(const Leg& leg, const std::function<void(float)>& eachFrame = {}) const {
+    /// Whether he gets there. `eachFrame` is told the seconds since the leg began, and `step` stands in for the loop's.
+    bool Go(
+        const Leg& leg, const std::function<void(float)>& eachFrame = {},
+        const std::function<void(float)>& step = [](float) { engine::Loop::Step(Frame); }) const {
         for (const auto key : {engine::KeyCode::W, engine::KeyCode::LeftShift, engine::KeyCode::Space})
             engine::Input::Simulate(key, std::ranges::count(leg.keys, key) > 0);
         float time = 0;
         while (time < 0.3f || !IsOver(leg, time)) {
             Look(leg);
-            engine::Loop::Step(Frame);
+            step(time);
             time += Frame;
             if (eachFrame) eachFrame(time);
             if (time > 20 && leg.end == Leg::Near) ClearTheWay();

@@ -26,7 +26,7 @@ struct FileRead {
 };
 
 thread_local FileRead* s_Reading = nullptr;
-bool s_IsWaiting = false, s_HasHighPriority = false;
+bool s_IsWaiting = false, s_TakesFilesOver = true, s_HasHighPriority = false;
 std::chrono::milliseconds s_Budget{1};
 
 /// Two threads that read files. The main thread takes a file over when it cannot wait.
@@ -64,7 +64,7 @@ public:
     }
     void ReadNow(FileRead& file) {
         std::unique_lock lock(m_Mutex);
-        if (file.state == FileRead::Queued) Run(file, lock);
+        if (file.state == FileRead::Queued && s_TakesFilesOver) Run(file, lock);
         m_Changed.wait(lock, [&] { return file.state == FileRead::Read; });
     }
 
@@ -379,7 +379,10 @@ void Assets::Complete(AssetLoading& load) {
 
 void AssetLoadState::FinishNow() { Assets::Complete(static_cast<AssetLoading&>(*this)); }
 
-void Assets::SetWaiting(bool isWaiting) { s_IsWaiting = isWaiting; }
+void Assets::SetWaiting(bool isWaiting, bool takesFilesOver) {
+    s_IsWaiting = isWaiting;
+    s_TakesFilesOver = takesFilesOver;
+}
 bool Assets::IsWaiting() { return s_IsWaiting; }
 
 float AssetLoadState::Progress() const {

@@ -93,7 +93,8 @@ public:
     static bool IsReadable(std::string_view address);
     /// Makes every load complete in the following frame, however long it takes, so that headless runs are
     /// deterministic.
-    static void SetWaiting(bool isWaiting);
+    /// Without `takesFilesOver` only the reading threads read them, as in play, and the main thread waits for those.
+    static void SetWaiting(bool isWaiting, bool takesFilesOver = true);
     static bool IsWaiting();
     /// The addresses of all files below a folder, in order; of the built-in resources when it has no "Assets/".
     static std::vector<std::string> Files(std::string_view folder);

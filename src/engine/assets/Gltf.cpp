@@ -17,6 +17,9 @@ Matrix4 Mirrored(Matrix4 m) {
     return m;
 }
 
+/// What was gathered piece by piece holds up to twice the memory it needs.
+void Trim(auto&... lists) { (lists.shrink_to_fit(), ...); }
+
 /// One accessor, checked against the memory it stands in.
 struct View {
     const char* start = nullptr;
@@ -248,6 +251,7 @@ struct Reader {
             }
         }
         mesh->RecomputeBounds();
+        Trim(mesh->positions, mesh->normals, mesh->uvs, mesh->colors, mesh->weights, mesh->indices);
         return mesh;
     }
 
@@ -448,6 +452,7 @@ struct Reader {
                     clip->scales.push_back(
                         track.Sample<Vector3>(time, [&](size_t i) { return track.values.Vec3(i); }, mix));
             }
+            Trim(clip->rotations, clip->positions, clip->scales);
             file.clips.push_back(clip);
         }
     }

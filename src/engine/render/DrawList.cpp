@@ -13,8 +13,7 @@ namespace {
 constexpr int FirstTransparent = 2500;
 constexpr int TrianglesPerDrawCall = 600; ///< what a draw call costs, about
 constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
-constexpr int TrianglesPerFlush = 30'000;
-constexpr float NearbyFault = 0.65f; ///< of what distant things may have, where geometry is reduced
+constexpr int TrianglesPerFlush = 15'000;
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
            s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT";
@@ -98,6 +97,10 @@ bool DrawList::IsTiny(const Bounds& box) const {
            box.Size().Length() * m_View->detailFactor < Height * Distance(box.Center(), m_View->position);
 }
 
+float DrawList::Coarseness(float distance) {
+    return Quality::Current().GeometryScale() < 1 ? Clamp(distance / DistantReach, 0.65f, 1) : 1;
+}
+
 bool DrawList::IsPlain(const Material& material) {
     const Color color = material.MainColor();
     return material.Shader() == Drawing::DefaultMaterial()->Shader() && material.Queue() < FirstTransparent &&
@@ -158,7 +161,7 @@ void DrawList::Add(const Look& look) {
     // No finer than a pixel, or a texel of the shadow map.
     const float fromEye = Distance(look.box.ClosestPoint(m_View->detailPosition), m_View->detailPosition);
     float fault = std::max(m_View->leastSize / 3, fromEye * m_View->leastHeight / m_View->detailFactor);
-    if (Quality::Current().GeometryScale() < 1) fault *= Clamp(fromEye / DistantReach, NearbyFault, 1); // seen well
+    fault *= Coarseness(fromEye);
     float scale = 1;
     if (look.firstBone == ~0u)
         for (int i = 0; i < 3; ++i) scale = std::max(scale, look.matrix.columns[i].XYZ().Length());

@@ -1,5 +1,6 @@
 #include "engine/render/LodGroup.h"
 
+#include "engine/render/DrawList.h"
 #include "engine/render/Quality.h"
 
 ENGINE_DESCRIBE(engine::LodLevel) {
@@ -40,7 +41,8 @@ int LodGroup::LevelFor(const View& view) const {
     const float distance = view.isOrthographic && !view.isShadow
                                ? 1
                                : std::max(0.01f, Distance(view.detailPosition, Sceneling()->Position()));
-    const float height = size / distance * view.detailFactor * Quality::Current().detailBias;
+    const float height =
+        size / distance * view.detailFactor * Quality::Current().detailBias / DrawList::Coarseness(distance);
     int level = 0;
     while (level < m_Levels.Count() && height < m_Levels[level].height) ++level;
     return level;

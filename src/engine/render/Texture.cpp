@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
+#include "engine/render/PackedPicture.h"
 #include "engine/render/Quality.h"
 
 #include <GLES3/gl32.h>
@@ -51,46 +52,70 @@ std::vector<const Texture*>& WithMips() {
 bool IsDepth(TextureFormat format) { return format >= TextureFormat::Depth; }
 bool HasSlices(TextureKind kind) { return kind == TextureKind::Array || kind == TextureKind::Volume; }
 
+/// For changes. No shader uses this unit, so one can come between the textures of a draw.
+void Bind(GLenum target, uint32_t handle) {
+    constexpr int Unit = 31;
+    DeviceState::textures[Unit] = 0;
+    glActiveTexture(GL_TEXTURE0 + Unit);
+    glBindTexture(target, handle);
+}
+
 }
 
 int PixelSize(TextureFormat format) { return InfoOf(format).size; }
 
 Texture::Texture(const TextureInfo& info) : m_Info(info) {
-    Device::Require();
     m_Info.width = std::max(1, info.width);
     m_Info.height = std::max(1, info.height);
     m_Info.depth = std::max(1, info.depth);
-    const GLenum internal = StoredFormat(), target = Target();
-    glGenTextures(1, &m_Handle);
-    DeviceState::textures[0] = 0;
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(target, m_Handle);
-    if (HasSlices(info.kind))
-        glTexStorage3D(target, MipCount(), internal, m_Info.width, m_Info.height, m_Info.depth);
-    else
-        glTexStorage2D(target, MipCount(), internal, m_Info.width, m_Info.height);
-    if (info.format == TextureFormat::Shadow)
-        glTexParameteri(target, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
-    GLint mostSamples = 0;
-    if (info.samples > 1)
-        glGetInternalformativ(GL_RENDERBUFFER, internal, GL_SAMPLES, 1, &mostSamples); // the largest count first
-    const auto makeBuffer = [&](uint32_t& buffer, GLenum kind) {
-        glGenRenderbuffers(1, &buffer);
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, info.samples > 1 ? std::min(info.samples, mostSamples) : 0,
-                                         kind, m_Info.width, m_Info.height);
-    };
-    if (info.hasDepth) makeBuffer(m_DepthBuffer, GL_DEPTH24_STENCIL8);
-    if (info.samples > 1) makeBuffer(m_SampleBuffer, internal);
     if (IsWhole(info.format) || info.format == TextureFormat::Depth)
         m_Filter = TextureFilter::Point;
     else if (info.hasMips)
         m_Filter = TextureFilter::SmoothMips;
-    if (info.hasMips) WithMips().push_back(this);
+    Create();
+}
+
+Texture::Texture(std::shared_ptr<const PackedPicture> picture)
+    : m_Info{.width = picture->Width(), .height = picture->Height(), .hasMips = true},
+      m_Filter(TextureFilter::SmoothMips),
+      m_Packed(std::move(picture)) {}
+
+void Texture::Create() const {
+    Device::Require();
+    glGenTextures(1, &m_Handle);
+    const GLenum internal = StoredFormat();
+    Bind(Target(), m_Handle);
+    if (HasSlices(m_Info.kind))
+        glTexStorage3D(Target(), MipCount(), internal, m_Info.width, m_Info.height, m_Info.depth);
+    else
+        glTexStorage2D(Target(), MipCount(), internal, m_Info.width, m_Info.height);
+    if (m_Info.format == TextureFormat::Shadow)
+        glTexParameteri(Target(), GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    GLint mostSamples = 0;
+    if (m_Info.samples > 1)
+        glGetInternalformativ(GL_RENDERBUFFER, internal, GL_SAMPLES, 1, &mostSamples); // the largest count first
+    const auto makeBuffer = [&](uint32_t& buffer, GLenum kind) {
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER,
+                                         m_Info.samples > 1 ? std::min(m_Info.samples, mostSamples) : 0, kind,
+                                         m_Info.width, m_Info.height);
+    };
+    if (m_Info.hasDepth) makeBuffer(m_DepthBuffer, GL_DEPTH24_STENCIL8);
+    if (m_Info.samples > 1) makeBuffer(m_SampleBuffer, internal);
+    if (m_Info.hasMips) WithMips().push_back(this);
     ApplySampling();
+    const std::shared_ptr<const PackedPicture> packed = std::exchange(m_Packed, nullptr);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    for (int mip = 0; packed && mip < packed->MipCount(); ++mip) {
+        const Picture picture = packed->Unpack(mip);
+        glTexSubImage2D(GL_TEXTURE_2D, mip, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        picture.pixels.data());
+    }
 }
 
 Texture::~Texture() {
+    if (!m_Handle) return;
     if (m_Info.hasMips) std::erase(WithMips(), this);
     if (!Device::IsOpen()) return;
     Device::Forget(*this);
@@ -139,10 +164,9 @@ void Texture::FollowQuality() {
 }
 
 void Texture::ApplySampling() const {
+    if (!m_Handle) return; // until it is created
     const GLenum target = Target();
-    DeviceState::textures[0] = 0;
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(target, m_Handle);
+    Bind(target, m_Handle);
     const bool isSmooth = m_Filter != TextureFilter::Point && !IsWhole(m_Info.format);
     const bool usesMips = m_Info.hasMips && m_Filter != TextureFilter::Smooth;
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, isSmooth ? GL_LINEAR : GL_NEAREST);
@@ -196,9 +220,7 @@ void Texture::Write(int x, int y, int width, int height, std::span<const std::by
         layout = format.format == GL_RG_INTEGER ? GL_RGBA_INTEGER : GL_RGBA;
     }
     DeviceState::SettleWrites();
-    DeviceState::textures[0] = 0;
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(Target(), m_Handle);
+    Bind(Target(), Handle());
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (HasSlices(m_Info.kind))
         glTexSubImage3D(Target(), mip, x, y, layer, width, height, 1, layout, format.type, pixels.data());
@@ -210,9 +232,7 @@ void Texture::Write(int x, int y, int width, int height, std::span<const std::by
 void Texture::GenerateMips() {
     if (!m_Info.hasMips) return;
     DeviceState::SettleWrites();
-    DeviceState::textures[0] = 0;
-    glActiveTexture(GL_TEXTURE0);
-    glBindTexture(Target(), m_Handle);
+    Bind(Target(), Handle());
     // They are made from the finest that counts, which is the written one only without a limit.
     glTexParameteri(Target(), GL_TEXTURE_BASE_LEVEL, 0);
     glGenerateMipmap(Target());
@@ -225,7 +245,7 @@ void Texture::Resolve() const {
     if (!m_ResolveFrame) {
         glGenFramebuffers(1, &m_ResolveFrame);
         DeviceState::UseFrameBuffer(m_ResolveFrame);
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_Handle, 0);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, Handle(), 0);
     }
     DeviceState::UseFrameBuffer(m_ResolveFrame);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, samples);
@@ -237,7 +257,7 @@ void Texture::Resolve() const {
 }
 
 uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
-    const uint32_t depthHandle = depth ? depth->m_Handle : 0;
+    const uint32_t depthHandle = depth ? depth->Handle() : 0;
     for (const Frame& frame : m_Frames)
         if (frame.mip == mip && frame.layer == layer && frame.depth == depthHandle) return frame.handle;
     Frame frame{mip, layer, depthHandle};
@@ -246,12 +266,12 @@ uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
     const bool isDepth = IsDepth(m_Info.format);
     const auto attach = [&](GLenum place, const Texture& texture, int theirMip) {
         if (HasSlices(texture.m_Info.kind))
-            glFramebufferTextureLayer(GL_FRAMEBUFFER, place, texture.m_Handle, theirMip, layer);
+            glFramebufferTextureLayer(GL_FRAMEBUFFER, place, texture.Handle(), theirMip, layer);
         else
             glFramebufferTexture2D(GL_FRAMEBUFFER, place,
                                    texture.m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer
                                                                             : GL_TEXTURE_2D,
-                                   texture.m_Handle, theirMip);
+                                   texture.Handle(), theirMip);
     };
     if (m_SampleBuffer && mip == 0)
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_SampleBuffer);

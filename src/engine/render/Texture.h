@@ -39,6 +39,8 @@ struct TextureInfo {
     friend bool operator==(const TextureInfo&, const TextureInfo&) = default;
 };
 
+class PackedPicture;
+
 /// An RGBA8 image in CPU memory, rows from the bottom up.
 struct Picture {
     int width = 0, height = 0;
@@ -54,6 +56,8 @@ class Texture final : public Asset {
 public:
     Texture() : Texture(TextureInfo{}) {}
     explicit Texture(const TextureInfo& info);
+    /// Of a picture that may never be shown: the device gets it when something first uses it there.
+    explicit Texture(std::shared_ptr<const PackedPicture> picture);
     ~Texture() override;
 
     const TextureInfo& Info() const { return m_Info; }
@@ -82,7 +86,12 @@ public:
     /// Applies changed mip and filter settings; free when nothing has changed.
     static void FollowQuality();
 
-    uint32_t Handle() const { return m_Handle; }
+    uint32_t Handle() const {
+        if (!m_Handle) Create();
+        return m_Handle;
+    }
+    /// Null once the device has it.
+    const PackedPicture* Packed() const { return m_Packed.get(); }
     uint32_t Target() const;       ///< GL_TEXTURE_2D and so on
     uint32_t StoredFormat() const; ///< GL_RGBA8 and so on
 
@@ -92,14 +101,16 @@ private:
         int mip = 0, layer = 0;
         uint32_t depth = 0, handle = 0;
     };
+    void Create() const;
     uint32_t FrameFor(int mip, int layer, const Texture* depth) const;
     void ApplySampling() const;
 
     TextureInfo m_Info;
     TextureFilter m_Filter = TextureFilter::Smooth;
     TextureWrap m_Wrap = TextureWrap::Clamp;
-    uint32_t m_Handle = 0;
-    uint32_t m_DepthBuffer = 0, m_SampleBuffer = 0;
+    mutable uint32_t m_Handle = 0;
+    mutable uint32_t m_DepthBuffer = 0, m_SampleBuffer = 0;
+    mutable std::shared_ptr<const PackedPicture> m_Packed;
     mutable std::vector<Frame> m_Frames;
     mutable uint32_t m_ResolveFrame = 0;
 };

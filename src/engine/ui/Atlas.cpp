@@ -1,6 +1,6 @@
 #include "engine/ui/Atlas.h"
 #include "engine/loop/Loop.h"
-#include "engine/render/Texture.h"
+#include "engine/render/PackedPicture.h"
 
 #include <GLES3/gl32.h>
 
@@ -88,6 +88,18 @@ Atlas::Place Atlas::AddPicture(const Texture& texture, const Rect& part, int mip
     Place place = Reserve(width + 2, height + 2);
     ++place.x, ++place.y;
     place.width = uint16_t(width), place.height = uint16_t(height);
+    if (const PackedPicture* packed = texture.Packed()) {
+        const Picture rows = packed->Unpack(mip, y, height);
+        buffer.resize(size_t(width + 2) * (height + 2) * 4);
+        for (int toY = -1; toY <= height; ++toY)
+            for (int toX = -1; toX <= width; ++toX) {
+                const size_t from =
+                    size_t(std::clamp(toY, 0, height - 1)) * rows.width + x + std::clamp(toX, 0, width - 1);
+                std::memcpy(&buffer[(size_t(toY + 1) * (width + 2) + toX + 1) * 4], &rows.pixels[from * 4], 4);
+            }
+        pages[place.page].texture->Write(place.x - 1, place.y - 1, width + 2, height + 2, buffer);
+        return place;
+    }
     const auto copy = [&](int fromX, int fromY, int toX, int toY, int w, int h) {
         glCopyImageSubData(texture.Handle(), GL_TEXTURE_2D, mip, x + fromX, y + fromY, 0,
                            pages[place.page].texture->Handle(), GL_TEXTURE_2D, 0, place.x + toX, place.y + toY, 0, w, h,

@@ -1,5 +1,6 @@
 #include "engine/ui/Sprite.h"
 #include "engine/assets/Assets.h"
+#include "engine/render/PackedPicture.h"
 
 ENGINE_DESCRIBE(engine::Sprite) {
     ENGINE_FIELD(m_Texture);
@@ -48,17 +49,12 @@ const AssetLoader Sprite::s_Loader(
     [](const std::string& path) -> std::shared_ptr<void> {
         std::ifstream file(path, std::ios::binary);
         const std::string bytes(std::istreambuf_iterator<char>(file), {});
-        auto picture = std::make_shared<Picture>(Picture::Decode(std::as_bytes(std::span(bytes))));
-        SpreadColors(*picture);
-        return picture;
+        Picture picture = Picture::Decode(std::as_bytes(std::span(bytes)));
+        SpreadColors(picture);
+        return std::make_shared<PackedPicture>(std::move(picture));
     },
     [](const std::string&, std::shared_ptr<void> data, const Type& wanted) -> Asset* {
-        const auto& picture = *static_cast<Picture*>(data.get());
-        auto texture = std::make_unique<engine::Texture>(
-            TextureInfo{.width = picture.width, .height = picture.height, .hasMips = true});
-        texture->SetFilter(TextureFilter::SmoothMips);
-        texture->Write(std::as_bytes(std::span(picture.pixels)));
-        texture->GenerateMips();
+        auto texture = std::make_unique<engine::Texture>(std::static_pointer_cast<const PackedPicture>(data));
         if (!wanted.IsA(StaticType())) return texture.release();
         auto* sprite = new Sprite;
         sprite->m_Texture = texture.release();
