@@ -43,7 +43,8 @@ def stats():
         if title != LEVEL:
             rows[f'{key}Base'] = label(line(y, 240, 160), size=18, color=QUIET)
     rows['textXPLabel'] = label(line(-256, width=130), EXPERIENCE, 22, color=QUIET)
-    bar = node(line(0, 130, 240), base='ui/Slider', Slider={'m_IsInteractable': False})
+    no_knob = {'knob': {'active': False}}  # nothing to push
+    bar = node(line(0, 130, 240), base='ui/Slider', changes=no_knob, Slider={'m_IsInteractable': False})
     rows['textXPLabel']['children'] = {'sliderXP': bar}
     texts = links('Text', 'textLevel', 'textHP', 'textHPBase', 'textDamage', 'textDamageBase', 'textXPLabel')
     return node(place(), rows, DogStatsControl={**texts, 'sliderXP': '#sliderXP/Slider'})

@@ -60,7 +60,7 @@ def shop():
         'info': info,
         'name': centred(place((640, 64), (0, -56), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(
-            place((310, 230), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
+            place((310, 250), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
         ),
         'facts': card(place((640, 48), (0, 140), 'bottom'), facts, VEIL),
         'buy': buy,
