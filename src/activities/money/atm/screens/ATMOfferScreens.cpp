@@ -106,7 +106,9 @@ class ATMHackingTypeOfferViewController final : public ATMController<ATMHackingT
         view->HackTerminal = Clicking([this] { Hack(Kind::HackingTerminal); });
         view->HackCreditCard = Clicking([this] { Hack(Kind::HackingCreditCard); });
     }
-    void OnShow(bool) override { view->ShowRewards(context->HackingSettings()); }
+    void OnShow(bool) override {
+        if (context) view->ShowRewards(context->HackingSettings());
+    }
     void Hack(Kind kind) {
         constexpr int NoCardTextID = 4155, EmptyTextID = 78156;
         const bool isTerminal = kind == Kind::HackingTerminal;
