@@ -69,7 +69,8 @@ private:
 
 struct WorstFrame {
     double milliseconds = 0;
-    double medians = 0; ///< over the median of all frames
+    double medians = 0;                                      ///< over the median of all frames
+    double Median() const { return milliseconds / medians; } ///< milliseconds
 };
 /// The worst of the named frames. It is played in three fresh processes and each frame counts with its best time: a
 /// hitch comes back, what else the machine does does not. Once more, and the slowest tell what they spent it on.

@@ -52,38 +52,38 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
     return share;
 });
 
-/// What the highest quality level allows.
+/// What the highest quality level allows, drivers among the people.
 const Figure busiest("a frame of 44 people and 26 cars in traffic, ms", 3, [] {
-    constexpr int People = 44, Cars = 26;
-    const Crowd crowd(People);
-    for (const auto& person : crowd.director->GetManager<App::HumanSpawner>()->SpawnedEnemies())
-        person->FindComponent<App::DestroySceneling>()->IsActive = false;
-    const auto spawner = crowd.director->GetManager<App::VehicleSpawner>();
-    engine::List<engine::Ref<App::RoadSegment>> segments;
-    App::FindRoadSegments(crowd.hero->Position(), 140, segments);
-    int cars = 0;
-    for (const auto& segment : segments) {
-        for (const auto& lane : segment->road->routes) {
-            const engine::Vector3 place = segment->Sceneling()->PointToWorld({lane->offset, 0, segment->Length / 2});
-            if (cars == Cars || segment->Length < 12) continue;
-            spawner->SpawnAIVehicleOnSegment("Vehicle.Car", place, lane->GetRotation(segment), segment, lane,
-                                             [&](const auto& car) {
-                                                 car->template FindComponent<App::DestroySceneling>()->IsActive = false,
-                                                               ++cars;
-                                             },
-                                             App::EnemyType::Civil, {});
-            support::StepFrames(4);
-        }
-    }
-    constexpr int Frames = 1800; // at 30 a second, so that most hold two steps of the physics
-    const support::FrameRate rate(30);
-    const double start = ThreadSeconds();
-    support::StepFrames(Frames);
-    const double milliseconds = (ThreadSeconds() - start) * 1000 / Frames;
-    PrintProfile();
-    std::printf("  %d cars; %d people at the end, drivers included\n", cars,
-                crowd.director->GetManager<App::HumanSpawner>()->SpawnedEnemies().Count());
-    return milliseconds;
+    return FindWorstFrame([](PlayedFrames& frames) {
+               constexpr int People = 44, Cars = 26;
+               const Crowd crowd(People - Cars);
+               const auto people = crowd.director->GetManager<App::HumanSpawner>();
+               people->SetCanSpawn(false);
+               for (const auto& person : people->SpawnedEnemies())
+                   person->FindComponent<App::DestroySceneling>()->IsActive = false;
+               const auto spawner = crowd.director->GetManager<App::VehicleSpawner>();
+               engine::List<engine::Ref<App::RoadSegment>> segments;
+               App::FindRoadSegments(crowd.hero->Position(), 140, segments);
+               int cars = 0;
+               for (const auto& segment : segments) {
+                   for (const auto& lane : segment->road->routes) {
+                       const engine::Vector3 place =
+                           segment->Sceneling()->PointToWorld({lane->offset, 0, segment->Length / 2});
+                       if (cars == Cars || segment->Length < 12) continue;
+                       const auto keep = [&](const auto& car) {
+                           car->template FindComponent<App::DestroySceneling>()->IsActive = false;
+                           ++cars;
+                       };
+                       spawner->SpawnAIVehicleOnSegment("Vehicle.Car", place, lane->GetRotation(segment), segment, lane,
+                                                        keep, App::EnemyType::Civil, {});
+                       support::StepFrames(4);
+                   }
+               }
+               PlayAsShipped();
+               for (int i = 0; i < 600; ++i) frames.Step("traffic, frame " + std::to_string(i));
+               std::printf("  %d cars, %d people\n", cars, people->SpawnedEnemies().Count());
+           })
+        .Median();
 });
 
 const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {

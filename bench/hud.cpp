@@ -74,6 +74,7 @@ const Figure drawCalls("HUD: draw calls", 10, [] {
 const Figure opening("HUD: slowest first opening of a screen, ms", PhoneFrame / 2, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const QuietHud hud;
+               PlayAsShipped();
                const auto views = hud.gui->ViewsManager();
                const auto measure = [&](PanelType screen, const std::function<void()>& open) {
                    frames.Step(engine::EnumText(screen), [&] { open(), hud.Step(); });
