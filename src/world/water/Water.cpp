@@ -7,6 +7,7 @@
 #include "foundation/app/WhoIs.h"
 #include "world/characters/damage/Health.h"
 #include "world/interaction/ShopContexts.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boats/ShipController.h"
 #include "world/water/CustomWaterUpforce.h"
 #include "world/water/WaterManager.h"
@@ -80,6 +81,8 @@ bool Water::TryAdd(const Ref<engine::Collider>& collider) {
         }
     }
     if (body->FindComponent<ShipController>()) return false; // ships float by themselves
+    // Reaching into the sea below a street, the trigger at a tank's hatch would brake the tank like water.
+    if (collider->IsTrigger() && body->FindComponent<VehicleComponents>()) return false;
     const auto customUpforce = body->FindComponent<CustomWaterUpforce>();
     if (customUpforce) customUpforce->SetActiveWater(this);
     Add(collider, body, customUpforce);

@@ -49,6 +49,14 @@ TEST_F(HeavyInTheCity, WalkersAndTheTankClimbAKerb) {
     }
 }
 
+TEST_F(HeavyInTheCity, ATankIsAsFastOnAStreetAsAnywhere) {
+    const auto tank = Board("Tank", Vector3{651.7f, 20.1f, 670} - Origin);
+    const Vector3 start = tank->Position();
+    Hold(KeyCode::W);
+    StepSeconds(3);
+    EXPECT_GT(Distance(start, tank->Position()), 14) << "the sea below the street holds it";
+}
+
 TEST_F(HeavyInTheCity, WhoeverFallsIntoTheSeaComesOutAtHisOwnSize) {
     constexpr Vector3 Sea{-200, 0, 0};
     for (const char* name : {"Tank", "JetMech", "Robot", "TRex", "Horse"}) {
