@@ -38,7 +38,7 @@ protected:
             ->SpawnVehicle(car->ID(), Garage(0)->Sceneling()->Position() + offset, {}, [](const auto&) {});
         StepSeconds(1);
     }
-    static void PressDoorButton() { Act(KeyCode::O, Pad::X, "garage"); }
+    static void PressDoorButton() { Act(KeyCode::O, Pad::X, "garageTouch"); }
     /// Opens the door, leaves the vehicle there and closes the door.
     void Store(const char* id, Vector3 offset = {0, 0.3f, 0}) const {
         StandBefore(Garage(0)->Sceneling(), 11);

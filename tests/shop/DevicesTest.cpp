@@ -168,7 +168,7 @@ TEST_F(ShopsByTouch, EveryCounterSellsAndLetsGo) {
         Screenshot(std::string("touch.door.") + counter.name, 960, 540);
         const auto offered =
             ServiceLocator::Get<SharedGui>()->interactiveMenuControl.GetSnippet<InteractiveMenuControl>();
-        Touch(counter.find().Is<Shop>() ? Element("shop") : offered->Buttons()[0]->Sceneling());
+        Touch(counter.find().Is<Shop>() ? Element("shopTouch") : offered->Buttons()[0]->Sceneling());
         StepSeconds(0.6f);
         ASSERT_TRUE(IsShown(counter.screen));
         Touch(Element(counter.next));

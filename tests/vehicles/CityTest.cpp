@@ -25,6 +25,10 @@ protected:
 TEST_F(InTheCity, ACarClimbsTheKerbAndFellsALampWhoseLightGoesOut) {
     const auto lamp = Nearest("streetLamp", {-56, 0, -25}), light = Nearest("lamp_", {-56, 0, -25});
     PutHeroAt(Origin + Vector3{-60, 0.2f, -15});
+    List<Vehicle> parked;
+    engine::Scenes::FindAll(parked);
+    for (const Vehicle& each : parked)
+        if (each->IsSpawned()) each->Despawn(); // one of them may stand where ours comes
     const auto car = SpawnVehicle("Vehicle.CarC", (lamp->Position() - Origin).Flat() + Vector3{-7.5f, 0.1f, 0}, 90);
     Seat(hero, car);
     Hold(KeyCode::W);
