@@ -163,14 +163,20 @@ TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {
     }
 }
 
-TEST_F(GravityTargetTest, AParkedHelicopterRisesToo) {
-    const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, 10});
-    StepSeconds(0.5f);
-    const float ground = helicopter->Position().y;
+TEST_F(GravityTargetTest, ParkedHelicoptersAndHorsesRiseToo) {
     Slot("Ability.LiftObjects");
-    Press(PowerKey);
-    EXPECT_TRUE(StepUntil([&] { return helicopter->Position().y > ground + 1; }, 4));
-    EXPECT_TRUE(StepUntil([&] { return !power->IsRunning() && helicopter->Position().y < ground + 1; }, 12));
+    for (const char* id : {"Vehicle.Helicopter", "Vehicle.Horse"}) {
+        SCOPED_TRACE(id);
+        const auto vehicle = SpawnVehicle(id, {0, 0, 10});
+        StepSeconds(0.5f);
+        const float ground = vehicle->Position().y;
+        FillEnergy();
+        Press(PowerKey);
+        EXPECT_TRUE(StepUntil([&] { return vehicle->Position().y > ground + 1; }, 4));
+        EXPECT_TRUE(StepUntil([&] { return !power->IsRunning() && vehicle->Position().y < ground + 1; }, 12));
+        vehicle->Despawn();
+        StepSeconds(3.2f); // until the power is ready again
+    }
 }
 
 }

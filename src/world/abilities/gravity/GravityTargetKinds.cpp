@@ -7,6 +7,7 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
+#include "world/vehicles/mounts/Mount.h"
 
 namespace App {
 
@@ -134,7 +135,9 @@ void VehicleGravityTarget::OnSetOwner() {
 void VehicleGravityTarget::InitParalyzables() {
     paralyzables.Clear();
     Owner()->FindAllInChildren(paralyzables);
-    paralyzables.RemoveAll([](const Ref<IParalyzable>& part) { return part.Is<AgentComponent>(); });
+    // A paralysed horse drops limp to the ground and dies.
+    paralyzables.RemoveAll(
+        [](const Ref<IParalyzable>& part) { return part.Is<AgentComponent>() || part.Is<MountController>(); });
 }
 
 void VehicleGravityTarget::Paralyze(float duration) {
@@ -152,6 +155,10 @@ void VehicleGravityTarget::OnActivate() {
         .SetAngularDrag(body, 0)
         .SetFrozen(body, engine::Freeze::Nothing);
     if (const auto walker = Owner()->FindComponent<engine::NavAgent>()) Hold().SetEnabled(walker, false);
+    if (const auto horse = Owner()->FindComponent<MountController>()) { // its steps would keep it in its place
+        Hold().SetEnabled(horse, false);
+        Owner()->FindComponent<MountAnimatorHandler>()->SetMovement(0, 0);
+    }
     if (!std::exchange(m_HasDetector, true))
         Hold().WatchContacts(body, HitLayers(), [this](const engine::Contact& contact) { OnCollisionHit(contact); });
 }
