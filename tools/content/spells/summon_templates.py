@@ -59,7 +59,7 @@ def gravity():
         Speed=[-22, -15],
         Lifetime=[0.65, 0.75],
         Size=[0.1, 0.24],
-        Stretch=0.14,
+        Stretch=0.09,
         Look=fx.look("puff", lit=0.5),
         **inwards,
     )
@@ -72,7 +72,7 @@ def gravity():
         Speed=[-20, -14],
         Lifetime=[0.6, 0.7],
         Size=[0.05, 0.1],
-        Stretch=0.16,
+        Stretch=0.1,
         Look=fx.look("Disc", brightness=2.2),
         **inwards,
     )
