@@ -5,6 +5,7 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "support/Devices.h"
@@ -239,9 +240,16 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     Shot("t_waypoint");
     Kill(Hero()->Health());
     ASSERT_TRUE(Shows(PanelType::Respawn, 12));
-    Confirm("back");
+    const auto isTipVisible = [] {
+        const auto& view = TutorialManager::Instance()->tutorialView;
+        return view->IsActiveAndEnabled() && view->FindComponent<engine::CanvasGroup>()->Alpha() > 0;
+    };
+    EXPECT_FALSE(isTipVisible());
+    Confirm("continue");
     ASSERT_TRUE(Reaches("DriveTo", 3));
     EXPECT_TRUE(Hero()->GetVehicle());
+    StepSeconds(0.5f);
+    EXPECT_TRUE(isTipVisible());
 }
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {

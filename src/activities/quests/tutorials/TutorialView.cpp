@@ -65,7 +65,7 @@ void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
     currentSettings = settings;
     m_OpenedOn = ActiveView();
     Sceneling()->SetActive(true);
-    FindComponent<engine::CanvasGroup>()->SetAlpha(1);
+    FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
     TakeControl();
     ShowPointers();
     ShowText();
@@ -89,13 +89,24 @@ void TutorialView::TakeControl() {
     m_Input->UnlockCursor();
 }
 
-/// A screen that opens below a dialog must not get the game running again. A text hides while its own screen is away.
+/// A screen that opens below a dialog must not get the game running again.
 void TutorialView::OnViewChanged(const engine::Payload&, const engine::Payload&) {
     if (!currentSettings) return;
     TakeControl();
-    if (currentSettings->IsDialog() || m_Animation || !m_OpenedOn || !ActiveView()) return;
-    const bool belongs = m_OpenedOn == ActiveView() || (m_OpenedOn->IsGameplayView() && ActiveView()->IsGameplayView());
-    FindComponent<engine::CanvasGroup>()->SetAlpha(belongs ? 1 : 0);
+}
+
+static bool IsDefeat(const Ref<IView>& view) {
+    const PanelType type = view ? view->GetViewType() : PanelType::Unknown;
+    return type == PanelType::Dead || type == PanelType::Busted || type == PanelType::Respawn;
+}
+
+bool TutorialView::BelongsToHud() const { return m_OpenedOn && (m_OpenedOn->IsGameplayView() || IsDefeat(m_OpenedOn)); }
+
+bool TutorialView::BelongsToActiveView() const {
+    const Ref<IView> active = ActiveView();
+    if (currentSettings->IsDialog() || !m_OpenedOn || !active) return true;
+    if (IsDefeat(active)) return false;
+    return m_OpenedOn == active || (BelongsToHud() && active->IsGameplayView());
 }
 
 void TutorialView::Pulse(const Object& target) {
@@ -117,6 +128,7 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
+    if (!m_Animation) FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
     FollowCustomTransform();
     PlaceKeyBelowText();
     if (hintsCheckTimer.Done()) {

@@ -55,6 +55,10 @@ private:
     void OnCloseMessage(const engine::Payload&, const engine::Payload&) { CloseDialog(); }
     void OnViewChanged(const engine::Payload&, const engine::Payload&);
     engine::Ref<IView> ActiveView() const;
+    /// A text of the HUD may come while the hero is still being brought back.
+    bool BelongsToHud() const;
+    /// Otherwise a text is hidden.
+    bool BelongsToActiveView() const;
     void TakeControl();
     void RestoreCursor() const;
     void Deactivate();

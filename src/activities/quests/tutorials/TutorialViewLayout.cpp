@@ -178,7 +178,7 @@ void TutorialView::ShowText() {
     // On the HUD it joins what else is shown at the top centre; a menu has a place for it.
     persistentContent->FindComponent<TopCentreItem>()->SetEnabled(
         settings.TextAnchorMin() == TopCentre && settings.PersistentTextTranformsettings().Position().x == 0 &&
-        ActiveView() && ActiveView()->IsGameplayView());
+        BelongsToHud());
     persistentTextText->SetAlignment(ToTextAnchor(settings.TextAlignment()));
 
     const float inset = settings.SmallDialog() ? SmallDialogInset : DialogInset;
