@@ -1,4 +1,5 @@
 #include "Side.h"
+#include "engine/assets/Assets.h"
 #include "engine/loop/Profiler.h"
 #include "engine/navigation/Navigation.h"
 #include "foundation/settings/SettingsManager.h"
@@ -99,6 +100,7 @@ const Figure hitches("worst frame of the way across the city, ms", PhoneFrame, [
                const Tour tour;
                support::StepSeconds(1);
                PlayAsShipped();
+               engine::Assets::SetWaiting(false); // what was read is finished a millisecond a frame
                for (const Tour::Leg& leg : Tour::Legs())
                    tour.Go(leg, {}, [&](float time) {
                        frames.Step(std::string(leg.name) + ", second " + std::to_string(time).substr(0, 4),
