@@ -6,6 +6,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "world/dogs/Dog.h"
 
 ENGINE_DESCRIBE(App::DogEquipButton) {}
@@ -60,7 +61,13 @@ void DogEquipView::OnShow(bool resume) {
 void DogEquipView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(buttonBack, [this] { Choose(-1); });
-    if (m_input) inputs.OnClick(m_input->No, [this] { Choose(-1); });
+    if (!m_input) return;
+    inputs.OnClick(m_input->No, [this] { Choose(-1); });
+    int place = 0; // the keys that stand before them; on a gamepad these actions move through the list
+    for (ButtonAction* key : {&m_input->PrimaryAbility, &m_input->SecondaryAbility, &m_input->TertiaryAbility})
+        inputs.OnClick(*key, [this, index = place++] {
+            if (!InputHelperManager::IsGamepad()) Choose(index);
+        });
 }
 
 void DogEquipView::Choose(int index) {
