@@ -215,7 +215,16 @@ VIEWS = [
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
     tip('tutorial.drive', 70505),  # the keys stand in the hint bar
-    tip('tutorial.leave', 70506, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_OUT_OF_IT), **AT_VEHICLE_BUTTON),
+    tip(
+        'tutorial.leave',
+        70506,
+        'Vehicle',
+        (0, 0),
+        (0.5, 0.5),
+        arrowTransformSettings=rect(-90, 0, 72, 72, 90),  # from the left: the radio is above
+        **named_key(GET_OUT_OF_IT),
+        **AT_VEHICLE_BUTTON,
+    ),
     minimap_dialog('tutorial.minimap', 70507, 108, 200, 290, BOTTOM_LEFT),
     minimap_dialog('tutorial.minimapTouch', 70515, 91, -185, 236, TOP_LEFT),
     tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
