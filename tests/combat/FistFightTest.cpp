@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "world/ai/AttackRhythm.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
@@ -210,6 +211,19 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
     EXPECT_TRUE(StepUntil([&] { return !IsSimulatorBusy() && !hero->RagdollHelper()->Ragdolled(); }));
     StepSeconds(0.5f);
     EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.1f);
+}
+
+TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
+    const auto attacker = Dummy(), other = Dummy({1.1f, 0, 0});
+    const auto mayStart = [&](const HumanAgent& target) {
+        return AttackRhythm::CanBeHit(target, *other->AdvancedFightController());
+    };
+    EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 2));
+    ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
+    StepSeconds(0.8f);
+    ASSERT_FALSE(hero->HitHandler()->Running());
+    EXPECT_FALSE(mayStart(*hero)) << "whoever dealt the last blow";
+    EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
 }
 
 /// With the powers and moves of a new profile; the proving ground teaches all.
