@@ -1,5 +1,4 @@
 #include "Side.h"
-#include "engine/assets/Assets.h"
 #include "engine/loop/Profiler.h"
 #include "engine/navigation/Navigation.h"
 #include "foundation/settings/SettingsManager.h"
@@ -95,12 +94,12 @@ const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
     return double(Allocations() - before);
 });
 
+/// What a frame asks for is finished in the next, so that runs repeat; in play that is spread, a millisecond a frame.
 const Figure hitches("worst frame of the way across the city, ms", PhoneFrame, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Tour tour;
                support::StepSeconds(1);
                PlayAsShipped();
-               engine::Assets::SetWaiting(false); // what was read is finished a millisecond a frame
                for (const Tour::Leg& leg : Tour::Legs())
                    tour.Go(leg, {}, [&](float time) {
                        frames.Step(std::string(leg.name) + ", second " + std::to_string(time).substr(0, 4),
