@@ -13,7 +13,7 @@
 #include "support/PowerStage.h"
 #include "world/abilities/summons/AbilityThrowingAxe.h"
 #include "world/abilities/summons/AbilityToxicFart.h"
-#include "world/abilities/summons/GravitySpells.h"
+#include "world/abilities/summons/GravitySummons.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnergyScript.h"
 #include "world/jobs/MissionManager.h"

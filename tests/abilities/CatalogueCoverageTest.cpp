@@ -1,5 +1,4 @@
-#include "abilities/catalogue/HeroPowerCases.h"
-#include "abilities/catalogue/SpellCases.h"
+#include "abilities/catalogue/PowerCases.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 
@@ -10,7 +9,7 @@ TEST_F(PowerStage, EveryPowerHasARowInTheCatalogueTest) {
                                           "Ability.Portal",     "Ability.Tentacles.Escape", "Ability.TurnToStone"};
     using namespace power_cases;
     engine::List<std::string> rows;
-    for (const PowerCases* family : {&RaysAndFrost, &HeroMoves, &Elements, &Summons})
+    for (const PowerCases* family : {&Beams, &Ice, &Earth, &Fire, &Water, &Storms, &Gravity, &Travel, &Magic})
         for (const PowerCase& row : *family) rows.Add(row.id);
     for (const App::AbilitySettingsItem& power : App::SettingsManager::AbilitySettings()->Items())
         EXPECT_TRUE(apart.Contains(power.ID()) || rows.Contains(power.ID())) << power.ID();

@@ -15,7 +15,7 @@ from animals.rig import Rig, tube
 from poses import curve
 from shapes import beam, blob, box, turn
 
-sys.path.append(os.path.join(os.path.dirname(__file__), "..", "spells"))  # its modules import each other by name
+sys.path.append(os.path.join(os.path.dirname(__file__), "..", "powers"))  # its modules import each other by name
 from creatures import Figure
 from power_meshes import ball, horn
 

@@ -1,4 +1,4 @@
-"""Casting poses of the super powers. The animator picks one by `MagicShield`: the numbers are in spells/cast_layers.py."""
+"""Casting poses of the super powers. The animator picks one by `MagicShield`: the numbers are in powers/cast_layers.py."""
 from acts import STAND, act, both
 from clip_writer import write_family
 

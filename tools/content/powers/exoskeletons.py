@@ -10,13 +10,12 @@ import sys
 import numpy as np
 
 import fx
+from creatures import Figure
 from json_text import write_json
 from poses import curve
-from shapes import Shape
-
-sys.path.append(os.path.join(os.path.dirname(__file__), '../spells'))
-from creatures import Figure
 from power_meshes import Backpack, RobotArm, RobotFist, TentacleClaw, TentacleSegment
+from power_parts import KINEMATIC, clips, noise, power, save
+from shapes import Shape
 
 OUTPUT = 'powers'
 
@@ -25,11 +24,6 @@ GROUND = -1.85  # below the holder while the hero stands on the tentacles
 TENTACLES = {1: ('LowerLeft', 1, -1), 2: ('LowerRight', -1, -1), 3: ('UpperLeft', 1, 1), 4: ('UpperRight', -1, 1)}
 HANDS = {3: ('Left', 1), 4: ('Right', -1)}
 ARM = 0.85  # metres, upper arm and forearm each
-KINEMATIC = {'m_IsKinematic': True, 'm_UsesGravity': False, 'm_IsInterpolated': False}
-
-
-def clips(*names):
-    return fx.clips(*(f'powers/{name}' for name in names))
 
 
 def follow(joints, points):
@@ -344,6 +338,19 @@ def robot_hands(folder):
     return fx.effect(components=components, base='Assets/powers/exoskeletons/robot_hands.glb', changes=changes)
 
 
+def tentacles_escape():
+    """The power that comes with the tentacles."""
+    scorch = [
+        fx.shock_ring(5, 'fire'),
+        fx.fire(1.2, rate=0, count=50, Source='Circle', Radius=3.5, Thickness=0.2, up=True),
+        noise('fire_burst'),
+    ]
+    lifetime = {'ImpactEffect': {'m_Lifetime': 1.2}}
+    ground = save('abilities/spells/EscapeGround', 'A ring of fire under the tentacles.', *scorch, components=lifetime)
+    fields = {'ActivationSound': clips('servo')[0], 'm_GroundEffectAssetReference': ground}
+    power('abilities/spells/TentaclesEscape', 'AbilityTentaclesEscape', fields)
+
+
 def main(folder):
     folder += '/exoskeletons'
     os.makedirs(folder, exist_ok=True)
@@ -370,3 +377,4 @@ def main(folder):
 
 if __name__ == '__main__':
     main(sys.argv[1])
+    tentacles_escape()

@@ -10,7 +10,7 @@
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/abilities/effects/SpellDetectors.h"
+#include "world/abilities/effects/PowerDetectors.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"

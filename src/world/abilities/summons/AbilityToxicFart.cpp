@@ -14,7 +14,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/ChokeHelper.h"
-#include "world/abilities/effects/SpellDetectors.h"
+#include "world/abilities/effects/PowerDetectors.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/HumanAgent.h"

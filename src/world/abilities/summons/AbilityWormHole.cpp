@@ -12,7 +12,7 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
-#include "world/abilities/effects/SpellDetectors.h"
+#include "world/abilities/effects/PowerDetectors.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"

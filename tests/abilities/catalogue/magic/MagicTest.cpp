@@ -1,0 +1,4 @@
+#include "abilities/catalogue/PowerCases.h"
+#include "abilities/catalogue/PowerCatalogue.h"
+
+INSTANTIATE_TEST_SUITE_P(, PowerCatalogue, testing::ValuesIn(power_cases::Magic), PowerName);
