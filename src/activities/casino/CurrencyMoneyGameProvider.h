@@ -23,8 +23,8 @@ public:
 
 /// Takes stakes from and pays winnings into the chips that the scene plays with. Every change is saved at once.
 ///
-/// While there are stakes on the table, each game tells what they are worth to somebody who leaves now. That waits in
-/// the store for the next visit, so neither the exit nor a phone that ends the game costs anything.
+/// While there are stakes on the table, each game reports their value if the player leaves now. That is kept in
+/// the store for the next visit, so neither leaving nor a phone that ends the game costs anything.
 class CurrencyMoneyGameProvider : public GameplayManager, public ICasinoMoneyGameProvider {
     ENGINE_TYPE(CurrencyMoneyGameProvider)
 public:

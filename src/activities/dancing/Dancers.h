@@ -37,7 +37,7 @@ private:
     int lastId = 0;
 };
 
-/// The hero dances the faster, the more symbols are on screen. The dancing manager ticks it.
+/// The hero dances faster the more symbols are on screen. The dancing manager ticks it.
 class PlayerDancer final : public UpdatableAgentComponent, public IDancer {
     ENGINE_TYPE(PlayerDancer)
 public:

@@ -73,7 +73,7 @@ public:
     Sound hiddenAudioSource; ///< a muted copy that runs ahead, so that symbols arrive on the audible beat
     Sound acceptSoundEffect, failSoundEffect, purchaseSoundEffect, winSound, comboUpSound, starsSound, gameOverSound,
         areYouReadySound;
-    /// For a song that ends with so many stars.
+    /// For a song finished with `stars` stars.
     int RewardFor(const DropboxMusic& song, int stars) const;
 
 private:

@@ -75,7 +75,7 @@ struct SitCommand final : CustomerCommand {
     void OnExecute(float) override {
         SetSitting(true);
         customer->StartWaiting();
-        // Not before he has a wish to be served by.
+        // Not before he has a requirement to serve.
         if (customer->Chair().Is<BarberChair>()) customer->Register();
         Finish();
     }

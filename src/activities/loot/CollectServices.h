@@ -109,7 +109,7 @@ APP_OWNED_ITEM_SERVICE(ExoskeletonCollectService, ICollectableExoskeletonID)
 APP_OWNED_ITEM_SERVICE(LuckyGameCollectService, ICollectableLuckyGameTicket)
 #undef APP_OWNED_ITEM_SERVICE
 
-/// Hands what the player is given to whoever keeps that kind of thing.
+/// Passes each item that the player gets to the service for its kind.
 class CollectServices final : public GameplayManager, public ICollectServices {
     ENGINE_TYPE(CollectServices)
 public:

@@ -15,7 +15,7 @@ public:
                     AttributeType attributeType) {
         Initialize_Internal(lootItemSettingsItem, amountSettings, attributeType);
     }
-    /// What has a range is drawn anew each time.
+    /// An amount range is rolled each time.
     int Amount() const { return GetAmount(); }
 
     std::string CollectResultMessage;
@@ -65,7 +65,7 @@ class CollectableCurrencySettingsFactory final : public CollectableLootItemSetti
 /// Makes what businesses earn into things to collect.
 class CollectableLootItemSettingsFactoryProvider {
 public:
-    /// Nothing when nobody can make it.
+    /// Null if no factory makes it.
     const CollectableLootItemSettingsFactoryBase* FindFactory(const InvestmentRewardItem& investmentRewardItem) const;
 
 private:

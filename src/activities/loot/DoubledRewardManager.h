@@ -22,7 +22,7 @@ class DoubledRewardManager final : public RewardManagerBase, public IDoubledRewa
     ENGINE_TYPE(DoubledRewardManager)
 public:
     void SetRewards(int money, int experience, std::string adInGameID);
-    /// Pays the reward, before its dialog opens: whoever leaves the game there has it.
+    /// Pays the reward before its dialog opens, so quitting there does not lose it.
     void Pay();
 
     const std::string& Message() const override { return m_Message; }

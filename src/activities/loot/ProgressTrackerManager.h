@@ -14,7 +14,7 @@ enum class ChallengeType : int32_t;
 class ProgressTrackerManager final : public GameplayManager {
     ENGINE_TYPE(ProgressTrackerManager)
 public:
-    /// Abandons expired challenges, starts new ones where a category is short, and answers the active set.
+    /// Abandons expired challenges, starts new ones where a category is short, and returns the active set.
     static engine::List<std::shared_ptr<ChallengeSaveEntity>> PrepareData(ProgressTrackerSaveEntity& save);
     void AddProgress(ChallengeType type, int amount);
     void RefreshChallenges();

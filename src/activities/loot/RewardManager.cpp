@@ -43,7 +43,7 @@ void RewardManager::AssignHackingReward(int reward, const std::string& adInGameI
     const float bonus =
         AgentExtensions::GetAttributeValuePercentual(m_GameplayDirector->Player(), AttributeType::HackingReward);
     reward += int(float(reward) * bonus);
-    CollectReward(reward); // whoever leaves the game during the dialog has it
+    CollectReward(reward); // so quitting during the dialog does not lose it
 
     using Context = ResultWithRewardAdsViewContext;
     const auto context = std::make_shared<Context>();

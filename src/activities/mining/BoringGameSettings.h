@@ -59,7 +59,7 @@ struct BoringDepositUpgrade {
 class BoringGameSettings final : public engine::Asset {
     ENGINE_TYPE(BoringGameSettings)
 public:
-    APP_SETTING(engine::LayerMask, cellMask, CellMask) ///< not seen when the mine looks for neighbours
+    APP_SETTING(engine::LayerMask, cellMask, CellMask) ///< ignored when the mine looks for neighbours
     APP_SETTING(float, excavationEffectHeight, ExcavationEffectHeight, 3.5f) ///< metres
     APP_SETTING(int, baseTunnelBlastCost, BaseTunnelBlastCost, 20000)
     APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, miningClipsRef, MiningClipsRefecenes)
@@ -81,7 +81,7 @@ public:
 
     static constexpr CurrencyType MiningCurrency = CurrencyType::GameMoney;
     static constexpr float CellCoordFactor = 8;            ///< metres of a cell
-    static constexpr float RayRange = 9;                   ///< of the look for neighbours
+    static constexpr float RayRange = 9;                   ///< of the neighbour raycast
     static constexpr float MiniMapInstanceFactor = 0.064f; ///< map units of a cell
     static constexpr float MiniMapDepositFactor = 0.016f;
     static constexpr float MiniMapViewScale = 4;

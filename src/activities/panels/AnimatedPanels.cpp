@@ -72,7 +72,7 @@ void BasePanelManager::Leave(bool playOutro, std::function<void()> then) {
         if (panel && panel->Sceneling()->IsActive()) panel->Close();
         if (self->m_currentPanel == panel) self->m_currentPanel = {};
         for (const auto& closed : std::exchange(self->m_Closed, {})) closed();
-        if (then && request == self->m_Requests) then(); // somebody who was told may have opened another one
+        if (then && request == self->m_Requests) then(); // a listener may have opened another panel
     };
     const Ref<engine::PanelAnimator> animator =
         m_currentPanel ? m_currentPanel->Animator() : Ref<engine::PanelAnimator>();
@@ -83,7 +83,7 @@ void BasePanelManager::Leave(bool playOutro, std::function<void()> then) {
 }
 
 void BasePanelManager::OpenPanel(PanelType type, bool playOutro) {
-    if (!m_panelsLookup.Find(type)) return OpenPanelWithType(type); // only says so: the open one stays
+    if (!m_panelsLookup.Find(type)) return OpenPanelWithType(type); // only logs: the open one stays
     Leave(playOutro, [this, type] { OpenPanelWithType(type); });
 }
 

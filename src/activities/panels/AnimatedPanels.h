@@ -49,7 +49,7 @@ public:
     virtual void Init(const engine::Ref<UITransitionsManager>& uiManager);
     virtual void OpenPanel(PanelType type, bool playOutro);
     virtual void OpenPanelWithType(PanelType type);
-    /// `done` is not called when no panel is open; otherwise it is, also when another panel is asked for meanwhile.
+    /// `done` is called even if another panel is requested meanwhile, but not when no panel is open.
     void CloseCurrentPanel(bool playOutro, std::function<void()> done = {});
     const engine::Ref<BaseAnimatedView>& CurrentPanel() const { return m_currentPanel; }
     /// Needs an open panel.
@@ -62,7 +62,7 @@ public:
     }
 
 protected:
-    /// Closes the open panel, after its outro if it is to play, and goes on with `then`.
+    /// Closes the open panel, after its outro if `playOutro`, and then calls `then`.
     void Leave(bool playOutro, std::function<void()> then);
 
     engine::Map<PanelType, engine::Ref<BaseAnimatedView>> m_panelsLookup;
@@ -70,8 +70,8 @@ protected:
     engine::Ref<ViewsManager> viewsManager;
 
 private:
-    int m_Requests = 0;                          ///< an outro that ends for an older one opens nothing
-    std::vector<std::function<void()>> m_Closed; ///< who waits for the open panel to close
+    int m_Requests = 0;                          ///< an outro of an older request opens no panel
+    std::vector<std::function<void()>> m_Closed; ///< called when the open panel has closed
 };
 
 /// Gives a scene its panels.

@@ -54,7 +54,7 @@ public:
     void CloseCurrentDialog(std::function<void()> closed = {}) {
         if (ActivePopup()) ClosePopup(ActivePopup(), std::move(closed));
     }
-    /// Takes them all away; those in line go on waiting.
+    /// Hides them all; queued ones keep waiting.
     void ResetPopups();
     const engine::Ref<engine::PanelAnimator>& ActivePopup() const { return m_Queue.Current(); }
 

@@ -85,7 +85,7 @@ public:
     int LeaderboardLevel = -1;    ///< the round of the player's next fight; -1 outside a tournament
     bool CanContinueViaAd = true; ///< once in a tournament
     bool BettedLeftTeam = false;
-    int QuickFightFee = 0; ///< due when the fight begins: until then he may turn back
+    int QuickFightFee = 0; ///< due when the fight begins: until then he can cancel
 
 private:
     using Cameras = engine::List<engine::Ref<CameraAnimationBase>>;

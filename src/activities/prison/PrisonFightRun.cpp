@@ -203,7 +203,7 @@ void PrisonFightManager::CheckEndOfFight() {
     RewardWinner();
 }
 
-// At once: whoever quits before the outcome is shown has it.
+// Pays at once, so that quitting does not lose the reward.
 void PrisonFightManager::RewardWinner() {
     SetStake(0);
     const bool isBet = CurrentFightSource == FightSource::Bet;
@@ -241,7 +241,7 @@ void PrisonFightManager::EndFight() {
     PlayNpcFightCamera(menuFighters);
     for (const Fighter& fighter : allFighters) {
         fighter->ResetFighter();
-        fighter->Agent->Despawn(); // also takes back its readiness
+        fighter->Agent->Despawn(); // also resets its ready flag
         if (fighter->Particles) fighter->Particles->DisableParticles();
     }
     DeactivateFighters(allFighters);

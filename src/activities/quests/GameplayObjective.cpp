@@ -80,8 +80,8 @@ void GameplayObjective::Activate(ObjectiveData& shared, std::function<void()> ob
         decorator->PrepareObjectiveActivation();
     }
     OnActivated();
-    // One that ended right there has handed over already: the rest would close the next objective's tutorial, and leave
-    // marks, locks and subscriptions that nobody takes back.
+    // If it has ended there, the next one is active: the rest would close the next objective's tutorial, and leave
+    // marks, locks and subscriptions that are never removed.
     if (!IsActive()) return;
 
     if (!enemySpawnPoints.IsEmpty()) StartRunlet(SpawnEnemies());

@@ -33,7 +33,7 @@ public:
     enum class State : int32_t { Inactive, Active, Finished, Failed };
 
     void Initialize(const engine::Ref<GameplayDirector>& director, std::string questID);
-    /// `objectiveChanged` is told of every change of state until it is deactivated. `data` outlives that.
+    /// `objectiveChanged` is called at every state change until it is deactivated. `data` outlives that.
     void Activate(ObjectiveData& data, std::function<void()> objectiveChanged);
     /// Also called on objectives that are not running, or never ran.
     void Deactivate(ObjectiveDeactiveType deactiveType);
@@ -89,9 +89,9 @@ protected:
     void OndescriptionChanged() const;
     void AddQuestMark(const engine::Ref<engine::Sceneling>& target) const;
     void RemoveQuestMark(const engine::Ref<engine::Sceneling>& target) const;
-    /// Over his head. All marks go when he despawns.
+    /// Above his head; removed when he despawns.
     void QuestMarkNPC(const engine::Ref<Agent>& npc);
-    /// The position itself when there is no mesh so near.
+    /// The position itself when no mesh is near.
     static engine::Vector3 GetValidNavMeshPosition(engine::Vector3 position, float maxDistance,
                                                    uint32_t areaMask = ~0u);
     static std::string GetText(int textID);
@@ -139,7 +139,7 @@ private:
     engine::Vector3 effectOffset;
     DataManagement dataManagement;
     QuestTutorialSettings tutorialSettings;
-    bool distanceDrivenSpawn = false; ///< its enemies come and go with the player's distance
+    bool distanceDrivenSpawn = false; ///< its enemies spawn and despawn by distance
 
     State currentState = State::Inactive;
     std::function<void()> stateChanged;

@@ -29,7 +29,7 @@ Ref<GameplayEffect> HangMarker(const Ref<GameplayEffect>& marker, const Ref<engi
     return marker;
 }
 
-/// A marker returns to its pool by itself when its host is deactivated, and may belong to somebody else by now.
+/// A marker returns to its pool by itself when its host is deactivated, and may have another owner by now.
 void RemoveMarker(Ref<GameplayEffect>& slot, const Ref<engine::Component>& host) {
     const auto marker = std::exchange(slot, {});
     if (marker && host && marker->Sceneling()->Parent() == host->Sceneling()) marker->Deactivate();

@@ -37,7 +37,7 @@ private:
 };
 
 /// One vehicle slot. Its vehicle is quest-locked and highlighted, and its destruction is reported. A vehicle that
-/// despawns leaves the slot, since its pool may hand it to somebody else.
+/// despawns leaves the slot, since its pool may reuse it.
 class ObjectiveVehicleData final : public engine::Object, public IGameplayObjectiveUpdatable {
 public:
     void SetData(const engine::Ref<App::VehicleComponents>& vehicle, bool destroyerEnabled);
@@ -66,7 +66,7 @@ private:
     engine::Ref<Health> _health;
     engine::Ref<DestroySceneling> _destroyer; ///< may be missing
     engine::Ref<GameplayEffect> _highlightEffect;
-    bool m_IsLost = false; ///< its vehicle despawned, by the vacuum gun for one
+    bool m_IsLost = false; ///< its vehicle despawned, e.g. by the vacuum gun
 };
 
 /// Named vehicle slots, in the order of their creation.

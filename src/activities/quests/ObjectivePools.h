@@ -8,7 +8,7 @@ namespace App {
 class ObjectivePool : public engine::Component {
     ENGINE_TYPE(ObjectivePool)
 public:
-    /// With true when the objective finished, false when it failed.
+    /// True when the objective finished, false when it failed.
     using OnFinished = std::function<void(bool)>;
 
     const engine::Ref<GameplayObjective>& CurrentObjective() const { return m_CurrentObjective; }

@@ -89,7 +89,7 @@ void Quest::Deactivate(ObjectiveDeactiveType deactiveType) {
 }
 
 void Quest::AbandonQuest() {
-    // The objectives go first: one that hears of the hero being thrown out of his car would fail or finish the quest.
+    // Objectives are deactivated first: one that detects the hero's exit from his car would fail or finish the quest.
     Deactivate(ObjectiveDeactiveType::Abandoned);
     DestroyQuestObjects();
 }

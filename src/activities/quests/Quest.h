@@ -16,7 +16,7 @@ public:
     /// Once; ignored with the settings of another quest. `line` may be null.
     void Initialize(const engine::Ref<QuestProvider>& provider, const App::QuestLine* line,
                     const engine::Ref<QuestSettingsItem>& settings, bool alreadyFinished);
-    /// `stateChanged` hears every state change of its objectives. False when it is finished or has none.
+    /// `stateChanged` gets every state change of its objectives. False when it is finished or has none.
     bool Activate(std::function<void()> stateChanged);
     void Deactivate(ObjectiveDeactiveType deactiveType);
     void AbandonQuest();

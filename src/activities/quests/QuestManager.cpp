@@ -276,7 +276,7 @@ void QuestManager::FinishCurrentQuest() {
         playerSave->FinishedQuests.Add(settings->ID());
         playerSave->FinishedQuests.Save();
     }
-    // Along with the record: a game that ends on the result screen would lose it.
+    // Paid with the record: quitting on the result screen would lose it.
     m_GameplayDirector->GetManager<RewardManager>()->AssignQuestReward(GetQuestReward());
     for (const auto& provider : questProviders)
         if (provider->IsBlockedByQuest() && provider->Settings->UnlockingQuest() == settings->ID())

@@ -30,7 +30,7 @@ public:
     /// Replaces the running quest.
     virtual void StartQuest(const std::string& questID) = 0;
     virtual void AbandonActiveQuest() = 0;
-    /// Lets go of the completed quest, once the player has seen its result.
+    /// Releases the completed quest, once the player has seen its result.
     virtual void FinishActiveQuest() = 0;
     virtual engine::Ref<IQuestProvider> GetActiveQuestProvider() const = 0;
     virtual int GetCurrentQuestReward() const = 0;

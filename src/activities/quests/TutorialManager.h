@@ -5,7 +5,7 @@
 
 namespace App {
 
-/// Answers "tutorials.showTutorialView": decides whether that tutorial is shown, remembers it for the installation, and
+/// Handles "tutorials.showTutorialView": decides whether that tutorial is shown, remembers it for the installation, and
 /// closes it at one of its messages.
 class TutorialManager final : public GameplayManager, public ITutorialDialog {
     ENGINE_TYPE(TutorialManager)
@@ -25,10 +25,10 @@ public:
     }
     /// The tutorial shown last names it as its successor.
     bool IsNextInLine(std::string_view tutorialID) const;
-    /// A repeatable one only counts right after itself.
+    /// A repeatable one: only if it was shown last.
     bool WasAlreadyShown(const std::string& tutorialID) const;
     void MarkVehicleToBuy(std::string vehicleID) { lastMarkedVehicle = std::move(vehicleID); }
-    /// The marked id starts with this one. A true answer clears the mark.
+    /// True if the marked id starts with this one; also clears the mark.
     bool IsVehicleMarked(std::string_view vehicleID);
     /// What the arrow, the hole and the pulse may snap to.
     void SetCustomTransformForArrow(const engine::Ref<engine::Sceneling>& target);

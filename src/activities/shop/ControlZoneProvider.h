@@ -13,7 +13,7 @@ class GarageControlZone;
 class GunSliderControl;
 class ShoppingZone;
 
-/// Knows which shop and which garage the player has come to last.
+/// Remembers which shop and garage the player entered last.
 class ControlZoneProvider final : public engine::Component {
     ENGINE_TYPE(ControlZoneProvider)
 public:

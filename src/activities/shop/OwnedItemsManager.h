@@ -91,7 +91,7 @@ class PromoCodeItemsManager final : public DataItemsManagerBase<PromoCodeSaveDat
     void Save_Internal() override { m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Save(); }
 };
 
-/// What the player owns and only an id tells, for the game scene.
+/// What the player owns by id only, for the game scene.
 class OwnedItemsManager final : public GameplayManager {
     ENGINE_TYPE(OwnedItemsManager)
 public:
@@ -107,7 +107,7 @@ private:
     bool m_IsInitialized = false;
 };
 
-/// A gift in the street that is there once for each player. Taken, it goes with the next start of the scene.
+/// A gift in the street, once per player. After it is taken, the next scene start removes it.
 class OneTimeDonationItem final : public GameplayObject {
     ENGINE_TYPE(OneTimeDonationItem)
 private:

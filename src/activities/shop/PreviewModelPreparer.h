@@ -5,7 +5,7 @@ namespace App {
 
 class SettingsItem;
 
-/// Makes a model stand still and look good, as its kind needs it.
+/// Freezes a model and adjusts its look, depending on its kind.
 class PreviewModelPreparer {
 public:
     void PrepareItem(const engine::Ref<SettingsItem>& item, const engine::Ref<engine::Sceneling>& model);

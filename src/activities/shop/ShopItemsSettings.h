@@ -9,7 +9,7 @@ namespace App {
 class VendorItem;
 class VendorItemCreatorProvider;
 
-/// Who finds a sub-category's items, where they are not listed.
+/// Names the creator that finds items where none are listed.
 struct CreatorSettings {
     ENGINE_RECORD(CreatorSettings)
     APP_SETTING(bool, m_IsActiveCreator, IsActiveCreator)

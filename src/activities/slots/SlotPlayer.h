@@ -16,7 +16,7 @@ public:
     /// A welcome gift, once per device.
     void AddFbCoins();
 
-    /// What is paid or won but not handed out yet. Whoever leaves or ends the game in between gets it at the next
+    /// What is paid or won but not handed out yet. A player who leaves or quits in between gets it at the next
     /// visit.
     enum class Debt { Spin, Wheel, Chests, FreeSpins };
     void Owe(Debt debt, int coins);

@@ -24,7 +24,7 @@ void StartUpCheckerService::Execute(float time) {
         if (checker->IsExecuted) continue;
         if (checker->StartDelay() <= engine::Time::SinceSceneLoaded() &&
             !engine::Guarded(this, "Execute", [&] { checker->Execute(time); }))
-            checker->IsExecuted = true; // a failure costs its own notice only
+            checker->IsExecuted = true; // a failure loses only its own notice
         isExecuted &= checker->IsExecuted;
     }
 }

@@ -130,9 +130,9 @@ void Animator::OnObjectEnabled() { UpdateList<Animator>::Add(*this); }
 void Animator::OnObjectDisabled() {
     UpdateList<Animator>::Remove(*this);
     if (!Sceneling()->IsActive())
-        m_Run.reset(); // a figure that is switched on again begins anew
+        m_Run.reset(); // a reactivated object starts over
     else if (m_Run && !m_Run->calls.empty())
-        Evaluate(0); // it stands still as it was last told to
+        Evaluate(0); // applies queued calls before it pauses
 }
 
 AnimatorRun* Animator::Ready() const {
@@ -140,7 +140,7 @@ AnimatorRun* Animator::Ready() const {
         try {
             m_Run = std::make_shared<AnimatorRun>(m_Controller);
         } catch (const Error&) {
-            const_cast<Animator*>(this)->m_Controller = nullptr; // told once; it stands still from now on
+            const_cast<Animator*>(this)->m_Controller = nullptr; // logged once; no animation from now on
             throw;
         }
     }
@@ -151,7 +151,7 @@ Animator::Bones* Animator::ReadyBones() const {
     if (!m_Bones)
         if (const Ref<engine::Skeleton> skeleton = Skeleton()) {
             m_Bones = std::make_shared<Bones>(skeleton, *Sceneling());
-            // All at once while the scene begins: the first punch of a game must not make it falter.
+            // All at once while the scene starts: the first punch must not cause a hitch.
             if (const AnimatorRun* run = Ready())
                 for (const auto& clip : run->program.clips) RetargetedClip::For(*clip, *skeleton);
         }
@@ -204,7 +204,7 @@ double Animator::Number(Name name) const {
 
 void Animator::SetNumber(Name name, double value) {
     AnimatorRun* run = Ready();
-    if (!run || !std::isfinite(value)) return; // a time or speed that is no number would stay so for ever
+    if (!run || !std::isfinite(value)) return; // a NaN or infinite value would persist forever
     const int parameter = run->program.FindParameter(name);
     if (parameter >= 0)
         run->parameters[parameter] = value;
@@ -334,7 +334,7 @@ const StateBehaviour* Animator::Behaviour(int index) const {
 
 void Animator::Evaluate(float seconds) {
     if (!Ready() || !std::isfinite(seconds * m_Speed)) return;
-    const std::shared_ptr<AnimatorRun> run = m_Run; // callbacks may bring another controller
+    const std::shared_ptr<AnimatorRun> run = m_Run; // callbacks may set another controller
     Advance(*run, seconds * m_Speed);
     Tell(*run);
     if (!IsRunning(*run)) return;
@@ -377,7 +377,7 @@ void Animator::Advance(AnimatorRun& run, float seconds) {
     run.Drive();
 }
 
-/// False once a callback has switched off or destroyed the figure, or brought another controller.
+/// False once a callback has disabled or destroyed the animator, or replaced its controller.
 bool Animator::IsRunning(const AnimatorRun& run) const { return &run == m_Run.get() && !IsMarkedDestroyed(); }
 
 void Animator::Tell(AnimatorRun& run) {
@@ -386,7 +386,7 @@ void Animator::Tell(AnimatorRun& run) {
             if (own.layer == layer && own.state == state && IsRunning(run))
                 Profiled(this, "state behaviour", [&] { call(*own.behaviour); });
     };
-    // Behaviours may start further states, for ever if they like.
+    // Behaviours may start further states without end.
     for (int round = 0; round < 8 && !run.calls.empty(); ++round) {
         std::vector<AnimatorRun::Call> due = std::exchange(run.calls, {});
         for (const AnimatorRun::Call& call : due)
@@ -448,7 +448,7 @@ void Animator::Travel(AnimatorRun& run, Bones& bones) {
             Profiled(this, "state behaviour",
                      [&] { own.behaviour->OnStateMove(*this, run.Info(own.layer, playing), own.layer); });
     if (Hooks::Writes(*Sceneling(),
-                      Bit(Hook::RootMotion))) { // on a display-only copy nobody is told, and it stays where it stands
+                      Bit(Hook::RootMotion))) { // a display-only copy gets no callbacks and does not move
         Hooks::Tell(*Sceneling(), Hook::RootMotion, "root motion",
                     [](Component& component) { component.OnRootMotion(); });
         return;

@@ -216,7 +216,7 @@ struct Compiler {
             }
             Machine(layer, inner, path + "." + inner.name, std::move(ways), depth + 1);
         }
-        // All states inside are known now. What names none of them waits for the machine around.
+        // All nested states are known now. Unresolved targets are left to the enclosing machine.
         const auto isFound = [&](const Open& way) {
             const std::optional<std::string> target = Target(machine, path, layer.transitions[way.transition].node->to);
             if (target) layer.transitions[way.transition].to = layer.Find(*target);

@@ -65,7 +65,7 @@ void AnimatorRun::Mix(int layer, Playing& playing) const {
     std::ranges::sort(playing.clips, std::greater(), &Share::weight);
 }
 
-/// Parameters may jump, legs may not.
+/// Smooths clip weights over time.
 void AnimatorRun::Flow(int layer, Playing& playing, float seconds) const {
     const float most = StateOf(layer, playing).node->flow;
     float change = 0;
@@ -117,7 +117,7 @@ void AnimatorRun::Add(Playing& playing, const Program::Motion& motion, float wei
         add(next - 1, 1 - part);
         return add(next, part);
     }
-    // Each child counts by how little of the way to any other one is behind us.
+    // A child's weight drops with the progress towards any other one.
     const Vector2 point{x, float(parameters[motion.parameterY])};
     const auto at = [&](size_t i) { return Vector2{child(i).node->x, child(i).node->y}; };
     const auto share = [&](size_t i) {
@@ -147,7 +147,7 @@ bool AnimatorRun::MayLeave(const Playing& from, const Program::Transition& trans
 const AnimatorRun::Program::Transition* AnimatorRun::TakeTransition(int index) {
     const Layer& layer = layers[index];
     if (layer.IsFading() && !layer.canBeInterrupted) return nullptr;
-    int settled = Program::Exit::Own; // the machine whose first way leads to where the figure is
+    int settled = Program::Exit::Own; // the machine whose first exit leads to the current state
     for (const Program::Exit& exit : StateOf(index, layer.Heading()).exits) {
         if (exit.guard && !exit.guard->Holds(parameters[exit.guard->parameter])) continue;
         if (exit.rank != Program::Exit::Own && exit.rank == settled) continue;

@@ -28,7 +28,7 @@ void Clip::FireEvents(Sceneling& object, double from, double to, bool isStart) c
 }
 
 void Clip::Tell(Sceneling& object, const Marker& marker) const {
-    static List<Ref<Component>> spare; // its memory is used again
+    static List<Ref<Component>> spare; // its memory is reused
     List<Ref<Component>> components = std::exchange(spare, {});
     object.FindAll(components);
     for (const Ref<Component>& component : components) {

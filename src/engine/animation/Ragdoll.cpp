@@ -26,7 +26,7 @@ Ragdoll::~Ragdoll() = default;
 
 void Ragdoll::OnObjectCreated() { m_Animator = FindComponent<Animator>(); }
 
-/// Most figures never fall, so the bodies come when they are first asked for.
+/// Most figures never fall, so the bodies are created on first use.
 const std::vector<RagdollPart>& Ragdoll::Parts() {
     if (m_Parts.empty() && m_Animator && m_Animator->IsHuman()) {
         m_Parts = CreateRagdollBodies(m_Animator, m_Mass);
@@ -37,7 +37,7 @@ const std::vector<RagdollPart>& Ragdoll::Parts() {
 
 void Ragdoll::SwitchParts(bool isOn) {
     for (const RagdollPart& part : m_Parts) {
-        if (!part.body) continue; // a limb was taken away
+        if (!part.body) continue; // the limb was removed
         part.body->SetEnabled(isOn);
         if (part.collider) part.collider->SetEnabled(isOn);
         if (part.joint) part.joint->SetEnabled(isOn);

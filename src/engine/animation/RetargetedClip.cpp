@@ -10,13 +10,13 @@ Float4& Wide(Quaternion& q) { return reinterpret_cast<Float4&>(q); }
 const Float4& Wide(const Quaternion& q) { return reinterpret_cast<const Float4&>(q); }
 float Sum(Float4 v) { return (v[0] + v[1]) + (v[2] + v[3]); }
 
-/// Where a share of the length lies between two frames.
+/// Where a normalized time lies between two frames.
 struct Between {
     int frame = 0, next = 0;
     float part = 0;
     Between(float at, int frameCount) {
         const float place =
-            at > 0 ? std::min(at, 1.0f) * float(frameCount - 1) : 0; // what is no number shows the start
+            at > 0 ? std::min(at, 1.0f) * float(frameCount - 1) : 0; // NaN is treated as the first frame
         frame = std::min(int(place), frameCount - 1);
         next = std::min(frame + 1, frameCount - 1);
         part = place - float(frame);
@@ -109,7 +109,7 @@ const RetargetedClip& RetargetedClip::For(const Clip& clip, const Skeleton& skel
         };
         const int turned = place(clip.turnedBones), moved = place(clip.movedBones), scaled = place(clip.scaledBones);
 
-        // Both skeletons may rest in different axes: a turn is carried over as seen from the figure.
+        // Bind poses may have different axes, so rotations are transferred in model space.
         const auto restOf = [](const Skeleton& s, int b) { return b < 0 ? Quaternion::Identity : s.RestRotation(b); };
         Quaternion before = Quaternion::Identity, after = Quaternion::Identity;
         if (!isSame && from >= 0) {
@@ -144,7 +144,7 @@ const RetargetedClip& RetargetedClip::For(const Clip& clip, const Skeleton& skel
         }
         for (int frame = 0; frame < frameCount; ++frame)
             fitted->rotations[size_t(frame) * boneCount + bone] = turns[frame];
-        // What stays as it is at rest is left to whoever moves or scales the bone by code.
+        // Channels that stay at rest are omitted, so code can move or scale those bones.
         const auto keep = [&](std::vector<int>& bones, std::vector<Vector3>& keys, const std::vector<Vector3>& added) {
             std::vector<Vector3> all;
             for (int frame = 0; frame < frameCount; ++frame) {

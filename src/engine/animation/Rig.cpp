@@ -32,7 +32,7 @@ void Rig::Write(const Pose& pose) {
         Sceneling* object = m_Objects[i].Get();
         if (!object) continue;
         if (!m_IsMoved[i] && !m_IsScaled[i]) {
-            object->SetLocalRotation(pose.rotations[i]); // place and size belong to whoever moves the bone by code
+            object->SetLocalRotation(pose.rotations[i]); // position and scale are left to code that moves the bone
             continue;
         }
         const engine::Skeleton::Bone& rest = m_Skeleton->Bones()[i];

@@ -13,12 +13,12 @@
 namespace engine {
 namespace {
 
-/// One reading of one file; several pieces of it may be asked for.
+/// One file read; several of its pieces may be requested.
 struct FileRead {
     enum State { Queued, Reading, Read };
     std::string path;
     const AssetLoader* loader = nullptr;
-    State state = Queued; ///< guarded by the reader's mutex; what follows belongs to whoever reads
+    State state = Queued; ///< guarded by the reader's mutex; the rest is the reading thread's
     std::shared_ptr<void> data;
     std::string error;
     std::vector<std::pair<std::string, const Type*>> needs;
@@ -56,7 +56,7 @@ public:
         std::lock_guard lock(m_Mutex);
         return file.state == FileRead::Read;
     }
-    /// Afterwards no thread reads: what waits is given up.
+    /// Stops the threads; queued files are dropped.
     void Stop() {
         std::unique_lock lock(m_Mutex);
         for (const auto& file : std::exchange(m_Queue, {})) file->state = FileRead::Read;
@@ -334,7 +334,7 @@ Held<Asset> Assets::Load(std::string_view address, const Type& type, bool isOpti
 Asset* Assets::Finish(AssetLoading& load) {
     const FileRead& file = *load.file;
     if (!file.error.empty()) Raise(file.error);
-    if (Asset* asset = FindLoaded(load.address, *load.type)) return asset; // it came while another class was asked for
+    if (Asset* asset = FindLoaded(load.address, *load.type)) return asset; // loaded while another class was requested
     Asset* made = file.loader->finish(load.address, file.data, *load.type);
     if (!made || !made->DescribedType().IsA(*load.type)) {
         const std::string found = made ? "a " + made->DescribedType().Name() : "nothing";
@@ -342,7 +342,7 @@ Asset* Assets::Finish(AssetLoading& load) {
         if (load.isOptional) return nullptr;
         Raise("a " + load.type->Name() + " is wanted, " + found + " found");
     }
-    if (!made->m_Address.empty()) return made; // a loader may answer with what it made before
+    if (!made->m_Address.empty()) return made; // a loader may return an existing asset
     made->m_Address = load.address;
     if (made->m_Name.empty()) {
         const size_t piece = load.address.find('#');
@@ -451,7 +451,7 @@ Wait Assets::FreeUnused() {
     auto& loaded = All().loaded;
     std::vector<Asset*> unused;
     [[maybe_unused]] size_t freed = 0;
-    do { // what goes lets others go
+    do { // each may release others
         unused.clear();
         for (auto entry = loaded.begin(); entry != loaded.end();) {
             std::erase_if(entry->second, [&](Asset* asset) {
@@ -478,7 +478,7 @@ Asset* Assets::FindByName(std::string_view name, const Type& type) {
 
 void Assets::Clear() {
     if (!All().loading.empty()) Reader().Stop();
-    for (const auto& load : std::exchange(All().loading, {})) load->isDone = true; // somebody may still hold it
+    for (const auto& load : std::exchange(All().loading, {})) load->isDone = true; // a caller may still hold it
     All().reads.clear();
     FreeUnused();
     for (auto& [address, assets] : All().loaded)

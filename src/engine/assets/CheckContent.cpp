@@ -50,7 +50,7 @@ bool CheckContent(std::ostream& out) {
     Checker checker{out, {}};
     s_Checker = &checker;
     RecordReader::s_ChecksLinks = true;
-    Assets::SetRoot(std::filesystem::path(Assets::Root())); // lists the files anew, and tells of doubles
+    Assets::SetRoot(std::filesystem::path(Assets::Root())); // relists the files and reports duplicates
     Check([] {
         if (Assets::Exists("Assets/layers.json")) Layers::Load(Assets::PathOf("Assets/layers.json"));
     });

@@ -4,9 +4,9 @@
 namespace engine {
 namespace {
 
-constexpr float LongestClip = 600; // seconds: what is longer is a damaged number
+constexpr float LongestClip = 600; // seconds: longer ones are damaged data
 
-// The format is right-handed: x changes its sign, and with it the sense of every turn.
+// The format is right-handed: x is negated, which also reverses rotations.
 Vector3 Mirrored(Vector3 v) { return {-v.x, v.y, v.z}; }
 Quaternion Mirrored(Quaternion q) { return Quaternion{q.x, -q.y, -q.z, q.w}.Normalized(); }
 Matrix4 Mirrored(Matrix4 m) {
@@ -17,10 +17,10 @@ Matrix4 Mirrored(Matrix4 m) {
     return m;
 }
 
-/// What was gathered piece by piece holds up to twice the memory it needs.
+/// Lists that grew item by item hold up to twice the memory they need.
 void Trim(auto&... lists) { (lists.shrink_to_fit(), ...); }
 
-/// One accessor, checked against the memory it stands in.
+/// One accessor, checked against the size of its buffer.
 struct View {
     const char* start = nullptr;
     size_t count = 0, stride = 0;
@@ -327,7 +327,7 @@ struct Reader {
         const auto add = [&](uint32_t a, uint32_t b, uint32_t c) {
             if (std::max({a, b, c}) >= count) json.Fail("a triangle names a point that is not there");
             for (uint32_t index : {a, c, b})
-                mesh.indices.push_back(uint32_t(first) + index); // the mirror turned it round
+                mesh.indices.push_back(uint32_t(first) + index); // a mirror flips the winding
         };
         if (json["indices"]) {
             const View indices = Accessor(json["indices"], {1}, {5121, 5123, 5125});

@@ -13,7 +13,7 @@ const AssetLoader s_Texts(
         std::ifstream file(path, std::ios::binary);
         auto text = std::make_shared<std::string>(std::istreambuf_iterator(file), std::istreambuf_iterator<char>());
         if (!file) Raise("cannot be read");
-        if (text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3); // some editors mark UTF-8 so
+        if (text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3); // the UTF-8 byte order mark
         return text;
     },
     [](const std::string&, std::shared_ptr<void> data) -> Asset* {

@@ -34,7 +34,7 @@ std::shared_ptr<Unpacked> Unpack(const std::string& path) {
     return sound;
 }
 
-/// In place, for a power of two of values.
+/// In-place FFT of a power-of-two size.
 void Transform(std::vector<std::complex<float>>& values) {
     const size_t count = values.size();
     for (size_t i = 1, j = 0; i < count; ++i) {
@@ -87,7 +87,7 @@ std::span<const int16_t> AudioClip::Around(int64_t frame, int64_t count) const {
         window.first = frame;
         window.samples.clear();
     }
-    while (end() < frame + count) { // in pieces: the next question is likely to lie a little further
+    while (end() < frame + count) { // in blocks: the next request likely lies a little further
         const size_t old = window.samples.size(), piece = 4096 * size_t(m_Channels);
         window.samples.resize(old + piece);
         const int read = window.stream.Read(std::span(window.samples).subspan(old));

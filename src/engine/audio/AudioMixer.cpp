@@ -33,7 +33,7 @@ std::function<void(std::span<const float>)> s_Tap;
 
 std::atomic<float> s_Cutoff = 0, s_Resonance = 0.7f; ///< read by the sound device's thread; 0: all tones pass
 
-/// What happens to the whole mix: the listener's low-pass, and a soft end to loudness.
+/// Master effects: the listener's low-pass and a soft limiter.
 class Finish {
 public:
     void operator()(std::span<float> mix) {
@@ -273,7 +273,7 @@ void AudioMixer::ReadCursor(AudioVoice& voice) {
     else if (voice.queue->isAtEnd)
         voice.cursor = frames;
     else
-        alSourcePlay(voice.channel); // the game stood still for longer than the queue lasts
+        alSourcePlay(voice.channel); // the queue ran dry while the game was stalled
 }
 
 void AudioMixer::Silence(AudioVoice& voice) {
@@ -307,7 +307,7 @@ void AudioMixer::Update(float seconds) {
     static Vector3 lastPlace;
     const auto velocity = [seconds](Vector3 from, Vector3 to) {
         const Vector3 v = seconds > 0 ? (to - from) / seconds : Vector3();
-        return v.LengthSquared() < 200 * 200 ? v : Vector3(); // faster ones did not move but jump
+        return v.LengthSquared() < 200 * 200 ? v : Vector3(); // faster ones were teleported
     };
     const Vector3 earsVelocity = velocity(std::exchange(lastPlace, place), place);
 
@@ -348,7 +348,7 @@ void AudioMixer::Update(float seconds) {
         }
     }
 
-    // The most important and the loudest are mixed; one that is mixed already does not give way to an equal.
+    // Audible ones first, by priority, then by loudness, with a bonus for those that are mixed already.
     const auto isBefore = [](const Heard& a, const Heard& b) {
         const float bonus = 1.2f;
         if ((a.gain > Inaudible) != (b.gain > Inaudible)) return a.gain > Inaudible;

@@ -9,7 +9,7 @@ AudioSource::~AudioSource() { OnObjectDisabled(); }
 void AudioSource::OnObjectEnabled() {
     m_IsIn = true;
     m_HasPlace = false;
-    m_Voices.reserve(4); // first sounds take no memory
+    m_Voices.reserve(4); // avoids early allocations
     AudioMixer::Sources().push_back(this);
     if (m_PlaysByItself) Play();
 }

@@ -14,7 +14,7 @@ protected:
     std::span<const std::unique_ptr<TreeNode>> Children() const final { return children.Span(); }
     void OnEnter() override { m_Current = 0; }
 
-    /// Ticks the children in order for as long as they answer `goOn`.
+    /// Ticks the children in order for as long as they return `goOn`.
     TreeStatus TickWhile(TreeStatus goOn, float deltaTime) {
         for (; m_Current < children.Count(); ++m_Current) {
             const TreeStatus status = children[m_Current]->Tick(deltaTime);

@@ -17,7 +17,7 @@ struct CopyPlan {
     std::vector<Reference> references; ///< members that refer to objects or may hold something that does
 };
 
-/// Copies the described members; what is not described belongs to the one object alone.
+/// Copies the described members; others are left alone.
 void CopyMembers(const Type& type, void* to, const void* from, bool withRunTime = true);
 
 /// Remaps references among the described members to the copies; `copyOf` returns null for references to keep.

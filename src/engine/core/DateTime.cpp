@@ -56,7 +56,7 @@ void AppendFraction(std::string& text, int64_t ticks, int count, bool isShort) {
     text += digits;
 }
 
-/// Walks a pattern: `letters(c, count)` for a run of one of `known`, `other(text)` for what stands as it is; both
+/// Walks a pattern: `letters(c, count)` for a run of one of `known`, `other(text)` for literal text; both
 /// return false to stop.
 template <class L, class O>
 bool Walk(std::string_view pattern, std::string_view known, L letters, O other) {
@@ -90,7 +90,7 @@ std::string_view FullPattern(std::string_view pattern) {
     return pattern;
 }
 
-/// Takes text from its front while it fits.
+/// Consumes matching text from the front.
 struct Scanner {
     std::string_view left;
 

@@ -9,12 +9,12 @@ struct Job : Jobs::Work {
     int batch = 1;
 
     int waitsFor = 0;            ///< jobs before this one that are not done
-    std::vector<Job*> followers; ///< keeps its memory from life to life
+    std::vector<Job*> followers; ///< keeps its memory between reuses
     Job* nextReady = nullptr;
-    uint32_t visit = 0; ///< the last search that came by
+    uint32_t visit = 0; ///< last search that visited it
     bool isQueued = false;
     int inside = 0;                ///< threads working on it
-    int count = 0;                 ///< known from its start on
+    int count = 0;                 ///< known once it starts
     std::atomic<int64_t> next = 0; ///< first index nobody took
 };
 
@@ -102,7 +102,7 @@ private:
         return std::any_of(job.followers.begin(), job.followers.end(), [&](Job* next) { return LeadsTo(*next, last); });
     }
 
-    /// Nothing is left before it: its length is asked, and the workers may have it.
+    /// All dependencies are done: evaluates its length and queues it.
     void Ready(Job* job, std::unique_lock<std::mutex>& lock) {
         lock.unlock();
         int count = 0;
@@ -140,7 +140,7 @@ private:
 
     void Finish(Job* job, std::unique_lock<std::mutex>& lock) {
         lock.unlock();
-        job->destroy(job->closure); // what it held may be anybody's code
+        job->destroy(job->closure); // captures may have any destructor
         lock.lock();
         job->life.fetch_add(1, std::memory_order_release);
         Job* ready = nullptr;
@@ -168,7 +168,7 @@ private:
 
     std::mutex m_Mutex;
     std::condition_variable m_Wake;   ///< for workers: there is something to do
-    std::condition_variable m_Change; ///< for those who wait: a job is done, or ready
+    std::condition_variable m_Change; ///< waiting callers: a job is done, or ready
     std::deque<Job> m_Jobs;           ///< places never move
     std::vector<Job*> m_Free;
     std::vector<Job*> m_Queue; ///< ready; parallel ones stay until their last index is taken

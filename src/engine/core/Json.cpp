@@ -107,7 +107,7 @@ struct Parser {
                     else
                         at = second;
                 }
-                if (code >= 0xD800 && code < 0xE000) code = 0xFFFD; // half a pair is no character
+                if (code >= 0xD800 && code < 0xE000) code = 0xFFFD; // an unpaired surrogate
                 AppendUtf8(out, code);
                 break;
             }

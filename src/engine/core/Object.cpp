@@ -69,13 +69,13 @@ uint32_t LifeTable::Open(const Object&) {
 
 void LifeTable::Close(uint32_t slot) {
     Slots[slot].alive = 0;
-    if (++Slots[slot].usable == 0) return; // all generations spent: this place stays closed
+    if (++Slots[slot].usable == 0) return; // all generations used: the slot is retired
     Stock& stock = s_Stock;
     if (stock.count == stock.slots.size()) GiveBack(stock);
     stock.slots[stock.count++] = slot;
 }
 
-#if __has_feature(address_sanitizer) // it wants to see each object come and go
+#if __has_feature(address_sanitizer) // it needs to see each allocation
 void* Object::operator new(size_t size) { return ::operator new(size); }
 void Object::operator delete(void* memory, size_t) { ::operator delete(memory); }
 #else

@@ -31,7 +31,7 @@ std::string Range(const ValueType& type) {
 
 std::string Quoted(std::string_view text) { return "'" + std::string(text) + "'"; }
 
-/// Without what is easily mistaken: "m_IsOn" and "isOn" are the same.
+/// For typo hints: "m_IsOn" and "isOn" are the same.
 std::string Plain(std::string_view name) {
     if (name.starts_with("m_")) name.remove_prefix(2);
     std::string plain;
@@ -197,7 +197,7 @@ void RecordReader::ReadValue(const ValueType& type, void* value, Json from) {
             text.Value(from);
             try {
                 type.fromText(value, text.Take());
-            } catch (const Error& error) { // knows nothing of the file around it
+            } catch (const Error& error) { // lacks the file and line
                 const std::string_view message = error.what(), place = "JSON:1: ";
                 from.Fail(std::string(message.substr(message.starts_with(place) ? place.size() : 0)));
             }

@@ -84,7 +84,7 @@ public:
         else
             return Store(ValueTypeOf<T>(), &record);
     }
-    /// Missing members keep what the record has. What cannot be read is logged and left out; the answer is then false.
+    /// Missing members keep what the record has. What cannot be read is logged and left out; the result is then false.
     template <class T>
     static bool Restore(T& record, std::string_view json) {
         if constexpr (std::is_base_of_v<Object, T>)

@@ -256,7 +256,7 @@ std::string FormatText(std::string_view pattern, std::span<const TextArgument> a
             i += c == '{' || c == '}';
             continue;
         }
-        // {index[,width][:format]}; what is none of this stays as it stands
+        // {index[,width][:format]}; anything else is copied as it is
         const size_t end = c == '{' ? pattern.find('}', i) : std::string_view::npos;
         if (end == std::string_view::npos) {
             text += c;

@@ -49,7 +49,7 @@ void Decal::Project() {
             m_Mesh->indices.insert(m_Mesh->indices.end(), {first, first + i - 1, first + i});
     };
 
-    // What can be hit tells what is there; what is seen there carries the mark.
+    // Colliders tell what is there; the visible meshes there get the decal.
     std::array<Ref<Collider>, 16> near;
     const int count = !m_IsProjected ? 0
                                      : Physics::FindInBox(near, Sceneling()->Position(), half, Sceneling()->Rotation(),

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// The visual of a beam. Whoever owns the beam deals its damage and tells the visual how far it may reach.
+/// The visual of a beam. The owner of the beam deals its damage and sets how far the visual may reach.
 class IBeamEffect {
 public:
     virtual ~IBeamEffect() = default;

@@ -11,7 +11,7 @@ class EffectControl;
 class MaterialAnimation : public Component {
     ENGINE_TYPE(MaterialAnimation)
 public:
-    /// Restarts on this material, which must be a copy that nothing else uses. Nothing unbinds.
+    /// Restarts on this material, which must be a copy that nothing else uses. Null unbinds.
     void Bind(const Held<Material>& material);
 
 protected:

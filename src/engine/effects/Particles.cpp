@@ -18,7 +18,7 @@ namespace {
 
 std::vector<Particles*> s_Running;  ///< play, or have something in the air
 constexpr float LongestStep = 0.1f; ///< seconds
-constexpr float LongestPast = 30;   ///< seconds that a prewarmed one catches up on, whatever content says
+constexpr float LongestPast = 30;   ///< seconds; upper limit on what a prewarmed one simulates
 
 const AtPhase
     s_Step(Phase::AfterLate, "particles", [](float delta) { Particles::StepAll(delta, Time::UnscaledDelta()); }, 100);
@@ -148,7 +148,7 @@ void Particles::Simulate(float seconds, bool withChildren) {
 }
 
 void Particles::StepAll(float seconds, float unscaledSeconds) {
-    static std::vector<Ref<Particles>> running; // what is told on the way may start and end others
+    static std::vector<Ref<Particles>> running; // callbacks may start and end others
     running.assign(s_Running.begin(), s_Running.end());
     for (const Ref<Particles>& particles : running)
         if (particles && particles->m_IsListed && !particles->m_IsPaused)
@@ -175,7 +175,7 @@ void Particles::Advance(float seconds) {
         return;
     }
     const Vector3 place = Sceneling()->Position();
-    if (std::exchange(m_IsFresh, false)) m_LastPlace = place; // it may have been put somewhere since it was started
+    if (std::exchange(m_IsFresh, false)) m_LastPlace = place; // it may have been moved since it was started
     if (m_Burst > 0 && m_Time == 0) Throw(m_Burst, 0);
     m_Owed += m_Rate * seconds + m_RatePerMetre * Distance(place, m_LastPlace);
     const int count = int(m_Owed);
@@ -356,7 +356,7 @@ void Particles::FindBounds() {
 }
 
 void Particles::TellHits() {
-    static std::vector<Hit> spareHits; // rain hits something in every frame: memory is used again
+    static std::vector<Hit> spareHits; // rain hits something in every frame: memory is reused
     static std::vector<ParticleContact::Point> sparePoints;
     std::vector<Hit> hits = std::exchange(spareHits, {});
     std::vector<ParticleContact::Point> points = std::exchange(sparePoints, {});

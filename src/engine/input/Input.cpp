@@ -62,7 +62,7 @@ const AtStartUp s_Load("input axes", 0, [] {
 
 bool IsPad(KeyCode key) { return key >= KeyCode::JoystickButton0; }
 
-/// False when it has to wait for the next frame, because this one already tells something else of the same key.
+/// False when it has to wait for the next frame, because this one already has another change of the same key.
 bool ApplyKey(const Change& change) {
     const size_t i = size_t(change.key);
     if (s.changed[i]) return false;
@@ -76,7 +76,7 @@ bool ApplyKey(const Change& change) {
 bool ApplyTouch(const Change& change) {
     const size_t i = std::ranges::find(s.fingers, change.finger) - s.fingers.begin();
     if (i == s.fingers.size()) {
-        if (change.phase != TouchPhase::Began) return true; // of a finger that was let go meanwhile
+        if (change.phase != TouchPhase::Began) return true; // of a finger that has been released
         int id = 0;
         while (s.touches.Find([&](const Touch& touch) { return touch.id == id; })) ++id;
         s.touches.Add({id, change.position});
@@ -229,7 +229,7 @@ void Input::Update(float unscaledDelta) {
             touch.delta = {};
         }
     }
-    // What waits for the next frame holds back all that follows of the same key or finger.
+    // A deferred change also defers all later ones of the same key or finger.
     size_t kept = 0;
     for (size_t i = 0; i < s.pending.size(); ++i) {
         const Change change = s.pending[i];

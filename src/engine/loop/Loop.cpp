@@ -26,7 +26,7 @@ void Time::SetScale(float scale) { s_Scale = scale > 0 ? scale : 0.0001f; }
 
 namespace {
 
-constexpr double LongestFrame = 1.0 / 3; ///< a longer one is played as this long: physics must not chase lost time
+constexpr double LongestFrame = 1.0 / 3; ///< longer ones are clamped: physics must not chase lost time
 
 struct Entry {
     std::string name;
@@ -35,7 +35,7 @@ struct Entry {
     bool isGone = false;
 };
 
-/// Never changed, but replaced by another: whoever walks one is not disturbed.
+/// Immutable, replaced as a whole, so iteration is safe while entries change.
 using Entries = std::shared_ptr<const std::vector<std::shared_ptr<Entry>>>;
 
 struct Steps {
@@ -122,7 +122,7 @@ void Loop::Step(double seconds) {
 
 void Loop::PhysicsStep(float step) {
     const Profiler::Scope scope(nullptr, "physics step");
-    // While it runs, frame time answers physics time.
+    // During a step, frame time returns physics time.
     const double now = std::exchange(Time::s_Now, Time::s_PhysicsNow += step);
     const float delta = std::exchange(Time::s_Delta, step);
     ++Time::s_PhysicsStep;

@@ -25,7 +25,7 @@ public:
     private:
         bool m_IsOpen;
     };
-    /// Whether scopes count now, for callers to whom naming the object costs something.
+    /// Whether scopes count now, for callers where naming the object is costly.
     static bool IsCounting() { return s_IsCounting; }
 
     struct Part {
@@ -42,7 +42,7 @@ public:
     /// The slowest ones, slowest first.
     static const std::vector<Frame>& SlowestFrames();
     static Frame Average();
-    /// A frame that nobody feels, such as one behind a loading screen, is left out.
+    /// Excludes this frame, such as one behind a loading screen.
     static void SkipFrame();
     /// The average and the slowest frames as text.
     static void Print(std::ostream& out);

@@ -23,7 +23,7 @@ T SmoothDampOf(T from, T to, T& velocity, float time, float deltaTime, float max
     const T change = ClampLength(from - to, maxSpeed * time), start = from - change;
     const T next = start + Damp(change, velocity, time, deltaTime);
     if (Dot(to - from, next - to) <= 0) return next;
-    velocity = T{}; // it would have swung over
+    velocity = T{}; // it would overshoot
     return to;
 }
 

@@ -71,7 +71,7 @@ Matrix4 Matrix4::View(Vector3 position, Quaternion rotation) {
 Matrix4 Matrix4::Perspective(float verticalDegrees, float aspect, float near, float far) {
     const float height = 1 / std::tan(Clamp(verticalDegrees, 0.001f, 179.9f) * ToRadians / 2), depth = near - far;
     Matrix4 m;
-    m.columns[0] = {height / std::max(aspect, 1e-6f), 0, 0, 0}; // a window may be folded to nothing
+    m.columns[0] = {height / std::max(aspect, 1e-6f), 0, 0, 0}; // a window may have zero width
     m.columns[1] = {0, height, 0, 0};
     m.columns[2] = {0, 0, (far + near) / depth, -1};
     m.columns[3] = {0, 0, 2 * far * near / depth, 0};

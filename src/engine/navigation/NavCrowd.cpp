@@ -11,7 +11,7 @@ constexpr int MaxCorridor = 512;       ///< polygons an agent knows ahead; the r
 constexpr float LongestStep = 0.1f;    ///< seconds; longer frames are walked in several steps
 constexpr float Cell = 3;              ///< metres, of the grid that finds neighbours
 constexpr int MaxNeighbours = 6;
-constexpr float Apart = 1, Aside = 1.5f; ///< how much those near and those who meet turn an agent from its way
+constexpr float Apart = 1, Aside = 1.5f; ///< how strongly near and oncoming agents change an agent's direction
 constexpr float Infinity = std::numeric_limits<float>::infinity();
 
 Vector3 From(const float* v) { return {v[0], v[1], v[2]}; }
@@ -89,7 +89,7 @@ void NavCrowd::MoveTo(NavCrowdAgent& walker, Vector3 position) {
             return;
         }
     }
-    // Further than its feet could carry it: the way is found again from there.
+    // Moved farther than it could walk: the path is searched again from there.
     const bool wasWalking = walker.hasPath || walker.isPending;
     walker.position = position;
     if (Join(walker, position) && wasWalking) Queue(walker);
@@ -121,7 +121,7 @@ bool NavCrowd::SetDestination(NavCrowdAgent& walker, Vector3 destination) {
                         walker.isEndReal && Distance(place.position, walker.destination) < 2;
     walker.destination = place.position;
     walker.destinationPolygon = place.polygon;
-    // A destination that creeps along drags the end of the path with it; now and then a fresh search keeps the way
+    // A slowly moving destination drags the end of the path along; an occasional new search keeps the path
     // short.
     if (isNear && (!walker.isDestinationMoved || walker.sinceSearch < 0.5f)) {
         if (!std::exchange(walker.isDestinationMoved, true)) walker.sinceSearch = 0;
@@ -172,7 +172,7 @@ void NavCrowd::Search() {
         const bool isNewest = walker.destinationPolygon == m_SearchedPolygon;
         Follow(walker, m_Found, m_SearchedPolygon);
         if (isNewest || !walker.isOnMesh) continue;
-        // It wants to go elsewhere by now. It sets off on what was found, so a new destination every frame still moves
+        // The destination changed. It starts on the found path anyway, so a new destination every frame still moves
         // it.
         walker.isPending = true;
         walker.status = NavStatus::Complete;
@@ -180,7 +180,7 @@ void NavCrowd::Search() {
     }
 }
 
-/// The agent may have walked on while the search ran: begins the way where it stands now.
+/// The agent may have moved during the search: starts the path at its position.
 bool NavCrowd::LeadIn(const NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons) const {
     const dtPolyRef here = walker.corridor.getFirstPoly();
     if (polygons.empty()) return false;
@@ -209,7 +209,7 @@ void NavCrowd::Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, d
     walker.isDestinationMoved = false;
     if (!LeadIn(walker, polygons)) {
         if (!walker.isOnMesh && !wasPending)
-            return; // cut off while it was only looking for a better way: it goes on later
+            return; // pushed off the mesh while searching a better path: it goes on later
         const Vector3 destination = walker.destination;
         const dtPolyRef polygon = walker.destinationPolygon;
         ClearPath(walker);
@@ -229,7 +229,7 @@ void NavCrowd::Follow(NavCrowdAgent& walker, std::vector<dtPolyRef>& polygons, d
     walker.changes = m_World.Changes();
 }
 
-/// Moves it over the mesh. Where it leaves its way, that is led back to the polygon it came from.
+/// Moves it over the mesh. If it leaves its path, the corridor is extended by the way back.
 void NavCrowd::Shift(NavCrowdAgent& walker, Vector3 position) {
     const int ahead = walker.corridor.getPathCount();
     walker.corridor.movePosition(&position.x, &m_World.Query(), &walker.filter);
@@ -276,7 +276,7 @@ float NavCrowd::Remaining(const NavCrowdAgent& walker) const {
     return path.Length();
 }
 
-/// After the mesh has changed: the polygons below the agent and along its way may be others now.
+/// After the mesh has changed: the polygons below the agent and along its way may have changed.
 void NavCrowd::LookOver(NavCrowdAgent& walker) {
     const int changes = m_World.Changes();
     if (!walker.isOnMesh) {
@@ -389,7 +389,7 @@ void NavCrowd::Steer(NavCrowdAgent& walker, float seconds) {
         speed = std::min(speed, (left + 0.01f) / seconds);
     }
     Vector3 direction = towards.Unit();
-    // It swings out before a corner, which leaves room for those who come round it, unless that runs it into a wall.
+    // It swings out before a corner, to leave room for oncoming agents, unless that leads into a wall.
     if (walker.cornerCount > 1 && walker.straightTime <= 0) {
         const Vector3 next = (walker.corners[1] - walker.position).Flat();
         direction = (direction - next.Unit() * std::min(towards.Length(), 2.0f) * 0.25f).Unit();
@@ -438,7 +438,7 @@ void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDyn
     }
     if (count == 0) return; // alone, the way itself keeps it off the walls
 
-    // Those who keep a little apart do not all press round the same corner.
+    // Separation keeps agents from crowding at the same corner.
     Vector3 apart;
     const float room = walker.radius * 4;
     for (int i = 0; i < count; ++i) {
@@ -446,7 +446,7 @@ void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDyn
         const float near = Clamp01((away.Length() - nearest[i].radius) / room);
         apart += away.Unit() * (1 - near * near);
     }
-    // And those who meet pass each other on the right: two who both hug a corner would stand there for ever.
+    // Oncoming agents pass on the right, or two that hug the same corner would block each other.
     const float speed = walker.desired.Length();
     const Vector3 forward = walker.desired / speed, right{forward.z, 0, -forward.x};
     float meeting = 0;
@@ -475,7 +475,7 @@ void NavCrowd::Avoid(NavCrowdAgent& walker, size_t index, std::span<const NavDyn
                                        &wanted.x, &walker.avoiding.x, &params);
 }
 
-/// Pushes apart those who stand in each other.
+/// Pushes overlapping agents apart.
 void NavCrowd::Part(std::span<const NavDynamicObstacle> bumps) {
     std::array<uint16_t, 32> ids;
     for (size_t i = 0; i < m_Walkers.size(); ++i) {
@@ -551,7 +551,7 @@ void NavCrowd::Step(float seconds, std::span<const NavDynamicObstacle> bumps) {
             const float asked = Distance(before.Flat(), wanted.Flat());
             if (Distance(wanted.Flat(), walker->position.Flat()) <= 0.1f * asked) continue;
             walker->straightTime = 1;
-            // A corner on the seam of two tiles may hold it although the ground goes on.
+            // It may get stuck at a tile seam although the ground continues.
             if (asked < 0.01f || walker->position != before) continue;
             const NavWorld::Place place = m_World.Ground(wanted, walker->filter);
             if (place.polygon && Distance(place.position.Flat(), wanted.Flat()) < 0.01f && Join(*walker, wanted) &&

@@ -15,7 +15,7 @@ void NavObstacle::OnObjectEnabled() {
     m_IsIn = true;
     m_Anchor = m_Last = Sceneling()->Position();
     m_AnchorRotation = Sceneling()->Rotation();
-    m_StillFor = m_TimeToStationary; // what appears is taken to stand
+    m_StillFor = m_TimeToStationary; // starts as stationary
     s_Obstacles.push_back(this);
 }
 
@@ -53,7 +53,7 @@ void NavObstacle::Step(float seconds, std::vector<NavDynamicObstacle>& bumps) {
     const Vector3 position = Sceneling()->Position();
     const Quaternion rotation = Sceneling()->Rotation();
     const Vector3 velocity = seconds > 0 ? (position - std::exchange(m_Last, position)) / seconds : Vector3();
-    // What somebody walks into and shoves stays cut out, or his path would lead on through it.
+    // An obstacle that an agent pushes stays carved, or the path would lead through it.
     const bool isCreeping = m_IsCut && velocity.Length() < CreepSpeed;
     const float threshold = isCreeping ? std::max(m_MoveThreshold, CreepStep) : m_MoveThreshold;
     const bool hasMoved = Distance(position, m_Anchor) > threshold || Angle(rotation, m_AnchorRotation) > 10;

@@ -127,7 +127,7 @@ void Cut(rcCompactHeightfield& field, const NavCut& cut, float agentHeight) {
         }
 }
 
-/// Nobody walks beyond the box the mesh was asked for.
+/// The mesh ends at the requested box.
 void Clip(rcCompactHeightfield& field, const GroundHeader& header) {
     for (int z = 0; z < field.height; ++z)
         for (int x = 0; x < field.width; ++x) {
@@ -256,7 +256,7 @@ std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry
         for (; end < triangles.size() && geometry.solids[triangles[end]] == solid; ++end)
             for (int corner = 0; corner < 3; ++corner)
                 body.Add(geometry.points[geometry.corners[triangles[end] * 3 + corner]]);
-        // Its skin in a field of its own; then each column is filled from the lowest to the highest.
+        // Rasterizes the surface separately, then fills each column from bottom to top.
         const auto cell = [&](float at, float origin) {
             return std::clamp(int(std::floor((at - origin) / m_CellSize)), 0, cells - 1);
         };

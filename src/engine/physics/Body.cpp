@@ -106,7 +106,7 @@ void BodyProxy::TakeGoal() {
     if (IsFree()) {
         const btTransform last = now;
         SetPlace(place);
-        now = last; // shown on its way there
+        now = last; // interpolation start
         return;
     }
     rigid.activate(true);
@@ -178,7 +178,7 @@ void BodyProxy::Rebuild() {
         }
     }
 
-    // Mass and what it does not do
+    // Mass and frozen axes
     const int frozen = int(body.m_Frozen);
     int flags =
         rigid.getCollisionFlags() & ~(btCollisionObject::CF_KINEMATIC_OBJECT | btCollisionObject::CF_STATIC_OBJECT);
@@ -189,7 +189,7 @@ void BodyProxy::Rebuild() {
             if (frozen >> (3 + axis) & 1) inverse[axis] = 0;
         rigid.setInvInertiaDiagLocal(inverse);
         rigid.setLinearFactor({frozen & 1 ? 0.0f : 1.0f, frozen & 2 ? 0.0f : 1.0f, frozen & 4 ? 0.0f : 1.0f});
-        if (frozen) { // whatever moves now must not go on for ever
+        if (frozen) { // stops motion on frozen axes
             rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor());
             Turn(rigid.getAngularVelocity());
         }
@@ -234,7 +234,7 @@ void BodyProxy::PieceMoved(const ColliderProxy& piece) {
     rigid.activate();
 }
 
-/// Hands a body to the solver with this shape, anew only where the solver would not notice.
+/// Gives the solver this body and shape; re-adds it only where it would miss the change.
 void World::Enter(BodyProxy& solid, btCollisionShape& shape) {
     btRigidBody& rigid = solid.rigid;
     const int group = solid.IsFree() ? Free : Fixed;

@@ -94,7 +94,7 @@ void Broadphase::calculateOverlappingPairs(btDispatcher* dispatcher) {
     for (Proxy* proxy : m_Moved) {
         if (!proxy) continue;
         const auto pair = [&](Proxy& other) {
-            // One that has moved too, and is still to be looked at, finds the pair itself.
+            // If the other moved too and is still pending, it finds the pair itself.
             if (other.movedAt < 0) m_Pairs.addOverlappingPair(proxy, &other);
         };
         Search(m_Free, proxy->leaf->volume, pair);

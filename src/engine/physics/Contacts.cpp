@@ -9,7 +9,7 @@ constexpr float StillTouching = 0.01f; ///< metres: the solver keeps points a li
 constexpr HookSet ContactHooks = Bit(Hook::ContactEnter) | Bit(Hook::ContactStay) | Bit(Hook::ContactExit);
 constexpr HookSet TriggerHooks = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
 
-/// One of the two things that bump into each other: a body, or a collider that stands still.
+/// One side of a contact: a body, or a static collider.
 struct Side {
     explicit Side(const btCollisionObject* object)
         : solid(object->getInternalType() == btCollisionObject::CO_RIGID_BODY
@@ -74,7 +74,7 @@ void World::CollectContacts() {
                 {isInOrder ? PairKey(one.Number(), other.Number()) : PairKey(other.Number(), one.Number()),
                  uint32_t(m_Touching.size()), &manifold});
     }
-    // Bodies of several colliders touch in several places. A stable sort would ask for memory in every step.
+    // Bodies of several colliders touch in several places. A stable sort would allocate in every step.
     std::ranges::sort(m_Touching, {}, [](const Touching& each) { return std::pair(each.key, each.order); });
 
     for (size_t first = 0, last; first < m_Touching.size(); first = last) {
@@ -124,7 +124,7 @@ void World::CollectContacts() {
         if (pair.step == m_Step) continue;
         const auto rests = [](const Ref<Body>& body) { return !body || body->IsAsleep(); };
         if (rests(pair.bodies[0]) && rests(pair.bodies[1]) && pair.objects[0] && pair.objects[1]) {
-            pair.step = m_Step; // nobody looks at what sleeps
+            pair.step = m_Step; // sleepers are not checked
             continue;
         }
         for (int i = 0; i < 2 && !pair.isSilent && pair.objects[0] && pair.objects[1]; ++i)
@@ -138,7 +138,7 @@ void World::CollectContacts() {
     }
 }
 
-/// Something was switched off: what it touched hears of no end.
+/// A collider was disabled: no exit callbacks are sent.
 void World::ForgetContacts(uint32_t number, bool isGone) {
     for (auto [key, pair] : m_Contacts) {
         if (uint32_t(key) != number && uint32_t(key >> 32) != number) continue;
@@ -151,7 +151,7 @@ void World::ForgetContacts(uint32_t number, bool isGone) {
 
 // --- Triggers
 
-/// Notes a pair that has just begun to overlap. Only what somebody listens to is ever looked at closely.
+/// Records a pair that has just begun to overlap. Only pairs with listeners are tested exactly.
 void World::Meet(ColliderProxy& a, ColliderProxy& b) {
     if (&a == &b || (!a.isTrigger && !b.isTrigger) || !a.shape || !b.shape) return;
     if (a.solid == b.solid) return; // parts of one body; or neither has one, and both stand still for ever
@@ -232,7 +232,7 @@ void World::MeetNeighbours(std::span<ColliderProxy* const> pieces) {
 // --- Telling
 
 void World::TellContacts() {
-    // Handlers may start anything but another step, so the lists stay as they are.
+    // Handlers cannot start another step, so the lists do not change.
     for (ContactEvent& event : m_ContactEvents) {
         if (!event.receiver || !event.contact.object) continue;
         event.contact.points = std::span(m_Points).subspan(event.firstPoint, event.pointCount);
@@ -253,7 +253,7 @@ void World::TellContacts() {
     m_TriggerEvents.clear();
 }
 
-/// The collider's object and its body's hear of it.
+/// Called on the collider's object and its body's.
 void World::TellTrigger(Hook hook, const Ref<Collider>& receiver, const Ref<Collider>& other) {
     if (!receiver || !other || !receiver->IsActiveAndEnabled()) return;
     const Ref<Sceneling> objects[2] = {receiver->Sceneling(), receiver->Owner()};

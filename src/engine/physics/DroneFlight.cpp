@@ -11,7 +11,7 @@ ENGINE_DESCRIBE(engine::DroneFlight) {
     ENGINE_FIELD(m_Response);
     ENGINE_FIELD(m_MaxTilt);
     ENGINE_FIELD(m_TiltResponse);
-    type.Order(engine::Hook::PhysicsStep, 10); // after whoever sets the inputs
+    type.Order(engine::Hook::PhysicsStep, 10); // after the inputs are set
 }
 
 namespace engine {

@@ -90,7 +90,7 @@ struct Pull {
             solid.rigid.applyImpulse(direction * impulse, ArmOf(solid));
     }
     /// Closes `gap` with a spring and reaches `speed` with a damper, both solved for the end of the step: none is too
-    /// stiff. Answers the impulse on the own body.
+    /// stiff. Returns the impulse on the own body.
     float Apply(float spring, float damper, float gap, float speed, float mostForce, float delta) const {
         const float give = Give(own) + (other ? Give(*other) : 0), softness = delta * (spring * delta + damper);
         const float now = Speed(own, delta) - (other ? Speed(*other, delta) : 0);
@@ -245,7 +245,7 @@ void CharacterJoint::SetLimits(btGeneric6DofSpring2Constraint& tie) const {
     LimitTurn(tie, 0, m_LowTwist, m_HighTwist);
     LimitTurn(tie, 1, -m_Swing, m_Swing);
     LimitTurn(tie, 2, -m_OtherSwing, m_OtherSwing);
-    for (int i = 3; i < 6; ++i) { // flesh: a little friction lets a heap of people come to rest
+    for (int i = 3; i < 6; ++i) { // a little friction lets a pile of ragdolls come to rest
         tie.enableMotor(i, true);
         tie.setTargetVelocity(i, 0);
         tie.setMaxMotorForce(i, Stiffness / tie.getRigidBodyB().getInvMass());

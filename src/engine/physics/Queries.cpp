@@ -56,7 +56,7 @@ struct Way {
         for (int i = 0; i < 3; ++i)
             inverse[i] = std::abs(direction[i]) > 1e-20f ? 1 / direction[i] : std::copysign(1e20f, direction[i]);
     }
-    /// Between which distances the way runs through a box.
+    /// The distance range in which a ray crosses a box.
     bool Crosses(const btVector3& low, const btVector3& high, float most, float& enter, float& leave) const {
         btVector3 near = (low - from) * inverse, far = (high - from) * inverse;
         btVector3 first = near, last = far;
@@ -69,7 +69,7 @@ struct Way {
     btVector3 from, direction, inverse;
 };
 
-/// Meets the leaves along a way, roughly the nearest first. `visit` may lower `most`.
+/// Visits leaves along a way, roughly nearest first. `visit` may lower `most`.
 template <class Visit>
 void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const float& most, Visit& visit) {
     struct Entry {
@@ -403,7 +403,7 @@ struct Swept {
         shape.getAabb(from, low, high);
         girth = (high - low) / 2;
     }
-    /// What is left out is asked first: whoever sweeps from where he stands would measure how deep he is in himself.
+    /// Filters first: a sweep that starts inside the caller's own collider would measure its depth.
     auto Test(const Wanted& wanted) const {
         return [this, &wanted](const ColliderProxy& piece, float, float, float most, Found& found) {
             return wanted.Takes(piece) && SweepPiece(shape, from, way.direction, piece, most, found);
@@ -420,7 +420,7 @@ bool IsCastable(Vector3 origin, Vector3 direction, float& distance) {
     return origin.IsFinite() && direction.IsFinite() && direction.Unit() != Vector3::Zero && distance >= 0;
 }
 
-/// Calls `take` for each collider that the shape overlaps until it answers false.
+/// Calls `take` for each collider that the shape overlaps until it returns false.
 template <class Take>
 void Touched(const btConvexShape& shape, const btTransform& at, const Filter& filter, Take take) {
     World& world = World::Get();
@@ -438,7 +438,7 @@ void Touched(const btConvexShape& shape, const btTransform& at, const Filter& fi
     if (wanted.hitsTriggers) Overlapping(world.Triggers(), low, high, visit);
 }
 
-/// 0 inside. Of triangles their box counts: asking each of them would take too long.
+/// 0 inside. Triangle meshes count as their box: testing each triangle is too slow.
 float DistanceTo(const ColliderProxy& piece, const btVector3& point) {
     btVector3 closest = point;
     closest.setMax(piece.boxMin);

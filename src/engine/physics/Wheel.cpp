@@ -319,12 +319,12 @@ void World::DriveWheels(BodyProxy& solid, float delta) {
     }
     WheelDrive::ShareMass(solid, drives);
 
-    // What else pulls at the body in this step is spread over the pieces, so that wheels can hold against it exactly.
+    // Other forces of this step are spread over the pieces, so that wheels can hold against them exactly.
     const btVector3 pulled = rigid.getTotalForce() * rigid.getInvMass() + rigid.getGravity() * rigid.getLinearFactor();
     const btVector3 twisted = rigid.getInvInertiaTensorWorld() * rigid.getTotalTorque();
     Chassis chassis(rigid);
     const float time = delta / Parts, gravity = rigid.getGravity().length();
-    const auto inTurn = [&](int turn, auto call) { // back and forth, so that no side has the last word
+    const auto inTurn = [&](int turn, auto call) { // in alternating order, so that no side is favoured
         for (size_t i = 0; i < drives.size(); ++i) call(drives[turn % 2 ? drives.size() - 1 - i : i]);
     };
     for (int part = 0; part < Parts; ++part) {

@@ -41,7 +41,7 @@ bool AnyPiecesMeet(const btCollisionShape* a, const btCollisionShape* b) {
     return false;
 }
 
-// Surfaces meet with the geometric mean of their frictions, and the livelier one decides how they bounce.
+// Friction combines by the geometric mean, restitution by the maximum.
 float Rub(float a, float b) { return std::sqrt(a * b); }
 
 /// The collider that a point lies on. `child` becomes its place in the body: of triangles, the solver tells theirs
@@ -82,7 +82,7 @@ bool IsNear(const btTransform& a, const btTransform& b) {
            (a.getBasis().getColumn(1) - b.getBasis().getColumn(1)).length2() < 1e-12f;
 }
 
-/// The slightest turn counts, which rotations do not tell apart by themselves.
+/// Exact: the rotations' own comparison ignores small differences.
 bool IsSame(Quaternion a, Quaternion b) { return a.x == b.x && a.y == b.y && a.z == b.z && a.w == b.w; }
 
 /// Where `object` stands in the axes of `top`. Made from local places alone, so it stays the same to the last bit while
@@ -184,7 +184,7 @@ void World::Add(BodyProxy& solid) {
     m_Bodies.push_back(&solid);
     m_IsOrderStale = true;
     Changed(solid);
-    // What belonged to a body further up, or to none, is this one's now.
+    // Takes over colliders that belonged to a parent body or to none.
     static List<Ref<Collider>> below;
     below.Clear();
     solid.object.FindAllInChildren(below);
@@ -332,7 +332,7 @@ void World::Attach(ColliderProxy& piece) {
         piece.still->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
                                        btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
         piece.still->setWorldTransform(piece.world);
-        piece.still->forceActivationState(ISLAND_SLEEPING); // the solver looks only at pairs with somebody awake
+        piece.still->forceActivationState(ISLAND_SLEEPING); // the solver skips pairs in which both sleep
         SurfaceChanged(piece);
         m_Dynamics.addCollisionObject(piece.still.get(), Fixed, Free);
         Wake(piece.boxMin, piece.boxMax);
@@ -368,7 +368,7 @@ void World::Place(ColliderProxy& piece) {
 
 void World::Follow(BodyProxy& solid) {
     const Sceneling& object = solid.object;
-    if (object.PoseVersion() == solid.poseVersion) { // somebody who listens has come
+    if (object.PoseVersion() == solid.poseVersion) { // a listener has been added
         for (ColliderProxy* piece : solid.pieces) Moved(*piece);
         return;
     }
@@ -380,9 +380,9 @@ void World::Follow(BodyProxy& solid) {
     int depth = 0;
     for (Ref<Sceneling> above = object.Parent(); above; above = above->Parent()) ++depth;
     if (std::exchange(solid.depth, depth) != depth) m_IsOrderStale = true;
-    if (IsNear(there, solid.shown)) return solid.Remember(solid.shown); // only its parent is another one
+    if (IsNear(there, solid.shown)) return solid.Remember(solid.shown); // only its parent has changed
     solid.WakeOthers();
-    // What was not written stays as it really is, which is not quite what the object shows between two steps.
+    // Values not written keep the simulated pose, which differs from the interpolated one shown.
     const bool isPlaced = object.LocalPosition() != solid.localPosition;
     const bool isTurned = !IsSame(object.LocalRotation(), solid.localRotation);
     btTransform place = there * solid.shown.inverse() * solid.now; // carried by a parent
@@ -391,7 +391,7 @@ void World::Follow(BodyProxy& solid) {
     if (isPlaced) place.setOrigin(there.getOrigin());
     const btVector3 before = solid.before.getOrigin();
     solid.SetPlace(place);
-    if (isTurned && !isPlaced) solid.before.setOrigin(before); // it is still on its way
+    if (isTurned && !isPlaced) solid.before.setOrigin(before); // still interpolating
     solid.Remember(there);
     for (ColliderProxy* piece : solid.pieces) Place(*piece);
 }
@@ -570,7 +570,7 @@ void World::ShowBetween(float fraction) {
     RememberRiders();
 }
 
-/// Bodies below others were taken along by what was only shown.
+/// Child bodies followed their parent's interpolated pose.
 void World::RememberRiders() {
     for (size_t i = m_Bodies.size(); i-- > 0 && m_Bodies[i]->depth > 0;)
         if (m_Bodies[i]->poseVersion != m_Bodies[i]->object.PoseVersion())

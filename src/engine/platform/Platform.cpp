@@ -33,7 +33,7 @@ bool s_IsPaused = false, s_LosesData = false;
 int s_Lock = -1; ///< held until the process ends, however it ends
 
 bool OpenWithSystem(const std::string& link) {
-    if (!Window::Handle()) return Log::Info("Link: {0}", link), true; // nobody sits before a headless run
+    if (!Window::Handle()) return Log::Info("Link: {0}", link), true; // no browser in headless runs
     return SDL_OpenURL(link.c_str()) == 0;                            // starts the browser itself, without a shell
 }
 std::function<bool(const std::string&)> s_LinkOpener = OpenWithSystem;
@@ -47,7 +47,7 @@ const bool s_Listens = [] {
         if (event.type == SDL_APP_LOWMEMORY)
             Platform::LowMemory().Raise();
         else if (event.type == SDL_QUIT) {               // the window was closed
-            if (!s_IsPaused) Platform::Paused().Raise(); // whatever saves itself when the player leaves does it now
+            if (!s_IsPaused) Platform::Paused().Raise(); // for listeners that save on pause
             Loop::Quit();
         } else if (event.type == SDL_APP_WILLENTERBACKGROUND)
             SetPaused(true);
@@ -127,7 +127,7 @@ bool Platform::LosesData() { return s_LosesData; }
 
 bool Platform::LockDataFolder() {
     if (s_Lock < 0) s_Lock = ::open((DataFolder() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    // One that is just ending still writes its last values: whoever starts again at once waits for it.
+    // An instance that is exiting still writes its last values; a quick restart waits for it.
     constexpr int Attempts = 30, Interval = 100'000; // microseconds
     for (int attempt = 0; s_Lock >= 0 && ::flock(s_Lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++attempt) {
         if (attempt == Attempts) return false;

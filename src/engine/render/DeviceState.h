@@ -29,8 +29,8 @@ struct DeviceState {
     static void Flush();
     /// Of all pixels of the target; their colours stay.
     static void ClearOpacity();
-    /// What is drawn to the screen lands in this picture of its size, until `settle` brings it there. A picture that is
-    /// read right after it was drawn would be waited for.
+    /// Screen draws go into this picture of the same size, until `settle` copies it to the screen. Reading a picture
+    /// right after drawing it would stall.
     static void DivertScreen(const Held<Texture>& picture, std::function<void()> settle);
     static void SettleScreen();
     static void PushDebugGroup(const char* name);

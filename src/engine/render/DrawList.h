@@ -36,7 +36,7 @@ public:
     static bool HasPlainShadow(const engine::Material& material);
     /// So small on the screen that one material can draw all submeshes, whose colours the vertices hold as well.
     bool IsTiny(const Bounds& box) const;
-    /// Where geometry is reduced, near things are less so: the factor for their faults at this distance.
+    /// The factor on the allowed LOD error at this distance; near geometry is reduced less.
     static float Coarseness(float distance);
     /// It looks like the default one, but for its own light and gloss.
     static bool IsPlain(const engine::Material& material);

@@ -133,7 +133,7 @@ void Gather(DrawList& list, const View& view, const RendererRegistry::Limits& li
     list.Finish();
 }
 
-/// Others may leave another target behind, or another part of it.
+/// Stage callbacks may change the target or its viewport.
 void CallStages(CameraStage stage, const View& view, const DrawTarget& target) {
     bool wasCalled = false;
     const DrawTarget before = std::exchange(S().stageTarget, target);
@@ -213,7 +213,7 @@ Rect InPixels(const Rect& area, int width, int height) {
             std::round((area.y + area.height) * float(height)) - y};
 }
 
-/// Another camera goes on among what this one drew.
+/// Another camera draws over this one's picture.
 bool IsContinued(const Camera& camera) {
     static List<Ref<Camera>> cameras;
     Camera::FindAll(cameras);
@@ -251,7 +251,7 @@ void DrawCamera(const Camera& camera) {
     const Rect finalArea = InPixels(camera.Area(), Device::TargetWidth(), Device::TargetHeight());
     target.area = finalArea;
     const DrawTarget finalTarget = target;
-    // Straight to its place, unless something has to happen to the picture as a whole.
+    // Draws directly into the target unless an intermediate one is needed.
     const bool isOver = !isFilled;
     const float scale =
         isOver || (Drawing::ShowsCanvas && Drawing::ShowsCanvas(camera)) ? 1 : Clamp(q.ResolutionScale(), 0.25f, 2);
@@ -402,7 +402,7 @@ const AtPhase s_World(Phase::Draw, "world", [](float) {
     s_AfterWorld.Lap();
 });
 
-/// Frames that are not drawn take theirs along too.
+/// Frames that are not drawn clear theirs too.
 const AtPhase s_AfterDrawing(Phase::Sound, "draws for one frame", [](float) { S().once.clear(); }, -1000);
 
 const AtPhase s_EndOfDrawing(
@@ -567,7 +567,7 @@ void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, i
     draw.arguments = arguments;
     draw.argumentsOffset = argumentsOffset;
     RenderState mirrored;
-    if (material.Shader() && DrawList::IsMirrored(matrices[0])) { // the others are its like
+    if (material.Shader() && DrawList::IsMirrored(matrices[0])) { // the others are the same
         mirrored = DrawList::MirroredState(material, pass);
         draw.state = &mirrored;
     }

@@ -2,7 +2,7 @@
 
 namespace engine {
 
-/// Holds 30 frames a second: while frames take longer, it gives up looks for time, a step a second, and takes them back
+/// Holds 30 frames a second: while frames take longer, it trades quality for time, a step a second, and takes them back
 /// when there is room again. `Quality::relief` counts the steps.
 class FrameRateKeeper {
 public:

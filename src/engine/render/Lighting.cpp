@@ -79,7 +79,7 @@ void Lighting::GatherLamps(const View& view) {
 
 bool Lighting::LampsNear(const Bounds& box, uint32_t& first, uint32_t& second) {
     first = second = ~0u;
-    // The eight that matter most: near in measure of their own range.
+    // The eight most relevant: nearest relative to their range.
     std::array<std::pair<float, int>, 8> best;
     int count = 0;
     for (size_t i = 0; i < s_Boxes.size(); ++i) {

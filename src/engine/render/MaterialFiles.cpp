@@ -85,7 +85,7 @@ Asset* FindByFile(const std::string& address, std::shared_ptr<void>) {
         .Get();
 }
 
-/// They are found by name and read there.
+/// Loaded by name, which reads the file.
 const AssetLoader
     s_Shaders({".shader"}, [](const std::string&) { return std::shared_ptr<void>(); }, FindByFile<Shader>);
 const AssetLoader s_ComputeShaders(

@@ -155,7 +155,7 @@ void SetUniform(const Program::Uniform& uniform, const ShaderValues::Value& valu
     }
 }
 
-/// Of one element, in place of values that nobody set: the last shader user's must not shine through.
+/// Clears a uniform that nobody set, or the previous user's value would remain.
 void ClearUniform(const Program::Uniform& uniform) {
     static const std::vector<float> zeros(16 * 256);
     ShaderValues::Value nothing;

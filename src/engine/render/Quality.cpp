@@ -10,7 +10,7 @@ Quality& Quality::Current() {
     return quality;
 }
 
-// A software rasteriser's frame hangs on its vertices, that of a GPU on its pixels.
+// A software rasteriser is bound by vertices, a GPU by pixels.
 int Quality::MostRelief() { return CpuSkinning::IsWanted() ? 2 : 3; }
 
 float Quality::ResolutionScale() const {

@@ -20,7 +20,7 @@ Held<Texture> TargetPool::Take(const TextureInfo& info) {
     for (Place& place : Places()) {
         if (place.texture->Users() > 1 || place.texture->Info() != info) continue;
         place.idleFrames = 0;
-        place.texture->SetFilter(place.filter); // the last user may have liked others
+        place.texture->SetFilter(place.filter); // the last user may have changed it
         place.texture->SetWrap(TextureWrap::Clamp);
         return place.texture;
     }

@@ -79,7 +79,7 @@ Sceneling* Sceneling::CopyTree(bool isForDisplay) const {
 
 Ref<Sceneling> Sceneling::Clone(const Ref<Sceneling>& parent) const {
     Sceneling* const copy = CopyTree();
-    if (!parent && m_Parent) { // it leaves its parents behind, not its place
+    if (!parent && m_Parent) { // it keeps its world pose without its parents
         copy->m_LocalPosition = Position();
         copy->m_LocalRotation = Rotation();
         copy->m_LocalScale = Scale();

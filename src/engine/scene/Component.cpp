@@ -16,7 +16,7 @@ bool Component::IsActiveAndEnabled() const { return m_IsOn && !IsMarkedDestroyed
 void Component::SetEnabled(bool isEnabled) {
     if (m_IsEnabled == isEnabled) return;
     m_IsEnabled = isEnabled;
-    if (m_State == Created) Hooks::Refresh(*this); // before that its turn is still to come
+    if (m_State == Created) Hooks::Refresh(*this); // otherwise its hooks run later
 }
 
 void Component::Destroy() {

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// The components that write one of the hooks of each step or frame, by order. Those that join wait for the next pass,
-/// before which they start; those that leave only make a gap, so the walk stays valid.
+/// The components that override one of the per-step or per-frame hooks, by order. Added ones wait for the next pass,
+/// before which they start; removed ones only leave a gap, so the iteration stays valid.
 class Hooks::EachTime {
 public:
     EachTime(Hook hook, int list, const char* name) : m_Hook(hook), m_List(list), m_Name(name) {}
@@ -58,13 +58,13 @@ private:
         TakeJoining();
         for (const auto& row : m_Rows) {
             if (row->hasGaps) Close(*row);
-            // Those that leave meanwhile become gaps, those that join wait: the list keeps its place and length.
+            // Removed ones become gaps, added ones wait: the list keeps its address and length.
             Component* const* const components = row->components.data();
             const size_t count = row->components.size();
             size_t i = 0;
             while (i < count) {
                 Component* running = nullptr;
-                try {              // one guard for the whole walk: a failure ends only the call that failed
+                try {              // one guard for the whole loop: a failure ends only the call that failed
 #pragma clang loop unroll_count(4) // a fifth faster over small hooks
                     for (; i + 8 < count;) {
                         __builtin_prefetch(components[i + 8]);
@@ -124,7 +124,7 @@ std::vector<Ref<Component>> s_Starting;
 std::vector<Sceneling*> s_GoneObjects;
 std::vector<Component*> s_GoneComponents;
 
-/// Lists of one call at a time, one behind the other in shared memory: hooks switch further objects meanwhile.
+/// A stack of temporary lists in shared memory: hooks may switch further objects during the call.
 template <class T>
 class Scratch {
 public:
@@ -169,7 +169,7 @@ void Hooks::Create(Component& component) {
     component.m_State = Component::Created;
     constexpr HookSet triggers = Bit(Hook::TriggerEnter) | Bit(Hook::TriggerStay) | Bit(Hook::TriggerExit);
     if ((component.m_Type->Hooks() & triggers) && component.m_Sceneling->m_IsTracked)
-        component.m_Sceneling->SetTracked(true); // physics looks again at what it left out while nobody listened
+        component.m_Sceneling->SetTracked(true); // physics rechecks what it skipped without listeners
     if (Runs(component, Hook::ObjectCreated)) Profiled(&component, "created", [&] { component.OnObjectCreated(); });
 }
 
@@ -179,7 +179,7 @@ void Hooks::SwitchOn(Component& component) {
         return;
     component.m_IsOn = true;
     if (Runs(component, Hook::ObjectEnabled)) Profiled(&component, "enabled", [&] { component.OnObjectEnabled(); });
-    if (!component.m_IsOn || component.IsMarkedDestroyed()) return; // it did that to itself
+    if (!component.m_IsOn || component.IsMarkedDestroyed()) return; // its own hook did that
     if (!component.m_HasStarted) {
         if (Runs(component, Hook::FirstFrame))
             s_Starting.push_back(&component);
@@ -239,7 +239,7 @@ void Hooks::Refresh(Component& component) {
 
 void Hooks::RunStarts() {
     static std::vector<Ref<Component>> now;
-    while (!s_Starting.empty()) { // starting ones may bring more
+    while (!s_Starting.empty()) { // hooks may add more
         now.swap(s_Starting);
         std::erase_if(now, [](const Ref<Component>& component) { return !component; });
         SortBy(now, [](const Ref<Component>& component) { return component->m_Type->Order(Hook::FirstFrame); });
@@ -263,7 +263,7 @@ void Hooks::RunFrame(float delta) {
 }
 
 void Hooks::RunLateFrame(float delta) {
-    RunStarts(); // of what came in this frame's hooks
+    RunStarts(); // for those added in this frame
     s_EachTime[2].Run([delta](Component& component) { component.OnLateFrame(delta); });
 }
 
@@ -287,7 +287,7 @@ void Hooks::FinishDestruction(Sceneling* object) { s_GoneObjects.push_back(objec
 void Hooks::FinishDestruction(Component* component) { s_GoneComponents.push_back(component); }
 
 void Hooks::RunDisabled(Component& component) {
-    if (component.m_HasRunlets) Runlets::StopAll(component); // it may have come after its object was destroyed
+    if (component.m_HasRunlets) Runlets::StopAll(component); // maybe added after its object was destroyed
     SwitchOff(component);
 }
 
@@ -307,7 +307,7 @@ void Hooks::RunLast(Sceneling& object) {
         visit(at);
         for (Sceneling* child : at.m_Children) self(self, *child, visit);
     };
-    for (;;) { // last hooks may put more below it
+    for (;;) { // last hooks may add children
         Scratch<Component*> leaving;
         each(each, object, [&](Sceneling& at) {
             for (Component* component : at.m_Components)
@@ -321,19 +321,19 @@ void Hooks::RunLast(Sceneling& object) {
                [](const Component* component) { return component->m_Type->Order(Hook::ObjectDestroyed); });
         for (size_t i = 0; i < leaving.Count(); ++i) RunDestroyed(*leaving[i]);
     }
-    each(each, object, [](Sceneling& at) { at.m_IsActive = false; }); // what is still put below it sleeps
+    each(each, object, [](Sceneling& at) { at.m_IsActive = false; }); // later children stay inactive
 }
 
 void Hooks::FreeGone() {
     const Profiler::Scope scope(nullptr, "destruction");
-    // Last hooks may destroy more, so lists are walked by number; memory goes when all of them have run.
+    // Last hooks may destroy more, so lists are iterated by index; memory is freed after all have run.
     size_t objects = 0, components = 0;
     while (objects < s_GoneObjects.size() || components < s_GoneComponents.size()) {
         while (objects < s_GoneObjects.size()) RunLast(*s_GoneObjects[objects++]);
         for (; components < s_GoneComponents.size(); ++components)
             if (s_GoneComponents[components]->m_State != Component::Gone) RunLast(*s_GoneComponents[components]);
     }
-    for (size_t i = 0; i < s_GoneObjects.size(); ++i) RunLast(*s_GoneObjects[i]); // of what they were given meanwhile
+    for (size_t i = 0; i < s_GoneObjects.size(); ++i) RunLast(*s_GoneObjects[i]); // for what was added meanwhile
     for (Component* component : s_GoneComponents) delete component;
     for (Sceneling* object : s_GoneObjects) object->Delete();
     s_GoneComponents.clear();

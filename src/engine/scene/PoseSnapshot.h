@@ -10,7 +10,7 @@ public:
         Matrix4 toWorld;
         Vector3 position;
         Quaternion rotation;
-        bool isAlive = false; ///< else the rest says nothing
+        bool isAlive = false; ///< else the rest is invalid
     };
 
     /// On the main thread, and not while jobs read the last one. Empty and destroyed references keep their places.

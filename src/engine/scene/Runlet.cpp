@@ -49,7 +49,7 @@ void End(RunletRecord& record) {
     record.owner = nullptr;
 }
 
-/// Frames of routines come and go all the time: memory by size, kept for the next.
+/// Coroutine frames are allocated all the time: free lists by size.
 std::vector<void*>& Spare(size_t size) {
     static auto& spare = *new std::array<std::vector<void*>, 16>; // routines of statics may end after main
     return spare[size / 128];

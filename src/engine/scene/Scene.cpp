@@ -12,7 +12,7 @@ namespace engine {
 struct SceneLoad::State : std::enable_shared_from_this<State> {
     std::string name;
     std::shared_ptr<SceneReader> reader;
-    Ref<engine::Scene> scene; ///< what came, or what goes
+    Ref<engine::Scene> scene; ///< loaded or unloading
     bool isAdditive = false, isUnload = false;
     bool isAllowed = true, isDone = false, hasFailed = false;
     float progress = 0;
@@ -31,9 +31,9 @@ struct CodeScene final : SceneReader {
 
 struct World {
     std::vector<std::unique_ptr<Scene>> scenes; ///< kept objects first
-    std::vector<std::unique_ptr<Scene>> gone;   ///< still answer until the frame ends
+    std::vector<std::unique_ptr<Scene>> gone;   ///< usable until the frame ends
     Scene* active = nullptr;
-    Scene* building = nullptr; ///< takes what is created while its hooks still wait
+    Scene* building = nullptr; ///< receives objects created before its hooks run
     std::vector<std::shared_ptr<SceneLoad::State>> loads;
     std::vector<Source> sources;
     std::map<std::string, std::function<void()>, std::less<>> defined;
@@ -110,7 +110,7 @@ void Scenes::Keep(const Ref<Sceneling>& object) {
     if (!root || root->m_Scene == kept) return;
     std::erase(root->Siblings(), root);
     root->Link(nullptr, kept);
-    root->RefreshActive(); // its scene may still have been on its way
+    root->RefreshActive(); // its scene may still have been loading
 }
 
 Event<Ref<Scene>>& Scenes::Loaded() { return TheWorld().loaded; }
@@ -160,12 +160,12 @@ void Scenes::Remove(Scene& scene) {
     World& world = TheWorld();
     const bool wasLoaded = scene.m_IsLoaded;
     for (size_t left = scene.m_Roots.size(); !scene.m_Roots.empty(); --left) {
-        if (left == 0) scene.m_IsLoaded = false; // what last hooks make runs nothing: it would come again and again
+        if (left == 0) scene.m_IsLoaded = false; // objects made by last hooks stay inactive, or it would never end
         scene.m_Roots.back()->DestroyNow();
     }
     scene.m_IsLoaded = false;
     if (world.active == &scene) {
-        const Ref<Scene> kept = Kept(); // asking for it may make it
+        const Ref<Scene> kept = Kept(); // the call may create it
         world.active = nullptr;
         for (const auto& other : world.scenes)
             if (other->m_IsLoaded && kept != other.get()) world.active = other.get();
@@ -198,7 +198,7 @@ void Scenes::Swap(SceneLoad::State& load) {
 
     const Ref<Scene> old = world.active;
     if (!load.isAdditive) {
-        const Ref<Scene> kept = Kept(); // asking for it may make it
+        const Ref<Scene> kept = Kept(); // the call may create it
         std::vector<Scene*> others;
         for (const auto& other : world.scenes)
             if (other->m_IsLoaded && kept != other.get()) others.push_back(other.get());

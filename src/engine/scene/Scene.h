@@ -64,7 +64,7 @@ public:
     static SceneLoad Unload(const Ref<Scene>& scene);
     /// An empty scene made by code, for tests and tools.
     static Ref<Scene> Create(std::string name);
-    /// How an address, name or number becomes a scene. Several may stand side by side: each answers null for what it
+    /// How an address, name or number becomes a scene. Several may be registered: each returns null for what it
     /// does not know.
     static void AddSource(std::function<std::shared_ptr<SceneReader>(const std::string& scene)> source);
     /// A scene built by code, for tests and demonstrations.
@@ -73,7 +73,7 @@ public:
     static Ref<Scene> Active();
     static void SetActive(const Ref<Scene>& scene);
     static List<Ref<Scene>> All();
-    /// Moves the object's topmost parent to where scene changes do not reach.
+    /// Keeps the object's topmost parent across scene changes.
     static void Keep(const Ref<Sceneling>& object);
     static Ref<Scene> Kept();
 

@@ -99,7 +99,7 @@ std::vector<Sceneling*>& Sceneling::Siblings() {
 
 void Sceneling::Link(Sceneling* parent, engine::Scene* scene, int index) {
     m_Parent = parent;
-    if (scene && scene->IsMarkedDestroyed()) scene = Scenes::Active().Get(); // saved from what went with its scene
+    if (scene && scene->IsMarkedDestroyed()) scene = Scenes::Active().Get(); // its scene was unloaded
     SetScene(parent ? parent->m_Scene : scene);
     auto& siblings = Siblings();
     siblings.insert(index < 0 || size_t(index) > siblings.size() ? siblings.end() : siblings.begin() + index, this);
@@ -115,7 +115,7 @@ void Sceneling::SetScene(engine::Scene* scene) {
 
 void Sceneling::SetParent(const Ref<Sceneling>& parent, bool keepWorldPose) {
     Sceneling* to = parent.Answering();
-    if (to == m_Parent || IsMarkedDestroyed()) return; // what is gone hangs nowhere any more
+    if (to == m_Parent || IsMarkedDestroyed()) return; // destroyed ones are not moved
     if (to && to->IsChildOf(this)) Raise("'" + Path() + "' cannot move below itself");
     const Pose pose = World();
     const Vector3 scale = Scale();
@@ -269,7 +269,7 @@ void Sceneling::TakeMoved(std::vector<Ref<Sceneling>>& into) {
     for (const Ref<Sceneling>& object : s_Moved) {
         if (!object) continue;
         object->m_IsInMoved = false;
-        object->World(); // the next movement is noticed only after a look
+        object->World(); // movement is only detected after a read
         into.push_back(object);
     }
     s_Moved.clear();

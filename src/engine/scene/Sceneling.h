@@ -43,7 +43,7 @@ public:
     void Destroy(float afterSeconds);
     /// Runs the hooks synchronously.
     void DestroyNow();
-    /// A deep copy; references inside the tree point into the copy. It runs null while its parent is inactive.
+    /// A deep copy; references inside the tree point into the copy. It is idle while its parent is inactive.
     Ref<Sceneling> Clone(const Ref<Sceneling>& parent = {}) const;
     Ref<Sceneling> Clone(Vector3 position, Quaternion rotation, const Ref<Sceneling>& parent = {}) const;
     /// Only renderers and animation run in the copy: for shops, previews and prizes.
@@ -56,7 +56,7 @@ public:
     bool IsChildOf(const Ref<Sceneling>& other) const; ///< true for itself
     int ChildCount() const { return int(m_Children.size()); }
     Ref<Sceneling> Child(int index) const;
-    /// A copy of the list: each child is met once, whatever happens to them meanwhile.
+    /// A copy of the list: each child is visited once, whatever happens meanwhile.
     List<Ref<Sceneling>> Children() const;
     int SiblingIndex() const;
     void SetSiblingIndex(int index);

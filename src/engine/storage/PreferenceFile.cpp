@@ -110,7 +110,7 @@ PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& s
     std::filesystem::create_directories(m_Path.parent_path(), error);
     const Damage damage = Read(m_Path, slots);
     if (damage == Damage::Inside) {
-        // Under what can still be read lies what the file before it knew.
+        // Starts with the old file; what this one still has goes on top.
         slots.clear();
         Read(Beside(".old"), slots);
         Read(m_Path, slots);

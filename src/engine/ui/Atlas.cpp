@@ -19,7 +19,7 @@ std::vector<Page> pages;
 uint32_t version = 1;
 std::vector<std::byte> buffer;
 
-/// Textures go while the device lives.
+/// Frees textures before the device.
 const struct AtQuit {
     AtQuit() { Loop::OnQuit("canvas atlas", &Atlas::Clear); }
 } atQuit;
@@ -69,7 +69,7 @@ void Atlas::Clear() {
 }
 
 Atlas::Place Atlas::AddGlyph(int width, int height, int stride, const uint8_t* coverage) {
-    // One empty pixel around it: what lies beside it never shines in.
+    // One empty pixel around it, so that neighbours do not bleed in.
     Place place = Reserve(width + 2, height + 2);
     buffer.assign(size_t(width + 2) * (height + 2) * 4, std::byte(255));
     for (int y = 0; y < height + 2; ++y)
@@ -106,7 +106,7 @@ Atlas::Place Atlas::AddPicture(const Texture& texture, const Rect& part, int mip
                            1);
     };
     copy(0, 0, 0, 0, width, height);
-    // Its edges once more around it: what lies beside it never shines in.
+    // Repeats its edges around it, so that neighbours do not bleed in.
     copy(0, 0, -1, 0, 1, height);
     copy(width - 1, 0, width, 0, 1, height);
     copy(0, 0, 0, -1, width, 1);

@@ -19,7 +19,7 @@ ENGINE_DESCRIBE(engine::Canvas) {
     ENGINE_FIELD(m_Camera);
     ENGINE_FIELD(m_Distance);
     ENGINE_FIELD(m_Order);
-    type.Order(Hook::ObjectCreated, -10000); // what stands on it may ask for sizes at once
+    type.Order(Hook::ObjectCreated, -10000); // its children may ask for sizes at once
 }
 ENGINE_DESCRIBE(engine::CanvasScaler) {
     ENGINE_FIELD(m_Mode);
@@ -159,7 +159,7 @@ std::span<Canvas* const> Canvas::InDrawingOrder(Vector3 eye) {
         if (canvas->IsOverlay()) return std::tuple(true, canvas->m_Order, 0.0f);
         return std::tuple(false, canvas->m_Order, -(canvas->Sceneling()->Position() - eye).LengthSquared());
     };
-    for (auto next = sorted.begin(); next != sorted.end(); ++next) // a stable sort would ask for memory in every frame
+    for (auto next = sorted.begin(); next != sorted.end(); ++next) // a stable sort would allocate in every frame
         std::rotate(std::ranges::upper_bound(sorted.begin(), next, place(*next), {}, place), next, next + 1);
     return sorted;
 }

@@ -266,7 +266,7 @@ void CanvasPainter::DrawModels(const Batch& batch) {
                     std::min(batch.cut.y + batch.cut.height, std::ceil(box.max.y)) - y};
     if (part.width <= 0 || part.height <= 0) return;
     const auto target = Device::CurrentTarget();
-    const auto stepped = [](float pixels) { return (int(pixels) + 31) & ~31; }; // one that moves finds its like again
+    const auto stepped = [](float pixels) { return (int(pixels) + 31) & ~31; }; // rounded so the pool finds a match
     const Held<Texture> fine = TargetPool::Take(
         {.width = stepped(part.width), .height = stepped(part.height), .hasDepth = true, .samples = 4});
     Device::SetTarget({.color = fine.Get()});
@@ -308,7 +308,7 @@ void CanvasPainter::End() {
     static const Held<Material>& own = *new Held<Material>(NewAsset<Material>("Canvas", Shader::Find("Canvas")));
     static ShaderValues& values = *new ShaderValues; // textures cannot go after the device
     Matrix4 toScreen = m_Scope.view.viewProjection;
-    if (m_Scope.isOverlay) toScreen.columns[2] = {}, toScreen.columns[3].z = 0; // elements keep any depth they like
+    if (m_Scope.isOverlay) toScreen.columns[2] = {}, toScreen.columns[3].z = 0; // elements may have any depth
     values.SetMatrix(names.matrix, toScreen);
     static const RenderState inWorld{.blend = Blend::Premultiplied, .cull = Cull::None, .writesDepth = false};
     for (size_t i = 0; i < m_Batches.size(); ++i) {

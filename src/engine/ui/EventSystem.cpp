@@ -148,7 +148,7 @@ void Down(Press& press, const PointerHit& hit) {
     event.pressed = EventSystem::FindListener<IPointerDown>(hit.object);
     event.dragged = EventSystem::FindListener<IDrag>(hit.object);
     if (Time::UnscaledNow() - press.clickTime > DoubleClickSeconds) event.clickCount = 0;
-    // A press beside the selected object lets go of it.
+    // A press outside the selected object deselects it.
     if (const Ref<Sceneling> selectable = EventSystem::FindListener<ISelect>(hit.object); selectable != s.selected)
         EventSystem::Select({});
     EventSystem::Send(event.pressed, &IPointerDown::OnPointerDown, event);
@@ -162,7 +162,7 @@ void Drag(Press& press) {
         const bool isOther = event.pressed && event.pressed != event.dragged;
         if (isOther && Distance(event.position, event.pressPosition) < EventSystem::DragThreshold()) return;
         event.isDragging = true;
-        if (isOther) { // a list that is pulled lets go of the button under the finger
+        if (isOther) { // dragging a list releases the button under the finger
             EventSystem::Send(event.pressed, &IPointerUp::OnPointerUp, event);
             event.pressed = {};
             press.clickable = {};

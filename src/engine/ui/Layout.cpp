@@ -48,7 +48,7 @@ void EachArranged(const Sceneling& object, F&& visit) {
     });
 }
 
-/// What a child takes when it gets all it wants.
+/// The size that a child prefers.
 LayoutSize Wish(const Sceneling& child, const RectTransform& rect, int axis, bool isControlled) {
     LayoutSize size = isControlled ? MeasureObject(child, axis) : LayoutSize{};
     if (size.preferred < 0) size.preferred = Of(rect.Size(), axis);

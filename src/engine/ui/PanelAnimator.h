@@ -25,8 +25,8 @@ class PanelAnimator final : public Builtin {
 public:
     PanelAnimator();
 
-    /// From the start; what played before ends as it stands, without its `done`. One that the panel is deactivated in
-    /// is over with it. A loop is never done.
+    /// From the start; the previous one stops where it is, without its `done`. Deactivating the panel also ends
+    /// the animation. A loop is never done.
     void Play(PanelAnimation animation, std::function<void()> done = {});
     void PlayIntro() { Play(PanelAnimation::Intro); }
     void PlayOutro() { Play(PanelAnimation::Outro); }

@@ -91,7 +91,7 @@ struct ICancel {
     virtual ~ICancel() = default;
     virtual void OnCancel(const SelectionEvent& event) = 0;
 };
-/// Only on the selected object; null when the direction is not its business.
+/// Sent only to the selected object, which ignores unhandled directions.
 struct IMove {
     virtual ~IMove() = default;
     virtual void OnMove(MoveDirection direction) = 0;

@@ -70,7 +70,7 @@ void RectTransform::KeepPlace() {
 }
 
 Vector2 RectTransform::AnchoredPosition() const {
-    CanvasTree::ObjectOf(*this)->LocalPosition(); // somebody may have written the object's place
+    CanvasTree::ObjectOf(*this)->LocalPosition(); // code may have set the object's position
     return m_AnchoredPosition;
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 class SafeArea final : public Builtin {
     ENGINE_TYPE(SafeArea)
 public:
-    /// What the device takes from its edges, pixels: left, bottom, right, top. Called by whoever starts the game there.
+    /// The device's insets in pixels: left, bottom, right, top. Called by the platform's start-up code.
     static void SetMargins(Vector4 margins);
     static Vector4 Margins();
 

@@ -144,7 +144,7 @@ void ScrollView::OnLateFrame(float) {
     } else {
         const Vector2 back = Overshoot();
         const auto roll = [&](float& speed, float toGo) {
-            if (std::abs(toGo) > 0.01f) { // back to the end, without swinging over
+            if (std::abs(toGo) > 0.01f) { // back to the end, without overshooting
                 const float step = m_IsElastic ? SmoothDamp(0, toGo, speed, 0.1f, delta) : toGo;
                 if (std::abs(toGo - step) > 0.1f) return step;
                 speed = 0;

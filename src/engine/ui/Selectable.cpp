@@ -142,7 +142,7 @@ void Selectable::ShowState(State state, bool isAtOnce) {
         color.a = colors[int(state)].a;
         const float duration = isAtOnce ? 0 : m_Colors.fadeDuration;
         Fades::Start(target, color, duration);
-        // What stands on it pales with it.
+        // Its children are faded with it.
         if (const bool isPale = state == State::Disabled; isPale != std::exchange(m_IsPale, isPale)) {
             List<Ref<Graphic>> content;
             for (const Ref<engine::Sceneling>& child : Sceneling()->Children()) child->FindAllInChildren(content, true);
@@ -200,7 +200,7 @@ void Selectable::OnObjectDisabled() {
     if (IsSelected()) EventSystem::Select({});
 }
 
-/// Moves must not lead to it any more; the rest follows when it is switched off.
+/// Navigation must not reach it any more; the rest follows when it is disabled.
 void Selectable::OnMarkedDestroyed() { std::erase(s_InUse, this); }
 
 void Selectable::OnMove(MoveDirection direction) {
@@ -221,7 +221,7 @@ static bool IsCovered(engine::Sceneling& element, const RectTransform& frame) {
     EventSystem::FindHits(middle, hits);
     const auto top = std::ranges::find_if(hits.Span(), [](const PointerHit& hit) {
         const Ref<Graphic> graphic = hit.object->FindComponent<Graphic>();
-        return !graphic || graphic->Alpha() > 0; // a clear one only catches strokes
+        return !graphic || graphic->Alpha() > 0; // invisible ones only catch drags
     });
     if (top == hits.Span().end() || !top->isOnCanvas || top->object->IsChildOf(&element)) return false;
     for (Ref<Sceneling> above = &element; above; above = above->Parent()) {

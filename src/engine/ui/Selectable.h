@@ -111,7 +111,7 @@ class Button : public Selectable, public IPointerClick, public ISubmit {
 public:
     /// Listeners of code. Clearing leaves those that content bound.
     Event<>& Clicked() { return m_Clicked; }
-    /// As if the player had clicked it; null while it cannot be used.
+    /// As if the player had clicked it; ignored while disabled.
     void Click();
 
     void OnPointerClick(const PointerEvent& event) override;

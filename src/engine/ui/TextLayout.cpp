@@ -17,7 +17,7 @@ constexpr std::pair<std::string_view, uint32_t> ColorNames[] = {
     {"olive", 0x808000},     {"orange", 0xFFA500},  {"purple", 0x800080},  {"red", 0xFF0000},    {"silver", 0xC0C0C0},
     {"teal", 0x008080},      {"white", 0xFFFFFF},   {"yellow", 0xFFFF00}};
 
-/// The sign at `at`, which moves behind it; damaged bytes become the sign for that.
+/// Decodes the code point at `at` and advances; bad bytes give a replacement.
 char32_t DecodeUtf8(std::string_view text, size_t& at) {
     const uint8_t first = uint8_t(text[at++]);
     if (first < 0x80) return first;

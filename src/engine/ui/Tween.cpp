@@ -49,7 +49,7 @@ float In(int curve, float t, bool isHalf = false) {
 }
 
 struct Item {
-    uint64_t id = 0; ///< 0: gone, and cleared when nobody walks the list
+    uint64_t id = 0; ///< 0: ended, and removed when no loop is running
     Ref<Object> owner;
     bool isOwned = false;
     float from = 0, to = 0, seconds = 0, time = 0;
@@ -123,7 +123,7 @@ void Tweens::CancelAll(const Object* owner) {
 }
 
 void Tweens::Tick(float scaledDelta, float realDelta) {
-    // What begins meanwhile has its first step in the next frame.
+    // Tweens started meanwhile first step in the next frame.
     for (size_t i = 0, count = s_Items.size(); i < count; ++i) {
         Item& item = *s_Items[i];
         if (item.isOwned && !item.owner) item.id = 0;
@@ -142,7 +142,7 @@ void Tweens::Tick(float scaledDelta, float realDelta) {
     while (!s_Gone.empty()) {
         std::unique_ptr<Item> item = std::move(s_Gone.back());
         s_Gone.pop_back();
-        *item = {}; // what its calls held goes now, and may begin others
+        *item = {}; // frees its captures, which may start others
         s_Free.push_back(std::move(item));
     }
 }

@@ -95,7 +95,7 @@ public:
     /// One after another; with `isEndless` from the start again, and never done.
     void Run(std::function<void()> done = {}, bool isEndless = false);
     void RunTogether(std::function<void()> done = {});
-    /// What is under way goes on, but nothing follows.
+    /// Running steps finish, but no others start.
     void Break();
     bool IsRunning() const { return m_Run && !m_Run->isOver; }
     ~TweenSteps() { Break(); }

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Numbers, texts and yes or no into one another. Texts are written as the player writes them; what cannot be converted
+/// Converts between numbers, texts and bools. Texts use the player's format; what cannot be converted
 /// raises an error.
 struct Cast {
     template <class T>

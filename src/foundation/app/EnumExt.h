@@ -4,7 +4,7 @@
 namespace App {
 
 /// The values of a described enumeration, one after the other: non-negative ones ascending, then negative ones.
-/// A walk looks at `Excludes` anew each time.
+/// Each iteration reads `Excludes` again.
 template <class T, class Excludes = std::nullptr_t>
 class EnumValues {
 public:
@@ -41,7 +41,7 @@ public:
 
 private:
     const engine::EnumType& m_Type;
-    Excludes m_Excludes; ///< the caller's own list, or one given for good
+    Excludes m_Excludes; ///< the caller's own list, or a fixed one
 };
 
 struct EnumExt {

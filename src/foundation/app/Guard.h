@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// For the profiler, which wants to know the object only while it is on.
+/// For the profiler, which needs the object only while it is on.
 template <class T>
 const engine::Object* ObjectToProfile(const engine::Ref<T>& entry) {
     return engine::Profiler::IsCounting() ? entry.template As<engine::Component>().Get() : nullptr;

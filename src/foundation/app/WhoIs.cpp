@@ -71,7 +71,7 @@ WhoIsMask WhoIsMasks::SubtractMask(const WhoIsMask& targetMask, const WhoIsMask&
 const WhoIs::Tables* WhoIs::s_Current = nullptr;
 
 void WhoIs::Initialize() {
-    static std::list<Tables> all; // features keep kinds and masks for as long as they like
+    static std::list<Tables> all; // features may keep kinds and masks
     s_Current = &all.emplace_back();
 }
 

@@ -113,7 +113,7 @@ public:
 
     static const WhoIsEntities& Entities() { return Current().entities; }
     static const WhoIsMasks& Masks() { return Current().masks; }
-    /// Makes all kinds anew. What was taken before still tells things apart, but equals none of the new kinds.
+    /// Makes all kinds anew. Kinds taken before still work, but equal none of the new ones.
     static void Initialize();
 
     static WhoIsResult Resolve(const engine::Ref<engine::Collider>& collider, const WhoIsItemDefinition& definition,

@@ -63,7 +63,7 @@ public:
     virtual void UnregisterInputs(bool cleanAllGUIInputs) = 0;
 };
 
-/// A template that serves many screens: whoever makes one says which it is.
+/// A template that serves many screens: its creator sets the type.
 class IGenericView {
 public:
     virtual ~IGenericView() = default;

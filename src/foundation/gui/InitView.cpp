@@ -84,7 +84,7 @@ engine::Runlet InitView::Initialize_Runlet() {
 }
 
 engine::Runlet InitView::LoadMainMenu_Runlet() {
-    // The load that brought this scene may not be over: a request would go unheard.
+    // The load of this scene may still be running and would ignore a new request.
     while (StandaloneSceneLoader::Instance() && !StandaloneSceneLoader::Instance()->IsIdle())
         co_await engine::NextFrame();
     scene->GetGameService<SceneLoadManager>()->LoadMainMenu();

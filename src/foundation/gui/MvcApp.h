@@ -68,7 +68,7 @@ public:
     /// A plain screen, with a name and a way back, for a type that the scene's template leaves out. Nothing when the
     /// template has none to offer.
     engine::Ref<IView> MakeScreen(PanelType type);
-    /// Leaves a message without an answer for the rest of the scene.
+    /// Ignores a message for the rest of the scene.
     void Forget(const ConstantName& id);
 
 private:
@@ -96,7 +96,7 @@ private:
 
     float cameraFarMultiplier = 600;
     App::CharacterSelectorType characterSelectorType = App::CharacterSelectorType::ClothesShop;
-    SceneType sceneType = SceneType::Unspecified;    ///< told by the active scene when nobody sets it
+    SceneType sceneType = SceneType::Unspecified;    ///< taken from the active scene unless set
     engine::Held<engine::Blueprint> screenBlueprint; ///< of screens without a template of their own
     engine::Ref<App::SceneLoadManager> sceneLoadManager;
     engine::Ref<engine::Camera> mainCamera;

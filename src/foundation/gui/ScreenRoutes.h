@@ -10,7 +10,7 @@ class InputActions;
 class MvcApp;
 
 /// What opens which screen. The game never opens one itself: it sends a message, or the player presses a button.
-/// Features add their own answers before the first scene: `static const bool added = ScreenRoutes::Add(...)`.
+/// Features add their own routes before the first scene: `static const bool added = ScreenRoutes::Add(...)`.
 class ScreenRoutes {
 public:
     using Answer = std::function<void(MvcApp& app, const engine::Payload& sender, const engine::Payload& data)>;
@@ -23,10 +23,10 @@ public:
         ButtonAction InputActions::* button;
         void (*press)(MvcApp& app);
     };
-    /// What happens when the player uses something in the world. The first that answers true is the last one asked.
+    /// What happens when the player uses something in the world. The first that returns true ends the search.
     using Interaction = std::function<bool(MvcApp& app, const engine::Payload& object)>;
 
-    static bool Add(Message route); ///< an id that has an answer already gets this one instead
+    static bool Add(Message route); ///< replaces the earlier route of the same id
     static bool Add(Button route);
     static bool Add(Interaction route);
 

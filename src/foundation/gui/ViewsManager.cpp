@@ -88,7 +88,7 @@ bool ViewsManager::ShowView(PanelType type, const Payload& context, bool isIgnor
     }
     const Ref<IView> view = ViewFor(type);
     ShowViewInternal(view, context, false);
-    // A screen may have sent the player on already: the one that left stays deaf.
+    // It may have opened another screen already: then it gets no inputs.
     if (view && view == activeView) view->RegisterInputs();
     return true;
 }

@@ -56,7 +56,7 @@ public:
         return stackedViewTypes.IsEmpty() ? PanelType::Unknown : stackedViewTypes.Last();
     }
     const engine::Ref<App::AdvertisementProvider>& AdvertisementProvider() const { return m_AdvertisementProvider; }
-    /// The one that the active screen needs: for those who changed it for a while.
+    /// Restores the active screen's time scale, after a temporary change.
     void RefreshTimeScale() const;
 
 protected:

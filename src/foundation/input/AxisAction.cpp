@@ -97,7 +97,7 @@ int AxisAction::Target() const {
     return 0;
 }
 
-/// Fingers come after the physics steps: a frame with several of them has not heard of the newest yet.
+/// Touches arrive after the physics steps, so a frame with several steps has not seen the newest yet.
 void AxisAction::OnUpdateFinal(float, float previousDeltaTime) {
     if (!m_touchButtonItems.IsEmpty() && m_services.updater->FixedUpdateIndex() > 0)
         m_virtualAxisHandler.ReupdateValue(previousDeltaTime, Target());

@@ -65,7 +65,7 @@ private:
     engine::Event<Interaction> m_OnClickInteractive;
     Interaction m_interactionData;
     mutable double m_simulatedClickTime =
-        0;                             ///< until when a press by code waits for the first who polls; 0 without one
+        0;                             ///< until when a simulated press waits for the first poll; 0 when none does
     int64_t m_simulatedClickFrame = 0; ///< it waits for the frame after this one, however long that takes
     bool m_isSwitchedOn = false, m_isSwitchedOnDown = false, m_isSwitchedOnUp = false;
 };

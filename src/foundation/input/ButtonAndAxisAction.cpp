@@ -2,7 +2,7 @@
 
 namespace App {
 
-/// Being locked does not keep it from clicking.
+/// It clicks even while it is locked.
 bool ButtonAndAxisAction::GetClick() const {
     return m_services.updater && Match(GetActionConditions()) && m_buttonAction.GetClick();
 }

@@ -7,7 +7,7 @@ namespace App {
 class IInputConditionSolver {
 public:
     virtual ~IInputConditionSolver() = default;
-    /// It answers the negative form.
+    /// It tests the negated form.
     virtual bool Inverted() const = 0;
     virtual void SetInverted(bool isInverted) = 0;
     virtual bool Solve(const InputConditionData& data) = 0;
@@ -25,7 +25,7 @@ private:
     bool m_Inverted;
 };
 
-/// Most conditions are one question. Without an answer neither form holds.
+/// Most conditions are one bool test. Without a result neither form holds.
 class QuestionSolver : public BaseConditionSolver {
 public:
     using BaseConditionSolver::BaseConditionSolver;

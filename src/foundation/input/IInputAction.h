@@ -8,7 +8,7 @@ namespace App {
 class InteractiveActionData;
 struct InputActionInfo;
 
-/// A named action: everything that the player can do with a key, a stick or a finger. Polls answer false or 0 while all
+/// A named action: everything that the player can do with a key, a stick or a finger. Polls return false or 0 while all
 /// input is delayed, while the action is locked, and while its conditions fail.
 class IInputAction {
 public:

@@ -19,10 +19,10 @@ struct InputServices {
     engine::Ref<InputHelperManager> helperManager;
 };
 
-/// What all kinds of actions share. One that content does not define is never set up, and answers false or 0.
+/// What all kinds of actions share. One that content does not define is never set up, and returns false or 0.
 class InputAction : public engine::Object, public IInputAction {
 public:
-    static inline double NoInputDelay = 0; ///< until then no action answers; unscaled seconds since the start
+    static inline double NoInputDelay = 0; ///< until then no action reacts; unscaled seconds since the start
 
     explicit InputAction(std::string name = {}) : m_actionName(std::move(name)) {}
     InputAction(const InputAction&) = delete;

@@ -26,7 +26,7 @@ using Kind = GamepadInputMappingKind;
 void InputActionDefinitionProvider::OnInit() { m_actionsDefinition = ServiceLocator::Get<InputContainer>()->actions; }
 void CombinationsFactory::OnInit() { m_inputCacher = ServiceLocator::Get<InputCacher>(); }
 
-/// From where it counts as pressed: what the action says, else what the gamepad says.
+/// The press threshold: the action's own, else the gamepad's.
 template <class T>
 static float Threshold(const T& own, const AxisInputDefinition& layout = {}) {
     return own.useCustomPressThreshold      ? own.pressThreshold

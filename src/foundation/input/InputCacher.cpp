@@ -9,7 +9,7 @@ ENGINE_DESCRIBE(App::InputCacher) {}
 
 namespace App {
 
-/// Its place among the known ones, and one more in each list for a new one.
+/// Its index; a new one gets an entry in every list.
 template <class K, class V>
 static int IndexOf(const K& key, engine::Map<K, int>& indexes, engine::List<K>& keys,
                    std::initializer_list<engine::List<V>*> states) {

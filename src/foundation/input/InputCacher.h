@@ -13,8 +13,8 @@ namespace App {
 
 class InputsUpdater;
 
-/// The keys and axes that actions use, sampled once a frame, and the sample before: presses are told by the two. Each
-/// key and axis has a place in the lists, whoever uses it.
+/// The keys and axes that actions use, sampled once a frame, with the previous sample to detect presses. Each key and
+/// axis has one index in the lists, shared by all actions.
 class InputCacher final : public engine::Component {
     ENGINE_TYPE(InputCacher)
 public:
@@ -23,13 +23,13 @@ public:
 
     static inline engine::Ref<InputCacher> Instance; ///< of the current scene
 
-    /// Its place; a new one at the end when nobody has used it yet.
+    /// Its index; appends it on first use.
     int GetButtonIndex(engine::KeyCode key);
     int GetAxisIndex(engine::Name axis);
 
     const Buttons& GetButtonStates() const { return m_aIsCurrent ? m_buttonStatesA : m_buttonStatesB; }
     const Axes& GetAxisStates() const { return m_aIsCurrent ? m_axisStatesA : m_axisStatesB; }
-    /// For a physics step what the step before saw, however many frames ago.
+    /// In a physics step: the state of the previous step, however old.
     const Buttons& GetPreviousButtonStates(bool inPhysicsStep) const;
     const Axes& GetPreviousAxisStates(bool inPhysicsStep) const;
 

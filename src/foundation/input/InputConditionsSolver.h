@@ -25,7 +25,7 @@ public:
     /// Without those that the mode decides.
     static InputConditions TryCreateRuntimeConditions(const SavedInputConditions& conditions);
 
-    /// Solvers come from whoever knows the answer: they are made anew with each scene's interface. Added before the
+    /// Features provide the solvers, which are created anew with each scene's interface. Added before the
     /// first scene: `static const bool added = InputConditionsSolver::AddSource(...)`.
     using Source = void (*)(InputConditionsSolver& solver, MvcApp& app);
     static bool AddSource(Source source);

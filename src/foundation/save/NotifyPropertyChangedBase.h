@@ -12,7 +12,7 @@ public:
 
     virtual bool IsChanged() const { return m_IsChanged; }
     virtual void SetIsChanged(bool value) { m_IsChanged = value; }
-    /// Changed, but nobody is told.
+    /// Marks a change silently.
     void NotifyChanged() { SetIsChanged(true); }
     void DiscardNotifyChanged() { DiscardNotifyChanged_Internal(); }
     void ResetData() { OnResetData(); }
@@ -25,7 +25,7 @@ protected:
     virtual void DiscardNotifyChanged_Internal() { SetIsChanged(false); }
     virtual void OnResetData() {}
 
-    mutable bool m_IsChanged = false; ///< lists remember here what their items answered
+    mutable bool m_IsChanged = false; ///< lists cache their items' answer here
 };
 
 }

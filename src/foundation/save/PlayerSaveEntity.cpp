@@ -90,7 +90,7 @@ bool PlayerSaveEntity::CanLoad(const IDataManager& loader) const {
 }
 
 void PlayerSaveEntity::LoadData() {
-    // One that fails costs the player only itself: it stays as it is stored.
+    // A failure affects only that entity, whose stored data stays as it is.
     const auto load = [this](IDataManager& manager) {
         if (!CanLoad(manager)) return;
         try {
@@ -191,7 +191,7 @@ void PlayerSaveEntity::ResolveCloudData_Internal(PlayerSaveEntity& cloudData) {
     merge(&PlayerSaveEntity::DogSaveEntitiesManager);
     merge(&PlayerSaveEntity::SkillSaveEntitiesManager);
     merge(&PlayerSaveEntity::FastFoodDeliveryServiceSaveEntitiesManager);
-    RefreshScoreMemory(); // nobody earned or spent what the cloud brought
+    RefreshScoreMemory(); // cloud changes are neither earned nor spent
 }
 
 void PlayerSaveEntity::Dump() {

@@ -57,7 +57,7 @@ void SaveEntities::Load(const engine::Ref<IGameConfig>& gameConfig) {
     load(&settingsSave, "settingsSave");
     load(&historySave, "historySave");
     historySave.CheckVersion();
-    // These are loaded by whoever needs them.
+    // These are loaded on demand.
     join(dancingMinigameSave, "dancingMinigameSave");
     join(lockpickingMinigameSave, "lockpickingMinigameSave");
     join(achievementsSaveEntity, "achievementsSave");
@@ -119,7 +119,7 @@ void SaveEntities::SaveCloudData(bool isForce, bool isAsync, bool isInitSaveTime
         return;
     }
     cloudDataSynchronizer->SetIsDirty();
-    // What an upload that cannot begin would have carried waits for the next one.
+    // If an upload cannot start, its data waits for the next one.
     isDirty = !(isAsync ? cloudDataSynchronizer->SaveCloudDataAsync(isForce, isInitSaveTime, slotType)
                         : cloudDataSynchronizer->SaveCloudData(isForce, isInitSaveTime, slotType));
 }

@@ -80,7 +80,7 @@ void SavePropertyBase::Load() {
 void SavePropertyBase::Save() {
     if (!CanSave()) return;
     SaveData();
-    DiscardNotifyChanged_Internal(); // before anybody hears of it: what they change has to be saved again
+    DiscardNotifyChanged_Internal(); // before listeners run: their changes must be saved again
     OnNotifyPropertySaved();
 }
 

@@ -17,7 +17,7 @@ public:
     SavePropertyBase(const SavePropertyBase&) = delete;
 
     std::string EntityKey;                     ///< of an entity its full key, of a single value its name
-    std::function<void()> PropertySavedAction; ///< tells the owner; before all who listen to the event
+    std::function<void()> PropertySavedAction; ///< notifies the owner, before the event's listeners
     engine::Event<SavePropertyBase&> PropertySavedEvent;
 
     bool IsLoadOnDemand() const override { return m_IsLoadOnDemand; }
@@ -81,7 +81,7 @@ struct PrefStoreExt {
             LogUndefined(typeid(T));
     }
 
-    /// Entities made while it lives read and write a store of their own: so copies of what is saved come to be.
+    /// Entities created while it exists use a store of their own: this is how copies of saved data are made.
     class Scope {
     public:
         explicit Scope(engine::Preferences& store);

@@ -40,7 +40,7 @@ protected:
     T m_Value;
 };
 
-/// Far below zero only a number that ran over can be; it becomes the largest one, where that is not allowed.
+/// A value far below zero can only be an overflow; where that is not allowed, it becomes the largest number.
 class IntSaveProperty final : public SaveProperty<int> {
 public:
     IntSaveProperty(AbstractSaveEntity& parent, std::string name, bool isLoadOnDemand = false, int defaultValue = 0,

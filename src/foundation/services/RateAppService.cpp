@@ -106,7 +106,7 @@ void RateAppService::OnFrame(float) {
     if (m_MvcApp) m_Controller.Update(engine::Time::UnscaledDelta());
 }
 
-/// Nobody likes a game while the police beat him.
+/// No rating request while the player is wanted.
 static bool IsWanted(const MvcApp& app) {
     const auto vars = app.GetVars();
     return vars && vars->crimeStarCount.Value() > 0;

@@ -108,7 +108,7 @@ public:
     static engine::Ref<App::VehicleSettings> VehicleSettings() { return GetVehicleSettings(); }
     static engine::Ref<App::VehicleSettings> GetVehicleSettings();
 
-    /// Loads on first use; a failed load tries again, and says so again, at the next.
+    /// Loads on first use; a failed load is retried, and logged again, at the next.
     template <class T>
     static engine::Ref<T> GetSettings(engine::Held<T>& slot, std::string_view path) {
         if (!slot) slot = LoadKeyloadSettings<T>(path);
@@ -123,7 +123,7 @@ public:
     }
 
     static VendorProductProviders GetAllVendorProductProviders() { return {}; }
-    /// For those who keep texts in the player's language.
+    /// For caches of texts in the player's language.
     static void RiseOnLanguageChanged();
 
     /// Chooses what differs between titles; only the first call counts.

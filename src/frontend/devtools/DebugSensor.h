@@ -8,7 +8,7 @@ class Text;
 
 namespace App {
 
-/// Counts on the screen what code wants noticed, while it keeps happening.
+/// Counts reported events on the screen while they keep happening.
 class DebugSensor final : public engine::Component {
     ENGINE_TYPE(DebugSensor)
 public:

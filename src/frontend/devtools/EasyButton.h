@@ -22,7 +22,7 @@ public:
     }
 
 private:
-    void OnObjectDisabled() override { pressed = false; } // nobody tells it when the finger leaves then
+    void OnObjectDisabled() override { pressed = false; } // it will get no release event
 
     float maxPressedDuration = 0.2f; ///< seconds
     bool pressed = false;

@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// Counts the frames between two looks.
+/// Counts the frames between two calls.
 class FrameRate {
 public:
     /// Frames in a second of real time since the last call, and begins anew.

@@ -163,7 +163,7 @@ APP_PLAYER_SOLVER(InVehicleSolver) {
            player.IsSittingInAnyVehicle();
 }
 
-/// Not grounded is whoever moves in another way, whatever his feet touch.
+/// Not grounded: any other movement mode, whatever the feet touch.
 APP_PLAYER_SOLVER(IsPlayerGroundedSolver) {
     if (!Inverted()) return player.IsGrounded();
     if (player.SwimController() && player.SwimController()->running) return false;

@@ -26,7 +26,7 @@ namespace App {
 void CloudSaveResolverView::OnShow(bool resume) {
     BaseView::OnShow(resume);
     m_ButtonSelectCloud->SetInteractable(bool(OnSelectedCloudClick));
-    engine::EventSystem::Select({}); // whoever presses on without reading must not choose
+    engine::EventSystem::Select({}); // pressing on without reading must not choose a side
 }
 
 void CloudSaveResolverView::OnRegisterInputs() {

@@ -48,7 +48,7 @@ private:
     double m_ShownAt = 0;
 };
 
-// Whoever leaves all the same is told once more.
+// Quitting anyway shows the warning again.
 static const bool s_WarnsOnQuit =
     (engine::Loop::OnQuit("storage warning",
                           [] {

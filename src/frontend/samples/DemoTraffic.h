@@ -7,7 +7,7 @@ namespace engine {
 
 class DemoCar;
 
-/// Drives its car from place to place for ever, slowly round bends, and waits for whoever stands before it.
+/// Drives its car from place to place for ever, slowly round bends, and waits for anything in its way.
 class DemoTraffic final : public Component {
     ENGINE_TYPE(DemoTraffic)
 public:

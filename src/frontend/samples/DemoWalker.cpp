@@ -155,7 +155,7 @@ void DemoWalker::OnRootMotion() {
 }
 
 void DemoWalker::OnContactEnter(const Contact& contact) {
-    // Whoever runs into something keeps standing; what comes along knocks people over.
+    // Running into something never knocks it over; being hit by something does.
     const Vector3 push = contact.impulse / m_Body->Mass(), other = contact.relativeVelocity + m_Going;
     if (contact.body && push.Flat().Length() > 3 && other.Flat().Length() > 2) Knock(push * 2);
 }

@@ -28,7 +28,7 @@ public:
     void OnPlayerEnteredVehicle(const engine::Ref<VehicleComponents>& car);
     void OnRespawn();
     void OnCheckpointTaken() { currentFailCount = 0; }
-    /// With the last checkpoint: whoever leaves during the finish shot has his reward.
+    /// Called at the last checkpoint: leaving during the finish shot keeps the reward.
     void OnCourseFinished();
     int MoneyReward() const;
     void Pay();

@@ -94,7 +94,7 @@ private:
     float initYpos = 0;
 };
 
-/// The vehicle whose door trigger this is; course pieces react to nothing else.
+/// The vehicle that owns this door trigger; course pieces react to no others.
 engine::Ref<VehicleComponents> CarOf(const engine::Ref<engine::Collider>& collider);
 bool IsDrivenByPlayer(const engine::Ref<VehicleComponents>& car);
 

@@ -189,7 +189,7 @@ void WingsuitGameManager::OnFinishLine() {
     m_Result->Time = m_FlightTime;
     m_Result->Reward = track.CalculateReward(m_FlightTime);
     SaveWingsuit();
-    Pay(m_Result->Reward); // whoever leaves during the finish shot has it
+    Pay(m_Result->Reward); // so quitting during the finish shot keeps it
     track.TrackFinished();
 }
 

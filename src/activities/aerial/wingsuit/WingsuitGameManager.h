@@ -57,7 +57,7 @@ private:
     void OnFrame(float deltaTime) override;
     void OnDeinitialize() override;
     void Subscribe();
-    /// Answers the shape that he had.
+    /// Returns the previous shape.
     BodyShape AdjustPlayerCapsuleCollider(const BodyShape& shape);
     void SwitchTrack(int step);
     void SwitchWingsuit(int step);

@@ -53,7 +53,7 @@ private:
     bool m_IsOn = true;
 };
 
-/// The capsules on its object make a tube. Who stays outside is warned, and then sent back.
+/// The capsules on its object form a tube. A player outside is warned, then sent back.
 class OutOfBounds final : public engine::Component {
     ENGINE_TYPE(OutOfBounds)
 public:

@@ -37,7 +37,7 @@ public:
     virtual void Bet(int quantity);
     /// Tells the player that his bet is not covered.
     virtual void RefuseDeal();
-    /// What he gets who leaves now.
+    /// The payout if he leaves now.
     virtual void SetOnTable(int quantity);
     void PlayFailedSound() const;
     void PlayCashSound() const;
@@ -102,7 +102,7 @@ protected:
     void OnObjectDestroyed() override;
 
 private:
-    /// What the round pays if the player stands now: whoever leaves does.
+    /// The payout if the player stands now; leaving counts as standing.
     int ValueOfStanding() const;
     void InitialDeal();
     void DealPlayer();

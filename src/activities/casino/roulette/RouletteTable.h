@@ -98,7 +98,7 @@ struct ResultManager {
     static void Reset();
     static void ClearResult() { ShowMarker(false); }
     static void SetResult(int newResult);
-    /// What a spin would pay that ended now with that result goes to somebody who leaves.
+    /// Sets what the player gets if he leaves now: the payout of a spin with that result.
     static void Foresee(int likelyResult);
 
     static inline bool spinning = false, betsEnabled = true;

@@ -35,7 +35,7 @@ private:
     Prizes ItemsOf(LuckyItemType type, bool onlyWinnable) const;
     bool CanUseItem(const std::string& itemID) const;
     void SaveData(bool isNewPeriod);
-    /// The prize stays drawn until it is paid out: whoever leaves during a spin gets it at his next one.
+    /// The prize stays drawn until it is paid out: after leaving during a spin, the next one gives it.
     engine::Ref<WheelSector> DrawSector();
     void SaveDrawnPrize(std::string itemID);
     /// In random order, one at a time.

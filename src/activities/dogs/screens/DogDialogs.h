@@ -26,7 +26,7 @@ public:
     virtual void SetName(const std::string& name) = 0;
 };
 
-/// Beside a `Button`: one slot, and who holds it in its child "TextDescription".
+/// Beside a `Button`: one slot; its child "TextDescription" names the holder.
 class DogEquipButton final : public engine::Component {
     ENGINE_TYPE(DogEquipButton)
 public:

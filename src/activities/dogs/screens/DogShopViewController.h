@@ -81,7 +81,7 @@ private:
     engine::Map<int, engine::Ref<Dog>> activeBuffer;
     engine::List<engine::Ref<DogSettingsItem>> allDogSettings; ///< dogs first, then other companions
     engine::List<int> loadingIndices;
-    int m_Visit = 0; ///< counts openings and closings: a model that was ordered in another is not wanted
+    int m_Visit = 0; ///< counts openings and closings; models requested in an earlier one are dropped
 };
 
 }

@@ -10,7 +10,7 @@ inline size_t GrowthQuarter(float progress) { return size_t(std::clamp(int(std::
 struct Crop {
     ENGINE_RECORD(Crop)
     int GetArrayIdByProgress(float progress) const;
-    /// Gives the look at `progress`, and answers whether the instance must be redrawn.
+    /// Gives the look at `progress`, and returns whether the instance must be redrawn.
     bool Evaluate(float lastProgress, float progress, int& arrayId, float& stageHeight, bool forceRefresh) const;
 
     int stage0 = 0, stage1 = 1, stage2 = 2, stage3 = 3; ///< detail array id of each quarter, 0..3

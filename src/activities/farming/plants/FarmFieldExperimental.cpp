@@ -12,7 +12,7 @@ namespace Zt::Farm::Experimental {
 struct Crop {
     ENGINE_RECORD(Crop)
     int GetArrayIdByProgress(float progress) const { return stage[App::GrowthQuarter(progress)]; }
-    /// Gives the look at `progress`, and answers whether the instance must be redrawn.
+    /// Gives the look at `progress`, and returns whether the instance must be redrawn.
     bool Evaluate(float lastProgress, float progress, int& arrayId, float& stageHeight, float& offset) const {
         arrayId = GetArrayIdByProgress(progress);
         stageHeight = height.at(size_t(arrayId));

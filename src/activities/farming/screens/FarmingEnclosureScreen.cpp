@@ -61,7 +61,7 @@ private:
         Bind(buttonCloseDialog, CloseDialog);
         Bind(m_input->AltGUI, Input_AltGUI1);
         Bind(m_input->AltGUI2, Input_AltGUI2);
-        // One listener for both, so that the press which asks cannot also answer.
+        // One listener for both: one press must not open and confirm the popup.
         inputs.OnClick(m_input->Yes, [this] { IsPopupOpen() ? AcceptDialog() : Input_Yes(); });
         inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, [this] { StepTab(-1); });
         inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] { StepTab(1); });

@@ -47,7 +47,7 @@ public:
     void Active(const engine::Ref<CameraManager>& cameraManager) const;
     /// Back at its place, shut and invisible.
     void Restart();
-    /// It stands for this owned box from now on.
+    /// Represents this owned box from now on.
     void ChangeSettings(std::shared_ptr<LootBoxSaveData> ownedBox);
 
     const std::string& LootBoxID() const { return lootBoxID; }

@@ -47,7 +47,7 @@ engine::Runlet LootSystemEffectProvider::PlayEffect(std::string key, std::functi
         hasFollowed = true;
         co_await engine::RealSeconds(effect.delayAfter);
     }
-    if (followUp && !hasFollowed) followUp(); // a prize must appear also where nobody authored an effect
+    if (followUp && !hasFollowed) followUp(); // a prize must appear even without an authored effect
     if (action) co_await engine::RealSeconds(action->delayAfter);
 }
 

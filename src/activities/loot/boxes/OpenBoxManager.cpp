@@ -84,7 +84,7 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
 }
 
 void OpenBoxManager::Grant() {
-    // In one step: whoever quits before or after it has either the box or all of its prizes.
+    // In one step, so that quitting leaves the player either the box or all of its prizes.
     LootSystemManager::RemoveOwnedBox(m_OpenedBox->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
     for (const Ref<LootItemSupport>& support : looItemSupports)
         if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())

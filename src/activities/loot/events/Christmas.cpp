@@ -50,7 +50,7 @@ private:
     DurationTimer m_StartDelayTimer{TimeType::Unscaled};
 };
 
-/// Lays a round of gifts around the tree whenever the player asks and the timer has come round. After the last round
+/// Lays a round of gifts around the tree whenever the player asks and the timer has elapsed. After the last round
 /// night falls for the fireworks.
 class ChristmasGiftGenerator final : public GameEventRoundsBase {
     ENGINE_TYPE(ChristmasGiftGenerator)

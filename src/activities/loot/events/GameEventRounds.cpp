@@ -83,7 +83,7 @@ bool GameEventRoundsBase::SpawnAtFreePosition(const engine::Ref<LootItemSettings
     return bool(position);
 }
 
-/// Spawns a fixed set of loot items: at the start, and again at each check once the event's timer has come round.
+/// Spawns a fixed set of loot items: at the start, and again at each check once the event's timer has elapsed.
 class GameEventLootItemsGeneratorBase final : public GameEventRoundsBase {
     ENGINE_TYPE(GameEventLootItemsGeneratorBase)
 private:

@@ -12,7 +12,7 @@ protected:
     void OnInitialize() override;
 
     bool IsRepeatLimitReached() const;
-    /// These tell the player when they answer false.
+    /// They notify the player when they fail.
     bool CheckFreePositions() const;
     bool CheckHasBegun(std::optional<engine::DateTime> start) const;
     /// Counts and saves the round when it is due; periods that were missed count too.

@@ -38,7 +38,7 @@ template <class Data>
 class ControlItem : public ControlItemBase {
 public:
     const Data& GetData() const { return data; }
-    /// Nothing keeps the old data.
+    /// Null keeps the old data.
     void SetData(const Data& newData) {
         if (!newData) return;
         data = newData;

@@ -19,7 +19,7 @@ struct DailyRewardItem {
     int XpAmount();
     void SetCycleCount(int count);
     void SetIsCasinoMoneyIsAvailable(bool isAllowed) { isAllowedCasinoMoney = isAllowed; }
-    /// For a day that nobody authored.
+    /// For a day that is not authored.
     static DailyRewardItem GenerateMissingReward(int day);
 };
 

@@ -97,7 +97,7 @@ void ChallengeTrackSettingsItem::RefreshTrackProgressAmounts() {
     };
     middleProgressWeight.progress = part(middleProgressWeight.weight);
     milestoneProgressWeight.progress = part(milestoneProgressWeight.weight);
-    // What rounding leaves over lies at the start, so that all pieces make up the whole.
+    // The start takes the rounding remainder, so that all pieces add up to the total.
     startProgressWeight.progress =
         totalTrackProgress - milestones * (middleProgressWeight.progress + milestoneProgressWeight.progress);
 }

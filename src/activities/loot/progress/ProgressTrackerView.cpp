@@ -16,7 +16,7 @@ class ProgressTrackerView final : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::ProgressTracker; }
     bool IsGameplayView() const override { return false; }
-    bool IgnoreEventSystem() const override { return true; } // the sub-views answer `Yes` themselves
+    bool IgnoreEventSystem() const override { return true; } // the sub-views handle `Yes` themselves
 
     std::function<void()> Close, NextCategory, PrevCategory, SelectFirstCategory;
 

@@ -81,7 +81,7 @@ public:
     /// The current time when it is missing or unreadable.
     engine::DateTime GetDateTime(std::string_view parameter) const;
     void GenerateNewTrack(bool isCasinoAllowed);
-    /// Renews the category when it is due, and says so by a message.
+    /// Renews the category when it is due, and sends a message.
     void CheckTimeRefreshExpiration(const ChallengeCategorySettingsItem& category);
     /// The title offers the casino, so its chips may be rewards.
     bool IsCasinoAllowed() const;

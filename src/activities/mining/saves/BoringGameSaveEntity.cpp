@@ -225,7 +225,7 @@ void BoringGameSaveEntity::LoadData() {
 }
 
 void BoringGameSaveEntity::SaveData() {
-    ActivitySaveEntity::SaveData(); // the last active time as it stands, or a save in the city would cost offline work
+    ActivitySaveEntity::SaveData(); // keeps the last active time, or a save in the city would lose offline work
     SaveDeposits();
     SaveMiners(true);
 }

@@ -49,7 +49,7 @@ void MiningView::Bind(const Button& button, ButtonAction& input, const Action& a
         m_PressedFrame = engine::Time::Frame();
         action();
     });
-    // The confirm key also presses whatever is selected: with another action's button selected, that one has it.
+    // The confirm key also presses whatever is selected: if another action's button is selected, that one runs.
     inputs.OnClick(input, [this, action, isConfirm = &input == &m_input->Yes] {
         if (m_PressedFrame == engine::Time::Frame()) return; // that button may have moved the selection since
         const auto& selected = EventSystem::Selected();

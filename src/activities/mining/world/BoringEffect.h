@@ -10,7 +10,7 @@ class BoringEffect;
 class ExcavationFlashLight;
 class HumanGravityTarget;
 
-/// Takes effects back when they have played.
+/// Returns finished effects to their pool.
 class IReleaseEffects {
 public:
     virtual ~IReleaseEffects() = default;

@@ -58,7 +58,7 @@ void OreCellInteractiveObject::OnViewResult(engine::Ref<YesNoViewContext> answer
     answer->OnViewResult.Clear();
     if (answer->Result != DialogResult::Yes) return;
     GameplayDirector()->GetManager<BoringGameManager>()->BlastOreCell();
-    cell->SaveMined(GameplayDirector()); // whoever leaves during the countdown finds the tunnel when he comes back
+    cell->SaveMined(GameplayDirector()); // leaving during the countdown must not lose the tunnel
     StartRunlet(CountDownAndExplode());
 }
 

@@ -32,7 +32,7 @@ class QvNumbersScreenViewController final : public engine::Component {
     engine::Ref<engine::Text> resultText;
 };
 
-/// Keeps a late tap of the game from leaving its result.
+/// Keeps a late tap from closing the result screen.
 class QvNumbersResultViewController final : public engine::Component {
     ENGINE_TYPE(QvNumbersResultViewController)
     void OnObjectEnabled() override {

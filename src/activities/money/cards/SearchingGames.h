@@ -35,7 +35,7 @@ private:
     void ShuffleCards() override;
     void ResolveCard(const Card& card) override;
     void StopGame() override;
-    /// Before the result is shown: whoever leaves the game there has the money, and has searched here.
+    /// Called before the result shows, so that quitting there keeps the money and the search record.
     void Collect();
     void PayMoney();
     void SufferDamage();

@@ -37,7 +37,7 @@ private:
     engine::List<engine::Ref<engine::BoxCollider>> colliders;
     float playerColliderRadius = 0.5f; ///< metres
     bool m_IsPlayerIn = false, isRunning = false;
-    bool distanceControl = false; ///< he has been here, and the door closes when he is far
+    bool distanceControl = false; ///< the player was here; the door closes once he is far
 };
 
 }

@@ -15,13 +15,13 @@ public:
     void Initialize(const engine::Ref<GameplayDirector>& director) { gameplayDirector = director; }
 
     bool IsPlayerInside = false;
-    /// A pooled vehicle drops out with its life.
+    /// Despawned vehicles drop out of the list.
     engine::List<engine::LifeRef<VehicleComponents>> Vehicles;
 
 protected:
     virtual void OnGarageTriggerEnter(const engine::Ref<engine::Collider>& other);
     virtual void OnGarageTriggerExit(const engine::Ref<engine::Collider>& other);
-    /// Notes the player, on foot or driving, and answers the vehicle if it is one.
+    /// Detects the player, on foot or driving; returns the vehicle if it is one.
     engine::Ref<VehicleComponents> Classify(const WhoIsResult& found, bool isEntering);
     bool IsPlayersVehicle(const engine::Ref<VehicleComponents>& vehicle) const;
     void Remove(const engine::Ref<VehicleComponents>& vehicle);

@@ -14,7 +14,7 @@ class ResultWithRewardAdsViewContext;
 class ViewsManager;
 struct DurationSettings;
 
-/// The texts, sounds and dialogs with which the money activities answer the player.
+/// The texts, sounds and dialogs by which the money activities give feedback.
 namespace Feedback {
 
 constexpr engine::Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
@@ -31,7 +31,7 @@ void Play(const engine::Held<engine::AudioClip>& clip);
 
 /// The time that an advert placement gives or takes off a wait.
 DurationSettings AdRewardTime(std::string_view adID);
-/// Tells that something is blocked, and offers an advert that shortens the wait by `reward`.
+/// Shows that something is blocked, and offers an advert that shortens the wait by `reward`.
 void ShowBlockedOffer(const engine::Ref<ViewsManager>& views, std::string title, const DurationSettings& reward,
                       const std::string& adID, std::function<void(const DurationSettings&)> reduce);
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int RewardTextID = 78000, NextRewardTextID = 78001;
 
-/// Timers count UTC; the player reads his own clock.
+/// Timers use UTC; the player sees local time.
 std::string When(int64_t ticks, const char* pattern = "{0:yyyy-MM-dd HH:mm}") {
     return engine::Format(pattern, engine::DateTime{ticks, engine::DateTime::Clock::Universal}.ToLocal());
 }

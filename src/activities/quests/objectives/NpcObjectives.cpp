@@ -63,7 +63,7 @@ protected:
         std::exchange(npc, {})->Despawned().Remove(this, &NpcGameplayObjective::OnNpcDespawned);
     }
 
-    /// Killed, or taken out of the world alive, by the vacuum gun for one.
+    /// Killed, or taken out of the world alive, e.g. by the vacuum gun.
     bool IsNpcGone() const { return data->IsNPCKilled || m_IsNpcLost; }
 
     /// While the used vehicle stands, NPCs find their way around it.

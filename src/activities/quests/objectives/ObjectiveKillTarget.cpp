@@ -31,7 +31,7 @@ void ObjectiveKillTarget::OnInitialized() { spawner = gameplayDirector->GetManag
 engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
 
 void ObjectiveKillTarget::OnUpdate(float) {
-    if (target && !target->IsSpawned()) Fail(); // removed alive, by the vacuum gun for one
+    if (target && !target->IsSpawned()) Fail(); // removed alive, e.g. by the vacuum gun
 }
 
 void ObjectiveKillTarget::SpawnTarget() {

@@ -105,7 +105,7 @@ private:
         Finish();
     }
 
-    /// However it ends, the player gets his view back.
+    /// Always restores the player's camera.
     void OnStateChanged() override {
         if (IsActive() || !m_IsPlaying) return;
         SetCameras(false);

@@ -157,7 +157,7 @@ private:
         if (m_IsTargetGone) Finish();
     }
 
-    /// Or the car of a quest that was given up would stand there for good.
+    /// Otherwise the car of an abandoned quest would stay there forever.
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!UseVehicleFromData()) EnableDestroyer(true);
     }

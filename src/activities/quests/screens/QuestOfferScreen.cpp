@@ -36,7 +36,7 @@ public:
         Selected.Raise(this);
     }
     void Mark(bool isMark) const { image->SetColor(isMark ? engine::Color{0, 1, 0, 1} : colorBackup); }
-    /// A finger leaves no focus to show the choice by.
+    /// Touch leaves no focus that shows the choice.
     void SetChosen(bool isChosen) const { m_ChosenMark->SetActive(isChosen); }
 
     std::string QuestID;
@@ -72,7 +72,7 @@ private:
         inputs.OnClick(m_input->No, Close);
         inputs.OnClick(m_input->DPadDown, Next);
         inputs.OnClick(m_input->DPadUp, Previous);
-        // On a keyboard this stick includes the arrow keys, which the two above have answered.
+        // On a keyboard this stick includes the arrow keys, which the two above have handled.
         for (const auto& [direction, step] :
              {std::pair(Axes2UsedDirection::Down, Next), {Axes2UsedDirection::Up, Previous}})
             inputs.OnStick(m_input->Joystick, direction, [step] {

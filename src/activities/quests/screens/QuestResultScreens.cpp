@@ -96,7 +96,7 @@ private:
     Ref<engine::Text> textReward;
 };
 
-/// Lets go of the quest when the screen goes, whatever closed it.
+/// Releases the quest when the screen closes for any reason.
 class QuestCompletedViewController final : public QuestResultController<QuestCompletedView> {
     ENGINE_TYPE(QuestCompletedViewController)
 private:
@@ -105,8 +105,8 @@ private:
         if (!resume) view->rewardAmount.SetValue(context->GetCurrentQuestReward());
     }
 
-    /// Also when another screen only covers it: that one may replace the whole stack, and this one would not hear of
-    /// it.
+    /// Also when another screen only covers it: that one may replace the whole stack, and this one would get no
+    /// call.
     void OnHide(bool suspend) override {
         if (const auto quest = context->ActiveQuest(); quest && quest->IsFinished()) {
             m_FinishTutorial = quest->TutorialOnFinish();

@@ -82,7 +82,7 @@ VehicleItemCreator::GetVendorItems_Internal(ShopSubCategorySettingsItem& subCate
 }
 
 bool VehicleItemCreator::IsAvailable_Internal(ShopCategorySettingsItem&, ShopSubCategorySettingsItem& subCategory) {
-    // The shop names every tab; those for which the catalogue has nothing stay away.
+    // The shop lists every tab; those without vehicles in the catalogue are hidden.
     return subCategory.m_IsFavourites || !GetVehiclesBySubCategory(subCategory).IsEmpty();
 }
 

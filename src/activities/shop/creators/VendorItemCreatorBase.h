@@ -45,7 +45,7 @@ public:
                                                          const std::string& categoryID, std::string_view favouriteID);
 
 protected:
-    /// Those that are listed, unless a creator knows better.
+    /// The listed items, unless a creator overrides this.
     virtual VendorItems GetVendorItems_Internal(ShopSubCategorySettingsItem& subCategory);
     virtual bool IsAvailable_Internal(ShopCategorySettingsItem&, ShopSubCategorySettingsItem&) { return true; }
     virtual bool IsAvailableFavouritesItems_Internal(ShopCategorySettingsItem&) { return true; }

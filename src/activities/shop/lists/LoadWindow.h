@@ -20,7 +20,7 @@ struct LoadWindow {
             results[i].LoadResultState = LoadRequestState::IsRequiredLoad;
     }
 
-    /// One frame's check: first who is visible, and only when that has settled the window. True when anything changed.
+    /// One frame's check: visibility first, and the load window only once that is stable. True when anything changed.
     template <class Result, class IsVisible>
     static bool Check(engine::List<Result>& results, int before, int after, IsVisible isVisible) {
         bool isChanged = false;

@@ -127,7 +127,7 @@ void ShopManagerBase::BeginShowing(const Ref<App::ShopViewContext>& context) {
 }
 
 void ShopManagerBase::CreateControls() {
-    // The screen may have been replaced without being closed, by the hero's death for one.
+    // The screen may have been replaced without being closed, e.g. by the hero's death.
     if (!m_CategoryControls.IsEmpty()) {
         DestroyControls();
         m_PurchaseManagerProvider->Register();

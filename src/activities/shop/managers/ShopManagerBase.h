@@ -108,7 +108,7 @@ protected:
     virtual ShopItemsSettings& Catalogue() const;
     /// Whether an available category gets a button on this screen.
     virtual bool ShowsCategory(const ShopCategorySettingsItem&) const { return true; }
-    /// Says how the row counts what the player owns.
+    /// Sets how the row counts what the player owns.
     virtual void InitControl(ShopRowSetup& setup, const ShopRow& row);
     virtual void OnBuyItem(const ShopRow& row);
     virtual std::unique_ptr<PurchaseManagerProvider> CreatePurchaseManagerProvider() const;

@@ -46,7 +46,7 @@ void ShopManagerBase::Buy(const ShopRow& row) {
     if (!row) return; // a listener of the purchase closed the shop
     if (row->IsAvaiableSpawnOrRespawn()) row->CallBackAction(result);
     row->PurchaseProcessCompleted(result);
-    // The row's button now delivers, mostly for money: the second of two quick presses is not meant for that.
+    // The row's button now delivers, mostly for money; the second of two quick presses must not do that.
     if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->SetInputDelay(0.5f);
 }
 

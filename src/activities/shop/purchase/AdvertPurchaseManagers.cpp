@@ -30,7 +30,7 @@ void AdvertPurchaseManagerBase::AdvertisementProvider_Result(AdsShowResultType r
     m_Services.AdvertisementProvider->Result().Remove();
     const auto grant = std::exchange(m_Grant, {});
     if (!grant || result != AdsShowResultType::Completed) return;
-    if (!m_Services.CollectServices) // the scene that asked has gone meanwhile
+    if (!m_Services.CollectServices) // the requesting scene has been unloaded
         m_Services.CollectServices = engine::Scenes::Find<CollectServices>();
     if (m_Services.CollectServices) grant();
 }

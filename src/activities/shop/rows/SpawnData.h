@@ -7,7 +7,7 @@ namespace ProgressTracker {
 class CurrencySettingsItem;
 }
 
-// What shop lists load the picture or the model of a record with.
+// Used by shop lists to load the picture or model of a record.
 using VehicleSpawnData = KeyloadsSpawnData<class VehicleSettingsItem>;
 using VehicleSpriteSpawnData = KeyloadsSpriteSpawnData<VehicleSettingsItem>;
 using WeaponSpriteSpawnData = KeyloadsSpriteSpawnData<class WeaponSettingsItem>;

@@ -41,7 +41,7 @@ protected:
     virtual void OnSpawnItem() {}
     virtual void OnDespawnItem() {}
     virtual bool GetIsQuestItem() const { return false; }
-    // These answer whether they succeeded.
+    // These return whether they succeeded.
     virtual bool SelectItem() { return false; }
     virtual bool BuyItem() = 0;
     virtual bool UpgradeItem() = 0;

@@ -3,7 +3,7 @@
 
 namespace App::Slots {
 
-/// Payout figures for whoever tunes a machine. It works on the cells' ids and changes nothing that the player sees.
+/// Payout figures for tuning a machine. It works on the cells' ids and changes nothing that the player sees.
 class SlotAnalysis {
 public:
     using Grid = List<List<std::string>>;

@@ -271,7 +271,7 @@ Runlet SlotController::PayWin() {
     co_await WaitForPopUps();
 }
 
-/// Those that are left are worth their bets to somebody whose game ends.
+/// If the game ends, the remaining spins are owed at their bets.
 void SlotController::OweFreeSpins() const {
     SlotPlayer::Instance->Owe(SlotPlayer::Debt::FreeSpins, controls->FreeSpins() * controls->TotalBet());
 }

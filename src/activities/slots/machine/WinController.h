@@ -3,7 +3,7 @@
 
 namespace App::Slots {
 
-/// Who is told as the display of the wins goes on; any may be missing.
+/// Called during the display of the wins; any may be missing.
 struct WinShowCallbacks {
     std::function<void(const WinData&)> line, scatter;
     Callback jackPot, completion;

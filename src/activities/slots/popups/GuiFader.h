@@ -38,7 +38,7 @@ struct ScaleAnim {
     float time = 0.2f; ///< seconds
 };
 
-/// Where a window stands, and how it comes and goes. Of each direction's three records the chosen kind's counts.
+/// Where a window is placed, and its animations. For each direction only the record of the chosen kind is used.
 struct WindowOpions {
     ENGINE_RECORD(WindowOpions)
     WinAnimType inAnim = WinAnimType::AlphaFade, outAnim = WinAnimType::AlphaFade;
@@ -67,7 +67,7 @@ private:
     using Rect = Ref<engine::RectTransform>;
 
     Runlet Play(WinAnimType kind, bool isComing, float delay);
-    // `presence` is 0 for a window that is away and 1 for one that is there.
+    // `presence` is 0 for a hidden window and 1 for a fully shown one.
     void ShowFaded(float presence);
     void ShowMoved(const MoveAnim& anim, float presence);
     void ShowScaled(const ScaleAnim& anim, float presence);

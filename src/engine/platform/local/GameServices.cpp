@@ -81,7 +81,7 @@ void GameServices::ReportScore(const std::string& board, int64_t score, std::fun
 void GameServices::LoadScores(const std::string& board, Period, int count, bool,
                               std::function<void(std::vector<LeaderboardScore>, int)> done) {
     StandIn::Answer([key = "score|" + board, count, done = std::move(done)] {
-        std::vector<LeaderboardScore> scores; // the player is alone in this world
+        std::vector<LeaderboardScore> scores; // contains only the player
         const int error = Problem();
         const auto best = ReadNumber<int64_t>(StandIn::Store().GetText(key));
         if (!error && best && count > 0) scores.push_back({"Player", *best, 1, true});

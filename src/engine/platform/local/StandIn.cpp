@@ -40,7 +40,7 @@ bool Services::IsLoopFrozen() { return s_IsFrozen; }
 
 void Services::Tick(float seconds) {
     s_Now += seconds;
-    // What an answer asks for waits for the next frame at least.
+    // Requests from an answer wait for the next frame at least.
     std::vector<Answer> due;
     for (size_t i = 0; i < s_Answers.size();) {
         if (s_Answers[i].due > s_Now) {

@@ -89,7 +89,7 @@ private:
     engine::List<engine::Ref<IGameplayObject>> gameplayObjects;
     bool isInitialized = false;
     bool isRunning = false;
-    bool isTicking = false; ///< what unregisters meanwhile leaves a gap, so that nobody is ticked twice
+    bool isTicking = false; ///< unregistered ones leave a gap, so that none is ticked twice
     engine::List<engine::Ref<IGameplayManager>> managers;
     engine::List<engine::Ref<IUpdatableComponent>> updatables;
 };

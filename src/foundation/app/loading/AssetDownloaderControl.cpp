@@ -68,7 +68,7 @@ void AssetDownloaderControl::Download(const AssetPackList& packs) {
     m_AssetPackManager->DownloadError().AddUnique(this, &AssetDownloaderControl::OnDownloadError);
     m_DownloadRunlet.Stop();
     m_ProgressFile->Clear();
-    if (IsCompleted()) return Complete(); // no report would ever say so
+    if (IsCompleted()) return Complete(); // there would be no report
     SetOverallProgress(DownloadedCount(), m_RequestedAssetPacks.Count());
     m_DownloadRunlet = StartRunlet(TryStartDownload_Runlet(m_RequestedAssetPacks));
 }

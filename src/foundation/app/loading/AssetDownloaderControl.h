@@ -15,7 +15,7 @@ class AssetPackManager;
 class ProgressBarControl;
 class YesNoDialog;
 
-/// Downloads packs before the player's eyes, one after another: waits for a line, asks before it costs mobile data, and
+/// Downloads packs on screen, one after another: waits for a connection, asks before using mobile data, and
 /// offers another try.
 class AssetDownloaderControl final : public engine::Component {
     ENGINE_TYPE(AssetDownloaderControl)

@@ -9,7 +9,7 @@ struct ResourceLocation;
 
 namespace App {
 
-/// Sees to it that the parts of the game that come after its installation are on the device. One for the whole run.
+/// Makes sure that asset packs delivered after installation are on the device. One for the whole run.
 class AssetPackManager final : public engine::Component {
     ENGINE_TYPE(AssetPackManager)
 public:
@@ -39,9 +39,9 @@ public:
     /// Add to the list.
     void GetEssentialAssetPacks(AssetPackList& result) const { GetAssetPacks(false, result); }
     void GetOptionalAssetPacks(AssetPackList& result) const { GetAssetPacks(true, result); }
-    /// Names that no pack has are passed over.
+    /// Unknown names are ignored.
     bool IsAssetPackDownloaded(const engine::List<std::string>& assetPackNames) const;
-    /// An earlier download by this very version: it may start without a line.
+    /// This version has downloaded its packs before: it may start offline.
     static bool IsOfflineModeAvailable();
 
     /// Goes on from where it failed or was stopped.
@@ -50,7 +50,7 @@ public:
 
     void DownloadAssetPack(const std::string& assetPackName) { DownloadAssetPacks({assetPackName}); }
     void DownloadAssetPacks(const engine::List<std::string>& assetPackNames);
-    /// Told every step of every pack. The last listener added is told first; the same one is added once.
+    /// Called at every step of every pack, last added listener first; the same one is added once.
     template <class T, class F>
     void AddDownloadListener(T* owner, F function) {
         m_DownloadListeners.AddUnique(owner, function);

@@ -27,7 +27,7 @@ private:
     void Receive(const engine::Held<engine::Blueprint>& blueprint);
 
     std::optional<engine::AssetLoad<engine::Blueprint>> m_Load;
-    int m_LoadNumber = 0; ///< an answer to an earlier load is not taken for this one's
+    int m_LoadNumber = 0; ///< tells an earlier load's result from this one's
     LoadCallbacks<BlueprintHandle&> m_Callbacks;
 };
 

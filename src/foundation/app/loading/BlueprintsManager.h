@@ -56,7 +56,7 @@ public:
     void Fetch(BlueprintType type, const BlueprintHandles& source);
     engine::Event<BlueprintType, const BlueprintHandles&>& DataFetched() { return dataFetched; }
     void UnloadData(BlueprintType type, const Handle& handle);
-    /// For good: afterwards the manager has no lists any more.
+    /// Permanent: afterwards the manager has no lists.
     void Clear() { map.Clear(); }
 
 protected:

@@ -29,7 +29,7 @@ private:
     std::string m_TextTemplate;
 };
 
-/// A question with two answers. Whoever shows it looks at `Result` each frame until it is no longer `Waiting`.
+/// A question with two answers. The caller polls `Result` each frame until it is no longer `Waiting`.
 class YesNoDialog final : public engine::Component {
     ENGINE_TYPE(YesNoDialog)
 public:
@@ -55,7 +55,7 @@ class AssetPackControl final : public engine::Button {
 public:
     const std::shared_ptr<AssetPackData>& Info() const { return m_Info; }
     void SetInfo(const std::shared_ptr<AssetPackData>& info);
-    /// Beside the button's own event, which tells nothing.
+    /// Unlike the button's event, it carries the control.
     engine::Event<engine::Ref<AssetPackControl>>& PackClicked() { return m_Clicked; }
     void OnPointerClick(const engine::PointerEvent& event) override;
 

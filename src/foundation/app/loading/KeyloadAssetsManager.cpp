@@ -15,7 +15,7 @@ engine::Ref<KeyloadAssetsManager> KeyloadAssetsManager::GetOrCreateInstance() {
 void KeyloadAssetsManager::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
     m_Instance = this;
-    Sceneling()->SetParent({}); // what it hangs on goes with its scene
+    Sceneling()->SetParent({}); // its parent goes with its scene
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
 }
 

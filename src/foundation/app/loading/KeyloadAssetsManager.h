@@ -17,8 +17,8 @@ public:
     static engine::Ref<KeyloadAssetsManager> GetOrCreateInstance();
 
     /// Calls now or when the template is loaded, with nothing when it fails. Make instances inside the callback:
-    /// without `cacheResult` the template is let go right after it. A request is known by its reference: hand over the
-    /// very field of the settings, not a copy.
+    /// without `cacheResult` the template is released after it. A request is identified by its reference: pass the
+    /// settings field itself, not a copy.
     void GetBlueprint(const Reference& reference, bool cacheResult, Callback callback);
     void ReleaseAsset(const Reference& reference);
     void ReleaseAllAssets();
@@ -26,7 +26,7 @@ public:
     void Initialize(const engine::Ref<IDataProvider>&) override { isInitialized = true; }
     void Deinitialize() override;
 
-    /// Any asset, without a record: it lives as long as somebody holds what the callback is given.
+    /// Any asset, without a record: it lives as long as a caller holds the callback's result.
     template <class T>
     static void LoadAsync(const engine::AssetLink<T>& reference, engine::Object* owner,
                           std::function<void(engine::Held<T>)> callback = {}) {

@@ -13,15 +13,15 @@ struct LoadCallback : engine::Listener<Args...> {
     bool IsComparable; ///< lambdas of one place in the source may hold different things
 };
 
-/// Those who wait for one load.
+/// The callbacks of one load.
 template <class... Args>
 class LoadCallbacks {
 public:
-    /// The same member function waits once.
+    /// A member function is added once.
     void Add(LoadCallback<Args...> callback) {
         if (!callback.IsComparable || !m_Waiting.Contains(callback)) m_Waiting.Add(std::move(callback));
     }
-    /// Each once, in the order added; one that fails keeps none from the others. Who asks again meanwhile waits anew.
+    /// Each once, in the order added; a failure does not stop the others. Callbacks added meanwhile wait again.
     void Call(Args... args) {
         for (const LoadCallback<Args...>& callback : std::exchange(m_Waiting, {}))
             if (callback) Guard(callback.Owner(), "what waits for a load", [&] { callback(args...); });

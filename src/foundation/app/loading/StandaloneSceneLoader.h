@@ -32,7 +32,7 @@ public:
 private:
     void OnObjectCreated() override;
 
-    /// Runs the routine when none runs; the way is free again however it ends.
+    /// Runs the coroutine unless one is running; any end allows the next one.
     void Start(engine::Runlet routine);
     engine::Runlet Guarded_Runlet(engine::Runlet routine);
     engine::Runlet LoadScene_Runlet(engine::Ref<SceneSettingItem> settings, engine::Ref<GameData> gameData);

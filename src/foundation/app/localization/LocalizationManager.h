@@ -19,7 +19,7 @@ public:
     LocalizationManager();
 
     static const std::string& GetLocalizedText(int key) { return Instance().GetText(key); }
-    /// Good until another language is loaded, like all texts by reference here.
+    /// Valid until another language is loaded, like all text references here.
     const std::string& GetText(int key) const;
     /// English first; nothing when neither table has the id.
     const std::string* GetDefaultText(int key) const;

@@ -68,7 +68,7 @@ template <auto Slot, class... Data>
                 bus.CleanUp();
         }
     } sending(*this);
-    // The end is read again each time: whoever joins meanwhile still gets the message.
+    // The end is read each time, so subscribers added meanwhile get the message too.
     for (size_t i = 0; subscribers->begin() + i < subscribers->end(); ++i) {
         Subscriber& subscriber = (*subscribers)[i];
         if (!(subscriber.*Slot)) continue;
@@ -92,7 +92,7 @@ void Messages::Send(Name messageID, const Payload& sender, const Payload& data, 
 }
 
 void Messages::Clear() {
-    if (m_IsSending) { // the running send ends, its list goes after it
+    if (m_IsSending) { // the running send frees the list when it ends
         for (auto& subscribers : m_Messages) {
             if (!subscribers) continue;
             for (Subscriber& subscriber : *subscribers) subscriber.callback = {}, subscriber.callback2 = {};

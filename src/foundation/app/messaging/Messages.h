@@ -47,7 +47,7 @@ private:
     std::vector<std::unique_ptr<Subscribers>> m_Messages; ///< by the number of their name
     std::vector<std::unique_ptr<Subscribers>> m_Cleared;  ///< while a send runs through them
     bool m_IsSending = false;
-    bool m_HasGone = false; ///< some left during a send: they go after it
+    bool m_HasGone = false; ///< some unsubscribed during the send
 };
 
 }

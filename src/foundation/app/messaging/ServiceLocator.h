@@ -34,7 +34,7 @@ public:
     static void SendMessage(engine::Name messageID, const engine::Payload& sender, const engine::Payload& data,
                             const engine::Payload& data2);
 
-    /// `function` takes sender and data, or sender, data and data2: each form hears only sends of its own.
+    /// `function` takes sender and data, or sender, data and data2: each form receives only its own sends.
     template <class T, class F>
     static void SubscribeMessage(engine::Name messageID, T* subscriber, F function) {
         if (IsInitialized()) s_Messages.Subscribe(messageID, subscriber, Callback(subscriber, function));
@@ -69,7 +69,7 @@ private:
     static void Init();
 
     static engine::Ref<engine::Sceneling>
-        s_HelperSceneling; ///< lives and dies with its scene, and the locator's memory with it
+        s_HelperSceneling; ///< destroyed with its scene, and the locator's cache with it
     static engine::Map<const void*, engine::Ref<engine::Object>> s_Services;
     static Messages s_Messages;
     static engine::Ref<InputActions> s_Input;

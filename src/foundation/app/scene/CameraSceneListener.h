@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Blanks its camera while another scene comes.
+/// Blanks its camera while another scene loads.
 class CameraSceneListener final : public engine::Component, public ISceneLoaderListener {
     ENGINE_TYPE(CameraSceneListener)
 public:

@@ -27,7 +27,7 @@ public:
     virtual void LowMemoryWarning() = 0;
 };
 
-/// An object that decides when its scene starts whether it stays; the answer is not looked at.
+/// An object that decides when its scene starts whether it stays; the return value is ignored.
 class IDestroyableSceneObject {
 public:
     virtual ~IDestroyableSceneObject() = default;

@@ -21,7 +21,7 @@ engine::Ref<VelmoGamingService> VelmoGamingService::m_Instance;
 void VelmoGamingService::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
     m_Instance = this;
-    Sceneling()->SetParent({}); // what it hangs on goes with its scene
+    Sceneling()->SetParent({}); // its parent goes with its scene
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
 }
 
@@ -45,7 +45,7 @@ bool VelmoGamingService::IsReady() const {
 
 void StartAppServices::Initialize(const engine::Ref<SceneBase>& scene) {
     const engine::Ref<IGameConfig> config = scene->GameData()->GameConfig();
-    // Its own one is gone when an earlier scene brought the one that stays.
+    // Its own one is destroyed if an earlier scene's instance was kept.
     if (const auto service = VelmoGamingService::Instance()) service->Initialize(config);
     if (m_GamePlayService) m_GamePlayService->Initialize(config);
     m_IsInitialized = true;

@@ -13,7 +13,7 @@ public:
     static engine::Ref<VelmoGamingService> Instance() { return m_Instance; }
 
     void Initialize(const engine::Ref<IGameConfig>& gameConfig);
-    /// Nobody waits for it: the log tells how it went.
+    /// Not awaited: the result is only logged.
     void InitializeAsync() { InitializeVelmoService(); }
     void InitializeVelmoService();
     /// Cloud saving can be offered: the services run, and the player is signed in.

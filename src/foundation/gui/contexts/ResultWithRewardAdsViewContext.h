@@ -15,7 +15,7 @@ public:
     bool IsTimeDisplayed = false;
     engine::Payload Data; ///< handed back on close
 
-    /// Lets go of everything that the opener left in it.
+    /// Clears everything that the opener set in it.
     void ClearHandle() {
         OnClose = {};
         OnAdCompleted = {};

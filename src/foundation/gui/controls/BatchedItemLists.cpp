@@ -90,7 +90,7 @@ void Checker::CheckItems() {
     if (CheckVisibility() || CheckLoadWindow()) m_VisibleItemsChanged.Raise(m_LoadResults);
 }
 
-/// The answer is that of the last row: it is the one behind which new ones are due.
+/// Returns the last row's result: new rows are added after that one.
 bool Checker::CheckVisibility() {
     const Ref<engine::RectTransform> view = m_ScrollRect->FindComponent<engine::RectTransform>();
     const engine::Rect frame = view->LocalRect();

@@ -20,7 +20,7 @@ class KeyloadsSpriteSpawnDataBase;
 enum class LoadRequestState : int32_t {
     None = 0,
     IsRequiredLoad = 1,   ///< near what is seen: the row exists and holds its content
-    IsRequiredDestroy = 2 ///< far off: the row lets its content go
+    IsRequiredDestroy = 2 ///< far off: the row unloads its content
 };
 enum class ScrollType : int32_t { Top = 0, Middle = 1, Bottom = 2 };
 

@@ -143,7 +143,7 @@ void GamePromoControl::LoadImage(int index) {
 
 engine::Runlet GamePromoControl::LoadImage_Runlet(Ref<GamePromoControl> self, int index) {
     const auto load = self->m_GameData[index].Settings.ImageRef.LoadAsync();
-    co_await load; // whoever drops the entry stops the routine
+    co_await load; // dropping the entry stops the coroutine
     if (!self) co_return;
     self->m_GameData[index].Image = load.Result();
     if (index == self->m_Index && load.Result()) self->SetGame(index, false);

@@ -13,7 +13,7 @@ class InputActions;
 class SaveEntities;
 
 /// Recommends our other games over whatever screen is open, one picture at a time. It goes on after the game it showed
-/// last, and leaves out this game and those that the player has been to see.
+/// last, and leaves out this game and those that the player has opened.
 class GamePromoControl final : public SceneObject {
     ENGINE_TYPE(GamePromoControl)
 public:
@@ -26,7 +26,7 @@ public:
         engine::RunletHandle Runlet;        ///< loads it
     };
 
-    /// Stays away when there is nothing to show.
+    /// Stays hidden if there is nothing to show.
     void TryShow();
     /// False when it was not open.
     bool TryClose();

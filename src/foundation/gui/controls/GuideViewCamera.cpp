@@ -37,7 +37,7 @@ void GuideViewCamera::Initialize() {
 }
 
 void GuideViewCamera::OnServiceInitialize(const Ref<IDataProvider>&) {
-    ServiceLocator::GetInput(); // the first question of a scene opens its messages
+    ServiceLocator::GetInput(); // the first look-up in a scene enables messages
     ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this, &GuideViewCamera::OnLanguageChanged);
 }
 

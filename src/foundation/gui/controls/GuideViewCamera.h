@@ -32,7 +32,7 @@ public:
     void Initialize();
     /// Draws the screens of these pages ahead; once for each language.
     void TryGenerateInitialCache(const engine::List<PlayersGuide::Page>& pages);
-    /// Answers at once when the picture is there, else in a later frame; never when the screen cannot be loaded.
+    /// Calls back now if the picture is there, else in a later frame; never if the screen cannot be loaded.
     void GetRenderedView(const PlayersGuide::Page& page, SpriteCallback onSpriteRendered);
     void ResetCache();
 

@@ -70,7 +70,7 @@ void LoadingScreen::Show(bool showGuide) {
     if (showGuide && guideControl) guideControl->Show();
 }
 
-/// A new scene begins to live; one that was only added to goes on as its open screen wants it, which may be a menu.
+/// A new scene starts running; after an additive load, time follows the open screen, which may be a menu.
 void LoadingScreen::ResumeTime() const {
     const auto views =
         coveredScene == engine::Scenes::Active() ? ServiceLocator::Get<ViewsManager>() : Ref<ViewsManager>();

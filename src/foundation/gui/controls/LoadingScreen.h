@@ -19,7 +19,7 @@ class LoadingScreen final : public engine::Component {
 public:
     static engine::Ref<LoadingScreen> Instance() { return s_Instance; }
 
-    /// Once, by who made it.
+    /// Once, by its creator.
     void Initialize(GameTitle gameTitle);
     void Show(bool showGuide);
     float Progress() const { return progress; }

@@ -56,7 +56,7 @@ private:
     GameTitle gameTitle{};
     engine::List<PlayersGuide::Page> pages;
     engine::List<engine::Held<engine::Sprite>> imageData; ///< by page
-    int showings = 0;                ///< counts pages shown: a view that comes late is for none of the later ones
+    int showings = 0;                ///< counts the pages shown, so that views which arrive late can be dropped
     engine::Ref<InputActions> input; ///< goes with its scene
     engine::Ref<GuideViewCamera> viewsCamera;
 };

@@ -18,7 +18,7 @@ public:
     void Close(engine::Ref<engine::Component> owner, Popup popup, std::function<void()> closed);
     /// The popup whose turn it is; null while one is on screen or none waits.
     Popup TakeNext();
-    /// Takes the current popup away at once; the others go on waiting.
+    /// Hides the current popup at once; the others stay queued.
     void Reset();
 
     /// On screen, also while it closes.

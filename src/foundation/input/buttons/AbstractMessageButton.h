@@ -9,7 +9,7 @@ class Button;
 
 namespace App {
 
-/// Tells the game that it was clicked: its message goes out, and whoever cares answers.
+/// Sends a message to the game when it is clicked.
 class AbstractMessageButton : public engine::Component, public engine::IPointerClick, public engine::ISubmit {
     ENGINE_TYPE(AbstractMessageButton)
 public:

@@ -20,7 +20,7 @@ ENGINE_DESCRIBE(App::InputHelperPC_Customization) {
 }
 ENGINE_DESCRIBE(App::InputHelperManager) {
     ENGINE_FIELD(customizations);
-    type.Order(engine::Hook::Frame, -1990); // whoever asks for the device in this frame gets the new one
+    type.Order(engine::Hook::Frame, -1990); // before others ask for the device in this frame
 }
 
 namespace App {

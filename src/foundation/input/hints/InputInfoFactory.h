@@ -12,7 +12,7 @@ struct CombinedButtonDefinition;
 struct GamepadInputDefinition;
 struct InputActionDefinition;
 
-/// Gathers what hints show while an action is built. Each operation adds one entry to the list and answers it.
+/// Gathers what hints show while an action is built. Each operation adds one entry to the list and returns it.
 class InputInfoFactory final : public engine::Component {
     ENGINE_TYPE(InputInfoFactory)
 public:

@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// An element of the screen that is seen only while somebody wants it and the device is the right one for it.
+/// A screen element that is visible only while a screen asks for it and the device supports it.
 class DeviceElement : public engine::Component {
     ENGINE_TYPE(DeviceElement)
 public:
@@ -32,7 +32,7 @@ class PlatformElement final : public DeviceElement {
 public:
     const engine::List<std::string>& Groups() const { return groups; }
 
-    bool DestroyOnInit = false; ///< it goes for good where it does not belong, instead of hiding
+    bool DestroyOnInit = false; ///< destroyed on other platforms instead of hidden
 
 private:
     void Register() override;

@@ -29,7 +29,7 @@ protected:
         m_elements.Add(element);
         Apply(*element, IsMeant(*element));
     }
-    /// Whoever comes before the scene's control has told the group asks for it.
+    /// Asks for the group if the scene's control has not set it yet.
     bool IsMeant(const Element& element) {
         if (!m_group) m_group = CurrentPlatformGroup();
         return element.Groups().Contains(*m_group);

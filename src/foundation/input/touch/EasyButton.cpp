@@ -34,8 +34,8 @@ void EasyButton::OnObjectCreated() {
 
 void EasyButton::OnObjectEnabled() {
     buttonHandler->AddButton(this);
-    // A finger that stayed on a fire button while it was hidden goes on firing. Others wait for a new press, or who
-    // gets into a car would get out again at once.
+    // A finger that stayed on a fire button while it was hidden goes on firing. Others wait for a new press, or
+    // getting into a car would be undone at once.
     if (pad && pointerId >= 0 && engine::PressedBy(pointerId) == Sceneling()) Press();
 }
 

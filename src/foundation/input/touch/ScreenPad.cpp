@@ -24,7 +24,7 @@ void ScreenPad::OnObjectEnabled() { axes2Handler->AddAxes(this); }
 
 void ScreenPad::OnObjectDisabled() {
     axes2Handler->RemoveAxes(this);
-    TryReleasePointer(pointerId); // nobody tells it when the finger leaves now
+    TryReleasePointer(pointerId); // it will get no release event
 }
 
 void ScreenPad::OnPointerDown(const PointerEvent& event) {

@@ -52,7 +52,7 @@ private:
 class TouchInputContainer final : public engine::Component {
     ENGINE_TYPE(TouchInputContainer)
 public:
-    /// Always the same one for a name, and one that nobody else gets without a name.
+    /// One shared handler per name; without a name, a new one each time.
     engine::Ref<ButtonHandler> GetButtonHandler(const std::string& name) { return Handler(m_buttonHandlers, name); }
     engine::Ref<AxisHandler> GetAxisHandler(const std::string& name) { return Handler(m_axisHandlers, name); }
     engine::Ref<Axes2Handler> GetAxes2Handler(const std::string& name) { return Handler(m_axes2Handlers, name); }

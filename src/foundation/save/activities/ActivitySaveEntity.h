@@ -228,7 +228,7 @@ protected:
     void DeleteData() override {
         for (const Child& child : m_Children) child->Delete();
         this->Store().DeletePrefix(this->EntityKey + ">"); // also what its feature has not loaded in this run
-        if (m_Children.IsEmpty()) this->SetIsLoaded(true); // there is nothing left to load, which the cloud has to hear
+        if (m_Children.IsEmpty()) this->SetIsLoaded(true); // nothing left to load; the cloud must know
     }
     void OnCloudResolveType_Merge(TSaveEntity& cloudData) override { MergeChildren(cloudData); }
     void OnCloudResolveType_PreferCloud(TSaveEntity& cloudData) override { MergeChildren(cloudData); }

@@ -14,7 +14,7 @@ void EssentialOnLoadSynchronizer::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
     m_Instance = this;
     Initialize();
-    Sceneling()->SetParent({}); // what it hangs on goes with its scene
+    Sceneling()->SetParent({}); // its parent goes with its scene
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
 }
 

@@ -15,7 +15,7 @@ public:
     virtual bool IsSynchronizeSuccess() const = 0;
     virtual void Initialize() = 0;
     virtual void Deinitialize() = 0;
-    /// As if nothing had been heard yet.
+    /// Forgets all answers so far.
     virtual void ResetState() = 0;
 };
 

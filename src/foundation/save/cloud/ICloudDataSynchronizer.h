@@ -17,7 +17,7 @@ public:
     virtual void Initialize() = 0;
     virtual void Deinitialize() = 0;
     virtual void Synchronize() = 0;
-    /// Raises from `get` what went wrong.
+    /// `get` throws the error.
     virtual std::future<void> LoadAllAndDeserializeCloudDataAsync() = 0;
     virtual SettingsSlot* GetCloudSettingsSlot() = 0;
     /// False when it could not begin: what is not saved yet stays so.

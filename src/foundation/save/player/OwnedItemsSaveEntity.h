@@ -77,7 +77,7 @@ class ExoskeletonSaveData final : public SimpleIDSaveDataBase<std::string> {
     X(ExoskeletonSaveData, ExoskeletonSaveData, exoskeletonSaveData)                            \
     X(LuckyGameSaveDataItems, LuckyGameSaveDataItems, luckyGameSaveDataItems)
 
-/// What the player owns and only an id tells.
+/// What the player owns by id only.
 class OwnedItemsSaveData final : public NotifyPropertyChangedBase {
     ENGINE_TYPE(OwnedItemsSaveData)
 public:

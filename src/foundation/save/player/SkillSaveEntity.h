@@ -22,7 +22,7 @@ public:
     bool IsAlwaysLearned() const override { return m_IsAlwaysLearned; }
     void SetIsAlwaysLearned(bool value) { m_IsAlwaysLearned = value; }
     void UpgradeLevel() { SetLevel(Level() + 1); }
-    /// Answers how many levels were bought, for the refund.
+    /// Returns how many levels were bought, for the refund.
     int ResetLevel();
 
     bool IsChanged() const override { return LevelSaveParam.IsChanged(); }

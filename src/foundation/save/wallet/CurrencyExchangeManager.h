@@ -56,9 +56,9 @@ public:
     void Deinitialize() override {}
 
     std::shared_ptr<CurrencyInfo> operator[](CurrencyType currencyType) { return Initialize_Internal(currencyType); }
-    /// Chips for game money. With too little the player hears so and is led to the shop.
+    /// Buys chips for game money. Without enough, shows a notice and leads to the shop.
     bool Buy(CurrencyType currencyType, int quantity, bool isShowBuyMessage);
-    /// For so much game money. Whether there are chips enough is the caller's to know.
+    /// For this much game money. The caller must check that there are enough chips.
     bool Sell(CurrencyType currencyType, int moneyQuantity, bool isShowBuyMessage);
     /// For a watched advert.
     bool AdsReward(CurrencyType currencyType);

@@ -5,7 +5,7 @@ namespace App {
 
 class ICollectableItem;
 
-/// Hands what the player is given to whoever keeps that kind of thing.
+/// Passes each item that the player gets to the service for its kind.
 class ICollectServices {
 public:
     virtual ~ICollectServices() = default;

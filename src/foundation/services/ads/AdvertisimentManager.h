@@ -21,7 +21,7 @@ enum class AdSaveState : int32_t { NotSet = 0, NoRestriction = 1, DelayReward = 
 /// How the watch-advert image of a button is switched on.
 enum class PropertiesSetType : int32_t { None = 0, SetEnabled = 1, SetActive = 2 };
 
-/// The state of one offer, kept by whoever shows its button.
+/// The state of one offer, kept by the owner of its button.
 struct AdvertisimentResult {
     AdvertisimentResult() = default;
     explicit AdvertisimentResult(std::string id) : ID(std::move(id)) {}

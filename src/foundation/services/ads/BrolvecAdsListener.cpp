@@ -111,7 +111,7 @@ void BrolvecAdsListener::OnAdvertNews(AdvertKind kind, AdvertNews news, std::str
     case AdvertNews::Closed:
         isShowing = false;
         if (!isRewarded) LoadAds();
-        // Whoever waits for the outcome still owes the player the single reward.
+        // Closed without the reward: the waiting caller still needs an outcome.
         if (isRewarded && !m_IsRewardEarned) reportShow(AdsShowResultType::Skipped);
         break;
     }

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// An event with room for one handler: adding replaces it, removing clears it whoever asks.
+/// An event with room for one handler: adding replaces it, removing always clears it.
 template <class... Args>
 class SingleHandlerEvent {
 public:

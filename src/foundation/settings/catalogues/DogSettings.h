@@ -11,7 +11,7 @@ namespace App {
 
 class GameplayDirector;
 
-/// Somebody who keeps texts in the player's language.
+/// A cache of texts in the player's language.
 class ILanguageChanged {
 public:
     virtual ~ILanguageChanged() = default;

@@ -72,7 +72,7 @@ public:
     /// Both keep the language of their first use.
     const std::string& Title() const;
     const std::string& Description() const;
-    /// Everybody sees it: draw amounts into a clone.
+    /// The record is shared: draw into a clone.
     void SetAmount(int value) { amount = value; }
     void SetTitleID(int value) { titleID = value; }
     std::unique_ptr<LootItemSettingsItem> Clone() const { return std::make_unique<LootItemSettingsItem>(*this); }

@@ -90,7 +90,7 @@ public:
     }
     /// Registers a missing key, with this value as its default.
     template <class T>
-        requires(!std::is_null_pointer_v<T>) // SetValue<Ref<Car>>(key, nullptr) says which nothing
+        requires(!std::is_null_pointer_v<T>) // SetValue<Ref<Car>>(key, nullptr) names the type
     void SetValue(TKey key, T value) {
         if (!CanAccess()) return;
         if (auto* data = GetValueData<KeptAs<T>>(key))

@@ -31,7 +31,7 @@ class ObjectManager : public GameplayManager {
 public:
     using Reference = engine::AssetLink<engine::Blueprint>;
 
-    /// Sees to it that there are so many, in use or not; those on their way count too.
+    /// Ensures that this many instances exist, in use or not; loading ones count too.
     void Register(const Reference& assetReference, int preCacheAmount = 3, bool createImmediately = false) {
         if (!assetReference.IsSet()) return;
         int missing = preCacheAmount - (createImmediately ? 0 : m_Coming.GetOr(assetReference.address, 0));
@@ -67,7 +67,7 @@ protected:
     }
 
     engine::List<engine::Ref<T>>
-        m_Objects; ///< one that went with its parent tests false until the next takes its place
+        m_Objects; ///< an instance destroyed with its parent tests false until it gets replaced
 
 private:
     engine::InstanceLoad Instantiate(const Reference& assetReference) {

@@ -15,7 +15,7 @@ public:
 
     int Count() const { return m_Items.Count(); } ///< of all items, drawn or not
     void Add(T item) { m_Items.Add(std::move(item)); }
-    /// In place of all items so far; those that are nothing are left out.
+    /// In place of all items so far; null ones are left out.
     void Load(const engine::List<T>& initialItems) {
         if (initialItems.IsEmpty()) engine::Log::Error("Shuffle bag must have at least one item");
         m_Items.Clear();

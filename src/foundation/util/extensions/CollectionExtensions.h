@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// What lists lack. Works on every list that is reached by index; an empty list answers nothing, 0 or -1.
+/// What lists lack. Works on every list that is reached by index; an empty list returns none, 0 or -1.
 inline namespace CollectionExtensions {
 
 /// Not for records that lie in the list itself: references to them would change their meaning.
@@ -61,7 +61,7 @@ void AddRangeNotNull(Items& list, const Range& items) {
     for (const auto& item : items) AddNotNull(list, item);
 }
 
-/// -1 when absent. The only element of a list answers for any item.
+/// -1 when absent; always 0 in a list of one element.
 template <class Items>
 int GetFirstIndexOf(const Items& list, const ElementOf<Items>& item) {
     return std::size(list) == 1 ? 0 : detail::IndexOf(list, item);

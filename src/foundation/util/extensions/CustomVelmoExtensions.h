@@ -32,7 +32,7 @@ engine::Ref<engine::Sceneling> FindDeep(const engine::Ref<engine::Sceneling>& st
 /// Look-ups of components that log what is missing, quiet ones, and operations on objects that may be absent.
 inline namespace CustomVelmoExtensions {
 
-// Expected to be there: one error in the log when it is not. An absent object answers nothing, quietly.
+// Expected to be there: one error in the log when it is not. An absent object gives null silently.
 
 template <class T>
 engine::Ref<T> GetComponentSafe(const ObjectOf& object) {

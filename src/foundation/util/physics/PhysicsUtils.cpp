@@ -37,7 +37,7 @@ Vector3 PhysicsUtils::GetValidSpherePosition(Vector3 pivot, Vector3 forward, flo
                 return place;
             place = RotatePointAroundPivot(place, pivot, {0, angleStep, 0});
         }
-        if (distance + step <= distance) break; // a step that leads nowhere would go on for ever
+        if (distance + step <= distance) break; // a step too small to count would loop forever
     }
     return pivot;
 }

@@ -11,8 +11,8 @@ namespace App {
 
 class HumanAgent;
 
-/// Questions to the world that take no memory: all callers share three buffers. Fill one, read it, and only then ask
-/// the next question; callbacks must not ask into the buffer they are called for.
+/// Physics queries that allocate nothing: all callers share three buffers. Fill one, read it, and only then run
+/// the next query; callbacks must not query into the buffer they are called for.
 class PhysicsUtils {
 public:
     static engine::List<engine::RayHit> HitList;                       ///< 20 places for rays and sweeps
@@ -45,7 +45,7 @@ public:
         return closest ? *closest : engine::RayHit();
     }
 
-    /// Adds to `result` what touches the agent's body, triggers too; answers how many.
+    /// Adds to `result` what touches the agent's body, triggers too; returns how many.
     static int GetHumanOverlappingColliders(const engine::Ref<HumanAgent>& agent, engine::LayerMask layerMask,
                                             engine::List<engine::Ref<engine::Collider>>& result);
     /// The capsule counts as upright on its object, and its radius as metres in the world.

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Limbs that lie on each other would creep and tremble for ever: once all of them hardly move, they sleep.
+/// Limbs resting on each other would jitter forever: once all of them hardly move, they sleep.
 class Settling {
 public:
     /// In each physics step, with the bodies of one figure; `each` calls what it is given with every one of them.

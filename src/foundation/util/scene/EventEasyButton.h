@@ -19,7 +19,7 @@ private:
     void OnFrame(float) override {
         if (pressed) Event.Raise();
     }
-    void OnObjectDisabled() override { pressed = false; } // nobody tells it when the finger leaves then
+    void OnObjectDisabled() override { pressed = false; } // it will get no release event
 
     float maxPressedDuration = 0.2f; ///< seconds of `pressedTimer`; it does not limit the repeats
     bool pressed = false;

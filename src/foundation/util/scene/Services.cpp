@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// Tells everybody that the device runs out of memory.
+/// Reports that the device runs out of memory.
 class Services final : public engine::Component {
     ENGINE_TYPE(Services)
 private:

@@ -8,7 +8,7 @@ struct DateTimeService {
     static engine::DateTime UtcNow() { return engine::DateTime::UtcNow(); }
 };
 
-/// How much of a wait is left: the one answer for whatever comes back by the clock. A start in the future was stamped
+/// How much of a wait is left, for anything on a wall-clock timer. A start in the future was stamped
 /// before the clock was set back; such a wait is over, as it could otherwise last for years.
 inline engine::TimeSpan TimeLeft(engine::DateTime start, engine::TimeSpan length, engine::DateTime now) {
     return start > now ? engine::TimeSpan() : std::max(start + length - now, engine::TimeSpan());

@@ -9,7 +9,7 @@ enum class TimeType : int32_t {
     Unscaled ///< runs on while the game is paused
 };
 
-/// A timer that its owner asks; it calls nobody. A new one is stopped.
+/// A timer that its owner polls; no callbacks. A new one is stopped.
 class DurationTimer {
 public:
     explicit DurationTimer(bool useFixedTime = false) : type(useFixedTime ? TimeType::Fixed : TimeType::Default) {}
@@ -22,7 +22,7 @@ public:
         duration = seconds;
         doneAt = startedAt + seconds;
     }
-    /// Keeps what `GetEndTime` and `GetRemainingTime` answer.
+    /// Keeps what `GetEndTime` and `GetRemainingTime` return.
     void Stop() { doneAt = -1; }
     /// As if a run of this length had just ended: skips a first wait.
     void FakeDone(float fakeDuration) {

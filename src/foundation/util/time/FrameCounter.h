@@ -14,7 +14,7 @@ public:
     void SetCurrentTimeCounter(float seconds) { m_CurrentTimeCounter = seconds; }
 
     void Reset() { m_CurrentTimeCounter = 0; }
-    /// The next `Fetch` says yes.
+    /// The next `Fetch` is true.
     void PrepareToTrueFetch() { m_CurrentTimeCounter = m_FetchInterval; }
     /// Asked in every step: true once the interval has been gathered, which then starts anew.
     bool Fetch(float deltaTime) {

@@ -16,7 +16,7 @@ engine::Ref<Runlets> Runlets::GetOrCreateInstance() {
 void Runlets::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
     m_Instance = this;
-    Sceneling()->SetParent({}); // what it hangs on goes with its scene
+    Sceneling()->SetParent({}); // its parent goes with its scene
     DontDestroyOnLoadManager::DontDestroyOnLoad(this);
 }
 

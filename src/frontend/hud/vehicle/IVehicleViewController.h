@@ -7,7 +7,7 @@ class JobDispatchingBase;
 class TransformableObject;
 class VehicleComponents;
 
-/// What the controls of a vehicle screen ask of its controller. All answers are those of the last show.
+/// What the controls of a vehicle screen ask of its controller. All values are from the last show.
 class IVehicleComponentsController {
 public:
     virtual ~IVehicleComponentsController() = default;

@@ -19,7 +19,7 @@ class VehicleComponents;
 class WeaponSettingsItem;
 enum class WeaponCategory : int32_t;
 
-/// Five images in a frame whose size hangs on a spring.
+/// Five images in a frame whose size follows a spring.
 class UI_Crosshair final : public engine::Component {
     ENGINE_TYPE(UI_Crosshair)
 public:

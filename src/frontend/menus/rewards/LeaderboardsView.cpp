@@ -29,7 +29,7 @@ public:
           m_Position(position) {}
     std::string ID() const override { return Name; }
     int PositionIDx() const override { return m_Position; }
-    /// Answers with nothing when the player has no avatar or it cannot be loaded.
+    /// Calls back with null when the player has no avatar or it cannot be loaded.
     void LoadImage(std::function<void(engine::Held<engine::Texture>)> onImageLoaded) {
         engine::GameServices::LoadPlayerImage(Name, [self = Ref(this), done = std::move(onImageLoaded)](
                                                         std::vector<std::byte> file, int error) {

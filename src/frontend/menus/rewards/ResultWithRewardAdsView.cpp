@@ -72,7 +72,7 @@ private:
         view->CloseButtonText.SetValue(context->CloseButtonText);
     }
 
-    /// Answers the context, which the dialog may be given anew before its callbacks run.
+    /// Returns the context, which may be replaced before its callbacks run.
     engine::Payload Leave() {
         const engine::Payload kept = GetContext();
         if (!viewsManager->BackNestedView()) viewsManager->ShowLastGameplayView();

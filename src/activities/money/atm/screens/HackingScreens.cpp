@@ -185,7 +185,7 @@ class HackingCreditCardViewController final
             m_QvNumbersController->Stop();
             CancelHack(context, *viewsManager);
         };
-        // For good: the game also ends while the advert offer lies over this screen.
+        // Kept: the game can also end while the advert offer covers this screen.
         m_QvNumbersController->OnFinishedGame.Add(this, [this](MinigameResult result) {
             viewsManager->ShowLastGameplayView();
             context->FinishMinigame(result);
