@@ -109,11 +109,11 @@ protected:
     void PlayCastAnimation();
     /// The same parameter, at once.
     void SetCastPose(int pose);
-    /// The owner turns to it, on his feet.
+    /// Turns the owner, if on foot.
     void FacePoint(engine::Vector3 point);
     /// Damage by the owner, with this power as the weapon. The victim may be missing.
     void Hurt(const engine::Ref<engine::Sceneling>& victim, float damage, DamageTypes type);
-    /// Whoever is within earshot takes it for an explosion, at most once a second.
+    /// AI within earshot reacts as to an explosion, at most once a second.
     void SendNoise(engine::Vector3 position);
     /// What lies under the crosshair.
     const engine::RayHit& AimHit() const;

@@ -36,7 +36,7 @@ void AbilityCatchBase::OnActivated(Vector3) {
         if (const auto other = slot.As<AbilityCatchBase>();
             other && other != this && other->m_Controller->isObjectInHands())
             other->m_Controller->ThrowDisabled();
-    SetWeponVisibility(false); // after the other one has resumed them
+    SetWeponVisibility(false); // the other power has resumed them
     m_DeactivationReadyTime = engine::Time::Now() + ShortestRun;
     if (const auto& weapons = AgentOwner()->WeaponsComponent)
         weapons->WeaponArmed().AddUnique(this, &AbilityCatchBase::Drop);
@@ -103,7 +103,7 @@ bool AbilityCatchAndFight::ProcessAttackButton() {
     App::ThrowFightController& controller = *ThrowFightController();
     if (!IsHolding() || controller.CurrentPhase() == App::ThrowFightController::Phase::None) return false;
     const float hits = Attribute(AttributeType::CatchAndFightMaxHits);
-    controller.maxObjectAttackHits = std::abs(hits) < 1e9f ? int(hits) : -1; // an endless one is no limit
+    controller.maxObjectAttackHits = std::abs(hits) < 1e9f ? int(hits) : -1; // infinite: no limit
     controller.damageForceMultiplier = Percentual(AttributeType::CatchAndFightDamagePower);
     controller.maxDamageDistance = Attribute(AttributeType::CatchAndFightDistance);
     controller.ObjectBothHandsAttack();

@@ -24,7 +24,7 @@ protected:
     void OnDeactivated() override;
     void OnDisabled() override;
     void OnOwnerDied() override { OnDeactivated(); }
-    /// Something is in the hands and not on its way out of them.
+    /// An object is held and not being released.
     bool IsHolding() const;
 
 private:

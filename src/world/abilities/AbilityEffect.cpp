@@ -37,9 +37,9 @@ void IceCrystalAbilityEffect::OnActivate() {
     AbilityEffect::OnActivate();
     crystal->SetActive(true);
     if (!Target) return;
-    m_Victim = BodyHold(Target, [this] { Target = {}; }); // or it would kill whoever has the body next
+    m_Victim = BodyHold(Target, [this] { Target = {}; }); // or it would kill the body's next user
     if (const auto paralyzable = Target->FindComponent<IParalyzable>()) paralyzable->Paralyze(duration);
-    // Next to nothing: it tells the target who attacks.
+    // Minimal damage, to tell the target who attacks.
     if (const auto health = Target->FindComponent<Health>())
         health->ApplyDamage(0.1f, DamageTypes::Ability, Owner, {}, 0);
 }

@@ -23,7 +23,7 @@ public:
     void Deactivate();
 
     float duration = 0;                           ///< seconds; 0 has no end
-    engine::Ref<engine::Sceneling> Target, Owner; ///< on whom, and who did it
+    engine::Ref<engine::Sceneling> Target, Owner; ///< victim and attacker
 
 protected:
     virtual void OnActivate() {}
@@ -46,7 +46,7 @@ private:
     void OnObjectDisabled() override { m_Victim.Release(); }
 
     engine::Ref<engine::Sceneling> crystal;
-    BodyHold m_Victim; ///< tells when the body goes back to its pool
+    BodyHold m_Victim; ///< reports the body's return to its pool
 };
 
 /// Shows a pooled crystal at the target and activates its effect; nothing without a template that has one.

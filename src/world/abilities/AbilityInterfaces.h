@@ -9,7 +9,7 @@ public:
     virtual void OnEffectStart(const std::string& data) = 0;
 };
 
-/// A passive power that answers certain fight moves.
+/// A passive power triggered by fight moves.
 class ICombatMovementListener {
 public:
     virtual ~ICombatMovementListener() = default;

@@ -63,7 +63,7 @@ bool IsGameHudActive() {
     return app && app->ViewsManager() && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
 }
 
-/// On any screen behind which the world goes on.
+/// On any screen that does not pause the game.
 bool IsPlaying() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
     const auto view = app && app->ViewsManager() ? app->ViewsManager()->GetActiveView() : nullptr;
@@ -243,7 +243,7 @@ void AbilityManager::OnUpdate(float deltaTime) {
     if (owner->Health()->Dead()) return;
     if (IsGameHudActive()) {
         for (int i = SlotCount; i-- > 0;) ReadButton(i);
-    } else if (IsPlaying()) { // flying, swimming, in vehicles: no buttons there, so none to let go of
+    } else if (IsPlaying()) { // flying, swimming, driving: no buttons, so no release event
         for (const Ref<Ability> ability : actives)
             if (ability && ability->Settings()->IsButtonPress()) ability->Deactivate(false);
     }
@@ -350,7 +350,7 @@ void AbilityManager::ConsumeEnergy(const Ref<Ability>& ability, bool continuous)
         energy->ConsumeEnergy(ability->GetEnergyConsumation() * (continuous ? engine::Time::Delta() : 1));
 }
 
-// --- What others ask
+// --- Queries
 
 bool AbilityManager::IsMovementBlocked() const {
     return allAbilities.Find([](const Ref<Ability>& ability) {

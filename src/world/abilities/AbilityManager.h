@@ -36,7 +36,7 @@ public:
     /// Appends the id of each slot; empty for an empty one.
     void StoreAbility(engine::List<std::string>& storeAbilities) const;
     void RestoreAbility(const engine::List<std::string>& storeAbilities);
-    /// Takes what none of these skills grants out of the selection; the caller saves it.
+    /// Deselects the powers that none of these skills grants; the caller saves it.
     void ClearUnlearnedAbilities(const engine::List<std::shared_ptr<Skill>>& learnedSkills);
     void ClearAllAbilities();
 

@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// Lets somebody crawl who cannot walk any more, until he dies some seconds later.
+/// Makes a badly wounded character crawl until he dies some seconds later.
 class CrawlController final : public UpdatableAgentComponent {
     ENGINE_TYPE(CrawlController)
 public:

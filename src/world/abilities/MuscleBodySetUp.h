@@ -13,7 +13,7 @@ public:
     void ApplyFireEffect();
     void ApplyAcidEffect();
 
-    engine::Ref<engine::Sceneling> meshRendererGO; ///< what of it is seen
+    engine::Ref<engine::Sceneling> meshRendererGO; ///< its visible mesh
     engine::Held<engine::Skeleton> avatar;
 
 private:
@@ -21,7 +21,7 @@ private:
     void OnDeinitialize() override { DeactivateEffects(); }
     void OnDespawned() override { DeactivateEffects(); }
     void OnRespawned() override { DeactivateEffects(); }
-    /// It joins its agent in the middle of a life, and is told of no spawn.
+    /// It is added to a live agent, after the spawn hook.
     bool OnCanUpdate() const override { return IsActiveAndEnabled(); }
     void OnUpdate(float deltaTime) override;
     void DeactivateEffects();

@@ -168,7 +168,7 @@ void AICharacterController::ResetToDefaultBehaviour() { SwitchTree(m_DefaultBT);
 
 void AICharacterController::Paralyze(float seconds) {
     StopAIBehaviour();                           // first: the stop hooks of tasks unblock movement
-    m_ParalyzedTime = std::max(seconds, 0.001f); // one of no length has to end too
+    m_ParalyzedTime = std::max(seconds, 0.001f); // one of 0 seconds has to end too
     m_Animator->SetSpeed(0);
     AbortMovement();
     BlockMovement = true;
@@ -226,15 +226,15 @@ void AICharacterController::ReleaseDriver() {
 void AICharacterController::OnDriverStopped() {
     ReleaseDriver();
     m_NavMeshAgent->Warp(Position());
-    m_NavMeshAgent->SetEnabled(IsRecoveredFromRagdoll); // who was thrown out gets it back when he stands
+    m_NavMeshAgent->SetEnabled(IsRecoveredFromRagdoll); // thrown out, he gets it back when he stands up
     m_AIEntyity->Blackboard()->SetValue(EnemyBlackboardKey::IsPassenger, false);
     if (!m_BTOwner) BlockMovement = false; // modules never call SetDestination, which unblocks trees
 }
 
 // --- The body
 
-/// Who stands off the mesh, where a car has parked beside him or on something he was thrown onto, gets no path. He
-/// walks straight to the nearest ground that nothing bars.
+/// An NPC off the mesh, because a car has parked beside him or he was thrown onto something, gets no path. He
+/// walks straight to the nearest ground that nothing blocks.
 void AICharacterController::LookForWayBack() {
     constexpr float Reach = 5; ///< metres
     const Vector3 from = Position() + Vector3::Up;
@@ -254,7 +254,7 @@ engine::Quaternion AICharacterController::TurnedTowards(Vector3 direction, float
     return engine::Quaternion::Euler(0, engine::MoveTowardsAngle(yaw, wanted, 180 * deltaTime), 0);
 }
 
-/// Avoidance can hold an agent still for good in a narrow place. After a while he squeezes through along his path.
+/// Avoidance can block an agent forever in a narrow place. After a while he squeezes through along his path.
 Vector3 AICharacterController::PlannedStep(float deltaTime) {
     constexpr float Patience = 1.5f, SqueezeSeconds = 1.5f;
     const Vector3 step = (m_NavMeshAgent->NextPosition() - Position()).Flat();
@@ -344,7 +344,7 @@ void AICharacterController::OnRootMotion() {
     if (!owner || !owner->IsSpawned() || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled()) return;
     if (IsSet(m_WayBack)) return StepBack();
     const auto& hits = humanOwner ? humanOwner->HitHandler() : Ref<HitHandler>();
-    const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his behaviour does
+    const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his AI does
     // Modules also walk without a path, straight to or from something.
     const bool walks = m_BTOwner ? m_NavMeshAgent->HasPath() : m_PlayerAnimatorHandler->GroundedState().Running();
     if (!isDrivenBack && (BlockMovement || !walks)) return;

@@ -20,7 +20,7 @@ struct AIScannerZone {
 class AIScannerZonesDataform final : public engine::Asset {
     ENGINE_TYPE(AIScannerZonesDataform)
 public:
-    /// The first that reaches so far; null beyond all.
+    /// The first zone in range; null if none is.
     const AIScannerZone* GetZone(float distance) const;
 
     engine::List<AIScannerZone> zones;

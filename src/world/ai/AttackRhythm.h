@@ -20,7 +20,7 @@ public:
     static Durations OfPrisonFighter(FightDifficulty difficulty);
 
     /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment
-    /// after the last blow, whoever dealt it: else his opponents could keep him from ever striking back.
+    /// after the last hit by anybody: else his opponents could keep him from ever striking back.
     static bool CanBeHit(const HumanAgent& target, const AdvancedFightController& attacker);
 
     void Start() { Attack(durations.attack); }

@@ -54,7 +54,7 @@ engine::Runlet BossManager::CreateBoss(Ref<BossSettingsItem> settings) {
     object->SetActive(true);
     boss = object->FindComponent<App::Boss>();
     boss->Initialize(m_GameplayDirector, settings, {});
-    // Despawn listeners run latest first: all others have heard of it before it is released.
+    // Despawn listeners run latest first, so this one, which releases the boss, runs last.
     boss->Despawned().Add(this, &BossManager::ReleaseBoss);
     boss->Spawn(SpawnPoint);
     expFromBoss = boss->ExpPerKill;

@@ -17,7 +17,7 @@ public:
     /// The boss arrives some frames later, with `MessageID::Boss::Spawned`, and replaces one that is present. False for
     /// an unknown id, in a scene without a spawn point, and while another is being created.
     bool SpawnBoss(const std::string& bossID);
-    /// A boss that is still being created does not arrive.
+    /// Cancels a boss that is still being created.
     void CancelSpawn();
     void DespawnBosss();
     /// At once for 0 seconds.

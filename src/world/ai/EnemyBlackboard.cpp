@@ -57,7 +57,7 @@ EnemyBlackboard::EnemyBlackboard() {
     RegisterState(CurrentPatrolPoint, Ref<PatrolPoint>());
     RegisterState(Target, Ref<IAttackableObject>());
     RegisterState(FearData, App::FearData());
-    // Whoever holds the list sees it emptied.
+    // Cleared in place: others may hold it.
     RegisterState(PatrolPoints, engine::List<Ref<PatrolPoint>>(),
                   [](DataContainer<engine::List<Ref<PatrolPoint>>>& data) { data.Value.Clear(); });
     m_IsInitialized = true;

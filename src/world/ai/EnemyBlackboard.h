@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// What one mind notes for the length of a life.
+/// The state that one AI keeps for one life.
 class IBlackboard {
 public:
     virtual ~IBlackboard() = default;
@@ -38,8 +38,8 @@ enum class EnemyBlackboardKey : int32_t {
     IsRetreat
 };
 
-/// What code and the mind of one human tell each other. Once deinitialised it forgets what it is told, and every read
-/// gives the fallback.
+/// State that code and the AI of one human share. After deinitialisation it ignores writes, and every read returns
+/// the fallback.
 class EnemyBlackboard final : public DataMap<EnemyBlackboardKey>, public IBlackboard {
 public:
     EnemyBlackboard();

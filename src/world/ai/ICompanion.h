@@ -7,7 +7,7 @@ namespace App {
 class Agent;
 class ICompanionMaster;
 
-/// Fights for its master: whoever it attacks has them both against him.
+/// Fights for its master: its victims turn hostile to both.
 class ICompanion {
 public:
     virtual ~ICompanion() = default;

@@ -5,7 +5,7 @@ namespace App {
 
 class Agent;
 
-/// Where the hero is not seen.
+/// Hides the hero from others.
 class IHideout {
 public:
     virtual ~IHideout() = default;

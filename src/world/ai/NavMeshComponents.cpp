@@ -52,7 +52,7 @@ void CustomerNavMeshWalker::OnFrame(float) {
     isTargetInitialized = false;
     navMeshAgent->SetEnabled(false);
     navMeshAgent->SetMoving(false);
-    // Last, and from a copy: the callback may send the customer on.
+    // Last, and from a copy: the callback may send him elsewhere.
     if (const auto arrived = m_IsLeavePoint ? OnLeavePosition : OnStandPosition) arrived();
 }
 

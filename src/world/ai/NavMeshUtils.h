@@ -30,7 +30,7 @@ struct NavMeshUtils {
                                 float maxAngle, int areaMask, bool skipPhysicalCheck);
     /// 0, -step, +step, -2 step, ...
     static float CalculateMirroredAngle(int iteration, float stepAngle);
-    /// A `minDistance` of 0 stands for the agent's stopping distance plus its radius, at least 1 m.
+    /// If `minDistance` is 0, it is the agent's stopping distance plus its radius, at least 1 m.
     static bool IsPositionReached(engine::Vector3 position, const engine::Ref<Agent>& agent, float minDistance = 0);
 };
 

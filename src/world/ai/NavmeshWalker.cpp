@@ -155,7 +155,7 @@ void NavmeshWalker::FrameOptimalUpdate() {
         agent->SetSpeed(amount);
     }
     Move(agent->DesiredVelocity());
-    // Without any path to its goal it would wait for an arrival that never comes.
+    // Without a path to its goal it would wait forever for its arrival.
     const bool hasArrived = agent->HasPath() ? agent->RemainingDistance() <= agent->StoppingDistance()
                                              : m_State == NavmeshWalkerState::RandomWalk;
     if (hasArrived && !agent->IsPathPending()) Stop();

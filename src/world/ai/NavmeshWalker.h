@@ -29,7 +29,7 @@ public:
     void FollowTransform(const Commander& commander, const engine::Ref<engine::Sceneling>& target,
                          NavmeshWalkerSpeed speed, float timeOut = 0);
     void GoRandom(const Commander& commander, NavmeshWalkerSpeed speed);
-    /// Straight away from it, until another command comes.
+    /// Runs straight away from it until the next command.
     void Flee(const Commander& commander, const engine::Ref<engine::Sceneling>& chaser, float timeOut = 0);
     void Stop();
     void ResetStates() override;

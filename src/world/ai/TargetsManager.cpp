@@ -92,7 +92,7 @@ Ref<IAttackableObject> TargetsManager::GetTarget() {
     if (now < m_LastCheckTime) return m_LastTarget;
     Ref<IAttackableObject> target = m_Owner.Blackboard()->GetValue<Ref<IAttackableObject>>(EnemyBlackboardKey::Target);
     if (!target) target = GetBestTarget(now);
-    // Set first: whoever is told may ask again.
+    // Set first: listeners may call this again.
     m_LastCheckTime = target ? now + EvaluateTargetsInterval : now;
     if (target != m_LastTarget) {
         m_LastTarget = target;

@@ -20,7 +20,7 @@ enum class AggressionType : int32_t {
 };
 constexpr AggressionType operator|(AggressionType a, AggressionType b) { return AggressionType(int(a) | int(b)); }
 
-/// What somebody holds against one attacker.
+/// The aggression towards one attacker.
 struct TargetData {
     bool ContainsAggression(AggressionType kind) const { return int(AggressionMask) & int(kind); }
     void AddAggression(AggressionType kind) { AggressionMask = AggressionMask | kind; }
@@ -28,11 +28,11 @@ struct TargetData {
     engine::Ref<IAttackableObject> Target;
     float Aggression = 0;            ///< 0..300
     double LastAggressionTime = 0;   ///< game time
-    double UpdateTime = 0;           ///< until then it has been forgotten little by little
+    double UpdateTime = 0;           ///< aggression has decayed up to this time
     AggressionType AggressionMask{}; ///< all kinds so far
 };
 
-/// Whom a character is after: the one he holds most against. He forgets who leaves him alone.
+/// Selects a character's target: the attacker with the most aggression, which decays.
 class TargetsManager {
 public:
     using TargetChanged = std::function<void(const engine::Ref<IAttackableObject>&)>;
@@ -40,7 +40,7 @@ public:
     TargetsManager(IAIEntityBT& owner, TargetChanged targetChanged);
     TargetsManager(const TargetsManager&) = delete;
 
-    /// An amount of 0 counts as much as its kind usually does. A companion's master gets his share.
+    /// If `amount` is 0, the default of its kind applies. A companion's master gets a share.
     void SetAggression(const engine::Ref<IAttackableObject>& attacker, AggressionType type, float amount);
     void SetAggression(const engine::Ref<IAttackableObject>& attacker, DamageTypes damage, float amount) {
         SetAggression(attacker, GetAggressionType(damage), amount);
@@ -48,16 +48,16 @@ public:
     static AggressionType GetAggressionType(DamageTypes damage);
     static float GetAggressionValue(AggressionType type);
 
-    /// Chosen anew every quarter of a second.
+    /// Re-evaluated four times a second.
     engine::Ref<IAttackableObject> GetTarget();
     TargetData* GetCurrentTargetData() { return GetTargetData(GetTarget()); }
-    /// Nothing when he holds nothing against him. For the length of one call only.
+    /// Null if there is no aggression towards him. Do not store the pointer.
     TargetData* GetTargetData(const engine::Ref<IAttackableObject>& attacker) const;
     bool HasTarget(const engine::Ref<IAttackableObject>& attacker) const { return GetTargetData(attacker); }
-    /// He is at peace with everybody, until told otherwise.
+    /// While set, he has no targets.
     void IgnoreTargets(bool ignore);
     void RemoveTarget(const engine::Ref<IAttackableObject>& target, bool removeCompanions);
-    /// Nobody is told.
+    /// No callback.
     void Clear();
 
     static void ClearStaticCache() { m_TargetCache.clear(); }
@@ -71,15 +71,15 @@ private:
     void ReturnToCache(size_t index);
 
     static constexpr float AggressionDecayRate = 1; ///< a second; a tenth for the current target
-    static constexpr double MinDecayTime = 5;       ///< seconds without a new reason
+    static constexpr double MinDecayTime = 5;       ///< seconds without aggression
     static constexpr float MaxAggression = 300;
     static constexpr double EvaluateTargetsInterval = 0.25; ///< seconds
 
     static Records m_TargetCache; ///< free records of all managers
     IAIEntityBT& m_Owner;
     Records m_Targets;                           ///< in the order of their first attack
-    engine::Ref<IAttackableObject> m_LastTarget; ///< as told last
-    double m_LastCheckTime = 0;                  ///< game time of the next choice
+    engine::Ref<IAttackableObject> m_LastTarget; ///< as reported
+    double m_LastCheckTime = 0;                  ///< game time of the next update
     bool m_IgnoreTargets = false;
     TargetChanged m_TargetChanged;
 };

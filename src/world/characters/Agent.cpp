@@ -68,7 +68,7 @@ void Agent::Initialize(const Ref<App::GameplayDirector>& director, const Ref<Age
     m_Audio = FindComponent<engine::AudioSource>();
     m_NavMeshAgent = FindComponent<engine::NavAgent>();
 
-    // Initialised again after its end, it collects anew.
+    // After a deinitialisation it collects them again.
     m_Resetables.Clear();
     m_AgentComponents.Clear();
     m_UpdatableComponents.Clear();
@@ -157,12 +157,12 @@ void Agent::Respawn(Vector3 position, Quaternion rotation) {
 }
 
 void Agent::Despawn() {
-    // Whoever hears of it may want the same once more; the pool must get it once.
+    // A listener may call this again; the body must return to its pool only once.
     if (m_IsDespawning || !m_IsSpawned) return;
     struct Once {
         bool& isOn;
         ~Once() { isOn = false; }
-    } once{m_IsDespawning = true}; // also when one of them fails: it can be tried again
+    } once{m_IsDespawning = true}; // reset also on errors, so that a retry is possible
     BodyHold::ReleaseAll(Sceneling());
     ResetToDefault();
     if (m_Health) {
@@ -176,7 +176,7 @@ void Agent::Despawn() {
     if (m_GameplayDirector) m_GameplayDirector->Unregister(Ref<IUpdatableComponent>(this));
     m_IsSpawned = m_IsDespawning = false;
     Sceneling()->EndLife(); // a `LifeRef` never mistakes the next user of this body for him
-    // All done before the pool has it: it may be spawned again at once.
+    // Last, after all cleanup: the pool may spawn it again at once.
     if (m_ReturnToCache) m_ReturnToCache(this);
     m_DespawnedCallbacks.RaiseReverse(this);
 }

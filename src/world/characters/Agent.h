@@ -21,7 +21,7 @@ class AgentSpawnPoint;
 class AttributesManager;
 class WeaponsComponent;
 
-/// Every character: its parts, its life from pool to pool, and the features it drives. It is initialised once and then
+/// Every character: its parts, its pooling, and the features it drives. It is initialised once and then
 /// spawned and despawned many times.
 class Agent : public BaseBehaviour, public IUpdatableComponent, public IAttackableObject, public IHitZoneOwner {
     ENGINE_TYPE(Agent)
@@ -37,11 +37,11 @@ public:
     /// `enableNavMeshAgent` is false for those who begin as a vehicle's driver.
     void Spawn(engine::Vector3 position, engine::Quaternion rotation, bool enableNavMeshAgent);
     void SetPositionAndRotation(engine::Vector3 position, engine::Quaternion rotation, bool enableNavMeshAgent);
-    /// As new at another place, without leaving the world.
+    /// Resets it at another place, without a despawn.
     void Respawn(engine::Vector3 position, engine::Quaternion rotation);
-    /// Out of the world and back into its pool.
+    /// Despawns it and returns it to its pool.
     void Despawn();
-    /// Back from the dead with this part of all hit points.
+    /// Revives it with this fraction of its hit points.
     void Resurrect(float resurrectedHealth);
     void Resurrect_DEBUG() { Resurrect(1); }
     void ResetComponents();
@@ -63,11 +63,11 @@ public:
         for (size_t i = m_AgentComponents.size(); i-- > 0;)
             if (const auto found = m_AgentComponents[i].As<T>()) result.Add(found);
     }
-    /// Later additions are initialised at once and get every later hook last; the current spawn is not told again.
+    /// Later additions are initialised at once and get every later hook last, but no hook for the current spawn.
     void RegisterAgentComponent(const engine::Ref<IAgentComponent>& component);
     void UnregisterAgentComponent(const engine::Ref<IAgentComponent>& component);
 
-    // The last who subscribed is told first.
+    // Listeners are called latest first.
     AgentEvent& Despawned() { return m_DespawnedCallbacks; }
     AgentEvent& Respawned() { return m_RespawnedCallbacks; }
     AgentEvent& Resurrected() { return m_ResurrectedCallbacks; }

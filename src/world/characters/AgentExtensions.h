@@ -10,7 +10,7 @@ class AttributesManager;
 class BoosterAttributesManager;
 class IAttackableObject;
 
-/// What the whole game asks about characters. All but the state of a ragdoll may be asked of nobody.
+/// Queries about characters. All but the state of a ragdoll accept null.
 struct AgentExtensions {
     static bool IsPlayer(const engine::Ref<Agent>& agent);
     static bool IsEnemy(const engine::Ref<Agent>& agent);
@@ -27,7 +27,7 @@ struct AgentExtensions {
     static void GetAttributeValues(const engine::Ref<Agent>& agent, AttributeType type, float& value,
                                    float& percentual);
 
-    /// What a price becomes for him by that attribute; at `None` it stays.
+    /// The price with that attribute applied; unchanged for `None`.
     static int PriceFor(const engine::Ref<Agent>& agent, int price, AttributeType type);
 
     static bool IsRagdolled(const engine::Ref<Agent>& agent);

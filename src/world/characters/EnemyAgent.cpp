@@ -176,7 +176,7 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
     TryRemoveFear();
 }
 
-/// The brave do not run from somebody who fights them.
+/// Brave people do not flee from their opponents.
 void EnemyAgent::TryRemoveFear() {
     if (m_Temperament != AITemperament::Brave) return;
     const TargetData* target = m_TargetsManager->GetCurrentTargetData(); // may frighten it only now
@@ -249,7 +249,7 @@ bool EnemyAgent::IsOnNavMesh() const {
     return m_IsGrounded;
 }
 
-/// Whoever gets up below the ground never comes back to the street. That is nobody's deed.
+/// Under the ground he could never get back to the street: kill him without an attacker.
 void EnemyAgent::OnOnStandUpFromRagdollDone() {
     const Vector3 start = GetTargetPosition()->Position() + 0.25f * Vector3::Up;
     const engine::Filter ground{.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false};

@@ -33,7 +33,7 @@ public:
     void OnKickedOutFromVehicleByPlayer(const engine::Ref<VehicleComponents>& vehicle,
                                         const engine::Ref<IAttackableObject>& attacker);
     bool GetIsReadyForMeleeCombat() const;
-    /// Looked up once a frame.
+    /// Cached for one frame.
     bool IsOnNavMesh() const;
     bool IsGrounded() const override { return IsOnNavMesh(); }
     engine::Ref<EnemySettingsItem> Settings() const { return m_EnemySettings; }
@@ -46,7 +46,7 @@ public:
     AITemperament Temperament() const final { return m_Temperament; }
     App::TargetsManager* TargetsManager() const final { return m_TargetsManager.get(); }
     engine::Ref<IAttackableObject> GetTarget() const final;
-    /// Quest characters know no fear.
+    /// Quest characters ignore fear.
     void SetFear(const FearData& fear) final;
     bool IsQuestCharacter() const final;
 
@@ -135,7 +135,7 @@ private:
     float m_GanstersCheckiTmer = 0; ///< seconds
 };
 
-/// Whoever attacks him does not frighten him.
+/// Is not afraid of his attackers.
 class GangsterEnemyAgent final : public EnemyAgent {
     ENGINE_TYPE(GangsterEnemyAgent)
 private:
@@ -145,7 +145,7 @@ private:
     AggressionType m_DirectAttackMask{};
 };
 
-/// Brave or not, as it comes.
+/// Brave or not, at random.
 class CivilianEnemyAgent final : public EnemyAgent {
     ENGINE_TYPE(CivilianEnemyAgent)
 private:

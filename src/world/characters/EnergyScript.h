@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// The hero's energy. What he does drains it; it refills by itself in every frame in which nothing did.
+/// The hero's energy. His actions drain it; it refills by itself in every frame without a drain.
 class EnergyScript final : public UpdatableAgentComponent {
     ENGINE_TYPE(EnergyScript)
 public:
@@ -11,11 +11,11 @@ public:
     float GetCurrentEnergy() const; ///< 0..1
     float MaxEnergy() const { return GetMaxEnergy(); }
     float GetMaxEnergy() const;
-    float GetRecoverySpeed() const; ///< of the maximum, by the second
-    float GetClimbEnergy() const;   ///< of the base maximum, by the second
+    float GetRecoverySpeed() const; ///< of the maximum per second
+    float GetClimbEnergy() const;   ///< of the base maximum per second
 
     void ConsumeEnergy(float amount);
-    // By the second; each costs a part of the base maximum, however much the hero can hold.
+    // Per second; each costs a part of the base maximum, whatever the hero's own maximum.
     void ConsumeLaserEnergy(float deltaTime) { ConsumeEnergyPercentually(laserCost, deltaTime); }
     void ConsumeFastRunEnergy(float deltaTime) { ConsumeEnergyPercentually(fastRunCost, deltaTime); }
     void ConsumeFlyEnergy(float deltaTime, bool underwater) {
@@ -27,7 +27,7 @@ public:
         ConsumeEnergy(fraction * maxEnergyBase * deltaTime);
     }
 
-    /// Nearly nothing will do.
+    /// A tiny amount will do.
     bool CanStartClimbingFromGliding() const { return currentEnergy >= climbCost; }
 
 private:
@@ -36,7 +36,7 @@ private:
     void OnUpdate(float deltaTime) override;
 
     float maxEnergyBase = 100;
-    // Parts of the base maximum by the second
+    // Parts of the base maximum per second
     float laserCost = 0.5f;
     float fastRunCost = 0.1f;
     float recoverySpeed = 0.05f; ///< of the real maximum
@@ -45,7 +45,7 @@ private:
     float fastSwimCost = 0.14f;
     float underwaterFlyCost = 0.35f;
     bool isConsumation = false; ///< something drained it since the last tick
-    double m_DrainedAt = -1;    ///< physics time: frames between two steps of a climb or a flight give no rest
+    double m_DrainedAt = -1;    ///< physics time: no recovery in frames between two steps of a climb or flight
     float currentEnergy = 0;
     bool initialized = false;
 };

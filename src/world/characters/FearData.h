@@ -22,17 +22,17 @@ struct FearData {
           Initiator(initiator),
           TimeStamp(timeStamp) {}
 
-    /// Once it is over, it is over for good.
+    /// Once expired, it stays expired.
     bool IsValid();
 
     engine::Vector3 SourcePosition;
     App::FearType FearType = App::FearType::ForceFear;
-    float EndTime = 0;                        ///< -1 once it is over
+    float EndTime = 0;                        ///< -1 once expired
     engine::Ref<IAttackableObject> Initiator; ///< may be nobody
     float TimeStamp = 0;                      ///< when it happened
 };
 
-/// What ears hear.
+/// A heard noise.
 struct NoiseData : engine::Object {
     NoiseData() = default;
     NoiseData(NoiseType type, engine::Vector3 position, const engine::Ref<Agent>& initiator)

@@ -48,7 +48,7 @@ class HandPropsHolder;
 class IKTarget;
 enum class ReactionType : int32_t;
 
-/// A character on two legs. It knows its features from its own initialisation on; each may be missing.
+/// A character on two legs. Its parts are known once it is initialised; each may be missing.
 class HumanAgent : public Agent {
     ENGINE_TYPE(HumanAgent)
 public:
@@ -62,7 +62,7 @@ public:
     const engine::List<engine::Ref<AbstractVehicleDriver>>& Drivers() const { return m_Drivers; }
     const engine::List<engine::Ref<AgentWeaponController>>& WeaponControllers() const { return m_WeaponControllers; }
 
-    /// That it sits in, or else gets into or leaves.
+    /// The one he uses, or is entering or leaving.
     engine::Ref<VehicleComponents> GetVehicle() const;
     engine::Ref<AbstractVehicleDriver> GetDriver(const engine::Ref<VehicleComponents>& vehicle) const;
     template <class T>
@@ -79,7 +79,7 @@ public:
         return IsSittingInOpenableVehicle(vehicle);
     }
 
-    // All three share one silence: until the last sound is over they do nothing and answer 0, else its end in game
+    // All three share one cooldown: until the last sound ends they do nothing and return 0, else its end in game
     // time.
     float PlayReactionSound(ReactionType reaction);
     float PlayScaredScreamSound(bool isLong);

@@ -14,7 +14,7 @@ class IAttackableObject;
 class VehicleComponents;
 class VehiclesManager;
 
-/// What the camera looks at best, for weapons that follow their target.
+/// Finds the best target in the camera's view, for homing weapons.
 class TargetingManager final : public GameplayManager {
     ENGINE_TYPE(TargetingManager)
 public:
@@ -48,13 +48,13 @@ private:
                         engine::Vector3 lookPosition, bool checkPhysics);
 
     std::array<engine::RayHit, 128> m_Hits;
-    // Both keep their memory from question to question
+    // Both reuse their memory between queries
     engine::List<engine::Ref<VehicleComponents>> m_Vehicles;
     engine::List<TargetData> m_Targets;
     engine::Ref<HumanSpawner> m_HumanSpawner;
     engine::Ref<VehiclesManager> m_VehiclesManager;
     engine::Ref<BossManager> m_BossManager;
-    engine::Ref<FarmingAnimalsSpawner> m_AnimalSpawner; ///< only where there are farms
+    engine::Ref<FarmingAnimalsSpawner> m_AnimalSpawner; ///< only in scenes with farms
 };
 
 }

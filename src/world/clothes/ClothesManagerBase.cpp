@@ -100,7 +100,7 @@ void ClothesManagerBase::LoadClothesFromResources(LoadType type, ClothesKind kin
     m_ResourcesClothingManager.LoadClothingItemsFromResources(type, clothes, kind, move);
 }
 
-// --- Questions
+// --- Queries
 
 std::string ClothesManagerBase::HeroID() const { return owner.Is<PlayerAgent>() ? owner->Settings()->ID() : ""; }
 bool ClothesManagerBase::IsBuyedClothes(int price, const std::string& id) const {

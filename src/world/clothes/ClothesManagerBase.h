@@ -9,7 +9,7 @@ class PlayerSaveEntity;
 class IRunningQuest;
 class ShopSounds;
 
-/// The context of a clothes shop that was opened from nowhere in particular.
+/// The context of a clothes shop without a place in the world.
 class MockClothesShoppingContext final : public engine::Object, public IClothesShoppingContext {};
 
 /// A wardrobe: a character's pieces by kind, and which of them are bought, worn and shown. Outside a shop the shown
@@ -20,8 +20,8 @@ public:
     /// The running quest asks for it.
     static bool GetIsQuestItem(const IClothesItem::Entry& settings, const engine::Ref<IRunningQuest>& quests);
     static int GetFinalClothesPrice(const ClothesPiece& piece, const engine::Ref<App::GameplayDirector>& director);
-    /// By its own or its shared id. Takes it off the hero too, who then wears the default of its kind; nothing is saved
-    /// yet.
+    /// By its own or its shared id. Takes it off the hero too, who then wears the default of its kind; does not
+    /// save.
     static void RemoveBoughtClothes(const engine::Ref<App::GameplayDirector>& director, const std::string& clothesID);
     static void RemoveAllBoughtClothes(const engine::Ref<App::GameplayDirector>& director);
 
@@ -48,7 +48,7 @@ public:
     const engine::List<ClothesOrderedItem>& GetOrderedItems(ClothesKind kind);
     engine::List<ClothesKind> GetAvaialbleClothesKinds();
 
-    /// Whose catalogue it uses; empty for everybody but the player.
+    /// Selects the catalogue; empty for everybody but the player.
     virtual std::string HeroID() const;
     const engine::Ref<App::GameplayDirector>& GameplayDirector() const { return gameplayDirector; }
     bool IsOptionableClothesKind(ClothesKind kind) const { return optionableClothesKinds.Contains(kind); }

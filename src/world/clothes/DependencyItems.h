@@ -10,7 +10,7 @@ class Armor;
 
 enum class DependencyItemType : int32_t { Clothes = 1, Armor = 2 };
 
-/// Ids of pieces that several variants go with.
+/// Ids of pieces, shared by several variants.
 class DependencyItemDefinition final : public engine::Asset {
     ENGINE_TYPE(DependencyItemDefinition)
 public:

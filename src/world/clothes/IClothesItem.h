@@ -32,7 +32,7 @@ public:
     virtual engine::Ref<engine::Sceneling> Sceneling() const = 0;
     virtual bool IsLocked() { return false; }
     virtual bool IsQuestItem() { return false; }
-    /// Showing puts its material, if it has one, on the renderer, if there is one.
+    /// Showing assigns its material to the renderer, if both exist.
     virtual void SetActive(bool isActive, const engine::Ref<engine::Renderer>& renderer) = 0;
     virtual void SetPrice(int price) = 0;
     virtual void Initialize(const Entry& settings, const engine::Ref<GameplayDirector>& director) = 0;

@@ -13,7 +13,7 @@ class PlayerColorManager final : public AgentComponent {
     ENGINE_TYPE(PlayerColorManager)
 public:
     int ColorIndex() const { return m_ColorIndex; }
-    /// One that there is not changes nothing.
+    /// Ignores an invalid index.
     void SetColorIndex(int index);
 
 private:

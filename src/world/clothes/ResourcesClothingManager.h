@@ -40,7 +40,7 @@ private:
 /// Creates the template of a catalogue entry on the right holder.
 class ClothesKindHolderParentProvider {
 public:
-    /// Takes the holders below the character.
+    /// Finds the holders below the character.
     void Initialize(const engine::Sceneling& character);
     bool IsInitialized() const { return m_IsInitialized; }
     bool HasClothingHolders() const { return !holders.IsEmpty(); }
@@ -62,7 +62,7 @@ public:
     using Entries = engine::List<IClothesItem::Entry>;
 
     void Initialize(Entries available, ClothesKind kind, int batchSizeInOneDirection);
-    /// Backward neighbours, the entry reached by the move, forward neighbours. `selectedID` may name no entry.
+    /// The previous entries, the one reached by the move, the next entries. `selectedID` may name no entry.
     Entries Load(std::string_view selectedID, ClothesMove move, const engine::List<ClothesOrderedItem>& ordered) const;
     /// Catalogue pieces that are neither worn nor in the batch.
     static ClothesPieces GetClothesItemsToDestroy(const Entries& batch, const ClothesPieces& pieces);

@@ -110,7 +110,7 @@ bool StickyRocketController::GetTargetCollider(const engine::Ray& ray, float max
     return info.hit.collider->Sceneling()->Tag() == Tags::RagdollPart || FindBodyPart(ray.direction, info);
 }
 
-/// Behind the capsule that stands for somebody on his feet.
+/// Behind the capsule of a standing character.
 bool StickyRocketController::FindBodyPart(Vector3 direction, TargetColliderInfo& info) {
     engine::List<Ref<engine::Collider>> tempBodyParts;
     for (const auto& part : info.ragdollHelper->BodyParts())

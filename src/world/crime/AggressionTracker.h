@@ -13,7 +13,7 @@ class VehicleComponents;
 class AggressionTracker final : public AgentComponent {
     ENGINE_TYPE(AggressionTracker)
 public:
-    bool IgnoreCrimeReporting = false; ///< until he leaves the world
+    bool IgnoreCrimeReporting = false; ///< until he despawns
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

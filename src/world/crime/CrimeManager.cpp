@@ -63,7 +63,7 @@ void CrimeManager::MarkCrime(CrimeType type, float mod) {
 }
 
 void CrimeManager::SetCrime(float newCrimeValue) {
-    // Less than nothing would keep the police after him for ever.
+    // A negative value would keep the police after him forever.
     newCrimeValue = std::max(newCrimeValue, 0.0f);
     if (newCrimeValue == criminalityValue) return;
     if (newCrimeValue == 0) ServiceLocator::SendMessage(MessageID::Crime::Removed, this);
@@ -119,7 +119,7 @@ void CrimeManager::TrySpawnExtraForces() {
     if (starCount == 0 || starCount != criminalityTresholds.Count() || vehicleSpawnTimer.InProgress() ||
         !spawnedVehicles.IsEmpty() || isSpawning || vehicleSpawners.IsEmpty())
         return;
-    isSpawning = true; // it may be there before the call returns
+    isSpawning = true; // the callback may run within the call
     if (GetRandomElement(vehicleSpawners)->SpawnRandomAI([self = Ref<CrimeManager>(this)](const auto& vehicle) {
             if (self) self->OnVehicleSpawned(vehicle);
         }))

@@ -32,7 +32,7 @@ class CrimePolicePursuitManager;
 class PlayerAgent;
 class VehicleComponents;
 
-/// How much the hero has on his record. It makes the wanted stars, and is forgotten while no policeman sees him.
+/// The hero's criminality. It determines the wanted stars, and decays while no policeman sees him.
 class CrimeManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CrimeManager)
 public:
@@ -43,13 +43,13 @@ public:
     void RemoveCrimeTier();
     /// Well into the next star.
     void SetNextCriminalityThreshold();
-    /// Arrested, he stays down and lets go of all he was doing.
+    /// Arrested, he stays down and stops all his actions.
     void SetBusted(bool busted);
     bool Busted() const { return m_Busted; }
-    /// Nobody looks for the hero any more.
+    /// Clears the hero's wanted state.
     void ResetStates();
     void DespawnAllExtraForces();
-    /// By its id, from whoever makes its kind; false when nobody does.
+    /// By its id, from its kind's spawner; false when there is none.
     bool SpawnAIVehicle(std::string_view vehicleID,
                         std::function<void(const engine::Ref<VehicleComponents>&)> callback);
 
@@ -62,7 +62,7 @@ public:
     }
     CrimeType LastCrimeType() const { return m_LastCrimeType; }
     double LastCrimeTime() const { return m_LastCrimeTime; }
-    /// Towards the next star. A relative one is empty as soon as he is farther into his star than the whole first one
+    /// Towards the next star. A relative one is 0 once he is farther into his star than the whole first one
     /// is long.
     float GetCurrentStarProgress(bool relative) const;
     static float GetValue(float value, float mod) { return mod == 0 ? value : value * mod; }

@@ -71,7 +71,7 @@ namespace {
 
 float LevelDistance(Vector3 a, Vector3 b) { return (a - b).Flat().Length(); }
 
-/// A strip takes its width from the lanes' offset. The turns in a crossing have none: it would be nothing there.
+/// The width of a strip is the lanes' offset. The turns in a crossing have none: it would be 0 there.
 bool HasWidthForSpikes(const RoadSegment& segment) {
     return !segment.road || segment.road->routes.First()->offset != 0;
 }
@@ -303,7 +303,7 @@ Ref<RoadSegment> CrimePolicePursuitManager::FindRoadSegmentForSpikes() const {
     return {};
 }
 
-/// The first trap that can tell decides: a lifted one still counts where it lay.
+/// The first trap with an answer decides: a lifted one still counts there.
 bool CrimePolicePursuitManager::IsFreeForSpikes(const Ref<RoadSegment>& segment) const {
     for (const auto& trap : spikeTrapsSpawner->Traps()) {
         if (trap->AssignedSegment == segment) return false;

@@ -13,7 +13,7 @@ class Payload;
 
 namespace App {
 
-/// When a line of the police radio fits.
+/// Triggers of police radio lines.
 enum class PlayConditions : int32_t {
     None = 0,
     InCar = 1,
@@ -23,7 +23,7 @@ enum class PlayConditions : int32_t {
     HijackedRecently = 16
 };
 
-/// What comes after the hero at one number of stars.
+/// The police response at one number of stars.
 struct CrimePursuitLevel {
     ENGINE_RECORD(CrimePursuitLevel)
     int MaxSpikeTrapsCount = 0;
@@ -53,14 +53,14 @@ class SpikeTrapsSpawner;
 class VehicleComponents;
 class VehicleSpawner;
 
-/// Turns wanted stars into police: cars that chase, officers who look round, spikes on the road, voices on the radio.
+/// Turns wanted stars into police: cars that chase, officers who search, spikes on the road, police radio.
 class CrimePolicePursuitManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CrimePolicePursuitManager)
 public:
     CrimePolicePursuitManager();
     ~CrimePolicePursuitManager() override;
 
-    /// While it lasts, nothing is forgotten.
+    /// While true, crime does not decay.
     bool PlayerSeenRecently() const { return playerSeenTimer.InProgress(); }
     void PlayerIsSeenNow() { playerSeenTimer.Run(PlayerSeenDelayTime); }
     void SetPursuitEnabled(bool isEnabled) { PursuitEnabled = isEnabled; }
@@ -106,7 +106,7 @@ private:
     bool TryPlay(const engine::Held<engine::AudioClip>& clip);
 
     bool PursuitEnabled = true;
-    int NumberOfStarsToEnable = 2; ///< from here on police cars of the traffic go on chasing by themselves
+    int NumberOfStarsToEnable = 2; ///< from here on police cars in traffic keep chasing by themselves
     float SpawnInterval = 20;      ///< seconds
     engine::List<CrimePursuitLevel> SettingsByStar{6}; ///< the first is for no star
     float PlayerSeenDelayTime = 20;                    ///< seconds

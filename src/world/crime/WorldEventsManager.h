@@ -12,7 +12,7 @@ enum class AggressionType : int32_t;
 class EnemyAgent;
 class HumanSpawner;
 
-/// Who sees somebody run over or killed by magic flees; the police go for whoever did it.
+/// Witnesses of a run-over or a magic kill flee; the police attack the culprit.
 class WorldEventsManager final : public GameplayManager {
     ENGINE_TYPE(WorldEventsManager)
 private:

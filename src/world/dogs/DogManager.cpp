@@ -308,7 +308,7 @@ void DogManager::ReviveWithAd(const DogRef& dog) {
 }
 
 void DogManager::OnAdvertResult(AdsShowResultType result) {
-    if (result == AdsShowResultType::Start) return; // the outcome is still to come
+    if (result == AdsShowResultType::Start) return; // the result comes later
     advertisementProvider->Result().Remove();
     if (const DogRef dog = std::exchange(dogToRevive, {}); result == AdsShowResultType::Completed) Revive(dog);
 }

@@ -55,7 +55,7 @@ void DogSaveEntity::OnCreateMockData() {
     ReviveTime_Internal.SetValue(engine::DateTime::Now().ToText());
 }
 
-/// The same under every resolve type: progress is never lost, and the rest is the cloud's.
+/// The same for every resolve type: keep the progress, and take the rest from the cloud.
 void DogSaveEntity::OnCloudDataMerge(DogSaveEntity& cloudData) {
     if (cloudData.SettingsID != SettingsID || (!IsOwned.Value() && !cloudData.IsOwned.Value())) return;
     IsOwned.SetValue(true);

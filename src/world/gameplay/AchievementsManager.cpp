@@ -77,17 +77,17 @@ void AchievementsManager::OnAddAchievementProgress(const Payload&, const Payload
 void AchievementsManager::AddProgress(const std::string& id, int amount, bool isReportGameplayService) {
     const auto* found = Achievements.Find(id);
     if (!found) return;
-    // A cloud merge may have changed the save since the records were filled.
+    // A cloud merge may have changed the save since the last fill.
     AchievementsSaveEntity& save = *m_GameplayDirector->Saves()->achievementsSaveEntity;
     if (!saveRequested) save.FillAchievements(Achievements);
     engine::List<AchievementReward> rewards;
     if (!(*found)->AddProgress(amount, isReportGameplayService, rewards)) return;
-    // The records are what the shop shows.
+    // The shop shows the records.
     if (const auto record = save.FindChild(id)) record->Progress.SetValue((*found)->Progress);
     if (rewards.IsEmpty())
         RequestSave();
     else
-        SaveAchievements(); // in the same frame as the reward, or whoever quits in between is paid again
+        SaveAchievements(); // in the same frame as the reward, or a quit in between would pay it again
     m_GameplayDirector->Saves()->playerSave.RefreshScoreMemory();
     for (const AchievementReward& reward : rewards)
         OnAchievementComplete(reward, LocalizationManager::GetLocalizedText((*found)->TitleID()));

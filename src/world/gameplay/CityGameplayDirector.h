@@ -10,7 +10,7 @@ class CrimeManager;
 class HumanSpawner;
 class MusicPlayer;
 
-/// The city's director: its people, its crime, its music, and what killed enemies leave behind.
+/// The city's director: its people, crime, music, and the loot of killed enemies.
 class CityGameplayDirector final : public GameplayDirector {
     ENGINE_TYPE(CityGameplayDirector)
 public:

@@ -14,7 +14,7 @@ public:
     ClothesOrderedItem(std::string id, int order, int price, bool isFromResource)
         : m_ID(std::move(id)), m_Order(order), m_Price(price), m_IsFromResource(isFromResource) {}
     const std::string& ID() const { return m_ID; }
-    bool IsFromResource() const { return m_IsFromResource; } ///< from the clothing settings: the player has none yet
+    bool IsFromResource() const { return m_IsFromResource; } ///< from the clothing settings: not owned yet
     int Order() const { return m_Order; }
     int Price() const { return m_Price; }
 
@@ -24,7 +24,7 @@ private:
     bool m_IsFromResource;
 };
 
-// Below 0 when `a` comes first, 0 when neither does. Nothing comes last.
+// Below 0 when `a` comes first, 0 when they are equal. Null comes last.
 struct OrderedItemComparerByOrder {
     static int Compare(const ClothesOrderedItem* a, const ClothesOrderedItem* b);
 };
@@ -38,7 +38,7 @@ struct CharacterSettingsComparerByPrice {
     static int Compare(const CharacterClothingItemSettingsItem* a, const CharacterClothingItemSettingsItem* b);
 };
 
-/// By one of the two, and by the other where that is equal.
+/// Compares by one of the two, then by the other.
 class OrderdItemCompositeComparer {
 public:
     void Initialize(ClothesOrderType clothesOrderType) { m_ClothesOrderType = clothesOrderType; }
@@ -53,7 +53,7 @@ class ClothesOrderingProvider final {
 public:
     ClothesOrderingProvider(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<Agent>& owner);
 
-    /// What the player has, and what the settings offer besides. The list stays as it is until another kind is asked
+    /// The owned clothes, and those that the settings offer besides. The list is cached until another kind is asked
     /// for.
     template <class T>
     void Initialize(ClothesKind selectedClothesKind, const engine::List<engine::Ref<T>>& clothesItems) {
@@ -74,7 +74,7 @@ public:
     FindClothesOrderedItemByClothesItem(const engine::Ref<T>& item, const engine::List<ClothesOrderedItem>& items) {
         return item ? items.Find([&](const ClothesOrderedItem& one) { return one.ID() == item->Id(); }) : nullptr;
     }
-    /// The entry itself, not an equal one.
+    /// By identity, not by value.
     static bool IsFirstOrderedItem(const engine::List<ClothesOrderedItem>& items, const ClothesOrderedItem* item) {
         return item && !items.IsEmpty() && item == &items.First();
     }

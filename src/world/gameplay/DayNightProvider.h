@@ -8,7 +8,7 @@ class Light;
 
 namespace App {
 
-/// Tells day from night by where the sun shines. Without a sun it is always night.
+/// Tells day from night by the sun's direction. Without a sun it is always night.
 class DayNightProvider final : public GameplayManager, public GameServiceBridge {
     ENGINE_TYPE(DayNightProvider)
 public:

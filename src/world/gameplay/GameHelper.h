@@ -18,7 +18,7 @@ struct GameHelper {
     static bool CanKickDriverExclude(const engine::Ref<VehicleComponents>& vehicleComponents,
                                      const engine::List<VehicleType>* restrictions);
 
-    /// On whom scripted deaths are blamed; nothing in a scene without him.
+    /// The attacker of scripted deaths; null in scenes without the player.
     static engine::Ref<engine::Sceneling> PlayerObject();
 };
 

@@ -7,7 +7,7 @@ namespace App {
 
 class WeaponInfo;
 
-/// Templates of weapons, each list sorted by gun type when it is first asked for. A gun type stands once in each.
+/// Templates of weapons, each list sorted by gun type at its first use. Gun types are unique within a list.
 class GunBlueprintsDataform final : public engine::Asset {
     ENGINE_TYPE(GunBlueprintsDataform)
 public:

@@ -25,15 +25,15 @@ public:
     static bool IsAllowedATMAction(const Director& director, ATMAction action);
     static bool IsAllowed(const LimitedGameModeSettings& settings, ATMAction action);
 
-    /// Without names: all actions that the scene knows; unlocking then frees every locked one.
+    /// Without names: all actions of the scene; unlocking then frees every locked one.
     static void LockOrUnlockInputs(const engine::Ref<InputLockerManager>& inputLocker, bool isLock,
                                    const engine::List<std::string>* names = nullptr);
-    /// Without a list: all actions there are.
+    /// Without a list: all actions.
     static void LockOrUnlockPlayerAction(const Director& director, bool isLock,
                                          const engine::List<LockablePlayerAction>* actions = nullptr);
     static void LockOrUnlockDespawner(const Director& director, bool isLock);
 
-    /// These add to `items`, kind after kind.
+    /// Appends to `items`, grouped by kind.
     static void LoadObjects(const Director& director, const engine::List<LockableType>& types, Lockables& items);
     template <class T>
     static void LoadGameplayObjects(const Director& director, const engine::List<LockableType>& types,

@@ -10,7 +10,7 @@ class QualitySchemeManager final : public GameplayManager {
     ENGINE_TYPE(QualitySchemeManager)
 public:
     int GetOrder() const override { return InitOrder::QualityConfig; }
-    /// Chosen at the first question; another quality counts from the next scene on.
+    /// Chosen at the first call; a changed quality applies from the next scene on.
     QualityScheme& GetScheme();
     App::DynamicScheme& DynamicScheme() { return m_DynamicScheme; }
     void SetDynamicScheme(const App::DynamicScheme& value) { m_DynamicScheme = value; }

@@ -60,7 +60,7 @@ private:
     bool skipIfExistsByName = true;
 };
 
-/// The first object that has it outlives the scenes; later ones go.
+/// The first object with it survives scene changes, others do not.
 class DontDestroy final : public engine::Component {
     ENGINE_TYPE(DontDestroy)
 private:

@@ -60,7 +60,7 @@ private:
     bool optimalization = false, Enter = false;
 };
 
-/// Is gone from the next visit on, once the player has entered it.
+/// Once the player has entered it, later visits do not have it.
 class saveHidingScript final : public engine::Component {
     ENGINE_TYPE(saveHidingScript)
 private:
@@ -123,7 +123,7 @@ class SearchCustomObjects final : public engine::Component {
     ENGINE_TYPE(SearchCustomObjects)
 public:
     engine::List<std::string> Find;
-    engine::List<Ref<engine::Sceneling>> FindObjects; ///< one for each name; nothing where there is none
+    engine::List<Ref<engine::Sceneling>> FindObjects; ///< one for each name; null if not found
 
 private:
     void OnFirstFrame() override {

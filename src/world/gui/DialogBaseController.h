@@ -9,7 +9,7 @@ void CheckIsClose(DialogContextBase& context);
 }
 
 /// The base of dialogs' controllers. They store the answer in the context, call `CheckIsClose` and then
-/// `RiseOnViewResult`, so that a callback that opens a screen has the last word.
+/// `RiseOnViewResult`, so that a screen that the callback opens stays on top.
 template <class TView, class TContext>
 class DialogBaseController : public BaseController<TView, TContext> {
 protected:

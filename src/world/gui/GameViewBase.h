@@ -16,7 +16,7 @@ protected:
     void OnRefresh(bool force) override;
 };
 
-/// A screen to play on: it offers what the player stands at.
+/// A gameplay screen: it offers the interactions in reach.
 class GameViewBase : public PlayerViewBase {
     ENGINE_TYPE(GameViewBase)
 public:

@@ -73,7 +73,7 @@ void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<I
         if (!object) continue;
         for (const InteractiveAction& action : object->GetActions()) {
             m_Actions.Add(action);
-            // Things of one kind share a button: it stays with the one that had it first.
+            // Actions with the same id share a button: the first one keeps it.
             if (m_Buttons.Find([&](const auto& button) {
                     return button->IsReserved() && button->ActionData->ActionID == action->ActionID;
                 }))

@@ -11,7 +11,7 @@ namespace App {
 
 class InteractiveMenuControl;
 
-/// Gives the menu's buttons their places, and makes more where the settings know a place.
+/// Places the menu's buttons, and creates more if the settings define a place.
 class InteractionButtonBuilder {
 public:
     explicit InteractionButtonBuilder(InteractiveMenuControl& menu) : m_InteractiveMenuControl(menu) {}
@@ -33,7 +33,7 @@ public:
     void Initialize(const engine::Ref<GameplayDirectorBase>& director);
     /// Offers these; false when there are none.
     bool CheckInteractiveObjects(const engine::List<engine::Ref<InteractiveObject>>& objects);
-    /// It offers something.
+    /// Any button is shown.
     bool IsAnyButtonActive() const;
 
     const engine::Held<engine::Blueprint>& Blueprint() const { return m_Blueprint; }

@@ -29,7 +29,7 @@ void InteractiveMenuItemControl::Initialize(const engine::Ref<GameplayDirectorBa
     m_GameplayDirector = director.As<GameplayDirector>();
     m_HintBarItem = FindInChildren<HintBarItem>(true);
     m_Text->Sceneling()->SetActive(InputModeProvider::IsMobilePlatform());
-    Unregistered(); // each screen initialises the menu that all share, perhaps while it offers something
+    Unregistered(); // each screen initialises the shared menu, perhaps while it shows buttons
 }
 
 void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveAction& actionData,

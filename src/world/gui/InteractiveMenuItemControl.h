@@ -40,12 +40,12 @@ public:
     std::function<void(const InteractiveAction&)> OnExecute;
 
 private:
-    void OnFirstFrame() override { ShowKeyHint(); } // it has learnt only now what its key does
+    void OnFirstFrame() override { ShowKeyHint(); } // its key binding is known only now
     void ShowKeyHint();
 
     int m_ID = 0; ///< of its place
     engine::Ref<engine::Button> m_Button;
-    engine::Ref<engine::Text> m_Text; ///< for who plays by touch
+    engine::Ref<engine::Text> m_Text; ///< for touch input
     engine::Ref<engine::Image> m_Image;
     engine::Ref<InputHelper> m_KeyHint; ///< for all others; may be missing
     engine::Ref<GameplayDirector> m_GameplayDirector;

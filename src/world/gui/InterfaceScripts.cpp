@@ -64,7 +64,7 @@ private:
     Ref<SaveEntities> saves;
 };
 
-/// A note that goes by itself. It also does so while the game is paused, and lets the pause be.
+/// A note that hides itself. It does so even while the game is paused, which it does not end.
 class TimeHide final : public engine::Component {
     ENGINE_TYPE(TimeHide)
 private:
@@ -114,7 +114,7 @@ private:
     bool Android = false;
 };
 
-/// The keys that one scene explains mean nothing in the side scene over it.
+/// The key hints of one scene are wrong in the side scene over it.
 class SceneHintCleaner final : public engine::Component {
     ENGINE_TYPE(SceneHintCleaner)
 private:

@@ -23,7 +23,7 @@ ENGINE_DESCRIBE(App::ScreenController) {
 
 namespace App {
 
-/// Without a text, "VehicleShopView" is "Vehicle Shop" to the player.
+/// Without a text, "VehicleShopView" becomes "Vehicle Shop".
 static std::string NameOf(PanelType type) {
     if (const std::string& title = LocalizationManager::GetLocalizedText(LocalizationManager::GetEnumTextID(type));
         !title.empty())

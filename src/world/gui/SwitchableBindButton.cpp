@@ -15,7 +15,7 @@ using engine::Button;
 class SwitchableBindButton final : public engine::Component {
     ENGINE_TYPE(SwitchableBindButton)
 public:
-    /// After the actions were built anew.
+    /// After a rebuild of the actions.
     void RefreshInput();
 
 private:
@@ -28,7 +28,7 @@ private:
     bool CanUse() const;
 
     std::string InputActionName;
-    bool NeedsGun = true; ///< it is there only while the hero can aim and shoot
+    bool NeedsGun = true; ///< shown only while the hero can aim and shoot
     engine::Ref<Button> m_button;
     engine::Ref<engine::Image> m_image;
     engine::Ref<IButtonAction> m_buttonAction;
@@ -62,7 +62,7 @@ void SwitchableBindButton::OnPhysicsStep(float) {
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
     const auto player = director ? director->Player() : nullptr;
     const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
-    if (controller && NeedsGun) { // without a hero it stays as it is: what is down can still be let go
+    if (controller && NeedsGun) { // without a hero it keeps its state: a held action can be released
         const bool canShoot = controller->CanActivateAimingShooting();
         m_button->SetEnabled(canShoot);
         if (m_image) m_image->SetEnabled(canShoot);

@@ -21,7 +21,7 @@ static void Zoom(float amount) {
         aiming->AdditionalZoomInput(amount);
 }
 
-/// Those that swipe: thumbs on sticks and buttons do not pinch.
+/// Only swipes: thumbs on sticks and buttons do not pinch.
 static engine::List<engine::Touch> FreeTouches() {
     engine::List<engine::Touch> touches = engine::Input::Touches();
     touches.RemoveAll([](const engine::Touch& touch) {

@@ -54,7 +54,7 @@ Struck Identify(const Ref<Collider>& collider) {
 
 bool IsSensor(const Ref<Collider>& collider) {
     if (!collider->IsTrigger() || collider->Sceneling()->Layer() == Layers::Water) return false;
-    // People carry a wide box on their root, beside its hit zone, to sense vehicles.
+    // People have a wide box on their root, beside its hit zone, to sense vehicles.
     return !collider->FindComponent<HitZone>() || collider->FindComponent<Agent>();
 }
 

@@ -27,7 +27,7 @@ class VehicleComponents;
 
 // --- What did I hit?
 
-/// Whoever or whatever a collider is part of. Tests false for sensors, props and scenery.
+/// The character or vehicle of a collider. Tests false for sensors, props and scenery.
 struct Struck {
     explicit operator bool() const { return bool(object); }
     /// Anything but a vehicle: a person, an animal, a boss.
@@ -40,7 +40,7 @@ struct Struck {
 };
 Struck Identify(const engine::Ref<engine::Collider>& collider);
 
-/// A trigger that stands for no body, such as the reach of somebody's fists: shots, blades and the crosshair pass it.
+/// A trigger that is no body part, such as a melee range: shots, blades and the crosshair ignore it.
 bool IsSensor(const engine::Ref<engine::Collider>& collider);
 /// Whether an attack on these layers meets the collider: neither a sensor nor the attacker himself.
 bool IsHittable(const engine::Ref<engine::Collider>& collider, engine::LayerMask layers,
@@ -49,8 +49,8 @@ bool IsHittable(const engine::Ref<engine::Collider>& collider, engine::LayerMask
 engine::Ref<DestroyableVegetation> PlantOf(const engine::Ref<engine::Collider>& collider);
 
 // --- What do I do to it?
-// Objects may be named by any of their components, such as the collider that was hit, and may be missing. What returns
-// a bool tells whether there was something of that kind.
+// Objects may be passed as any of their components, such as the collider that was hit, and may be null. A returned
+// bool tells whether there was something of that kind.
 
 /// Bends a deformable mesh at that point, or else in its middle.
 bool Dent(const ObjectOf& part, engine::Vector3 force, std::optional<engine::Vector3> point = {});
@@ -72,36 +72,36 @@ void Blast(const engine::Ref<engine::Collider>& collider, engine::Vector3 center
 engine::Vector3 AwayFrom(engine::Vector3 attacker, const ObjectOf& thing);
 
 engine::Ref<Health> HealthOf(const ObjectOf& object);
-/// His hips. Nothing for whoever cannot fall.
+/// His hips. Null if he cannot ragdoll.
 engine::Ref<engine::Sceneling> HipsOf(const ObjectOf& person);
-/// The same while he lies as a ragdoll, as a body.
+/// The body of his hips while he is a ragdoll.
 engine::Ref<engine::Body> LimpHipsOf(const ObjectOf& person);
-/// Where a thing really is: a ragdoll leaves its root behind, so there it is the hips.
+/// The real position: a ragdoll leaves its root behind, so there it is the hips.
 engine::Vector3 PositionOf(const ObjectOf& object);
-/// Puts a thing there, a ragdoll with its hips.
+/// Moves it there, a ragdoll by its hips.
 void MoveWhole(const ObjectOf& object, engine::Vector3 position);
-/// Whoever can fall lies for so many seconds.
+/// Ragdolls him for that time, if possible.
 void KnockDown(const ObjectOf& person, float seconds);
 /// Cuts off the limb that the collider belongs to.
 bool CutLimb(const engine::Ref<engine::Collider>& collider, const engine::Ref<engine::Sceneling>& attacker,
              engine::Vector3 force = {});
-/// Turns an AI character against the attacker; an amount of 0 counts as much as that kind of damage usually does.
+/// Turns an AI character against the attacker; if the amount is 0, the default of that kind of damage applies.
 void Provoke(const ObjectOf& victim, const engine::Ref<Agent>& attacker, DamageTypes kind, float amount = 0);
-/// An AI character forgets whom it was fighting.
+/// An AI character drops its current target.
 void Pacify(const ObjectOf& victim);
-/// One of the fits of pain.
+/// A choking animation.
 void Choke(const ObjectOf& victim);
-/// Of somebody who is thrown about. The dead are silent.
+/// For somebody who is thrown. The dead are silent.
 void Scream(const ObjectOf& victim);
 
 /// Makes a vehicle hop, by so many metres a second.
 void Hop(const engine::Ref<VehicleComponents>& vehicle, float speed);
 /// Throws the driver out beside his vehicle and returns him; nobody when it has none, or keeps him.
 engine::Ref<Agent> ThrowOutDriver(const engine::Ref<VehicleComponents>& vehicle);
-/// The same on bicycles, boards and motorbikes, where any hit reaches him. Nobody throws himself off.
+/// The same on bicycles, boards and motorbikes, where any hit reaches him. Not if he is the attacker.
 engine::Ref<Agent> ThrowOffRider(const engine::Ref<VehicleComponents>& vehicle,
                                  const engine::Ref<engine::Sceneling>& attacker = {});
-/// For attacks on persons: a rider is thrown off, and then it is he who is struck.
+/// For attacks on persons: throws a rider off and returns him as the target.
 Struck Unseat(const Struck& struck);
 
 /// Lets all colliders of one object pass through those of another.

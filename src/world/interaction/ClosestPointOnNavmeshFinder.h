@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Puts points onto the ground that can be walked on. One for all, made at its first use in a scene.
+/// Snaps points to the navigation mesh. A singleton, created at its first use in a scene.
 class ClosestPointOnNavmeshFinder final : public engine::Component {
     ENGINE_TYPE(ClosestPointOnNavmeshFinder)
 public:

@@ -5,7 +5,7 @@
 
 namespace App {
 
-/// Something that lies in the world until the hero touches it or its time is over. The manager of collectable items
+/// A pickup that stays in the world until the hero touches it or its time is over. The manager of collectable items
 /// reuses those that it placed.
 class CollectableItem : public engine::Component {
     ENGINE_TYPE(CollectableItem)
@@ -14,12 +14,12 @@ public:
 
     /// It goes after that many seconds.
     void Spawn(engine::Vector3 position, float autoDestroyTime);
-    /// Out of the world; who holds it decides what becomes of it.
+    /// Out of the world; the owner decides what happens to it.
     void Collect();
-    /// Back into its pool, or gone for good when it has none.
+    /// Returns it to its pool, or destroys it if it has none.
     virtual void DestroySelf();
     virtual void Despawn();
-    /// The hero has it.
+    /// Once collected.
     virtual void OnPickedUp() { DestroySelf(); }
     virtual void SetDefault();
     void SetActiveCollider(bool isActive);

@@ -53,7 +53,7 @@ Ref<CollectableItem> CollectableItemsManager::Take(const AssetReference& assetRe
     auto* cache = caches.Find([&](const CollectableItemCache& known) { return known.BlueprintHandle == blueprint; });
     if (!cache) cache = &caches.Add({blueprint});
     Ref<CollectableItem> item;
-    while (!item && !cache->Cache.IsEmpty()) item = cache->Cache.TakeLast(); // one may have been destroyed meanwhile
+    while (!item && !cache->Cache.IsEmpty()) item = cache->Cache.TakeLast(); // skip destroyed ones
     if (!item) {
         const auto object = blueprint->Instantiate(Sceneling()->Parent());
         object->SetActive(false);

@@ -14,7 +14,7 @@ class CollectableHealBoxItem;
 class CollectableItem;
 class CollectableMoney;
 
-/// Places pickups, which lie there for three minutes, and reuses those that are gone. All answer nothing when there is
+/// Places pickups, which stay for three minutes, and reuses those that are gone. All return null when there is
 /// no such template.
 class CollectableItemsManager final : public GameplayManager {
     ENGINE_TYPE(CollectableItemsManager)
@@ -26,7 +26,7 @@ public:
     engine::Ref<CollectableHealBoxItem> GetHealBox(engine::Vector3 position);
     engine::Ref<CollectableArmorItem> GetArmor(engine::Vector3 position);
     engine::Ref<CollectableItem> GetCollectableItem(const AssetReference& assetReference, engine::Vector3 position);
-    /// Not in the world yet: `Spawn` it. Nothing when the template is of another kind.
+    /// Not spawned yet: call `Spawn`. Null when the template is of another kind.
     template <class T>
     engine::Ref<T> Get(const AssetReference& assetReference) {
         return Take(assetReference).template As<T>();

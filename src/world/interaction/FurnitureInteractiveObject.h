@@ -6,12 +6,12 @@ namespace App {
 class FurnitureSettingsItem;
 class SettingsSaveEntity;
 
-/// A piece of furniture. The player gets to know each kind at its first use.
+/// A piece of furniture. Each kind becomes known at its first use.
 class FurnitureInteractiveObject : public InteractiveObject {
     ENGINE_TYPE(FurnitureInteractiveObject)
 public:
     using InteractiveObject::Initialize;
-    /// `settings` may be nothing: then there is nothing to learn about it.
+    /// `settings` may be null: then the piece is never new.
     void Initialize(const engine::Ref<engine::Object>& owner, const engine::Ref<GameplayDirectorBase>& director,
                     const engine::Ref<FurnitureSettingsItem>& settings);
 

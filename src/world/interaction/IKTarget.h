@@ -16,7 +16,7 @@ private:
     App::IKTargetType m_IKTargetType = App::IKTargetType::NotSet;
 };
 
-/// Names the limb and the target of a character that a pose is tried with. It moves nothing itself.
+/// For authors: names the limb and the target that a pose is tested with. It moves nothing itself.
 class IKTargetTool final : public AgentComponent {
     ENGINE_TYPE(IKTargetTool)
 private:

@@ -5,11 +5,11 @@ namespace App {
 
 enum class LockDifficulty : int32_t;
 
-/// Opens the locks that the hero meets.
+/// Runs the lockpicking of the hero.
 class ILockpicker {
 public:
     virtual ~ILockpicker() = default;
-    /// For cars; `onComplete` is told whether the lock gave.
+    /// For cars; `onComplete` is told whether it succeeded.
     virtual void StartLockpicking(LockDifficulty difficulty, engine::Vector3 lockPosition,
                                   std::function<void(bool)> onComplete, int moneyReward) = 0;
 };

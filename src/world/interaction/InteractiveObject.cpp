@@ -80,7 +80,7 @@ void InteractiveObject::InitializeActions() {
 
 void InteractiveObject::Interact(const InteractiveAction& actionData) {
     OnInteract(actionData);
-    engine::List<InteractionEvent::Handler> listeners; // one that fails costs neither the others nor the reaction
+    engine::List<InteractionEvent::Handler> listeners; // an error affects neither the others nor the reaction
     interaction.RemoveWhere([&](const auto& listener) {
         listeners.Insert(0, listener);
         return false;

@@ -33,8 +33,8 @@ using InteractiveAction = std::shared_ptr<InteractiveActionData>;
 enum class DetectionType : int32_t {
     TransformDistance,
     ClosestColliderPoint,
-    ClosestBoundsPoint, ///< reached anywhere inside them
-    OBB                 ///< reached inside the turned box alone, whatever the distance
+    ClosestBoundsPoint, ///< in reach anywhere inside
+    OBB                 ///< in reach only inside the oriented box, at any distance
 };
 
 /// Something in the world that the player can use, by a button that appears while he stands at it.
@@ -48,7 +48,7 @@ public:
     void Initialize(const engine::Ref<GameplayDirectorBase>& director) override;
     void Deinitialize() override;
     void Run() override { OnRun(); }
-    // Only what is registered can be used; before it is initialised these do nothing.
+    // Only registered objects can be used; before initialisation these do nothing.
     void Register();
     void Unregister();
 

@@ -66,7 +66,7 @@ bool InteractiveObjectSensor::IsReached(const InteractiveObject& object, Vector3
            (object.InteractionDistanceSqr() > 0 ? object.InteractionDistanceSqr() : SCAN_DISTANCE_SQR);
 }
 
-/// Each that faces the view better than all behind it stays, and follows once more at the end.
+/// Keeps each that faces the view better than all after it, and appends it again at the end.
 void InteractiveObjectSensor::OrderByView(const engine::Sceneling& camera) {
     const Vector3 from = camera.Position(), forward = camera.Forward();
     float best = -1;

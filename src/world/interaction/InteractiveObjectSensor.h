@@ -8,10 +8,10 @@ class Payload;
 
 namespace App {
 
-/// Notices what the hero can use where he stands.
+/// Finds what the hero can interact with.
 class InteractiveObjectSensor final : public SimpleAgentComponent<PlayerAgent> {
 public:
-    /// The first one is the one that he looks at most directly.
+    /// The first one is closest to the view direction.
     const engine::List<engine::Ref<InteractiveObject>>& AvailableInteractions() const { return availableInteractions; }
 
 private:

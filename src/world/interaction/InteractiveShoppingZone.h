@@ -64,7 +64,7 @@ public:
     using InteractiveShoppingZone::Initialize;
     void Initialize(const engine::Ref<engine::Component>& room, const engine::Ref<GameplayDirectorBase>& director);
 
-    engine::Ref<engine::Component> Room; ///< without one the zone opens nothing
+    engine::Ref<engine::Component> Room; ///< null: the zone opens nothing
 
 private:
     void OnInitialized() override;
@@ -89,7 +89,7 @@ private:
     engine::Ref<FurnitureSpawnPoint> m_SpawnPoint;
 };
 
-/// A house, as its furniture places see it.
+/// A house, for its furniture places.
 class IFurnitureShoppingContext {
 public:
     virtual ~IFurnitureShoppingContext() = default;

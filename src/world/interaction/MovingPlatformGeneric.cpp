@@ -42,7 +42,7 @@ void MovingPlatformGeneric::Detach(const Ref<Health>& health) {
     if (health->Agent) health->Agent->Despawned().Remove(this, &MovingPlatformGeneric::OnDespawned);
 }
 
-/// Back in its pool it must not go with the platform.
+/// A despawned one must not move with the platform.
 void MovingPlatformGeneric::OnDespawned(const Ref<Agent>& agent) {
     const Ref<Health> health = agent->Health();
     if (AttachedHealths.Remove(health)) Detach(health);

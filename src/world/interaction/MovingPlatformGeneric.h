@@ -8,7 +8,7 @@ class Agent;
 class Health;
 class TrainBumper;
 
-/// Carries the people who step into the trigger beside it: as long as they are there they are its children.
+/// Carries the people in the trigger beside it: while they are inside they are its children.
 class MovingPlatformGeneric final : public engine::Component {
     ENGINE_TYPE(MovingPlatformGeneric)
 public:

@@ -5,7 +5,7 @@
 namespace App {
 namespace {
 
-/// Turns and bobs what wants to be picked up. Belongs on a child: what the hero touches stays where it is.
+/// Turns and bobs a pickup. Belongs on a child, so that the collider stays in place.
 class PickupMotion final : public engine::Component {
     ENGINE_TYPE(PickupMotion)
 

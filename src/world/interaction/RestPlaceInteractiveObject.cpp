@@ -100,7 +100,7 @@ void RestPlaceInteractiveObject::StopRest() {
     EndRest(player);
 }
 
-/// Whoever dies here or comes back elsewhere is not put where he stood before.
+/// After a death or respawn, do not move him back to where he stood before.
 void RestPlaceInteractiveObject::OnPlayerGone() {
     const Ref<PlayerAgent> player = Player();
     if (!IsResting() || !player) return;

@@ -36,7 +36,7 @@ public:
     void SetSpawnPosition() override;
     void CleanSpawnPosition() override;
     void GetRestTypes(engine::List<RestType>& types) const override;
-    /// Once a second, where the place is good for the hero.
+    /// Once a second, applies the place's benefits.
     void UpdateRest();
 
     engine::Ref<SpawnPoint> RestPlaceSpawnPoint; ///< where its owner lets the hero wake up; may be missing
@@ -58,7 +58,7 @@ private:
     bool canSaveSpawnPosition = false;
     engine::List<SoundData> sounds;
     engine::List<engine::Ref<RestPosition>> restPositions;
-    engine::Vector3 standPosition; ///< before he rested; in his parent where the place moves
+    engine::Vector3 standPosition; ///< before he rested; local if the place moves
     engine::Ref<CrimeManager> crimeManager;
     engine::Ref<CameraManager> cameraManager;
     float healPercentual = 0.05f;                 ///< of all hit points, a second

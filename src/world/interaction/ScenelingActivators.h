@@ -7,7 +7,7 @@ namespace App {
 
 class GameplayDirector;
 
-/// Brings objects into a running game, and takes them out of it.
+/// Registers objects with a running game, and unregisters them.
 struct DirectorRegistration {
     /// Its gameplay objects, managers and updatable components, and those of its children.
     static void Register(GameplayDirector& director, const engine::Ref<engine::Sceneling>& object);

@@ -15,7 +15,7 @@ class ViewsManager;
 class IShoppingZoneContextData {
 public:
     virtual ~IShoppingZoneContextData() = default;
-    /// Where the hero is left in peace while he shops; may be missing.
+    /// Where the hero is safe while he shops; may be missing.
     virtual engine::Ref<App::PlayerActionZone> PlayerActionZone() const { return {}; }
 };
 
@@ -26,7 +26,7 @@ public:
     engine::Ref<App::DressStand> DressStand; ///< that the hero is put on; may be missing
     ClothesKind SelectedClothesKind = ClothesKind::Unsorted;
     bool IsRequiredUseLastClothesKind = false;           ///< the shop begins with that kind again
-    engine::Ref<App::PlayerActionZone> PlayerActionZone; ///< where the hero is left in peace meanwhile; may be missing
+    engine::Ref<App::PlayerActionZone> PlayerActionZone; ///< where the hero is safe meanwhile; may be missing
 };
 
 class IVehicleShopContext {
@@ -38,7 +38,7 @@ public:
     virtual engine::Ref<VehicleShopManager> ShopManager() const = 0;
 };
 
-/// How a shop manager closes the screen that it stands on.
+/// Closes the screen of a shop manager.
 class IShopViewController {
 public:
     virtual ~IShopViewController() = default;

@@ -6,7 +6,7 @@
 
 namespace App {
 
-/// Tells code who comes into the trigger beside it, and who leaves.
+/// Reports who enters and leaves the trigger beside it.
 class Trigger final : public engine::Component {
     ENGINE_TYPE(Trigger)
 public:
@@ -33,7 +33,7 @@ private:
     void OnTriggerStay(const engine::Ref<engine::Collider>& collider) override { _OnTriggerStay.Raise(collider); }
 };
 
-/// Remembers what an owner touches: the owner marks it at each contact and calls `FixedUpdate` in each physics step.
+/// Tracks what an owner touches: the owner marks it at each contact and calls `FixedUpdate` in each physics step.
 class TriggerMonitor {
 public:
     void MarkTrigger(const engine::Ref<engine::Component>& component) { trigger = markedTrigger = component; }
@@ -51,7 +51,7 @@ private:
     engine::Ref<engine::Component> markedTrigger; ///< since the last step
 };
 
-/// Tells code when its body runs into something on certain layers.
+/// Reports the collisions of its body with certain layers.
 class CollisionDetector final : public engine::Component {
     ENGINE_TYPE(CollisionDetector)
 public:
@@ -63,7 +63,7 @@ private:
     void OnContactEnter(const engine::Contact& contact) override;
 };
 
-/// The part of the scene that is played in. Aircraft turn back at its borders.
+/// The playable area of the scene. Aircraft turn back at its borders.
 class SceneBorders final : public engine::Component {
     ENGINE_TYPE(SceneBorders)
 public:

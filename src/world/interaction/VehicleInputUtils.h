@@ -6,7 +6,7 @@ namespace App {
 enum class VehicleType : int32_t;
 class IButtonAction;
 
-/// The buttons that fire the weapons of vehicles, by the names that the weapons know them by.
+/// The buttons that fire the weapons of vehicles, by their names in the weapons.
 struct VehicleInputUtils {
     /// Nothing when this kind of vehicle has no such button.
     static engine::Ref<IButtonAction> GetVehicleInputButton(VehicleType vehicleType, std::string_view buttonName);

@@ -53,7 +53,7 @@ void AmbulanceAI::OnUpdate(float) {
 
 void AmbulanceAI::CheckDeaths() {
     checkDeathsTimer.Run(CheckInterval);
-    // A body it already drives to keeps its timers: started anew every 6 s, the 12 s limit would never run out.
+    // Keep the timers if it already drives to a body: restarted every 6 s, the 12 s limit would never run out.
     if (DeathTarget.IsValid() && sirene->Running() && (brakeTimer.Running() || getOutOffCarTimer.Running())) return;
     if (!DeathTarget.IsValid()) DeathTarget = deathEnemiesMonitor->FindHealthTarget(Position(), SearchRadius);
     if (DeathTarget.IsValid()) {

@@ -22,7 +22,7 @@ public:
 
 protected:
     virtual bool NeedsCustomer() const { return true; }
-    /// Writes, or takes back, what this job's customer has to know besides the mission.
+    /// Writes or clears what this job's customer must know besides the mission.
     virtual void Brief(EnemyBlackboard& blackboard, bool isWaiting) const = 0;
     /// The same for a customer on the module switcher, whose other modules are off.
     virtual void BriefModule(EnemyAgent& customer) = 0;

@@ -63,7 +63,7 @@ std::function<void()> JobDispatchingBase::StopMissionCallback() {
 }
 
 void JobDispatchingBase::AbortMission() {
-    // An arrest reaches every vehicle: an idle one must keep the despawn protection that others gave it.
+    // An arrest is sent to every vehicle: an idle one must keep the despawn protection set by others.
     if (!isInitialized || !m_MissionManager || (!m_IsActivated && !IsMissionRunning())) return;
     isTargeted = false;
     m_MissionManager->FinishMission(m_MissionKey, false, {}, targetNativeMapIcon);

@@ -34,7 +34,7 @@ protected:
     void OnDeinitialize() override;
     /// Fails the running mission and switches the job off.
     void OnDespawn() override;
-    /// The vehicle has exploded, or something else takes the job away.
+    /// The vehicle has exploded, or the job was disabled.
     void OnObjectDisabled() override;
     void OnUpdate(float deltaTime) override;
 
@@ -64,7 +64,7 @@ protected:
     /// For `SetRemainTime`: running out of time switches the job off.
     std::function<void()> StopMissionCallback();
     void SetMapTarget(const engine::Held<Zt::Map::MapIconDataform>& kind, const engine::Ref<engine::Sceneling>& target);
-    /// So that customers walk round the vehicle.
+    /// Makes customers walk around the vehicle.
     void SetObstacleCarving(bool isCarving);
 
     float startFirstMissionDelay = 0.5f, startNextMissionDelay = 4; ///< seconds

@@ -86,7 +86,7 @@ void SteeredMapRenderer::EaseZoom() {
 }
 
 bool SteeredMapRenderer::Pan(App::Axes2Action& pad, App::Axes2Action& stick) {
-    if (pad.Touched()) { // the land stays under the finger
+    if (pad.Touched()) { // the map stays under the finger
         const MapCamera& camera = settings->camera;
         const float height = 2 * camera.offset.Length() * std::tan(camera.fov * engine::ToRadians / 2);
         const engine::Vector2 by = pad.GetAxes() * (-height / App::ScreenPad::Lines);
@@ -120,7 +120,7 @@ void CityMapRenderer::OnShow() {
 }
 
 void CityMapRenderer::OnHide() {
-    m_Enabled = false; // a hidden screen is not refreshed, and the next showing has to centre the map again
+    m_Enabled = false; // a hidden screen is not refreshed, and must centre the map again when shown
     if (const auto input = InputActions(); input && m_IsInitialized) RemoveZoomListeners(*input);
 }
 

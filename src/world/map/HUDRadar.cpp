@@ -93,7 +93,7 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     if (guide) KeepOnScreen(*guide);
 }
 
-/// At the edge that the player has to turn to, clear of the controls around it.
+/// At the screen edge towards its target, clear of the controls there.
 void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     constexpr engine::Vector2 Reach{0.38f, 0.24f}; // of the screen, from its middle
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;

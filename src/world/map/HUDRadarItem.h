@@ -9,7 +9,7 @@ class RectTransform;
 
 namespace App {
 
-/// A world object with a marker on the HUD. It announces itself by sending `GUI::RadarItemRegistered` and withdraws
+/// A world object with a marker on the HUD. It registers by sending `GUI::RadarItemRegistered` and unregisters
 /// with `GUI::RadarItemUnregistered`.
 class IHUDRadarItem {
 public:

@@ -6,7 +6,7 @@ namespace Zt::Map {
 using engine::Vector3;
 
 constexpr float SnapDistance = 1'000'000; ///< metres
-constexpr float ShortestMove = 0.1f;      ///< metres; anything less says nothing about the direction of travel
+constexpr float ShortestMove = 0.1f;      ///< metres; shorter moves give no direction of travel
 
 void IconBatches::Clear() {
     for (auto& [kind, matrices] : batchMap) matrices.clear();

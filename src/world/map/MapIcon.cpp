@@ -30,7 +30,7 @@ void NativeMapIcon::OnDisable() const {
 
 void MapIcon::OnEnable() {
     if (!m_icon) return;
-    OnDisable(); // an entry under the previous index could never be found again
+    OnDisable(); // an entry under the previous index could never be removed
     m_transform = Sceneling();
     m_index = m_icon->GetNextIndex();
     m_settingsId = m_icon->id;

@@ -62,10 +62,10 @@ void MapViewController::OnInitialize() {
 
 void MapViewController::OnShow(bool) {
     m_SelectedIdx = 0;
-    // The screen's own pad covers it already, and is not even created before the first showing.
+    // The screen's own pad is full-screen already, and does not exist before the first showing.
     if (m_ScreenPad && !m_ScreenPad->Sceneling()->IsChildOf(Sceneling())) m_ScreenPad->SetFullscreen(true);
     if (m_CityMapRenderer) m_CityMapRenderer->OnShow();
-    if (const auto camera = ServiceLocator::GetCamera()) { // the map covers what it would draw
+    if (const auto camera = ServiceLocator::GetCamera()) { // the map covers the world
         m_WorldLayers = camera->CullingMask();
         camera->SetCullingMask(0);
     }

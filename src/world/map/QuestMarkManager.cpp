@@ -31,7 +31,7 @@ void QuestMarkManager::DestroyCache() {
 }
 
 Ref<QuestMark> QuestMarkManager::FindAvaiable() {
-    if (IsInitialized()) CreateCache(); // replaces marks that were destroyed with their targets
+    if (IsInitialized()) CreateCache(); // replaces marks that were destroyed with their parents
     for (const auto& mark : m_cache)
         if (!mark->Sceneling()->IsActiveSelf()) return mark;
     return {};

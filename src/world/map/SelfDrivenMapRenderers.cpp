@@ -1,4 +1,4 @@
-// Map renderers for scenes whose GUI does not drive them: they run by themselves and search for what they need.
+// Map renderers for scenes whose GUI does not drive them: they update themselves and find what they need.
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
@@ -100,7 +100,7 @@ private:
         for (int i = 0; i < object->ChildCount(); ++i) HidePictures(object->Child(i));
     }
 
-    bool AutoUpgrade = true; ///< finds the map screen, and shows itself in place of that screen's own picture
+    bool AutoUpgrade = true; ///< finds the map screen, and replaces that screen's own picture
 
     bool m_HasBegun = false;
     engine::Ref<App::InputActions> m_input;

@@ -49,9 +49,9 @@ constexpr float ParameterDamping = 0.1f;                 ///< seconds
 constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f; ///< shares of all energy
 constexpr float SprintTurnSpeed = 720;                   ///< degrees a second to where the player looks
 constexpr float SprintJumpFactor = 1.55f;
-constexpr float JumpPatience = 0.15f;   ///< seconds that a jump asked for too early waits for the ground
+constexpr float JumpPatience = 0.15f;   ///< seconds that an early jump is buffered until he lands
 constexpr float GroundReach = 0.2f;     ///< metres below the feet
-constexpr float BallSize = 0.9f;        ///< of the body's radius: walls that he touches are no ground
+constexpr float BallSize = 0.9f;        ///< of the body's radius, so that walls are no ground
 constexpr float StepDown = 0.4f;        ///< metres that he goes down without falling
 constexpr float StepTime = 0.05f;       ///< seconds in which his feet follow the ground
 constexpr float FastestStep = 5;        ///< metres a second, up or down
@@ -129,7 +129,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
     UpdateAnimator(move, deltaTime);
 }
 
-/// The tentacles walk for him. His own legs carry him only until his growing capsule reaches the ground.
+/// The tentacles carry him. He uses his own legs only until his growing capsule reaches the ground.
 void CharacterControl::RestOnTentacles(float deltaTime) {
     if (m_Capsule->Center().y > m_Capsule->Height() / 2)
         CheckGroundStatus(deltaTime);
@@ -139,8 +139,8 @@ void CharacterControl::RestOnTentacles(float deltaTime) {
     UpdateAnimator({}, deltaTime);
 }
 
-/// He stands on his feet, not on his capsule, which begins above them: what is lower than that he steps over. A ball
-/// that drops from within the capsule tells how high the feet stand, rolling smoothly over edges.
+/// He stands on his feet, not on his capsule, which begins above them: lower obstacles are steps. A sphere cast
+/// down from within the capsule finds the height of the feet, and is smooth over edges.
 engine::RayHit CharacterControl::FindGround(float reach) const {
     const float radius = m_Capsule->Radius() * BallSize,
                 height = m_CapsuleCenter.y - m_CapsuleHeight / 2 + m_Capsule->Radius();
@@ -169,7 +169,7 @@ void CharacterControl::CheckGroundStatus(float deltaTime) {
             m_IsRising = true; // something has thrown him up
         else if (velocity.y <= 0)
             m_IsRising = false;
-        // On the ground he follows it down; from the air he lands in the step that would take him into it.
+        // Grounded, he follows it down; airborne, he lands in the step that would penetrate it.
         const engine::RayHit hit = m_IsRising
                                        ? engine::RayHit()
                                        : FindGround(m_IsGrounded ? StepDown : std::max(0.02f, -velocity.y * deltaTime));
@@ -184,7 +184,7 @@ void CharacterControl::CheckGroundStatus(float deltaTime) {
     m_Animator->SetRootMotion(m_IsGrounded);
 }
 
-/// What he stands on is level also where the ball only touches its edge.
+/// The surface normal, also where the sphere only touches an edge.
 Vector3 CharacterControl::SurfaceAt(const engine::RayHit& hit) const {
     if (hit.normal.y > 0.999f) return hit.normal;
     const Vector3 inside = (hit.point - m_Rigidbody->Position()).Flat().Unit() * 0.02f;
@@ -225,7 +225,7 @@ void CharacterControl::HandleGroundedMovement(bool crouch, bool jump) {
 
 void CharacterControl::HandleAirborneMovement() {
     m_Flight = m_Rigidbody->Velocity().Flat();
-    if (!m_Rigidbody->UsesGravity() || animatorHandler->Glide()) return; // somebody else carries him
+    if (!m_Rigidbody->UsesGravity() || animatorHandler->Glide()) return; // another mode moves him
     Vector3 force = engine::Physics::Gravity() * (m_GravityMultiplier - 1) * m_Rigidbody->Mass();
     if (Dot(m_Rigidbody->Velocity(), Sceneling()->Forward()) < 1)
         force += Sceneling()->Forward() * (maxAirborneMoveForce * m_ForwardAmount);
@@ -301,7 +301,7 @@ void CharacterControl::PlayFootStepAudio() {
     std::swap(m_FootstepSounds[0], m_FootstepSounds[chosen]);
 }
 
-/// How much of what he shows is still the flight.
+/// The weight of the airborne animation.
 float CharacterControl::FlightShare() const {
     if (!animatorHandler->AirborneState().Running() && !animatorHandler->FrontFlipState().Running()) return 0;
     return m_Animator->IsInTransition() ? 1 - m_Animator->TransitionTime() : 1;

@@ -27,18 +27,18 @@ class SwimController;
 
 enum class WalkingType : int32_t { Run, RunFast, WalkSlow };
 
-/// Moves a human on his feet. His animations carry him: a wish becomes parameters of the animator, and its steps the
+/// Moves a human on foot by root motion: input sets parameters of the animator, and its steps set the
 /// velocity of the body. In the air he keeps his speed and falls faster than other things.
 class CharacterControl final : public AgentComponent, public IResetable, public IParalyzable {
     ENGINE_TYPE(CharacterControl)
 public:
-    /// Once in each physics step. `move` is a direction in the world of length 0..1; `cameraForward` is level. A
-    /// `deltaTime` of -1 stands for the frame's.
+    /// Once per physics step. `move` is a world direction of length 0..1; `cameraForward` is horizontal. A
+    /// `deltaTime` of -1 means that of the frame.
     void Move(engine::Vector3 move, App::WalkingType walkingType, bool crouch, bool jump, engine::Vector3 cameraForward,
               float deltaTime);
 
     bool Grounded() const { return m_IsGrounded; }
-    /// Until the next step on his feet: somebody else carries him.
+    /// Not grounded until his next step: another mode moves him.
     void LeaveGround();
     float ForwardSpeed() const;
     bool RunningFast() const { return ForwardSpeed() > 1.5f; }
@@ -61,7 +61,7 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnRootMotion() override;
     float FlightShare() const;
-    /// What lies at most so many metres below his feet. Its distance counts from there.
+    /// The ground at most so many metres below his feet, with the distance from there.
     engine::RayHit FindGround(float reach) const;
     engine::Vector3 SurfaceAt(const engine::RayHit& hit) const;
     void CheckGroundStatus(float deltaTime);
@@ -102,10 +102,10 @@ private:
 
     App::WalkingType m_WalkingType = App::WalkingType::Run;
     bool m_IsGrounded = true;
-    bool m_IsRising = false;          ///< he jumped or was thrown: no ground holds him until he falls
-    float m_StepSpeed = 0;            ///< metres a second that his legs move him up
-    engine::Vector3 m_GroundVelocity; ///< of what he stands on
-    engine::Vector3 m_Flight;         ///< his level velocity in the air: he takes it along until his legs run again
+    bool m_IsRising = false;          ///< he jumped or was launched: not grounded until he falls
+    float m_StepSpeed = 0;            ///< vertical speed of his steps, m/s
+    engine::Vector3 m_GroundVelocity; ///< of the ground
+    engine::Vector3 m_Flight;         ///< his horizontal velocity in the air: kept until his legs run again
     float m_TurnAmount = 0;           ///< radians off the wished direction
     float m_ForwardAmount = 0;
     engine::Vector3 m_GroundNormal{engine::Vector3::Up};
@@ -114,7 +114,7 @@ private:
     float m_StepCycle = 0, m_NextStep = 0;
     DurationTimer m_JumpAsked{true};
     bool m_flip_triggered = false; ///< one flip for each press
-    bool preventFastRun = false;   ///< out of breath
+    bool preventFastRun = false;   ///< out of energy
     DurationTimer paralyzeTimer;
     bool m_GateOpen = false; ///< no steps are heard after a kick
     float duration = 0;      ///< seconds until they are again

@@ -7,19 +7,19 @@ namespace App {
 
 class PlayerController;
 
-/// Knows what a human is busy with.
+/// Knows which modes a human is in.
 class CharacterModesHandler final : public AgentComponent {
     ENGINE_TYPE(CharacterModesHandler)
 public:
-    /// Whether something runs whose mode lies in the mask. While nothing runs: with `Default` in the mask whether the
-    /// hero obeys the player, which others always do; with an empty one whether he is held.
+    /// Whether a mode in the mask is running. If none runs: with `Default` in the mask, whether the
+    /// player controls the hero (always true for others); with an empty mask, whether he does not.
     bool ContainsRunningProvidersFlags(CharacterMode runningFlags) const;
     bool CanRunShotController() const;
     bool CanRunMeleeWeaponController() const;
 
     /// The first that reports exactly this mode.
     engine::Ref<ICharacterModeProvider> FindCharacterModeProvider(CharacterMode characterMode) const;
-    // Sequences that ask each one when the walk reaches it.
+    // Lazy: each provider is checked when it is reached.
     template <class T>
     auto GetCharacterModeProviders(bool isOnlyRunning) const {
         const auto isWanted = [isOnlyRunning](const engine::Ref<ICharacterModeProvider>& provider) {

@@ -9,7 +9,7 @@ namespace App {
 
 enum class CharacterRotationType : int32_t { None, LostWall, StandUp, Flip };
 
-/// Rights the hero's body after a climb, over several physics steps and about a point that stays where it is.
+/// Turns the hero upright after a climb, over several physics steps and about a fixed point.
 class CharacterRotator final : public AgentComponent {
     ENGINE_TYPE(CharacterRotator)
 public:
@@ -19,7 +19,7 @@ public:
     void Flip(const engine::Ref<engine::Sceneling>& rotationPoint);
     void Interrupt() { FixingRotation = false; }
 
-    bool FixingRotation = false; ///< a correction runs: nobody else turns or moves him
+    bool FixingRotation = false; ///< a correction runs: do not turn or move him
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

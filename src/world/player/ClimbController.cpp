@@ -114,7 +114,7 @@ void ClimbController::FastStop() {
     Stop();
 }
 
-/// His feet can find hold: he has climbed over the edge.
+/// His feet have ground: he has climbed over the edge.
 bool ClimbController::IsOnTop() const {
     const auto isLevel = [](Vector3 normal) { return Angle(normal, Vector3::Up) <= RoofWithin; };
     return (raycasts->topRaycast.Hit() && isLevel(raycasts->topRaycast.raycastHit.normal)) ||
@@ -246,7 +246,7 @@ bool ClimbController::FindWayRoundLedge() {
 void ClimbController::GoRoundLedge(float step) {
     const Vector3 way = m_WayRoundLedge.Last() - m_Rigidbody->Position();
     m_Rigidbody->SetVelocity(way.Unit() * std::min(LedgeSpeed, way.Length() / step));
-    if (forcedRunTimer.Done()) return Stop(); // something is in his way
+    if (forcedRunTimer.Done()) return Stop(); // he is blocked
     if (way.Length() > LedgeSpeed * step) return;
     m_WayRoundLedge.TakeLast();
     if (!m_WayRoundLedge.IsEmpty()) return;
@@ -267,7 +267,7 @@ Vector3 ClimbController::FindNormal() const {
     return isBottom ? bottom.raycastHit.normal : Vector3::Zero;
 }
 
-/// Of the wall that he should face. Where it lies level, a little of the wall before it tells which way is up.
+/// The normal of the wall to face. Where it is horizontal, the wall before it defines which way is up.
 Vector3 ClimbController::CountNormal() {
     const Vector3 normal = FindNormal();
     const bool isKnown = cacheNormalTimer.InProgress();
@@ -278,7 +278,7 @@ Vector3 ClimbController::CountNormal() {
     return cachedNormal = normal;
 }
 
-/// Face to the wall, head where the stick points.
+/// Faces the wall, head towards the stick.
 Quaternion ClimbController::RotationOnWall(Vector3 normal) const {
     const Quaternion facing = Quaternion::Look(-normal);
     if (lastInput == engine::Vector2()) return facing;
@@ -286,7 +286,7 @@ Quaternion ClimbController::RotationOnWall(Vector3 normal) const {
     return facing * Quaternion::AngleAxis(lastInput.x > 0 ? -roll : roll, Vector3::Forward);
 }
 
-// --- What he touches
+// --- Contacts
 
 void ClimbController::OnUpdate(float) {
     if (activeClimbingTransform) wallTrigger.MarkTrigger(activeClimbingTransform);

@@ -20,7 +20,7 @@ class SwimController;
 
 enum class ColliderResizerState : int32_t { Default, Shrinking, Shrinked, Growing };
 
-/// A climber's body is shorter than one on its feet.
+/// The collider is shorter while climbing.
 struct ClimbColliderResizer {
     void Shrink(float metresPerSecond) { speed = metresPerSecond, state = ColliderResizerState::Shrinking; }
     void Grow(float metresPerSecond) { speed = metresPerSecond, state = ColliderResizerState::Growing; }
@@ -39,11 +39,11 @@ class ClimbController final : public UpdatableAgentComponent, public ICharacterM
 public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Climb; }
     bool Running() const override;
-    /// He stood on the ground a moment ago.
+    /// He left the ground a moment ago.
     bool IsTakingHold() const { return Running() && takeHoldTimer.InProgress(); }
     bool Runnable() const;
     void Run() override;
-    /// On what the rope has led to, found or not.
+    /// At the end of a rope, whatever it hit.
     void RunForced(const engine::RayHit& hit);
     void Stop() override;
     /// For a rope or a flight: without a last movement.
@@ -54,7 +54,7 @@ public:
     bool IsOnEdge() const;
     bool CanStartClimbingFromGliding() const;
 
-    engine::Ref<engine::Sceneling> bodyCenter; ///< he turns about it when he lets go
+    engine::Ref<engine::Sceneling> bodyCenter; ///< pivot for the turn on letting go
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -96,22 +96,22 @@ private:
     ClimbColliderResizer climbColliderResizer;
     TriggerMonitor wallTrigger; ///< what he touches of the wall
     engine::Ref<engine::Component> activeClimbingTransform;
-    engine::List<engine::Vector3> m_WayRoundLedge; ///< places of his feet, the next one last
-    bool m_StandsOnLedge = false;                  ///< at its end; else he climbs on above it
+    engine::List<engine::Vector3> m_WayRoundLedge; ///< waypoints for his feet, last is next
+    bool m_StandsOnLedge = false;                  ///< at its end; else he climbs further up
     engine::Vector2 lastInput;
     DurationTimer takeHoldTimer{true};
-    DurationTimer forcedRunTimer{true}; ///< he may still be on his way to the wall
+    DurationTimer forcedRunTimer{true}; ///< he may not have reached the wall yet
     DurationTimer standUpTimer{true};   ///< until the roof that he lies on counts
     DurationTimer cacheNormalTimer{true};
     DurationTimer recentInputTimer{true};
     engine::Vector3 cachedNormal, lastKnownFrontNormal;
     bool fastStop = false;
-    bool notClimb = false;       ///< he stands in a place without climbing
+    bool notClimb = false;       ///< he is in a no-climb zone
     bool m_IsInNotClimb = false; ///< heard in this physics step
     bool hasEnergyToMove = true;
 };
 
-/// Marks what belongs to climbing.
+/// Marks climbing triggers.
 class ClimbTrigger final : public engine::Component {
     ENGINE_TYPE(ClimbTrigger)
 };

@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// A feeler: looks ahead from an object and remembers for a moment what it found.
+/// A ray cast ahead of an object whose result is cached for a moment.
 struct ClimbRaycast {
     ENGINE_RECORD(ClimbRaycast)
     bool Hit(bool isForced = false) {
@@ -20,7 +20,7 @@ struct ClimbRaycast {
         return hitDistance;
     }
 
-    engine::Ref<engine::Sceneling> transform; ///< where it looks from, and where to
+    engine::Ref<engine::Sceneling> transform; ///< origin and direction
     engine::LayerMask mask;
     float distance = 0;        ///< metres
     float delay = 0;           ///< seconds that an answer holds
@@ -33,14 +33,14 @@ private:
     void Refresh(bool isForced);
 };
 
-/// What a climber feels of the wall.
+/// The rays that probe the wall.
 class ClimbRaycasts final : public engine::Component {
     ENGINE_TYPE(ClimbRaycasts)
 public:
     engine::LayerMask fullMask;
     float distance = 0;                     ///< metres, of each
-    ClimbRaycast headRaycast;               ///< what his head comes to
-    ClimbRaycast topRaycast, bottomRaycast; ///< the wall before his chest and his knees
+    ClimbRaycast headRaycast;               ///< obstacles at his head
+    ClimbRaycast topRaycast, bottomRaycast; ///< the wall at his chest and his knees
     ClimbRaycast topEdgeRaycast;            ///< what lies behind the edge above him
 
 private:

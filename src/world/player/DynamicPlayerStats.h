@@ -7,10 +7,10 @@ namespace App {
 class GameplayDirector;
 class PlayerAgent;
 
-/// The hero's speed over the last moments, by which traffic keeps its distance.
+/// The hero's recent speed, from which traffic derives its distances.
 class DynamicPlayerStats {
 public:
-    /// Again wherever he appears: no speed took him there.
+    /// Call it after each teleport, to ignore that jump.
     void Initialize(const engine::Ref<GameplayDirector>& gameplayDirector, const engine::Ref<PlayerAgent>& playerAgent);
     /// After all else has moved.
     void LateUpdate(float deltaTime) { Set(deltaTime); }

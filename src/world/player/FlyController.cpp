@@ -153,7 +153,7 @@ void FlyController::OnPhysicsStep(float step) {
     if (liftUpTimer.Done() || liftInput != 0) liftUpTimer.Stop();
     if (!IsLiftingOff() && liftInput == 0 && horizontalInput == 0 && verticalInput == 0) {
         if (flyStyle == FlyStyle::Mechanic || !wingsController) return;
-        WingsAnimationSettings& idle = wingsController->idleWingsAnimationSettings; // up and down on the spot
+        WingsAnimationSettings& idle = wingsController->idleWingsAnimationSettings; // hovers on the spot
         Beat(idle);
         m_Rigidbody->AddForce(Vector3::Up * (idle.CanAddForce() ? idle.moveForce : -idle.moveForce));
         return;

@@ -23,7 +23,7 @@ enum class FlyStyle : int32_t {
     Wings     ///< pushes with each beat, and glides between
 };
 
-/// Flies wherever the camera looks.
+/// Flies in the camera's direction.
 class FlyController final : public AgentComponent, public ICharacterModeController {
     ENGINE_TYPE(FlyController)
 public:
@@ -47,7 +47,7 @@ private:
     bool IsLiftingOff() const { return liftUpTimer.InProgress(); }
     bool IsSwimming() const;
     void ConsumeEnergy(float step);
-    /// Where he pushes himself. Each direction of wings has a beat of its own.
+    /// The force of his flight. Each direction of wings has its own beat.
     engine::Vector3 FindPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right, bool isRising);
     engine::Vector3 FindWingPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right,
                                  bool isRising);
@@ -58,7 +58,7 @@ private:
     void ShowTrail(bool isOn);
 
     App::FlyStyle flyStyle = FlyStyle::Mechanic;
-    float flyType = 0;                                           ///< of his animations
+    float flyType = 0;                                           ///< of the animator
     float upForce = 100, downForce = 200, horizontalForce = 200; ///< newtons
     float drag = 1;                                              ///< as of a body
     float movingTurnSpeed = 360;                                 ///< degrees in a physics step

@@ -50,7 +50,7 @@ void GlideBehaviour::Control(Vector3& move, const Ref<engine::Body>& rigidbody, 
     velocity.z *= 1 - std::min(1.0f, std::abs(velocity.z) * AirResistance * engine::Time::PhysicsDelta());
     rigidbody->SetVelocity(rotation * velocity);
 
-    // The slower he is, the more he gains; the faster he falls, the more carries him.
+    // Slow flight accelerates more; a fast fall gives more lift.
     const GlideSettings& settings = *glideSettings;
     const float up =
         engine::Lerp(1, settings.MaxUpForceCoeff(), std::max(-velocity.y, 0.0f) / settings.TresholdDownSpeed());

@@ -34,11 +34,11 @@ public:
     bool Runnable() const;
     void Run() override;
     void Stop() override;
-    /// In each physics step: where the player wants to go, in the world. What is left of it afterwards moves the feet.
+    /// In each physics step: the desired direction, in the world. Afterwards `move` holds the rest for walking.
     void Control(engine::Vector3& move);
-    /// Whoever he hits now is thrown down.
+    /// He knocks down people he hits.
     bool Crashable() const;
-    /// Of a wingsuit, or the hero's own again.
+    /// Of a wingsuit, or the hero's default.
     void SetGlideSettings(const engine::Ref<GlideSettings>& settings) { glideBehaviour.glideSettings = settings; }
     bool HasWingsuit() const;
 

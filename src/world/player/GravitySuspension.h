@@ -8,12 +8,12 @@ class Body;
 
 namespace App {
 
-/// Who climbs, swims, flies or hangs on a rope has no weight. One may begin before the other ends: the last that began
-/// rules, and after them all the body is as it was.
+/// Disables gravity for climbing, swimming, flying and ropes. These modes may overlap: the latest one
+/// wins, and after the last one the body's own values return.
 class GravitySuspension final : public engine::Component {
     ENGINE_TYPE(GravitySuspension)
 public:
-    /// Drag as the body's own, which stays without one.
+    /// Without `drag` the body keeps its own.
     static void Begin(const engine::Component& mode, std::optional<float> drag = {});
     static void End(const engine::Component& mode);
 
@@ -26,7 +26,7 @@ private:
 
     engine::List<Claim> m_Claims;
     engine::Ref<engine::Body> m_Rigidbody;
-    bool m_UsesGravity = true; ///< without claims, as the drag
+    bool m_UsesGravity = true; ///< the body's own, as the drag
     float m_Drag = 0;
 };
 

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Whatever can put a human into a mode.
+/// Can put a human into a mode.
 class ICharacterModeProvider {
 public:
     virtual ~ICharacterModeProvider() = default;

@@ -23,7 +23,7 @@ void ItemsCollector::OnInitialize(const engine::Ref<Agent>&) {
 
 void ItemsCollector::OnTriggerEnter(const engine::Ref<engine::Collider>& other) {
     const auto item = other->Sceneling()->FindComponent<CollectableItem>();
-    // The hero has several colliders: what one of them has collected is inactive when the next one tells of it.
+    // The hero has several colliders: an item collected by one is inactive when the next one reports it.
     if (!isInitialized || !item || !item->Sceneling()->IsActive() || !collectServices) return;
     if (item.Is<CollectableMoney>())
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::steal_money, 1);

@@ -7,7 +7,7 @@ namespace App {
 
 class GameplayDirector;
 
-/// What a zone does to those inside, each for itself.
+/// One effect of a zone on the characters inside.
 class IActionController {
 public:
     enum class ControllerType : int32_t { PeaceZoneController = 10, PlayerStayOnPositionController = 11 };

@@ -58,7 +58,7 @@ class PeaceZoneController final : public IActionController {
     engine::List<Ref<EnemyAgent>> m_AffectedEnemies;
 };
 
-/// The hero lets go of everything and obeys nobody.
+/// Stops the hero's modes and blocks his input.
 class PlayerStayOnPositionController final : public IActionController {
     ControllerType Type() const override { return ControllerType::PlayerStayOnPositionController; }
     void Initialize(const Ref<GameplayDirector>& director, const engine::Bounds&) override {

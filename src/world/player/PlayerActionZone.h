@@ -6,7 +6,7 @@ namespace App {
 
 class PlayerActionShoppingResolver;
 
-/// A box at a shop's counter: while it is active the hero stands still, and nobody in it is after him.
+/// A box at a shop's counter: while it is active the hero stands still, and nobody in it attacks him.
 class PlayerActionZone final : public GameplayObject, public IUpdatableComponent {
     ENGINE_TYPE(PlayerActionZone)
 public:

@@ -9,7 +9,7 @@ using engine::Ref;
 namespace App {
 namespace {
 
-/// Swaps the look of something whole for that of something burned.
+/// Swaps the intact model for the burned one.
 class PlayerExplosion final : public engine::Component, public IExplosion, public IRepairable {
     ENGINE_TYPE(PlayerExplosion)
 public:
@@ -33,7 +33,7 @@ private:
     engine::List<Object> notBurnedGOs, burnedGOs;
 };
 
-/// A destroyed helicopter obeys nobody.
+/// A destroyed helicopter has no input.
 class PlayerControlDeactivator final : public engine::Component {
     ENGINE_TYPE(PlayerControlDeactivator)
 

@@ -8,7 +8,7 @@
 
 namespace App {
 
-/// All that the game asks of a human's animator: each property reads and writes it at once.
+/// The game's access to a human's animator: each property reads and writes it directly.
 class PlayerAnimatorHandler : public AgentComponent, public IResetable {
     ENGINE_TYPE(PlayerAnimatorHandler)
 public:
@@ -36,7 +36,7 @@ public:
     void CancelTriggerFrontFlip();
     void TriggerKOHit();
 
-    // Moved on by whoever blends them
+    // Updated by those who blend them
 #define APP_BLEND(Name, Text, Speed) \
     AutoBlend& Name() { return m_Blends[int(Blend::Name)]; }
     APP_HUMAN_BLENDS(APP_BLEND)
@@ -46,7 +46,7 @@ public:
     const AnimatorState& Name() const { return m_States[int(State::Name)]; }
     APP_HUMAN_STATES(APP_STATE, APP_STATE)
 #undef APP_STATE
-    /// That of the present vehicle, if it has some.
+    /// Of the current vehicle, if it has one.
     const AnimatorState& ThrowOutDriverState() const;
     int ThrowOutAnimCount() const { return int(throwOutAnimations.size()); }
     const AnimatorMachine& FightMachine() const { return m_Machines[0]; }
@@ -66,9 +66,9 @@ public:
     float HoldObjectLayerWeight() const { return animator->LayerWeight(4); }
     void SetHoldObjectLayerWeight(float weight) { animator->SetLayerWeight(4, weight); }
 
-    /// On its feet at once, whatever switched the animator off.
+    /// Back to standing, even if the animator was disabled.
     void ResetStates() override;
-    /// The body went over to physics or back.
+    /// The body became kinematic or dynamic.
     void ResetRagdollDependendingParam(bool isKinematic);
 
     // Of the present vehicle, filled by its driver

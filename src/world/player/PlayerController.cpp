@@ -110,7 +110,7 @@ void PlayerController::OnDeinitialize() {
                                        &PlayerController::OnViewChanging);
 }
 
-// --- What others ask
+// --- Queries
 
 const Ref<App::CharacterModesHandler>& PlayerController::CharacterModesHandler() const {
     return Owner()->CharacterModesHandler();
@@ -185,7 +185,7 @@ bool PlayerController::IsIn(Mode modes) const { return CharacterModesHandler()->
 void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
     if (!m_Input->Jump.GetButton()) canJump = true;
     if (isControlled && !jump && canJump && m_Input->Jump.GetButton()) {
-        // Who jumps at a wall may find himself climbing already. That press does not let go of it again.
+        // A jump at a wall may already have started a climb. The same press must not end it.
         const bool isReachingUp = Owner()->ClimbController() && Owner()->ClimbController()->IsTakingHold();
         jump = !isReachingUp;
         canJump = !isReachingUp;
@@ -198,7 +198,7 @@ void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
     if (heightJumpBool) UpdateHeightJump(deltaTime);
 }
 
-/// The body follows the feet that a jump's animation draws up.
+/// The collider follows the feet, which a jump pulls up.
 void PlayerController::UpdateHeightJump(float deltaTime) {
     const auto& animator = Owner()->PlayerAnimatorHandler();
     const auto rest = [&] {
@@ -221,7 +221,7 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
         rest();
 }
 
-/// Out of the vehicle, or into one he touches, or to the nearest one.
+/// Leaves the vehicle, or enters the touched or the nearest one.
 void PlayerController::UpdateVehicle() {
     if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
         return;
@@ -253,7 +253,7 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
     move = Sceneling()->DirectionToLocal(ToWorld(wishes.stick));
 }
 
-/// Before a wall that he goes for he climbs, whatever he does.
+/// Starts a climb when he moves to a wall, in any mode.
 void PlayerController::UpdateWall() {
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
@@ -263,7 +263,7 @@ void PlayerController::UpdateWall() {
     }
     if (IsOn(hero.SwimController()) && !hero.SwimController()->IsUnderwater()) {
         hero.SwimController()->Stop();
-        hero.ClimbController()->Run(); // he has no ground to start from, and would sink
+        hero.ClimbController()->Run(); // without ground he cannot start, and would sink
     }
     if (IsOn(hero.GlideController())) {
         hero.GlideController()->Stop();
@@ -283,7 +283,7 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.ExoskeletonController());
         hero.GlideController()->Run();
     }
-    if (hero.GlideController() && hero.GlideController()->HasWingsuit()) return; // its course is for it alone
+    if (hero.GlideController() && hero.GlideController()->HasWingsuit()) return; // it controls its own course
     if (engine::RayHit hit;
         wishes.isRopePressed && IsIn(RopesFrom) && hero.RopeController()->TryFindTargetPosition(hit)) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
@@ -393,14 +393,14 @@ void PlayerController::OnPhysicsStep(float step) {
         animator->StrafeX().BlendTo(isSprinting ? 0 : stick.x);
         animator->StrafeY().BlendTo(isSprinting ? 1 : animator->Glide() ? 0 : stick.y);
     }
-    const bool isJumping = std::exchange(jump, false); // now or never: he does not hop out of a car
+    const bool isJumping = std::exchange(jump, false); // use it now: no jump later, out of a car
     if (IsIn(OffHisFeet)) return;
 
     const bool isNavigating = hero.PlayerNavigator() && hero.PlayerNavigator()->Navigating();
     const bool isTurnedByOthers = hero.CharacterRotator() && hero.CharacterRotator()->FixingRotation;
     const bool isGettingUp = hero.RagdollHelper() && hero.RagdollHelper()->StandingUp();
     if (isControlled && !isGettingUp && !isTurnedByOthers) {
-        // He faces what he aims at; guns turn him themselves.
+        // He faces his aim point; guns turn him themselves.
         if (m_IsAimingShooting && !IsOn(hero.ShotController()) && !control->BlockRotation &&
             cameraForward != Vector3::Zero)
             Sceneling()->SetRotation(
@@ -410,7 +410,7 @@ void PlayerController::OnPhysicsStep(float step) {
                                                        : WalkingType::Run;
         if (!isNavigating) control->Move(way, walking, false, isJumping, cameraForward, step);
     } else if (!isNavigating) {
-        control->Move({}, WalkingType::Run, false, false, {}, step); // he goes on falling and landing
+        control->Move({}, WalkingType::Run, false, false, {}, step); // so that he falls and lands
     }
 }
 
@@ -479,7 +479,7 @@ void PlayerController::OnVehicleRun() {
     Stop(Owner()->ExoskeletonController());
 }
 
-/// From a glider he can shoot.
+/// He can shoot while gliding.
 void PlayerController::OnGliderRun() {
     Stop(Owner()->AdvancedFightController());
     Stop(Owner()->MeleeWeaponController());

@@ -20,13 +20,13 @@ class VistorCamera;
 class WeaponSettingsItem;
 enum class CharacterMode : int32_t;
 
-/// Turns what the player does into what the hero does: steps on foot, and the start and end of every other mode.
+/// Turns the player's input into the hero's actions: steps on foot, and the start and end of every other mode.
 class PlayerController final : public UpdatablePlayerAgentComponent, public IResetable {
     ENGINE_TYPE(PlayerController)
 public:
-    /// Whether the hero obeys right now: held by nobody, awake, alive, on his feet.
+    /// Whether the hero accepts input now: not blocked, awake, alive, on his feet.
     bool Controlled() const;
-    bool controlled = true; ///< whoever wants to hold the hero clears it for a time
+    bool controlled = true; ///< clear it to block the hero's input for a time
 
     bool IsAimingShooting() const { return m_IsAimingShooting; }
     engine::Vector2 MoveVector() const { return m_MoveVector; } ///< of the stick, in this frame
@@ -42,7 +42,7 @@ public:
     bool IsEatSitting() const;
     void SetIsEatSitting(bool value);
 
-    /// Begins to look over the hero's shoulder, or ends it.
+    /// Switches the over-the-shoulder aiming on or off.
     void TryActivateAimingShooting(bool useWeapon);
     void TryDeactivateAimingShooting();
     void DeactiveAimingShooting();
@@ -55,7 +55,7 @@ public:
     void ResetStates() override { controlled = true; }
 
 private:
-    /// What the player asks for in one frame.
+    /// The player's input in one frame.
     struct Wishes {
         bool isControlled = false;
         bool isAttackHeld = false, isAttackPressed = false, isSprintHeld = false;
@@ -72,10 +72,10 @@ private:
     void OnPhysicsStep(float step) override;
     void OnLateFrame(float deltaTime) override;
 
-    /// Neither dead nor on the ground.
+    /// Neither dead nor ragdolled.
     bool IsAwake() const;
     bool IsIn(CharacterMode modes) const;
-    /// As the camera sees it.
+    /// In the camera's frame.
     engine::Vector3 ToWorld(engine::Vector2 stick);
     void UpdateJump(bool isControlled, float deltaTime);
     void UpdateHeightJump(float deltaTime);
@@ -108,14 +108,14 @@ private:
     engine::Vector2 m_MoveVector;
     engine::Vector3 cameraForward, move; ///< level in the world; in the hero's own axes
     bool jump = false;                   ///< waits for the next physics step
-    bool canJump = true;                 ///< the button has been let go since
+    bool canJump = true;                 ///< the button was released since
     bool heightJumpBool = false;         ///< the body follows the height of the jump's animation
     float counter1 = 0;                  ///< seconds since the jump
     float colPosition = 1;               ///< height of the body's middle at rest, metres
     DurationTimer delayJumpTimer;
     float timer = 1.5f; ///< seconds that the body may be lifted
     float m_AimingShootingMove = 0.25f;
-    bool ragdolledInFightMode = false; ///< goes on fighting once he is up
+    bool ragdolledInFightMode = false; ///< back to fighting once he is up
 };
 
 }

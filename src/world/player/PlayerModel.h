@@ -40,13 +40,13 @@ APP_MODEL_LATER_PARTS(APP_PART)
 #undef APP_PART
 class PlayerAgent;
 
-/// The parts of one hero. The root record also keeps those of the hero before him.
+/// The parts of one hero. The root record also keeps those of the previous hero.
 class PlayerModel {
 public:
     PlayerModel(const engine::Ref<engine::Sceneling>& player, bool isRoot);
     void SetPlayer(const engine::Ref<engine::Sceneling>& player);
 
-    engine::Event<const PlayerModel*> OnSwitch; ///< of a root record: the one before, or nothing
+    engine::Event<const PlayerModel*> OnSwitch; ///< of a root record: the previous one or null
     std::unique_ptr<PlayerModel> previousModel;
     bool isRoot, isValid = false;
 

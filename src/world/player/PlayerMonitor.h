@@ -8,14 +8,14 @@ class AbstractVehicleDriver;
 class CarDriver;
 class VehicleComponents;
 
-/// Answers what the hero does right now, for screens and helpers.
+/// Queries about the hero's state, for screens and helpers.
 class PlayerMonitor final : public engine::Component {
     ENGINE_TYPE(PlayerMonitor)
 public:
     float GetDistance(engine::Vector3 from) const; ///< metres
     bool IsSittingInAnyVehicle() const;
     bool IsSittingInOpenableVehicle() const;
-    /// That he sits in, or else gets into or leaves.
+    /// The one he uses, or is entering or leaving.
     engine::Ref<VehicleComponents> GetVehicle() const;
     template <class T>
     engine::Ref<T> GetDriver() const {
@@ -46,7 +46,7 @@ private:
     engine::Ref<CarDriver> carDriver;
 };
 
-/// Complains about a hero without weapons.
+/// Logs heroes without weapons.
 class PlayerLoader final : public engine::Component {
     ENGINE_TYPE(PlayerLoader)
 private:

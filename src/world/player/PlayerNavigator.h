@@ -17,20 +17,20 @@ class VehicleSensor;
 class PlayerNavigator final : public UpdatableAgentComponent {
     ENGINE_TYPE(PlayerNavigator)
 public:
-    engine::Event<> OnReachTargetHandle; ///< also when he has walked in vain for too long
+    engine::Event<> OnReachTargetHandle; ///< also raised after a time-out
 
     bool Navigating() const { return m_Navigating; }
     void SetNavigating(bool value) { m_Navigating = value; }
-    /// To the one that is near, if there is one.
+    /// To the nearest one in range, if any.
     void NavigateToVehicle();
     void NavigateTo(const engine::Ref<engine::Sceneling>& handle);
-    /// Within the first moments only by force.
+    /// In the first moments only with `force`.
     void Interrupt(bool force);
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnUpdate(float deltaTime) override;
-    /// Who walks by himself is no obstacle to himself.
+    /// While walking, he is no obstacle to himself.
     void SetWalking(bool isWalking);
 
     bool m_Navigating = false;

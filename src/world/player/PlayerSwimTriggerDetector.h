@@ -11,11 +11,11 @@ namespace App {
 
 class Water;
 
-/// Feels whether its collider, a part of the hero's body, is in water.
+/// Detects if its collider, a part of the hero's body, is in water.
 class PlayerSwimTriggerDetector final : public engine::Component {
     ENGINE_TYPE(PlayerSwimTriggerDetector)
 public:
-    // Told at each check, also when nothing has changed
+    // Raised at each check, even if nothing has changed
     engine::Event<const engine::Ref<Water>&> OnStartSwim;
     engine::Event<> OnEndSwim;
 
@@ -24,7 +24,7 @@ public:
     /// Whether its upper end is too.
     bool IsTopInsideWater() const;
 
-    /// Now, not at its next turn.
+    /// Checks immediately.
     void CheckWater();
 
     bool IsWaterBlocked = false;

@@ -51,7 +51,7 @@ using engine::Random;
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float FarVehicle = 30;                                  ///< metres from which he goes to it
+constexpr float FarVehicle = 30;                                  ///< metres from which he is pulled
 constexpr float StartSpeed = 20, TopSpeed = 50, LandingSpeed = 8; ///< metres a second
 constexpr float LetGoSpeed = 3;                                   ///< metres a second
 constexpr float LongestStuck = 0.6f;                              ///< seconds
@@ -189,7 +189,7 @@ void RopeController::PullVehicle(const Ref<VehicleComponents>& vehicle) {
             {float(Random::Range(0, 3000)), float(Random::Range(0, 3000)), float(Random::Range(0, 3000))});
 }
 
-/// Through the air, in his direction.
+/// Throws it towards him.
 void RopeController::Fling(const Ref<VehicleComponents>& vehicle) {
     fakePullTimer.Run(0.7f);
     if (const auto stopper = vehicle->FindComponent<CarStopper>()) stopper->Paralyze();
@@ -205,7 +205,7 @@ void RopeController::Fling(const Ref<VehicleComponents>& vehicle) {
             {float(Random::Range(300, 900)), float(Random::Range(300, 900)), float(Random::Range(300, 900))});
 }
 
-/// Metres from his hand to what he pulls.
+/// Metres from his hand to the target.
 float RopeController::HitGap() const {
     return Distance(pullingBoneTransform->Position(), ropeOuterPosition->Position());
 }
@@ -234,7 +234,7 @@ void RopeController::OnPhysicsStep(float step) {
 
 static bool IsClimbable(const engine::RayHit& hit) { return hit.object && hit.object->Layer() == Layers::Climbable; }
 
-/// What of him arrives first.
+/// His leading point.
 Vector3 RopeController::Tip() const {
     return headPosition->Position() + headPosition->Up() * (IsClimbable(hit) ? WallGap : OtherGap);
 }
@@ -316,7 +316,7 @@ void RopeController::Stop() {
     pullToRopeSpeed = 0;
     if (const auto human = pullingBoneTransform ? pullingBoneTransform->FindInParents<RagdollHelper>() : nullptr)
         human->SetRagdollVelocity((Sceneling()->Position() - pullingBoneTransform->Position()).Unit() *
-                                  LetGoSpeed); // falls at his feet
+                                  LetGoSpeed); // drops at his feet
     pullingBoneTransform = {};
     pullingBoneRigidbody = {};
     fakePullTimer.Stop();

@@ -21,18 +21,18 @@ class RopePullCurve;
 class VehicleComponents;
 
 struct RopeResult {
-    bool targetReached = false; ///< he has come to a wall that he can climb
+    bool targetReached = false; ///< he has reached a climbable wall
     engine::RayHit hit;
 };
 
-/// Shoots a rope at what the player aims at: it takes him to walls and far things, and takes people and small vehicles
+/// Shoots a rope at the player's aim point: it pulls him to walls and far targets, and pulls people and small vehicles
 /// to him.
 class RopeController final : public AgentComponent, public ICharacterModeProvider {
     ENGINE_TYPE(RopeController)
 public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Rope; }
     bool Running() const override;
-    /// Whether something in reach is aimed at.
+    /// Whether a target in reach is aimed at.
     bool TryFindTargetPosition(engine::RayHit& hit) const;
     void Run(const engine::RayHit& hit);
     void Stop() override;
@@ -41,9 +41,9 @@ public:
     /// Added to its speed, as a fraction.
     float GetPullSpeedModifier() const;
 
-    bool FixingRotation = false; ///< his body still turns: nobody else turns or moves it
+    bool FixingRotation = false; ///< his body still turns: do not turn or move it
     float pullToRopeSpeed = 0;   ///< metres a second
-    engine::Vector3 particleDir; ///< where he rushes to
+    engine::Vector3 particleDir; ///< flight direction
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
@@ -68,9 +68,9 @@ private:
     engine::Held<RopePullCurve> pullCurve;
     engine::Ref<engine::AudioSource> ropeAudioSource; ///< may be missing
     engine::List<engine::Held<engine::AudioClip>> ropeClips;
-    engine::Ref<engine::Sceneling> ropeOuterPosition; ///< the hand that it leaves
+    engine::Ref<engine::Sceneling> ropeOuterPosition; ///< the hand that shoots it
     engine::Ref<engine::Sceneling> headPosition, bodyCenter;
-    engine::Ref<Agent> agent; ///< whose skills count; may be missing
+    engine::Ref<Agent> agent; ///< its skills apply; may be missing
 
     engine::Ref<PlayerAgent> m_Player;
     engine::Ref<engine::Body> m_Rigidbody;
@@ -78,7 +78,7 @@ private:
     engine::Ref<CharacterRotator> characterRotator;
     engine::Ref<engine::Line> m_Line;
     engine::RayHit hit;
-    engine::Ref<engine::Sceneling> pullingBoneTransform; ///< what is pulled
+    engine::Ref<engine::Sceneling> pullingBoneTransform; ///< the target
     engine::Ref<engine::Body> pullingBoneRigidbody;
     float pullRopeStopDistance = 0, pullRopeSpeed = 0;
     engine::Quaternion targetRotation;

@@ -65,8 +65,8 @@ constexpr float EyesBelowSurface =
     0.25f; ///< metres of the upper feeler, to count as under water; above it he has left it
 constexpr float BreathSeconds = 0.3f;
 constexpr float SlightlyDown = 0.4f; ///< part of the view that still leads along the surface
-constexpr float NearSurface = 0.7f;  ///< metres below it from which he comes up unless he dives
-constexpr float Lift = 0.2f;         ///< share of his force with which his body rises by itself
+constexpr float NearSurface = 0.7f;  ///< metres below it from which he surfaces unless he dives
+constexpr float Lift = 0.2f;         ///< buoyancy as a fraction of his force
 constexpr float ExitSplash = 0.2f;
 
 static bool IsOn(const auto& controller) { return controller && controller->Running(); }
@@ -236,7 +236,7 @@ void SwimController::Breathe() {
     if (running && !triedKickOffVehicle) LeaveSinkingVehicle();
 }
 
-/// A car has a driver who knows how.
+/// In a car the driver handles this.
 void SwimController::LeaveSinkingVehicle() {
     const Ref<AbstractVehicleDriver> driver = m_Player->GetActiveVehicleDriver();
     if (!driver || driver.As<CarDriver>()) return;
@@ -253,7 +253,7 @@ void SwimController::LeaveSinkingVehicle() {
     ServiceLocator::SendMessage(MessageID::Player::SwimingStarted, this);
 }
 
-/// What else he does ends when his head goes under water, and swimming when he flies out of it.
+/// Diving ends his other modes, and flying out of the water ends swimming.
 void SwimController::FollowModes() {
     const auto& fly = m_Player->FlyController();
     const auto& climb = m_Player->ClimbController();
@@ -302,7 +302,7 @@ void SwimController::Push(float step) {
     m_Rigidbody->AddForce(push * moveForce);
 }
 
-/// However fast he comes up, he comes to rest at the surface.
+/// Whatever his speed, he stops at the surface.
 void SwimController::StayBelowSurface(float step) {
     if (!usedWater || IsOn(m_Player->FlyController())) return;
     float room = usedWater->WaterSurfaceYpos() + MaxOffsetFromTop - m_Rigidbody->Position().y;

@@ -23,7 +23,7 @@ class PlayerAnimatorHandler;
 class PlayerSwimTriggerDetector;
 class Water;
 
-/// Swimming, diving and wading, and the breath that diving takes.
+/// Swimming, diving and wading, and the oxygen for diving.
 class SwimController final : public AgentComponent, public ICharacterModeController {
     ENGINE_TYPE(SwimController)
 public:
@@ -38,15 +38,15 @@ public:
     bool IsAllowedShipShop() const { return m_IsAllowedShipShop; }
     void SetIsAllowedShipShop(bool isAllowed) { m_IsAllowedShipShop = isAllowed; }
 
-    /// Whether swimming can run now. Ends a swim whose water has been left.
+    /// Whether swimming can run now. Stops it if he has left the water.
     bool Runnable();
-    /// After he was put somewhere else.
+    /// Call it after a teleport.
     void FeelWater();
     bool IsUnderwater() const;
-    /// Metres that his eyes are below the surface; 0 without water.
+    /// Metres of his eyes below the surface; 0 without water.
     float DepthUnderwater() const;
     bool WalkingInWater() const;
-    /// Where he is now.
+    /// At his position.
     void WaterSplash();
     float CurrentOxygen() const { return currentOxygen; }
     void SetCurrentOxygen(float oxygen) { currentOxygen = oxygen; }
@@ -84,7 +84,7 @@ private:
     void Push(float step);
     void StayBelowSurface(float step);
 
-    // Told by the animations
+    // Clip events
     void LeftHandSplash();
     void RightHandSplash();
     void LeftFootSplash();
@@ -112,7 +112,7 @@ private:
     engine::Map<engine::HumanBone, SplashableBodyPart> splashableParts;
     bool wasUnderwater = false;
     bool triedKickOffVehicle = false;
-    bool walkInWater = false; ///< his last splash was one of wading
+    bool walkInWater = false; ///< his last splash was from wading
     float horizontalInput = 0, verticalInput = 0;
     float UpDownInput = 0; ///< -1 down, 1 up
     engine::Vector2 smoothInput;

@@ -5,7 +5,7 @@
 
 namespace App {
 
-/// The wings of a hero who has some: they have an animator of their own and follow the body's flight.
+/// The wings of a hero: they have an animator of their own and follow the body's flight.
 class WingsAnimationHandler final : public UpdatableAgentComponent {
     ENGINE_TYPE(WingsAnimationHandler)
 public:
@@ -30,7 +30,7 @@ private:
     void OnUpdate(float deltaTime) override;
 
     engine::Ref<engine::Animator> wingsAnimator;
-    DurationTimer RandomTimer; ///< until another way of resting is chosen
+    DurationTimer RandomTimer; ///< until the next idle animation
 };
 
 }

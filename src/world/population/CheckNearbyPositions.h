@@ -9,7 +9,7 @@ class BoxCollider;
 
 namespace App {
 
-/// A box that keeps to the ground and knows whether something stands in it.
+/// A box on the ground that detects whether something is in it.
 class CollisionCheckTrigger final : public BaseBehaviour {
     ENGINE_TYPE(CollisionCheckTrigger)
 public:

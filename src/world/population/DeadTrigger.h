@@ -7,7 +7,7 @@ namespace App {
 class Agent;
 class HumanSpawner;
 
-/// Nothing gets past it: the player dies, everything else goes home.
+/// A kill zone: the player dies, everything else despawns.
 class DeadTrigger final : public GameplayObject {
     ENGINE_TYPE(DeadTrigger)
 public:

@@ -97,7 +97,7 @@ bool DestroySceneling::IsFarFromPlayer() const {
     return (enemyOwner->Position() - player->Position()).LengthSquared() >= limit;
 }
 
-/// After a collision, two trucks can hold up a street for good. Nobody sees these go.
+/// After a collision, two trucks can block a street for good. Despawns unseen ones.
 bool DestroySceneling::HoldsUpTraffic(float deltaTime) {
     constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres
     const auto& modes = vehicleComponents->AIVehicleModesHandler;

@@ -10,7 +10,7 @@ class Health;
 class HumanSpawner;
 class VehicleExplosion;
 
-/// Sends people and vehicles home that the player has left behind, or that have been dead for long enough.
+/// Despawns people and vehicles that are far from the player, or that have been dead for long enough.
 class DestroySceneling final : public BaseBehaviour,
                                public IAgentComponent,
                                public IUpdatableAgentComponent,
@@ -20,9 +20,9 @@ class DestroySceneling final : public BaseBehaviour,
 public:
     static constexpr float FALLBACK_DESPAWN_DISTANCE = 100; ///< metres
 
-    /// Seconds until it looks after its owner again.
+    /// Seconds until the next check of its owner.
     float DespawnTimer = 0;
-    /// Off, its owner stays: it belongs to the player or to a quest.
+    /// If false, its owner stays: the player's or a quest's.
     bool IsActive = true;
 
     float DeadDespawnTime() const;

@@ -26,7 +26,7 @@ public:
     using Items = HumanPooler::Items;
 
     void Initialize();
-    /// The last one of this kind is kept for whoever includes the reserved.
+    /// Keeps the last one of this kind for callers who include reserved.
     void ReserveItem(EnemyType type) { reserved = true, reservedType = type; }
     void ClearReservation() { reserved = false; }
     bool HasEnemy(EnemyType type, bool includeReserved) const;

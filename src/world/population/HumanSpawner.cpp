@@ -74,7 +74,7 @@ void HumanSpawner::OnInitialize() {
 void HumanSpawner::OnRun() {
     AgentSpawner::OnRun();
     checkTimer.FakeDone(CheckInterval);
-    // Nobody has seen the streets yet: most of the people are there already.
+    // The streets are not visible yet: spawn most of the people at once.
     Vector3 position;
     NavPoint hit;
     for (int i = canSpawn ? maxHumanCount * 2 / 3 : 0; i-- > 0 && GetHumanCount() < maxHumanCount - 1;)
@@ -101,7 +101,7 @@ void HumanSpawner::OnDeinitialize() {
     colliders.fill({});
 }
 
-// --- All who will ever be out
+// --- Filling the pool
 
 Vector3 HumanSpawner::InitPosition() const {
     return humanInitPosition ? humanInitPosition->Position() : Vector3{1040, 20, 900};
@@ -156,7 +156,7 @@ Ref<EnemyAgent> HumanSpawner::CreateEnemy(const Ref<EnemySettingsItem>& settings
                    settings);
 }
 
-// --- Every now and then
+// --- Periodic spawning
 
 void HumanSpawner::OnUpdate(float) {
     constexpr int Tries = 4;     // most of an open street is in view
@@ -272,7 +272,7 @@ bool HumanSpawner::SpawnWalker(EnemyType type, Vector3 position) {
     const auto agent = SpawnHuman(type, position, {}, false, SpawnedSex::Random);
     if (!agent) return false;
     const auto dialogs = m_GameplayDirector->GetManager<AIDialogManager>();
-    // He counts also when no call starts: a second walker would be put on top of him.
+    // True even if no call starts: else a second walker would spawn on top of him.
     if (dialogs && Random::Value() < 0.5f) dialogs->StartMonolog(agent);
     return true;
 }

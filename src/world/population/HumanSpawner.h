@@ -22,7 +22,7 @@ class VehicleComponents;
 class VehicleSpawner;
 
 /// Keeps the streets around the player full of people. All are made when the scene starts; they appear where he is not,
-/// and go back to the pool when he has left them behind.
+/// and return to the pool when he is far away.
 class HumanSpawner final : public AgentSpawner {
     ENGINE_TYPE(HumanSpawner)
 public:
@@ -59,8 +59,8 @@ public:
     /// Somewhere to go; zero when there is nothing around.
     engine::Vector3 GetRandomTargetPoint(const engine::Ref<engine::Sceneling>& origin);
 
-    // What chance may choose: each answers whether it has put somebody there
-    /// Rolls what he does.
+    // The random choices: each returns whether it has spawned somebody
+    /// Rolls his activity.
     void SpawnCitizen(EnemyType type, engine::Vector3 position, int area);
     bool SpawnWalker(EnemyType type, engine::Vector3 position);
     bool TrySpawnChattingCouple(EnemyType type, engine::Vector3 position);
@@ -90,8 +90,8 @@ public:
                     const OnSpawned& callback);
     engine::Ref<EnemyAgent> CreateEnemy(const engine::Ref<EnemySettingsItem>& settings);
 
-    // Drivers are set aside before their vehicle has found a place. Who comes back to the pool goes to whoever waits
-    // longest.
+    // Drivers are reserved before their vehicle has a place. Somebody who returns to the pool goes to the oldest
+    // request.
     void ReserveEnemy(EnemyType type, const engine::Ref<engine::Object>& reservator);
     bool ReserveFreeRandomEnemy(const engine::Ref<engine::Object>& reservator, EnemyType& type);
     int GetNumberOfReservations(EnemyType type, const engine::Ref<engine::Object>& reservator) const;

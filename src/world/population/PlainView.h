@@ -6,7 +6,7 @@ namespace App {
 
 class GameplayDirector;
 
-/// Whether the player would notice that something comes or goes there: it is near, ahead of the camera, and no building
+/// Whether the player would see something spawn or despawn there: it is near, ahead of the camera, and no building
 /// hides it. `halfWidth` is in metres.
 bool IsInPlainView(const engine::Ref<GameplayDirector>& director, engine::Vector3 place, float halfWidth);
 

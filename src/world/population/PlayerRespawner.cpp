@@ -72,7 +72,7 @@ void PlayerRespawner::DropArmor() {
 void PlayerRespawner::DropMoney() {
     IntSaveProperty& money = saveEntities->playerSave.Score;
     if (money.Value() <= 0) return;
-    m_LostMoney = MoneyDeadPenalty; // all of it, also from who had less
+    m_LostMoney = MoneyDeadPenalty; // in full, even if he had less
     money.SetValue(std::max(money.Value() - MoneyDeadPenalty, 0));
     money.Save();
 }

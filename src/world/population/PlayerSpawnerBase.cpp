@@ -172,7 +172,7 @@ Ref<SpawnPoint> CityPlayerSpawner::GetPlayerSpawnPoint(SpawnPointType type) cons
 void CityPlayerSpawner::RespawnAt(SpawnPointType type) {
     const auto point = GetPlayerSpawnPoint(type);
     m_Player->Despawn();
-    GetCachedAgent(m_Player->Settings()->ID()); // the same one goes on
+    GetCachedAgent(m_Player->Settings()->ID()); // keep the same hero
     m_Player->Spawn(point->Position(), point->Sceneling()->Rotation(), true);
 }
 

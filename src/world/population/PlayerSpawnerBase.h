@@ -23,10 +23,10 @@ public:
     void SpawnNextPlayer() { SetPlayerIndex(StoredIndex() + 1); }
     void SpawnPreviousPlayer() { SetPlayerIndex(StoredIndex() - 1); }
     void SpawnPlayerAtIndex(int index) { SetPlayerIndex(index); }
-    /// Another hero in the same place; beyond the last one the first follows, and the other way round.
+    /// Switches to another hero in place; the index wraps around.
     void SetPlayerIndex(int nextIndex);
 
-    /// Puts him where he has come to from another scene, if he has.
+    /// Moves him to the arrival point from another scene, if any.
     bool IsSpawnedByTeleport();
     engine::Ref<TeleportInteractiveObject> FindTeleportInteractiveObject(const PlaceData& placeData) const;
     engine::Ref<PlayerAgentSpawnPoint> FindQuestSpawnPoint(std::string_view questID) const;
@@ -81,7 +81,7 @@ protected:
     void OnRun() override;
 };
 
-/// Of the main menu: the hero stands and looks good.
+/// Of the main menu: the hero only poses.
 class MenuPlayerSpawner final : public PlayerSpawnerBase {
     ENGINE_TYPE(MenuPlayerSpawner)
 protected:

@@ -23,7 +23,7 @@ private:
     bool m_HasSearched = false;
 };
 
-/// Goes with every pooled object, and gives it back.
+/// On every pooled object: returns it to its pool.
 class Poolable final : public engine::Component {
     ENGINE_TYPE(Poolable)
 public:
@@ -55,7 +55,7 @@ private:
     ReturnToCache returnToCache;
 };
 
-/// Short-lived objects of all templates: effects, projectiles, debris. Who asks for the same template shares one pool.
+/// Short-lived objects of all templates: effects, projectiles, debris. Requests for one template share a pool.
 class SmartPooler final : public GameplayManager {
     ENGINE_TYPE(SmartPooler)
 public:

@@ -69,7 +69,7 @@ void EnemySpawnPoint::UnregisterAgentEvents() {
     SpawnedAgent->Despawned().Remove(this, &EnemySpawnPoint::OnAgentDespawned);
 }
 
-/// He is forgotten only when he leaves.
+/// The agent is cleared at his despawn.
 void EnemySpawnPoint::OnAgentDied(const Ref<Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) {
     AgentDied = true;
 }

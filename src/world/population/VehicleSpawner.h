@@ -14,7 +14,7 @@ class TrafficRoute;
 class TrafficSpawnData;
 struct VehicleSpawnScheme;
 
-/// What it takes to put a vehicle back where it is.
+/// The data for restoring a vehicle in place.
 struct VehicleSpawnInfo {
     std::string VehicleID;
     App::VehicleCategory VehicleCategory{};

@@ -8,7 +8,7 @@ class FreeWalkAIModule;
 class HumanSpawner;
 class NavmeshWalker;
 
-/// Leads somebody to a place, where he is done; a passenger may go home with him.
+/// Walks somebody to a place and despawns him; a passenger may despawn too.
 class WalkToPositionAndDespawn final : public BaseBehaviour {
     ENGINE_TYPE(WalkToPositionAndDespawn)
 public:

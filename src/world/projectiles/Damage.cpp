@@ -153,7 +153,7 @@ void BlastDamage::OnInitialize() {
 
 void BlastDamage::OnFrame(float deltaTime) {
     FusedDamage::OnFrame(deltaTime);
-    // The repeats follow its first time.
+    // Repeats after its first blast.
     if (lastActivateTime >= 0 && cyclic && CountInSec > 0 && Time::Now() >= lastActivateTime + 1.0 / CountInSec)
         Active(Effect);
 }

@@ -26,7 +26,7 @@ EffectsManager::EffectCache& EffectsManager::CacheOf(const Held<Blueprint>& blue
 Ref<GameplayEffect> EffectsManager::Take(const Held<Blueprint>& blueprint) {
     if (!blueprint) return {};
     EffectCache& cache = CacheOf(blueprint);
-    cache.Cache.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; }); // went with what they hung on
+    cache.Cache.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; }); // destroyed with a parent
     cache.Used.RemoveAll([](const Ref<GameplayEffect>& effect) { return !effect; });
     Ref<GameplayEffect> effect;
     if (!cache.Cache.IsEmpty()) {
@@ -40,7 +40,7 @@ Ref<GameplayEffect> EffectsManager::Take(const Held<Blueprint>& blueprint) {
         }
         effect->Initialize([this, blueprint](const Ref<GameplayEffect>& back) { Return(blueprint, back); });
     }
-    CacheOf(blueprint).Used.Add(effect); // what it made may have asked for others
+    CacheOf(blueprint).Used.Add(effect); // its creation may have changed the list
     return effect;
 }
 

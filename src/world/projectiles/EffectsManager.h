@@ -29,7 +29,7 @@ public:
 private:
     struct EffectCache {
         engine::Held<engine::Blueprint> Blueprint;
-        engine::List<engine::Ref<GameplayEffect>> Used, Cache; ///< the last one back is the first to go
+        engine::List<engine::Ref<GameplayEffect>> Used, Cache; ///< a stack: last in, first out
     };
 
     engine::Ref<GameplayEffect> Take(const engine::Held<engine::Blueprint>& blueprint);

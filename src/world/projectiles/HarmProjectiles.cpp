@@ -115,7 +115,7 @@ void ArrowProjectile::OnHit(const RayHit& hit) {
 }
 
 void ArrowProjectile::OnUpdate(float deltaTime) {
-    // One who has got up again is let go: his hips would stay on the wall while he walks away.
+    // Released once he is up: else his hips would stay on the wall while he walks away.
     if (m_DragTransform && m_Target && !m_Target->GetAgentComponent<RagdollHelper>()->VeryRagdolled())
         m_DragTransform = {};
     if (m_DragTransform) {

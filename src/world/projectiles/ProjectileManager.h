@@ -16,7 +16,7 @@ class ProjectileManager final : public GameplayManager {
 public:
     using Reference = engine::AssetLink<engine::Blueprint>;
 
-    /// Sees to it that so many instances exist; missing ones come in a later frame.
+    /// Ensures this many instances; missing ones are created in a later frame.
     void Register(const Reference& reference, int preCacheAmount);
     /// A parked one, or a new one made at once. It counts as busy only once it is spawned.
     engine::Ref<Projectile> GetProjectile(const Reference& reference);

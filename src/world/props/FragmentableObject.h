@@ -90,7 +90,7 @@ public:
 
     /// Not shown yet; nothing when the template is no such object.
     engine::Ref<FragmentableObject> Get(const engine::Held<engine::Blueprint>& blueprint);
-    /// One that waits, without taking it.
+    /// An idle one, without taking it.
     const Container* GetContainer(const engine::Held<engine::Blueprint>& blueprint) const;
 
 private:

@@ -6,7 +6,7 @@
 namespace App {
 namespace {
 
-/// How a part of the world sounds: the source beside it fades in while the listener is in its places.
+/// The ambient sound of an area: the source beside it fades in while the listener is in its places.
 class Ambience final : public engine::Component {
     ENGINE_TYPE(Ambience)
 

@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// Sounds of which any will do.
+/// Interchangeable sound clips.
 class AudioClipsDataform final : public engine::Asset {
     ENGINE_TYPE(AudioClipsDataform)
 public:

@@ -45,11 +45,11 @@ public:
 
     /// Nothing without a clip.
     engine::Ref<Audio> Play(const Clip& clip, engine::Vector3 position, float minDistance, float maxDistance);
-    /// A free source for whoever plays and updates it himself, until he returns it.
+    /// A free source. The caller plays and updates it until he returns it.
     engine::Ref<Audio> GetAudio();
     void ReturnAudioToCache(const engine::Ref<Audio>& audio) { audioList.AddUnique(audio); }
 
-    // They answer the seconds that the sound lasts; 0 when none was played.
+    // These return the sound's length in seconds; 0 when none was played.
     float PlayAgentSound(const engine::Ref<Agent>& agent, const Clip& clip);
     float PlayRandomAgentSound(const engine::Ref<Agent>& agent, Bag& bag) {
         return PlayAgentSound(agent, bag.GetNext());

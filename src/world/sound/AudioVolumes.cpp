@@ -97,7 +97,7 @@ void AudioSourcePauseManager::UnPause() {
     m_IsActivated = false;
 }
 
-/// Whatever shares its topmost object with one of the players of interface sounds and music plays on.
+/// Sources under the same root as a player of interface sounds or music keep playing.
 bool AudioSourcePauseManager::CanPauseBelow(const Ref<engine::Sceneling>& root) {
     const auto has = [&]<class... T>(std::type_identity<T>...) { return (root->FindInChildren<T>(true) || ...); };
     return !has(std::type_identity<AudioManager>(), std::type_identity<CameraSounds>(),

@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// What people say something about.
+/// What people comment on.
 enum class ReactionType : int32_t { NotSet = 0, Near = 1, Distant = 2, GunFire = 4, Explosion = 8 };
 
 struct ReactionSound {

@@ -37,7 +37,7 @@ void RadioPlayer::StarRadio(float delay, bool randomStation) {
 }
 
 void RadioPlayer::Play() {
-    startTimer.Stop(); // whoever chooses a station before the radio starts by itself keeps it
+    startTimer.Stop(); // a station that was chosen before the automatic start is kept
     audio->Stop();
     m_IsStopped = false;
     if (musicPlayer) musicPlayer->Stop();

@@ -23,7 +23,7 @@ public:
         RadioPlayer::Clips Clips;
     };
 
-    /// After so many seconds, on the station that was on or on any.
+    /// Starts after this delay, on the last station or on any.
     void StarRadio(float delay, bool randomStation);
     void Stop();
     void SetNextStation() { SetStation(true); }
@@ -45,7 +45,7 @@ private:
     void SetStation(bool isForward);
     /// The next station with something to play, whose songs are then at hand; -1 when there is none.
     int GetStation(bool isForward, Clips& clips) const;
-    /// Those that the player wants to hear.
+    /// Those enabled by the player.
     bool GetPlayableClips(int station, Clips& clips) const;
 
     engine::List<Station> stations;

@@ -49,7 +49,7 @@ void BaseUnderwaterTrigger::SetIsUnderWater(bool isUnder) {
 
 void BaseUnderwaterTrigger::OnFixedUpdate(float) {
     if (!activeWater || !underwaterStateChecker.Done()) return;
-    CheckActiveWater(); // what is switched off in the water and on again elsewhere has left no trigger
+    CheckActiveWater(); // an object disabled in the water and enabled elsewhere sends no trigger exit
     if (!activeWater) return;
     isPartialyUnderwater = IsPartialyUnderwater_Internal();
     SetIsUnderWater(isPartialyUnderwater && IsUnderwater_Internal());

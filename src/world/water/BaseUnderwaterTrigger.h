@@ -31,7 +31,7 @@ protected:
     virtual void OnInitialize() {}
     virtual void OnUnderwaterOn() {}
     virtual void OnUnderwaterOff() {}
-    /// Overriders call this one first.
+    /// Overrides call this first.
     virtual void OnFixedUpdate(float step);
     virtual bool IsPartialyUnderwater_Internal() const;
     virtual bool IsUnderwater_Internal() const;

@@ -6,7 +6,7 @@ namespace App {
 
 enum class WaterForceMode : int32_t { Point, Velocity };
 
-/// Says how strongly water lifts its body, which may change the longer it is below.
+/// The buoyancy of its body, which may change with the time under water.
 class CustomWaterUpforce : public BaseUnderwaterTrigger {
     ENGINE_TYPE(CustomWaterUpforce)
 public:

@@ -13,7 +13,7 @@ class CustomWaterUpforce;
 class WaterSplashesDetector;
 struct ShipShopViewContext;
 
-/// Tells ships how high the water stands that they are in.
+/// Tells ships the height of the water that they are in.
 class FlatWaterDataProvider final : public engine::WaterSource {
     ENGINE_TYPE(FlatWaterDataProvider)
 public:
@@ -67,7 +67,7 @@ private:
     bool TryAdd(const engine::Ref<engine::Collider>& collider);
     void ApplyWaterForce(const WaterTarget& target) const;
 
-    float refreshFrequency = 0.15f; ///< seconds between two looks at who has left
+    float refreshFrequency = 0.15f; ///< seconds between two checks for exits
     float waterUpForce = 2;         ///< for bodies without a force of their own
     float WaterDensity = 1.065f;    ///< divides the velocity in each step
     float bouncyDamp = 0.05f;

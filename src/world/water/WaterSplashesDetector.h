@@ -8,7 +8,7 @@ class Blueprint;
 
 namespace App {
 
-/// Makes what falls into the water beside it splash, and what leaps out.
+/// Splashes when something falls into the water beside it or leaps out.
 class WaterSplashesDetector final : public engine::Component {
     ENGINE_TYPE(WaterSplashesDetector)
 public:

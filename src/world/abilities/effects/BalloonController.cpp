@@ -204,7 +204,7 @@ void BalloonJoint::UpdateFly(float deltaTime, float way) {
     meshTransform->SetLocalScale(MoveTowards(meshTransform->LocalScale(), balloonScale, 3 * deltaTime));
     connectedRigidBody->Wake();
     if (fixedJoint->ConnectedBody()) return;
-    fixedJoint->SetEnabled(true); // first: only a joint that is on takes the present pose as its rest
+    fixedJoint->SetEnabled(true); // first: only an enabled joint takes the present pose as its rest
     fixedJoint->SetConnectedBody(connectedRigidBody);
     m_Constraints = BodyHold(balloonController->Sceneling());
     m_Constraints.SetFrozen(connectedRigidBody, engine::Freeze::Nothing);
@@ -221,7 +221,7 @@ void BalloonJoint::Hit() {
 }
 
 void BalloonJoint::OnLateFrame(float) {
-    // It follows without being a child: below the body that it pulls, it would be moved by its own pull.
+    // Not parented: as a child of the body that it pulls, it would be moved by its own pull.
     if (connectedRigidBody && !fixedJoint->ConnectedBody())
         Sceneling()->SetPosition(connectedRigidBody->Sceneling()->PointToWorld(m_TiePoint));
     if (lineRenderer) lineRenderer->m_Points = {Sceneling()->Position(), BalloonPosition()};

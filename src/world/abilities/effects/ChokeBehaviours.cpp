@@ -27,7 +27,7 @@ void EndChoke(Animator& animator) {
 
 }
 
-/// A fit that its victim cries through, and that kills him shortly before its end.
+/// A choking fit: its victim cries, and dies shortly before its end.
 class DeadlyFitBehaviour : public engine::StateBehaviour {
     ENGINE_TYPE(DeadlyFitBehaviour)
 protected:
@@ -79,7 +79,7 @@ private:
     }
 };
 
-/// After a harmless choke he gets up, and knows whom to blame.
+/// After a harmless choke he gets up and targets the attacker.
 class StandUpFromChoke final : public engine::StateBehaviour {
     ENGINE_TYPE(StandUpFromChoke)
 private:

@@ -16,7 +16,7 @@ public:
 struct ChokeHelper {
     using Clips = engine::List<engine::Held<engine::AudioClip>>;
 
-    /// Starts one of the choking animations, some of which are deadly. Nothing for who is not humanoid.
+    /// Starts one of the choking animations, some of which are deadly. Humanoids only.
     static void StartChoke(const engine::Ref<Agent>& agent, const Clips& painFemale, const Clips& painMale);
     /// For the agent at or above the object.
     static void StartChoke(const engine::Ref<engine::Sceneling>& object, const Clips& painFemale,

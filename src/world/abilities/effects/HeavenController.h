@@ -9,7 +9,7 @@ namespace App {
 class Agent;
 class VehicleComponents;
 
-/// Added to whom the heaven gun hits. The first hit kills a person; the first three make him or a vehicle float, and
+/// Added to heaven gun targets. The first hit kills a person; the first three make him or a vehicle float, and
 /// from the fourth on he rises until he is despawned.
 class HeavenController final : public engine::Component {
     ENGINE_TYPE(HeavenController)

@@ -22,7 +22,7 @@ public:
 
 private:
     void OnContactEnter(const engine::Contact& collision) override { Report(collision.object); }
-    /// As a trigger it also notices people on their feet, whose bodies are kinematic.
+    /// Triggers also detect people on foot, whose bodies are kinematic.
     void OnTriggerEnter(const engine::Ref<engine::Collider>& collider) override;
     void Report(const engine::Ref<engine::Sceneling>& touched);
 };
@@ -31,7 +31,7 @@ private:
 class AbilityAcidSpherePostcontainer final : public engine::Component {
     ENGINE_TYPE(AbilityAcidSpherePostcontainer)
 public:
-    /// When it is done it hangs itself under `owner` again.
+    /// Afterwards it returns to its parent `owner`.
     void DeactivateObjects(const GravityTargetList& targets, const engine::Ref<engine::Sceneling>& owner, float damage,
                            float vehicleMultiplier, const engine::Ref<engine::Sceneling>& aggressor);
 };
@@ -54,7 +54,7 @@ private:
     void OnObjectEnabled() override;
 
     engine::Ref<engine::Sceneling> ability;
-    engine::CallHandle m_Return; ///< goes on while the victim is in his pool
+    engine::CallHandle m_Return; ///< continues while the victim is pooled
 };
 
 }

@@ -80,7 +80,7 @@ void QvSharkController::OnFrame(float) {
 
 void QvSharkController::OnLateFrame(float) {
     if (!sharkTarget || !sharkTarget->Health()->Dead()) return;
-    // Limp in the jaws and through the ground: left to the physics, the limbs would stay on the street.
+    // Kinematic in the jaws and through the ground: with physics, the limbs would stay on the street.
     m_Hold.MakeKinematic().DisableColliders();
     MoveWhole(sharkTarget->Sceneling(), jawTransform->Position());
 }

@@ -39,7 +39,7 @@ Vector3 Transient::Position() const {
 
 void Transient::Teleport(Vector3 position, engine::Quaternion rotation, const Ref<engine::Sceneling>& entry,
                          const Ref<engine::Sceneling>& exit) {
-    constexpr float LargestStep = 1;              // metres of height that somebody arrives at on his feet
+    constexpr float LargestStep = 1;              // metres of height difference without a ragdoll
     constexpr float StandUpTime = 3, Blocked = 1; // seconds
     if (engine::Time::PhysicsNow() < blockedTransitionToTime) return;
     const Vector3 before = Sceneling()->Position();

@@ -140,7 +140,7 @@ void TurnableToStone::Shatter(bool noDamage) {
         targetHealth->Kill({}, DamageTypes::Internal, 0);
     else if (!noDamage)
         targetHealth->ApplyDamage(Damage, DamageTypes::None, {}, {}, 0);
-    if (!isFrozen) return; // it despawned by dying
+    if (!isFrozen) return; // it died and despawned
     if (!targetHealth->Dead()) return ResetStone();
     m_Look.Apply(rootNode, transparentMat);
     resetTimer.Run(ShatteredTime);

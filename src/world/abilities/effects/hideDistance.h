@@ -12,11 +12,11 @@ public:
     /// Restores everything and forgets the recorded states.
     void ResetStats();
     void ResetStates() override { ResetStats(); }
-    /// Only what it has hidden itself comes back: clothes and weapons that others have switched off stay off.
+    /// Restores only what it has hidden itself: clothes and weapons that others disabled stay off.
     void SetActiveChilds(bool isActive);
     void ApplyComponentStates();
 
-    /// Whoever switches off one of the character's components notes here how it was.
+    /// Callers store a component's previous state here before they disable it.
     engine::Map<engine::Ref<engine::Component>, bool> componentsEnabled;
 
 private:

@@ -81,7 +81,7 @@ Ref<PlayerAnimatorHandler> ExoskeletonBase::PlayerAnimatorHandler() const {
 }
 
 void ExoskeletonBase::SetPlayerRotation() const {
-    if (PlayerAgent()->IsSittingInAnyVehicle()) return; // nothing would turn him back in his seat
+    if (PlayerAgent()->IsSittingInAnyVehicle()) return; // the seat would not turn him back
     const auto hero = PlayerAgent()->Sceneling();
     const engine::Vector3 way =
         (m_GameplayDirector->VirtualTarget()->Sceneling()->Position() - hero->Position()).Flat();

@@ -43,7 +43,7 @@ constexpr float Overshoot = 2;      ///< metres beyond the victim at which the s
 constexpr float IKRate = 7;         ///< weight for each whole strike animation
 constexpr float StabPush = 100;     ///< newton seconds
 
-/// What hangs on one tentacle is no target for the next.
+/// A victim on one tentacle is no target for the next.
 static bool IsCarriedCorpse(const Ref<Agent>& agent) {
     return agent && !agent->IsAlive() && BodyHold::IsHeld(agent->Sceneling());
 }
@@ -262,7 +262,7 @@ void TentaclesAttackManager::OnUpdate(float deltaTime) {
     const bool isPressed = m_Input->Attack.GetButtonDown();
     animator->AttackBlendTree->Update(deltaTime);
     animator->SetAttack(isPressed);
-    // Also before a strike: with no tentacle free, the last one's number must not play its animation again.
+    // Also before a strike: with no tentacle free, the last one's id must not replay its animation.
     animator->SetAttackTentacleID(0);
     m_TentaclesExoskeleton->PlayerAnimatorHandler()->SetTentacleID(0);
     if (isPressed) Attack();

@@ -27,7 +27,7 @@ public:
     void Restart();
     bool Attack();
     void OnUpdate(float deltaTime);
-    /// Drops everybody it holds.
+    /// Releases all its victims.
     void Release();
     void UpdateHolderPositions();
 

@@ -77,7 +77,7 @@ public:
     bool CanActivateAbilityEscape() const { return m_KillEnemyCount >= m_RequiredEnemyKillCount; }
     void ActivateAbilityEscapeEffect();
     void TryAutoActiveAbilityEscape(bool isForce);
-    /// Among the hero's slots.
+    /// In the hero's slots.
     engine::Ref<Ability> FindAbility(std::string_view id) const;
 
     float HoldEnemyTimeDuration() const { return m_HoldEnemyTimeDuration; }

@@ -167,8 +167,8 @@ Ref<engine::Sceneling> AbilityThrowObject::GetClosestTarget(Vector3 position) {
     return best;
 }
 
-/// Feet often touch the ground just before the body reaches whom it was thrown at: the first impact hurts the thrown
-/// one himself, and for as long as he is fast he also hurts the first person or vehicle that he hits.
+/// Feet often touch the ground just before the body reaches its target: the first impact hurts the thrown person
+/// himself, and while he is still fast he also hurts the first person or vehicle that he hits.
 void AbilityThrowObject::OnCollisionHit(GravityTarget& thrown, const engine::Contact& collision) {
     constexpr float HarmlessSpeed = 5; // metres a second
     if (!std::exchange(m_HasHit, true)) {

@@ -43,7 +43,7 @@ private:
 
     GravityTargetPtr target; ///< held or in flight: one of the next two
     GravityTargetPtr humanTarget, vehicleTarget;
-    bool m_HasHit = false; ///< what was thrown last has struck something
+    bool m_HasHit = false; ///< the last thrown object has hit something
     std::array<engine::RayHit, 20> hits;
     std::array<engine::Ref<engine::Collider>, 20> hitColliders;
     DurationTimer throwReadyTimer;

@@ -42,7 +42,7 @@ struct PullInfo {
 /// A body that a power or a weapon lifts, holds in zero gravity, pulls, throws and lets fall. Make it with
 /// `std::make_shared`, give it an owner, and call `Update` in each physics step while it is active.
 ///
-/// It resets itself when its owner despawns. If its user drops it or stops ticking it while it is active, it falls and
+/// It resets itself when its owner despawns. If its user drops it or stops updating it while active, it falls and
 /// ends by itself, so no victim is left hanging.
 class GravityTarget : public std::enable_shared_from_this<GravityTarget> {
 public:
@@ -106,7 +106,7 @@ public:
     virtual engine::Ref<engine::Body> HoldRigidbody() const { return m_Rigidbody; }
     /// Empty except for humans.
     virtual const AbilityClips& KillSounds() const;
-    /// The guard on the owner: what a user adds to it is undone with the target's own changes.
+    /// The guard on the owner: it also undoes changes that the user makes through it.
     BodyHold& Hold() { return m_Hold; }
 
     engine::Ref<engine::AudioSource> Audio; ///< the owner's; may be missing
@@ -124,7 +124,7 @@ protected:
     virtual void OnPull() {}
     virtual void OnUpdate(float) {}
     virtual void UpdatePulling(float deltaTime);
-    /// An impulse or force meant for the whole owner, given at one of its bodies.
+    /// An impulse or force on the whole owner, applied at one of its bodies.
     virtual void Push(const engine::Ref<engine::Body>& body, engine::Vector3 force, engine::Push mode) {
         body->AddForce(force, mode);
     }
@@ -154,7 +154,7 @@ private:
 
 /// Whether a target of the list has this owner.
 bool ContainsOwner(const GravityTargetList& targets, const engine::Ref<engine::Sceneling>& owner);
-/// From the last to the first: updates the active targets and drops the others. Safe against changes of the list.
+/// Updates the active targets and drops the others, last to first. The list may change meanwhile.
 void TickTargets(GravityTargetList& targets, float deltaTime);
 
 }

@@ -90,14 +90,14 @@ void HumanGravityTarget::OnZeroGravityChanged(bool isActive) {
 
 void HumanGravityTarget::OnUpdate(float deltaTime) {
     if (State() == GravityState::ZeroGravity) Rigidbody()->AddTorque(Vector3::Up * (Mass() * deltaTime));
-    // One who was caught while getting up can only fall again when that blend is over.
+    // Somebody caught while getting up cannot fall again until that blend is over.
     const bool isCarried =
         State() == GravityState::Rising || State() == GravityState::ZeroGravity || State() == GravityState::Pulling;
     if (isCarried && helper && helper->State() == RagdollState::animated) helper->SetRagdolled(true);
 }
 
-/// The whole weight's momentum on one limb would stretch the joints for several steps. The limb gets enough of a steady
-/// force to lead, and the rest is shared out by mass.
+/// The whole body's momentum on one limb would stretch the joints for several steps. The limb gets enough steady
+/// force to lead, and the rest is distributed by mass.
 void HumanGravityTarget::Push(const Ref<Body>& body, Vector3 force, engine::Push mode) {
     const float total = GetTotalMass();
     if (total <= 0) return;
@@ -155,7 +155,7 @@ void VehicleGravityTarget::OnActivate() {
         .SetAngularDrag(body, 0)
         .SetFrozen(body, engine::Freeze::Nothing);
     if (const auto walker = Owner()->FindComponent<engine::NavAgent>()) Hold().SetEnabled(walker, false);
-    if (const auto horse = Owner()->FindComponent<MountController>()) { // its steps would keep it in its place
+    if (const auto horse = Owner()->FindComponent<MountController>()) { // its steps would hold it in place
         Hold().SetEnabled(horse, false);
         Owner()->FindComponent<MountAnimatorHandler>()->SetMovement(0, 0);
     }

@@ -28,7 +28,7 @@ public:
     // Null when the object is a target already.
     std::shared_ptr<HumanGravityTarget> AddHumanTarget(const engine::Ref<engine::Sceneling>& object);
     std::shared_ptr<VehicleGravityTarget> AddVehicleTarget(const engine::Ref<engine::Sceneling>& object);
-    /// He is listed, so that he is hurt with the others, but never moved.
+    /// Listed so that he takes damage with the others, but never moved.
     void AddBossTarget(const engine::Ref<engine::Sceneling>& object);
     /// Always a new one; not added to `Targets`.
     GravityTargetPtr GetOrCreateGravityTarget(TargetType type, const engine::Ref<engine::Sceneling>& object) const {
@@ -45,7 +45,7 @@ public:
 
     GravityTargetList Targets;
     engine::LayerMask PlayerLayerMask = LayerMasks::Of({Layers::Player});
-    bool IsRunningRunlett = false; ///< a routine of the user drives the targets: no ticks meanwhile
+    bool IsRunningRunlett = false; ///< a coroutine of the user updates the targets: no ticks
 
 private:
     static constexpr float m_Delay = 1; ///< seconds between two ticks

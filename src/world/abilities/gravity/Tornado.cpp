@@ -115,7 +115,7 @@ void Tornado::AddTornadoItem(const Ref<engine::Sceneling>& object) {
         body.PlaySound(GetRandomElement(impacts));
         PlayItemKillSound(body);
     };
-    // By value: a long fall ends after the tornado is gone.
+    // By value: a long fall can outlast the tornado.
     item->CollisionHit = [playSounds, damage = damage, share = fallDamageMultiplier,
                           owner = owner](TornadoItemBase& body, const engine::Contact&) {
         if (body.State() != GravityState::Falling) return;
@@ -154,7 +154,7 @@ float AbilityTornado::GetEnergyConsumationModifier() { return Percentual(Attribu
 
 void AbilityTornado::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    // Made anew each time: it reads the skill's level once.
+    // Created each time: it reads the skill's level once.
     m_VehicleInteractManager =
         std::make_shared<VehicleInteractManager>(&m_VehicleInteractSettings, PlayerOwner(), m_InteractSkillID);
     const auto object = tornadoTemplate->Instantiate();

@@ -16,9 +16,9 @@ public:
     /// A `maxDistance` or `radius` of 0 keeps the authored one; a `damage` of 0 takes a share of the health instead.
     void Initialize(const WhoIsMask& allHumansDef, engine::Vector3 position, const AbilitySounds& sounds,
                     const engine::Ref<engine::Sceneling>& owner, float maxDistance, float radius, float damage);
-    /// The manager says what may be taken; everything without one.
+    /// The manager decides what may be taken; without it, all.
     void Activate(std::shared_ptr<VehicleInteractManager> vehicleInteractManager);
-    /// Lets everything fall.
+    /// Drops everything.
     void Deactive();
 
     engine::Ref<engine::Body> TornadoRigidBody() const override { return m_Body; }

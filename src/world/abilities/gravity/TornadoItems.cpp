@@ -132,7 +132,7 @@ const AbilityClips* HumanTornadoItem::KillSounds() const {
 void VehicleTornadoItem::OnActivate() {
     Sceneling()->FindAllInChildren(paralyzables);
     paralyzables.RemoveAll(
-        [](const Ref<IParalyzable>& part) { return part.Is<AgentComponent>(); }); // of those who ride in it
+        [](const Ref<IParalyzable>& part) { return part.Is<AgentComponent>(); }); // those of its riders
     OnUpdate();
     holderRigidBody = FindComponent<Body>();
     if (!holderRigidBody) return;

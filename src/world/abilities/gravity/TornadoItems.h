@@ -31,7 +31,7 @@ class TornadoItemBase : public engine::Component {
 public:
     /// Also on one that still falls from an earlier capture. Stays inactive without a body.
     void Activate(const engine::Ref<ITornado>& tornado);
-    /// It ends at its first impact, or after so many seconds.
+    /// Ends at the first impact, or after this many seconds.
     void Fall(float deactivateAfter);
     void Deactivate();
     void PlaySound(const engine::Held<engine::AudioClip>& clip) const;

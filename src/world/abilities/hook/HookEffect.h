@@ -9,7 +9,7 @@ class Line;
 
 namespace App {
 
-/// What is seen of the hook power: a marker on the first point, then a twisting rope to the second.
+/// The visuals of the hook power: a marker on the first point, then a twisting rope to the second.
 class HookEffect final : public engine::Component {
     ENGINE_TYPE(HookEffect)
 public:

@@ -1,5 +1,5 @@
-// The six pulls of the hook, one for each pair of point kinds. Every body is taken through a `BodyHold` that lives in
-// the routine, so it is given back however the routine ends.
+// The six pulls of the hook, one for each pair of point kinds. Every body is held by a `BodyHold` that lives in the
+// coroutine, so it is released however the coroutine ends.
 #include "world/abilities/hook/HookController.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/BodyHold.h"
@@ -26,7 +26,7 @@ public:
     PullClock(float startSpeed, float rate, float seconds)
         : m_Speed(startSpeed), m_Rate(rate), m_End(Time::PhysicsNow() + seconds) {}
     bool HasTime() const { return m_End > Time::PhysicsNow(); }
-    /// Speeds up, and answers the metres of this physics step.
+    /// Accelerates; returns this step's distance in metres.
     float Advance() {
         m_Speed += (TopPullSpeed - m_Speed) * Time::PhysicsDelta() * m_Rate;
         return m_Speed * Time::PhysicsDelta();
@@ -37,7 +37,7 @@ private:
     double m_End;
 };
 
-/// What hangs on one end of the rope: the point's own object, or the rider who was pulled off it.
+/// The object at one end of the rope: the point's own, or the rider who was pulled off it.
 class RopeEnd {
 public:
     explicit RopeEnd(const PointJoint& point) : m_Point(point) { Take(point.pointObject.Get()); }
@@ -45,7 +45,7 @@ public:
         m_Hold = BodyHold(object);
         m_Hold.BlockDespawn();
     }
-    /// It had a body, and that was destroyed or despawned.
+    /// Its body was destroyed or despawned.
     bool IsLost() const { return !m_Point.pointRigidBody.IsEmpty() && !m_Hold; }
     Ref<engine::Sceneling> Object() const { return m_Hold.Target(); }
     Vector3 Position() const { return m_Hold ? PositionOf(Object()) : m_Point.pointPosition; }
@@ -95,7 +95,7 @@ private:
     BodyHold m_Hold;
 };
 
-/// Keeps `carried` at its place on `carrier`. The ends belong to the routine that waits for this one.
+/// Keeps `carried` at its place on `carrier`. The caller awaits this coroutine and owns both ends.
 Runlet Cling(RopeEnd* carried, RopeEnd* carrier, Vector3 place, float seconds) {
     const auto host = carrier->Object();
     const Vector3 local = host ? host->PointToLocal(place) : place;
@@ -244,7 +244,7 @@ Runlet HookController::BreakEnemyToVehicle(PointJoint enemyJoint, PointJoint veh
     }
     PlayRandomSound(smallCrashSound);
     if (isVehicleHuge) vehicle.Dent();
-    const Vector3 knot = vehicle.Knot(); // the next pair takes the marker away
+    const Vector3 knot = vehicle.Knot(); // the next pair reuses the marker
     co_await NextFrame();
     DeactivateEffect();
     co_await Seconds(0.1);
@@ -274,7 +274,7 @@ Runlet HookController::BreakEnemyToEnemy(PointJoint enemyJoint1, PointJoint enem
 Runlet HookController::BreakVehicleToVehicle(PointJoint vehicleJoint1, PointJoint vehicleJoint2) {
     RopeEnd first(vehicleJoint1), second(vehicleJoint2);
     const float mass1 = vehicleJoint1.pointRigidBody->Mass(), mass2 = vehicleJoint2.pointRigidBody->Mass();
-    // Kills the driver; of a small vehicle he is what is pulled. One without a driver counts as big.
+    // Kills the driver; in a small vehicle he is pulled instead. One without a driver counts as big.
     const auto empty = [this](RopeEnd& end, bool& isHuge) {
         const auto driver = end.KickOffDriver();
         isHuge = !driver || end.IsHugeVehicle();
@@ -291,7 +291,7 @@ Runlet HookController::BreakVehicleToVehicle(PointJoint vehicleJoint1, PointJoin
         const auto end1 = [&] { return isVehicleHuge1 ? first.Knot() : first.Position(); };
         const auto end2 = [&] { return isVehicleHuge2 ? second.Knot() : second.Position(); };
         if (areBothHuge) {
-            // The lighter one travels farther; together they stop short of ending up inside each other.
+            // The lighter one travels farther; both stop before they overlap.
             const Vector3 gap = second.Position() - first.Position();
             const float step1 = step * (mass1 + mass2) / mass1, step2 = step * (mass1 + mass2) / mass2;
             const float share = Clamp01((Distance(end1(), end2()) - 3.9f) / (step1 + step2));

@@ -21,12 +21,12 @@ public:
     void Initialize(const engine::Ref<PlayerAgent>& hero) { player = hero; }
     /// The crosshair is on a house or on the ground.
     bool CanActivateByCross();
-    /// The controller leaves `owner` until `Disable`, so that the portals stay where they are.
+    /// Unparents the controller from `owner` until `Disable`, so that the portals stay put.
     void Activate(const engine::Ref<engine::Sceneling>& owner);
     void Disable();
     bool IsPortalOpened() const { return phase == Phase::SecondDone; }
 
-    /// False for what has entered a portal and not moved away from both since.
+    /// False for objects that entered a portal and are still near either.
     bool IsTransformCorrectToTransition(const engine::Ref<engine::Sceneling>& object) const {
         return !transitions.Contains(object);
     }

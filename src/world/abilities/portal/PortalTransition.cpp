@@ -70,7 +70,7 @@ Ref<engine::Sceneling> PortalTransition::TravellerOf(const Ref<Collider>& collid
     if (IsBullet(object)) return object;
     if (collider->IsTrigger()) return {}; // the sensors of people and cars
     if (const auto vehicle = object->FindInParents<VehicleComponents>())
-        return vehicle->Sceneling(); // with whoever is in it
+        return vehicle->Sceneling(); // with its occupants
     if (object->Tag() == Tags::RagdollPart) return {};
     return object->FindComponent<IPortalTransient>() || object->Layer() == Layers::Enemy ? object : nullptr;
 }
@@ -98,8 +98,8 @@ void PortalTransition::OnTriggerStay(const Ref<Collider>& collider) {
 void PortalTransition::OnFrame(float) {
     for (int i = transients.Count(); i-- > 0;) {
         const PortalTransient record = transients[i];
-        // Also what was despawned inside, or has left with the last of its many colliders: neither sends an exit of its
-        // own.
+        // Also removes objects that despawned inside, or whose last collider has left: neither sends an exit event of
+        // its own.
         bool isDone = !record.transform || !record.transform->IsActive();
         if (!isDone && portalController->IsPortalOpened()) {
             const Vector3 local = entryPlane->PointToLocal(record.transient->Position());

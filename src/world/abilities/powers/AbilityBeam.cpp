@@ -111,7 +111,7 @@ void AbilityBeam::OnUpdate(float deltaTime) {
     AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
-/// The animator has moved the hand since the power was ticked.
+/// The animator has moved the hand since the power's update.
 void AbilityBeam::OnLateFrame(float) {
     if (IsRunning()) Sceneling()->LookAt(gameplayDirector->VirtualTarget()->Sceneling()->Position());
 }

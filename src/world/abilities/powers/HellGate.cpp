@@ -207,7 +207,7 @@ void HellGate::PingPong(HumanGravityTarget& target, Metadata& data) {
     if (height < bottomLimit.y + 0.25f && (data.State != TargetState::PingPongUp || hasSunk)) {
         target.SetRandomHoldRigidbody();
         PlaceAtBottom(target);
-        // He is at the bottom only after the next step: the toss aims straight up from where he still is.
+        // His position updates only in the next step: the toss aims straight up from where he still is.
         const Vector3 hold = target.HoldRigidbody()->Position();
         target.Pull({{hold.x, std::max(topLimit.y, hold.y + 1), hold.z}, m_TossSpeed, 0, 5});
         target.PullInfo.PullToPosition = topLimit;
@@ -241,7 +241,7 @@ void HellGate::Throw(HumanGravityTarget& target, Metadata& data) {
     const auto victim = target.HumanAgent();
     const bool wasAlive = victim->IsAlive();
     victim->Health()->ApplyDamage(_damage, DamageTypes::Burn, abilityOwner, {}, 0);
-    if (target.HoldRigidbody()) { // one who burns to death may leave the world at once
+    if (target.HoldRigidbody()) { // a burned victim may despawn at once
         PlaceAtBottom(target);
         target.Throw((throwPosition - target.HoldRigidbody()->Position()).Unit(), 1.25f);
     }
@@ -284,7 +284,7 @@ void AbilityHellGate::OnActivated(Vector3 position) {
 }
 
 void AbilityHellGate::OnDisabled() {
-    if (hellGate) hellGate->Close(); // or it would stay in the world without its power
+    if (hellGate) hellGate->Close(); // or it would outlive its power
     Ability::OnDisabled();
 }
 

@@ -151,7 +151,7 @@ void AbilityShieldBarrier::OnActivated(Vector3 position) {
 }
 
 void AbilityShieldBarrier::OnUpdate(float deltaTime) {
-    if (animTimer <= 0) return; // the pose may be another power's by now
+    if (animTimer <= 0) return; // another power may own the pose by now
     animTimer -= deltaTime;
     if (animTimer <= 0) TryDeactivateAnimation();
 }

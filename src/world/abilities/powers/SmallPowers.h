@@ -113,7 +113,7 @@ private:
     engine::Held<engine::AudioClip> audioLoop;      ///< may be missing
 
     float healingBonus = 0; ///< a fraction
-    float m_Unreported = 0; ///< hit points healed that no challenge has heard of
+    float m_Unreported = 0; ///< healed hit points not yet reported to challenges
 };
 
 }

@@ -72,7 +72,7 @@ void AbilityThrowingAxe::ResetValues() {
 }
 
 void AbilityThrowingAxe::SetHeroControlled(bool isControlled) {
-    // Control that somebody else has taken is not ours to give back.
+    // If somebody else has taken control, do not give it back.
     if (PlayerOwner() && std::exchange(m_HoldsHero, !isControlled) == isControlled)
         PlayerOwner()->PlayerController()->controlled = isControlled;
 }

@@ -70,7 +70,7 @@ private:
     bool targetReached = true;
     bool bHitToPlayerVector = false; ///< a recall flings people towards the hero
     bool m_HoldsHero = false;
-    float outOfGroundTime = 0; ///< seconds, as far as the readiness test has seen
+    float outOfGroundTime = 0; ///< seconds, as of the last readiness test
     GravityTargetList gravityTargets;
     engine::List<engine::Ref<Health>> hitContainer; ///< already damaged in this flight
 };

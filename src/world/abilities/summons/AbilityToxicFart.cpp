@@ -172,7 +172,7 @@ void AbilityToxicFart::Say(const Person& person, const AbilityClips& clips) {
 }
 
 void AbilityToxicFart::EndCloud() {
-    StopAllRunlets(); // nobody starts to choke afterwards
+    StopAllRunlets(); // no new choking afterwards
     SetActiveSafe(particleEffectGround, false);
     SetActiveSafe(particleEffectFart, false);
     if (particleEffectFart) particleEffectFart->SetParent(Sceneling());

@@ -207,7 +207,7 @@ BodyHold AbilityWormHole::TakeOffNavigation(const Object& object) {
     BodyHold hold(object);
     hold.BlockStandUp();
     if (const auto obstacle = object->FindComponent<NavObstacle>()) hold.SetEnabled(obstacle, false);
-    // A ragdoll has left the navigation mesh already, and returns to it when it stands up.
+    // A ragdoll is off the navigation mesh already, and returns to it when it stands up.
     if (const auto agent = object->FindComponent<NavAgent>(); agent && !LimpHipsOf(object))
         hold.SetEnabled(agent, false);
     return hold;

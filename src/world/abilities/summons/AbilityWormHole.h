@@ -7,13 +7,13 @@ namespace App {
 class AbilityWormHoleDetection;
 class VehicleComponents;
 
-/// A spinning hole in the ground that drifts after the nearest enemy, drags loose bodies in, sinks what touches it and
-/// disposes of it. It closes after a time, once it is empty.
+/// A spinning hole in the ground that drifts to the nearest enemy, drags loose bodies in, and sinks and despawns what
+/// touches it. It closes after a time, once it is empty.
 class AbilityWormHole final : public Ability {
     ENGINE_TYPE(AbilityWormHole)
 public:
     bool CanActivate() override;
-    /// Seconds that it stays open at least.
+    /// Minimum seconds that it stays open.
     float GetHoleTimeDeactivation() const;
 
 private:

@@ -125,7 +125,7 @@ void AbilityBlackHole::OnUpdate(float) {
 
 void AbilityBlackHole::OnPhysicsStep(float step) {
     AbilityGravityBase::OnPhysicsStep(step);
-    // A pulled car crosses the whole core between two slow frames.
+    // A pulled car can cross the whole core within one slow frame.
     if (isActivated && !forceApplicationTimer.Done()) CheckTargetsInDestroyRadius();
 }
 
@@ -168,7 +168,7 @@ float AbilityBlackHole::GetLiftForceMultiplier(const GravityTarget& target) cons
 void AbilityBlackHole::Despawn(const GravityTargetPtr& target) {
     targets.Remove(target);
     const auto object = target->Owner();
-    target->Deactivate(); // first, so that it goes back to its pool as it came
+    target->Deactivate(); // first, to restore its state before it is pooled
     if (target->Is<HumanGravityTarget>()) {
         HealthOf(object)->Kill(Owner(), DamageTypes::Ability, m_CrimeMultiplier);
         gameplayDirector->GetManager<HumanSpawner>()->Despawn(object, false);
@@ -310,7 +310,7 @@ void AbilityAcidSphere::TryDoDamage() {
                                                 ChallengeType::KillPeopleWithAcidSphereAbility);
                 fire->StartFire(Owner(), true, {});
             }
-            if (points <= damage) continue; // the last blow is left to the release
+            if (points <= damage) continue; // the release deals the last blow
         }
         Hurt(victim, damage * (isVehicle ? vehicleMultiplier : 1), DamageTypes::Punch);
     }
@@ -384,7 +384,7 @@ void AbilitySpawnRock::OnDeactivated() {
     ResetEffect(effectBlueprint);
     SetActiveSafe(effectBlueprint, false);
     Ability::OnDeactivated();
-    // Dropped here: targets that nobody ticks end their fall by themselves.
+    // Dropped here: targets without updates end their fall by themselves.
     for (const auto& target : std::exchange(targets, {})) target->Fall(3);
 }
 

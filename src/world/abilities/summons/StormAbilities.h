@@ -55,7 +55,7 @@ private:
     engine::Ref<engine::Sceneling> instantiateEffect; ///< one copy, reused
 };
 
-/// A reflex of fist fights: fires by itself while the attack button is held, and goes out when it finds nobody alive.
+/// A reflex of fist fights: triggers itself while the attack button is held, and ends when it finds nobody alive.
 class LightningStormAbility final : public AbilityStormBase,
                                     public ICombatMovementListener,
                                     public IStormAnimationListener {

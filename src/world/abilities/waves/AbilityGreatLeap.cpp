@@ -114,7 +114,7 @@ void AbilityGreatLeap::OnObjectDestroyed() {
 }
 
 void GreatLeapController::Activate(const Ref<AbilityGreatLeap>& ability) {
-    StopAllRunlets(); // the end of the last leap would park it in the middle of this one
+    StopAllRunlets(); // the end of the last leap would reparent it during this one
     abilityGreatLeap = ability;
     flyDuration = 0;
     SetEnabled(true);

@@ -79,7 +79,7 @@ void AbilityWaveBase::TryAddHumanOrVehicle(const Ref<Collider>& other, VehicleTy
 
 template <class Kind, class Lift>
 void AbilityWaveBase::ForEachIdle(const CanLiftTest& canLift, Lift lift) {
-    const GravityTargetList targets = Targets(); // damage may set off anything
+    const GravityTargetList targets = Targets(); // damage may change the list
     for (int i = targets.Count(); i-- > 0;) {
         Kind* target = targets[i]->As<Kind>();
         if (target && target->Owner() && !target->IsActive() && (!canLift || canLift(*target)))

@@ -59,7 +59,7 @@ protected:
     /// 0 without a `Health`.
     static float MaxHealthOf(const GravityTarget& target);
     static bool IsHuman(const GravityTarget& target) { return target.Is<HumanGravityTarget>(); }
-    /// Infinite for a target that has lost its owner.
+    /// Infinite if the target has lost its owner.
     static float DistanceTo(const GravityTarget& target, engine::Vector3 point);
     static engine::Vector3 DirectionFrom(engine::Vector3 point, const GravityTarget& target);
 

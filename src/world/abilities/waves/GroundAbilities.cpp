@@ -74,7 +74,7 @@ void AbilityGroundHit::Collision(Vector3 point) {
 void AbilityGroundHit::OnLiftVehicle(VehicleGravityTarget& target, float deactivateAfter, bool reportsImpact) {
     AbilityWaveBase::OnLiftVehicle(target, deactivateAfter, reportsImpact);
     const float distance =
-        std::max(DistanceTo(target, collisionPosition), 0.1f); // a strike right under it must stay finite
+        std::max(DistanceTo(target, collisionPosition), 0.1f); // keeps the damage finite right under it
     Hurt(target.Owner(), vehicleDamageMultiplier * GetFinalDamage() * killRadius / distance, DamageTypes::Explosion);
 }
 

@@ -121,7 +121,7 @@ bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>& point, c
     entity->Blackboard()->SetValue(EnemyBlackboardKey::ActivityPoint, point);
     point->Assign(entity);
     const auto place = point->PlaceOf(entity);
-    // Without its navigation agent, which would pull it back to where it was spawned.
+    // Without its navigation agent, which would pull it back to its spawn point.
     entity->Owner()->SetPositionAndRotation(place->Position(), engine::Quaternion::Look(place->Forward()), false);
     entity->AICharacterController()->SwitchBehaviour(point->BehaviorID());
     return true;

@@ -26,7 +26,7 @@ public:
     virtual bool IsAssigned() { return KeepIfValid(m_Member); }
     virtual void Assign(const engine::Ref<IAIEntityBT>& entity) { m_Member = {Sceneling(), entity}; }
     virtual void Unassign() { m_Member.Owner = {}; }
-    /// Where that NPC belongs.
+    /// The place of that NPC.
     virtual engine::Ref<engine::Sceneling> PlaceOf(const engine::Ref<IAIEntityBT>&) { return Sceneling(); }
 
 protected:
@@ -78,7 +78,7 @@ public:
     engine::Ref<AIActivityPoint> GetBestActivityPoint(engine::Vector3 position, float maxDistance) const;
     /// Moves the NPC onto the point. False when that is taken.
     bool AssignActivityPoint(const engine::Ref<AIActivityPoint>& point, const engine::Ref<IAIEntityBT>& entity);
-    /// A citizen and a partner of `type`, face to face. Who was spawned stays, also when it answers false.
+    /// A citizen and a partner of `type`, face to face. If it returns false, a spawned one may remain.
     bool SpawnChattingCouple(EnemyType type, engine::Vector3 position, const SpawnFunction& spawn);
 
 private:

@@ -103,7 +103,7 @@ AIDialogData* AIDialogManager::Begin(const Ref<AIDialogSettingsItem>& settings, 
     for (const Member& member : {initiator, responder}) {
         if (!member) continue;
         member->Blackboard()->SetValue(EnemyBlackboardKey::DialogID, dialog->ID);
-        // A forced spawn moves people away without despawning them.
+        // A forced spawn teleports people without despawning them.
         member->Owner()->Respawned().AddUnique(this, &AIDialogManager::FinishDialogOf);
     }
     return dialog;

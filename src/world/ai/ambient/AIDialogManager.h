@@ -18,7 +18,7 @@ struct AIDialogData {
     /// Empty when the member has no line left.
     AudioManager::Clip GetNextLine(const Member& entity) const;
     void FinishLine(const Member& entity);
-    /// The responder's last line closes a chat, whatever the initiator has left.
+    /// The responder's last line ends a chat, even if the initiator has more.
     bool IsFinished() const;
     void Reset() { *this = {.ID = ID}; }
 
@@ -35,7 +35,7 @@ class AIDialogManager final : public GameplayManager {
 public:
     using Member = AIDialogData::Member;
 
-    /// Null when it could not be started, like the next.
+    /// Null if it could not be started, as below.
     AIDialogData* StartDialog(const Member& member1, const Member& member2);
     AIDialogData* StartMonolog(const Member& entity);
     void FinishDialog(int dialogID);

@@ -13,7 +13,7 @@ class Activity : public AIEntityAction {
     ENGINE_TYPE(Activity)
 protected:
     void OnStart() override {
-        // A tree that restarts after a fall has lost its point: he must not sit down on air.
+        // A tree that restarts after a fall has lost its point: he must not sit on air.
         if (!(m_IsOnPoint = bool(Read<Ref<AIActivityPoint>>(Key::ActivityPoint)))) return EndAction(false);
         HoldStill();
         NavMeshAgent->SetEnabled(false);
@@ -26,7 +26,7 @@ protected:
         }
         Controller().BlockMovement = false;
         NavMeshAgent->SetEnabled(true);
-        if (!Controller().IsRecoveredFromRagdoll || !EnemyOwner->IsAlive()) return; // he falls from where he sat
+        if (!Controller().IsRecoveredFromRagdoll || !EnemyOwner->IsAlive()) return; // he falls from his seat
 
         Vector3 target = Position() + Transform->Forward();
         if (const auto ground = engine::Navigation::Nearest(target, 1, NavMeshAgent->Filter())) {

@@ -46,7 +46,7 @@ protected:
         m_DialogManager = GameplayDirector->GetManager<AIDialogManager>();
     }
 
-    /// Null once it is finished. Never kept: its record and audio player go on to other people.
+    /// Null once it is finished. Do not store it: the record and its audio player are reused.
     AIDialogData* Dialog() const {
         AIDialogData* dialog = m_DialogManager ? m_DialogManager->GetDialog(Read<int>(Key::DialogID)) : nullptr;
         return dialog && dialog->Contains(EnemyOwner) ? dialog : nullptr;

@@ -14,7 +14,7 @@ class AIStateMachine;
 class IBlackboard;
 class ITargetManager;
 
-/// What a state sees of the AI that it belongs to.
+/// The interface of the AI that its states use.
 class IAIEntity {
 public:
     virtual ~IAIEntity() = default;
@@ -32,7 +32,7 @@ public:
     virtual float GetWeaponRange() const = 0;
 };
 
-/// There is no transition table: each state says which one follows it.
+/// There is no transition table: each state returns the next one.
 class AIState {
 public:
     explicit AIState(IAIEntity& entity) : AIEntity(entity) {}

@@ -36,7 +36,7 @@ public:
     void Despawn();
     void Respawn();
 
-    /// Without a listener `OnDeinitialize` does not run either.
+    /// Without a listener, `OnDeinitialize` is skipped too.
     engine::Event<const engine::Ref<AIController>&> ControllerDestroy;
 
 protected:

@@ -236,7 +236,7 @@ bool AITransitions::UpdateBurning() {
     return isBurning;
 }
 
-/// A fright counts like a forced escape, so that a shot scatters both kinds of people. Police stand their ground.
+/// Fear counts like a forced escape, so that a shot scatters both kinds of people. Police stand their ground.
 bool AITransitions::HasReasonToEscape() const {
     const auto enemy = temperament != AITemperament::Policeman ? owner.As<EnemyAgent>() : nullptr;
     return forceReasonToEscape || (enemy && enemy->IsScared());

@@ -24,7 +24,7 @@ class TaxiStopperAIModule;
 class VehicleComponents;
 
 /// The module switcher, the alternative to a behaviour tree: each tick it enables one of the AI modules beside it.
-/// Free walk, flee, fight, shot, taxi stopper, street vehicle and a scanner must be there, authored disabled.
+/// Free walk, flee, fight, shot, taxi stopper, street vehicle and a scanner are required, authored disabled.
 class AITransitions final : public AgentAIScript, public ITargetManager, public IResetable {
     ENGINE_TYPE(AITransitions)
 public:
@@ -89,7 +89,7 @@ private:
     AITemperament temperament{};
     engine::Held<AudioClipsDataform> yellClips; ///< under a fire hose; may be missing
     bool noLoot = false;
-    bool civil = false;                         ///< brave or fearful at random in each life
+    bool civil = false;                         ///< brave or fearful, chosen at each spawn
     engine::Ref<LimbController> limbController; ///< may be missing
 
     engine::Ref<AIModule> freeWalkAIModule, fleeAIModule, fightAIModule, shotAIModule;

@@ -26,9 +26,9 @@ public:
 
 protected:
     void OnDisable() override;
-    /// It has not been wrecked or left the world.
+    /// It is neither wrecked nor despawned.
     bool HasVehicle() const;
-    /// Out of its pose, and its own timer stopped.
+    /// Leaves the pose and stops its own timer.
     virtual void StopAttending() = 0;
     virtual App::DeathTarget FindTarget(const DeathEnemiesMonitor& monitor) const = 0;
 

@@ -84,7 +84,7 @@ private:
     bool m_IsOnPosition = false;
 };
 
-/// Has no post of its own: the character stays where the last command left it.
+/// Does not move the character: he stays where the last command left him.
 class GuardAIModule final : public AIModule {
     ENGINE_TYPE(GuardAIModule)
 };

@@ -87,7 +87,7 @@ class PlayFearSound final : public AIEntityAction {
     float m_Timer = 0;
 };
 
-/// Fails once it stands again, so that the tree chooses anew.
+/// Fails once it stands again, so that the tree re-evaluates.
 class Ragdolled final : public AIEntityAction {
     ENGINE_TYPE(Ragdolled)
     void OnStart() override { Controller().AbortMovement(); }

@@ -12,7 +12,7 @@
 namespace App::Tasks {
 namespace {
 
-/// A former customer is an ordinary citizen again, who despawns when he is left behind.
+/// A former customer becomes an ordinary citizen, who despawns when far away.
 void ReleaseCustomer(EnemyBlackboard& blackboard) {
     blackboard.SetValue(Key::MissionID, 0);
     if (blackboard.GetValue<std::string>(Key::QuestID).empty()) blackboard.SetValue(Key::IgnoreDespawnDistance, false);
@@ -151,7 +151,7 @@ class PullOutDriver final : public TargetVehicleAction {
 class GoToVehicle final : public AIEntityAction {
     ENGINE_TYPE(GoToVehicle)
     void OnStart() override {
-        // Setting the handle anew would make the sensor forget that he stands at it already.
+        // Setting the same handle again would reset the sensor that he touches already.
         const auto sensor = EnemyOwner->VehicleHandleSensor();
         if (const auto vehicle = Get(Vehicle); vehicle && sensor->GetTargetHandle() != GoToPoint(*vehicle))
             sensor->SetTargetHandle(GoToPoint(*vehicle));
@@ -218,7 +218,7 @@ class EnterVehicle final : public AIEntityAction {
     void OnStop() override {
         const auto driver = std::exchange(m_Driver, {});
         if (!driver || Controller().RunningDriver) return;
-        // An entry that has begun goes on: the controller takes it over, so that the tree can get him out again.
+        // An entry in progress continues: the controller takes it over, so that the tree can get him out again.
         if (driver->Running() && driver->IsPassenger()) return Controller().DriveVehicle(driver->Vehicle(), true);
         if (driver->Running()) driver->Stop();
         Controller().BlockMovement = false;

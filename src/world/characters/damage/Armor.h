@@ -7,11 +7,11 @@ class FloatSaveProperty;
 class IDamageBlocker;
 class SavePropertyBase;
 
-/// The hero's armour: bought, kept in his progress, and worn down before his hit points are.
+/// The hero's armour: bought, saved in his progress, and used up before his hit points.
 class Armor final : public AgentComponent {
     ENGINE_TYPE(Armor)
 public:
-    /// Returns what is left for the hit points.
+    /// The damage left for the hit points.
     float AbsorbDamage(float damage);
     /// The new mesh is shown if the old one was.
     void SwapMesh(const engine::Ref<engine::Sceneling>& mesh);
@@ -24,7 +24,7 @@ private:
     void SetCurrentArmor(float armor);
 
     float m_CurrentArmor = 0;
-    engine::Ref<engine::Sceneling> armorMesh; ///< what is seen of it
+    engine::Ref<engine::Sceneling> armorMesh; ///< its visible mesh
     float damageCapacity = 200;               ///< hit points for each point
     engine::Ref<FloatSaveProperty> m_Saved;
     engine::Ref<IDamageBlocker> damageBlocker;

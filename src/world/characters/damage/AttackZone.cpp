@@ -12,7 +12,7 @@ using engine::Ref;
 
 void AttackZone::OnObjectCreated() {
     for (const engine::Name tag : targetTags) AddTargetTag(tag);
-    // By then everybody who looks for it has found it; from now on it waits for `SetState`.
+    // By now every `Find` for it has run; from now on it waits for `SetState`.
     CallLater(3, [this] {
         if (Sceneling()->Parent() != Sceneling()->Root()) SetActive(false);
     });

@@ -11,12 +11,12 @@ namespace App {
 
 class Health;
 
-/// Knows whom a character can reach with his hands.
+/// Detects whom a character can hit with his hands.
 class AttackZone final : public AgentComponent {
     ENGINE_TYPE(AttackZone)
 public:
     bool IsIn() const { return targetTrigger.IsTriggered(); }
-    /// Of whom he would hit; nothing when nobody is near.
+    /// The one he would hit; null if nobody is near.
     engine::Ref<Health> TargetHealth() const { return IsIn() ? targetHealth : engine::Ref<Health>(); }
     void AddTargetTag(engine::Name tag) { finalTargetTags.AddUnique(tag); }
     void SetState(bool active);

@@ -21,7 +21,7 @@ void DiseaseStatusEffect::OnActivate(const engine::Ref<IAttackableObject>& targe
 }
 
 void DiseaseStatusEffect::OnDeactivate() {
-    // Others choke until somebody throws them down; the player could do nothing until then.
+    // Others choke until they are knocked down; the player would be stuck until then.
     if (m_AnimatorHandler && AgentExtensions::IsPlayer(AgentTarget())) m_AnimatorHandler->SetChoke(0);
     NegativeStatusEffect::OnDeactivate();
 }

@@ -7,7 +7,7 @@ class AudioClip;
 
 namespace App {
 
-/// Its victim chokes, each time in another way; enemies are heard too.
+/// Its victim chokes, each time in another way; NPCs are also heard.
 class DiseaseStatusEffect final : public NegativeStatusEffect {
     ENGINE_TYPE(DiseaseStatusEffect)
 private:

@@ -15,7 +15,7 @@ public:
     const engine::Ref<engine::Sceneling>& WreckFire() const { return wreckFire; }
     bool IsFireInitialized() const;
     bool IsInFire() const;
-    /// In each frame in which it is cooled; true when the fire went out now.
+    /// Call it in each frame of cooling; true when this put the fire out.
     bool CoolDown(float deltaTime);
 
 private:

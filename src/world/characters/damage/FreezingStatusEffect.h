@@ -21,7 +21,7 @@ private:
     engine::Held<engine::Blueprint> m_CrystalBlueprint; ///< with a `GameplayEffect`
     engine::Held<engine::Blueprint> m_MaterialEffect;   ///< with an `AddMaterialOnHitEffect`
     float m_FreezeTimer = 0;                            ///< seconds until it is held again
-    bool m_HasLeft = false;                             ///< the target is back in its pool: nobody dies there
+    bool m_HasLeft = false;                             ///< the target is back in its pool: do not kill it
     engine::Ref<GameplayEffect> m_CrystalEffect;
     engine::List<engine::Ref<AddMaterialOnHitEffect>> m_Effects;
     engine::List<engine::Ref<IParalyzable>> m_Paralyzables;

@@ -14,7 +14,7 @@ class Armor;
 class IDamageBlocker;
 
 /// The hit points of whatever can be hurt: characters, vehicles, props. All damage goes through here, and only here
-/// somebody dies. Without anybody who initialises it, it does so itself at its first use.
+/// somebody dies. Without an owner it initialises itself at its first use.
 class Health : public BaseBehaviour,
                public IResetable,
                public IRepairable,
@@ -31,21 +31,21 @@ public:
         DamageTypes::Shot,        DamageTypes::Laser,     DamageTypes::Burn,   DamageTypes::Acid,
         DamageTypes::Electricity, DamageTypes::Explosion, DamageTypes::Ability};
 
-    /// `aggressor` may be nobody. `weapon` is a `GunType` or an `Ability` where the deed may count for a challenge.
+    /// `aggressor` may be null. `weapon` is a `GunType` or an `Ability` if the damage may count for a challenge.
     void ApplyDamage(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
                      const engine::Payload& weapon, float crimeMultiplier) {
         ApplyDamage_Internal(damage, kind, aggressor, weapon, crimeMultiplier);
     }
     /// For characters only.
     void ApplyDamageFromPlayer(float damage, DamageTypes kind);
-    /// At once, whatever protects it. Bosses are spared.
+    /// At once, ignoring all protection. Not for bosses.
     void Kill(const engine::Ref<engine::Sceneling>& killer, DamageTypes kind, float crimeMultiplier);
-    /// By something heavy. Only a critical one kills: else 40 % of all hit points are left.
+    /// Crush damage. Only a critical one kills: else 40 % of all hit points are left.
     void Squash(bool isCritical, DamageTypes kind);
     /// Not the dead.
     void Heal(float amount);
     void HealToMaximum() { Heal(MaxHealth()); }
-    /// Also the dead: back to this part of all hit points.
+    /// Also revives: sets this fraction of all hit points.
     void ResetHealth(float fraction);
     void ResetStates() override;
 
@@ -59,13 +59,13 @@ public:
     bool IsBlockingDamage(float damage) const;
     const engine::Ref<engine::Sceneling>& GetTargetBone(); ///< to aim at
 
-    // The last who subscribed is told first.
+    // Listeners are called latest first.
     DamageEvent& OnDamage() { return onDamageListeners; } ///< damage that was left, kind, aggressor, crime multiplier
     DieEvent& OnDie() { return onDieListeners; }          ///< this, killer, kind, crime multiplier
     engine::Event<>& OnResetHeal() { return onResetHealListeners; }
 
     void Init();
-    /// Forgets who listens.
+    /// Drops all listeners.
     void Deinitialize() override;
 
     AgentComponentInitOrder InitOrder() const override { return AgentComponentInitOrder::LowPriority; }

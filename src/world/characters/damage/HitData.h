@@ -15,10 +15,10 @@ namespace App {
 class WeaponSettingsItem;
 struct DamageSettings;
 
-/// What a weapon, a power or an explosion does to what it met.
+/// What a weapon, a power or an explosion does to its target.
 struct HitData {
-    engine::Ref<WeaponSettingsItem> WeaponSettings;          ///< always there
-    engine::Ref<engine::Sceneling> Attacker;                 ///< may be nobody
+    engine::Ref<WeaponSettingsItem> WeaponSettings;          ///< never null
+    engine::Ref<engine::Sceneling> Attacker;                 ///< may be null
     engine::AssetLink<engine::Blueprint> CustomImpactEffect; ///< else that of the surface
     engine::Ref<IHitZoneListener<>> Listener;                ///< may be missing
     engine::Vector3 Position, Normal;

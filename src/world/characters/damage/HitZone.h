@@ -22,7 +22,7 @@ public:
     using HitDelegate = std::function<bool(const engine::Ref<HitZone>&, const HitData&)>;
 
     void Initialize(const engine::Ref<IHitZoneOwner>& owner, SurfaceType surface, HitDelegate hit);
-    /// Whether somebody took it: else the weapon shows its impact itself.
+    /// Whether it was handled: else the weapon shows its impact itself.
     bool Hit(const HitData& data);
 
     SurfaceType Surface() const { return m_Surface; }
@@ -37,7 +37,7 @@ protected:
 private:
     bool m_IsStandalone = false; ///< works without a manager
     bool m_SurfaceOverride = false;
-    SurfaceType m_CustomSurface{}; ///< in place of the manager's
+    SurfaceType m_CustomSurface{}; ///< overrides the manager's
     SurfaceType m_Surface{};
     engine::Ref<engine::Collider> m_Collider;
     engine::Ref<engine::Body> m_Rigidbody;
@@ -56,7 +56,7 @@ class VehicleHitZone : public HitZone {
     ENGINE_TYPE(VehicleHitZone)
 };
 
-/// On a part that can fall off: then it protects the vehicle no more, nor hurts it.
+/// On a part that can fall off: then it neither protects nor damages the vehicle.
 class DropOffVehicleHitZone final : public VehicleHitZone {
     ENGINE_TYPE(DropOffVehicleHitZone)
 public:
@@ -67,7 +67,7 @@ private:
     engine::Ref<App::DropOff> m_DropOff;
 };
 
-/// On a part that goes to pieces.
+/// On a part that can shatter.
 class FragmentableHitZone final : public HitZone {
     ENGINE_TYPE(FragmentableHitZone)
 public:

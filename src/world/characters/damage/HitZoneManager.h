@@ -14,7 +14,7 @@ protected:
     void Bind(const engine::Ref<IHitZoneOwner>& owner);
     virtual void TellListener(const engine::Ref<HitZone>& zone, const HitData& data) = 0;
 
-    /// What happens to the owner. False shows no impact.
+    /// Handles the hit. False shows no impact.
     virtual bool ProcessHit(const engine::Ref<HitZone>& zone, const HitData& data) = 0;
     virtual SurfaceType GetSurfaceType() const = 0;
     virtual void OnInitialize() {}

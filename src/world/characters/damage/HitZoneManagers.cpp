@@ -36,7 +36,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr float StandUpTime = 3; ///< seconds that somebody who is pushed stays down
+constexpr float StandUpTime = 3; ///< seconds that a pushed person stays down
 
 bool Happens(float chance) { return chance > 0 && engine::Random::Value() <= chance; }
 const HumanDamageSettigns& ToHumans(const HitData& data) { return data.WeaponSettings->m_WeaponDamage.m_HumanDamage; }
@@ -148,7 +148,7 @@ bool VehicleHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& 
             return true;
         }
     DamageVehicle(Vehicle->health, data);
-    // He is out already, so it is he who burns.
+    // He is already out, so he burns instead.
     const auto human = thrownOut ? thrownOut->Owner().As<HumanAgent>() : nullptr;
     if (human && human->HumanFireManager() && Happens(ToHumans(data).m_IgniteChance))
         human->HumanFireManager()->StartFire(data.Attacker, false, {});

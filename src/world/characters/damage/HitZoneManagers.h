@@ -96,7 +96,7 @@ class VegetationHitZoneManager final : public HitZoneManager<DestroyableVegetati
     SurfaceType GetSurfaceType() const override;
 };
 
-/// A target that only says that it was hit.
+/// A target that only reports hits.
 class DummyHitZoneObject final : public HitZoneManager<DummyHitZoneObject>, public IHitZoneOwner {
     ENGINE_TYPE(DummyHitZoneObject)
 public:

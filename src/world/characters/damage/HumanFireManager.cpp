@@ -103,7 +103,7 @@ void HumanFireManager::StartFire(const Ref<engine::Sceneling>& aggressor, bool i
     SetNextYellTime(PlayYell());
 }
 
-/// It comes later: only if he still needs it then.
+/// It loads later: show it only if still needed.
 void HumanFireManager::LoadEffect(const engine::AssetLink<engine::Blueprint>& address, EffectData& effect,
                                   const DurationTimer& timer) {
     address.LoadAsync().Then(this,

@@ -26,10 +26,10 @@ public:
 
     /// Much heat within a short time sets him on fire.
     void Heat(float amount, const engine::Ref<engine::Sceneling>& aggressor, float crimeMultiplier);
-    /// From now on for 11 seconds. The weapon, if there was one, says how it hurts and who did it.
+    /// Burns for 11 seconds from now. The weapon, if any, sets the damage and the attacker.
     void StartFire(const engine::Ref<engine::Sceneling>& aggressor, bool isAcid, const engine::Ref<WeaponBase>& weapon);
     void StopFire();
-    /// Nothing happens while the last shock lasts.
+    /// Does nothing during the last shock.
     void StartElectricity(const engine::Ref<engine::Sceneling>& aggressor, float damage);
     void StopElectricity();
     bool IsBurning() const { return stopTimer.InProgress(); }
@@ -40,7 +40,7 @@ public:
     float PlayYell();
     void SetNextYellTime(float delay);
     engine::List<engine::Held<engine::AudioClip>> GetYellClips() const;
-    /// What is seen of him there: the worn item of that kind, else his body.
+    /// The visible mesh there: the worn item of that kind, else his body.
     engine::Ref<engine::Sceneling> GetMesh(ClothesKind kind) const;
     void ResetStates() override;
 
@@ -62,11 +62,11 @@ private:
     engine::Ref<engine::Sceneling> mesh;            ///< his body
     engine::Ref<engine::Sceneling> mesh2;           ///< the hero's, when the first one is not shown
     engine::Ref<ClothesManagerBase> clothesManager; ///< may be missing
-    engine::Held<engine::Blueprint> muscle;         ///< the body without its skin; only where there is one
+    engine::Held<engine::Blueprint> muscle;         ///< the skinless body; only if there is one
     engine::List<engine::Ref<engine::Sceneling>> meshLods;
     float muscleBodyTime = 2; ///< seconds until the skin is gone
 
-    engine::Ref<engine::Sceneling> mesh3; ///< the body without its skin while it is shown
+    engine::Ref<engine::Sceneling> mesh3; ///< the skinless body while it is shown
     bool isPlayer = false;
     float heat = 0; ///< 0..1
     bool typeIsAcid = false;
@@ -75,7 +75,7 @@ private:
     double nextYellTime = 0; ///< game time
     DurationTimer stopTimer, hitTimer, electricityTimer, muscleBodyTimer;
     EffectData fireEffect, electricityEffect;
-    int lives = 0; ///< effects that arrive for an earlier one are not wanted
+    int lives = 0; ///< effects that load for an earlier life are dropped
 };
 
 }

@@ -6,8 +6,8 @@ namespace App {
 class HitZone;
 struct HitData;
 
-/// A weapon that wants to know whom it hits: once for each kind of owner it cares about, such as
-/// `IHitZoneListener<Agent>`. Without a kind it is only the common type of all of them.
+/// A weapon that is notified of its hits: once for each kind of owner it cares about, such as
+/// `IHitZoneListener<Agent>`. Without a kind it is only their common base type.
 template <class Owner = void>
 class IHitZoneListener;
 

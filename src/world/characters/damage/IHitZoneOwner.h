@@ -5,7 +5,7 @@ namespace App {
 
 class ImpactEffectsManager;
 
-/// Whose hit zones these are.
+/// The owner of hit zones.
 class IHitZoneOwner {
 public:
     virtual ~IHitZoneOwner() = default;

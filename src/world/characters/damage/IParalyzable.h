@@ -2,7 +2,7 @@
 
 namespace App {
 
-/// What can be held still.
+/// Can be paralysed.
 class IParalyzable {
 public:
     virtual ~IParalyzable() = default;

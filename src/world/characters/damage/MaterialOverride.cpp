@@ -6,7 +6,7 @@ namespace App {
 
 using engine::Held, engine::List, engine::Material, engine::Ref, engine::Renderer;
 
-/// On a renderer's object: the overrides that it is under, the oldest first.
+/// On a renderer's object: its overrides, oldest first.
 class MaterialOverrideStack final : public engine::Component {
     ENGINE_TYPE(MaterialOverrideStack)
 public:

@@ -120,7 +120,7 @@ void SkeletonEmitter::Emit() {
         poolable->UpdatePushTime(skeleton->lifeTime);
         if (fire && skeleton->fireParent) {
             HangOn(fire->Sceneling(), skeleton->fireParent);
-            fire = {}; // the skeleton's from now on
+            fire = {}; // now owned by the skeleton
         }
     }
     owner->Despawn();

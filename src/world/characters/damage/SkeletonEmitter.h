@@ -15,14 +15,14 @@ class Health;
 class HumanFireManager;
 class Poolable;
 
-/// How a bone of a skeleton stands against that of the body.
+/// A bone's pose relative to that of the body.
 struct SkeletonMappingItem {
     ENGINE_RECORD(SkeletonMappingItem)
     engine::HumanBone bone{};
     engine::Quaternion difference;
 };
 
-/// The skeletons that bodies leave, each with an animator that knows its bones, and their flames.
+/// The skeletons that bodies leave, each with an animator that maps its bones, and their flames.
 class SkeletonMappingDataform final : public engine::Asset {
     ENGINE_TYPE(SkeletonMappingDataform)
 public:

@@ -43,12 +43,12 @@ void StatusEffect::Activate(const Ref<IAttackableObject>& target, const Ref<engi
 }
 
 void StatusEffect::Deactivate() {
-    // What it does to its target at the end may take that out of the world, which ends the effect too.
+    // Its final effect may despawn the target, which ends the effect again.
     if (!m_IsActive || m_IsEnding) return;
     struct Once {
         bool& isOn;
         ~Once() { isOn = false; }
-    } once{m_IsEnding = true}; // also when that fails: the next tick ends it
+    } once{m_IsEnding = true}; // reset also on errors: the next tick ends it
     OnDeactivate();
     if (m_AgentTarget) m_AgentTarget->Despawned().Remove(this, &StatusEffect::OnAgentTargetDespawned);
     if (m_VehicleTarget) m_VehicleTarget->Despawned().Remove(this, &StatusEffect::OnVehicleTargetDespawned);

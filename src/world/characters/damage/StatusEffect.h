@@ -23,7 +23,7 @@ public:
     void Activate(const engine::Ref<IAttackableObject>& target, const engine::Ref<engine::Sceneling>& attacker,
                   const engine::Ref<WeaponSettingsItem>& weaponSettings, float duration);
     void Deactivate() override;
-    /// Lasts as long as it did at first, from now on.
+    /// Restarts its original duration.
     void RestartTimer();
     void UpdateStatus(float deltaTime) override {
         if (m_IsActive) OnUpdate(deltaTime);
@@ -68,7 +68,7 @@ private:
     ReturnToCache m_ReturnToCache;
 };
 
-/// One that shows in how its victim moves.
+/// One that animates its victim.
 class NegativeStatusEffect : public StatusEffect {
     ENGINE_TYPE(NegativeStatusEffect)
 protected:

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Keeps the status effects, lets them work, and ends them when their time is over.
+/// Keeps the status effects, updates them, and ends them when they expire.
 class StatusEffectsManager final : public ObjectManager<StatusEffect>, public IUpdatableComponent {
     ENGINE_TYPE(StatusEffectsManager)
 public:

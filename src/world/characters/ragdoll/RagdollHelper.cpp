@@ -98,7 +98,7 @@ void RagdollHelper::ResetBodyparts() {
 void RagdollHelper::AddBodyparts(const Ref<engine::Sceneling>& transform) {
     if (!transform->IsActiveSelf()) return;
     if (transform->Tag() == Tags::RagdollPart) {
-        transform->SetLayer(Sceneling()->Layer()); // he is met as himself, also when he lies
+        transform->SetLayer(Sceneling()->Layer()); // his own layer, also as a ragdoll
         BodyPart part;
         part.transform = transform;
         part.rigidbody = transform->FindComponent<engine::Body>();
@@ -178,7 +178,7 @@ void RagdollHelper::SetRagdolled(bool isRagdolled) {
     onRagdolledListeners.RaiseReverse(isRagdolled);
 }
 
-/// His water sensors hang on him, not on the bones: he is put where he lies, upright below the surface.
+/// His water sensors follow the root, not the bones: put it where he lies, upright below the surface.
 bool RagdollHelper::LiesInDeepWater() {
     if (!swimController) return false;
     const auto water = WaterManager::GetWaterOnPosition(ragdolledHipPosition);
@@ -208,13 +208,13 @@ bool RagdollHelper::LiesOnBack() const {
 }
 
 void RagdollHelper::Fall() {
-    const Vector3 velocity = Velocity(); // before anybody stops him: who runs falls forward
+    const Vector3 velocity = Velocity(); // before listeners stop him: runners fall forward
     onRagdollStart.Raise();
     SetKinematic(false, true);
     SetRagdollVelocity(velocity);
     if (const auto& animator = owner->Animator()) animator->SetEnabled(false);
     state = RagdollState::ragdolled;
-    standUpStarted = false; // he did not get far
+    standUpStarted = false; // he was interrupted
 }
 
 void RagdollHelper::Rise() {
@@ -267,7 +267,7 @@ void RagdollHelper::OnLateFrame(float deltaTime) {
     if (left == 0) state = RagdollState::animated;
 }
 
-/// The animation begins where the body lies, and looks the same way.
+/// The animation starts at the ragdoll's position and heading.
 void RagdollHelper::PlaceOverRagdoll() {
     const auto agent = owner->Component::Sceneling();
     Vector3 way = (ragdolledHeadPosition - ragdolledFeetPosition).Unit();
@@ -331,7 +331,7 @@ Vector3 RagdollHelper::CameraForward() const {
 
 void RagdollHelper::AddForceBodyLife(float damage) {
     if (!pelvis) return;
-    SetRagdolled(true); // who lies already stays down longer
+    SetRagdolled(true); // prolongs an earlier ragdoll
     const auto body = pelvis->FindComponent<engine::Body>();
     if (!body) return;
     body->AddForce(CameraForward() * damage * 5, Push::Impulse);

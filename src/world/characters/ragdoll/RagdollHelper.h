@@ -25,12 +25,12 @@ enum class RagdollState : int32_t { animated, ragdolled, blendToAnim };
 /// The axis of the hips that points out of the belly.
 enum class HipsForwardDirection : int32_t { Up, Down, Forward };
 
-/// Lets a body fall limp, and brings it back. The bones that fall are those tagged "RagdollPart"; while the animator
-/// moves them, their bodies are out of the world.
+/// Turns a character into a ragdoll and back. The bones that fall are those tagged "RagdollPart"; while the animator
+/// moves them, their bodies are disabled.
 class RagdollHelper : public UpdatableAgentComponent, public IResetable {
     ENGINE_TYPE(RagdollHelper)
 public:
-    /// How a bone hangs on the next one.
+    /// A bone's joint to the next one.
     struct CharacterJointData {
         engine::Vector3 localPosition;
         engine::Quaternion localRotation;
@@ -54,7 +54,7 @@ public:
 
     /// Down, or still getting up.
     bool Ragdolled() const { return state != RagdollState::animated || standUpStarted; }
-    /// Nobody falls again before he has come out of the pose in which he lay. Everybody is told of each call.
+    /// Cannot fall again before the blend out of the ragdoll pose ends. Listeners are notified of each call.
     void SetRagdolled(bool isRagdolled);
     bool VeryRagdolled() const { return state == RagdollState::ragdolled; }
     bool StandingUp() const;
@@ -62,7 +62,7 @@ public:
 
     /// `spin` turns the whole body about its hips, in radians a second.
     void SetRagdollVelocity(engine::Vector3 velocity, engine::Vector3 spin = {});
-    /// Falls, is pushed by an impulse on each bone, and stays down for so many seconds.
+    /// Falls, gets an impulse on each bone, and stays down for this many seconds.
     void ApplyForce(engine::Vector3 force, float standUpTime);
     void ApplyExplosionForce(float force, engine::Vector3 position, float radius, float upwardsModifier,
                              float standUpTime);
@@ -77,17 +77,17 @@ public:
     /// Nothing for bones that the body does not have.
     virtual engine::Ref<engine::Sceneling> GetBoneTransform(engine::HumanBone bone) const;
     engine::HumanBone GetHumanBoneType(const engine::Ref<engine::Sceneling>& transform) const;
-    /// Looks for the bones anew, after the agent got another body.
+    /// Finds the bones again, after the agent got another body.
     void ResetBodyparts();
     void ResetStates() override;
     void SetKinematic(bool ragdollPartsAreKinematic, bool changeMainComponents);
-    /// How fast the whole agent moves while he is on his feet.
+    /// The velocity of the whole agent while on foot.
     engine::Vector3 Velocity() const;
 
-    /// Whoever can fall does; with `Infinity` he stays down until something else gets him up.
+    /// Ragdolls it if it can; with `Infinity` he stays down until something else gets him up.
     static void TryDoRagdoll(const engine::Ref<engine::Sceneling>& sceneling, bool Infinity);
 
-    /// The last who subscribed is told first.
+    /// Listeners are called latest first.
     engine::Event<bool>& OnRaggdolled() { return onRagdolledListeners; }
     engine::Event<>& OnRagdollStart() { return onRagdollStart; } ///< before it falls
     engine::Event<>& OnStandUpDone() { return onStandUpDone; }
@@ -132,12 +132,12 @@ private:
     engine::Ref<PlayerAnimatorHandler> animatorHandler;
     engine::Ref<SwimController> swimController; ///< may be missing
     engine::Ref<RigidbodyHelper> rigidbodyHelper;
-    engine::List<engine::Ref<engine::Collider>> colliders; ///< of the agent himself
+    engine::List<engine::Ref<engine::Collider>> colliders; ///< the agent's own
     engine::List<BodyPart> bodyParts;
     engine::List<StiffBone> stiffBones; ///< those without bodies, as they lay
     RagdollState state = RagdollState::animated;
     Settling settling;
-    engine::Vector3 walkVelocity;    ///< of his steps: his path knows only how much haste he makes
+    engine::Vector3 walkVelocity;    ///< from his steps: the path's speed is a movement amount
     double ragdollingEndTime = -100; ///< game time
     engine::Vector3 ragdolledHipPosition, ragdolledHeadPosition, ragdolledFeetPosition;
     engine::Vector3 initialPelvisPosition; ///< in its parent

@@ -30,7 +30,7 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float ToKmh = 3.6f;
-constexpr float DownTime = 2;      ///< seconds that somebody lies unless he is told otherwise
+constexpr float DownTime = 2;      ///< default seconds that somebody stays down
 constexpr float FallingSpeed = 10; ///< km/h downwards
 constexpr float DrivingSpeed = 6;  ///< km/h from which a vehicle nearby counts
 constexpr float LongestFall = 22;  ///< seconds; then he may get up in the air
@@ -102,7 +102,7 @@ void RagdollInteractor::WatchFall() {
 }
 
 void RagdollInteractor::LieDead() {
-    // Whoever dies while he gets up falls again as soon as he can.
+    // If he dies while getting up, he falls again once possible.
     if (ragdollHelper->State() == RagdollState::animated && !(hitHandler && hitHandler->WillRagdoll()))
         ragdollHelper->SetRagdolled(true);
     if (scream || !audio || audio->IsPlaying()) return;
@@ -158,7 +158,7 @@ void RagdollInteractor::HitByVehicle(const Ref<VehicleComponents>& vehicle, cons
     if (audio && !audio->IsPlaying()) audio->Play();
 }
 
-/// The hero throws down whom he flies into, and himself with him.
+/// A gliding hero knocks down whom he hits, and himself.
 void RagdollInteractor::CrashOfGlide(const Ref<engine::Collider>& collider, const Ref<HitZone>& zone) {
     const auto hero = isPlayer ? owner.As<PlayerAgent>() : zone->Owner().As<PlayerAgent>();
     const auto glide = hero ? hero->GetAgentComponent<GlideController>() : nullptr;
@@ -175,7 +175,7 @@ void RagdollInteractor::Throw(float damage, DamageTypes kind, const Ref<engine::
     ragdollHelper->SetRagdollVelocity(velocity);
 }
 
-// Bodies that nothing can push stop cars like walls: near one they give way.
+// Kinematic bodies stop cars like walls: near a car they become dynamic.
 
 void RagdollInteractor::OnTriggerEnter(const Ref<engine::Collider>& collider) {
     if (!isSpawned || isPlayer || isHitDetectionState || !_rigidbody || collider->IsTrigger()) return;

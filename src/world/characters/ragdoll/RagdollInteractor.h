@@ -20,7 +20,7 @@ class HitZone;
 class RagdollHelper;
 class VehicleComponents;
 
-/// Lets the world push a character over, and gets him up again.
+/// Ragdolls a character on impacts, and lets him get up again.
 class RagdollInteractor final : public UpdatableAgentComponent, public IResetable {
     ENGINE_TYPE(RagdollInteractor)
 public:

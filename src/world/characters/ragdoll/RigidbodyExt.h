@@ -3,12 +3,12 @@
 
 namespace App {
 
-/// Switches bodies between moved by code and moved by forces, each with the detection of collisions that suits it.
+/// Switches bodies between kinematic and dynamic, each with the collision detection that suits it.
 struct RigidbodyExt {
     static void SetCollisionDetection(const engine::Ref<engine::Body>& rigidbody, bool isKinematic) {
         rigidbody->SetDetection(isKinematic ? engine::Detection::Speculative : engine::Detection::Continuous);
     }
-    /// A body that goes back to the state recorded gets its own detection back.
+    /// A body that returns to the recorded state gets its own detection back.
     static void SetIsKinematic(const engine::Ref<engine::Body>& rigidbody, bool isKinematic,
                                const RigidbodyStateHolder& originaStateHolder = {}) {
         rigidbody->SetDetection(engine::Detection::Discrete);

@@ -6,11 +6,11 @@
 
 namespace App {
 
-/// Holds a character's body out of the reach of forces for as long as anybody wants that.
+/// Keeps a character's body kinematic for as long as any holder wants that.
 class RigidbodyHelper final : public AgentComponent {
     ENGINE_TYPE(RigidbodyHelper)
 public:
-    /// Free again once nobody of those who held it does any more. Those who are never moved by forces stay so.
+    /// Dynamic again once all holders have released it. Bodies that are always kinematic stay so.
     void SetKinematic(bool kinematic, const engine::Ref<engine::Object>& setBy);
     engine::Event<bool>& OnKinematic() { return onKinematic; }
 

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// How a body was before the game changed it.
+/// A body's state before the game changed it.
 struct RigidbodyStateHolder {
     bool IsInitialize = false; ///< something was recorded
     bool IsKinematic = false;

@@ -50,7 +50,7 @@ private:
     void Rebuild();
 
     engine::Ref<WrestlerCustomizationController> customizationController;
-    engine::List<engine::Held<CommonBaseItem>> defaultClothesItems; ///< for kinds of which nothing is worn
+    engine::List<engine::Held<CommonBaseItem>> defaultClothesItems; ///< for kinds with nothing worn
 };
 
 /// Items for authors to keep beside a built character.

@@ -20,7 +20,7 @@ public:
     const engine::List<DataItem>& ListItems() const { return _lstItems; }
     const AssetsManager::Item& Head() const { return _head; }
     void SetHead(const AssetsManager::Item& head);
-    /// In place of the item of that type. Switches to its category of trousers or head-dress, so that it is built.
+    /// Replaces the item of that type. Switches to its category of trousers or head-dress, so that it is built.
     void SetItemId(CustomizationItemTypes type, std::string_view id);
     /// Any type of trousers removes all trousers.
     void RemoveItemsType(CustomizationItemTypes type);

@@ -163,7 +163,7 @@ void CustomWrestlerBuilder::Build(const CustomInfo& info) {
     if (!head) return engine::Log::Error("BuildWrestler: Head item is not found. race:{0}, type:{1}", race, type);
     _casheHead = AddModel(head->Widget3D, *head);
     if (!_casheHead) return;
-    _assetsManager.FindItem(info.HeadId)->SetMeshSceneling(_casheHead); // or no wardrobe would see it as shown
+    _assetsManager.FindItem(info.HeadId)->SetMeshSceneling(_casheHead); // or wardrobes would see it as hidden
 
     const CustomizationItem* body = _assetsManager.FindBody(head->raceType, info.BodyType);
     if (!body) return engine::Log::Warning("inBodyParts: Body item is not found. race:{0}, type:{1}", race, type);

@@ -15,7 +15,7 @@ public:
 
     explicit WrestlerBuilder(const Object& skeleton) : _skeleton(skeleton) {}
     virtual ~WrestlerBuilder() = default;
-    /// In place of the build before.
+    /// Replaces the previous build.
     virtual void Build(const CustomInfo& info) = 0;
     virtual void Destroy() = 0;
 

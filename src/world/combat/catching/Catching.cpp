@@ -220,7 +220,7 @@ void ThrowFightController::TakeOverHead() {
     }
     object->SetStatic(false);
     m_Hold.SetParent(objectHolder);
-    GravityTarget::Create(TargetType::Vehicle, object, sounds); // taking an owner stalls its engine
+    GravityTarget::Create(TargetType::Vehicle, object, sounds); // creating it stalls the engine
     m_Glass.Apply(object, glass);
     PlayRandomSound(takeUpToHead);
 }

@@ -23,7 +23,7 @@ constexpr float SwingDistance = 6;                       ///< metres ahead of th
 constexpr float DeadlyShare = 0.66f;                     ///< of the reach
 
 void ThrowFightController::ObjectBothHandsAttack() {
-    m_Hold.SetParent(objectHolder); // the button may come before it is held
+    m_Hold.SetParent(objectHolder); // the attack may come before it is held
     SetPhase(Phase::Attack);
     Schedule(SwingHitTime, &ThrowFightController::FightHitCollision);
     Schedule(SwingTime, &ThrowFightController::ObjectHoldPhase);
@@ -36,7 +36,7 @@ void ThrowFightController::FightHitCollision() {
     PlayFightHitSound();
 }
 
-/// The targets are still those of the swing before.
+/// The targets are still those of the last swing.
 void ThrowFightController::PlayFightHitSound() const {
     const auto first = gravityTargetManager.Targets.IsEmpty() ? nullptr : gravityTargetManager.Targets[0]->Owner();
     const auto grip = m_ObjectInHands ? m_ObjectInHands->FindComponent<Grip>() : nullptr;

@@ -51,7 +51,7 @@ namespace App {
 using engine::HumanBone, engine::Quaternion, engine::Ref, engine::Vector3;
 
 constexpr float LongestAirTime = 0.5f;  ///< seconds; then the hero drops what he holds
-constexpr float FadedHoldLayer = 0.05f; ///< weight at which the controller goes to sleep
+constexpr float FadedHoldLayer = 0.05f; ///< weight at which the controller is disabled
 
 void ThrowRightHandBehaviour::OnStateEnter(engine::Animator& animator, const engine::StateInfo&, int) {
     animator.SetBool("RightHandThrow", false);
@@ -71,7 +71,7 @@ void ThrowFightController::OnObjectCreated() {
 
 void ThrowFightController::OnObjectDisabled() {
     gravityTargetManager.ClearTargets();
-    // Hidden with its power, it cannot fade the pose out any more. Another catch power may be using the layer by now.
+    // Hidden with its power, it can no longer fade the pose out. Another catch power may already use the layer.
     if (animatorHandler && (grip_tmp != GripType::None || animatorHandler->ObjectGripType() == 0))
         animatorHandler->SetHoldObjectLayerWeight(0);
     if (smokeParticles) smokeParticles->SetActive(false);
@@ -179,7 +179,7 @@ void ThrowFightController::MoveInRightHand(float deltaTime) {
     objectHolder->SetPosition(MoveTowards(objectHolder->Position(), rightHandHero->Position(), 5 * deltaTime));
 }
 
-/// A ragdoll is carried by its hips, not as a child of the hand: only so do its limbs dangle.
+/// A ragdoll is carried by its hips, not as a child of the hand, so that its limbs dangle.
 void ThrowFightController::CarryRagdoll(float step) {
     const auto hips = m_Hold && hipsTarget && objectHolder ? hipsTarget->FindComponent<engine::Body>() : nullptr;
     if (!hips || !hips->IsKinematic()) return;

@@ -149,7 +149,7 @@ private:
     engine::List<engine::CallHandle> m_Calls; ///< the delayed steps of this catch
 };
 
-/// On the hero's right-hand throw state: takes back the flag that started it.
+/// On the hero's right-hand throw state: clears the flag that started it.
 class ThrowRightHandBehaviour final : public engine::StateBehaviour {
     ENGINE_TYPE(ThrowRightHandBehaviour)
 public:

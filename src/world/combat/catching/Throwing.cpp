@@ -102,7 +102,7 @@ engine::Runlet ThrowFightController::LetGoOfPerson(bool bOnlyDropDown, float for
         if (isAlive) PlayRandomSound(target->KillSounds());
         person->SetPosition(person->Position() + direction * 0.5f);
         if (ragdollTargetHelper && ragdollTargetHelper->pelvis) {
-            // The swinging arm has moved him, and would turn him off his course.
+            // The swinging arm has given him a velocity that would deflect him.
             ragdollTargetHelper->SetRagdollVelocity({});
             const Vector3 way = aimPosition - ragdollTargetHelper->pelvis->Position();
             const float gravity = -engine::Physics::Gravity().y, speed = gravity * force * forceUpMultiplierHuman;
@@ -144,7 +144,7 @@ void ThrowFightController::HurlObject(float force, Vector3 direction) {
     DeformationHit::AddFor(object);
 }
 
-/// Out of the hand, with its own looks and colliders. Whatever it was before, it can fall now.
+/// Detaches it from the hand, and restores its looks and colliders. It is dynamic from now on.
 void ThrowFightController::SwitchPhysicsOn() {
     m_Glass.Restore();
     m_Hold.RestoreParent();
@@ -188,7 +188,7 @@ void ThrowFightController::CleanUp() {
 }
 
 void ThrowFightController::Finish() {
-    // Another catch power may have taken over the animator while this one was letting go.
+    // Another catch power may already own the animator.
     const bool ownsPose = animatorHandler && animatorHandler->ObjectGripType() == int(grip_tmp);
     phase_tmp = Phase::None;
     grip_tmp = GripType::None;
@@ -204,7 +204,7 @@ void ThrowFightController::SetAggression(const Ref<engine::Sceneling>& target) c
     Provoke(target, player, DamageTypes::Ability);
 }
 
-/// The root follows the ragdoll, upright, so that others find the person where he is.
+/// The root follows the ragdoll, upright, so that others find the person there.
 void ThrowFightController::SynchronizeRootHipsPosition() const {
     if (!m_ObjectInHands || !hipsTarget) return;
     const Vector3 position = hipsTarget->Position();

@@ -52,7 +52,7 @@ AimAssist::AimAssist()
       activeWithControllers{ControllerType::Gamepad},
       initialBoneToSnap(HumanBone::Spine) {}
 
-/// By his steps: the body of somebody who walks is kinematic and has no velocity of its own.
+/// From his steps: a walking character's body is kinematic and has no velocity.
 bool AimAssist::PossibleTarget::IsMoving() const { return Enemy && Enemy->RagdollHelper()->Velocity().Length() > 0.2f; }
 
 bool AimAssist::IsInitialZoom() const { return m_Director->CameraManager()->VISTORCamera()->IsZoomingAimingCamera(); }

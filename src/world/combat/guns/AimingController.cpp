@@ -115,13 +115,13 @@ void AimingController::UpdateZoomInput(float deltaTime) {
         if (mainCamera->FieldOfView() <= minFov && step > 0) step = 0;
     }
     currentZoom = engine::Clamp(currentZoom + step, 0, maxZoom);
-    // A click with a gun that has no scope is a request too, and must not leave the camera slow.
+    // A click without a scope also sets the request, and must not leave the camera slow.
     if (m_CanAim) m_inputSource->DynamicSensitivityMultiplier = zoomSensitivityCurve.At(currentZoom / maxZoom);
 }
 
 void AimingController::UpdateHints() {
     const bool isGunUp = shotController->Running();
-    const bool isPaused = engine::Time::Scale() < 0.1f; // by a menu or the weapon wheel, which the bar is drawn over
+    const bool isPaused = engine::Time::Scale() < 0.1f; // by a menu or the weapon wheel, which the bar would cover
     if (aimingRequested && !zoomHintsAdded && isGunUp && m_CanAim && !isPaused) {
         hintsBarManager->AddHints(TargetHintBar::Top, scopeHints, -1);
         zoomHintsAdded = true;
@@ -213,7 +213,7 @@ void AimingController::StopAiming() {
     m_IsAiming = aimingRequested = wasAiming = false;
     m_needsResetRenderers = true;
     currentZoom = 0;
-    // When the scene ends, any of these may be gone already.
+    // At the scene's end, these may be destroyed already.
     if (fpsWeaponManager) fpsWeaponManager->HideWeapons();
     SetIronsight(false);
     if (crosshairTransform) crosshairTransform->SetActive(true);

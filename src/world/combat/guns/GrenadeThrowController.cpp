@@ -156,7 +156,7 @@ void GrenadeThrowController::Release(const Ref<WeaponSettingsItem>& settings) {
     }
     const auto mine = thrown->FindComponent<Explosive>();
     if (mine) mine->SetOwner(owner);
-    // What waits for its victims lands beside him: straight ahead his back would hide it.
+    // Mines land beside him: straight ahead his back would hide them.
     const engine::Quaternion aside = engine::Quaternion::Euler(0, mine ? 10.0f : 0, 0);
     if (const auto body = thrown->FindComponent<engine::Body>())
         body->AddForce(aside * gameplayDirector->VirtualTarget()->GetDirection() * throwForce);

@@ -46,7 +46,7 @@ void ShotController::OnInitialize(const Ref<Agent>& agent) {
     layerBlendTimer.FakeDone(layerBlendDuration);
     m_IsRequiredCheckTransition = false;
     aimState = App::AimState::LowGun;
-    // Only the hero's: an NPC that is created during a kick would record it as the camera's rest pose.
+    // Only the hero's: an NPC spawned during a kick would record it as the camera's rest pose.
     m_RecoilWithCamera = isPlayer ? ServiceLocator::Get<RecoilWithCamera>(false) : nullptr;
     if (m_RecoilWithCamera) m_RecoilWithCamera->Initialize();
 }
@@ -111,7 +111,7 @@ void ShotController::OnControl(bool attackPressed, bool attackDownPressed, bool 
     SetIKMappings();
     if (isAimingShooting) LookAtTarget();
     if (!attackPressed) {
-        if (m_IsConfirmedShot) m_IsShooting = false; // a tap outlives its release until the gun has fired
+        if (m_IsConfirmedShot) m_IsShooting = false; // keep a tap until the gun has fired
         return;
     }
     const auto weapon = GetWeapon();
@@ -218,7 +218,7 @@ void ShotController::UpdateUpGun(const Ref<IWeapon>& weapon, bool canUseIdleStat
     if (m_RecoilWithCamera && weapon && weapon->Shooting()) m_RecoilWithCamera->ApplyRecoil();
 }
 
-/// In `UpGun` and `LowGun`: running lowers the gun, and only somebody who has slowed down raises it.
+/// In `UpGun` and `LowGun`: running lowers the gun, and slowing down allows it to rise again.
 void ShotController::CheckRunnigMode() {
     constexpr float RunningForward = 0.75f;
     const bool isRunning = animatorHandler->Forward() >= RunningForward;

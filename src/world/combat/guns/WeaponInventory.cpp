@@ -52,7 +52,7 @@ void WeaponInventory::OnInitialize(const Ref<Agent>& agent) {
 }
 
 void WeaponInventory::OnDeinitialize() {
-    // The gun itself is gone before, when the scene ends.
+    // At the scene's end the gun is already destroyed.
     if (m_HeldGun && (m_HeldGun->Ammo.Value() != m_HeldAmmo || m_HeldGun->AmmoReserve.Value() != m_HeldReserve)) {
         m_HeldGun->Ammo.SetValue(m_HeldAmmo);
         m_HeldGun->AmmoReserve.SetValue(m_HeldReserve);
@@ -74,7 +74,7 @@ void WeaponInventory::OnSpawned() {
 
 void WeaponInventory::AddDefaultWeapons() {
     if (!collectServices) return;
-    const bool isAnnounced = !IsMenuScene(SceneHelper::GetActiveSceneType()); // there they would lie over the menu
+    const bool isAnnounced = !IsMenuScene(SceneHelper::GetActiveSceneType()); // they would cover the menu
     for (const WeaponPresetData& preset : gameplayDirector->GameConfig()->Weapons().weapons)
         if (const auto item = (*SettingsManager::WeaponSettings())[preset.weaponID])
             collectServices->Collect(item, true, isAnnounced);
@@ -160,7 +160,7 @@ void WeaponInventory::SetControllers(GunType type) {
 void WeaponInventory::Equip(const Ref<WeaponSettingsItem>& item) {
     const auto& weapons = playerOwner->Weapons();
     if (!weapons) return;
-    SynchronizeHeldGun(); // or the rounds fired since the last synchronisation would come back with the gun
+    SynchronizeHeldGun(); // or the rounds fired since the last sync would come back
     if (item && (IsGun(item->m_GunType) || IsMelee(item->m_GunType)))
         weapons->EquipWeapon(item, true);
     else

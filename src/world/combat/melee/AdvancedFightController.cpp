@@ -165,7 +165,7 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
 
 void AdvancedFightController::OnLateFrame(float) {
     if (!isInitialized || !movementHandler.IsKinematic()) return;
-    // An AI that falls or loses interest stops calling Control; its grab must still end and free the simulator.
+    // A ragdolled or distracted AI no longer calls Control; its grab must still end and free the simulator.
     if (humanOwner->RagdollHelper()->VeryRagdolled()) AbortMove();
     movementHandler.UpdateStates();
     if (movementHandler.IsKinematic() && animationSimulator) animationSimulator->CopyAttackerPose(*owner);

@@ -64,7 +64,7 @@ void AnimationSimulator::Place(Vector3 attacker, Vector3 victim, float positionZ
 void AnimationSimulator::CopyPose(const Ref<Animator>& rig, Agent& to) {
     const Vector3 position = rig->Sceneling()->Position();
     to.Sceneling()->SetPose(position, rig->Sceneling()->Rotation());
-    // Left behind, the navigation agent would pull the body back.
+    // Otherwise the navigation agent would pull the body back.
     if (const auto walker = to.NavMeshAgent(); walker && walker->IsEnabled() && walker->IsOnMesh())
         walker->SetNextPosition(position);
 }

@@ -12,7 +12,7 @@ struct AnimationDefinition;
 struct FightMovementDefinition;
 class Health;
 
-/// Plays one fight move at a time on an animator, and follows which of its states runs and how much of it remains.
+/// Plays one fight move at a time on an animator, and tracks its running state and the time left in it.
 class FightMovementHandler {
 public:
     static constexpr const char* AnimationStatesPrefix = "Base Layer.AdvancedFightMachine.";

@@ -19,14 +19,14 @@ public:
     // The victim's part of a grab, at once
     void RunCustomMovement(std::string_view tid);
     void RunCustomMovement(const FightMovementDefinition& move);
-    /// Back to standing; a reaction that waits still starts.
+    /// Back to standing; a queued reaction still starts.
     void Interrupt();
     void Clear();
     bool MustExit() const { return !hitMovementDefinition && movementHandler.MustExit(); }
-    /// A reaction runs or waits to start.
+    /// A reaction runs or is queued.
     bool Running() const { return movementHandler.Definition() || hitMovementDefinition; }
     bool RunningKinematic() const { return movementHandler.IsKinematic(); }
-    /// The reaction that runs or waits ends in a ragdoll.
+    /// The running or queued reaction ends in a ragdoll.
     bool WillRagdoll() const;
     bool IsInjuryBlocked(float damage) const;
     void SetExtraVelocity(engine::Vector3 velocity) const;

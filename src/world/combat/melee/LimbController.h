@@ -36,7 +36,7 @@ public:
     LimbController();
     ~LimbController() override;
 
-    // An upper arm, a thigh or the neck stands for the limb below it; any other bone is ignored
+    // An upper arm, a thigh or the neck maps to the limb below it; any other bone is ignored
     void CutBonePart(const SceneRef& boneCutTransform, const SceneRef& aggressor, DamageTypes damageType,
                      bool playFleshGroundHitSounds);
     void CutBonePart(engine::HumanBone boneToCut, const SceneRef& aggressor, DamageTypes damageType,
@@ -45,7 +45,7 @@ public:
     void CutBonePart(engine::HumanBone boneToCut, const SceneRef& aggressor, engine::Vector3 forceVector,
                      DamageTypes damageType, bool playFleshGroundHitSounds, bool displayBoneBlood);
 
-    /// Cuttable, or stands for a cuttable bone.
+    /// Cuttable, or maps to a cuttable bone.
     static bool IsValidBoneType(engine::HumanBone bone);
     static bool IsCorrectBone(engine::HumanBone bone);
     bool DoesExistBone(engine::HumanBone bone) const { return bool(GetBoneTransform(bone)); }
@@ -62,14 +62,14 @@ public:
 
     /// Tears every limb off and hides the body, which despawns later.
     void ExplosionDead(const SceneRef& aggressor, DamageTypes damageType);
-    /// Adds `strength` to the chest's scale. True when that bursts him.
+    /// Adds `strength` to the chest's scale. True if he bursts.
     bool InflateToDead(float strength, const SceneRef& aggressor);
     void StartDeathTimer(float seconds);
     void StartActions(ActionType type, float firstPause, const SceneRef& aggressor);
     ActionType GetActionType() const { return actionType; }
     void TryDoLongScream(bool onlyIfNotPlaying) const;
     void DellayedReset();
-    /// All limbs are on again, and the pieces back in their pools.
+    /// Restores all limbs, and returns the pieces to their pools.
     void ResetStates() override;
 
 private:

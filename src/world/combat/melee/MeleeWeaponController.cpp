@@ -112,7 +112,7 @@ void MeleeWeaponController::OnControl(bool attackPressed, bool attackDownPressed
                     : attackDownPressed             ? AttackType::Base
                                                     : AttackType::Extra);
     } else if (attackDownPressed && IsInIdleState() && weapon->CanUseRemoteAttack() && virtualTarget) {
-        // Against the sky there is no hit point; the aim point then lies far along the crosshair's ray.
+        // When it points at the sky there is no hit point; the aim point then lies far along the ray.
         const Vector3 point =
             virtualTarget->Hitting ? virtualTarget->Hit().point : virtualTarget->Sceneling()->Position();
         throwDirection = (point - CurrentWeapon()->Position()).Unit();
@@ -322,7 +322,7 @@ void MeleeWeaponController::CrawlTarget(const SceneRef& target) {
     if (!crawl) {
         crawl = target->FindOrAdd<CrawlController>();
         agent->RegisterAgentComponent(crawl);
-        crawl->Spawned(); // he is spawned already, and would not tick it otherwise
+        crawl->Spawned(); // the agent sends no spawn hook after the spawn
     }
     if (!crawl->Running()) crawl->Run();
 }

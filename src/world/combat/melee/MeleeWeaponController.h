@@ -37,7 +37,7 @@ public:
     /// The hit window: a base, extra or ground attack runs and the wielder lives.
     bool CanApplyHit() const;
 
-    // The weapon's answers; false, 0 or empty without a melee weapon
+    // Asks the weapon; false, 0 or empty without a melee weapon
     bool CanUseMeleeAttack() const;
     bool CanUseRemoteAttack() const;
     float GetMaxDistance() const;

@@ -37,9 +37,9 @@ constexpr float FragmentForce = 3;
 
 void Cannon::OnObjectCreated() {
     trigger = FindInChildren<Trigger>(true);
-    // Every collider is listed, since the one that entered first may also leave first; `Spray` meets each owner once.
+    // Every collider is listed, since the first to enter may also leave first; `Spray` handles each owner once.
     trigger->Enter = [this](const Ref<Collider>& collider) {
-        if (collider->Sceneling()->Root() == Sceneling()->Root()) return; // the stream passes over its own cab
+        if (collider->Sceneling()->Root() == Sceneling()->Root()) return; // the stream ignores its own truck
         if (WhoIs::Compare(collider, WhoIs::Masks().FiretruckWater())) colliders.AddUnique(collider);
     };
     trigger->Exit = [this](const Ref<Collider>& collider) { colliders.Remove(collider); };

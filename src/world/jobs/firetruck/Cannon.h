@@ -11,7 +11,7 @@ namespace App {
 class Trigger;
 
 /// A stream of water that grows out of its nozzle: it puts out burning vehicles, knocks people over and blows loose
-/// parts off. With `throwingAcid` it sets people burning instead. It never runs dry.
+/// parts off. With `throwingAcid` it sets people on fire instead. It never runs dry.
 class Cannon final : public WeaponAdapter {
     ENGINE_TYPE(Cannon)
 public:
@@ -47,7 +47,7 @@ private:
     void OnFirstFrame() override { Clear(); }
     void OnUpdate(float deltaTime) override;
     void SetLength(float metres);
-    /// Empty for whom the stream has met already in this physics step.
+    /// Empty for an owner already hit in this physics step.
     WhoIsResult Classify(const engine::Ref<engine::Collider>& collider);
     void Spray(const engine::Ref<engine::Collider>& collider);
     void SprayHuman(const engine::Ref<engine::Collider>& collider, const engine::Ref<engine::Sceneling>& human);

@@ -60,7 +60,7 @@ void FiretruckAI::StandDown() {
     if (towerControl->CurrentTankTowerState() != TankTowerState::Target) return;
     towerControl->SetState(TankTowerState::Home);
     cannon->Clear();
-    carController->ResetMaxSpeed(); // or whoever takes the truck at a fire would crawl for good
+    carController->ResetMaxSpeed(); // or the truck's next driver would keep the crawl speed
 }
 
 void FiretruckAI::OnPhysicsStep(float) {

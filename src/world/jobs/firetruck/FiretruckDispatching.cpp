@@ -27,7 +27,7 @@ void FiretruckDispatching::SetRewards() {
 }
 
 void FiretruckDispatching::OnUpdate(float deltaTime) {
-    // A despawned car waits in its pool, repaired: that is no fire put out.
+    // A despawned car is repaired in its pool: that does not count.
     if (isTargeted && (!targetFireManager || !targetFireManager->Sceneling()->IsActive())) return AbortMission();
     JobDispatchingBase::OnUpdate(deltaTime);
 }

@@ -270,7 +270,7 @@ void ContainerParameters::ShowMapIcon(bool isShown) const {
 }
 
 void ContainerParameters::HideStink() {
-    // Forgotten at once: the pool hands the instance to the next container.
+    // Cleared at once: the pool may give the instance to another container.
     const auto stink = std::exchange(stinkGameplayEffect, {});
     if (stink && stink->Sceneling()->Parent() == shinkEffectPosition) stink->Deactivate();
 }

@@ -21,7 +21,7 @@ class GameplayEffect;
 class AIPointController final : public BaseBehaviour {
     ENGINE_TYPE(AIPointController)
 public:
-    /// A truck that is as near to one of these as to `finish` starts its approach again.
+    /// A truck that is as near to one of these as to `finish` restarts its approach.
     engine::Ref<engine::Sceneling> virtualBack, virtualLeft, virtualRight;
     engine::Ref<engine::Sceneling> finish; ///< a child of the container; +z is the direction of approach
     bool IsFull = false;                   ///< reserved by an AI truck or by the player's job

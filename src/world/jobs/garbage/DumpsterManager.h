@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// The spot where one container stands. It brings back a container that was thrown off or wrecked once the player has
+/// The spot of one container. It restores a container that was thrown off or wrecked once the player has
 /// left.
 class DumpsterController final : public BaseBehaviour {
     ENGINE_TYPE(DumpsterController)
@@ -30,7 +30,7 @@ private:
     engine::Ref<App::GameplayDirector> m_GameplayDirector;
     engine::Vector3 m_DefaultPosition;
     engine::Quaternion m_DefaultRotation;
-    float m_DestroyTimer = 0; ///< seconds that the wreck stays at least
+    float m_DestroyTimer = 0; ///< minimum seconds that the wreck stays
     engine::Ref<GameplayEffect> m_DumpsterWreck;
 };
 

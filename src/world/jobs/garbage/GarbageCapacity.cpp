@@ -42,7 +42,7 @@ void GarbageCapacity::OnFrame(float deltaTime) {
         Progress = dumpingDelay > 0 ? std::max(1 - float(engine::Time::Now() - startFillTime) / dumpingDelay, 0.0f) : 0;
         if (Progress == 0) StopDump();
     } else if (canDoAction) {
-        constexpr float Near = 0.002f; // the easing alone never arrives, and a full truck would read 99 %
+        constexpr float Near = 0.002f; // the easing never quite arrives, and a full truck would show 99 %
         canDoAction = up ? Progress < nextValue - Near : Progress > nextValue + Near;
         Progress = canDoAction ? engine::Lerp(Progress, nextValue, GarbageSettings::CapacityProgressSpeed * deltaTime)
                                : nextValue;

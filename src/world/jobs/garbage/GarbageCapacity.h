@@ -7,7 +7,7 @@ namespace App {
 class GarbageCapacity final : public engine::Component {
     ENGINE_TYPE(GarbageCapacity)
 public:
-    /// Made when it is first asked for.
+    /// Created at its first use.
     static engine::Ref<GarbageCapacity> Instance();
 
     /// Eases the bar to so many containers.

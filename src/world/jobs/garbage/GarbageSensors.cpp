@@ -76,7 +76,7 @@ void LandfillController::OnObjectCreated() {
 void LandfillController::SetOpen(bool isOpen) {
     SetActiveSafe(Effect, isOpen);
     sphereCollider->SetEnabled(isOpen);
-    if (!isOpen) ForgetTruck(); // a trigger that is switched off reports no exit
+    if (!isOpen) ForgetTruck(); // a disabled trigger reports no exit
 }
 
 void LandfillController::ForgetTruck() {

@@ -111,7 +111,7 @@ void GarbageTruckAI::RotateToDumpster(float deltaTime) {
     local.x = engine::MoveTowards(local.x, GarbageSettings::DumpsterCorrectPosition,
                                   GarbageSettings::AiMaxMovementSpeedToDumpster * deltaTime);
     const Vector3 position = target->PointToWorld(local);
-    // Only about the vertical: the suspension decides how the truck leans.
+    // Yaw only: the suspension controls the truck's tilt.
     const float turn =
         SignedAngle((body->Rotation() * Vector3::Forward).Flat(), (target->Position() - position).Flat(), Vector3::Up);
     const float maxTurn = GarbageSettings::AiMaxRotateSpeedToDumpster * deltaTime;
@@ -149,20 +149,20 @@ void GarbageTruckAI::GoBack() {
     collecting = canMove = true;
     carCtrl->SetNewSpeed(GarbageSettings::AiMaxSpeedToDumpster);
     m_BackOut = BackOut{};
-    m_Probes->SetDelay(0); // the target controller leaves them answering from a cache
+    m_Probes->SetDelay(0); // the target controller sets them to return cached results
     Reversing();
 }
 
 void GarbageTruckAI::ContinueBackOut(float deltaTime) {
     constexpr float LongestDrive = 10, LongestWait = 10; // seconds
-    // It waits for what passes behind it: from the middle of the crossing its turn would end on the pavement.
+    // Waits for traffic behind it: from the middle of the crossing its turn would end on the pavement.
     if (m_Probes->backMiddle.Hit()) skidBrake->ForceBrake(1);
     (skidBrake->IsBreaking() ? m_BackOut->waited : m_BackOut->driven) += deltaTime;
     if (m_BackOut->driven > LongestDrive || m_BackOut->waited > LongestWait) StopCollect();
 }
 
 void GarbageTruckAI::StopCollect() {
-    // The trigger is switched off and on by the lift itself, which is no reason to stop.
+    // The lift itself disables and enables the trigger, which is no reason to stop.
     if (!collecting || liftingDumpsterTimer.InProgress()) return;
     ClearManualNavigate();
     ResetParameters();

@@ -53,7 +53,7 @@ private:
     void GoTarget();
     void StartCollect();
     void GoBack();
-    /// Brakes for what is behind, and ends backing out where no trigger does.
+    /// Brakes for obstacles behind, and ends backing out without a trigger.
     void ContinueBackOut(float deltaTime);
     void CheckOtherDumpster();
     void ResetParameters();

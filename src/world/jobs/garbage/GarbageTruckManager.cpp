@@ -45,7 +45,7 @@ void GarbageTruckManager::OnInitialize() {
 
 void GarbageTruckManager::OnDespawn() {
     if (const auto container = std::exchange(liftedContainer, {})) container->ResetToDefaultState();
-    // The next life starts with everything at rest, whatever was moving.
+    // Resets everything for the next spawn, whatever was moving.
     for (DurationTimer* timer :
          {&animationPitchforkTimer, &animationCargoTimer, &animatorEnableTimer, &checkerTimer, &dumperTimer})
         timer->Stop();
@@ -204,7 +204,7 @@ void GarbageTruckManager::SetDownContainer() {
     liftedContainer->EndLif(false, false);
     if (liftedContainer->IsFull && !liftedContainer->PhysicActivated && liftedContainer->Collect())
         AllCapacity = std::min(AllCapacity + 1, MaxContainerCapacity);
-    SetActualContainer({}); // it left the trigger without an exit, and enters it again if it still stands there
+    SetActualContainer({}); // it left the trigger without an exit event, and enters again if it is still there
 }
 
 void GarbageTruckManager::ThrowOffContainer() {
@@ -264,7 +264,7 @@ void GarbageTruckManager::EndCargoPhase() {
     cargoMovingDown = false;
     CargoIsDown = true;
     if (!containerDetector) return;
-    // Its trigger notices anew what stands in it.
+    // Makes its trigger detect its contents again
     SetActualContainer({});
     containerDetector->SetActive(false);
     containerDetector->SetActive(true);
@@ -282,7 +282,7 @@ float GarbageTruckManager::TrashInterval() const {
 }
 
 void GarbageTruckManager::DropTrash() const {
-    constexpr float Scatter = 0.5f; // metres, so that pieces of one step do not start inside each other
+    constexpr float Scatter = 0.5f; // metres, so that pieces of one step do not overlap
     if (trashBlueprint && trashPosition)
         trashBlueprint->Instantiate(trashPosition->Position() + engine::Random::InsideUnitSphere() * Scatter, {});
 }

@@ -4,7 +4,7 @@
 
 namespace App {
 
-/// What the third-person camera looks at. From one target to the next it glides.
+/// The target of the third-person camera. It moves smoothly between targets.
 class CameraAnchor final : public engine::Component {
     ENGINE_TYPE(CameraAnchor)
 public:
@@ -25,7 +25,7 @@ private:
     engine::Vector3 m_Offset;
     float transitionSpeed = 0.8f;   ///< metres a second
     engine::Vector3 remainDistance; ///< still to go
-    bool respawned = true;          ///< the next target is not glided to
+    bool respawned = true;          ///< jump to the next target
 };
 
 }

@@ -53,7 +53,7 @@ void CameraAnimationBase::OnObjectEnabled() {
 }
 
 void CameraAnimationBase::Play() {
-    if (!IsActiveAndEnabled()) return; // nobody would move the camera, or give it back
+    if (!IsActiveAndEnabled()) return; // nothing would move or restore the camera
     camera = ServiceLocator::GetCamera();
     cameraController = ServiceLocator::Get<ThirdPersonCamera>(false);
     if (!std::exchange(isPlaying, true) && s_Before.shots++ == 0 && camera)
@@ -97,7 +97,7 @@ void CameraAnimationBase::GiveBack() {
         camera->Sceneling()->SetLocalRotation(s_Before.rotation);
         camera->SetFieldOfView(s_Before.fieldOfView);
     }
-    // Another camera than the hero's may have become the active one meanwhile.
+    // The active camera may have changed meanwhile.
     const auto follow = ServiceLocator::Get<VistorCamera>(false);
     if (cameraController) cameraController->SetEnabled(!follow || follow->IsActive());
 }
@@ -153,7 +153,7 @@ void CameraRotateAround::Play() {
 
 void CameraRotateAround::UpdateAnimation(float deltaTime) {
     if (!pivotPoint || !cameraPoint) return Stop();
-    // The camera follows the point instead of hanging on it: whoever destroys the pivot does not take it along.
+    // The camera follows the point but is no child of it, so that it survives the pivot's destruction.
     if (camera) camera->Sceneling()->SetPosition(cameraPoint->Position());
     CameraAnimationBase::UpdateAnimation(deltaTime);
     if (isPlaying) pivotPoint->Rotate({0, rotationSpeed * deltaTime, 0}, false);

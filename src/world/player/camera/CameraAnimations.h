@@ -12,8 +12,8 @@ namespace App {
 
 class ThirdPersonCamera;
 
-/// A short shot that designers place: it takes the scene's camera, moves it, and hands it back as it was before the
-/// first of the shots that run.
+/// An authored camera animation: it takes the scene's camera, moves it, and restores it to its state before the
+/// first of the running shots.
 class CameraAnimationBase : public engine::Component {
     ENGINE_TYPE(CameraAnimationBase)
 public:
@@ -26,7 +26,7 @@ public:
     float Duration = 1; ///< seconds
     engine::Ref<engine::Sceneling> LookAtTarget;
     bool PlayOnEnable = true;
-    bool dynamicZooming = false; ///< nearer by the lens, the farther away the target is
+    bool dynamicZooming = false; ///< the farther the target, the narrower the lens
     float dynamicZoomingDistanceMultiplier = 0.2f;
     float minFov = 25;                   ///< degrees
     engine::Event<> OnAnimationFinished; ///< at every end
@@ -48,7 +48,7 @@ protected:
     bool isPlaying = false;
 
 private:
-    /// The camera's own, kept while any shot runs.
+    /// The camera's own state during any shot.
     struct Before {
         int shots = 0;
         engine::Vector3 position;
@@ -76,7 +76,7 @@ protected:
     void Move();
 };
 
-/// The same, while what it looks at moves as well.
+/// The same, with a moving look-at target.
 class CameraMovingTargetLerp final : public CameraSimpleLerp {
     ENGINE_TYPE(CameraMovingTargetLerp)
 public:

@@ -5,7 +5,7 @@ namespace App {
 
 class GameplayDirector;
 
-/// One way to show the game. It moves the object that it stands on, which carries the scene's camera; the manager keeps
+/// One camera mode. It moves its own object, which carries the scene's camera; the manager keeps
 /// exactly one of them active.
 class CameraBase : public engine::Component {
     ENGINE_TYPE(CameraBase)

@@ -15,8 +15,8 @@ class VistorCamera;
 class WeaponSettingsItem;
 class WreckHelper;
 
-/// Owns every way to show the scene and keeps exactly one of them active: whoever changes the situation of the game
-/// says which. It stands on the object of the scene's camera; they stand there or below.
+/// Owns the scene's camera modes and keeps exactly one of them active: callers choose it when the game's state
+/// changes. It is on the object of the scene's camera; the modes are there or on children.
 class CameraManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CameraManager)
 public:
@@ -59,7 +59,7 @@ public:
     const engine::Ref<App::ShopSounds>& ShopSounds() const { return shopSounds; }
     const engine::Ref<App::CameraSounds>& CameraSounds() const { return cameraSounds; }
     const engine::Ref<VistorCamera>& VISTORCamera() const { return vistorCamera; }
-    /// The click of a shelf in any shop.
+    /// The slide sound of shops.
     void PlaySlideSound();
 
     bool CanUpdate() const override { return IsInitialized(); }

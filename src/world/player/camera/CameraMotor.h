@@ -4,8 +4,8 @@
 
 namespace App {
 
-/// One way of the third-person camera to keep its anchor in the picture. Whoever wants another picture changes the
-/// numbers; the camera glides there.
+/// A preset of the third-person camera that keeps its anchor in view. Callers change the values for another
+/// view; the camera moves there smoothly.
 class CameraMotor final : public engine::Object {
     ENGINE_TYPE(CameraMotor)
 public:

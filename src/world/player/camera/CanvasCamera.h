@@ -13,7 +13,7 @@ class CanvasCamera final : public CameraBase, public IGameplayManager {
 public:
     using Asker = engine::Ref<engine::Object>;
 
-    /// Without `otherCamerasRequired` all others rest meanwhile, unless the scene's camera manager looks after them.
+    /// Without `otherCamerasRequired` all others are off meanwhile, unless the scene's camera manager handles them.
     /// `setGUICanvas` also takes the scene's interface along.
     void Activate(const engine::Ref<engine::Canvas>& canvas, const Asker& sender, bool otherCamerasRequired,
                   bool orthographic, bool setGUICanvas);

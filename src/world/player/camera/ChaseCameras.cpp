@@ -21,7 +21,7 @@ void ChaseCamera::Chase(const engine::Ref<engine::Sceneling>& target, float delt
         m_Position = position;
         m_Forward = forward;
     }
-    // In each physics step it comes nearer by a fixed part of the way. Between two frames the target moved evenly: so
+    // It covers a fixed fraction of the way in each physics step. Between two frames the target is interpolated: so
     // the picture is as steady as the vehicle, whatever the frame rate.
     const float left = 1 - engine::Clamp01(engine::Time::PhysicsDelta() * smooth);
     const float steps = deltaTime / engine::Time::PhysicsDelta();

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Hangs behind a point that the vehicle carries.
+/// Follows behind a point on the vehicle.
 class ChaseCamera : public CameraBase {
     ENGINE_TYPE(ChaseCamera)
 public:

@@ -6,7 +6,7 @@ namespace App {
 /// Lets a camera see farther for a while.
 class FarView {
 public:
-    /// Again while it is on: nothing.
+    /// No effect if it is already on.
     void Begin(const engine::Ref<engine::Camera>& camera, float far) {
         if (m_Camera || !camera) return;
         m_Camera = camera;

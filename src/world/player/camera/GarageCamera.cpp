@@ -37,7 +37,7 @@ void GarageCamera::OnUpdate(float) {
     engine::Vector2 push = input->ScreenPad.GetAxes();
     isTouched = input->ScreenPad.Touched();
     if (input->Aim.GetButton()) {
-        // A stick says how fast, a finger how far.
+        // Sticks set a speed, drags a distance.
         push = input->RightStick.GetAxes() * (10 * 60 * deltaTime);
         isTouched = true;
     }
@@ -55,7 +55,7 @@ float GarageCamera::Move(float last, float push, float deltaTime) const {
                                       : engine::MoveTowards(last, 0, deceleration * deltaTime);
 }
 
-/// As far as the limits allow; from beyond them it comes back.
+/// Clamped to the limits; from beyond them it moves back.
 void GarageCamera::TurnUp(float degrees) {
     const float pitch = engine::DeltaAngle(0, Sceneling()->EulerAngles().x);
     const float turn = engine::Clamp(pitch + degrees, verticalAngleLimit.x, verticalAngleLimit.y) - pitch;

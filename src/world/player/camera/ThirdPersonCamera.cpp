@@ -213,7 +213,7 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
         m_Distance = least;
         m_DistanceVelocity = 0;
     }
-    // An edge that hides the anchor for a moment goes unnoticed; the inside of a house would not.
+    // An edge that hides the anchor for a moment is ignored, but not the inside of a house.
     const auto isInside = [&] {
         return !engine::Physics::IsSphereFree(AnchorPosition() +
                                                   Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back * m_Distance,
@@ -245,7 +245,7 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
     float free = m_TargetDistance, clear = 0;
     for (const float part : {0.25f, 0.4f, 0.55f, 0.7f, 0.85f, 1.0f}) {
         const float time = FallAheadTime * part * fallFraction, there = freeIn(time);
-        // Whoever leaps off is nearest to the house right below its edge, which is passed between two looks.
+        // A jumping anchor is closest to the house right below its edge, which lies between two probes.
         if (free == m_TargetDistance && there < m_TargetDistance)
             for (float step = (time - clear) / 2, at = time - step; step > 0.005f; step /= 2) {
                 const float here = freeIn(at);
@@ -271,7 +271,7 @@ float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float dis
                                                   {.layers = collisionLayers, .hitsTriggers = false});
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
         const bool isBehind =
-            hit.distance == 0 && Dot(hit.point - from, direction) <= 0; // the ground under one who lies
+            hit.distance == 0 && Dot(hit.point - from, direction) <= 0; // the ground under a lying body
         if (!isBehind && !IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
             return hit.distance;
     }

@@ -12,13 +12,13 @@ namespace App {
 
 class VistorInputSource;
 
-/// Moves its object, and the camera below it, around an anchor. Everybody may turn the object: it goes on from there.
+/// Moves its object, and the camera below it, around an anchor. Others may turn the object: it continues from there.
 class ThirdPersonCamera final : public engine::Component {
     ENGINE_TYPE(ThirdPersonCamera)
 public:
     engine::Quaternion Rotation() const { return Sceneling()->Rotation(); }
     void SetRotation(engine::Quaternion rotation) { Sceneling()->SetRotation(rotation); }
-    engine::Vector3 AnchorPosition() const;       ///< what it turns about
+    engine::Vector3 AnchorPosition() const;       ///< its pivot
     float Distance() const { return m_Distance; } ///< metres from there
 
     /// Nothing when there is none of this name.
@@ -34,7 +34,7 @@ public:
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
-    engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that do not obstruct it all the same
+    engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
 
 private:
     void OnObjectCreated() override;

@@ -218,7 +218,7 @@ void VistorCamera::FrameShot(float deltaTime) {
     framing.ElapsedTime = 0;
 }
 
-/// With his gun up he would hide whom he shoots at.
+/// With a raised gun he would hide his target.
 void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
     constexpr float SideStep = 0.45f; // metres
     const auto& guns = player.ShotController();

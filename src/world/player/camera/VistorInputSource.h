@@ -6,7 +6,7 @@ namespace App {
 class InputActions;
 class SaveEntities;
 
-/// How the player wants to look around, by his own settings. Everything but the view is somebody else's business.
+/// The player's look input, scaled by his own settings. It handles nothing but the view.
 class VistorInputSource final : public engine::Component {
     ENGINE_TYPE(VistorInputSource)
 public:

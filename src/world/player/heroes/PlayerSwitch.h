@@ -24,7 +24,7 @@ private:
     void OnRun() override;
     void OnDeinitialize() override;
     void OnCloudDataLoaded(const engine::Payload&, const engine::Payload& isNew);
-    /// Shows one hero, who does not obey meanwhile. The nearest one for a number that none has.
+    /// Shows one hero, with input blocked. An invalid index selects the nearest one.
     void Activate(int index);
     void Browse(int direction);
     void SetColor(int index);

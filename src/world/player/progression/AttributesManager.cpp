@@ -49,7 +49,7 @@ void AttributesManager::RecalculateChanged() {
     isDoneRecalculated = true; // first: the health reads its old value here
     const bool changesHealth = dirtyAttributes.Contains(attributes.Find(AttributeType::MaxHealth));
     const auto health = changesHealth && owner ? owner->Health() : nullptr;
-    const float share = health ? health->GetCurrentHealth() : 0; // stays: more hit points are no wound
+    const float share = health ? health->GetCurrentHealth() : 0; // kept: a higher maximum is no damage
     while (!dirtyAttributes.IsEmpty()) dirtyAttributes.TakeLast()->Recalculate();
     if (share > 0) health->Heal(share * health->MaxHealth() - health->GetCurrentHealthNumeric());
 }

@@ -14,7 +14,7 @@ struct Attribute {
     void Recalculate();
 };
 
-/// What an agent's attributes add up to. The sums are brought up to date once a tick, before the first one at every
+/// The sums of an agent's attributes. They are updated once per tick, and before the first tick at every
 /// read.
 class AttributesManager final : public SimpleAgentComponent<Agent> {
 public:

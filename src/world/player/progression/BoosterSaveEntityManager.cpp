@@ -34,7 +34,7 @@ bool BoosterSaveEntityManager::IsExpired(BoosterSaveData& record) {
     const auto& timer = record.ReuseActionSaveData();
     if (!timer) return true;
     const int64_t now = DateTimeService::UtcNow().ticks, start = timer->StartTimeStamp();
-    // Somebody set the clock back: what was paid for stays, for no longer than it was bought.
+    // The clock was set back: a paid booster stays, but not longer than its duration.
     if (now < start) timer->Initialize(now, now + (timer->TargetTimeStamp() - start));
     return !timer->IsBetweenInterval(now);
 }

@@ -50,7 +50,7 @@ void BoostersManager::SendNotification(const List<Record>& activeBefore, const L
     const auto has = [](const List<Record>& records, const Record& wanted) {
         return bool(records.Find([&](const Record& record) { return record->BoosterID() == wanted->BoosterID(); }));
     };
-    // Each kind is told once. One that ran out and has a successor of its kind ends and begins.
+    // One message per kind. If one expired and has a successor of its kind, both are sent.
     const BoosterAttributesManager& attributes = *owner->BoosterAttributes();
     List<Record> ended, begun;
     for (const Record& record : expired)

@@ -30,7 +30,7 @@ public:
     static int GetMinExperienceForLevel(int forLevel);
     /// An index; -1 below zero.
     static int GetLevelFromExperience(int gainedExperience);
-    /// A number that ran over is as much as there can be.
+    /// An overflowed value becomes the maximum.
     static void CheckExperience(PlayerSaveEntity& playerSaveEntity);
 
 private:

@@ -4,7 +4,7 @@ namespace App {
 
 enum class AttributeType : int32_t;
 
-/// What the hero's attributes make of an amount, such as a reward. Unchanged where there is no hero.
+/// Applies the hero's attributes to an amount, such as a reward. Unchanged without a hero.
 struct SkillBonusProvider {
     static int GetResultWithSkillBonus(int total, AttributeType attributeType, bool isPercentual);
     static int16_t GetResultWithSkillBonus(int16_t total, AttributeType attributeType, bool isPercentual);

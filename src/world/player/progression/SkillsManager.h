@@ -25,7 +25,7 @@ public:
 
 private:
     void OnInitialize() override;
-    /// What the hero can do from the start takes the free slots.
+    /// The hero's initial powers take the free slots.
     void AutoEquipAbilities();
     std::shared_ptr<Skill> UpgradeSkill(const engine::Ref<SkillSaveEntity>& save);
 

@@ -159,7 +159,7 @@ bool AIPursuitPoliceSpawner::TrySpawnPursuitVehicle(OnSpawned onSpawned) {
         const Vector3 toPlayer = player->Position() - segment->Position();
         if (toPlayer.Length() < minSpawnDistance || toPlayer.Length() > maxSpawnDistance) continue;
         if (isDriving && Angle(toPlayer.Flat(), facing) >= BehindAngle) continue;
-        // Level, so that a player on a roof does not stand the car on its tail.
+        // Flat, so that the car is not tilted when the player is on a roof.
         const Quaternion rotation = Quaternion::Look(toPlayer.Flat());
         if (!IsRoadPlaceFree(segment->Position(), rotation) ||
             IsInPlainView(m_GameplayDirector, segment->Position(), 3))

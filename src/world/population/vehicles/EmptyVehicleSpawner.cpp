@@ -104,7 +104,7 @@ void EmptyVehicleSpawner::Update(float) {
         m_ScanTimer.Run(SCAN_INTERVAL);
         m_NextSpot = 0;
     }
-    // Only one vehicle comes or goes in a frame; the scan goes on in the next.
+    // One spawn or despawn per frame; the scan continues in the next.
     for (bool isBusy = false; !isBusy && m_NextSpot < m_SpawnPointData.Count(); ++m_NextSpot) {
         SpawnPointData& spot = m_SpawnPointData[m_NextSpot];
         if (m_HasJustArrived && spot.State == EState::Blocked) spot.State = EState::Ready;

@@ -135,14 +135,14 @@ private:
 
     float m_SpawnDistance = 100;               ///< metres on the ground
     float m_DespawnDelay = 30;                 ///< seconds that the player must have been farther away
-    bool m_IsSpawnSecret = false;              ///< nothing comes or goes in front of the camera
+    bool m_IsSpawnSecret = false;              ///< no spawns or despawns in view of the camera
     float m_ReactivationDuration = 5;          ///< seconds that a spot stays empty after the player took its vehicle
     float m_ReactivationKillDuration = 60;     ///< and after that was destroyed
     engine::List<ProbabilityData> probability; ///< not read
     IntRange m_MediumLockPriceRange;           ///< game money
 
     engine::Vector3 m_PlayerPosition; ///< in the last frame
-    bool m_HasJustArrived = false;    ///< he started, came back to life or was teleported: nobody knows the street yet
+    bool m_HasJustArrived = false;    ///< after a start, respawn or teleport: the street was not visible before
     DurationTimer m_ScanTimer;
     int m_NextSpot = std::numeric_limits<int>::max(); ///< of the running scan; beyond the last between two scans
     engine::Ref<VehicleSpawner> m_Spawner;

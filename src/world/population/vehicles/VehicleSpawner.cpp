@@ -267,7 +267,7 @@ void VehicleSpawner::CleanCache() {
     engine::Assets::FreeUnused();
 }
 
-// --- Questions
+// --- Queries
 
 int VehicleSpawner::GetVehiclesCount(VehicleCategory category, const Vehicles& vehicles) {
     return Count(vehicles, [&](const auto& vehicle) { return vehicle && vehicle->Settings()->Category() == category; });

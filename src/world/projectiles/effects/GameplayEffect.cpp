@@ -39,7 +39,7 @@ void GameplayEffect::OnFrame(float) {
 }
 
 void GameplayEffect::OnObjectDisabled() {
-    // Below an inactive host it would get no more frames, and come back with the host's next life.
+    // Under an inactive host it gets no updates, and would reappear with the host's next spawn.
     if (Ref(this) && m_Host && !m_Host->IsActive() && Sceneling()->Parent() == m_Host) Deactivate();
 }
 

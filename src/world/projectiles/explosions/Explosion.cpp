@@ -52,7 +52,7 @@ void Explosion::Explode(const HitData& hitData, engine::LayerMask layerMask) {
     m_IntervalTimer = m_IsPeriodic ? m_Interval : 0;
     m_Radius = Settings().m_Radius;
     EndTime = engine::Time::SinceSceneLoaded() + m_Lifetime;
-    // Busy before the sweep: what it sets off must get another instance from the pool.
+    // Active before the sweep: chained blasts must get another instance from the pool.
     m_IsActive = true;
     SetPosition(hitData.Position);
     SetActive(true);

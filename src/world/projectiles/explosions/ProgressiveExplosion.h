@@ -13,7 +13,7 @@ class Health;
 class ProgressiveExplosion final : public engine::Component {
     ENGINE_TYPE(ProgressiveExplosion)
 public:
-    /// Starts over when it is running. The owner is spared, and blamed.
+    /// Restarts if running. The owner is the attacker, and not hit.
     void Explode(engine::Vector3 position, const engine::Ref<engine::Sceneling>& owner);
     void Deactivate();
     bool IsRunning() const { return isRunning; }

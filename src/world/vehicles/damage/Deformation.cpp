@@ -59,7 +59,7 @@ void CharactersInVehicle::KickOffPassenger() {
 
 void CharactersInVehicle::Kill(const Ref<VehicleComponents>& vehicle) {
     if (!vehicle) return;
-    // Whoever is on his way in or out hangs below the seat without being its occupant yet.
+    // A character getting in or out is a child of the seat, but not yet its occupant.
     const auto seatNext = [](const Ref<engine::Sceneling>& seat, Ref<engine::Sceneling>& occupant) {
         if (!seat) return false;
         const auto children = seat->Children();

@@ -69,7 +69,7 @@ void CabinDriver::SetTransformableDriver(bool isVehicled, bool isMorphTransformi
 
 void CabinDriver::SetVehicled(bool vehicled, Ref<VehicleComponents> vehicle, bool fixRotation,
                               bool isMorphTransforming) {
-    // However the ride ends: an empty vehicle must not go on obeying the player.
+    // However the ride ends: an empty vehicle must not keep the player's input.
     if (!vehicled && vehicleComponents) DeactivateManager(isMorphTransforming);
     ManagePlayerStates(vehicled, isMorphTransforming);
     if (!vehicled && !isMorphTransforming) Sceneling()->SetLocalScale(NormalPlayerScale);

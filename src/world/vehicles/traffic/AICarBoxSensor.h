@@ -14,7 +14,7 @@ struct BoxAnalysisResult {
     bool HitVehicle(const engine::Ref<engine::Sceneling>& vehicle) const;
     /// Whether something in the box will not move away by itself.
     bool HitImobileObstacle(const engine::Ref<engine::Sceneling>& thisVehicle) const;
-    /// The dead lie in the box, with nobody who tends them and nothing else.
+    /// The box contains only dead people whom nobody attends to.
     bool HitOnlyBodies() const { return hitBody && !hitLiving && !hitUnknown && vehicleCount == 0; }
 
     std::array<engine::Ref<engine::Sceneling>, 4> vehicles;

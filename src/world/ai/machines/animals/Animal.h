@@ -99,7 +99,7 @@ private:
     void OnAnimalDied(const engine::Payload& sender, const engine::Payload& data);
     /// Stops the AI and takes the marker off the HUD.
     void Withdraw();
-    /// Unless it is making a sound already.
+    /// Unless a sound is still playing.
     void Cry(const Sounds::Clips& clips);
     void PlayRandom(const Sounds::Clips& clips);
 

@@ -14,7 +14,7 @@ public:
     virtual engine::Vector3 FindRandomWanderingPoint();
     virtual engine::Vector3 FindFleePoint(engine::Vector3 threat);
 
-    /// The farm's pen that it is kept in; nothing for wild animals.
+    /// The farm's pen that it lives in; null for wild animals.
     virtual engine::Ref<FarmingAnimalEnclosure> Enclosure() const;
 
     bool BeNearInitPoint = true;

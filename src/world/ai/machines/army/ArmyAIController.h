@@ -39,7 +39,7 @@ protected:
     virtual float DefaultWeaponRange() const { return 0; }
     /// It falls from the sky first.
     virtual bool IsAirborne() const { return false; }
-    /// Hands the body to physics, and takes it back.
+    /// Switches the body to dynamic, or back.
     virtual void SetTumbling(bool isTumbling) = 0;
 
     engine::List<engine::Ref<WeaponController>> weaponControllers;

@@ -76,7 +76,7 @@ private:
         const auto agent = AIEntity.NavMeshAgent();
         if (!agent->HasPath() || Distance(agent->Destination(), *goal) > 0.25f) agent->SetDestination(*goal);
         AIEntity.Move(agent->Velocity());
-        // Out of sight it closes in; else it would stop and start again in every frame, and never get there.
+        // Without line of sight it closes in; else it would stop and start each frame, and never arrive.
         isMoving = Distance(Position(), *goal) > (visible ? goToRange : maxDistance);
     }
 

@@ -267,7 +267,7 @@ void BossAIController::BossHealth_OnDamage(float damage, DamageTypes, const Ref<
     if (!aggressor || aggressor->Tag() != Tags::Vehicle) return;
     const float refund = damage * (1 - m_Boss->TankDamageReductionPercentage / 100);
     if (refund == 0) return;
-    // Death is decided after this. Hit points of exactly 0 read as dead already, and would refuse the healing.
+    // Death is decided after this. Hit points of exactly 0 count as dead already, and would block the healing.
     if (const auto health = m_Boss->Health(); health->Dead())
         health->ResetHealth(refund / health->MaxHealth());
     else

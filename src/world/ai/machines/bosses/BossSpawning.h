@@ -12,7 +12,7 @@ namespace App {
 class BossManager;
 class CameraAnimationBase;
 
-/// Where the scene's bosses appear, with a show of particles and a camera move.
+/// Where the scene's bosses appear, with particles and a camera animation.
 class BossSpawnPoint final : public AgentSpawnPoint {
     ENGINE_TYPE(BossSpawnPoint)
 public:
@@ -42,7 +42,7 @@ private:
     void OnBossSpawned(const engine::Payload& sender, const engine::Payload& boss);
     void OnBossDied(const engine::Payload& sender, const engine::Payload& boss);
 
-    float m_DespawnDelay = 0; ///< seconds that the dead boss stays to be seen
+    float m_DespawnDelay = 0; ///< seconds that the boss's corpse stays
     engine::Ref<BossManager> m_Manager;
     bool m_IsAwaitingBoss = false;
     engine::Ref<engine::Object> m_Boss; ///< of the fight that this zone started

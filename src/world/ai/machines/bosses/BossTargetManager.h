@@ -16,7 +16,7 @@ class Boss;
 class Health;
 class VehicleComponents;
 
-/// Whom the boss fights: the player, or for a few seconds somebody else. A driver is fought through his vehicle.
+/// Selects the boss's target: the player, or briefly somebody else. A driver is attacked through his vehicle.
 class BossTargetManager final : public engine::Object, public ITargetManager {
 public:
     using ObjectRef = engine::Ref<engine::Sceneling>;
@@ -31,7 +31,7 @@ public:
 
     /// Ignores what has no health or is dead.
     void SetTarget(ObjectRef target);
-    /// Picks the next one when told to, or when there was no target.
+    /// Picks the next one on request, or when there was no target.
     void RemoveTarget(bool pickNext);
     /// The nearest living candidate, else the player or his vehicle.
     ObjectRef GetNextTarget();
@@ -39,14 +39,14 @@ public:
     /// Each frame.
     void ValidateTarget();
     void Update() { ValidateTarget(); }
-    /// Hears of the boss's damage and death, until `Clean`.
+    /// Tracks the boss's damage and death until `Clean`.
     void ListenToBoss();
     void Clean();
     void StopActiveDriver(bool isKickOut);
 
     engine::Ref<Health> TargetHealth;
     engine::Ref<Agent> TargetAgent;
-    engine::Ref<VehicleComponents> TargetVehicle; ///< only when `SetTarget` was handed the vehicle itself
+    engine::Ref<VehicleComponents> TargetVehicle; ///< only when `SetTarget` got the vehicle itself
     engine::Ref<engine::Body> TargetRigidbody;
 
 private:
@@ -63,7 +63,7 @@ private:
     engine::Ref<Boss> boss;
     engine::Ref<AbstractVehicleDriver> driver;
     engine::List<engine::Ref<Health>> usedTargets; ///< since the last `Clean`
-    engine::List<engine::Ref<Health>> assistences; ///< that the boss has hurt
+    engine::List<engine::Ref<Health>> assistences; ///< damaged by the boss
     engine::List<ObjectRef> targetList;            ///< its attackers and the player
     DurationTimer attackNPCTargetDuration;
 };

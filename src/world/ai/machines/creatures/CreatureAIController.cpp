@@ -71,7 +71,7 @@ void CreatureAIController::OnDespawn() {
 void CreatureAIController::OnUpdate() {
     if (!stateMachine || !stateMachine->IsRunning) return;
     stateMachine->Update();
-    if (!Sceneling()) return; // a listener of its death removed it
+    if (!Sceneling()) return; // a death listener destroyed it
     targetManager->ValidateTarget();
     UpdateAnimState();
     isAttack = false;

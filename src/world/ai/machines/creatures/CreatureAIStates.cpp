@@ -68,7 +68,7 @@ bool CreatureAIStateGoToAttackRange::OnIsValid() {
 void CreatureAIStateGoToAttackRange::OnEnter() {
     BeginMove(m_Creature.RunSpeed());
     m_Avoidance = NavMeshAgent().AvoidanceQuality();
-    NavMeshAgent().SetAvoidanceQuality(engine::Avoidance::None); // or it keeps a polite distance from its victim
+    NavMeshAgent().SetAvoidanceQuality(engine::Avoidance::None); // or avoidance keeps it away from its victim
     m_TargetPosition = Target() ? Target()->Position() : Vector3();
     barkTimer.Run(engine::Random::Range(1.0f, 10.0f));
 }
@@ -87,7 +87,7 @@ void CreatureAIStateGoToAttackRange::OnUpdate(float) {
 void CreatureAIStateGoToAttackRange::OnTimerTick() {
     if (!Target()) return;
     const Vector3 position = Target()->Position(), moved = position - std::exchange(m_TargetPosition, position);
-    // The path ends where a moving victim will be at the next tick, or it would never come within reach.
+    // Leads a moving victim by one tick, or it would never come within reach.
     const Vector3 ahead = moved.Length() < MaxLead ? position + moved : position;
     if (!NeedsPath(ahead)) return;
     NavMeshAgent().ClearPath();

@@ -31,7 +31,7 @@ public:
     void RemoveTarget();
     void AddTargetToList(const ObjectRef& target);
     ObjectRef GetNextTarget();
-    /// Each frame: drops a target that left the world, or that has led the creature too far from its owner.
+    /// Each frame: drops a target that despawned, or that has led the creature too far from its owner.
     void ValidateTarget();
     void Clean();
     void StopActiveDriver(bool kickOut);

@@ -71,7 +71,7 @@ void DogTargetManager::OnPlayerDamaged(float, DamageTypes type, const ObjectRef&
 
 void DogTargetManager::OnPlayerMeeleAttackDone(const Payload&, const Payload& data) {
     const auto health = data.As<Health>();
-    if (!health || health->Sceneling()->Tag() == Tags::Dog) return; // a stray punch must not set it on itself
+    if (!health || health->Sceneling()->Tag() == Tags::Dog) return; // the dog must not attack itself
     AddTargetToList(health->Sceneling());
     SetTarget(health->Sceneling());
 }

@@ -89,7 +89,7 @@ void BossAbilityManager::UseAbility(const std::string& abilityID, const Ref<engi
     const float spread = bossOwner->Abilities.Get(abilityID).spread;
     const Vector3 centre = target->Position() + positionOffset;
     for (const auto& ability : Abilities(*instances)) {
-        if (!ability) continue; // it went with a target that it rode on
+        if (!ability) continue; // destroyed with its former target
         ability->Activate(centre + Vector3{Random::Range(-spread, spread), 0, Random::Range(-spread, spread)});
         if (parentToTarget && target) {
             ability->Sceneling()->SetParent(target);

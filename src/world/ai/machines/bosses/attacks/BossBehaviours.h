@@ -18,7 +18,7 @@ enum class BossAbilityActivationPosition : int32_t { Target = 0, Self = 1, Close
 struct HitType {
     ENGINE_RECORD(HitType)
     float GetDamage() const;
-    /// Nothing means no blow.
+    /// Null: no area damage.
     engine::Ref<BossAreaDamage> AreaDamage() const;
 
     DamageTypes damageType{};

@@ -57,7 +57,7 @@ void BossAcidCannon::OnPhysicsStep(float step) {
     Soak(hit.collider);
 }
 
-/// The melee zone in front of a person is on that person's layer, and must not shield whoever faces the spray.
+/// The melee trigger in front of a person is on that person's layer, and must not block the spray.
 engine::RayHit BossAcidCannon::CastSpray(Vector3 direction) const {
     std::array<engine::RayHit, 8> hits;
     const int count = engine::Physics::CastRay(hits, Position(), direction, Distance, {.layers = layerMask});

@@ -9,7 +9,7 @@ struct RayHit;
 
 namespace App {
 
-/// A spray along its forward axis that burns people with acid and flushes riders off their bicycles and boards.
+/// A spray along its forward axis that burns people with acid and knocks riders off their bicycles and boards.
 class BossAcidCannon final : public BaseBehaviour {
     ENGINE_TYPE(BossAcidCannon)
 public:
@@ -32,7 +32,7 @@ private:
     bool debug = false;
     float Pulse = -1;                     ///< how far the spray dips, -1..5
     bool PulseBool = false;               ///< it is on its way back up
-    engine::Ref<engine::Sceneling> owner; ///< who is blamed for the burns; may be nobody
+    engine::Ref<engine::Sceneling> owner; ///< attacker for the burns; may be null
 };
 
 }

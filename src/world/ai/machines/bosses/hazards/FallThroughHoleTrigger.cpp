@@ -75,7 +75,7 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
     if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
 }
 
-/// Below some ground lie water and rock that catch people, and nobody gets out of there again.
+/// Below some ground there is water or rock where people get stuck for good.
 void FallThroughHoleTrigger::KillFallen() {
     constexpr float Depth = 3, DeadlyAfter = 2; // metres below the hole, seconds of falling
     for (const Fall& fall : engine::List(m_Falls)) {
