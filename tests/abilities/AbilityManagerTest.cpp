@@ -68,6 +68,12 @@ TEST_F(AbilityManagerTest, PressesAreRefusedWithoutEnergyWhileRunningAndDuringTh
     EXPECT_EQ(refusals, 3);
     StepSeconds(1);
     EXPECT_TRUE(manager->IsAbilityCooldownEffectReady(power));
+
+    Slot("Ability.Storm"); // its record names no minimum, only its cost of 40
+    SetEnergy(20);
+    Press(PowerKey);
+    EXPECT_FALSE(power->IsRunning());
+    EXPECT_EQ(refusals, 4);
 }
 
 TEST_F(AbilityManagerTest, AHeldPowerPaysByTheSecondAtEveryFrameRateAndStopsWhenEnergyRunsOut) {

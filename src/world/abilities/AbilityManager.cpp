@@ -297,8 +297,8 @@ void AbilityManager::Tick(const Ref<Ability>& ability, float deltaTime) {
 bool AbilityManager::TryActivateAbility(const Ref<Ability>& ability, bool reportFailedState) {
     if (!ability) return false;
     if (!ability->IsRunning() && HasMinEnergyForActivation(ability) && ability->HasValidConditions() &&
-        ability->IsActivationReady())
-        return ActivateAbility(ability);
+        ability->IsActivationReady() && ActivateAbility(ability))
+        return true;
     if (reportFailedState) ReportFailure(ability);
     return false;
 }
