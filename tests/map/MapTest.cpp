@@ -127,6 +127,12 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
     EXPECT_EQ(marker->GetAlpha(), 1);
     EXPECT_GT(marker->Sceneling()->Position().x, 0.8f * engine::Canvas::ScreenSize().x) << "he has to turn right";
 
+    OpenMap();
+    EXPECT_EQ(marker->GetAlpha(), 0) << "it would lie over the screen";
+    Press(KeyCode::Escape);
+    StepSeconds(0.6f);
+    EXPECT_EQ(marker->GetAlpha(), 1);
+
     target->Destroy();
     StepFrames(2);
     EXPECT_FALSE(marker->Sceneling()->IsActiveSelf());

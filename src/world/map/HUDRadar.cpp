@@ -3,6 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
 #include "world/map/QuestMarkManager.h"
 
 ENGINE_DESCRIBE(App::HUDRadar) {}
@@ -10,6 +12,17 @@ ENGINE_DESCRIBE(App::HUDRadar) {}
 namespace App {
 
 using engine::Payload, engine::Ref, engine::Vector3;
+
+namespace {
+
+/// Shops, dialogues and menus, which quest marks would only cover.
+bool IsWorldBehindAScreen() {
+    const auto app = ServiceLocator::Get<MvcApp>(false);
+    const auto view = app && app->ViewsManager() ? app->ViewsManager()->GetActiveView() : nullptr;
+    return view && !view->IsGameplayView();
+}
+
+}
 
 void HUDRadar::Initialize() {
     ServiceLocator::SubscribeMessage(MessageID::GUI::RadarItemRegistered, this, &HUDRadar::OnRadarItemRegistered);
@@ -84,6 +97,11 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     for (const Ref<HUDRadarItem>& item : activeItems)
         UpdateItem(*item, deltaTime, engine::Angle(forward, (item->Owner->Target()->Position() - eye).Flat()));
 
+    if (IsWorldBehindAScreen()) {
+        for (const Ref<HUDRadarItem>& item : activeItems)
+            if (item->Owner.Is<QuestMark>()) item->SetAlpha(0);
+        return;
+    }
     Ref<HUDRadarItem> guide;
     float nearest = std::numeric_limits<float>::infinity();
     for (const Ref<HUDRadarItem>& item : activeItems) {
