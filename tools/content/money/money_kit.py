@@ -73,7 +73,10 @@ def row(height, children, **components):
 def tab(height=60, children=None, **components):
     mark = card(place((6, height - 18), (7, 2), 'left'), color=AMBER)
     control = {'m_Button': '#/Button', 'm_Caption': '#label/Text', 'm_Mark': '#mark'}
-    return row(height, {'mark': mark, **(children or {})}, TabControl=control, **components)
+    made = row(height, {'mark': mark, **(children or {})}, TabControl=control, **components)
+    # clear of the mark
+    made['changes']['label']['components']['RectTransform'] = {'m_AnchoredPosition': [6, 1.5], 'm_SizeDelta': [-28, -9]}
+    return made
 
 
 def grid(rect, cell, spacing, columns):

@@ -410,7 +410,7 @@ def vehicle_shop():
             place((220, 52), (-134, 38), 'bottom-right'),
             HorizontalLayoutGroup={'m_Spacing': 4, 'm_ControlsWidth': False, 'm_ControlsHeight': False},
         ),
-        'tag': card(place((220, 68), (-150, 64), 'bottom'), price),
+        'tag': card(place((220, 68), (-182, 64), 'bottom'), price),  # leaves room for the key
         'action': button(
             place((240, 68), (130, 64), 'bottom'),
             '',
