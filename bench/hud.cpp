@@ -12,10 +12,14 @@ namespace {
 
 using App::PanelType;
 
+/// Before the city loads, as in play: loading readies the programs that its screens are drawn with.
+struct OpenDevice {
+    OpenDevice() { engine::Device::Require(); }
+};
+
 /// The hero stands in an empty city, and the HUD shows its hints.
-struct QuietHud : Tour {
+struct QuietHud : OpenDevice, Tour {
     QuietHud() {
-        engine::Device::Require();
         director->GetManager<App::VehicleSpawner>()->SetCanSpawn(false);
         director->GetManager<App::HumanSpawner>()->SetCanSpawn(false);
         director->GetManager<App::HumanSpawner>()->DespawnAll();

@@ -1,4 +1,5 @@
 #include "engine/ui/CanvasPainter.h"
+#include "engine/assets/Assets.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/FrameBlock.h"
 #include "engine/render/Renderer.h"
@@ -24,6 +25,18 @@ struct Names {
          maskTexture = "_MaskTexture", maskPart = "_MaskPart", maskBorder = "_MaskBorder",
          maskBorderUv = "_MaskBorderUv", maskSize = "_MaskSize";
 };
+
+/// One for each shader of canvas elements: the canvas's own, and those of screens that open later.
+std::vector<Held<Material>> MaterialsToWarmUp() {
+    std::vector<Held<Material>> found;
+    for (const std::string& file : Assets::Files("Assets/shaders")) {
+        const std::string name = std::filesystem::path(file).stem();
+        if (!name.starts_with("Canvas")) continue;
+        if (const Held<Shader> shader = Shader::Find(name); shader->HasKeyword("MASK"))
+            found.push_back(NewAsset<Material>(name, shader));
+    }
+    return found;
+}
 
 /// Models were drawn apart; this lays them over the current target.
 void LayOver(const Held<Texture>& models, float strength) {
@@ -293,11 +306,14 @@ void CanvasPainter::WarmUp() {
     Device::SetTarget(); // drivers finish a program for the target that it draws to; none of this can be seen
     Begin({});
     SetPlace({}, 1);
-    Use(*Sprite::White().texture, nullptr);
-    Quad({}, {}, Color::White);
-    PushMask({}, nullptr, false);
-    Quad({}, {}, Color::White);
-    PopMask();
+    const std::vector<Held<Material>> materials = MaterialsToWarmUp();
+    for (const Held<Material>& material : materials) {
+        Use(*Sprite::White().texture, material.Get());
+        Quad({}, {}, Color::White);
+        PushMask({}, nullptr, false);
+        Quad({}, {}, Color::White);
+        PopMask();
+    }
     End();
     LayOver({}, 0);
     Device::SetTarget(before);

@@ -1,4 +1,5 @@
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -76,15 +77,8 @@ void AudioSourcePauseManager::SetPauseByView(bool isGameplayView) {
 void AudioSourcePauseManager::Pause() {
     AudioSources.Clear();
     AudioSources.Reserve(50);
-    engine::List<Ref<AudioSource>> sources;
-    engine::Scenes::FindAll(sources);
-    // Most of them are below the same few objects, and one of those is the city.
-    engine::Map<uint64_t, bool> isPausedBelow;
-    for (const auto& source : sources) {
-        const auto root = source->Sceneling()->Root();
-        if (!isPausedBelow.Contains(root->Id())) isPausedBelow.Set(root->Id(), CanPauseBelow(root));
-        if (isPausedBelow.Get(root->Id())) AudioSources.Add(AudioSourceDataHolder(source));
-    }
+    for (AudioSource* source : engine::AudioMixer::Sources())
+        if (CanPauseBelow(source->Sceneling()->Root())) AudioSources.Add(AudioSourceDataHolder(source));
     for (const auto& held : AudioSources) {
         held.AudioSource->Pause();
         held.AudioSource->SetMuted(true);
@@ -99,9 +93,9 @@ void AudioSourcePauseManager::UnPause() {
 
 /// Sources under the same root as a player of interface sounds or music keep playing.
 bool AudioSourcePauseManager::CanPauseBelow(const Ref<engine::Sceneling>& root) {
-    const auto has = [&]<class... T>(std::type_identity<T>...) { return (root->FindInChildren<T>(true) || ...); };
-    return !has(std::type_identity<AudioManager>(), std::type_identity<CameraSounds>(),
-                std::type_identity<MusicPlayer>(), std::type_identity<RadioPlayer>());
+    const auto isAbove = [&](const auto& player) { return player && player->Sceneling()->Root() == root; };
+    return !isAbove(ServiceLocator::Get<AudioManager>(false)) && !isAbove(ServiceLocator::Get<CameraSounds>(false)) &&
+           !isAbove(ServiceLocator::Get<MusicPlayer>(false)) && !isAbove(ServiceLocator::Get<RadioPlayer>(false));
 }
 
 void AudioSourcePauseManager::Rollback() {
