@@ -45,15 +45,16 @@ engine::List<Ref<T>> AllBelow(const Ref<Sceneling>& root) {
 
 std::string PathOf(const Ref<Sceneling>& object) { return object->Parent()->Name() + "/" + object->Name(); }
 
-Vector2 ToScreen(engine::Vector3 point) {
-    if (const auto canvas = Gui()->FindComponent<engine::Canvas>(); !canvas->IsOverlay())
-        point = canvas->GetCamera()->WorldToScreen(point);
+/// Where a point of an element's canvas is seen, in pixels.
+Vector2 ToScreen(engine::Vector3 point, const Ref<Sceneling>& element) {
+    if (const auto canvas = engine::Canvas::Of(element); !canvas->IsOverlay())
+        point = (canvas->GetCamera() ? canvas->GetCamera() : engine::Camera::Main())->WorldToScreen(point);
     return {point.x, point.y};
 }
 
 Vector2 CentreOf(const Ref<Sceneling>& element) {
     const auto corners = engine::RectTransform::Of(element)->WorldCorners();
-    return ToScreen((corners[0] + corners[2]) / 2);
+    return ToScreen((corners[0] + corners[2]) / 2, element);
 }
 
 /// Rows of a list may be scrolled out of sight.
@@ -70,7 +71,8 @@ std::pair<Vector2, Vector2> InkOf(const engine::Text& text) {
         high = {std::max(high.x, start.x + line.width), std::max(high.y, start.y + lineHeight * 0.55f)};
     }
     const auto& object = text.Sceneling();
-    return {ToScreen(object->PointToWorld({low.x, low.y, 0})), ToScreen(object->PointToWorld({high.x, high.y, 0}))};
+    return {ToScreen(object->PointToWorld({low.x, low.y, 0}), object),
+            ToScreen(object->PointToWorld({high.x, high.y, 0}), object)};
 }
 
 /// Whether a line ends inside a word. Only Latin and Cyrillic letters count: other scripts may break anywhere.
@@ -102,19 +104,34 @@ constexpr float SmallestCapitals = 1.585f; ///< millimetres; 1.6 when rounded
 /// The height of its capital letters in millimetres.
 float CapitalsOf(const engine::Text& text) {
     constexpr float CapitalsPerAscent = 0.75f;
-    const auto heightOf = [](const Ref<engine::RectTransform>& rect) { // as drawn, whatever scales it
-        const auto corners = rect->WorldCorners();
-        return (corners[1] - corners[0]).Length();
-    };
-    const auto canvas = engine::RectTransform::Of(engine::Canvas::Of(text.Sceneling())->Sceneling());
-    return text.Layout().lines[0].baseline * CapitalsPerAscent * heightOf(text.Frame()) / text.Frame()->Height() /
-           heightOf(canvas) * ScreenInMillimetres().y;
+    const auto corners = text.Frame()->WorldCorners(); // as drawn, whatever scales it
+    const Vector2 height = ToScreen(corners[1], text.Sceneling()) - ToScreen(corners[0], text.Sceneling());
+    return text.Layout().lines[0].baseline * CapitalsPerAscent * height.Length() / text.Frame()->Height() /
+           float(engine::Window::Height()) * ScreenInMillimetres().y;
 }
 
-/// The active screen covers the shared items when it has a backdrop of its own.
-void CheckTexts(const Ref<Sceneling>& screen) {
+/// In drawing order, without those behind the backdrop of a screen or popup.
+engine::List<Ref<engine::Text>> ShownTexts(const Ref<Sceneling>& screen) {
+    if (screen->FindComponent<engine::Graphic>()) return AllBelow<engine::Text>(screen);
+    engine::List<Ref<engine::Text>> texts;
+    const bool isInCity = bool(engine::Scenes::Find<App::CityGameplayDirector>());
+    for (const engine::Canvas* canvas : engine::Canvas::InDrawingOrder({})) {
+        if (isInCity && canvas->Mode() == engine::CanvasMode::World) continue; // signs, not the table of a game
+        for (const auto& graphic : AllBelow<engine::Graphic>(canvas->Sceneling())) {
+            const engine::Vector2 size = engine::RectTransform::Of(graphic->Sceneling())->Size();
+            const engine::Vector2 whole = canvas->Frame()->Size();
+            const auto text = graphic.As<engine::Text>();
+            if (text) texts.Add(text);
+            if (!text && graphic->IsHitTarget() && graphic->Alpha() > 0.3f && size.x >= whole.x && size.y >= whole.y)
+                texts.Clear();
+        }
+    }
+    return texts;
+}
+
+void CheckTextsOf(const Ref<Sceneling>& screen) {
     constexpr float Slack = 2; // canvas units
-    auto texts = AllBelow<engine::Text>(screen->FindComponent<engine::Graphic>() ? screen : Gui());
+    auto texts = ShownTexts(screen);
     texts.RemoveAll([](const auto& text) {
         return !text->IsEnabled() || text->Alpha() < 0.5f || text->Layout().glyphs.empty() ||
                text->Sceneling()->Scale().x == 0;
@@ -152,7 +169,7 @@ void CheckPointerReach(const Ref<Sceneling>& screen) {
     for (const auto& control : controls) {
         if (IsInList(control) || control->Scale().x == 0) continue;
         const auto corners = engine::RectTransform::Of(control)->WorldCorners();
-        const float left = ToScreen(corners[0]).x, right = ToScreen(corners[2]).x,
+        const float left = ToScreen(corners[0], control).x, right = ToScreen(corners[2], control).x,
                     width = float(engine::Window::Width());
         const engine::Vector4 margins = engine::SafeArea::Margins();
         EXPECT_TRUE((left >= margins.x - 1 && right <= width - margins.z + 1) || right - left > width / 2)
@@ -397,16 +414,20 @@ testing::AssertionResult ScreenPlayer::Returns(PanelType screen, float seconds) 
     return testing::AssertionSuccess();
 }
 
+void ScreenPlayer::CheckTexts(const std::string& picture) {
+    StepSeconds(InputDelay); // hints fade in
+    Screenshot(GetParam().Name() + "-" + picture);
+    engine::Canvas::ForceLayout();
+    CheckTextsOf(Views()->GetActiveView()->GetTransform());
+}
+
 testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string picture) {
     if (const auto result = Returns(screen); !result) return result;
     if (picture.empty()) picture = engine::EnumText(screen);
     SCOPED_TRACE(picture);
-    StepSeconds(InputDelay); // hints fade in
-    Screenshot(GetParam().Name() + "-" + picture);
-    engine::Canvas::ForceLayout();
+    CheckTexts(picture);
     const auto view = Views()->GetActiveView();
     EXPECT_FALSE(view.As<App::Screen>()) << "is a stand-in";
-    CheckTexts(view->GetTransform());
     Uses(Device::Gamepad) ? CheckPadReach(view) : CheckPointerReach(view->GetTransform());
     if (!Uses(Device::Touch)) CheckKeys(*view);
     const bool isHud = view->IsGameplayView() && engine::Scenes::Find<App::CityGameplayDirector>();

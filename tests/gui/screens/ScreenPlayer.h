@@ -55,6 +55,8 @@ protected:
     /// Waits for the screen, then checks that it is no stand-in, that its texts fit and are clear of each other, and
     /// that the device reaches each of its controls. `picture` names the screenshot, else the screen does.
     static testing::AssertionResult Reaches(App::PanelType screen, std::string picture = {});
+    /// The same for the texts alone, on whatever is shown.
+    static void CheckTexts(const std::string& picture);
     /// Waits for a screen that has been inspected before.
     static testing::AssertionResult Returns(App::PanelType screen, float seconds = 8);
 

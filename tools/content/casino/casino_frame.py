@@ -51,7 +51,8 @@ def camera(name, at, pitch, components=None, active=True, **lens):
 
 
 def overlay_canvas(children, name='overlayCanvas'):
-    return named(name, node(place((1280, 720)), children, Canvas={'m_Order': -1}, CanvasScaler={}, CanvasGroup={}))
+    safe = {f'{name}Safe': node(place(), children, SafeArea={})}
+    return named(name, node(place((1280, 720)), safe, Canvas={'m_Order': -1}, CanvasScaler={}, CanvasGroup={}))
 
 
 def world_canvas(children, units=CANVAS_UNITS, **components):
@@ -89,7 +90,7 @@ def chip_balance():
     return card(place((250, 62), (145, -44), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
-def table_gui(view, children, fields, has_chips):
+def table_gui(view, children, fields, has_chips, news):
     cursor = image(
         place((48, 48), anchor='bottom-left', pivot='bottom-left'),
         'ui/Ring',
@@ -119,7 +120,7 @@ def table_gui(view, children, fields, has_chips):
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
     shared = {
-        'news': node(base='gui/News'),
+        'news': node(base='gui/News', changes=news),
         'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-124, -44), 62, 'top-right', 0.5),
     }
     return node(
@@ -129,10 +130,10 @@ def table_gui(view, children, fields, has_chips):
     )
 
 
-def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, variant=''):
+def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, variant='', news=None):
     """Writes the scene of a game and answers its record for the scene settings.
 
-    A table without a currency shows no chips. A scene's kind follows from its file's name, so a variant lies in a folder.
+    A table without a currency shows no chips. `news`: changes to the short messages. A scene's kind follows from its file's name, so a variant lies in a folder.
     """
     name, kind = f'{game}CasinoMiniGame', f'{game}MiniGame'
     director = {
@@ -154,7 +155,7 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
     ears = fx.node(
         'ears', {'AudioListener': {}, 'AudioVolumeManager': {}, 'CameraSounds': {}}, fx.node('Sounds', flat_sound())
     )
-    gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency))
+    gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency), news)
     root = fx.effect(
         fx.node('loader', base=template('frame/SceneLoadManager')),
         # In the scene's file: the key hints on the table's own canvases need it from the start.

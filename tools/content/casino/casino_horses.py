@@ -117,9 +117,9 @@ def course(labels):
             lettering(ground, str(line), (x, 0.07, z), 1.6, 'cream')
     spot('trisSpot', 'TRIS_BET', 'TRIS_PAY', *TRIS_SPOT)
     for rank in (1, 2, 3):
-        labels[f'X{rank}PayText'] = centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 24)
-    labels['TrisBetLabelText'] = centred((78, 24), on_felt(*TRIS_SPOT), '', 16)
-    labels['XTrisPayText'] = centred((90, 50), on_felt(TRIS_SPOT[0], -7.5), '', 22)
+        labels[f'X{rank}PayText'] = centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 25)
+    labels['TrisBetLabelText'] = centred((180, 30), on_felt(TRIS_SPOT[0], -1.2), '', 25)
+    labels['XTrisPayText'] = centred((90, 50), on_felt(TRIS_SPOT[0], -7.5), '', 25)
     return fx.node('course', base=mesh('Course', ground)), objects_of(layers, names=names)
 
 
@@ -200,7 +200,7 @@ def controls():
         parts[f'Tris_{i + 1}Dropdown'] = node(
             place((190, 48), (400, -70 - 52 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
-        results[f'result{i}'] = label(place((130, 28), (-85, 28 - 28 * i)), '?', 20)
+        results[f'result{i}'] = label(place((124, 28), (-98, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
     for i, (caption, value) in enumerate(
         (
@@ -209,7 +209,7 @@ def controls():
             ('MoneyNetLabelText', 'MoneyTotalText'),
         )
     ):
-        results[caption] = label(place((110, 28), (55, 28 - 28 * i)), '', 20, color=QUIET)
+        results[caption] = label(place((130, 28), (35, 28 - 28 * i)), '', 20, color=QUIET)
         results[value] = label(place((80, 28), (150, 28 - 28 * i)), '0', 20, 'MiddleRight')
     for line in LINES:
         y = 105 - 30 * line

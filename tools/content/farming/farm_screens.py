@@ -89,7 +89,7 @@ def plot_row(name, control, texts, main_button=None, extra=None, **fields):
     """The name at the left; at the right the teleport and alert buttons, and one of its own before them."""
     buttons = {
         **(main_button or {}),
-        'teleportButton': button(place((116, 58), (-138, 0), 'right'), GO_THERE, size=20),
+        'teleportButton': button(place((130, 58), (-139, 0), 'right'), GO_THERE, size=20),
         'alertButton': icon_button('alert', place((62, 58), (-42, 0), 'right'), picture('Alert')),
     }
     texts = {'fieldNameText': cell(76, 220, bold=True), **texts}
@@ -200,9 +200,9 @@ def scrolling(rect, sections):
 def enclosure_rows():
     animal = {
         'smallIcon': image(place((42, 42), (32, 1), 'left')),
-        'animalName': cell(58, 88, 20, bold=True),
-        'levelText': cell(148, 80, 18),
-        'hungerText': cell(230, 140, 18),
+        'animalName': label(place((170, 30), (58, 14), 'left', 'left'), '', 20, bold=True),
+        'levelText': label(place((130, 30), (230, 14), 'left', 'left'), '', 18),
+        'hungerText': label(place((300, 30), (58, -14), 'left', 'left'), '', 18),
     }
     control = STRIPES | refs('Text', *list(animal)[1:]) | refs('Image', 'smallIcon')
     figure = {

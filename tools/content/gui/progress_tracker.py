@@ -166,9 +166,16 @@ def challenge_row():
     return card(place((WIDTH, 130)), children, CARD, Selectable=focus, ChallengeControlItem=control)
 
 
-def time_left(width=224):
+def time_left(width, width_on_touch):
+    """Phones show no key beside the tabs, and larger letters."""
+
+    def room(width):
+        return place((width, 60), (-52, -30), 'top-right', 'right')
+
+    room_on_touch, moves = on_touch('expiry', room(width_on_touch))
     return {
-        'expiry': label(place((width, 60), (-52, -30), 'top-right', 'right'), size=22, align='MiddleRight'),
+        'expiry': label(room(width), size=22, align='MiddleRight', **moves),
+        **room_on_touch,
         'ring': ring('ring', (-24, -28), 'top-right'),
     }
 
@@ -177,7 +184,7 @@ def challenges():
     rows = node(place((WIDTH, HEIGHT - 80), (0, -40)), VerticalLayoutGroup={'m_Spacing': 14})
     return sub_view(
         'ChallengesView',
-        {'tabRow': tab_row(), **time_left(), 'rows': rows},
+        {'tabRow': tab_row(), **time_left(184, 224), 'rows': rows},
         expiryText='#expiry/Text',
         expiryFill='#ring/CircularFill',
         categoryBlueprint=own('SmallTab'),
@@ -234,7 +241,7 @@ def challenge_track():
     children = {
         'points': amount('count', 'gui/icons/Star', (60, -28), 'top-left', AMBER),
         'total': bar(place((280, 20), (160, -28), 'top-left', 'left')),
-        **time_left(380),
+        **time_left(380, 380),
         'road': strip(400, -40, 0, road_backdrops()),
     }
     return sub_view(

@@ -88,7 +88,10 @@ def level(x, y=0):
 
 
 def plain_row(name, has_level=True):
-    children = {'nameText': left(76, 0, 170, size=22, bold=True), **(level(14) if has_level else {})}
+    children = {
+        'nameText': left(76, 0, 160 if has_level else 240, size=22, bold=True),
+        **(level(14) if has_level else {}),
+    }
     return row(name, children, texts('levelText') if has_level else {})
 
 
@@ -98,9 +101,9 @@ def row_button(key, **more):
 
 def deposit_row():
     labels = {
-        'remainingAmountTitleText': left(76, -15, 120, size=16, color=QUIET),
-        'remainingAmountText': left(200, -15, 70, size=18),
-        'activeMinersTitleText': right(134, -15, 70, MINERS, 16, color=QUIET),
+        'remainingAmountTitleText': left(76, -15, 106, size=16, color=QUIET),
+        'remainingAmountText': left(184, -15, 70, size=18),
+        'activeMinersTitleText': right(134, -15, 116, MINERS, 16, color=QUIET),
         'activeMinersText': right(78, -15, 180, size=18),
     }
     children = {
@@ -159,8 +162,8 @@ def miner_list():
     """The right half of the manager and deposit screens: its children, the view's fields, and the filter."""
     filters = {'showIdleButton': IDLE, 'showAllButton': ALL, 'showAssignedButton': ASSIGNED}
     children = {
-        key: plate(place((136, 44), (125 + 142 * i, 142)), text, Button={'m_Navigation': 'None'})
-        for i, (key, text) in enumerate(filters.items())
+        key: plate(place((width, 44), (x, 142)), text, Button={'m_Navigation': 'None'})
+        for (key, text), x, width in zip(filters.items(), (112, 227, 384), (112, 106, 196))
     }
     children |= {
         'previousKey': key_cap('AltGUI_LB', (50, 142)),
@@ -252,8 +255,8 @@ def camera_picture(rect, camera, switches=False, **more):
 def details(view, title, camera, stats, price, buttons, fields, has_count=True):
     """A list at the left, a camera's picture in the middle, and the selected item's values at the right."""
     children = {
-        'list': scroll_list((350, 420), (-360, 0), True),
-        'picture': camera_picture(place((290, 420), (-30, 0)), camera),
+        'list': scroll_list((396, 420), (-337, 0), True),
+        'picture': camera_picture(place((250, 420), (-7, 0)), camera),
     }
     for i, (key, text, gain) in enumerate(stats):
         children |= stat(key, text, 332, 179 - 70 * i, gain, 400)

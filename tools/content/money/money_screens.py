@@ -50,13 +50,13 @@ GAIN_COLOURS = 'Assets/money/screens/GainColours.asset'
 # ---- cash machines
 
 
-def choices(*entries):
+def choices(*entries, width=220):
     """Large tiles side by side, each of key, caption and picture."""
     tiles = {}
     for i, (key, text, icon) in enumerate(entries):
-        at = ((i + 0.5 - len(entries) / 2) * 236, -36)
+        at = ((i + 0.5 - len(entries) / 2) * (width + 16), -36)
         tiles[key] = button(
-            place((220, 220), at), text, size=22, children={f'{key}Icon': image(place((96, 96), (0, 44)), icon)}
+            place((width, 220), at), text, size=22, children={f'{key}Icon': image(place((96, 96), (0, 44)), icon)}
         )
         tiles[key]['changes']['label']['components']['RectTransform'] = {
             'm_SizeDelta': [-24, -164],
@@ -67,10 +67,10 @@ def choices(*entries):
 
 def choice_menu(view, title, entries, controller=None, amounts=()):
     """`amounts` names a text of each entry."""
-    tiles = choices(*entries)
+    tiles = choices(*entries, width=260)
     fields = refs('Button', *tiles)
     for tile, amount in zip(tiles.values(), amounts):
-        tile['children'][amount] = centred(place((200, 34), (0, -78)), color=AMBER, bold=True)
+        tile['children'][amount] = centred(place((240, 34), (0, -78)), color=AMBER, bold=True)
     return menu(view, (680, 380), title, tiles, fields | refs('Text', *amounts), controller)
 
 
@@ -400,14 +400,14 @@ def food_truck():
 
 def table(name, header_class, row_class, columns, size, at):
     """`columns`: the row's field and the heading's text; the first is the name, the others are numbers."""
-    width = (size[0] - 310) / (len(columns) - 1)
+    width = (size[0] - 282) / (len(columns) - 1)
 
     def cells(is_header):
         return {
             f'{field}Cell': label(
-                place((width - 10, 46), (260 + (i - 0.5) * width, 0), 'left')
+                place((width - 4, 46), (232 + (i - 0.5) * width, 0), 'left')
                 if i
-                else place((240, 46), (136, 0), 'left'),
+                else place((220, 46), (126, 0), 'left'),
                 text if is_header else '',
                 18 if is_header else 22,
                 'MiddleRight' if i else 'MiddleLeft',
@@ -470,7 +470,7 @@ def market():
         'rows': table(
             'Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 390), (0, -14)
         ),
-        'textCountdown': label(place((380, 40), (232, 56), 'bottom-left'), '', 22, color=QUIET),
+        'textCountdown': label(place((380, 64), (232, 56), 'bottom-left'), '', 22, color=QUIET),
         'buttonReduceTime': reduce_time_button(place((280, 64), (40, 56), 'bottom')),
         'buttonOwned': keyed(
             'owned', place((280, 64), (-190, 56), 'bottom-right'), MY_SHARES, 'AltGUI', True, UIScaleEffect=pulse

@@ -90,8 +90,9 @@ def fighter_frame(side, color):
     }
     children = {
         'picture': node(place((76, 152), (hand * 190, 0)), RawImage={}),
-        'name': label(place((360, 30), (-hand * 42, 62)), size=23, bold=True),
-        'stats': label(place((360, 124), (-hand * 42, -18)), size=17, align='UpperLeft'),
+        'name': label(place((360, 30), (-hand * 42, 80)), size=23, bold=True),
+        # The text ends with an empty line, for which the card needs no room.
+        'stats': label(place((360, 178), (-hand * 42, -25)), size=17, align='UpperLeft'),
         'camera': {
             'active': False,
             'components': {'Camera': lens},
@@ -105,7 +106,7 @@ def fighter_frame(side, color):
         'renderCamera': '#camera/Camera',
     }
     root = card(
-        place((480, 164)), children, color, PrisonFightFighterSubView=frame, LayoutElement={'m_Preferred': [480, 164]}
+        place((480, 200)), children, color, PrisonFightFighterSubView=frame, LayoutElement={'m_Preferred': [480, 200]}
     )
     return fx.save(f'prison/screens/{side}Fighter', '', root)
 
@@ -133,8 +134,8 @@ def pre_fight():
         'Tabs': [{'tabButton': f'#{name}/Button'} for name in tabs],
     }
     children = {
-        'left': node(place((500, 500), (-330, 48)), base='ui/List'),
-        'right': node(place((500, 500), (330, 48)), base='ui/List'),
+        'left': node(place((500, 470), (-330, 33)), base='ui/List'),
+        'right': node(place((500, 470), (330, 33)), base='ui/List'),
         'versus': centred(place((140, 80), (-9, 215)), 'VS', 60, color=AMBER, bold=True, shadow=2),
         'bets': node(place((1160, 56), (0, -240)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
         **footer('backButton', 'fightButton'),
@@ -318,7 +319,8 @@ def main():
         },
         'changes': {
             **dict.fromkeys(('pause', *CITY_ITEMS)),
-            'scoreSnippet': node(place((180, 36), (0, -28), 'top', 'center')),
+            'scoreSnippet': node(place((180, 36), (0, -28), 'top', 'center'), TopCentreItem={}),
+            'shared_news#rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}},
             'screens': {'children': club},
         },
     }

@@ -76,7 +76,7 @@ def base_row():
         'title': label(place((ROW[0] - 16, 64), (0, -46), 'top'), '', 22, 'MiddleCenter', bold=True),
         'picture': image(place((176, 176), (0, 44))),
         'stage': model_stage(place((204, 180), (0, 44)), VEHICLE_ANGLE),
-        'note': label(place((ROW[0] - 16, 64), (0, 126), 'bottom'), '', 19, 'MiddleCenter', QUIET),
+        'note': label(place((ROW[0] - 16, 96), (0, 139), 'bottom'), '', 19, 'MiddleCenter', QUIET),
         'count': card(
             place((52, 34), (-38, -100), 'top-right'),
             {'countText': count},

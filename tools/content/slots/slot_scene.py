@@ -108,7 +108,7 @@ def bet_panel():
         **stepper('Lines', 'TextLinesCount', -510),
         **stepper('LineBet', 'TextLineBetSum', -305),
         **stepper('AutoSpin', 'TextAutoSpinsCount', -100),
-        'maxBet': push(place((130, 58), (184, 48), 'bottom'), '', f'{SCENE}.MaxBetClick', size=20),
+        'maxBet': push(place((142, 58), (190, 48), 'bottom'), '', f'{SCENE}.MaxBetClick', size=20),
     }
     caption = {'autoCaption': text((90, 36), (0, 1), 16112, 20, bold=True)}
     auto, auto_fields = key('auto', place((110, 60), (60, 48), 'bottom'), caption, canFixed=True)
