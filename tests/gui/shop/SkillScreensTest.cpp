@@ -67,6 +67,7 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     EXPECT_EQ(Marked(), powers.First());
     Tap(KeyCode::W);
     EXPECT_EQ(Marked(), powers.Last());
+    EXPECT_EQ(view->AttributesDescription.Value().find("  0%"), std::string::npos) << "its first level adds nothing";
     Tap(KeyCode::W);
 
     const int points = Save().SkillPoints.Value(), level = Marked()->Level();

@@ -46,9 +46,16 @@ constexpr int CurrentLevelText = 4110, NextLevelText = 4111;
 std::string GetLevelDescription(const SkillLevel& level) {
     std::string text;
     for (const AttributeData& data : level.Data)
-        text += engine::Format("{0}  {1}{2}{3}\n\r", LocalizationManager::GetEnumText(data.Attribute),
-                               data.Value > 0 ? "+" : "", data.Value, data.IsPercentual ? "%" : "");
+        if (data.Value != 0)
+            text += engine::Format("{0}  {1}{2}{3}\n\r", LocalizationManager::GetEnumText(data.Attribute),
+                                   data.Value > 0 ? "+" : "", data.Value, data.IsPercentual ? "%" : "");
     return text;
+}
+
+/// Nothing for a power's first level, which brings only the power itself.
+std::string GetLevelSection(int headingText, const SkillLevel& level) {
+    const std::string description = GetLevelDescription(level);
+    return description.empty() ? "" : LocalizationManager::GetLocalizedText(headingText) + "\n" + description;
 }
 
 }
@@ -162,11 +169,9 @@ std::string SkillsViewController::GenerateDescription(const Ref<SkillSettingsIte
     const auto& levels = settings->Levels();
     const int current = skill ? skill->Level() - 1 : -1;
     std::string text;
-    if (current >= 0 && current < levels.Count())
-        text = LocalizationManager::GetLocalizedText(CurrentLevelText) + "\n" + GetLevelDescription(levels[current]) +
-               "\n";
-    if (current + 1 < levels.Count())
-        text += LocalizationManager::GetLocalizedText(NextLevelText) + "\n" + GetLevelDescription(levels[current + 1]);
+    if (current >= 0 && current < levels.Count()) text = GetLevelSection(CurrentLevelText, levels[current]);
+    if (!text.empty()) text += "\n";
+    if (current + 1 < levels.Count()) text += GetLevelSection(NextLevelText, levels[current + 1]);
     return text;
 }
 
