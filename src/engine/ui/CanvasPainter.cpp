@@ -307,13 +307,15 @@ void CanvasPainter::WarmUp() {
     Begin({});
     SetPlace({}, 1);
     const std::vector<Held<Material>> materials = MaterialsToWarmUp();
-    for (const Held<Material>& material : materials) {
-        Use(*Sprite::White().texture, material.Get());
-        Quad({}, {}, Color::White);
-        PushMask({}, nullptr, false);
-        Quad({}, {}, Color::White);
-        PopMask();
-    }
+    const Held<Texture> picture = NewAsset<Texture>("Canvas picture", TextureInfo{.hasMips = true}); // like large ones
+    for (const Texture* texture : {Sprite::White().texture, picture.Get()})
+        for (const Held<Material>& material : materials) {
+            Use(*texture, material.Get());
+            Quad({}, {}, Color::White);
+            PushMask({}, nullptr, false);
+            Quad({}, {}, Color::White);
+            PopMask();
+        }
     End();
     LayOver({}, 0);
     Device::SetTarget(before);

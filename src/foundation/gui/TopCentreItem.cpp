@@ -36,7 +36,8 @@ float TopCentreItem::NeededHeight() const {
 }
 
 void TopCentreItem::Arrange(float scale, float lowest) {
-    std::ranges::stable_sort(s_Shown, {}, [](const auto& item) { return item->m_Order; });
+    const auto order = [](const auto& item) { return item->m_Order; };
+    if (!std::ranges::is_sorted(s_Shown, {}, order)) std::ranges::stable_sort(s_Shown, {}, order); // it asks for memory
     const engine::Vector2 screen = engine::Canvas::ScreenSize();
     float y = screen.y - engine::SafeArea::Margins().w - Margin * scale;
     float missing = (1 - lowest) * screen.y - y;
