@@ -98,6 +98,10 @@ const Figure quiet("allocations in 100 quiet frames of the city", 0, [] {
 const Figure hitches("worst frame of the way across the city, ms", PhoneFrame, [] {
     return FindWorstFrame([](PlayedFrames& frames) {
                const Tour tour;
+               // The shop on the way puts up all its weapons at once; in play their files take many frames.
+               std::vector<engine::List<engine::Held<engine::Blueprint>>> weapons;
+               for (const char* folder : {"Assets/weapons/guns", "Assets/weapons/melee", "Assets/templates/thrown"})
+                   weapons.push_back(engine::Assets::LoadFolder<engine::Blueprint>(folder));
                support::StepSeconds(1);
                PlayAsShipped();
                for (const Tour::Leg& leg : Tour::Legs())
