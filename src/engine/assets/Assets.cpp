@@ -478,7 +478,10 @@ Asset* Assets::FindByName(std::string_view name, const Type& type) {
 
 void Assets::Clear() {
     if (!All().loading.empty()) Reader().Stop();
-    for (const auto& load : std::exchange(All().loading, {})) load->isDone = true; // a caller may still hold it
+    for (const auto& load : std::exchange(All().loading, {})) {
+        load->isDone = true;   // a caller may still hold it
+        load->waiting.clear(); // most of them hold the load
+    }
     All().reads.clear();
     FreeUnused();
     for (auto& [address, assets] : All().loaded)
