@@ -74,17 +74,24 @@ TEST_F(Damage, EveryVehicleOfTheCatalogueLivesTwice) {
     }
 }
 
-TEST_F(Damage, AMonsterTrucksTyresDentWhatTheyTouch) {
-    const auto victim = SpawnVehicle("Vehicle.Coupe", {10, 0, 6}, 90),
-               truck = SpawnVehicle("Vehicle.MonsterTruck", {10, 0, 0});
-    StepSeconds(1);
-    ASSERT_EQ(DentedMeshes(victim) + DentedMeshes(truck), 0);
-    // Its front tyres come to rest just short of the flank, so that there is no crash.
-    victim->SetPosition(truck->Sceneling()->FindDeep("HubFrontLeft")->Position().Flat() + Vector3{-1.45f, Origin.y, 0});
-    victim->Sceneling()->SetEulerAngles({});
-    StepSeconds(0.5f);
-    EXPECT_GT(DentedMeshes(victim), 0);
-    EXPECT_EQ(DentedMeshes(truck), 0);
+TEST_F(Damage, AMonsterTruckRollsOverCarsAndDentsThem) {
+    for (const int rate : FrameRates) {
+        SCOPED_TRACE(rate);
+        const FrameRate framesPerSecond(rate);
+        const auto truck = SpawnVehicle("Vehicle.MonsterTruck", {10, 0, -25}),
+                   victim = SpawnVehicle("Vehicle.Car", {10.5f, 0, 0}, 90);
+        Seat(hero, truck);
+        Launch(truck, 12);
+        Hold(KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return truck->Position().z > Origin.z + 8; }, 5));
+        Hold(KeyCode::W, false);
+        EXPECT_LT(Distance(victim->Position(), Origin + Vector3{10.5f, 0, 0}), 2); // below it, not ahead of it
+        EXPECT_GT(DentedMeshes(victim), 0);
+        StepSeconds(2);
+        EXPECT_GT(truck->Sceneling()->Up().y, 0.8f);
+        Discard(truck);
+        victim->Despawn();
+    }
 }
 
 TEST_F(Damage, HarderCrashesCostMoreAndATouchCostsNothing) {

@@ -88,6 +88,8 @@ constexpr float Crawling = 0.5f; ///< metres per second below which a tyre simpl
 constexpr float Rolling = 3;     ///< above which its curves alone decide
 constexpr float LoadLoss = 0.3f; ///< power by which grip lags behind the load
 constexpr float Return = 2;      ///< share of what it crept that a holding tyre takes back in a second
+constexpr float Tall = 0.7f;     ///< metres of radius from which a tyre feels the ground ahead and behind too
+constexpr float Climb = 0.25f;   ///< radii that a tyre rises at once; the rest of a tall step lifts it after that
 
 }
 
@@ -132,6 +134,10 @@ struct WheelDrive {
     float mostAlong, mostAcross, softAlong, softAcross, giveAlong, giveAcross;
 
     void Find(const BodyProxy& solid);
+    static bool IsDebris(const BodyProxy& solid, const RayHit& hit) {
+        const btRigidBody* body = hit.body ? World::RigidOf(*hit.body) : nullptr;
+        return body && body->getInvMass() > solid.rigid.getInvMass() * DebrisRatio;
+    }
     void Spring(Chassis& chassis, float gravity, float time);
     void Prepare(const Chassis& chassis, float time);
     void Grip(Chassis& chassis, float time);
@@ -151,10 +157,27 @@ void WheelDrive::Find(const BodyProxy& solid) {
     // From above the wheel: what it has sunk into is found too.
     Filter filter{
         .layers = LayerMask{Layers::TouchedBy(piece.layer)}, .hitsTriggers = false, .without = solid.body.Sceneling()};
-    const RayHit hit =
-        Physics::CastRay(FromBullet(place.getOrigin() + up * radius), FromBullet(-up), 2 * radius + travel, filter);
+    const auto cast = [&](float ahead) { // against the round of the tyre
+        const float rise = radius - std::sqrt(radius * radius - ahead * ahead);
+        const btVector3 from = place.getOrigin() + up * (radius - rise) + place.getBasis().getColumn(2) * ahead;
+        const float length = 2 * (radius - rise) + travel;
+        RayHit hit = Physics::CastRay(FromBullet(from), FromBullet(-up), length, filter);
+        if (IsDebris(solid, hit) && hit.distance < length - travel) { // no ground: it flies past, or will be crushed
+            std::array<RayHit, 8> hits;
+            const auto end = hits.begin() + Physics::CastRay(hits, FromBullet(from), FromBullet(-up), length, filter);
+            const auto next =
+                std::find_if(hits.begin(), end, [&](const RayHit& each) { return !IsDebris(solid, each); });
+            hit = next == end ? RayHit{} : *next;
+        }
+        hit.distance += 2 * rise;
+        return hit;
+    };
+    RayHit hit = cast(0);
+    if (radius > Tall) // one that rolls over cars meets them before they are below its axle
+        for (const float ahead : {0.7f * radius, -0.7f * radius})
+            if (const RayHit other = cast(ahead); other && (!hit || other.distance < hit.distance)) hit = other;
     wheel.m_Contact = {};
-    isGrounded = bool(hit) && Dot(hit.normal, FromBullet(up)) > 0.1f;
+    isGrounded = bool(hit) && Dot(hit.normal, FromBullet(up)) > (radius > Tall ? 0.6f : 0.1f);
     if (!isGrounded) {
         pushedIn = 0;
         return;
@@ -170,12 +193,11 @@ void WheelDrive::Find(const BodyProxy& solid) {
     ground = nullptr;
     groundVelocity.setZero();
     if (hit.body) {
-        ground = World::RigidOf(*hit.body);
         // Debris lies pinned under the tyre. Given the wheel's whole push it would shoot off, and the car with it.
-        if (ground && ground->getInvMass() > solid.rigid.getInvMass() * DebrisRatio)
-            ground = nullptr;
-        else
+        if (!IsDebris(solid, hit)) {
+            ground = World::RigidOf(*hit.body);
             groundVelocity = ToBullet(hit.body->VelocityAt(hit.point));
+        }
     }
     wheel.m_Contact = {hit.collider, hit.point, hit.normal, FromBullet(forward), FromBullet(sideways)};
 }
@@ -188,10 +210,12 @@ void WheelDrive::Spring(Chassis& chassis, float gravity, float time) {
                 give = chassis.Give(arm, normal);
     float spring = pushedIn < rest ? std::max(suspension.spring, weight / rest) : suspension.spring,
           damper = suspension.damper;
-    float force = weight + spring * (pushedIn - rest);
+    const float sunk =
+        std::min(pushedIn, travel + Climb * radius); // or a bench under a large tyre would fling the truck
+    float force = weight + spring * (sunk - rest);
     if (pushedIn > travel) {
         const float stop = 0.05f / (give * time * time);
-        force += stop * (pushedIn - travel);
+        force += stop * (sunk - travel);
         spring += stop;
         damper += 0.5f / (give * time);
     }

@@ -628,8 +628,9 @@ def air_tracks_scene():
         ),
         [drive(*row, arch) for row in DRIVES],
     )
+    anti_stuck = {'useWheelAntiStuck': False, 'raysNumber': 6}  # the courses switch it on
     hubs = {
-        f'Hub{name}': {'components': {'WheelAntiStuck': {'raysNumber': 6, 'wheelModel': f'#Wheel{name}'}}}
+        f'Hub{name}': {'components': {'WheelAntiStuck': anti_stuck | {'wheelModel': f'#Wheel{name}'}}}
         for name in ('FrontLeft', 'FrontRight')
     }
     fx.write('vehicles/monster.blueprint.json.d/courses.json', '', {'children': hubs})

@@ -35,7 +35,7 @@ def gridded_box(half, bottom, top, back, front, color, material='World', step=0.
     return shape.add(sheet([[(x, bottom, z) for x in (-half, half)] for z in (back, front)], 'ink', (0, -1, 0)))
 
 
-def wheel(radius, side):
+def wheel(radius, side, has_lugs=False):
     """Its axle lies along x; all of it has vertex colours, for the tyre material."""
     rim, width = radius * 0.66, radius * 0.32
     profile = [
@@ -53,6 +53,12 @@ def wheel(radius, side):
             box((rim * 0.3, width * 0.4, rim), (0, width * 0.4, rim * 0.5), 'concrete'), rotate=turn(y=72 * spoke)
         )
     shape.add(lathe([(rim * 0.3, width * 0.4), (rim * 0.26, width * 0.95)], 8, 'steel'))
+    if has_lugs:
+        lug = box((radius * 0.16, width * 0.85, radius * 0.1), color='slate*0.55', taper=(0.8, 0.8))
+        for n in range(28):  # in two rows, one shifted against the other
+            low = -width * (0.95 if n % 2 else -0.1)
+            place = turn(y=360 / 28 * n)
+            shape.add(lug, at=place @ np.array((0, low, radius * 0.985)), rotate=place)
     return Shape().add(shape, rotate=turn(z=-90 * side))
 
 
@@ -75,7 +81,7 @@ class CarBody:
         self.m = model
         self.color, self.material = (model.paint, 'World') if model.paint else ('white', 'Paint')
         self.arch = model.radius * 1.2
-        self.track = model.half - model.radius * 0.36
+        self.track = model.track or model.half - model.radius * 0.36
 
     # ---- the outline
 
@@ -292,7 +298,7 @@ class CarBody:
         shape = Shape()
         for axle in (a for a in m.axles if a > m.shell_end):
             arc = [
-                (axle + self.arch * math.cos(a), m.radius + self.arch * math.sin(a))
+                (axle + self.arch * math.cos(a), max(m.sill, m.radius + self.arch * math.sin(a)))
                 for a in np.radians(range(0, 181, 30))
             ]
             ring = [(arc[0][0], m.sill)] + arc + [(arc[-1][0], m.sill)]
@@ -431,7 +437,7 @@ class CarBody:
             pieces['RearWindow'] = self.screen_piece(m.deck, m.roof_back, -1)
         for name, side in SIDES:
             pieces[f'{name}Door'], pieces[f'{name}DoorGlass'] = self.door(side)
-            pieces[f'{name}Wheel'] = Piece(wheel(m.radius, side))
+            pieces[f'{name}Wheel'] = Piece(wheel(m.radius, side, has_lugs=m.track > m.half))
             if m.rear in ('boot', 'hatch'):
                 rows = self.side_rows(side, (m.deck, m.door[1] - 0.03), (m.roof_back, m.door[1] - 0.03), 0.02)
                 pieces[f'{name}SideGlass'] = self.side_glass(rows, side)

@@ -279,6 +279,58 @@ def rust(car):
     return shape
 
 
+def monster_rig(car):
+    """A tube frame on long springs, a blower through the bonnet, and a roll bar with lamps behind the cab."""
+    m = car.m
+    shape = Shape()
+    rail = m.sill - 0.1
+    for side in (1, -1):
+        shape.add(beam((side * 0.42, rail, m.nose - 0.25), (side * 0.42, rail, m.tail + 0.25), 0.06, 6, 'coral'))
+        for axle in m.axles:
+            inwards = -np.sign(axle)
+            shape.add(
+                beam((side * 0.5, m.radius - 0.05, axle), (side * 0.36, rail, axle + inwards * 1.1), 0.04, 5, 'steel')
+            )
+            for z in (axle - 0.2, axle + 0.2):
+                foot, head = np.array((side * 0.72, m.radius, z)), np.array((side * 0.5, m.sill + 0.32, z))
+                shape.add(beam(foot, head, 0.035, 5, 'steel'))
+                for share in (0.15, 0.3, 0.45, 0.6, 0.75):
+                    ring = foot + (head - foot) * share
+                    shape.add(beam(ring, ring + (head - foot) * 0.08, 0.085, 7, 'amber'))
+        shape.add(
+            beam(
+                (side * 0.82, m.belt - 0.2, m.deck - 0.2), (side * 0.66, m.roof + 0.12, m.deck - 0.2), 0.045, 6, 'steel'
+            )
+        )
+        shape.add(
+            beam(
+                (side * 0.66, m.roof + 0.12, m.deck - 0.2), (side * 0.82, m.belt - 0.2, m.tail + 0.4), 0.045, 6, 'steel'
+            )
+        )
+        shape.add(
+            beam(
+                (side * 0.7, m.belt - 0.2, m.deck - 0.42), (side * 0.7, m.roof + 0.3, m.deck - 0.5), 0.07, 8, 'concrete'
+            )
+        )
+    for axle in m.axles:
+        shape.add(beam((-car.track, m.radius, axle), (car.track, m.radius, axle), 0.085, 7, 'slate'))
+        shape.add(blob((0.26, 0.25, 0.26), (0, m.radius, axle), 'coral', rough=0, fine=False))
+    shape.add(beam((-0.68, m.roof + 0.12, m.deck - 0.2), (0.68, m.roof + 0.12, m.deck - 0.2), 0.045, 6, 'steel'))
+    for x in (-0.45, -0.15, 0.15, 0.45):
+        shape.add(
+            lathe([(0.07, 0, 'ink'), (0.12, 0.1)], 8, 'ink'), at=(x, m.roof + 0.25, m.deck - 0.24), rotate=turn(x=90)
+        )
+        shape.add(
+            lathe([(0.11, 0), (0.1, 0.02)], 8, material='LampWhite'),
+            at=(x, m.roof + 0.25, m.deck - 0.14),
+            rotate=turn(x=90),
+        )
+    z = m.cowl + 0.75
+    shape.add(box((0.42, 0.3, 0.6), (0, m.belt - 0.12, z), 'steel', (0.9, 0.9), bevel=0.02))
+    shape.add(box((0.56, 0.14, 0.4), (0, m.belt + 0.17, z + 0.03), 'coral', (0.9, 0.8), bevel=0.03))
+    return shape.add(box((0.46, 0.08, 0.04), (0, m.belt + 0.195, z + 0.22), 'ink'))
+
+
 def holiday_luggage(car):
     """What did not fit into the boot, tied to the roof."""
     m = car.m

@@ -33,6 +33,7 @@ class Model:
     tail: float = -2.14
     axles: tuple = (1.32, -1.30)
     radius: float = 0.33  # of the wheels
+    track: float = 0  # from the middle to a wheel; 0 keeps the wheels below the wings
     sill: float = 0.2  # the underside
     nose_top: float = 0.74  # the front edge of the bonnet
     belt: float = 0.93  # the lower edge of the windows
@@ -448,7 +449,7 @@ SERVICE = [
     ),
 ]
 
-MONSTER_LIFT = 0.22
+MONSTER_LIFT = 0.86
 MONSTER = replace(
     PICKUP,
     name='monster',
@@ -456,11 +457,31 @@ MONSTER = replace(
     category='monsterTrucks',
     text=78120,
     price=14000,
-    radius=PICKUP.radius + 0.14,
+    nose=2.5,
+    tail=-2.6,
+    axles=(1.6, -1.65),
+    radius=0.8,
+    track=1.14,
     seat=(PICKUP.seat[0], PICKUP.seat[1] + MONSTER_LIFT, PICKUP.seat[2]),
-    paints=('leaf', 'red', 'amber'),
+    paints=('leaf', 'red', 'amber', 'plum'),
+    extras=('monster_rig',),
     variants=(),
     has_hitch=False,
+    handling=Handling(
+        mass=2900,
+        acceleration=7,
+        top_speed=115,
+        braking=8,
+        grip=1.1,
+        rear_grip=1.08,
+        drift=0.2,
+        steer=36,
+        centre_height=0.5,
+        sound='truck',
+        accessories=('SuperCharger',),
+        health=1500,
+        hardness=0.8,
+    ),
     **{name: getattr(PICKUP, name) + MONSTER_LIFT for name in ('sill', 'nose_top', 'belt', 'glass_top', 'roof')},
 )
 

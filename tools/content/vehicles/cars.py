@@ -142,7 +142,7 @@ class CarTemplate:
         if model.has_hitch:
             self.pieces['Body'].shape.add(beam((0, model.sill + 0.05, model.tail), self.hitch_place, 0.035, 6, 'steel'))
         self.mesh = f'{FOLDER}meshes/{model.name}.glb'
-        self.floor = model.sill + 0.08
+        self.floor = model.sill + (0.42 if model.category == 'monsterTrucks' else 0.08)  # above the roofs of cars
         self.front, self.back = model.nose + 0.1, model.tail - 0.1
         self.near = []  # the objects that are drawn close by
 
@@ -165,6 +165,7 @@ class CarTemplate:
         piece = self.pieces[name]
         low, high = (corner + piece.pivot for corner in piece.shape.bounds())
         low[1] = max(low[1], self.floor)
+        high[1] = max(high[1], low[1] + 0.05)
         for axis, least, most in ((0, -self.m.half, self.m.half), (2, self.back, self.front)):
             low[axis] = least if low[axis] < least + 0.2 else low[axis]
             high[axis] = most if high[axis] > most - 0.2 else high[axis]
@@ -269,8 +270,9 @@ class CarTemplate:
                 'children': {f'Smoke{name}': {'base': template('effects/tyre_smoke')}},
             }
             if m.category == 'monsterTrucks':  # its tyres dent what they roll onto
+                width, size = m.radius * 0.64, m.radius * 2
                 children[f'Hub{name}']['components'] |= {
-                    'SphereCollider': {'m_Radius': m.radius + TRAVEL, 'm_IsTrigger': True},
+                    'BoxCollider': {'m_Size': [width + 0.1, size + TRAVEL, size + 0.1], 'm_IsTrigger': True},
                     'WheelColliderCollision': {'force': 0.6},
                 }
             children[f'Contact{name}'] = {'position': in_game((x, 0.1, z))}

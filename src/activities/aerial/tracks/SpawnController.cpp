@@ -77,6 +77,10 @@ class AirTrackVehicle final : public engine::Component {
 /// Grows a wheel that has sunk into an edge, which lifts the car over it.
 class WheelAntiStuck final : public engine::Component {
     ENGINE_TYPE(WheelAntiStuck)
+public:
+    void SetUsed(bool isUsed) { useWheelAntiStuck = isUsed; }
+
+private:
     void OnObjectCreated() override {
         _wheelCollider = FindComponent<engine::Wheel>();
         carController = Sceneling()->FindInParents<CarController>();
@@ -230,6 +234,7 @@ void CarRelativeSpawnPoint::InitAirTracksVehicle(const Ref<VehicleComponents>& c
     car->health->ResetHealth(1);
     if (const auto deformation = car->FindInChildren<Deformation>()) deformation->SetWheelDropLimit(999999);
     car->driverKickable = car->CanLeaveVehicle = false;
+    for (const auto& wheel : GetComponentsInChildrenSafe<WheelAntiStuck>(car)) wheel->SetUsed(true);
     for (const auto& own : GetComponentsInChildrenSafe<engine::Collider>(car))
         for (const auto& barrier : notClimbableColliders) own->SetIgnored(barrier, true);
     AsignCarControllerProperties(*car, isMonsterTruck ? MonsterTruck : SportsCar);
