@@ -119,116 +119,83 @@
     X(SkaterDirection, "SkaterDirection", 2)
 
 // Full paths begin with the name of the layer.
-#define APP_HUMAN_STATES(BASE, GRENADE)                                    \
-    BASE(NullState, "NullState")                                           \
-    BASE(GroundedState, "Grounded")                                        \
-    BASE(AirborneState, "Airborne")                                        \
-    BASE(FrontFlipState, "FrontFlip")                                      \
-    BASE(StandUpFromBackState, "StandUpFromBack")                          \
-    BASE(StandUpFromBellyState, "StandUpFromBelly")                        \
-    BASE(FightIdleState, "FightMachine.FightIdle")                         \
-    BASE(PunchState, "FightMachine.Punch")                                 \
-    BASE(BeesDeathState, "Choke.Srv_Bees_Death")                           \
-    BASE(MeleeAttackGroundState, "MeleeMachine.GroundAttack")              \
-    BASE(MeleeAttackBaseState, "MeleeMachine.BaseAttack")                  \
-    BASE(MeleeAttackExtraState, "MeleeMachine.ExtraAttack")                \
-    BASE(MeleeAttackRemoteState, "MeleeMachine.RemoteAttack")              \
-    BASE(MeleeAttackIdleState, "MeleeMachine.Idle")                        \
-    BASE(GlideState, "GlideMachine.Glide")                                 \
-    BASE(RollFromGlideState, "GlideMachine.RollFromGlide")                 \
-    BASE(ClimbIdleState, "ClimbMachine.ClimbIdle")                         \
-    BASE(ClimbMoveState, "ClimbMachine.ClimbMove")                         \
-    BASE(ClimbExitState, "ClimbMachine.ClimbExit")                         \
-    BASE(PullToRopeState, "RopeMachine.PullToRope")                        \
-    BASE(PullRopeState, "RopeMachine.PullRope")                            \
-    BASE(FlyState, "Fly")                                                  \
-    BASE(SwimState, "Swim")                                                \
-    BASE(OpenCarDoorState, "CarMachine.OpenCarDoor")                       \
-    BASE(GetInCarState, "CarMachine."                                      \
-                        "GetInCar")                                        \
-    BASE(CarJumpInState, "CarMachine.JumpInCar")                           \
-    BASE(CarJumpOutState, "CarMachine.JumpOut")                            \
+// clang-format off: it would break the strings
+#define APP_HUMAN_STATES(BASE, GRENADE) \
+    BASE(NullState, "NullState") \
+    BASE(GroundedState, "Grounded") \
+    BASE(AirborneState, "Airborne") \
+    BASE(FrontFlipState, "FrontFlip") \
+    BASE(StandUpFromBackState, "StandUpFromBack") \
+    BASE(StandUpFromBellyState, "StandUpFromBelly") \
+    BASE(FightIdleState, "FightMachine.FightIdle") \
+    BASE(PunchState, "FightMachine.Punch") \
+    BASE(BeesDeathState, "Choke.Srv_Bees_Death") \
+    BASE(MeleeAttackGroundState, "MeleeMachine.GroundAttack") \
+    BASE(MeleeAttackBaseState, "MeleeMachine.BaseAttack") \
+    BASE(MeleeAttackExtraState, "MeleeMachine.ExtraAttack") \
+    BASE(MeleeAttackRemoteState, "MeleeMachine.RemoteAttack") \
+    BASE(MeleeAttackIdleState, "MeleeMachine.Idle") \
+    BASE(GlideState, "GlideMachine.Glide") \
+    BASE(RollFromGlideState, "GlideMachine.RollFromGlide") \
+    BASE(ClimbIdleState, "ClimbMachine.ClimbIdle") \
+    BASE(ClimbMoveState, "ClimbMachine.ClimbMove") \
+    BASE(ClimbExitState, "ClimbMachine.ClimbExit") \
+    BASE(PullToRopeState, "RopeMachine.PullToRope") \
+    BASE(PullRopeState, "RopeMachine.PullRope") \
+    BASE(FlyState, "Fly") \
+    BASE(SwimState, "Swim") \
+    BASE(OpenCarDoorState, "CarMachine.OpenCarDoor") \
+    BASE(GetInCarState, "CarMachine.GetInCar") \
+    BASE(CarJumpInState, "CarMachine.JumpInCar") \
+    BASE(CarJumpOutState, "CarMachine.JumpOut") \
     BASE(CloseCarDoorFromInsideState, "CarMachine.CloseCarDoorFromInside") \
-    BASE(SittingInCarState, "CarMachine.SittingInCar")                     \
-    BASE(GetOutOffCarState, "CarMachine."                                  \
-                            "GetOutOffCar")                                \
+    BASE(SittingInCarState, "CarMachine.SittingInCar") \
+    BASE(GetOutOffCarState, "CarMachine.GetOutOffCar") \
     BASE(GetOutOffCarUnderwaterState, "CarMachine.GetOutOffCarUnderwater") \
-    BASE(GetOutOffCarNoDoorState, "CarMachine.GetOutCarNoDoor")            \
-    BASE(CloseCarDoorState, "CarMachine.CloseCarDoor")                     \
-    BASE(ChangeSeatsStateEnter, "CarMachine."                              \
-                                "ChangeSeatsEnter")                        \
-    BASE(ChangeSeatsStateLeave, "CarMachine.ChangeSeatsLeave")             \
-    BASE(CrawlOutCarState, "CarMachine.CrawlOutCar")                       \
-    BASE(GetOnBikeState, "BikeMachine.GetOnBike")                          \
-    BASE(GetOffBikeState, "BikeMachine.GetOffBike")                        \
-    BASE(SittingOnBikeState, "BikeMachine.Ride")                           \
-    BASE(ThrowOutBikeDriverState, "BikeMachine.ThrowOutDriver")            \
-    BASE(BikeBackingState, "BikeMachine.Back")                             \
-    BASE(GetOnBicycleState, "BicycleMachine."                              \
-                            "GetOnBicycle")                                \
-    BASE(SittingOnBicycleState, "BicycleMachine.Idle")                     \
-    BASE(GetOffBicycleState, "BicycleMachine.GetOffBicycle")               \
-    BASE(ThrowOutBicycleDriverState, "BicycleMachine.ThrowOutDriver")      \
-    BASE(BicycleReverseState, "BicycleMachine.Reverse")                    \
-    BASE(SittingInHelicopterState, "SittingInHelicopter")                  \
-    BASE(SittingInTankState, "SittingInTank")                              \
-    BASE(SittingInShipState, "SittingInShip")                              \
-    BASE(GetOnGyroboardState, "GyroboardMachine.GetOnGyroboard")           \
+    BASE(GetOutOffCarNoDoorState, "CarMachine.GetOutCarNoDoor") \
+    BASE(CloseCarDoorState, "CarMachine.CloseCarDoor") \
+    BASE(ChangeSeatsStateEnter, "CarMachine.ChangeSeatsEnter") \
+    BASE(ChangeSeatsStateLeave, "CarMachine.ChangeSeatsLeave") \
+    BASE(CrawlOutCarState, "CarMachine.CrawlOutCar") \
+    BASE(GetOnBikeState, "BikeMachine.GetOnBike") \
+    BASE(GetOffBikeState, "BikeMachine.GetOffBike") \
+    BASE(SittingOnBikeState, "BikeMachine.Ride") \
+    BASE(ThrowOutBikeDriverState, "BikeMachine.ThrowOutDriver") \
+    BASE(BikeBackingState, "BikeMachine.Back") \
+    BASE(GetOnBicycleState, "BicycleMachine.GetOnBicycle") \
+    BASE(SittingOnBicycleState, "BicycleMachine.Idle") \
+    BASE(GetOffBicycleState, "BicycleMachine.GetOffBicycle") \
+    BASE(ThrowOutBicycleDriverState, "BicycleMachine.ThrowOutDriver") \
+    BASE(BicycleReverseState, "BicycleMachine.Reverse") \
+    BASE(SittingInHelicopterState, "SittingInHelicopter") \
+    BASE(SittingInTankState, "SittingInTank") \
+    BASE(SittingInShipState, "SittingInShip") \
+    BASE(GetOnGyroboardState, "GyroboardMachine.GetOnGyroboard") \
     BASE(StandingOnGyroboardState, "GyroboardMachine.StandingOnGyroboard") \
-    BASE(GetOffGyroboardState, "GyroboardMachine.GetOffGyroboard")         \
-    BASE(ThrowOutGyroboardDriverState, "GyroboardMachine.ThrowOutDriver")  \
-    BASE(UniCycleMountOnState, "UnicycleMachine."                          \
-                               "UniCycleMountOn")                          \
-    BASE(UniCycleIdleState, "UnicycleMachine.UniCycleIDLE")                \
-    BASE(UniCycleMountOffState, "UnicycleMachine.UniCycleMountOFF")        \
-    BASE(UniCycleForward, "UnicycleMachine."                               \
-                          "UniCycleFORWARD")                               \
-    BASE(UnicycleThrowOutDriverState, "UnicycleMachine."                   \
-                                      "ThrowOutDriver")                    \
-    BASE(GliderMountOnState, "GliderMachine.Humanoid-Glider-"              \
-                             "MountOn")                                    \
-    BASE(GliderMountOffState, "GliderMachine."                             \
-                              "Humanoid-Glider-"                           \
-                              "MountOff")                                  \
-    BASE(GliderIdleState, "GliderMachine.Humanoid-Glider-"                 \
-                          "Idle")                                          \
-    BASE(GliderForward, "GliderMachine."                                   \
-                        "Humanoid-Glider-"                                 \
-                        "Forward")                                         \
-    BASE(GliderStopState, "GliderMachine."                                 \
-                          "Humanoid-Glider-Stop")                          \
-    BASE(GetOnSkateboardState, "SkateboardMachine."                        \
-                               "GetOnSkateboard")                          \
-    BASE(SkateboardGroundedState, "SkateboardMachine."                     \
-                                  "SkateboardGrounde"                      \
-                                  "d")                                     \
-    BASE(SkateboardPushState, "SkateboardMachine."                         \
-                              "SkateboardPush")                            \
-    BASE(SkateboardJumpState, "SkateboardMachine."                         \
-                              "SkateboardJump")                            \
-    BASE(SkateboardFallState, "SkateboardMachine.SkateboardFall")          \
-    BASE(SkateboardLandState, "SkateboardMach"                             \
-                              "ine."                                       \
-                              "SkateboardLan"                              \
-                              "d")                                         \
-    BASE(GetOffSkateboardState, "SkateboardMachine."                       \
-                                "GetOffSkateboard")                        \
-    BASE(ThrowOutSkateboardDriverState, "SkateboardMachine."               \
-                                        "ThrowOutDriver")                  \
-    BASE(MountingState, "RiderMac"                                         \
-                        "hine."                                            \
-                        "RiderMou"                                         \
-                        "nt")                                              \
-    BASE(SittingOnMountState, "RiderMachine."                              \
-                              "RiderLocomotion")                           \
-    BASE(DismountingState, "Rider"                                         \
-                           "Machi"                                         \
-                           "ne."                                           \
-                           "Rider"                                         \
-                           "Dismo"                                         \
-                           "unt")                                          \
-    BASE(DefaultThrowOutDriverState, "CarMachine."                         \
-                                     "ThrowOutDriver")                     \
-    GRENADE(GrenadeIdleState, "GrenadeIdle")                               \
-    GRENADE(GrenadeThrowState, "GrenadeThro"                               \
-                               "w")
+    BASE(GetOffGyroboardState, "GyroboardMachine.GetOffGyroboard") \
+    BASE(ThrowOutGyroboardDriverState, "GyroboardMachine.ThrowOutDriver") \
+    BASE(UniCycleMountOnState, "UnicycleMachine.UniCycleMountOn") \
+    BASE(UniCycleIdleState, "UnicycleMachine.UniCycleIDLE") \
+    BASE(UniCycleMountOffState, "UnicycleMachine.UniCycleMountOFF") \
+    BASE(UniCycleForward, "UnicycleMachine.UniCycleFORWARD") \
+    BASE(UnicycleThrowOutDriverState, "UnicycleMachine.ThrowOutDriver") \
+    BASE(GliderMountOnState, "GliderMachine.Humanoid-Glider-MountOn") \
+    BASE(GliderMountOffState, "GliderMachine.Humanoid-Glider-MountOff") \
+    BASE(GliderIdleState, "GliderMachine.Humanoid-Glider-Idle") \
+    BASE(GliderForward, "GliderMachine.Humanoid-Glider-Forward") \
+    BASE(GliderStopState, "GliderMachine.Humanoid-Glider-Stop") \
+    BASE(GetOnSkateboardState, "SkateboardMachine.GetOnSkateboard") \
+    BASE(SkateboardGroundedState, "SkateboardMachine.SkateboardGrounded") \
+    BASE(SkateboardPushState, "SkateboardMachine.SkateboardPush") \
+    BASE(SkateboardJumpState, "SkateboardMachine.SkateboardJump") \
+    BASE(SkateboardFallState, "SkateboardMachine.SkateboardFall") \
+    BASE(SkateboardLandState, "SkateboardMachine.SkateboardLand") \
+    BASE(GetOffSkateboardState, "SkateboardMachine.GetOffSkateboard") \
+    BASE(ThrowOutSkateboardDriverState, "SkateboardMachine.ThrowOutDriver") \
+    BASE(MountingState, "RiderMachine.RiderMount") \
+    BASE(SittingOnMountState, "RiderMachine.RiderLocomotion") \
+    BASE(DismountingState, "RiderMachine.RiderDismount") \
+    BASE(DefaultThrowOutDriverState, "CarMachine.ThrowOutDriver") \
+    GRENADE(GrenadeIdleState, "GrenadeIdle") \
+    GRENADE(GrenadeThrowState, "GrenadeThrow")
+// clang-format on
