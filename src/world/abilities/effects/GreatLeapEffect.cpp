@@ -29,6 +29,8 @@ using engine::ClipPlayer, engine::Color, engine::Lerp, engine::MeshRenderer, eng
 namespace {
 
 constexpr float CubeGrey = 0.4f;
+constexpr float GlowSpeed = 0.6f; ///< grey a second
+constexpr float CubeFadeSeconds = 0.4f;
 
 void PlayClip(const Ref<engine::Sceneling>& object, std::string_view clip) {
     object->SetActive(true);
@@ -66,18 +68,16 @@ Runlet GreatLeapEffect::StartGroundSlam() {
 }
 
 Runlet GreatLeapEffect::CubeGlow() {
-    for (float grey = CubeGrey; grey <= 1;) {
-        grey += 0.01f;
+    for (float grey = CubeGrey; grey <= 1; grey += GlowSpeed * Time::Delta()) {
         SetCubeColor({grey, grey, grey, 1});
-        co_await Seconds(0.005);
+        co_await NextFrame();
     }
 }
 
 Runlet GreatLeapEffect::CubeFadeOut() {
-    for (float alpha = 1; alpha >= 0;) {
-        alpha -= 0.04f;
-        SetCubeColor({1, 1, 1, std::max(alpha, 0.0f)});
-        co_await Seconds(0.005);
+    for (float left = CubeFadeSeconds; left > 0; left -= Time::Delta()) {
+        SetCubeColor({1, 1, 1, left / CubeFadeSeconds});
+        co_await NextFrame();
     }
     SetActiveSafe(slamCubeAnim, false);
 }

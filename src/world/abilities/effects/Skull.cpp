@@ -97,7 +97,7 @@ void SkullLifeTime::OnFrame(float) {
         renderer->Values().SetFloat(Alpha, fade);
         renderer->Values().SetFloat(Cutoff, 1 - fade);
     }
-    for (const auto& light : Lights) light->SetIntensity(light->Intensity() * fade);
+    for (int i = 0; i < Lights.Count(); ++i) Lights[i]->SetIntensity(m_Intensities[i] * fade);
     if (fade < 1) {
         if (const auto tentacle = FindComponent<engine::TentacleEffect>()) tentacle->End(15);
         for (const auto& fader : Faders) fader->OnDead();

@@ -114,7 +114,7 @@ void RealisticEngineSound::OnUpdate(float deltaTime) {
 void RealisticEngineSound::UpdateThrottle(float deltaTime) {
     const float revs = maxRPMLimit > 0 ? engineCurrentRPM / maxRPMLimit : 0;
     if (gasPedalValueSetting == GasPedalValue::Simulated) {
-        if (IsShaking()) return Shake(revs);
+        if (IsShaking()) return Shake(revs, deltaTime);
         gasPedalValue = engine::Lerp(gasPedalValue, gasPedalPressing ? 1 : 0, deltaTime * gasPedalSimSpeed);
     }
     clipsValue = engine::MoveTowards(clipsValue, revs, 2 * deltaTime);
@@ -131,7 +131,7 @@ bool RealisticEngineSound::IsShaking() {
     return randomShakingValue < randomChance;
 }
 
-void RealisticEngineSound::Shake(float revs) {
+void RealisticEngineSound::Shake(float revs, float deltaTime) {
     UpdateStartRange();
     const auto phase = [&] {
         return engine::Time::Now() *
@@ -139,7 +139,7 @@ void RealisticEngineSound::Shake(float revs) {
     };
     gasPedalValue = _oscillateOffset + _oscillateRange * float(std::sin(phase() * clipsValue));
     clipsValue = revs + float(std::sin(phase())) * _oscillateRange / 10;
-    lenght += Random::Range(0.01f, 0.12f);
+    lenght += Random::Range(0.6f, 7.2f) * deltaTime; // about a quarter of a second in all
 }
 
 void RealisticEngineSound::UpdateLayer(Layer layer, const Clip& clip, float wakeVolume, float volume, float pitch) {

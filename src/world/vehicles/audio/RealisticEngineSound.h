@@ -48,7 +48,7 @@ private:
     void OnObjectDisabled() override { DisableAll(); }
     void UpdateThrottle(float deltaTime);
     bool IsShaking();
-    void Shake(float revs);
+    void Shake(float revs, float deltaTime);
     /// Starts the layer when `wakeVolume` is audible, and puts it to sleep when `volume` is not.
     void UpdateLayer(Layer layer, const Clip& clip, float wakeVolume, float volume, float pitch);
     void UpdateLimiter();
