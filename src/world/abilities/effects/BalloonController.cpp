@@ -116,7 +116,7 @@ bool BalloonController::CheckRoofToDestroy(float deltaTime) {
 }
 
 void BalloonController::RandomMovementAndScreams() {
-    constexpr std::array bodyBones{HumanBone::LeftLowerArm, HumanBone::LeftLowerArm, HumanBone::LeftLowerLeg,
+    constexpr std::array bodyBones{HumanBone::LeftLowerArm, HumanBone::RightLowerArm, HumanBone::LeftLowerLeg,
                                    HumanBone::RightLowerLeg};
     const auto handler = FindComponent<PlayerAnimatorHandler>();
     if (!handler || Time::PhysicsNow() < lastMove + 0.1) return;
