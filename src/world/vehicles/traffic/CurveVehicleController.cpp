@@ -53,17 +53,14 @@ void CurveVehicleController::WakeUp() {
 }
 
 void CurveVehicleController::OnPhysicsStep(float deltaTime) {
-    constexpr float Throttle = 0.8f, LightBrake = -0.4f, FullBrake = -1;
-    constexpr float SafeDistance = 20;     // metres to the car ahead
-    constexpr float SpeedTolerance = 0.3f; // metres per second
-    constexpr float SteeringTolerance = 0.08f;
+    constexpr float SafeDistance = 20; // metres to the car ahead
     if (sleeping && !sleepCounter.Fetch(deltaTime)) return;
 
     const auto& root = ComponentsRoot();
     const float speed = root->DirectionToLocal(m_Body->Velocity()).z;
     Vector3 remain = roadSeeker->GetSegmentRemainDistance();
     if (updateSeekerCounter.Fetch(deltaTime) || remain.z < 0 || sleeping) remain = roadSeeker->UpdateStates(remain);
-    if (std::abs(remain.x) > OffRoadDistance && !preventStuckEventTimer.InProgress() && IsOffRoad()) {
+    if (std::abs(remain.x) > OffRoadDistance && !preventStuckEventTimer.InProgress() && !RegainLane()) {
         if (sleeping) WakeUp();
         return OnStuck.Raise(); // it can't follow a lane from the pavement, but feel its way back
     }
@@ -78,26 +75,30 @@ void CurveVehicleController::OnPhysicsStep(float deltaTime) {
     const float angle = roadSeeker->GetDistanceAngle(root->Forward());
     const bool isHazard =
         std::abs(remain.x) > MinSlowSpeedRouteDistance || isClose || std::abs(angle) > MinSlowSpeedAngle;
-    float throttle = 0, brake = 0;
-    if ((isHazard && speed > slowSpeed) || boxSensor->Hit())
-        brake = FullBrake;
-    else if (std::abs(targetSpeed - speed) < SpeedTolerance)
-        brake = 0;
-    else if (speed < targetSpeed)
-        throttle = Throttle;
-    else
-        brake = LightBrake;
+    Drive(remain.x, angle, speed, FindPedals(speed, targetSpeed, isHazard));
+}
 
+CurveVehicleController::Pedals CurveVehicleController::FindPedals(float speed, float targetSpeed, bool isHazard) const {
+    constexpr float Throttle = 0.8f, LightBrake = -0.4f, FullBrake = -1;
+    constexpr float SpeedTolerance = 0.3f; // metres per second
+    if ((isHazard && speed > slowSpeed) || boxSensor->Hit()) return {.brake = FullBrake};
+    if (std::abs(targetSpeed - speed) < SpeedTolerance) return {};
+    return speed < targetSpeed ? Pedals{.throttle = Throttle} : Pedals{.brake = LightBrake};
+}
+
+void CurveVehicleController::Drive(float offset, float angle, float speed, Pedals pedals) {
+    constexpr float SteeringTolerance = 0.08f;
+    const auto [throttle, brake] = pedals;
     float steering = 0;
     bool isForced = false;
-    if (drivingStraight && (std::abs(remain.x) > MaxStraightOffset || std::abs(angle) > MaxStraightAngle)) {
+    if (drivingStraight && (std::abs(offset) > MaxStraightOffset || std::abs(angle) > MaxStraightAngle)) {
         drivingStraight = false;
         vehicleController->UpdateOldRotation();
-    } else if (drivingStraight || (std::abs(remain.x) < MaxStraightOffset && std::abs(angle) < MinStraightAngle)) {
+    } else if (drivingStraight || (std::abs(offset) < MaxStraightOffset && std::abs(angle) < MinStraightAngle)) {
         isForced = !std::exchange(drivingStraight, true);
         SnapToLaneHeading();
     } else {
-        steering = GetSteering(remain.x, angle, speed);
+        steering = GetSteering(offset, angle, speed);
     }
 
     stuckSensor.Update(throttle, std::abs(speed));
@@ -107,11 +108,10 @@ void CurveVehicleController::OnPhysicsStep(float deltaTime) {
     if (!drivingStraight) vehicleController->SteerHelper();
 }
 
-/// After a collision, or beside a container that it has emptied.
-bool CurveVehicleController::IsOffRoad() const {
+bool CurveVehicleController::RegainLane() const {
     roadSeeker->UpdateStates();
-    return !roadSeeker->RejoinRoad(OtherLaneDistance) &&
-           std::abs(roadSeeker->GetSegmentRemainDistance().x) > OffRoadDistance;
+    return roadSeeker->RejoinRoad(OtherLaneDistance) ||
+           std::abs(roadSeeker->GetSegmentRemainDistance().x) <= OffRoadDistance;
 }
 
 bool CurveVehicleController::UpdateSleep(float absoluteSpeed, float targetSpeed) {

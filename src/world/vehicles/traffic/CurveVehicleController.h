@@ -29,6 +29,9 @@ public:
 
 private:
     static constexpr float Unsent = 999; ///< differs from every input
+    struct Pedals {
+        float throttle = 0, brake = 0; ///< the brake is negative
+    };
 
     void OnObjectCreated() override;
     void OnObjectEnabled() override { Spawn(); }
@@ -37,7 +40,11 @@ private:
     /// Falls asleep, sleeps on or wakes up; true when the car drives in this step.
     bool UpdateSleep(float absoluteSpeed, float targetSpeed);
     void WakeUp();
-    bool IsOffRoad() const;
+    /// After a collision, or beside a container that it has emptied. False when no lane is near enough.
+    bool RegainLane() const;
+    Pedals FindPedals(float speed, float targetSpeed, bool isHazard) const;
+    /// `offset` in metres and `angle` in degrees off the lane.
+    void Drive(float offset, float angle, float speed, Pedals pedals);
     float GetTargetSpeed(engine::Vector3 remain) const;
     /// -1..1; `angle` is the heading error in degrees.
     float GetSteering(float offset, float angle, float speed) const;
