@@ -160,7 +160,7 @@ private:
         const bool isOnPad = screenPad && elements.Count() == 1 && elements.First().object == screenPad->Sceneling();
         if (NO3dAds || (!elements.IsEmpty() && !isOnPad)) return;
         const engine::Ray ray = mainCamera->ScreenRay(point);
-        const engine::LayerMask layers{1u << Layers::InGameAds | 1u << Layers::Climbable | 1u << Layers::UI};
+        constexpr engine::LayerMask layers = LayerMasks::Of({Layers::InGameAds, Layers::Climbable, Layers::UI});
         const engine::RayHit hit =
             engine::Physics::CastRay(ray.origin, ray.direction, maxDistCamera, {.layers = layers});
         if (!hit) return;

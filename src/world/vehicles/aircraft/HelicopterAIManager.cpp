@@ -37,6 +37,7 @@ void HelicopterRoutesManager::OnInitialize() {
 void HelicopterRoutesManager::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Player::Spawned, this, &HelicopterRoutesManager::OnPlayerSpawned);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::DiedLate, this, &HelicopterRoutesManager::OnPlayerDiedLate);
+    for (HelicopterData& route : m_HeliData) Deactivate(route);
 }
 
 void HelicopterRoutesManager::Update(float deltaTime) {
@@ -92,11 +93,6 @@ void HelicopterAIManager::Launch(HelicopterData& route, const Ref<engine::Scenel
     route.HelicopterAI = helicopter->FindComponent<HelicopterAI>();
     route.HelicopterAI->Initialize(m_GameplayDirector);
     route.HelicopterAI->Spawn(route.Spline);
-}
-
-void HelicopterAIManager::OnDeinitialize() {
-    HelicopterRoutesManager::OnDeinitialize();
-    for (HelicopterData& route : m_HeliData) Deactivate(route);
 }
 
 void HelicopterAIManager::GetSpawnedHelicopters(List<Ref<HelicopterAI>>& result) const {

@@ -30,20 +30,20 @@ protected:
         engine::InstanceLoad Handle;
     };
 
-    void OnDeinitialize() override;
     virtual void SetUpRoute(HelicopterData& route) = 0;
     virtual bool IsRouteWanted(bool isPlayerInRange) const = 0;
     virtual void Launch(HelicopterData& route, const engine::Ref<engine::Sceneling>& helicopter) = 0;
-    void Deactivate(HelicopterData& route);
 
     engine::List<HelicopterData> m_HeliData;
 
 private:
     void OnInitialize() override;
+    void OnDeinitialize() override;
     void OnRun() override { m_CheckTimer = 1; }
     void OnPlayerSpawned(const engine::Payload&, const engine::Payload&) { m_IsReady = true; }
     void OnPlayerDiedLate(const engine::Payload&, const engine::Payload&) { m_CheckTimer = 2; }
     void Activate(int index);
+    void Deactivate(HelicopterData& route);
 
     engine::AssetLink<engine::Blueprint> m_HelicopterBlueprintRef;
     float m_RangeSqr = 10000; ///< square metres
@@ -60,7 +60,6 @@ public:
     void GetSpawnedHelicopters(engine::List<engine::Ref<HelicopterAI>>& result) const;
 
 private:
-    void OnDeinitialize() override;
     void SetUpRoute(HelicopterData& route) override;
     bool IsRouteWanted(bool isPlayerInRange) const override { return isPlayerInRange; }
     void Launch(HelicopterData& route, const engine::Ref<engine::Sceneling>& helicopter) override;

@@ -67,7 +67,7 @@ namespace App {
 using engine::Clamp, engine::Clamp01, engine::Push, engine::Quaternion, engine::ToRadians, engine::Vector3;
 
 static engine::RayHit GroundBelow(Vector3 origin) {
-    const engine::LayerMask hitMask{1u << Layers::Climbable | 1u << Layers::Ground};
+    constexpr engine::LayerMask hitMask = LayerMasks::Of({Layers::Climbable, Layers::Ground});
     return engine::Physics::CastRay(origin, Vector3::Down, 100, {.layers = hitMask, .hitsTriggers = false});
 }
 

@@ -161,13 +161,12 @@ void BikeController::Move(float steering, float accel, float, float) {
         if (wheel.collider->BrakeTorque() < s.brakePower)
             wheel.rotation = engine::Repeat(wheel.rotation + deltaTime * wheel.collider->Rpm() * 6, 360);
         wheel.wheel->SetLocalEulerAngles({wheel.rotation, 0, 0});
-        if (AiOptimized) {
-            grounded = true;
-            continue;
-        }
-        UpdateNitro(deltaTime);
-        UpdateGround(wheel, deltaTime);
+        if (!AiOptimized) UpdateGround(wheel, deltaTime);
     }
+    if (AiOptimized)
+        grounded = true;
+    else
+        UpdateNitro(deltaTime);
     auto along = rear.ForwardFriction(), across = rear.SidewaysFriction();
     along.stiffness = s.stiffness / slip;
     across.stiffness =
@@ -210,20 +209,20 @@ void BikeController::ApplyTorque(engine::Wheel& wheel) const {
 void BikeController::UpdateNitro(float deltaTime) {
     engine::AudioSource& sound = *bikeSounds.nitro;
     shifting = shift && speed > 15 && shifmotor;
-    powerShift = engine::MoveTowards(powerShift, shifting ? 0 : 100, (shifting ? 10 : 5) * deltaTime);
+    powerShift = engine::MoveTowards(powerShift, shifting ? 0 : 100, (shifting ? 20 : 10) * deltaTime);
     if (shifting) {
         shifmotor = powerShift > 0;
-        EaseVolume(sound, 1, 10 * deltaTime);
+        EaseVolume(sound, 1, 20 * deltaTime);
         KeepPlaying(sound);
     } else {
         shifmotor |= powerShift > 20;
-        sound.SetVolume(sound.Volume() - 2 * deltaTime);
+        sound.SetVolume(sound.Volume() - 4 * deltaTime);
         if (sound.Volume() == 0) sound.Stop();
     }
     const bool isBurning = shifting && powerShift > 0;
     curTorque = isBurning ? bikeSetting.shiftPower : bikeSetting.bikePower;
     for (const auto& flame : {bikeParticles.shiftParticle1, bikeParticles.shiftParticle2})
-        if (flame) flame->m_Rate = Lerp(flame->m_Rate, isBurning ? 50 : 0, 10 * deltaTime);
+        if (flame) flame->m_Rate = Lerp(flame->m_Rate, isBurning ? 50 : 0, 20 * deltaTime);
 }
 
 void BikeController::UpdateGround(const WheelComponent& wheel, float deltaTime) {
@@ -267,20 +266,20 @@ void BikeController::UpdateTyreSound(const WheelComponent& wheel, float deltaTim
 
 void BikeController::UpdateEngineSound() {
     const BikeSetting& s = bikeSetting;
-    const float Pitch = Clamp((motorRPM - s.idleRPM) / (s.shiftUpRPM - s.idleRPM) + 1.2f, 1, 10);
+    const float pitch = Clamp((motorRPM - s.idleRPM) / (s.shiftUpRPM - s.idleRPM) + 1.2f, 1, 10);
     shiftTime = engine::MoveTowards(shiftTime, 0, 0.1f);
-    if (Pitch == 1 || currentGear == 0) {
+    if (pitch == 1 || currentGear == 0) {
         EaseVolume(*bikeSounds.IdleEngine, 1, 0.1f);
         EaseVolume(*bikeSounds.LowEngine, 0.5f, 0.1f);
         return EaseVolume(*bikeSounds.HighEngine, 0, 0.1f);
     }
-    const bool isPulling = (Pitch > PitchDelay || acceleration > 0) && shiftTime == 0;
-    EaseVolume(*bikeSounds.IdleEngine, 1.8f - Pitch, 0.1f);
+    const bool isPulling = (pitch > PitchDelay || acceleration > 0) && shiftTime == 0;
+    EaseVolume(*bikeSounds.IdleEngine, 1.8f - pitch, 0.1f);
     EaseVolume(*bikeSounds.HighEngine, isPulling ? 1 : 0, 0.2f);
     EaseVolume(*bikeSounds.LowEngine, isPulling ? 0 : 1, 0.2f);
-    bikeSounds.HighEngine->SetPitch(Pitch);
-    bikeSounds.LowEngine->SetPitch(Pitch);
-    PitchDelay = Pitch;
+    bikeSounds.HighEngine->SetPitch(pitch);
+    bikeSounds.LowEngine->SetPitch(pitch);
+    PitchDelay = pitch;
 }
 
 // --- Pose

@@ -49,7 +49,7 @@ ENGINE_DESCRIBE(App::PlayerSkateboardController) {
 
 namespace App {
 
-using engine::Lerp, engine::Push, engine::Quaternion, engine::Random, engine::Vector3;
+using engine::Lerp, engine::Quaternion, engine::Random, engine::Vector3;
 
 static constexpr float JumpForceUnit = 25;
 

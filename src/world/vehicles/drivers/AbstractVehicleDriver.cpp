@@ -424,7 +424,7 @@ void AbstractVehicleDriver::SaveAndResetPlayerStates(PlayerAgent& playerAgent) {
     if (const auto& aiming = playerAgent.AimingController(); aiming && aiming->IsAiming()) aiming->ForceExit();
 }
 
-void AbstractVehicleDriver::RestorePlayerStates([[maybe_unused]] PlayerAgent& playerAgent) {
+void AbstractVehicleDriver::RestorePlayerStates(PlayerAgent& playerAgent) {
     if (playerAgent.WeaponsComponent) playerAgent.WeaponsComponent->Arm();
     storedParams.IsSaved = false;
 }

@@ -11,7 +11,7 @@ ENGINE_DESCRIBE(App::MountDriver) {}
 
 namespace App {
 
-using engine::Ref, engine::Vector3;
+using engine::Vector3;
 
 void SittingOnMountStateMachineBehaviour::OnStateEnter(engine::Animator&, const engine::StateInfo&, int) {
     if (Enter) Enter();

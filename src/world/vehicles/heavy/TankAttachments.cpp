@@ -43,7 +43,10 @@ void AcidCannon::SetJetLength(float metres) const {
 
 void AcidCannon::Control(bool isSpraying) {
     constexpr float GrowthSpeed = 8, PulseSpeed = 40; // per second
-    if (!isSpraying) return Distance > 0 ? Clear() : void();
+    if (!isSpraying) {
+        if (Distance > 0) Clear();
+        return;
+    }
     const float step = engine::Time::PhysicsDelta();
     Distance = std::min(Distance + step * GrowthSpeed, MaxDistance);
     if (debug) waterFlowObject->SetActive(true);

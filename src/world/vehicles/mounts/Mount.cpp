@@ -17,7 +17,7 @@
 
 namespace App {
 
-using engine::Payload, engine::Quaternion, engine::Ref, engine::Vector3;
+using engine::Payload, engine::Ref, engine::Vector3;
 
 void MountAnimatorHandler::OnObjectCreated() { Animator = GetComponentInChildrenSafe<engine::Animator>(this); }
 
