@@ -13,7 +13,6 @@
 #include "characters/Street.h"
 
 using namespace App;
-using engine::Ref;
 using engine::Vector3;
 
 TEST_F(Street, PushedPersonRagdollsRestsAndGetsUpInPlace) {

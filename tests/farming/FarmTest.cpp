@@ -15,7 +15,6 @@ namespace {
 
 using namespace App;
 using namespace support;
-using engine::Ref;
 
 TEST(Crop, RedrawsWhenItsLookChanges) {
     struct Case {

@@ -11,7 +11,6 @@
 #include "world/vehicles/VehicleComponents.h"
 
 using namespace App;
-using engine::Ref;
 using Mode = CharacterMode;
 
 namespace {

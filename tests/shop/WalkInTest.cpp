@@ -17,7 +17,7 @@ namespace {
 
 using namespace App;
 using namespace support;
-using engine::KeyCode, engine::Ref;
+using engine::KeyCode;
 
 class CityShops : public Shopping {
 protected:

@@ -12,7 +12,7 @@ namespace {
 
 using namespace App;
 using namespace support;
-using engine::Ref, engine::Vector3;
+using engine::Ref;
 
 class Firearms : public Armoury {};
 

@@ -10,7 +10,7 @@ namespace {
 
 using namespace App;
 using namespace support;
-using engine::KeyCode, engine::Ref, engine::Vector3;
+using engine::KeyCode, engine::Vector3;
 
 /// The whole arsenal against what the catalogue tests leave out: riders and bosses.
 class OtherTargetsSoak : public BossArena {

@@ -8,7 +8,6 @@ namespace {
 
 using namespace App;
 using namespace support;
-using engine::Vector3;
 
 class BossFight : public BossArena, public testing::WithParamInterface<const char*> {
 protected:

@@ -8,7 +8,6 @@
 
 using namespace App;
 using engine::KeyCode;
-using engine::Vector3;
 
 namespace {
 

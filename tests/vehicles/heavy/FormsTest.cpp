@@ -9,7 +9,7 @@
 
 using namespace App;
 using namespace support;
-using engine::KeyCode, engine::Ref, engine::Vector3;
+using engine::KeyCode, engine::Vector3;
 
 namespace {
 

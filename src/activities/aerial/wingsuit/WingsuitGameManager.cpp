@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::WingsuitGameManager) {}
 
 namespace App::AerialMinigames::Wingsuit {
 
-using engine::Payload, engine::Ref;
+using engine::Payload;
 using Messages = MessageID::Wingsuit;
 
 void WingsuitGameManager::OnInitialize() {

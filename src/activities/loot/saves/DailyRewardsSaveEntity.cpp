@@ -7,8 +7,6 @@
 
 namespace App {
 
-using engine::DateTime;
-
 DailyRewardsSaveEntity::DailyRewardsSaveEntity(std::string_view parentKey, std::function<void()> savedAction)
     : ActivitySaveEntity(parentKey, Key, std::move(savedAction)) {
     Keep(LastRewardKey, &DailyRewardsSaveEntity::LastReward);

@@ -33,7 +33,7 @@ ENGINE_DESCRIBE(App::AbilitySpellContinous) {
 
 namespace App {
 
-using engine::Ref, engine::Vector3;
+using engine::Vector3;
 
 // --- Blasts
 

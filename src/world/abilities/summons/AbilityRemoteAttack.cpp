@@ -46,7 +46,7 @@ ENGINE_DESCRIBE(App::AbilityVoodoo) {
 
 namespace App {
 
-using engine::Blueprint, engine::Held, engine::HumanBone, engine::List, engine::Quaternion, engine::Random, engine::Ref,
+using engine::Blueprint, engine::Held, engine::HumanBone, engine::Quaternion, engine::Random, engine::Ref,
     engine::Vector3;
 
 bool AbilityRemoteAttack::CanActivate() {

@@ -17,7 +17,6 @@ namespace App {
 
 using engine::HumanBone;
 using engine::Quaternion;
-using engine::Ref;
 using engine::Vector3;
 
 namespace {

@@ -13,7 +13,6 @@ ENGINE_DESCRIBE(App::MeshManager) {}
 
 namespace App {
 
-using engine::Ref;
 using engine::Vector3;
 
 MeshManager::MeshManager() = default;

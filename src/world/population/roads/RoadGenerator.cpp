@@ -13,7 +13,6 @@
 
 namespace App {
 
-using engine::List;
 using engine::Ref;
 using engine::Vector3;
 

@@ -26,7 +26,7 @@ ENGINE_DESCRIBE(App::Explosion) {
 
 namespace App {
 
-using engine::Ref, engine::Vector3;
+using engine::Ref;
 
 namespace {
 

@@ -17,8 +17,6 @@ ENGINE_DESCRIBE(App::Spear) {
 
 namespace App {
 
-using engine::Ref;
-
 Spear::Spear() {
     maxDistance = 5;
     weaponRigidBodyForce = 20;
