@@ -2,10 +2,12 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/WhoIs.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/trains/TrainBumper.h"
 
 ENGINE_DESCRIBE(App::MovingPlatformGeneric) { ENGINE_FIELD(AssignedHumanBumper); }
@@ -35,6 +37,15 @@ void MovingPlatformGeneric::OnTriggerExit(const Ref<engine::Collider>& collider)
     if (!AssignedHumanBumper) return;
     AssignedHumanBumper->SetCollisionIgnore(collider, false);
     if (AgentExtensions::IsPlayer(health->Agent)) AssignedHumanBumper->ResetPlayer();
+}
+
+/// The player's view turns along, so that in a bend the room stands still around him.
+void MovingPlatformGeneric::OnLateFrame(float) {
+    const float yaw = Sceneling()->EulerAngles().y, turned = engine::DeltaAngle(std::exchange(m_Yaw, yaw), yaw);
+    const auto isPlayer = [](const Ref<Health>& health) { return health && AgentExtensions::IsPlayer(health->Agent); };
+    if (std::abs(turned) < 0.001f || !AttachedHealths.Find(isPlayer)) return;
+    if (const auto camera = ServiceLocator::Get<ThirdPersonCamera>(false))
+        camera->SetRotation(engine::Quaternion::Euler(0, turned, 0) * camera->Rotation());
 }
 
 void MovingPlatformGeneric::Detach(const Ref<Health>& health) {

@@ -23,9 +23,12 @@ private:
     void OnTriggerStay(const engine::Ref<engine::Collider>& collider) override { TryAttach(collider); }
     void OnTriggerExit(const engine::Ref<engine::Collider>& collider) override;
     void OnObjectDisabled() override { ReleaseAll(false); }
+    void OnLateFrame(float) override;
     void TryAttach(const engine::Ref<engine::Collider>& collider);
     void Detach(const engine::Ref<Health>& health);
     void OnDespawned(const engine::Ref<Agent>& agent);
+
+    float m_Yaw = 0; ///< degrees, in the last frame
 };
 
 }

@@ -170,9 +170,13 @@ TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
     StepSeconds(0.5f);
     Screenshot("seat_offer");
     Press(KeyCode::Enter);
-    StepSeconds(3);
+    const float yaw = wagon->EulerAngles().y;
+    const auto isRoundTheBend = [&] { return std::abs(engine::DeltaAngle(yaw, wagon->EulerAngles().y)) > 60; };
+    ASSERT_TRUE(StepUntil(isRoundTheBend, 40));
     Screenshot("seated");
     ASSERT_TRUE(bench->IsResting());
+    const auto view = engine::Camera::Main()->Sceneling();
+    EXPECT_LT(Angle(view->Forward(), hero->Position() + Vector3::Up * 0.8f - view->Position()), 30);
     EXPECT_LT(Distance(hero->Position(), bench->Position()), 1.5f);
     EXPECT_LT(Distance(engine::Camera::Main()->Sceneling()->Position(), bench->Position()), 4);
     Press(KeyCode::E);
@@ -181,6 +185,10 @@ TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {
     ASSERT_TRUE(StepUntil([&] { return doors->IsOpen(); }, 80));
     EXPECT_GT(hero->Position().x, 1000);
     EXPECT_LT(Distance(hero->Position(), bench->Position()), 2.5f);
+
+    hero->SetPosition(wagon->PointToWorld({0, 3.3f, 0}));
+    ASSERT_TRUE(StepUntil([&] { return train->Speed() > 10; }, 40));
+    EXPECT_LT(Distance(wagon->PointToLocal(hero->Position()), Vector3(0, 3.2f, 0)), 0.3f); // on the roof
 }
 
 TEST_F(Mainland, ATerminusSendsTheTrainBackToTheStationBefore) {

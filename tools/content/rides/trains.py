@@ -60,6 +60,7 @@ def carriage(has_cab):
             else [(near, 0.55), (far, 0.55), (far, 2.9), (near, 2.9)]
         )
         shape.add(side_profile([(z * side, y) for z, y in outline], HALF * 2, 'coral' if is_cab else 'chalk'))
+        shape.add(box((HALF * 2, 0.5, 0.12), (0, FLOOR, side * (near + 0.06)), 'coral'))  # closes the room's end
         shape.add(box((2, 0.5, 1.3), (0, 0.1, side * BOGIE), 'ink'))
         if not is_cab:
             shape.add(box((1.6, 2.1, 0.55), (0, 0.6, side * (far + 0.25)), 'ink'))
@@ -149,6 +150,10 @@ def model(piece):
         'BoxCollider': {'m_Center': (0, 1.5, 0), 'm_Size': (HALF * 2 - 0.8, 2.8, CABIN), 'm_IsTrigger': True},
         'MovingPlatformGeneric': {},
     }
+    on_top = {
+        'BoxCollider': {'m_Center': (0, HEIGHT + 1, 0), 'm_Size': (HALF * 2, 1.9, LENGTH), 'm_IsTrigger': True},
+        'MovingPlatformGeneric': {},
+    }
     seat = {'AIActivityContainer': None, 'PublicRestPlaceInteractiveObject': None}
     seat['PublicTrainRestPlaceInteractiveObject'] = {
         'icon': 'Assets/goods/Bench.asset',
@@ -189,6 +194,7 @@ def model(piece):
         *benches,
         *fires,
         fx.node('platform', aboard, layer='IgnoreRaycast'),
+        fx.node('roof', on_top, layer='IgnoreRaycast'),
     ]
     parts += [block(f'room{i}', *shape) for i, shape in enumerate(ROOM)]
     if is_locomotive:

@@ -24,6 +24,8 @@
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/trailers/Trailer.h"
+#include "world/vehicles/trailers/TrailerHitch.h"
 #include "world/vehicles/WreckHelper.h"
 #include "world/weapons/VirtualTarget.h"
 
@@ -165,8 +167,19 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
         cameraController->SetRotation(Quaternion::Euler(8, player->Sceneling()->EulerAngles().y, 0)); // behind him
 }
 
+/// Who tows sees what follows him.
+void VistorCamera::MakeRoomForTrailer() {
+    constexpr float Room = 3.5f; // metres
+    const auto& towing = vehicle->playerTrailerControl;
+    const Ref<Trailer> trailer = towing ? towing->ConnectedTrailer() : nullptr;
+    if (trailer) cameraController->IgnoredTransforms.AddUnique(trailer->Sceneling());
+    for (CameraMotor* motor : {mainMotor.Get(), followMotor.Get()})
+        motor->Distance = motor->MaxDistance = vehicle->cameraViewSetting.distance + (trailer ? Room : 0);
+}
+
 void VistorCamera::AnchorToVehicle() {
     if (!vehicle) return;
+    MakeRoomForTrailer();
     anchor->Sceneling()->SetEulerAngles({0, vehicle->Sceneling()->EulerAngles().y, 0});
     const bool isDone = followMotorTimer.Done();
     if (isDone) followMotorTimer.Stop();

@@ -62,6 +62,7 @@ private:
     /// True while a fight move is shown from the side.
     bool AnchorToPlayer(const engine::Ref<PlayerAgent>& player);
     void AnchorToVehicle();
+    void MakeRoomForTrailer();
     void MakeRoomForBoss();
     void FrameShot(float deltaTime);
     void MakeWayForShot(const PlayerAgent& player);

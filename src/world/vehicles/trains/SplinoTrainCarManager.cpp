@@ -75,8 +75,15 @@ void SplinoTrainCarManager::InitializeColliders() {
     });
 }
 
+/// Whoever stands on the roof falls and lives.
+void SplinoTrainCarManager::ReleaseRiders(bool kill) {
+    engine::List<Ref<MovingPlatformGeneric>> platforms;
+    Sceneling()->FindAllInChildren(platforms);
+    for (const auto& platform : platforms) platform->ReleaseAll(kill && platform == movingPlatformScript);
+}
+
 void SplinoTrainCarManager::Deinitialize() {
-    if (movingPlatformScript) movingPlatformScript->ReleaseAll(false);
+    ReleaseRiders(false);
     for (const auto& interactive : std::exchange(m_interactives, {}))
         if (interactive) interactive->Deinitialize();
     for (const auto& billboard : std::exchange(m_Billboards, {}))
@@ -150,10 +157,8 @@ void SplinoTrainCarManager::OnLateFrame(float deltaTime) {
 }
 
 void SplinoTrainCarManager::OnDie(const Ref<App::Health>&, const Ref<engine::Sceneling>&, DamageTypes, float) {
-    if (movingPlatformScript) {
-        movingPlatformScript->ReleaseAll(true);
-        movingPlatformScript->Sceneling()->FindComponent<engine::Collider>()->SetEnabled(false);
-    }
+    ReleaseRiders(true);
+    if (movingPlatformScript) movingPlatformScript->Sceneling()->FindComponent<engine::Collider>()->SetEnabled(false);
     m_despawnTimer.Run(0.2f);
 }
 

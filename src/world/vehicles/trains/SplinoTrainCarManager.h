@@ -72,6 +72,7 @@ private:
     void OnLateFrame(float deltaTime) override;
     void OnDie(const engine::Ref<App::Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float);
     bool HasRiders() const;
+    void ReleaseRiders(bool kill);
     void ProcessInnerColliders();
     /// Each may be missing.
     std::array<engine::Ref<engine::SplineFollower>, 3> Followers() const { return {Waggon, FrontAxis, BackAxis}; }
