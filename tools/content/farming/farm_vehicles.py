@@ -9,7 +9,8 @@ from farm_kit import ARROW, Meshes, mask, material, trigger
 import cars
 from car_models import SUV, TRUCK, Handling
 from json_text import write_json
-from shapes import Shape, beam, box
+from firearms.kit import save_icons
+from shapes import Shape, beam, box, lathe
 from world.meshes import add_face, new_shape
 
 OUTPUT = 'farming/vehicles'
@@ -23,24 +24,24 @@ TRACTOR = replace(
     id='car.Tractor_600x',
     text=80021,
     price=600,
-    half=0.9,
+    half=0.95,
     nose=2.1,
-    tail=-1.6,
-    axles=(1.35, -0.9),
-    radius=0.56,
-    sill=0.5,
-    nose_top=1.36,
-    belt=1.45,
-    glass_top=2.25,
-    roof=2.35,
-    roof_share=0.9,
-    cowl=0.62,
-    roof_front=0.45,
-    roof_back=-1.35,
-    deck=-1.55,
-    door=(0.56, -0.3),
-    seat=(0.36, 1.05, -0.2),
-    corner=0.7,
+    tail=-1.5,
+    axles=(1.45, -0.75),
+    radius=0.69,
+    front_radius=0.42,
+    sill=0.62,
+    nose_top=1.35,
+    belt=1.5,
+    glass_top=2.4,
+    roof=2.55,
+    roof_share=0.7,
+    cowl=0.45,
+    roof_front=0.4,
+    roof_back=-1.1,
+    door=(0.5, 0.2),
+    seat=(0, 1.18, -0.55),
+    is_open=True,
     paint='red',
     extras=(),
     variants=(),
@@ -52,22 +53,25 @@ MOWER = replace(
     id='car.LawnTractor',
     text=80020,
     price=300,
-    half=0.72,
-    nose=1.5,
-    tail=-1.25,
-    axles=(1.0, -0.75),
+    half=0.6,
+    nose=1.3,
+    tail=-0.95,
+    axles=(0.85, -0.5),
     radius=0.34,
-    sill=0.28,
-    nose_top=0.85,
-    belt=0.98,
-    glass_top=1.68,
-    roof=1.76,
-    roof_back=-1.05,
-    deck=-1.2,
-    seat=(0.3, 0.58, -0.2),
+    front_radius=0.23,
+    sill=0.3,
+    nose_top=0.72,
+    belt=0.82,
+    glass_top=1.2,
+    roof=1.3,
+    cowl=0.3,
+    roof_front=0.1,
+    roof_back=-0.8,
+    door=(0.3, 0.15),
+    seat=(0, 0.66, -0.4),
     paint='leaf',
     has_hitch=False,
-    handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.3, sound='car', hardness=0.3),
+    handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.25, sound='car', hardness=0.3),
 )
 HARVESTER = replace(
     TRUCK,
@@ -108,15 +112,12 @@ def cutter(ahead):
 
 
 def mower_parts():
-    deck = box((3.4, 0.16, 1), (0, 0.16, 1.9), 'amber', bevel=0.05)
+    deck = beam((-1.2, 0.42, 1.9), (1.2, 0.42, 1.9), 0.05, 6, 'ink')
+    for x in -1.13, 0, 1.13:  # three housings on one bar
+        deck.add(lathe([(0.58, 0.12), (0.58, 0.26), (0.5, 0.32), (0.16, 0.34), (0.14, 0.46)], 14, 'amber', (x, 0, 1.9)))
+    for x in -0.3, 0.3:
+        deck.add(beam((x, 0.36, 1.0), (x, 0.42, 1.9), 0.04, 5, 'ink'))
     return [cutter(1.6), fx.node('deck', base=MESHES.add('Deck', deck))], {}
-
-
-def tractor_parts():
-    fittings = beam((0.55, 1.3, 0.9), (0.55, 2.6, 0.9), 0.06, 6, 'ink')
-    for side in -1, 1:
-        fittings.add(box((0.45, 0.08, 1.4), (side * 0.95, 1.25, -0.9), 'amber'))
-    return [fx.node('fittings', base=MESHES.add('Fittings', fittings))], {}
 
 
 def harvester_parts():
@@ -193,8 +194,13 @@ def catalogued(name, root, vehicle_id, text, price, **more):
     return cars.record(name, vehicle_id, text, price, deformableBlueprint=address, blueprintReference=address, **more)
 
 
-def machine(model, parts, components):
+def machine(model, parts, components, fittings=()):
+    """Its icon shows the meshes named too."""
     car = cars.CarTemplate(model)
+    look = Shape().add(car.pieces['Far'].shape)
+    for name, at in fittings:
+        look.add(MESHES[name], at=at)
+    save_icons('vehicles/icons', {model.name: cars.portrait(model, look)})
     car.mesh = f'Assets/{OUTPUT}/{model.name}.glb'
     cars.write_mesh(Path(sys.argv[1]) / f'{model.name}.glb', car.pieces)
     root = car.build()
@@ -202,9 +208,8 @@ def machine(model, parts, components):
     root['components'] |= components | {
         'GPUGrassTrail': {'m_Radius': 1.6, 'm_MaxDistance': 1.5, 'm_GrassLayer': ['Ground']}
     }
-    if model is not MOWER:  # far enough to see the implement or the header
-        hub = root['components']['VehicleComponents']
-        hub['cameraViewSetting'] = {'distance': 12, 'height': 4 if model is HARVESTER else 3}
+    if model is HARVESTER:  # far enough to see the header
+        root['components']['VehicleComponents']['cameraViewSetting'] = {'distance': 12, 'height': 4}
     return catalogued(model.name, root, model.id, model.text, model.price)
 
 
@@ -264,9 +269,9 @@ def crop_trailer(name):
 
 def main(out):
     machines = [
-        machine(MOWER, *mower_parts()),
-        machine(TRACTOR, *tractor_parts()),
-        machine(HARVESTER, *harvester_parts()),
+        machine(MOWER, *mower_parts(), [('Deck', (0, 0, 0))]),
+        machine(TRACTOR, [], {}),
+        machine(HARVESTER, *harvester_parts(), [('Tank', (0, 0, 0)), ('Reel', (0, 0.85, 4.1))]),
     ]
     trailers = [*map(implement, IMPLEMENTS), *map(crop_trailer, CROP_TRAILERS)]
     fx.write('Settings/VehicleSettings.asset.d/farming.json', '', {'farmingVehicles': machines, 'trailers': trailers})

@@ -33,6 +33,7 @@ class Model:
     tail: float = -2.14
     axles: tuple = (1.32, -1.30)
     radius: float = 0.33  # of the wheels
+    front_radius: float = 0  # of a tractor, whose front wheels are smaller
     track: float = 0  # from the middle to a wheel; 0 keeps the wheels below the wings
     sill: float = 0.2  # the underside
     nose_top: float = 0.74  # the front edge of the bonnet

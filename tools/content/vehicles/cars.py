@@ -17,6 +17,7 @@ from json_text import write_json
 from kart_body import KartBody
 from palette import linear
 from shapes import Shape, beam, box, turn
+from tractor_body import TractorBody
 
 OUTPUT = 'vehicles'
 
@@ -132,7 +133,7 @@ def base_template():
 class CarTemplate:
     def __init__(self, model):
         self.m = model
-        self.car = (KartBody if model.is_open else CarBody)(model)
+        self.car = (TractorBody if model.front_radius else KartBody if model.is_open else CarBody)(model)
         self.pieces = self.car.pieces()
         for name in model.extras:
             for piece in ('Body', 'Far'):
@@ -246,9 +247,11 @@ class CarTemplate:
         children = {}
         for name, axle, side in WHEELS:
             x, z = side * self.car.track, m.axles[axle]
+            has_own_size = m.front_radius and axle == 0
+            radius = m.front_radius if has_own_size else m.radius
             children[f'Wheel{name}'] = self.look(
                 f'Wheel{name}',
-                'LeftWheel' if side > 0 else 'RightWheel',
+                ('Left' if side > 0 else 'Right') + ('FrontWheel' if has_own_size else 'Wheel'),
                 MeshRenderer={'m_Materials': [FOLDER + 'materials/tyre.material']},
                 Health={'maxHealth': 60},
                 WheelDeformation={
@@ -256,12 +259,12 @@ class CarTemplate:
                     'SparkParticles': template('effects/rim_sparks'),
                     'ParticlesPivot': f'#Contact{name}',
                 },
-            ) | {'position': in_game((x, m.radius, z))}
+            ) | {'position': in_game((x, radius, z))}
             children[f'Hub{name}'] = {
                 'layer': 'Impact',
-                'position': in_game((x, m.radius + TRAVEL / 2, z)),
+                'position': in_game((x, radius + TRAVEL / 2, z)),
                 'components': {
-                    'Wheel': wheel_collider(m.radius, m.handling, axle == 0),
+                    'Wheel': wheel_collider(radius, m.handling, axle == 0),
                     'WheelEffects': {
                         'SkidTrailBlueprint': template('effects/skid_mark'),
                         'skidParticles': f'#Smoke{name}/Particles',
@@ -565,7 +568,8 @@ def main(folder):
     write_json(folder.parent / 'Settings/VehicleSettings.asset.d/cars.json', NOTE, catalogue)
 
     save_icons('vehicles/icons', icons)
-    names = {**{model.id: model.name for model in MODELS}, 'Vehicle.GunTruck': 'pickup'}
+    farm = {'car.Tractor_600x': 'tractor', 'car.LawnTractor': 'mower', 'car.Harvester_L500': 'harvester'}
+    names = {**{model.id: model.name for model in MODELS}, 'Vehicle.GunTruck': 'pickup', **farm}
     own = [{'VehicleID': id, 'Icon': f'Assets/vehicles/icons/{name}.asset'} for id, name in names.items()]
     write_json(
         folder.parent / 'Settings/GameSettings.asset.d/cars.json',

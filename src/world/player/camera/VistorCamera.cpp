@@ -169,7 +169,7 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
 
 /// Who tows sees what follows him.
 void VistorCamera::MakeRoomForTrailer() {
-    constexpr float Room = 3.5f; // metres
+    constexpr float Room = 5; // metres
     const auto& towing = vehicle->playerTrailerControl;
     const Ref<Trailer> trailer = towing ? towing->ConnectedTrailer() : nullptr;
     if (trailer) cameraController->IgnoredTransforms.AddUnique(trailer->Sceneling());
