@@ -7,6 +7,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/SaveEntities.h"
@@ -54,7 +55,7 @@ private:
     Ref<PlayerAgent> Player() const { return gameplayDirector ? gameplayDirector->Player() : Ref<PlayerAgent>(); }
     void ReloadAbilities();
     void OnAbilitiesChanged(const engine::Payload&, const engine::Payload&) { ReloadAbilities(); }
-    void OnAbilityActivationFailed();
+    void OnAbilityActivationFailed(const Ref<Ability>& ability);
     void OnGrenadeTypeChanged(const engine::Payload&, const engine::Payload&);
     void UpdateZones();
     void UpdateWeapons(const PlayerAgent& player);
@@ -133,7 +134,10 @@ void GameViewController::ReloadAbilities() {
     show(abilities.Tertiary(), view->isTertiaryAbilitySet, view->tertiaryAbilityIcon, view->tetriaryAbilityCooldown);
 }
 
-void GameViewController::OnAbilityActivationFailed() {
+void GameViewController::OnAbilityActivationFailed(const Ref<Ability>& ability) {
+    if (const int reason = Player()->AbilityManager()->RefusalTextID(ability))
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                    LocalizationManager::GetLocalizedText(reason));
     const auto sounds = ServiceLocator::Get<CameraSounds>(false);
     if (sounds && abilityFailedSound) sounds->PlayOneShot(abilityFailedSound, 1);
 }

@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -78,6 +79,7 @@ void Ability::Start(Vector3 position) {
     else if (m_AnimParam != 0)
         castTimer.Run(DefaultCastTime);
     m_IsRunning = true;
+    if (m_PlayerOwner && m_AnimParam != 0 && !m_Settings->IsPassive()) FaceAim();
     OnActivated(position);
     PlaySound(ActivationSound, false);
     ServiceLocator::SendMessage(MessageID::Player::AbilityActivate, this, this);
@@ -152,6 +154,29 @@ void Ability::SetCastPose(int pose) {
 void Ability::FacePoint(Vector3 point) {
     const Vector3 direction = (point - m_Owner->Position()).Flat().Unit();
     if (direction != Vector3::Zero) m_Owner->SetForward(direction);
+}
+
+/// Whoever runs goes on as he ran.
+void Ability::FaceAim() {
+    constexpr float Standing = 1; // m/s
+    if (m_PlayerOwner->IsGrounded() && m_PlayerOwner->Rigidbody()->Velocity().Length() < Standing)
+        FacePoint(gameplayDirector->VirtualTarget()->Sceneling()->Position());
+}
+
+void Ability::TurnToOpenSky(Vector3 point, Vector3 start) {
+    constexpr float Girth = 1.2f, Landing = 4; // metres: half the width of the way, and its end, which may touch
+    const engine::Filter solid{.layers = engine::LayerMask{LayerMasks::Obstacles.bits |
+                                                           1u << Layers::IgnoreRaycast}, // with the crowns of trees
+                               .hitsTriggers = false};
+    const Vector3 way = start - point;
+    for (const float turn : {0, 30, -30, 60, -60, 90, -90, 120, -120, 150, -150, 180}) {
+        const Vector3 up = engine::Quaternion::Euler(0, turn, 0) * way.Unit();
+        if (engine::Physics::CastRay(point + up * 0.5f, up, way.Length(), solid) ||
+            engine::Physics::CastSphere(point + up * Landing, Girth, up, way.Length() - Landing, solid))
+            continue;
+        Sceneling()->RotateAround(point, Vector3::Up, turn);
+        return;
+    }
 }
 
 void Ability::Hurt(const Ref<engine::Sceneling>& victim, float damage, DamageTypes type) {

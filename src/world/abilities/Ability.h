@@ -111,6 +111,9 @@ protected:
     void SetCastPose(int pose);
     /// Turns the owner, if on foot.
     void FacePoint(engine::Vector3 point);
+    /// Turns the power around the point until nothing solid is between it and `start`, from where something falls on
+    /// it.
+    void TurnToOpenSky(engine::Vector3 point, engine::Vector3 start);
     /// Damage by the owner, with this power as the weapon. The victim may be missing.
     void Hurt(const engine::Ref<engine::Sceneling>& victim, float damage, DamageTypes type);
     /// AI within earshot reacts as to an explosion, at most once a second.
@@ -128,6 +131,7 @@ private:
     friend class AbilityManager;
     /// `Activate` after its test.
     void Start(engine::Vector3 position);
+    void FaceAim();
     bool IsIdleAndCharged() const;
 
     engine::Ref<Agent> m_AgentOwner;

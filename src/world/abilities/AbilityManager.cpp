@@ -15,6 +15,7 @@
 #include "foundation/sound/CameraSounds.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityHolder.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -318,6 +319,13 @@ Vector3 AbilityManager::GetActivationPoint(const Ability& ability) const {
 
 void AbilityManager::ReportFailure(const Ref<Ability>& ability) {
     if (AbilityActivationFailed) AbilityActivationFailed(ability);
+}
+
+int AbilityManager::RefusalTextID(const Ref<Ability>& ability) const {
+    constexpr int NoEnergy = 92520, NotHere = 92521;
+    if (ability->IsRunning() || ability->IsCooldown() || AgentExtensions::IsRagdolled(owner)) return 0;
+    if (!HasMinEnergyForActivation(ability) || !HasEnergyToConsume(ability)) return NoEnergy;
+    return ability->IsAbilityAvaiableInRunningMode() ? ability->Settings()->RefusalTextID() : NotHere;
 }
 
 bool AbilityManager::TryProcessAttackButton() {

@@ -68,6 +68,8 @@ public:
 
     /// Told when a button cannot start its power; set by the HUD: `= {this, &Hud::OnFailed}`.
     engine::Listener<const engine::Ref<Ability>&> AbilityActivationFailed;
+    /// Why the hero cannot use it now; 0 where its button shows that.
+    int RefusalTextID(const engine::Ref<Ability>& ability) const;
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

@@ -1,5 +1,7 @@
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
@@ -100,6 +102,23 @@ TEST_F(PowerRules, StrikesAgainOnTheSecondUse) {
             EXPECT_TRUE(StepUntil([&] { return IsPersonDown() || IsPersonDead(); }, 4)) << id << " at " << x;
             person->Despawn();
         }
+}
+
+TEST_F(PowerRules, WhatFallsComesAroundAHouseBehindItsTarget) {
+    const auto house = Sceneling::Create("house");
+    house->SetPosition(Origin + Vector3{0, 0, 20});
+    house->SetLayer(App::Layers::Climbable);
+    house->AddComponent<BoxCollider>()->SetSize({40, 60, 12});
+    person = SpawnVictim({0, 0, 10});
+    for (const char* id : {"Ability.Meteor", "Ability.StoneFall", "Ability.FallingRock"}) {
+        Cast(id, {0, 0, 10});
+        StepSeconds(0.3f);
+        EXPECT_EQ(Lost(person->Sceneling()), 0) << id << " struck before it could be seen";
+        EXPECT_TRUE(StepUntil([&] { return IsPersonHurt(); }, 4)) << id;
+        person->Despawn();
+        person = SpawnVictim({0, 0, 10});
+    }
+    house->Destroy();
 }
 
 TEST_F(PowerRules, HolesSwallowCars) {

@@ -103,6 +103,15 @@ POWERS = {
     # exoskeletons
     'TentaclesEscape': (64046, None, 0, 10, 0, {'id': 'Ability.Tentacles.Escape', 'disableWeaponWhileUsing': False, 'restrictedRunningModes': []} | CARRIED, {'TentaclesEscapeRadius': (4, 5.5, 7)}),
 }  # fmt: skip
+# The text that says what a power needs when it finds nothing to work on
+NEEDS = {
+    92522: 'HellGate Dragon Golem Earthquake WormHole',  # aim at the ground
+    92523: 'Shark RemoteAttack Voodoo ThrowObject',  # aim at somebody
+    92524: 'LiftObjects AcidSphere',  # somebody near
+    92525: 'CatchAndThrow CatchAndFight',  # something to grab
+    92526: 'TentaclesEscape',  # the exoskeleton
+    92527: 'Meteor GroundBurst ThrowingAxe',  # something closer
+}
 KNOWN = 'LaserBeam', 'LiftObjects', 'Tornado', 'TentaclesEscape'  # to a new profile; the last one takes the exoskeleton
 
 
@@ -124,6 +133,7 @@ def record(name, template, pose, energy, duration, cooldown, more):
         'animationParameter': POSE[pose],
         'energyCost': energy,
         **{key: seconds for key, seconds in timing.items() if seconds is not None},
+        **{'refusalTextID': text for text, names in NEEDS.items() if name in names.split()},
         'disableWeaponWhileUsing': True,
         'restrictedRunningModes': HANDS_BUSY,
     } | more

@@ -338,11 +338,13 @@ Vector3 AbilitySpawnRock::GetNewAbilityPosition(Vector3 point) const {
 
 void AbilitySpawnRock::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true)->CollisionEnter = [this](const Contact&) { RockCollision(); };
+    const auto rock = FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true);
+    rock->CollisionEnter = [this](const Contact&) { RockCollision(); };
     currentPosition = position;
     Sceneling()->SetPosition(GetNewAbilityPosition(position));
     effectBlueprint->SetEulerAngles({tiltAngleSpawnZone, gameplayDirector->Camera()->Sceneling()->EulerAngles().y,
                                      effectBlueprint->EulerAngles().z});
+    TurnToOpenSky(position, rock->Sceneling()->Position());
     SetActiveSafe(effectBlueprint, true);
 }
 

@@ -31,9 +31,11 @@ using engine::Contact, engine::Quaternion, engine::Random, engine::Vector3;
 
 void AbilitySkyfallBase::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
-    FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true)->CollisionEnter = [this](const Contact&) { RockCollision(); };
+    const auto rock = FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true);
+    rock->CollisionEnter = [this](const Contact&) { RockCollision(); };
     currentPosition = point;
     PlaceEffect();
+    TurnToOpenSky(point, rock->Sceneling()->Position());
     SetActiveSafe(effectBlueprint, true);
 }
 
