@@ -4,8 +4,10 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/services/achievements/AchievementsIds.h"
@@ -65,6 +67,9 @@ constexpr float TargetInterval = 0.5f, InputBuffer = 0.3f, ReturnFade = 0.25f;
 constexpr float StopWithoutTarget = 4, StopWithoutMove = 9;
 
 constexpr float GrabChance = 0.3f, FinishingGrabChance = 0.7f, FinishingHealth = 50;
+// Metres and metres per second
+constexpr float BlowDistance = 1, StepSpeed = 6, Preference = 0.8f;
+
 constexpr int MasterLevel = 10; ///< knows every grab equally well
 
 bool IsStandingUp(const PlayerAnimatorHandler& animator) {
@@ -131,6 +136,7 @@ bool AdvancedFightController::IsBeingHit() const {
 }
 
 void AdvancedFightController::AbortMove() {
+    if (std::exchange(m_IsSteppingUp, false) && !IsBeingHit()) humanOwner->HitHandler()->SetExtraVelocity({});
     if (IsGrabbing() && victimHitHandler) victimHitHandler->Interrupt();
     movementHandler.Clear();
 }
@@ -151,6 +157,7 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
         checkTargetTimer.Run(TargetInterval);
     }
     RotateTowardsTarget();
+    if (isPlayer && !IsBeingHit()) StepTowardsTarget();
 
     const auto& hitHandler = humanOwner->HitHandler();
     if (isHeld && (!IsBeingHit() || hitHandler->MustExit()) && owner->IsGrounded() && !movementHandler.Definition()) {
@@ -174,6 +181,7 @@ void AdvancedFightController::OnLateFrame(float) {
 void AdvancedFightController::OnAnimationChange(FightMovementHandler::Animation old,
                                                 FightMovementHandler::Animation next) {
     const bool isKinematic = next && next->kinematic;
+    m_HasStruck = false;
     if (old && old->kinematic && animationSimulator) animationSimulator->StopSimulation();
     if (const auto& body = humanOwner->RigidbodyHelper()) body->SetKinematic(isKinematic, this);
     if (isKinematic && animationSimulator) animationSimulator->RunSimulation(next->Hash());
@@ -188,10 +196,19 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
 
 // --- The hero's target
 
+float AdvancedFightController::TargetCost(const Ref<engine::Sceneling>& candidate) const {
+    const Vector3 way = candidate->Position() - Position();
+    const auto attacker = candidate->FindComponent<EnemyAgent>();
+    const auto& camera = humanOwner->GameplayDirector()->Camera();
+    return way.Length() - (attacker && attacker->HasTarget() ? Preference : 0) -
+           (camera && Dot(way.Flat(), camera->Sceneling()->Forward()) > 0 ? Preference : 0);
+}
+
 void AdvancedFightController::UpdateTarget() {
-    float distance = targetEnemy && targetBone ? Distance(Position(), targetBone->Position()) : 0;
+    const float distance = targetEnemy && targetBone ? Distance(Position(), targetBone->Position()) : 0;
     if (targetEnemy && (!targetEnemy->IsActive() || targetHealth->Dead() || distance >= lostTargetDistance))
         targetEnemy = targetBone = nullptr;
+    float cost = targetEnemy ? TargetCost(targetEnemy) : 0;
 
     std::array<Ref<engine::Collider>, 64> colliders;
     const int count = Physics::FindInSphere(colliders, Position() + Vector3::Up, castRadius,
@@ -200,9 +217,9 @@ void AdvancedFightController::UpdateTarget() {
         if (!WhoIs::Compare(collider, WhoIs::Entities().Enemy)) continue;
         const auto candidate = collider->Sceneling();
         const auto health = GetComponentSafe<Health>(candidate);
-        const float candidateDistance = Distance(Position(), candidate->Position());
-        if (!health || health->Dead() || (targetEnemy && candidateDistance >= distance)) continue;
-        distance = candidateDistance;
+        const float candidateCost = TargetCost(candidate);
+        if (!health || health->Dead() || (targetEnemy && candidateCost >= cost)) continue;
+        cost = candidateCost;
         targetEnemy = candidate;
         targetHealth = health;
         targetBone = health->GetTargetBone();
@@ -220,6 +237,19 @@ void AdvancedFightController::RotateTowardsTarget() const {
     const float factor = !animation ? 1 : animation->preventYRotation ? 0.1f : 0.3f;
     Sceneling()->SetRotation(RotateTowards(Sceneling()->Rotation(), Quaternion::Look(direction),
                                            factor * rotateTowardsTargetSpeed * engine::Time::Delta()));
+}
+
+void AdvancedFightController::StepTowardsTarget() {
+    const auto blow = movementHandler.AnimationDefinition();
+    const bool canStep = targetEnemy && blow && !blow->kinematic && !m_HasStruck && targetRagdollHelper &&
+                         !targetRagdollHelper->VeryRagdolled();
+    const Vector3 way = canStep ? (targetEnemy->Position() - Position()).Flat() : Vector3();
+    const float left = way.Length() - BlowDistance;
+    const bool isStepping = left > 0 && Dot(way.Unit(), Sceneling()->Forward()) > 0.7f;
+    if (isStepping || m_IsSteppingUp)
+        humanOwner->HitHandler()->SetExtraVelocity(
+            isStepping ? way.Unit() * std::min(StepSpeed, left / std::max(engine::Time::Delta(), 0.001f)) : Vector3());
+    m_IsSteppingUp = isStepping;
 }
 
 void AdvancedFightController::UpdateStopping() {
@@ -342,6 +372,7 @@ float AdvancedFightController::GetDamageWithBonuses(float baseDamage) const {
 
 void AdvancedFightController::OnStrike(int index) {
     const Move move = movementHandler.Definition();
+    m_HasStruck = true;
     if (!move || IsBeingHit()) return;
     if (size_t(index) >= move->hits.size())
         return engine::Log::Warning("Fight move '{0}' has no hit {1}", move->tid, index);

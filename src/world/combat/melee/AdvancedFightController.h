@@ -66,6 +66,10 @@ private:
     bool IsBeingHit() const;
     void AbortMove();
     void UpdateTarget();
+    /// Metres; whoever attacks the hero or stands before the camera counts as nearer than a bystander.
+    float TargetCost(const engine::Ref<engine::Sceneling>& candidate) const;
+    /// Closes in on the target until the blow lands.
+    void StepTowardsTarget();
     void RotateTowardsTarget() const;
     void UpdateStopping();
     void RunRandomMovement();
@@ -101,6 +105,8 @@ private:
     std::map<int, engine::List<int>> grabDefinitionsBySkill; ///< indices into the catalogue's grabs, by level
 
     bool running = false;
+    bool m_HasStruck = false; ///< the running blow, which no longer moves him
+    bool m_IsSteppingUp = false;
     engine::Ref<engine::Sceneling> targetEnemy, targetBone;
     engine::Ref<Health> targetHealth, victimHealth;
     engine::Ref<RagdollHelper> targetRagdollHelper;
