@@ -74,6 +74,17 @@ def main(out):
         {'base': f'{MESHES}#Target', 'layer': 'Impact', 'components': hit},
     )
     fx.save(
+        'quests/props/TargetBurst',
+        'What is left of a target.',
+        fx.effect(
+            fx.debris(9, 5, 'red', 0.22, 'Shard'),
+            fx.debris(9, 5, 'white', 0.22, 'Shard'),
+            fx.debris(4, 3, 'wood', 0.3, 'Plank', at=(0, -0.8, 0)),
+            fx.sound('Assets/combat/sounds/crush_1.ogg'),
+            components=fx.gameplay_effect(2.5),
+        ),
+    )
+    fx.save(
         'quests/props/Mailbox',
         'Takes a letter.',
         {'base': 'Assets/meshes/props.glb#Mailbox', 'components': {'InteractiveObject': {'titleID': POST}}},

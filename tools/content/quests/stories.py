@@ -19,7 +19,7 @@ def errands():
             SOUTH,
             marks=1,
             agentID='Civil.Emil',
-            despawnOnFinish=True,
+            walkAwayOnFinish=True,
         ),
         step(
             'GoTo',
@@ -56,6 +56,7 @@ def target_practice():
             children=targets,
             marks=2.2,
             m_Blueprints=[template('quests/props/Target')],
+            m_HitEffect=template('quests/props/TargetBurst'),
             m_Amount=4,
         ),
     ]
@@ -121,7 +122,7 @@ def fair_fare():
             passengerGoTo='#door',
             despawnPassenger=True,
         ),
-        step('VehicleLeave', GET_OUT, m_DespawnDelay=4),
+        step('VehicleLeave', GET_OUT, m_IsDespawnVehicle=False),
     ]
 
 

@@ -14,6 +14,8 @@
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/interaction/CollectableItem.h"
 #include "world/population/PickupSpawnPoint.h"
+#include "world/projectiles/EffectsManager.h"
+#include "world/projectiles/effects/GameplayEffect.h"
 #include "world/props/BreakableItem.h"
 #include "world/weapons/CollectableGunLoad.h"
 #include "world/weapons/CollectableGunLoadFactory.h"
@@ -131,6 +133,9 @@ private:
         if (!target->Sceneling()->IsActive()) return; // the other pellets of one shot
         ++m_Counter;
         RemoveQuestMark(target->Sceneling());
+        const auto& effects = gameplayDirector->EffectsManager();
+        if (const auto burst = effects ? effects->GetEffect(m_HitEffect) : nullptr)
+            burst->Activate(target->Sceneling()->PointToWorld({0, HitEffectHeight, 0}));
         target->Sceneling()->SetActive(false);
         ShowCount();
         ServiceLocator::SendMessage(MessageID::Quest::Progressed, this);
@@ -156,7 +161,9 @@ private:
         return GameplayObjective::OnValidateObjective() && !m_Blueprints.IsEmpty() && FindInChildren<SpawnPoint>(true);
     }
 
-    Templates m_Blueprints; ///< each with a `DummyHitZoneObject` on its root
+    static constexpr float HitEffectHeight = 1.5f; ///< metres above the target's foot
+    Templates m_Blueprints;                        ///< each with a `DummyHitZoneObject` on its root
+    engine::Held<engine::Blueprint> m_HitEffect;   ///< a `GameplayEffect`; may be empty
     int m_Amount = 0;
     List<Ref<DummyHitZoneObject>> m_Objects;
     int m_Counter = 0;
@@ -274,6 +281,7 @@ private:
 ENGINE_DESCRIBE(App::ObjectiveCollect) { ENGINE_FIELD(collectableParent); }
 ENGINE_DESCRIBE(App::ObjectiveShootObject) {
     ENGINE_FIELD(m_Blueprints);
+    ENGINE_FIELD(m_HitEffect);
     ENGINE_FIELD(m_Amount);
 }
 ENGINE_DESCRIBE(App::ObjectiveDestroyTargetContainer) {}

@@ -20,6 +20,8 @@ private:
     void OnDeactivated(ObjectiveDeactiveType) override { CleanTarget(); }
     void OnUpdate(float) override;
     void SpawnTarget();
+    /// Whoever is near the hero and has nobody to fight turns on him, whichever way he faces.
+    void Alert(const engine::Ref<EnemyAgent>& enemy) const;
     void OnEnemySpawned(const engine::Ref<EnemyAgent>& enemy);
     void OnTargetDie();
     void CleanTarget();
