@@ -147,6 +147,15 @@ void FlyController::ConsumeEnergy(float step) {
                                                           m_Player->SwimController()->IsUnderwater());
 }
 
+/// The camera looks down on him a little while the player means "straight on".
+static Vector3 FlightDirection(const engine::Sceneling& camera) {
+    constexpr float Level = 12, Down = 90; // degrees of pitch
+    const Vector3 view = camera.EulerAngles();
+    const float pitch = std::remainder(view.x, 360.0f);
+    const float dive = std::max(pitch - Level, 0.0f) * Down / (Down - Level);
+    return engine::Quaternion::Euler(pitch > 0 ? dive : pitch, view.y, 0) * Vector3::Forward;
+}
+
 void FlyController::OnPhysicsStep(float step) {
     if (!running) return;
     ConsumeEnergy(step);
@@ -160,7 +169,7 @@ void FlyController::OnPhysicsStep(float step) {
     }
 
     const Ref<engine::Sceneling> camera = gameplayDirector->Camera()->Sceneling();
-    const Vector3 ahead = camera->Forward(), aheadFlat = ahead.Flat().Unit();
+    const Vector3 ahead = FlightDirection(*camera), aheadFlat = ahead.Flat().Unit();
     const float lift = IsLiftingOff() ? 1 : liftInput, medium = IsSwimming() ? underwaterForceReduction : 1;
     const Vector3 push = FindPush(ahead, aheadFlat, camera->Right().Flat().Unit(), lift != 0);
     if (const auto force = FindLift(lift))

@@ -7,6 +7,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/MaterialOverride.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/PlayerController.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -39,7 +40,7 @@ class OccluderFader final : public engine::Component {
         for (Faded& faded : m_Faded) faded.isOccluding = false;
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
-        if (hero && !IsResting(*hero)) Search(*hero->Sceneling());
+        if (hero && !IsResting(*hero)) Search(*hero);
         std::erase_if(m_Faded, [](const Faded& faded) { return !faded.isOccluding; });
     }
     void OnObjectDisabled() override { m_Faded.clear(); }
@@ -50,11 +51,11 @@ class OccluderFader final : public engine::Component {
         return controller && (controller->IsSitting() || controller->IsLyingDown() || controller->IsEatSitting());
     }
 
-    void Search(engine::Sceneling& hero) {
+    void Search(const PlayerAgent& agent) {
+        engine::Sceneling& hero = *agent.Sceneling();
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
-        if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         const auto fade = [&](const Ref<engine::Sceneling>& object) {
             const auto known = std::ranges::find(m_Faded, object, &Faded::object);
             if (known != m_Faded.end())
@@ -62,7 +63,10 @@ class OccluderFader final : public engine::Component {
             else
                 m_Faded.emplace_back(object).look.Apply(object, m_Material);
         };
-        if (distance < ClosestView) fade(&hero); // in a corner his shoulder would fill the picture
+        // In a corner his shoulder would fill the picture, and under a car his chest.
+        const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
+        if (std::min(distance, hips ? Distance(eye, hips->Position()) : distance) < ClosestView) fade(&hero);
+        if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         std::array<Ref<engine::Collider>, 64> found;
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
