@@ -190,13 +190,12 @@ void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
         app.ViewsManager()->ShowView(PanelType::YesNoView, data);
 }
 
-void ShowGarageWith(MvcApp& app, VehicleCategory firstCategory) {
-    const bool isMenu = IsMenuScene(app.GetSceneType());
+void OnShowGarage(MvcApp&, const Payload& sender, const Payload& data) {
     if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>())
-        shop->ShowGarage(isMenu, !isMenu, firstCategory);
+        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), data.ValueOr(VehicleCategory{}));
 }
 
-void ShowGarage(MvcApp& app) { ShowGarageWith(app, {}); }
+void ShowGarage(MvcApp& app) { OnShowGarage(app, {}, {}); }
 
 void ShowSkills(MvcApp& app) {
     if (app.GetSceneType() != SceneType::Menu) app.ViewsManager()->ShowView(PanelType::Skills);
@@ -343,9 +342,7 @@ const bool hasMessages = [] {
              {MessageID::AirTracks::ShowAirTracksSelectionView, Nested(PanelType::AirTracksSelection, None)},
              {MessageID::DialogView::ShowDialogView, OnDialog},
              {MessageID::VehiclesShop::Show, Show(PanelType::VehicleShopView, Routes::Sender<IVehicleShopContext>)},
-             {Input::EnterVehicleShopClicked,
-              [](MvcApp& app, const Payload&,
-                 const Payload& data) { ShowGarageWith(app, data.ValueOr(VehicleCategory{})); }},
+             {Input::EnterVehicleShopClicked, OnShowGarage},
              {MessageID::PrisonFightClub::UnsubscribeRespawn, OnUnsubscribeRespawn},
              {GUI::ShowFastFoodDeliveryUpgrades, Show(PanelType::FastFoodDeliveryUpgrades, Routes::Data)},
              {MessageID::Wingsuit::ShowWingsuitView, Show(PanelType::WingsuitMinigame, None)},

@@ -66,6 +66,7 @@ TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
 
 TEST_P(SearchingWith, FourHitsInARowOpenALockForGood) {
     KneelAtTheLock();
+    EXPECT_EQ(Element("rewardText")->FindComponent<engine::Text>()->GetText(), "₡150");
     for (const bool isHit : {true, true, false, true, true, true}) PressWithPointer(isHit);
     StepSeconds(2.5f);
     Look("lock");

@@ -87,6 +87,7 @@ TEST_F(CityShops, TheShowroomSellsAndDeliversACar) {
     Screenshot("showroom.delivered", 960, 540);
     EXPECT_FALSE(showroom);
     EXPECT_TRUE(IsVehicleNear());
+    EXPECT_EQ(Money(), left) << "whoever stands at the door fetches it free";
 }
 
 TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {

@@ -14,6 +14,7 @@ from world import sites
 OUTPUT = 'weather'
 
 MAP_CENTRE, MAP_SIZE, MAP_PIXELS = (680, 715), 1600, 32
+SHOWROOM = (-100, -100)  # it opens high above this corner of the sea
 MAP_WETNESS = 105  # red of the weather map; from 128 on, water would stand without rain
 MASK_PIXELS, MASK_METRES = 64, 14
 RIPPLE_PIXELS, RIPPLE_FRAMES, RIPPLE_METRES = 64, 8, 1.6
@@ -81,13 +82,13 @@ def template(name, comment, root):
 def weather_map():
     (desert_x, _, desert_z), radius = sites.DESERT
     offsets = [((i + 0.5) / MAP_PIXELS - 0.5) * MAP_SIZE for i in range(MAP_PIXELS)]
-    pixels = [
-        MAP_WETNESS * (math.hypot(MAP_CENTRE[0] + x - desert_x, MAP_CENTRE[1] + z - desert_z) > radius)
-        for z in offsets
-        for x in offsets
-    ]
+    dry = ((desert_x, desert_z), radius), (SHOWROOM, 100)
+    places = [(MAP_CENTRE[0] + x, MAP_CENTRE[1] + z) for z in offsets for x in offsets]
+    pixels = [MAP_WETNESS * all(math.dist(place, at) > size for at, size in dry) for place in places]
     size = dict(sceneOrigin=list(MAP_CENTRE), sceneScale=[MAP_SIZE] * 2, dimensions=[MAP_PIXELS] * 2)
-    return asset('Map', 'Water gathers everywhere but in the desert.', 'WeatherMapData', **size, map=pixels)
+    return asset(
+        'Map', 'Water gathers everywhere but in the desert and in the showroom.', 'WeatherMapData', **size, map=pixels
+    )
 
 
 def loop(clip, volume):

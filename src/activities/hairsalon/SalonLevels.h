@@ -48,6 +48,8 @@ public:
     bool IsEndGame() const { return isEndGameOnLastLevel && m_LevelSettings.IsLastLevel; }
     const App::LevelSettings& LevelSettings() const { return m_LevelSettings; }
     const App::LevelProgress& LevelProgress() const { return m_LevelProgress; }
+    /// Nobody has been served yet.
+    bool IsFirstCustomer() const { return m_LevelSettings.LevelID() <= 1 && m_LevelProgress.Experience == 0; }
     void Earn(int costs, int experience, int tip);
     void Pay(int money);
 

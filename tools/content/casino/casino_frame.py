@@ -5,6 +5,11 @@ from gui.widgets import *
 CHIP_SOUND, WIN_SOUND = 'Assets/Resources/Roulette/chip.ogg', 'Assets/Resources/Roulette/win.ogg'
 NO_FOCUS = {'m_Navigation': 'None'}
 WIDENS = {'GetResolutionCamera': {}}  # on screens narrower than 18:9, to keep the whole table in view
+# The screen offers as many chips as one purchase may have: enough for an evening, not all that somebody owns.
+EXCHANGE = {
+    'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset',
+    'maxQuantity': 5000,
+}
 CANVAS_UNITS = 100  # of a table's canvas in one unit of the world
 
 
@@ -146,9 +151,7 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
     }
     if currency:
         director |= {
-            'CurrencyExchangeManager': {
-                'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset'
-            },
+            'CurrencyExchangeManager': EXCHANGE,
             'MiniGameService': {'miniGameConfig': {'currencyType': currency, 'sceneType': kind}},
             'CurrencyMoneyGameProvider': {},
         }

@@ -16,7 +16,6 @@ OUTPUT = 'casino'
 HALL_ID = 'SceneSettings.Minigame_Casino'
 ORIGIN, WIDTH, DEPTH, HEIGHT = (300, 20, 300), 26, 18, 7
 MARKER = {'m_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json', 'm_EffectDistance': 25}
-# Sign, scene, text of the prompt, icon
 # Sign, scene, text of the prompt, icon, place (x, z), and the yaw at which the table faces its players
 GAMES = [
     ('ROULETTE', 'SceneSettings.Roulette', 81005, 'RouletteMoney', (-9, 5.5), 180),
@@ -44,7 +43,13 @@ LUCK_PERCENTS = (10, 0.25), (20, 0.5), (30, 0.75)
 
 
 def teleport(name, at, yaw, title, icon, scene=None, **components):
-    fields = {**MARKER, 'm_PlaceID': name, 'titleID': title, 'icon': sprite(f'goods/{icon}'), 'interactionDistance': 2}
+    fields = {
+        **MARKER,
+        'm_PlaceID': name,
+        'titleID': title,
+        'icon': sprite(icon if '/' in icon else f'goods/{icon}'),
+        'interactionDistance': 2,
+    }
     kind = (
         {'TeleportToMinigameInteractiveObject': {**fields, 'm_SceneID': scene}}
         if scene
@@ -63,12 +68,40 @@ def showpiece(caption):
             .add(card_shape('A', 'Spades'), (-0.25, 0.01, 0), scale=0.6)
             .add(card_shape('K', 'Hearts'), (0.25, 0.01, 0), scale=0.6)
         )
-    if caption == 'HORSES':
-        return box((2.6, 1.3, 0.1), (0, 0.1, 0.6), 'ink').add(
-            box((2.4, 1.1, 0.02), (0, 0.2, 0.54), 'leaf', material='LampGreen')
-        )
-    return box((1.6, 1.3, 0.8), color='red', bevel=0.08).add(
-        box((1.2, 0.5, 0.02), (0, 0.55, -0.41), 'white', material='LampWhite')
+    return race_screen() if caption == 'HORSES' else slot_machine()
+
+
+def race_screen():
+    """Shows three horses on their way to the finish."""
+    screen = box((2.6, 1.3, 0.1), (0, 0.1, 0.6), 'ink').add(box((2.4, 1.1, 0.02), (0, 0.2, 0.54), 'leaf'))
+    for lane, (x, color) in enumerate(((-0.1, 'ink'), (0.35, 'white'), (0.1, 'bark'))):
+        y = 0.3 + 0.33 * lane
+        screen.add(box((2.4, 0.26, 0.02), (0, y, 0.53), 'sand'))
+        for size, at in (
+            ((0.3, 0.08), (0, 0.1)),
+            ((0.06, 0.14), (0.15, 0.14)),
+            ((0.12, 0.05), (0.2, 0.24)),
+            ((0.03, 0.12), (-0.12, 0)),
+            ((0.03, 0.12), (0.1, 0)),
+        ):
+            screen.add(box((*size, 0.02), (x + at[0], y + at[1], 0.515), color))
+    for i in range(10):
+        screen.add(box((0.06, 0.11, 0.02), (0.95 + i % 2 * 0.06, 0.2 + 0.11 * i, 0.51), 'white'))
+        screen.add(box((0.06, 0.11, 0.02), (1.01 - i % 2 * 0.06, 0.2 + 0.11 * i, 0.51), 'ink'))
+    return screen
+
+
+def slot_machine():
+    shape = box((1.5, 1.5, 0.8), color='red', bevel=0.08).add(box((1.5, 0.22, 0.6), (0, 1.5, 0), 'amber', bevel=0.05))
+    shape.add(box((1.3, 0.6, 0.04), (0, 0.62, -0.4), 'ink')).add(box((0.9, 0.1, 0.3), (0, 0.15, -0.5), 'amber'))
+    for x in (-0.4, 0, 0.4):
+        shape.add(box((0.34, 0.5, 0.04), (x, 0.67, -0.42), 'white'))
+        shape.add(box((0.2, 0.05, 0.02), (x, 1.02, -0.45), 'red'))
+        shape.add(box((0.05, 0.25, 0.02), color='red'), (x + 0.03, 0.79, -0.45), turn(z=-18))
+        shape.add(blob((0.09, 0.09, 0.09), (x, 1.61, -0.3), 'white', rough=0))
+    shape.add(lathe([(0.03, 0.5), (0.03, 1.2)], 6, 'steel', (0.88, 0, 0)))
+    return shape.add(box((0.16, 0.08, 0.08), (0.8, 0.5, 0), 'steel')).add(
+        blob((0.09, 0.09, 0.09), (0.88, 1.25, 0), 'amber', rough=0)
     )
 
 
@@ -194,7 +227,7 @@ def hall():
         solids.append(fx.light('flash', 3, 10, at=(x + 2.5 * ahead[0], 4, z + 2.5 * ahead[1])))
         seat = (round(x0 + x + 2.1 * ahead[0], 2), y0, round(z0 + z + 2.1 * ahead[1], 2))
         teleports.append(teleport(caption.title(), seat, yaw, title, icon, scene))
-    teleports.append(teleport('Exit', (x0, y0, z0 - 7.3), 0, 81007, 'Money'))
+    teleports.append(teleport('Exit', (x0, y0, z0 - 7.3), 0, 81007, 'ui/Back'))
     hud = screen({}, CasinoGameView={}, CasinoGameViewController={})
     gui = node(base='frame/GameGUI', changes={'screens': {'children': {'casino': hud}}})
     by_title = {'GameTitle': 'Vandrel', 'GUIBlueprint': save_gui('Casino', gui, 'CasinoGame')}

@@ -42,9 +42,9 @@ def stats():
         rows[key] = label(line(y, 164, 80), size=26, bold=True)
         if title != LEVEL:
             rows[f'{key}Base'] = label(line(y, 240, 160), size=18, color=QUIET)
-    rows['textXPLabel'] = label(line(-256, width=130), EXPERIENCE, 22, color=QUIET)
+    rows['textXPLabel'] = label(line(-256, width=130), EXPERIENCE, 20, color=QUIET)
     no_knob = {'knob': {'active': False}}  # nothing to push
-    bar = node(line(0, 130, 240), base='ui/Slider', changes=no_knob, Slider={'m_IsInteractable': False})
+    bar = node(line(0, 150, 214), base='ui/Slider', changes=no_knob, Slider={'m_IsInteractable': False})
     rows['textXPLabel']['children'] = {'sliderXP': bar}
     texts = links('Text', 'textLevel', 'textHP', 'textHPBase', 'textDamage', 'textDamageBase', 'textXPLabel')
     return node(place(), rows, DogStatsControl={**texts, 'sliderXP': '#sliderXP/Slider'})
@@ -66,16 +66,18 @@ def shop():
         'buttonAction': keyed('action', line(-392, height=72), '', 'Yes', primary=True),
     }
 
-    def arrow(key, x, text, action):
-        return button(place((80, 68), (x, 70), 'bottom'), text, size=34, children={key: key_cap(action, (15, 56))})
+    def arrow(key, x, icon, action):
+        made = icon_button(key, place((80, 68), (x, 70), 'bottom'), icon)
+        made['children'][f'{key}Key'] = key_cap(action, (15, 56))
+        return made
 
     children = {
         'bg': image(place(), color=[0, 0, 0, 0], hit=True, keep_aspect=False),  # clear, so that the money shows
         'title': label(place((500, 60), (0, -50), 'top'), PET_SHOP, 40, 'MiddleCenter', bold=True, shadow=0.5),
         'stand': node(place((0, 0), (200, -130)), {'petPlace': {'position': [0, 0, -320], 'rotation': [0, 48, 0]}}),
         'sheet': card(place((420, 480), (40, -16), 'left', 'left'), sheet),
-        'buttonPrev': arrow('prevKey', 110, '<', 'AltGUI_LB'),
-        'buttonNext': arrow('nextKey', 290, '>', 'AltGUI_RB'),
+        'buttonPrev': arrow('prev', 110, 'ui/Back', 'AltGUI_LB'),
+        'buttonNext': arrow('next', 290, 'ui/Next', 'AltGUI_RB'),
         'buttonBack': keyed('back', place((220, 64), (40, 64), 'bottom-left', 'left'), BACK, 'No'),
     }
     view = {

@@ -600,7 +600,7 @@ def shared():
         'playerStatsSnippet_pc': part(
             'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
         ),
-        'scoreSnippet': part('Money', RectTransform={'m_AnchoredPosition': [188, -96]}),  # beside the minimap
+        'scoreSnippet': part('Money', RectTransform={'m_AnchoredPosition': [188, -96]}, CornerItem={}),  # by the map
         'playerLevelSnippet': part('Level'),
         'weaponSnippet_pc': part('WeaponDesktop'),
         'weaponSnippet_mobile': part('WeaponMobile'),

@@ -37,9 +37,8 @@ def shop():
     }
 
     def arrow(key, x, component, action):
-        made = button(
-            place((84, 72), (x, 66), 'bottom'), '<' if x < 0 else '>', size=34, Button=NO_NAVIGATION, **{component: {}}
-        )
+        icon = 'ui/Back' if x < 0 else 'ui/Next'
+        made = icon_button(key, place((84, 72), (x, 66), 'bottom'), icon, Button=NO_NAVIGATION, **{component: {}})
         flick = {'joystick': 'RightJoystick', 'clickDirection': key.capitalize()}
         # For gamepads only: on a keyboard this stick is the arrow keys, which the screen answers already.
         stick = node(

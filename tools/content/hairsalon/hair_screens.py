@@ -6,6 +6,7 @@ from hair_customers import salon_type
 OUTPUT = 'hairsalon/screens'
 SCISSORS = 'hairsalon/pictures/Scissors'
 HAIRCUT, CURRENT, COMPLETED, DOUBLE, GUIDE, OK = 85001, 85002, 85003, 85004, 85005, 42000
+STARS_TIP, TASK = 85012, 85014
 GUIDE_PAGES = [(85000, 85010, SCISSORS), (85011, 85012, 'gui/icons/Star')]
 NO_NAVIGATION = {'m_Navigation': 'None'}
 CLICK = 'Assets/sounds/ui_click.ogg'
@@ -37,6 +38,11 @@ def goal(key, caption, value, y):
     }
 
 
+def tip(name, rect, text):
+    """A card that is as high as its text."""
+    return card(rect, {f'{name}Text': label(place(inset=(12, 6)), text, 24, 'MiddleCenter')}, **growing(44))
+
+
 def hud():
     texts = 'textLevelCaptionText', 'textLevelProgressValue', 'textCostsCaptionText', 'textCostsProgressValue'
     goals = goal('progressBarlevel', *texts[:2], -26) | goal('progressBarCosts', *texts[2:], -84)
@@ -44,8 +50,14 @@ def hud():
     children = {
         'goals': card(place((380, 134), (0, -84), 'top'), goals),
         guide: keyed(place((170, 56), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2', Button=NO_NAVIGATION),
+        'task': tip('task', place((520, 44), (0, -160), 'top', 'top'), TASK),
     }
-    view = refs('Text', *texts) | refs('ProgressBar', 'progressBarlevel', 'progressBarCosts') | refs('Button', guide)
+    view = (
+        {'m_Task': '#task'}
+        | refs('Text', *texts)
+        | refs('ProgressBar', 'progressBarlevel', 'progressBarCosts')
+        | refs('Button', guide)
+    )
     pages = [{'TitleID': title, 'DescriptionID': text, 'ImageRef': sprite(icon)} for title, text, icon in GUIDE_PAGES]
     return screen(
         children, **pair('HairDresseingGameView', view, 'HairDresseingGameViewController', {'guidePages': pages})
@@ -68,8 +80,10 @@ def chooser():
         'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), '', 26, 'MiddleCenter', bold=True, shadow=2),
         'buy': keyed(buy_place, '', 'buy', 'Yes', True, Button=NO_NAVIGATION, BuyShopItemButton={}),
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
+        'tip': tip('tip', place((400, 44), (24, 30), 'bottom-left', 'bottom-left'), STARS_TIP),
     }
     view = {
+        'm_Tip': '#tip',
         'equipedLabel': '#worn',
         'buyButton': '#buy',
         'buyButtonLabel': '#buy#label/Text',

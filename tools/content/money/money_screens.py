@@ -238,6 +238,10 @@ def lockpicking():
         'pickIcon': image(place((56, 56), (-36, 0)), picture('Lockpick')),
         'count': centred(place((70, 60), (34, 0)), '3', 44, bold=True, UIScaleEffect=pulse),
     }
+    prize = {
+        'rewardIcon': image(place((40, 40), (34, 0), 'left'), 'goods/Money'),
+        'rewardText': centred(place((120, 60), (24, 0)), '', 32, color=AMBER, bold=True),
+    }
     grades = {'diff_easy': (EASY, GREEN), 'diff_medium': (MEDIUM, AMBER), 'diff_hard': (HARD, RED)}
     offer = {
         'm_leaveOfferButton': keyed('offerLeave', place((280, 72), (-150, 76), 'bottom'), LEAVE, 'AltGUI2'),
@@ -249,6 +253,7 @@ def lockpicking():
             place((240, 60), (0, -60), 'top'),
             {key: centred(place(), text, 28, color=colour, bold=True) for key, (text, colour) in grades.items()},
         ),
+        'reward': card(place((200, 76), (-130, -68), 'top-right'), prize),
         'm_leaveButton': keyed('leave', place((230, 72), (150, 76), 'bottom-left'), LEAVE, 'No'),
         'm_unlockButton': keyed('unlock', place((280, 110), (-180, 95), 'bottom-right'), PICK, 'Yes', True),
         'popup': block(
@@ -258,6 +263,8 @@ def lockpicking():
     view = {
         **refs('Button', 'm_leaveButton', 'm_unlockButton', *offer),
         **objects(*grades),
+        'm_Reward': '#reward',
+        'm_RewardText': '#rewardText/Text',
         'm_lockpickingCountText': '#count/Text',
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',
         'm_PopupManager': '#/LockpickingPopupManager',

@@ -319,7 +319,7 @@ def main():
         },
         'changes': {
             **dict.fromkeys(('pause', *CITY_ITEMS)),
-            'scoreSnippet': node(place((180, 36), (0, -28), 'top', 'center'), TopCentreItem={}),
+            'scoreSnippet': node(place((180, 36), (0, -28), 'top', 'center'), TopCentreItem={}, CornerItem=None),
             'shared_news#rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}},
             'screens': {'children': club},
         },

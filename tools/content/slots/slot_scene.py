@@ -1,5 +1,6 @@
 """The slot machine's scene: lobby, bet panel, bonus games, and the way in from the city."""
 import fx
+from casino.casino_frame import EXCHANGE
 from slot_games import GAMES, LEVEL_REWARD, info, machine
 from slot_kit import *
 from slot_popups import *
@@ -346,7 +347,6 @@ def write_developer_tools():
 
 def main():
     config = {'miniGameConfig': {'currencyType': 'SuitsSlotMoney', 'sceneType': 'SuitsSlotMiniGame'}}
-    exchange = {'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset'}
     director = node(
         children={'camera': node(base='frame/GameCamera'), 'hints': node(base='input/Hints')},
         GameplayDirector={},
@@ -364,7 +364,7 @@ def main():
     objects = {
         'input': node(base='input/Input'),
         'slotAds': own({}, AdsControl={}, DontDestroyObj={}),
-        'scene': node(children=children, MiniGameScene={}, MiniGameService=config, CurrencyExchangeManager=exchange),
+        'scene': node(children=children, MiniGameScene={}, MiniGameService=config, CurrencyExchangeManager=EXCHANGE),
     }
     scene = fx.write(f'scenes/{SCENE_NAME}.scene.json', '', {'objects': objects})
     record = {

@@ -98,8 +98,11 @@ void QvHorsesRaceBetController::OnFirstFrame() {
 }
 
 void QvHorsesRaceBetController::setSelectedChipObject(Table::Node chosen) {
-    for (const Table::Node& button : betButtons)
-        button->FindComponent<engine::Image>()->SetColor(button == chosen ? Table::Dimmed : engine::Color::White);
+    for (const Table::Node& button : betButtons) {
+        const bool isChosen = button == chosen;
+        button->FindComponent<engine::Image>()->SetColor(isChosen ? Table::Dimmed : engine::Color::White);
+        button->SetLocalScale(engine::Vector3::One * (isChosen ? 1.2f : 1.f));
+    }
     Feedback::Play(clipChipHandle);
 }
 
@@ -211,6 +214,7 @@ void QvHorsesRaceGame::OnFrame(float) {
     const int free = currencyMoneyGameProvider->CurrencyQuantity() - (m_IsStakeTaken ? 0 : int(currentCashBet));
     TextMyCash->SetText(engine::Format("{0:0,0} {1}", free, MONEY_SYMBOL));
     TextCurrentMoneybet->SetText(engine::Format("{0:0,0} {1}", int(currentCashBet), MONEY_SYMBOL));
+    StartRaceButton->SetInteractable(!m_IsStakeTaken && currentCashBet > 0 && betController->bDoesExistCorrectBet());
 }
 
 void QvHorsesRaceGame::OnPhysicsStep(float deltaTime) {
@@ -252,7 +256,6 @@ void QvHorsesRaceGame::StartRace() {
     const engine::List<int> arrivals = horsesController->Forecast();
     currencyMoneyGameProvider->SetOnTable(WinningsOf(WonChips({arrivals[0], arrivals[1], arrivals[2]})));
     NewRaceButton->SetInteractable(false);
-    StartRaceButton->SetInteractable(false);
 }
 
 void QvHorsesRaceGame::SetPlace(int place, int lineCode) {
@@ -364,7 +367,6 @@ void QvHorsesRaceGame::ResetRace() {
     for (const auto& labels : {raceResult, raceTrisResult})
         for (const Table::Label& label : labels) label->SetText("?");
     PaymentHub(0, false);
-    StartRaceButton->SetInteractable(true);
     for (const Table::Node& indicator : resultIndicatorList) indicator->SetActive(false);
     DisplayHorsesStats(true);
 }

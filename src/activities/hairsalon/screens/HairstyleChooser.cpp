@@ -1,5 +1,6 @@
 #include "activities/hairsalon/Customer.h"
 #include "activities/hairsalon/HairItems.h"
+#include "activities/hairsalon/SalonLevels.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/quests/screens/MonologTextControl.h"
 #include "activities/shop/ClothesKindTranslator.h"
@@ -24,7 +25,7 @@ public:
 
     BoolVar itemBought{false}, itemEquiped{false};
     IntVar itemPrice{1999};
-    engine::Ref<engine::Sceneling> equipedLabel, buyButton;
+    engine::Ref<engine::Sceneling> equipedLabel, buyButton, m_Tip;
     engine::Ref<engine::Text> buyButtonLabel, clothesKindLabel;
     engine::Ref<MonologTextControl> monologTextControl;
     engine::Ref<AbstractMessageButton> moveLeftButton, moveRightButton;
@@ -64,6 +65,7 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
         }
         view->monologTextControl->Initialize(m_Customer->Requirement().GetRequirementText());
         view->monologTextControl->Show();
+        view->m_Tip->SetActive(ServiceLocator::Get<LevelManager>()->IsFirstCustomer());
         PlacePlayerAndCamera();
         Subscribe(true);
         SelectItem({}, {});
@@ -150,5 +152,6 @@ ENGINE_DESCRIBE(App::HairDresser::HairDressingShopScreenView) {
     ENGINE_FIELD(clothesKindLabel);
     ENGINE_FIELD(moveLeftButton);
     ENGINE_FIELD(moveRightButton);
+    ENGINE_FIELD(m_Tip);
 }
 ENGINE_DESCRIBE(App::HairDresser::HairDressingsShopViewController) { ENGINE_FIELD(defaultClothesKind); }

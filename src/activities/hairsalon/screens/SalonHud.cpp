@@ -9,7 +9,7 @@
 
 namespace App::HairDresser {
 
-/// The level's two goals, and for a short while the way to the salon's tips.
+/// The level's two goals, what to do before the first haircut, and for a short while the way to the salon's tips.
 class HairDresseingGameView final : public GameViewBase {
     ENGINE_TYPE(HairDresseingGameView)
 public:
@@ -35,6 +35,7 @@ public:
     engine::Ref<engine::Text> textCostsCaptionText, textCostsProgressValue;
     engine::Ref<ProgressBar> progressBarlevel, progressBarCosts;
     engine::Ref<engine::Button> hairDresserPlayerGuideButton;
+    engine::Ref<engine::Sceneling> m_Task;
 
 private:
     void OnShow(bool resume) override {
@@ -96,6 +97,7 @@ private:
     void OnProgressDataChange(const engine::Payload&, const engine::Payload&) {
         const LevelSettings& level = levelManager->LevelSettings();
         const LevelProgress& progress = levelManager->LevelProgress();
+        view->m_Task->SetActive(levelManager->IsFirstCustomer());
         const auto share = [](int reached, int required) {
             return required > 0 ? float(reached) / float(required) : 1;
         };
@@ -125,6 +127,7 @@ ENGINE_DESCRIBE(App::HairDresser::HairDresseingGameView) {
     ENGINE_FIELD(progressBarCosts);
     ENGINE_FIELD(textCostsProgressValue);
     ENGINE_FIELD(hairDresserPlayerGuideButton);
+    ENGINE_FIELD(m_Task);
 }
 ENGINE_DESCRIBE(App::HairDresser::HairDresseingGameViewController) {
     ENGINE_FIELD(guidePages);

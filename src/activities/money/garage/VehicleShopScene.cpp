@@ -39,8 +39,9 @@ Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const {
     return vehicleShopScene ? vehicleShopScene->Manager() : nullptr;
 }
 
-void VehicleShopSceneManager::ShowGarage(bool, bool, VehicleCategory firstCategory) {
+void VehicleShopSceneManager::ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory) {
     if (m_IsActiveScene) return;
+    m_IsPhysicalShop = isPhysicalShop;
     m_FirstCategory = firstCategory;
     m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
 }
@@ -54,7 +55,7 @@ void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
     vehicleShopScene->Sceneling()->SetPosition(garagePosition ? garagePosition->Position()
                                                               : engine::Vector3{-100, 300, -100});
     m_GameplayDirector->CameraManager()->SetGarageCamera(vehicleShopScene->cameraPosition);
-    vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, false,
+    vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, m_IsPhysicalShop,
                                  m_GameplayDirector.Is<CityGameplayDirector>());
     ShopManager()->ShowCategory(m_FirstCategory);
     ShowHostObjects(false);

@@ -26,8 +26,8 @@ private:
 class VehicleShopSceneManager final : public GameplayManager, public IVehicleShopContext, public ISceneLoaderListener {
     ENGINE_TYPE(VehicleShopSceneManager)
 public:
-    /// The opened showroom decides both flags by the scene that hosts it.
-    void ShowGarage(bool isPhysicalShop, bool canSpawn, VehicleCategory firstCategory);
+    /// Whoever stands at its door fetches his vehicles without a fee.
+    void ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory);
     void ExitShop() override { LeaveGarage(); }
     void LeaveGarage();
     engine::Ref<VehicleShopManager> ShopManager() const override;
@@ -48,6 +48,7 @@ private:
     engine::List<engine::Ref<engine::Sceneling>> deactiveObjectsOnEnterGarage;
     engine::Ref<VehicleShopScene> vehicleShopScene;
     VehicleCategory m_FirstCategory{};
+    bool m_IsPhysicalShop = false;
     bool m_IsActiveScene = false;
 };
 

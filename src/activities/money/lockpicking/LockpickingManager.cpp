@@ -72,7 +72,7 @@ private:
     std::optional<float> m_SinceOpened;
 };
 
-void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock) {
+void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward) {
     player = lockpicker;
     for (const LockReference& model : lockTypes) {
         const bool isIt = model.lockAppereance == lock.lockAppereance && model.lockDifficulty == lock.lockDifficulty;
@@ -86,6 +86,7 @@ void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, Combined
     lockpickingView->Leave = [self = Ref(this)] { self->LeaveButtonPressed(); };
     views->ShowView(PanelType::LockpickingMinigame);
     lockpickingView->RefreshDifficulty(lock.lockDifficulty);
+    lockpickingView->ShowReward(reward);
     SetLockpickCount(INIT_LOCKPICK_COUNT);
 }
 

@@ -26,7 +26,7 @@ public:
     static constexpr int INIT_LOCKPICK_COUNT = 3;
 
     /// Shows the screen and the model of this lock.
-    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock);
+    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward);
     void EndLockpicking(bool success);
     void UnlockButtonPressed();
     void LeaveButtonPressed() { EndLockpicking(false); }

@@ -95,19 +95,22 @@ void PlayerLockpicker::OnUpdate(float deltaTime) {
 
 void PlayerLockpicker::OnShow(const engine::Payload&, const engine::Payload&) {
     if (!m_IsPicking) return lockpickingSceneManager->LeaveLockpicking(); // he died while it loaded
-    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty});
+    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty}, Money());
 }
 
 void PlayerLockpicker::OnDied(const Ref<engine::Sceneling>&, DamageTypes) { EndLockpicking(false); }
 
-void PlayerLockpicker::Reward() {
+int PlayerLockpicker::Money() const {
     const int money = m_curMoneyForLockpicking;
-    const int bonus =
-        int(float(money) * AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::LockpickingReward));
-    if (money + bonus != 0)
-        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, money + bonus, CurrencyType::GameMoney);
+    return money +
+           int(float(money) * AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::LockpickingReward));
+}
+
+void PlayerLockpicker::Reward() {
+    if (const int money = Money(); money != 0)
+        CurrencyManager::Add(gameplayDirector->Saves()->playerSave, money, CurrencyType::GameMoney);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_locks", 1);
-    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_money", money);
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_money", m_curMoneyForLockpicking);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::UnlockLocks);
     if (!currentTrigger) return;
     currentTrigger->isCracked = true;

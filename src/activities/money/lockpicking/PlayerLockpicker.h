@@ -30,6 +30,8 @@ private:
     bool Prepare();
     void Start();
     void OnShow(const engine::Payload&, const engine::Payload&);
+    /// With what his skills add; 0 for a car.
+    int Money() const;
     void Reward();
 
     engine::Ref<LockpickingSceneManager> lockpickingSceneManager;

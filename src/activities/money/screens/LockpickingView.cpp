@@ -18,6 +18,8 @@ ENGINE_DESCRIBE(App::LockpickingView) {
     ENGINE_FIELD(diff_easy);
     ENGINE_FIELD(diff_medium);
     ENGINE_FIELD(diff_hard);
+    ENGINE_FIELD(m_Reward);
+    ENGINE_FIELD(m_RewardText);
     ENGINE_FIELD(m_PopupManager);
 }
 
@@ -72,6 +74,11 @@ void LockpickingView::RefreshDifficulty(LockDifficulty difficulty) {
     diff_easy->SetActive(difficulty == LockDifficulty::Easy);
     diff_medium->SetActive(difficulty == LockDifficulty::Medium);
     diff_hard->SetActive(difficulty == LockDifficulty::Hard);
+}
+
+void LockpickingView::ShowReward(int money) {
+    m_Reward->SetActive(money > 0);
+    m_RewardText->SetText(Feedback::Money(money));
 }
 
 void LockpickingView::ShowCount(int count) {

@@ -36,6 +36,8 @@ public:
     bool IgnoreEventSystem() const override { return true; }
     void RefreshDifficulty(LockDifficulty difficulty);
     void ShowCount(int count);
+    /// Nothing for 0.
+    void ShowReward(int money);
     const engine::Ref<LockpickingPopupManager>& PopupManager() const { return m_PopupManager; }
 
     Action Unlock, Leave;
@@ -45,9 +47,9 @@ private:
     void OnRegisterInputs() override;
 
     Button m_unlockButton, m_leaveButton, m_offerButton, m_leaveOfferButton;
-    Label m_lockpickingCountText;
+    Label m_lockpickingCountText, m_RewardText;
     engine::Ref<UIEffectBase> m_lockpickingCountBoomEffect;
-    engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard;
+    engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard, m_Reward;
     engine::Ref<LockpickingPopupManager> m_PopupManager;
 };
 

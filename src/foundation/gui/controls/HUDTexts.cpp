@@ -119,8 +119,12 @@ void HUDText::PlaceInLine() {
         bottom && *bottom > engine::Canvas::ScreenSize().y / 2) // else it is no line at the top
         place.y = std::min(place.y, *bottom - gap);
     if (const auto message = frontend->GetGUIBehaviour<HUDStaticText>(); message && message->Sceneling()->IsActive()) {
-        const engine::Rect taken = RectTransform::Of(message->Sceneling())->WorldRect(); // they follow it in its line
-        place = {taken.x + taken.width + gap + width, taken.y + taken.height};
+        const engine::Rect taken = RectTransform::Of(message->Sceneling())->WorldRect();
+        const float end = taken.x + taken.width + gap + width, corner = 100 * scale; // where screens have a button
+        if (end < engine::Canvas::ScreenSize().x - corner)
+            place = {end, taken.y + taken.height}; // they follow it in its line
+        else
+            place.y = std::min(place.y, taken.y - gap);
     }
     for (const HUDRow& row : rows) {
         if (!row.text) continue;

@@ -39,8 +39,9 @@ class RandomCarPartsVariant final : public VehicleComponent {
     List<CarPartsVariant> Variants;
 };
 
-/// Gives the paintwork one of several colours at every spawn, so that all colours of a model share one pool.
-class RandomCarPaint final : public VehicleComponent {
+/// Gives the paintwork one of several colours at every spawn, so that all colours of a model share one pool. The
+/// player's own vehicles keep the colour that he saw in the shop.
+class RandomCarPaint final : public VehicleComponent, public IUpdatableVehicleComponent {
     ENGINE_TYPE(RandomCarPaint)
     struct Slot {
         Ref<engine::Renderer> renderer;
@@ -55,15 +56,22 @@ class RandomCarPaint final : public VehicleComponent {
                 if (renderer->SharedMaterial(i) == m_Placeholder) m_Slots.Add({renderer, i});
     }
 
-    void OnSpawn() override {
-        const auto paint = GetRandomElement(m_Paints);
+    void OnSpawn() override { Wear(GetRandomElement(m_Paints)); }
+
+    void Update(float) override {
+        if (vehicle->SpawnReason != SpawnReason::NotSpecified && m_Paint != m_Placeholder) Wear(m_Placeholder);
+    }
+
+    void Wear(const Held<engine::Material>& paint) {
         if (!paint) return;
+        m_Paint = paint;
         for (const Slot& slot : m_Slots)
             if (slot.renderer) slot.renderer->SetMaterial(paint, slot.index);
     }
 
     Held<engine::Material> m_Placeholder; ///< what the paintwork wears in the mesh file
     List<Held<engine::Material>> m_Paints;
+    Held<engine::Material> m_Paint; ///< what it wears now
     List<Slot> m_Slots;
 };
 
