@@ -74,7 +74,7 @@ void CommonHud::OnRun() {
 }
 
 void CommonHud::OnUpdate(float) {
-    constexpr float AboveTheAim = 0.34f;
+    constexpr float AboveTheAim = 0.37f;
     const auto views = frontend->ViewsManager();
     const auto view = views ? views->GetActiveView() : nullptr;
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),

@@ -358,7 +358,7 @@ def quick_menu():
 def snippet():
     def hud_button(key, text, input_action, x, snap=None):
         target = {'TutorialSnapTarget': {'m_Position': snap}} if snap else {}
-        return keyed(key, place((192, 52), (x, -128), 'top'), text, input_action, Button=NO_FOCUS, **target)
+        return keyed(key, place((192, 52), (x, 28), 'bottom'), text, input_action, Button=NO_FOCUS, **target)
 
     texts = {
         'fieldName': centred(place((370, 30), (0, 25)), size=24, bold=True),
@@ -376,10 +376,10 @@ def snippet():
     motions = [[{**slide, 'm_Duration': 0.25}], [], [{**slide, 'm_Duration': 0.2, 'm_Ease': 'InCubic'}]]
     children = {
         'fieldPanel': card(
-            place((390, 90), (0, -52), 'top'), texts, active=False, PanelAnimator={'m_Motions': motions}
+            place((390, 84), (0, 101), 'bottom'), texts, active=False, PanelAnimator={'m_Motions': motions}
         ),
         **buttons,
-        'notificationsIndicator': image(place((26, 26), (-10, -108), 'top'), picture('Alert')),
+        'notificationsIndicator': image(place((26, 26), (-10, 48), 'bottom'), picture('Alert')),
     }
     fields = {
         **objects('topSnippet', 'notificationsIndicator'),
@@ -394,7 +394,7 @@ def snippet():
     }
     return node(
         place(),
-        {'topSnippet': node(place((390, 156), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20})},
+        {'topSnippet': node(place((390, 56), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20})},
         FarmingFieldSnippet=fields,
     )
 

@@ -86,7 +86,7 @@ def tank():
 
 def mech():
     view = {'buttonFlyUp': '#up', 'buttonFlyDown': '#down', 'technologyImage': '#technologyTouch#picture/Image'}
-    view |= {'imageFly': sprite('controls/Fly'), 'imageTransform': sprite('goods/Wheel')}
+    view |= {'imageFly': sprite('controls/Fly'), 'imageTransform': sprite('goods/Car')}
     view['flyHintDefinition'] = named_hint('MechTechnology', FLY_TEXT)
     children = fire_buttons() | flight_buttons('FlyUp', 'FlyDown') | weapon_switches()
     return play_screen('Mech', children, view, 'Joystick', 'MechPrimaryAttack', 'MechSecondaryAttack', 'Vehicle')

@@ -477,14 +477,14 @@ def safe(children):
 def offer(key, action, icon, text):
     """Says what a key does in this place, where the menu of interactions says it; a thumb has a button for it."""
     plate = {
-        f'{key}Icon': image(place((56, 56), (38, 0), 'left'), f'goods/{icon}'),
+        f'{key}Icon': image(place((56, 56), (38, 0), 'left'), icon),
         f'{key}Key': key_cap(action, (110, 0), 'left'),
         f'{key}Text': label(place((186, 60), (-8, 0), 'right', 'right'), text, 24, bold=True),
     }
     return node(
         place(),
         {
-            f'{key}Touch': touch_button(action, f'goods/{icon}', (-492, 274), 80),
+            f'{key}Touch': touch_button(action, icon, (-492, 274), 80),
             f'{key}Plate': card(place((320, 72), (310, 50)), plate, PlatformElement=DESKTOP),
         },
         PlatformElement={},
@@ -499,9 +499,9 @@ def on_foot():
         'zoomIn': scope_zoom_button('ui/Plus', ABILITY_PLACES['secondary'][-1], 1),  # a scope hides the abilities
         'zoomOut': scope_zoom_button('ui/Minus', ABILITY_PLACES['primary'][-1], -1),
         'launchRockets': touch_button('LaunchStickyRockets', 'gui/icons/Launch', (-428, 176), 76),
-        'shop': offer('shop', 'Interact', 'Shop', SHOP),
-        'garage': offer('garage', 'GarageDoors', 'Wheel', GARAGE_DOOR),
-        'shipShop': offer('shipShop', 'ShipShop', 'Shop', SHOP),
+        'shop': offer('shop', 'Interact', 'goods/Shop', SHOP),
+        'garage': offer('garage', 'GarageDoors', 'map/icons/sprites/Garage', GARAGE_DOOR),
+        'shipShop': offer('shipShop', 'ShipShop', 'goods/Shop', SHOP),
     }
     slots = tuple(ABILITY_PLACES)
     fields = {f'{key}Button': {'m_element': f'#{key}/PlatformElement'} for key in [*touch, 'attack']}

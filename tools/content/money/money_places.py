@@ -3,6 +3,7 @@ import sys
 from pathlib import Path
 
 import fx
+from palette import MATERIALS, linear
 from shapes import beam, blob, box, lathe, prism, turn
 from world import sites
 from world.meshes import WorldGlb, new_shape
@@ -66,6 +67,13 @@ def usable(title, icon, distance=2, **more):
 
 def for_sale(icon='goods/Money'):
     return usable(BUY, icon, 1.5, effectBlueprint=MARKER, effectDistance=25)
+
+
+def dry_floor(color):
+    """The name of a material for floors below a roof."""
+    name = f'Indoors {color}'
+    MATERIALS[name] = dict(color=linear(color), roughness=0.85, file='Assets/money/Indoors.material')
+    return name
 
 
 class Building:
@@ -223,11 +231,12 @@ def garage(name, width, depth, height, lanes, is_public=False):
     """Faces +z. The door sinks into the ground. A public one has a pad on its roof and an icon on the map."""
     building, opening, front = Building(), (width - 1.6, height - 1), depth / 2
     building.hall(width, depth, height, opening, 'chalk')
-    building.add((width, 0.02, depth + 5), (0, 0, 2.5), 'asphalt')
+    building.add((width, 0.02, depth), (0, 0, 0), 'asphalt', material=dry_floor('asphalt'))
+    building.add((width, 0.02, 5), (0, 0, front + 2.5), 'asphalt')
     building.shape.add(sign('GARAGE', 'teal', width - 2, 0.5), (0, height - 0.9, front + 0.1))
     xs = [(lane + 0.5 - lanes / 2) * opening[0] / lanes for lane in range(lanes)]
     for x in xs[1:]:
-        building.add((0.12, 0.03, depth - 2), (x - opening[0] / lanes / 2, 0, 0), 'amber')
+        building.add((0.12, 0.03, depth - 2), (x - opening[0] / lanes / 2, 0, 0), 'amber', material=dry_floor('amber'))
     door, slats = new_shape(), round(opening[1] / 0.5)
     for slat in range(slats):
         door.add(
@@ -416,7 +425,7 @@ def house(name, width, depth, colors, buy_point, annex=None):
     """A bungalow that faces +z: bedroom on its left, living room and kitchen on its right."""
     height, (x, z), building = 3.6, (width / 2, depth / 2), Building()
     building.hall(width, depth, height, (1.6, 2.5), colors[0])
-    building.add((width - 0.2, 0.03, depth - 0.2), (0, 0, 0), 'wood')
+    building.add((width - 0.2, 0.03, depth - 0.2), (0, 0, 0), 'wood', material=dry_floor('wood'))
     building.add((2, 0.02, 5), (0, 0, z + 2.5), 'pavement')
     building.solid((0.2, height, depth / 2), (-1.6, 0, -depth / 4 + 0.1), 'cream')
     roof = prism([(-z - 0.6, 0), (z + 0.6, 0), (0, 2.2)], width + 1, colors[1])
@@ -627,6 +636,8 @@ def main(out):
     bungalow = house('Bungalow', 14, 11, ('cream', 'brick'), buy_point)
     villa = house('Villa', 17, 13, ('white', 'navy'), buy_point, garage('HouseGarage', 6.4, 11, 4, 1))
     write_furniture()
+    dry = {'shader': 'World', 'keywords': ['SHELTERED']}
+    fx.write('money/Indoors.material', 'Floors below a roof, which no rain wets.', dry)
 
     def machine_at(settings_id, **placing):
         return fx.node(

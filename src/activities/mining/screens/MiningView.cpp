@@ -26,11 +26,6 @@ using engine::MoveDirection;
 
 engine::Ref<DepositManager> MiningView::Deposits() { return ServiceLocator::Get<DepositManager>(); }
 
-void MiningView::OnShow(bool resume) {
-    BaseView::OnShow(resume);
-    shared->scoreSnippet.SetActive(true);
-}
-
 void MiningView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     Bind(closeButton, m_input->No, Close);

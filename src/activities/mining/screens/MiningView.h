@@ -11,7 +11,7 @@ class AutoScrollToSelectedButton;
 class ButtonAction;
 class DepositManager;
 
-/// The base of the mine's menus: the world stands still, the money shows, and a button and the back key close them.
+/// The base of the mine's menus: the world stands still, and a button and the back key close them.
 class MiningView : public BaseView {
     ENGINE_TYPE(MiningView)
 public:
@@ -24,7 +24,6 @@ public:
     Action Close;
 
 protected:
-    void OnShow(bool resume) override;
     void OnRegisterInputs() override;
     /// Runs `action` from a button and from an input action.
     void Bind(const Button& button, ButtonAction& input, const Action& action);

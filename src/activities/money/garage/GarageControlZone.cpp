@@ -48,9 +48,10 @@ float GarageControlZone::GetPlayerDistanceFromControlZone() const {
 
 bool GarageControlZone::IsPlayerStillIn() const {
     const auto player = gameplayDirector->Player();
+    constexpr float Slack = 0.2f; // metres; triggers report a touch a little early
     for (int side = 1; player && side <= 6; ++side) {
         const Vector3 out = engine::Quaternion::Euler(0, 60.f * float(side), 0) * player->Sceneling()->Forward();
-        const Vector3 point = player->Position() + Vector3::Up + out * playerColliderRadius;
+        const Vector3 point = player->Position() + Vector3::Up + out * (playerColliderRadius + Slack);
         if (colliders.Find([&](const auto& box) { return box->WorldBounds().Contains(point); })) return true;
     }
     return false;

@@ -1,6 +1,7 @@
 #include "activities/shop/previews/ShopModel.h"
 
 #include "engine/core/Describe.h"
+#include "engine/effects/Particles.h"
 #include "engine/render/Light.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
@@ -27,6 +28,10 @@ Ref<engine::Sceneling> ShopModel::Create(const engine::Held<engine::Blueprint>& 
     engine::List<Ref<engine::Light>> lights;
     model->FindAllInChildren(lights, true);
     for (const auto& light : lights) light->SetEnabled(false);
+    engine::List<Ref<engine::Particles>> wakes; // fitting the model into its row moves it
+    model->FindAllInChildren(wakes, true);
+    for (const auto& wake : wakes)
+        if (wake->m_RatePerMetre > 0) wake->SetEnabled(false);
     model->SetActive(true);
     return model;
 }

@@ -13,6 +13,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Sceneling.h"
 #include "engine/ui/PanelAnimator.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -94,6 +95,8 @@ class FarmingFieldSnippet final : public BaseSnippet {
         notificationsIndicator->SetActive(farm.notificationsAvaiable.Value() || fieldsManager->HasAnyNotifications());
         harvestButton->Sceneling()->SetActive(farm.harvestAvaiable.Value());
         resetFieldButton->Sceneling()->SetActive(farm.resetAvaiable.Value());
+        const bool isPanelVisible = thisAnimation->Sceneling()->IsActiveSelf();
+        engine::RectTransform::Of(topSnippet)->SetHeight(isPanelVisible ? 144 : 56); // tips follow below
         buyButton->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Cutted)));
         animalListIcon->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Enclosure)));
         if (field && (thisAnimation->IsPlaying() || VarIsDirty(farm.progressPercentage))) Describe(*field);

@@ -118,7 +118,6 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
     }
 
     void OnShow(bool resume) override {
-        shared->scoreSnippet.SetActive(true);
         investments = ServiceLocator::Get<InvestmentsSaveDataManager>();
         investments->Initialize(gameplayDirector);
         m_IDs.Clear();

@@ -67,7 +67,6 @@ class MarketingSelectionViewController final
     void OnShow(bool) override {
         view->AvailableItems.Clear();
         if (!context) return;
-        shared->scoreSnippet.SetActive(true);
         const auto investments = ServiceLocator::Get<InvestmentsSaveDataManager>();
         investments->Initialize(gameplayDirector);
         const int reward = investments->GetInvestmentPeriodReward(context->InvestmentID);

@@ -19,7 +19,6 @@ protected:
     void OnShow(bool) override {
         exchange = ServiceLocator::Get<StockExchangeManager>();
         exchange->InitializeData();
-        this->shared->scoreSnippet.SetActive(true);
     }
     std::function<void()> Opens(PanelType screen) {
         return [this, screen] { Feedback::Play(clickSound), this->viewsManager->ShowView(screen); };
