@@ -16,6 +16,7 @@
 #include "world/vehicles/cars/PlayerCarControls.h"
 #include "world/vehicles/damage/VehicleExplosion.h"
 #include "world/vehicles/traffic/AIVehicleModesHandler.h"
+#include "world/vehicles/traffic/TargettingVehicleController.h"
 
 ENGINE_DESCRIBE(App::DestroySceneling) {}
 
@@ -52,6 +53,7 @@ void DestroySceneling::Initialize(const Ref<VehicleComponents>& vehicle) {
     vehicleComponents = vehicle;
     gameplayDirector = vehicle->GameplayDirector();
     vehicleExplosion = vehicle->FindComponent<VehicleExplosion>();
+    targettingController = vehicle->FindInChildren<TargettingVehicleController>(true);
     isShip = bool(vehicle->FindComponent<ShipController>());
     despawnDistanceSqr = GetDespawnDistance() * GetDespawnDistance();
     IsActive = true;
@@ -97,15 +99,18 @@ bool DestroySceneling::IsFarFromPlayer() const {
     return (enemyOwner->Position() - player->Position()).LengthSquared() >= limit;
 }
 
-/// After a collision, two trucks can block a street for good. Despawns unseen ones.
-bool DestroySceneling::HoldsUpTraffic(float deltaTime) {
+/// After a collision, two trucks can block a street for good, or a car ends where no way leads back to the road.
+bool DestroySceneling::CannotGetOn(float deltaTime) {
     constexpr float Patience = 45, StandingSpeed = 0.3f, HalfLength = 3; // seconds, metres a second, metres
     const auto& modes = vehicleComponents->AIVehicleModesHandler;
-    const bool isInTraffic = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI &&
-                             modes->Mode() == AIVehicleMode::Common && vehicleComponents->GetCurrentDriver();
-    const bool isStanding = isInTraffic && vehicleComponents->Rigidbody()->Velocity().Length() < StandingSpeed;
-    standingTime = isStanding ? standingTime + deltaTime : 0;
-    return standingTime > Patience && !IsInPlainView(gameplayDirector, vehicleComponents->Position(), HalfLength);
+    const bool isDriven = modes && vehicleComponents->VehicleModesHandler->Mode() == VehicleMode::AI &&
+                          vehicleComponents->GetCurrentDriver();
+    const bool isHeldUp = isDriven && modes->Mode() == AIVehicleMode::Common &&
+                          vehicleComponents->Rigidbody()->Velocity().Length() < StandingSpeed;
+    const bool isOnDetour = isDriven && modes->Mode() == AIVehicleMode::Target && targettingController &&
+                            targettingController->TargetMode() != TargetMode::Default;
+    heldUpTime = isHeldUp || isOnDetour ? heldUpTime + deltaTime : 0;
+    return heldUpTime > Patience && !IsInPlainView(gameplayDirector, vehicleComponents->Position(), HalfLength);
 }
 
 void DestroySceneling::UpdateVehicle(float deltaTime) {
@@ -118,7 +123,7 @@ void DestroySceneling::UpdateVehicle(float deltaTime) {
         (quality && !isShip ? quality->DynamicScheme().VehicleDespawnDistanceSqr() : despawnDistanceSqr) *
         (vehicleComponents->IsPlayerOwner ? 2 : 1);
     const bool isFar = (vehicleComponents->Position() - player->Position()).LengthSquared() >= limit;
-    if (!isFar && !HoldsUpTraffic(deltaTime) && (!isDead || isWaiting)) return;
+    if (!isFar && !CannotGetOn(deltaTime) && (!isDead || isWaiting)) return;
     if (isDead && vehicleExplosion && !vehicleExplosion->IsExploded()) return;
     const auto container = vehicleComponents->FindComponent<PlayerGarbageTruckControl>()
                                ? vehicleComponents->FindInChildren<ContainerParameters>()

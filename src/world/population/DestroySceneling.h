@@ -8,6 +8,7 @@ namespace App {
 class EnemyAgent;
 class Health;
 class HumanSpawner;
+class TargettingVehicleController;
 class VehicleExplosion;
 
 /// Despawns people and vehicles that are far from the player, or that have been dead for long enough.
@@ -44,11 +45,11 @@ public:
     void Update(float deltaTime) override;
 
 private:
-    void Rearm() { IsActive = true, DespawnTimer = standingTime = 0, deathTimer.Stop(); }
+    void Rearm() { IsActive = true, DespawnTimer = heldUpTime = 0, deathTimer.Stop(); }
     bool IsWaiting(float deltaTime);
     void UpdateAgent(float deltaTime);
     void UpdateVehicle(float deltaTime);
-    bool HoldsUpTraffic(float deltaTime);
+    bool CannotGetOn(float deltaTime);
     bool IsFarFromPlayer() const;
 
     engine::Ref<GameplayDirector> gameplayDirector;
@@ -62,7 +63,8 @@ private:
     engine::Ref<VehicleComponents> vehicleComponents;
     engine::Ref<VehicleExplosion> vehicleExplosion;
     bool isShip = false;
-    float standingTime = 0; ///< seconds, in traffic
+    engine::Ref<TargettingVehicleController> targettingController; ///< only of what the AI can drive
+    float heldUpTime = 0;                                          ///< seconds, in traffic
 };
 
 }

@@ -97,7 +97,6 @@ TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
 }
 
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
-    engine::Random::Seed(1); // how it steers while backing off is random, and an unlucky car needs many tries
     SpawnVehicle("Vehicle.Car", {30, 0, -61.75f}, 90);
     const Vehicle car = Drive("Vehicle.Hatchback", {10, 0, -61.75f}, 90);
     EXPECT_TRUE(StepUntil(
@@ -107,7 +106,6 @@ TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {
 }
 
 TEST_F(Roads, ACarGoesRoundSomebodyWhoStaysInTheRoad) {
-    engine::Random::Seed(1); // how it steers while backing off is random; from some angles he is between its probes
     Stand({30, 0, -61.75f});
     const Vehicle car = Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
     EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 36; }, 50));
@@ -133,7 +131,6 @@ TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
 }
 
 TEST_F(Roads, ACarOnThePavementDoesNotWaitBehindALamp) {
-    engine::Random::Seed(1);
     const Vehicle car = Drive("Vehicle.Car", {10, 0, -61.75f}, 90);
     Place("Assets/vehicles/street/lamp.blueprint.json", {16, 0, -68});
     car->Sceneling()->SetPose(Origin + Vector3{12, 0.1f, -68}, engine::Quaternion::Euler(0, 90, 0));

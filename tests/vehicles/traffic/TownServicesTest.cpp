@@ -1,5 +1,4 @@
 #include "Roads.h"
-#include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "world/characters/damage/FireManager.h"
 #include "world/crime/CrimeManager.h"
@@ -171,24 +170,28 @@ TEST_F(TownServices, AParkedTrailerThatIsTakenAlongStaysWithTheHero) {
     EXPECT_TRUE(trailer && trailer->IsSpawned());
 }
 
-TEST_F(TownServices, CarsAmongTheHousesFindTheirWayBackToTheRoad) {
-    engine::Random::Seed(1);
-    const std::pair<Vector3, float> yards[] = {
-        {{36, 0.1f, 88}, 188}, {{22.5f, 0.1f, 98.8f}, 93}, {{34, 0.1f, 81}, 246}};
-    // How a car steers while it backs off is random: once in some fifty times it meets the same lamp post again and
-    // again.
-    const auto findsTheRoad = [&](Vector3 offset, float yaw) {
+TEST_F(TownServices, CarsAmongTheHousesAndOnTheQuaysFindTheirWayBackToTheRoad) {
+    const std::pair<Vector3, float> places[] = {{{36, 0.1f, 88}, 188},   {{22.5f, 0.1f, 98.8f}, 93},
+                                                {{34, 0.1f, 81}, 246},   {{-128, 0.1f, 20}, 270},
+                                                {{-96, 0.1f, -72}, 200}, {{128, 0.1f, 127}, 45}};
+    for (const auto& [offset, yaw] : places) {
         const Vehicle car = Drive("Vehicle.CarB", {58, 0, 85}, 180);
+        StepSeconds(2.1f); // it has just appeared, and looks at the road only
         car->Sceneling()->SetPose(Origin + offset, engine::Quaternion::Euler(0, yaw, 0));
-        const bool isBack = StepUntil(
-            [&] {
-                return car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common &&
-                       std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 1;
-            },
-            60);
+        car->ResetVelocity();
+        const auto isBack = [&] {
+            return car->AIVehicleModesHandler->Mode() == AIVehicleMode::Common &&
+                   std::abs(car->roadSeeker->GetSegmentRemainDistance().x) < 1;
+        };
+        EXPECT_TRUE(StepUntil(isBack, 60))
+            << offset.x << " " << offset.z << ", now " << Offset(car).x << " " << Offset(car).y << " " << Offset(car).z;
         car->Despawn();
-        return isBack;
-    };
-    for (const auto& [offset, yaw] : yards)
-        EXPECT_TRUE(findsTheRoad(offset, yaw) || findsTheRoad(offset, yaw)) << offset.x << " " << offset.z;
+    }
+}
+
+TEST_F(TownServices, ACarGetsPastABusThatIsLeftBehindACorner) {
+    Stand({60, 0.2f, 100});
+    Park("Vehicle.Bus", {118.25f, 0.1f, 108}, 180);
+    const Vehicle car = Drive("Vehicle.Coupe", {100, 0, 118.25f}, 90);
+    EXPECT_TRUE(StepUntil([&] { return Offset(car).z < 95; }, 40)) << Offset(car).x << " " << Offset(car).z;
 }

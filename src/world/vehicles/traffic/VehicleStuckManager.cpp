@@ -16,7 +16,18 @@ void VehicleStuckManager::Despawn() {
 }
 
 void VehicleStuckManager::MarkSleeping(bool mayGo) {
+    constexpr float SamePlace = 2, LongestStop = 30; // metres, seconds
+    const double now = engine::Time::Now();
     m_MayGo = mayGo;
+    if (!mayGo || Distance(m_HeldAt, ComponentsRoot()->Position()) > SamePlace) {
+        m_HeldAt = ComponentsRoot()->Position();
+        m_HeldSince = now;
+    }
+    if (now > m_HeldSince + LongestStop) {
+        // Something in its way comes and goes, or was never there when the box was looked into.
+        m_HeldSince = now;
+        return OnImobileObstacle.Raise();
+    }
     if (fallAsleepTime < 0) {
         fallAsleepTime = engine::Time::Now();
         checkBoxSenserTimer.Run(CheckInterval);

@@ -60,6 +60,8 @@ private:
     DurationTimer checkBoxSenserTimer, forwardStuckTimer, backStuckTimer;
     BoxAnalysisResult boxAnalysisResult;
     bool hasBoxAnalysisResult = false, m_MayGo = true;
+    engine::Vector3 m_HeldAt; ///< where it has fallen asleep again and again
+    double m_HeldSince = 0;   ///< game time from which it might have driven on there
 };
 
 }
