@@ -43,9 +43,9 @@ float Shape(vec2 place) {
     return clamp(max(arms.x, arms.y) - r * 0.6, 0.0, 1.0) * max(0.0, 1.0 - r) * 3.0;
 }
 
-// 0 for a cloud that would fill the picture, such as smoke around the eye.
+// 0 for what would fill the picture: smoke around the eye, a raindrop right before it.
 float Room() {
-    if (_Shape < 0.5) return 1.0;
+    if (_Shape < 0.5) return _Lit > 0.0 ? smoothstep(1.0, 3.5, distance(v_Position, Frame.eye.xyz)) : 1.0;
     vec2 x = dFdx(v_Place), y = dFdy(v_Place);
     float shown = max(length(vec2(x.x, y.x)), length(vec2(x.y, y.y))) * Frame.screen.y;
     return smoothstep(0.35, 0.8, shown);

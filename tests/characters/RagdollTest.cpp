@@ -115,6 +115,20 @@ TEST_F(Street, GetsUpBesideACarThatHasStopped) {
     EXPECT_FALSE(person->GetAgentComponent<RagdollHelper>()->Ragdolled());
 }
 
+TEST_F(Street, CrawlsOutFromUnderAParkedCar) {
+    Open();
+    const auto person = Person();
+    const auto ragdoll = person->GetAgentComponent<RagdollHelper>();
+    ragdoll->SetRagdolled(true);
+    Wait(1);
+    const auto car = AddFrom(
+        R"({"layer": "Impact", "components": {"BoxCollider": {"m_Size": [2, 0.8, 4]}, "Body": {"m_IsKinematic": true}}})");
+    car->SetPosition(ragdoll->pelvis->Position() + Vector3{0.3f, 0.9f, 0});
+    Wait(10);
+    EXPECT_FALSE(ragdoll->Ragdolled());
+    EXPECT_GT(std::abs(person->Position().x - car->Position().x), 1);
+}
+
 TEST_F(Street, VehiclesKnockDownByTheirSpeed) {
     Open();
     const auto object = AddFrom(

@@ -81,7 +81,7 @@ void RagdollInteractor::OnUpdate(float deltaTime) {
     if (ragdollHelper->VeryRagdolled() && BodyHold::IsStandUpBlocked(Sceneling())) return;
     if (standUpTimer.Done() && !fallTimer.InProgress()) {
         const bool isLying = ragdollHelper->VeryRagdolled();
-        if (isLying && !isPlayer && !HasHeadroom()) return standUpTimer.Run(1);
+        if (isLying && !isPlayer && CrawlsFromUnderVehicle()) return standUpTimer.Run(1);
         if (isLying)
             ragdollHelper->SetRagdolled(false);
         else if (!ragdollHelper->StandingUp())
@@ -110,9 +110,15 @@ void RagdollInteractor::LieDead() {
     audio->Play();
 }
 
-bool RagdollInteractor::HasHeadroom() const {
+/// A parked car may stay above him for minutes: he slides out to its nearer side.
+bool RagdollInteractor::CrawlsFromUnderVehicle() const {
+    constexpr float Speed = 2.5f; // m/s
     const Vector3 from = ragdollHelper->pelvis ? ragdollHelper->pelvis->Position() : owner->Position();
-    return !engine::Physics::CastLine(from, from + Vector3::Up, {.layers = Vehicles});
+    const auto above = engine::Physics::CastLine(from, from + Vector3::Up, {.layers = Vehicles, .hitsTriggers = false});
+    if (!above) return false;
+    const Vector3 side = above.object->Right().Flat().Unit();
+    ragdollHelper->SetRagdollVelocity(side * (Dot(from - above.object->Position(), side) < 0 ? -Speed : Speed));
+    return true;
 }
 
 // What he meets

@@ -52,7 +52,7 @@ private:
     void OnRagdolled(bool isRagdolled);
     void WatchFall();
     void LieDead();
-    bool HasHeadroom() const;
+    bool CrawlsFromUnderVehicle() const;
     void HitByVehicle(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<engine::Collider>& collider);
     void CrashOfGlide(const engine::Ref<engine::Collider>& collider, const engine::Ref<HitZone>& zone);
     void Throw(float damage, DamageTypes kind, const engine::Ref<engine::Sceneling>& aggressor,
