@@ -4,6 +4,7 @@
 #include "activities/money/houses/House.h"
 #include "activities/money/houses/HouseManager.h"
 #include "activities/shop/OwnedItemsManager.h"
+#include "engine/physics/Physics.h"
 #include "foundation/gui/controls/SmallControls.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -191,6 +192,8 @@ TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
     StepSeconds(1.1f);
     Look("inside");
     EXPECT_TRUE(engine::Scenes::Find<House>()->IsValid(hero));
+    const engine::LayerMask roofs{1u << engine::Layers::Find("Roof")};
+    EXPECT_TRUE(engine::Physics::CastRay(hero->Position(), Vector3::Up, 10, {.layers = roofs})) << "it rains in here";
     const auto seats = Visible<RestPlaceInteractiveObject>(Find<House>());
     ASSERT_EQ(seats.Count(), 3);
     for (const auto& seat : seats) {

@@ -173,6 +173,8 @@ def rain_manager():
         'm_MinDelay': 240,
         'm_MaxDelay': 700,
         'm_IsAlwaysRaining': False,
+        'm_IsActiveRayCast': True,
+        'm_TargetLayer': ['Roof'],
     }
     components = {
         'CustomWeatherController': {'weatherData': data, 'weatherMapData': weather_map()},

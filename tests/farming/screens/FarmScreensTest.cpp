@@ -41,6 +41,7 @@ TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
     const Vehicle tractor = Drive("car.Tractor_600x");
     StepSeconds(0.6f);
     EXPECT_EQ(LastTutorial(), "farming.BUY_PLOUGH");
+    EXPECT_GT(Element("line")->LocalScale().x, 0) << "the plot's panel leaves its tips room";
     Picture("04 tractor");
     for (const auto& [implement, result] : {std::pair{"trailer.Plough", FieldState::Ploughed},
                                             {"trailer.Planter", FieldState::Planted},

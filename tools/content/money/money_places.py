@@ -104,6 +104,9 @@ class Building:
             self.solid((side, height, WALL), (hand * (width - side) / 2, 0, front), color)
         self.solid((door[0], height - door[1], WALL), (0, door[1], front), color)
         self.solid((width + 0.6, 0.3, depth + 0.6), (0, height, 0), 'concrete')
+        self.solids.append(
+            fx.node('cover', {'BoxCollider': collider((width, 0.1, depth), (0, height + 0.1, 0))}, layer='Roof')
+        )
         for x in (-width / 4, width / 4):
             for z in (-depth / 4, depth / 4):
                 self.add((1.2, 0.06, 0.4), (x, height - 0.06, z), 'white', material='LampWhite')

@@ -135,7 +135,7 @@ def reward_row(component, **fields):
 def booster_row():
     control = {'m_TextDuration': '#duration/Text', 'm_TextDescription': '#note/Text'}
     duration = label(
-        place((200, 28), (0, 168), 'bottom'), '', 20, 'MiddleCenter', AMBER, BoosterDescriptionControl=control
+        place((200, 28), (0, 184), 'bottom'), '', 20, 'MiddleCenter', AMBER, BoosterDescriptionControl=control
     )
     return row(
         'BoosterShopItemControl',
