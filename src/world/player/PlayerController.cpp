@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -34,6 +35,7 @@
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/Drivers.h"
+#include "world/vehicles/drivers/AircraftDrivers.h"
 #include "world/weapons/IWeapon.h"
 #include "world/weapons/WeaponBase.h"
 
@@ -223,6 +225,10 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
 
 /// Leaves the vehicle, or enters the touched or the nearest one.
 void PlayerController::UpdateVehicle() {
+    constexpr int TooHighText = 92006;
+    const auto pilot = Owner()->GetDriver<HelicopterDriver>();
+    if (pilot && pilot->Running() && !pilot->CanLand())
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(TooHighText));
     if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
         return;
     if (const auto& navigator = Owner()->PlayerNavigator()) navigator->NavigateToVehicle();

@@ -7,13 +7,17 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 
-RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT = 69004, 69005, 92003, 92004
+RESET_TEXT, BORDER_TEXT, THROTTLE_TEXT, PITCH_TEXT, LOOK_TEXT = 69004, 69005, 92003, 92004, 92005
 
 
 def aircraft_screen(kind, children, view, *actions, steering=()):
     children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
     view = view | {'UseHintBar': True, 'HideHintsAfterDelay': True, 'HintBarDefinitions': [*steering, *hints(*actions)]}
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
+
+
+def by_looking():
+    return (named_hint('Joystick', LOOK_TEXT),)
 
 
 def helicopter():
@@ -23,7 +27,7 @@ def helicopter():
         **forms(),
     }
     view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
-    return aircraft_screen('Helicopter', children, view, 'Joystick', 'HeliMinigun', 'HeliRockets', 'Vehicle')
+    return aircraft_screen('Helicopter', children, view, 'HeliMinigun', 'HeliRockets', 'Vehicle', steering=by_looking())
 
 
 def airplane():
@@ -68,7 +72,7 @@ def main(out):
     screens = {
         'Helicopter': helicopter(),
         'Airplane': airplane(),
-        'Glider': aircraft_screen('Glider', {}, {}, 'Joystick', 'Vehicle'),
+        'Glider': aircraft_screen('Glider', {}, {}, 'Vehicle', steering=by_looking()),
     }
     for kind, root in screens.items():
         save(out / f'{kind}.blueprint.json', '', root)
