@@ -82,6 +82,16 @@ TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
     for (const auto& lane : lanes) EXPECT_TRUE(lane->VehicleCount == 0 && lane->WaiterCount == 0);
 }
 
+TEST_F(Roads, ACarAtASideStreetHasItsTurnInAnEndlessStreamOfTraffic) {
+    engine::List<engine::Ref<TrafficRoute>> lanes;
+    engine::Scenes::FindAll(lanes);
+    for (const auto& lane : lanes) lane->WaiterCount = 1; // as if somebody with the right of way always came
+    const Vehicle car = Drive("Vehicle.Car", {1.75f, 0, -85}, 0);
+    StepSeconds(15);
+    EXPECT_LT(Offset(car).z, -66);
+    EXPECT_TRUE(StepUntil([&] { return Offset(car).z > -64; }, 20));
+}
+
 TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Truck"}) {
         Stand({48, 0, -61.75f});

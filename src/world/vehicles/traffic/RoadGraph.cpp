@@ -87,9 +87,11 @@ void Road::SetUp() {
     }
 }
 
-bool TrafficRoute::CanEnter() const {
-    return std::ranges::none_of(mustBeEmptyRoutes, [](const auto& route) { return route->VehicleCount > 0; }) &&
-           std::ranges::none_of(noWaiterRoutes, [](const auto& route) { return route->WaiterCount > 0; });
+bool TrafficRoute::CanEnter(bool hasClaim) const {
+    return std::ranges::none_of(
+               mustBeEmptyRoutes,
+               [&](const auto& route) { return route->VehicleCount > 0 || (!hasClaim && route->ClaimCount > 0); }) &&
+           (hasClaim || std::ranges::none_of(noWaiterRoutes, [](const auto& route) { return route->WaiterCount > 0; }));
 }
 
 Ref<RoadSegment> TrafficRoute::GetBeginSegment() const {

@@ -42,7 +42,8 @@ private:
 class TrafficRoute final : public BaseBehaviour {
     ENGINE_TYPE(TrafficRoute)
 public:
-    bool CanEnter() const;
+    /// With a claim, a car goes before those that have the right of way.
+    bool CanEnter(bool hasClaim = false) const;
     bool IsOpposite() const { return polarity == TrafficRoutePolarity::Opposite; }
 
     engine::Ref<RoadSegment> GetBeginSegment() const;
@@ -70,6 +71,7 @@ public:
 
     int VehicleCount = 0;                                      ///< enabled road seekers on it
     int WaiterCount = 0;                                       ///< cars about to enter it
+    int ClaimCount = 0;                                        ///< those of them that have waited too long
     engine::List<engine::Ref<TrafficRoute>> mustBeEmptyRoutes; ///< nobody enters while a car is on one of these
     engine::List<engine::Ref<TrafficRoute>> noWaiterRoutes;    ///< or waits for one of these
     TrafficRoutePolarity polarity = TrafficRoutePolarity::Positive;

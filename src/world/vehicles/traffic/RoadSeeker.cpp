@@ -38,7 +38,9 @@ void RoadSeeker::Initialize(const Ref<VehicleComponents>& vehicle) {
 void RoadSeeker::Count(int change) const {
     if (!m_IsCounted) return;
     if (m_Route) m_Route->VehicleCount += change;
-    if (waiterRoute && routeReservationEnabled) waiterRoute->WaiterCount += change;
+    if (!waiterRoute || !routeReservationEnabled) return;
+    waiterRoute->WaiterCount += change;
+    if (m_HasClaim) waiterRoute->ClaimCount += change;
 }
 
 void RoadSeeker::OnObjectEnabled() {
@@ -48,7 +50,7 @@ void RoadSeeker::OnObjectEnabled() {
 
 void RoadSeeker::OnObjectDisabled() {
     Count(-1);
-    m_IsCounted = false;
+    m_IsCounted = m_HasClaim = false;
     waiterRoute = {};
 }
 
@@ -62,6 +64,18 @@ void RoadSeeker::SetRoute(const Ref<TrafficRoute>& route) {
 void RoadSeeker::SetWaiterRoute(const Ref<TrafficRoute>& route) {
     Count(-1);
     waiterRoute = route;
+    m_WaitsSince = engine::Time::Now();
+    m_HasClaim = false;
+    Count(1);
+}
+
+/// In dense traffic somebody with the right of way is always near, and a car would wait at a side street for good.
+void RoadSeeker::UpdateClaim() {
+    constexpr double Patience = 20, Duration = 15; // seconds; it lapses in case something stands on the crossing
+    const bool isDue = waiterRoute && std::fmod(engine::Time::Now() - m_WaitsSince, Patience + Duration) > Patience;
+    if (isDue == m_HasClaim) return;
+    Count(-1);
+    m_HasClaim = isDue;
     Count(1);
 }
 
@@ -146,6 +160,7 @@ Vector3 RoadSeeker::UpdateStates(Vector3 remain) {
         if (waiterRoute != nextRoute) SetWaiterRoute({});
     }
     if (nextRoute && !waiterRoute && remain.z < WaiterDistance && IsOnLastSegment()) SetWaiterRoute(nextRoute);
+    UpdateClaim();
     seekProgress.UpdateStates(*m_RoadSegment, *m_Route, ReferencePosition());
     return remain;
 }
@@ -162,7 +177,7 @@ float RoadSeeker::GetTresholdSpeed(float maxSpeed) const {
 float RoadSeeker::GetNextTresholdSpeed(float maxSpeed) const {
     if (!nextRoadSegment) return 0;
     const bool changesLane = nextRoute && IsOnLastSegment();
-    if (changesLane && !nextRoute->CanEnter()) return 0;
+    if (changesLane && !nextRoute->CanEnter(m_HasClaim && routeReservationEnabled)) return 0;
     return std::min(maxSpeed,
                     nextRoadSegment->maxSpeed * (changesLane && nextRoute->sharpCurved ? SharpCurveSpeedFactor : 1));
 }

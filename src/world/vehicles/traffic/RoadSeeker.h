@@ -73,6 +73,7 @@ private:
     void Count(int change) const;
     void SetRoute(const engine::Ref<TrafficRoute>& route);
     void SetWaiterRoute(const engine::Ref<TrafficRoute>& route);
+    void UpdateClaim();
     void RefreshNext();
 
     engine::Ref<App::Road> m_Road;
@@ -81,6 +82,8 @@ private:
     engine::Ref<TrafficRoute> waiterRoute; ///< the next lane, once the car is near it
     engine::Ref<VehiclesManager> vehiclesManager;
     RoadSeekProgress seekProgress;
+    double m_WaitsSince = 0; ///< game time at which it came near the next lane
+    bool m_HasClaim = false; ///< it has waited there for so long that others let it go first
     bool routeReservationEnabled = true;
     bool m_IsReadyForAI = false;
     bool m_IsCounted = false; ///< between the enable and the disable hook
