@@ -1,5 +1,6 @@
 #include "frontend/hud/HUDHitIndicator.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
@@ -24,8 +25,9 @@ void HitIndicator::Show(const Ref<engine::Sceneling>& target) {
     Sceneling()->SetActive(true);
 }
 
-void HitIndicator::OnFrame(float deltaTime) {
-    constexpr float FadeInSpeed = 3, FadeOutSpeed = 0.5f; // alpha per second
+void HitIndicator::OnFrame(float) {
+    constexpr float FadeInSpeed = 3, FadeOutSpeed = 0.5f;  // alpha per second
+    const float deltaTime = engine::Time::UnscaledDelta(); // it would stay on a screen that pauses the world
     const float alpha = image->Alpha();
     if (isFadeIn) {
         isFadeIn = alpha < 1;

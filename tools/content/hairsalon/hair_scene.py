@@ -272,7 +272,8 @@ def write_city_door():
         'TeleportToMinigameInteractiveObject': teleport,
         'MapIcon': {'m_icon': 'Assets/map/icons/Salon.asset'},
     }
-    door = fx.node('hairSalon', components, at=sites.SITES['salon'].door)
+    site = sites.SITES['salon']
+    door = fx.node('hairSalon', components, at=site.door, rotation=(0, site.yaw, 0))
     changes = {'director': {'children': fx.children(door)}}
     fx.write('scenes/SmallCity (Simple).scene.json.d/hairsalon.json', '', {'objects': {'scene': {'changes': changes}}})
 

@@ -199,9 +199,12 @@ def tournament():
             place((1120, 8 * ROW + 24), (0, 8)), columns, [0.09, 0.1, 0.14, 0.92], TournamentLeaderboard={}
         ),
         'title': centred(place((400, 56), (340, 240)), TOURNAMENT, 38, bold=True),
+        'prizeIcon': image(place((34, 34), (278, 196)), 'goods/Money'),
+        'prize': centred(place((140, 40), (350, 196)), size=28, color=AMBER, bold=True),
         **footer('exitButton', 'startButton'),
     }
-    return club_screen('Tournament', children, buttons('exitButton', 'startButton'))
+    fields = buttons('exitButton', 'startButton') | {'m_PrizeText': '#prize/Text'}
+    return club_screen('Tournament', children, fields)
 
 
 def entrance():

@@ -3,6 +3,9 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Text.h"
+#include "foundation/save/CurrencyType.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/MinigameSettings.h"
 
 namespace App {
 
@@ -74,6 +77,7 @@ class PrisonFightTournamentView final : public PrisonFightView<PanelType::Prison
     ENGINE_TYPE(PrisonFightTournamentView)
 public:
     Ref<Button> startButton, exitButton;
+    Ref<engine::Text> m_PrizeText;
 
 private:
     void OnRegisterInputs() override {
@@ -101,6 +105,8 @@ class PrisonFightTournamentViewController final : public PrisonFightController<P
     void OnShow(bool) override {
         leaderboard->PrepareIntro();
         leaderboard->Refresh();
+        view->m_PrizeText->SetText(
+            GetFormatWithSymbol(CurrencyType::GameMoney, SettingsManager::PrisonFightSettings()->TournamentWinMoney));
     }
 
     Ref<TournamentLeaderboard> leaderboard;
@@ -120,5 +126,6 @@ ENGINE_DESCRIBE(App::TournamentLeaderboard) {}
 ENGINE_DESCRIBE(App::PrisonFightTournamentView) {
     ENGINE_FIELD(startButton);
     ENGINE_FIELD(exitButton);
+    ENGINE_FIELD(m_PrizeText);
 }
 ENGINE_DESCRIBE(App::PrisonFightTournamentViewController) {}
