@@ -11,7 +11,7 @@ OUTPUT = 'gui/hud'
 
 GUN, ROCKETS = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
 FORMS = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
-FLY_TEXT = 42028
+FLY_TEXT, TURN_TEXT = 42028, 92007
 PLAIN = {'m_Navigation': 'None'}
 FIRE_BUTTONS = {
     'tank': ['gunTouch', 'rocketsTouch'],
@@ -143,7 +143,8 @@ def drone():
     children = keyed_button('camera', TEXTS['TakePhoto'], 'AltGUI2') | {'parcel': node(place(), parcel)}
     view = {'cameraModeButton': '#camera/Button', 'packageButtonsParent': '#parcel'}
     view |= {'attachPackageButton': '#attach/Button', 'detachPackageButton': '#detach/Button'}
-    return play_screen('Drone', children, view, 'Joystick', 'RightJoystick', 'Vehicle', has_pause=False)
+    steering = *hints('Joystick'), named_hint('RightJoystick', TURN_TEXT)
+    return play_screen('Drone', children, view, 'Vehicle', has_pause=False, first_hints=steering)
 
 
 def drone_camera():
