@@ -4,6 +4,8 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "frontend/hud/map/MapItemCache.h"
+#include "foundation/input/touch/EasyButton.h"
+#include "support/Devices.h"
 #include "support/ProvingGround.h"
 #include "world/map/CityMapRenderers.h"
 #include "world/map/HUDRadar.h"
@@ -216,4 +218,27 @@ TEST_F(CityMaps, ShowTheStreetsAndTheSea) {
         }
     EXPECT_GT(water, 100);
     EXPECT_GT(land, 10);
+}
+
+struct OnPhone {
+    const PlayedWith device{PlayerDevice::Touch};
+};
+class PhoneMaps : OnPhone, public Maps {};
+
+TEST_F(PhoneMaps, QuestMarksStayClearOfTheButtonsUnderTheThumbs) {
+    const auto target = engine::Sceneling::Create("target");
+    director->GetManager<QuestMarkManager>()->AddQuestMark(Origin, target, 1);
+    const auto marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(target->Child(0)->FindComponent<QuestMark>());
+    target->Child(0)->SetLocalPosition({});
+    for (int degrees = 0; degrees < 360; degrees += 15) {
+        target->SetPosition(hero->Position() + engine::Quaternion::Euler(0, float(degrees), 0) * Vector3{0, 2, 25});
+        StepFrames(2);
+        const engine::Vector2 star = ScreenPointOf(marker->Sceneling()->FindDeep("star"));
+        engine::List<Ref<EasyButton>> buttons;
+        engine::Scenes::FindAll(buttons);
+        for (const auto& button : buttons)
+            EXPECT_FALSE(engine::RectTransform::Of(button->Sceneling())->WorldRect().Contains(star))
+                << button->Sceneling()->Name() << " at " << degrees;
+    }
+    Screenshot("quest_mark_phone");
 }

@@ -5,6 +5,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputModeProvider.h"
 #include "world/map/QuestMarkManager.h"
 
 ENGINE_DESCRIBE(App::HUDRadar) {}
@@ -108,21 +109,32 @@ void HUDRadar::OnLateFrame(float deltaTime) {
         const float distance = Distance(item->Owner->Target()->Position(), eye);
         if (item->Owner.Is<QuestMark>() && distance < nearest) std::tie(guide, nearest) = std::tuple(item, distance);
     }
+    for (const Ref<HUDRadarItem>& item : activeItems)
+        if (item != guide) item->PointTo({});
     if (guide) KeepOnScreen(*guide);
 }
 
-/// At the screen edge towards its target, clear of the controls there.
+/// Clear of the controls at the edges, with its pointer towards a target beyond them. Thumbs need more room than keys.
 void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
-    constexpr engine::Vector2 Reach{0.38f, 0.24f}; // of the screen, from its middle
+    constexpr float LeftControls = 300, RightControls = 580; // canvas units, on touch screens
+    constexpr engine::Vector2 Reach{0.38f, 0.24f};           // of the screen, from its middle
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;
-    const engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
     const Vector3 point = CalculateScreenPosition(item);
+    const bool isBehind = point.z <= 0;
     engine::Vector2 way = engine::Vector2{point.x, point.y} - middle;
-    if (point.z <= 0) way = {way.x < 0 ? reach.x : -reach.x, 0}; // behind him everything is mirrored
-    const float excess = std::max(std::abs(way.x) / reach.x, std::abs(way.y) / reach.y);
-    if (point.z > 0 && excess <= 1) return;
-    way = way / excess;
-    item.Sceneling()->SetPosition({middle.x + way.x, middle.y + way.y, 0});
+    if (isBehind) way = {way.x < 0 ? screen.x : -screen.x, 0}; // there everything is mirrored
+    engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
+    if (InputModeProvider::IsMobilePlatform()) {
+        const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
+        const float roomAbove = engine::Clamp01((way.y / screen.y - 0.07f) / 0.08f); // the buttons on the right
+        reach.x = way.x < 0 ? middle.x - LeftControls * scale
+                            : engine::Lerp(middle.x - RightControls * scale, reach.x, roomAbove);
+    }
+    const engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, -reach.y, reach.y)};
+    const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
+    item.PointTo({place.x == way.x ? 0 : way.x, isOver ? way.y : 0});
+    if (place == way) return;
+    item.Sceneling()->SetPosition({middle.x + place.x, middle.y + place.y, 0});
     item.SetAlpha(1);
 }
 

@@ -1,6 +1,7 @@
 #include "world/map/HUDRadarItem.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 
 ENGINE_DESCRIBE(App::HUDRadarItem) {}
 
@@ -35,12 +36,28 @@ float HUDRadarItem::DistanceFactor(float distance, float minDistance, float maxD
 
 class QuestMarkRadarItem final : public HUDRadarItem {
     ENGINE_TYPE(QuestMarkRadarItem)
+public:
+    void PointTo(engine::Vector2 way) override {
+        const engine::Vector2 side = way == engine::Vector2{} ? engine::Vector2{0, -1} : way / way.Length();
+        if (side == std::exchange(m_Side, side)) return;
+        m_Pointer->SetAnchoredPosition(m_Badge->AnchoredPosition() + side * m_PointerDistance);
+        m_Pointer->Sceneling()->SetLocalEulerAngles({0, 0, std::atan2(side.x, -side.y) * 57.29578f});
+    }
+
 private:
     void OnUpdate(float, float angle) override { SetAlpha(AngleFactor(angle, maxVisibleAngle)); }
 
-    float maxVisibleAngle = 120; ///< degrees
+    engine::Ref<engine::RectTransform> m_Badge, m_Pointer; ///< the latter's picture points down
+    engine::Vector2 m_Side{0, -1};
+    float m_PointerDistance = 28; ///< canvas units between their middles
+    float maxVisibleAngle = 120;  ///< degrees
 };
 
 }
 
-ENGINE_DESCRIBE(App::QuestMarkRadarItem) { ENGINE_FIELD(maxVisibleAngle); }
+ENGINE_DESCRIBE(App::QuestMarkRadarItem) {
+    ENGINE_FIELD(m_Badge);
+    ENGINE_FIELD(m_Pointer);
+    ENGINE_FIELD(m_PointerDistance);
+    ENGINE_FIELD(maxVisibleAngle);
+}

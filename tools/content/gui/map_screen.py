@@ -142,7 +142,8 @@ def map_screen():
 def quest_marker():
     pointer = image(place((26, 26), (0, 8)), 'ui/Down', AMBER)
     star = image(place((40, 40), (0, 36)), 'map/icons/sprites/Target')
-    return node(place((0, 0)), {'pointer': pointer, 'star': star}, CanvasGroup={}, QuestMarkRadarItem={})
+    parts = {'m_Badge': '#star/RectTransform', 'm_Pointer': '#pointer/RectTransform'}
+    return node(place((0, 0)), {'pointer': pointer, 'star': star}, CanvasGroup={}, QuestMarkRadarItem=parts)
 
 
 def main(out):
