@@ -1,6 +1,7 @@
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "support/PowerStage.h"
+#include "world/abilities/powers/AbilityBeam.h"
 #include "world/abilities/powers/SmallPowers.h"
 #include "world/characters/EnergyScript.h"
 #include "world/player/progression/SkillsManager.h"
@@ -96,6 +97,13 @@ TEST_F(AbilityManagerTest, AHeldPowerPaysByTheSecondAtEveryFrameRateAndStopsWhen
     EXPECT_TRUE(power->IsRunning());
     StepSeconds(0.4f);
     EXPECT_FALSE(power->IsRunning());
+}
+
+TEST_F(AbilityManagerTest, ATapOfABeamIsSeen) {
+    const auto beam = Slot("Ability.LaserBeam")->FindInChildren<App::Beam>(true);
+    Press(PowerKey);
+    EXPECT_TRUE(StepUntil([&] { return beam->IsActive(); }, 0.3f));
+    EXPECT_TRUE(StepUntil([&] { return !power->IsRunning(); }, 0.5f));
 }
 
 TEST_F(AbilityManagerTest, TheHitThatEmptiesTheAbsorbShieldGoesThroughAndEndsItForGood) {
