@@ -49,6 +49,7 @@ public:
     virtual engine::Vector3 GetNavigationPosition() const { return Position(); }
     /// The quest's vehicles carry an arrow while the player does not drive them.
     virtual bool HighlightEffectVisible() const { return false; }
+    virtual bool AsksForShots() const { return false; }
     engine::Vector3 GetEffectPosition() const { return GetNavigationPosition() + effectOffset; }
     float RemainingTime() const; ///< seconds; 0 without a time limit
     bool HideTimeLimit() const { return hideTimeLimit; }

@@ -328,6 +328,11 @@ Ref<ObjectiveBuy> QuestManager::FindCurrentObjectiveBuy() const {
     return m_CurrentQuest ? m_CurrentQuest->CurrentObjective().As<ObjectiveBuy>() : nullptr;
 }
 
+bool QuestManager::AsksForShots() const {
+    const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
+    return objective && objective->AsksForShots();
+}
+
 bool QuestManager::UsesVehicle(const Ref<VehicleComponents>& vehicle) const {
     return m_CurrentQuest && m_CurrentQuest->Data().VehicleValues.ContainsVehicleComponents(vehicle);
 }

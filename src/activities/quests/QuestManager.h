@@ -63,6 +63,7 @@ public:
     void MakeQuestAvailable(const engine::Ref<Quest>& quest);
     bool HasQuest() const override { return bool(m_CurrentQuest); }
     std::string GetItemTicket() const override;
+    bool AsksForShots() const override;
     bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const override;
     engine::Ref<ObjectiveBuy> FindCurrentObjectiveBuy() const;
     const engine::List<engine::Ref<QuestProvider>>& QuestProviders() const { return questProviders; }

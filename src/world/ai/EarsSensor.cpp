@@ -1,10 +1,14 @@
 #include "world/ai/EarsSensor.h"
 #include "engine/loop/Time.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/FearData.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/crime/CrimeManager.h"
 
 namespace App {
 
@@ -28,14 +32,20 @@ void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
     const bool isQuestCharacter = m_AIEntity->IsQuestCharacter();
     if (isQuestCharacter && m_AIEntity->Blackboard()->GetValue<float>(Key::AggressionRange) <= 0) return;
 
+    const bool isOfficer = m_Owner.Is<CopEnemyAgent>(), isHero = noise->Initiator.Is<PlayerAgent>();
+    const auto quest = m_Owner->GameplayDirector()->GetManager<IRunningQuest>();
+    if (isOfficer && isHero && quest && quest->AsksForShots()) return;
+
     if (!m_AIEntity->GetTarget()) {
-        if (!isQuestCharacter && !m_Owner.Is<CopEnemyAgent>()) {
+        if (!isQuestCharacter && !isOfficer) {
             FearData fear = NoiseDataExtension::ToFearData(*noise, float(engine::Time::Now()));
             if (noise->Type == NoiseType::ProjectileImpact && noise->Initiator)
                 fear.SourcePosition = noise->Initiator->Position();
             return m_AIEntity->SetFear(fear);
         }
         m_AIEntity->Blackboard()->SetValue(Key::CanUseWeapons, true);
+        const auto crimes = m_Owner->GameplayDirector()->GetManager<CrimeManager>();
+        if (crimes && isOfficer && isHero) crimes->TellThatPoliceHeard();
     }
     m_AIEntity->TargetsManager()->SetAggression(noise->Initiator, AggressionType::Threatening, 0);
 }

@@ -289,10 +289,21 @@ void CopEnemyAgent::OnUpdate(float deltaTime) {
 }
 
 void CopEnemyAgent::ScanForCriminals(float deltaTime) {
-    if (!m_CrimeManager || m_CrimeManager->StarCount() == 0 || (m_CrimeCheckiTmer -= deltaTime) > 0) return;
+    if (!m_CrimeManager || (m_CrimeCheckiTmer -= deltaTime) > 0) return;
     m_CrimeCheckiTmer = ScanInterval;
     const auto player = GameplayDirector()->Player();
+    if (m_CrimeManager->StarCount() == 0) return ForgetShots(player);
     if (IsTargetVisible(player)) TrySetAggression(player);
+}
+
+/// Anger fades too slowly for somebody who fired into the air and is not even wanted.
+void CopEnemyAgent::ForgetShots(const Ref<Agent>& shooter) {
+    constexpr double Patience = 15; // seconds
+    constexpr auto Harmless = AggressionType::Threatening | AggressionType::CrimeReported;
+    const TargetData* data = IsQuestCharacter() ? nullptr : TargetsManager()->GetTargetData(shooter);
+    if (data && (data->AggressionMask | Harmless) == Harmless &&
+        engine::Time::Now() - data->LastAggressionTime > Patience)
+        TargetsManager()->RemoveTarget(shooter, true);
 }
 
 bool CopEnemyAgent::IsTargetVisible(const Ref<Agent>& target) const {

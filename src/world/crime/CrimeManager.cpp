@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/SettingsManager.h"
@@ -111,6 +112,14 @@ void CrimeManager::ResetStates() {
     starCount = 0;
     DespawnAllExtraForces();
     vehicleSpawnTimer.Stop();
+}
+
+void CrimeManager::TellThatPoliceHeard() {
+    constexpr int Text = 4206;
+    constexpr float Interval = 20; // seconds
+    if (starCount > 0 || m_HeardTimer.InProgress()) return;
+    m_HeardTimer.Run(Interval);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 // --- Heavy vehicles, one at a time

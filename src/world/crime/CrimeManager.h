@@ -49,6 +49,8 @@ public:
     /// Clears the hero's wanted state.
     void ResetStates();
     void DespawnAllExtraForces();
+    /// Officers attack whoever fires near them. Without a star the hero would not know why.
+    void TellThatPoliceHeard();
     /// By its id, from its kind's spawner; false when there is none.
     bool SpawnAIVehicle(std::string_view vehicleID,
                         std::function<void(const engine::Ref<VehicleComponents>&)> callback);
@@ -94,7 +96,7 @@ private:
     bool m_Busted = false;
     CrimeType m_LastCrimeType{};
     double m_LastCrimeTime = -1000; ///< game time
-    DurationTimer vehicleSpawnTimer;
+    DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<CrimePolicePursuitManager> pursuitManager;
     engine::List<engine::Ref<AIVehicleSpawner>> vehicleSpawners;

@@ -118,6 +118,9 @@ private:
 /// Hit some of the dummy targets at its spawn points. The short description takes the count and the amount.
 class ObjectiveShootObject final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveShootObject)
+public:
+    bool AsksForShots() const override { return true; }
+
 private:
     void OnActivated() override {
         m_Objects = FillSpawnPoints<DummyHitZoneObject>(Sceneling(), m_Blueprints);

@@ -12,6 +12,8 @@ public:
     virtual bool HasQuest() const = 0;
     /// The id of the item that its objective wants bought, or empty.
     virtual std::string GetItemTicket() const = 0;
+    /// So nobody minds that the hero fires in the street.
+    virtual bool AsksForShots() const = 0;
     virtual bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const = 0;
 };
 
