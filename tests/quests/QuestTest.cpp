@@ -187,10 +187,13 @@ TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxi) {
     Quests()->StartQuest("NightShift");
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("EarnMoney"));
+    const auto door = Hero()->GetVehicle()->door;
+    door->SetLocalEulerAngles({0, 60, 0}); // as whoever pulls him out leaves it
     director->GetManager<CrimeManager>()->SetBusted(true);
     ASSERT_TRUE(Shows(PanelType::Respawn, 12));
     Confirm("back");
     EXPECT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 5));
+    EXPECT_NEAR(door->LocalRotation().EulerAngles().y, 0, 0.1f);
     EXPECT_TRUE(Reaches("EarnMoney", 2));
 }
 

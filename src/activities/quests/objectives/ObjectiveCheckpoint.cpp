@@ -1,6 +1,8 @@
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/ObjectiveData.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/PlayerSpawnerBase.h"
@@ -36,9 +38,22 @@ void ObjectiveCheckpoint::OnActivated() {
         RestoreBesidePlayer(*spawner, *vehicle);
 }
 
+/// Traffic may stand on the checkpoint, and would throw the vehicle off the road.
+engine::Vector3 ObjectiveCheckpoint::FreePlaceFor(const engine::Ref<VehicleComponents>& vehicle) const {
+    constexpr engine::Vector3 HalfOfACar{1.1f, 0.5f, 2.6f};
+    const auto cars = LayerMasks::Of({Layers::Impact, Layers::Enemy});
+    for (const float metres : {0.f, -7.f, 7.f, -14.f, 14.f}) {
+        const engine::Vector3 place = Position() + Sceneling()->Forward() * metres;
+        if (engine::Physics::IsBoxFree(place + engine::Vector3::Up, HalfOfACar, Sceneling()->Rotation(),
+                                       {.layers = cars, .hitsTriggers = false, .without = vehicle->Sceneling()}))
+            return place;
+    }
+    return Position();
+}
+
 void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner,
                                               const engine::Ref<VehicleComponents>& vehicle) const {
-    vehicle->Sceneling()->SetPose(Position(), Sceneling()->Rotation());
+    vehicle->Sceneling()->SetPose(FreePlaceFor(vehicle), Sceneling()->Rotation());
     vehicle->ResetVelocity();
     if (vehicle->driver == Player()->Sceneling()) return;
     LeaveVehicle();

@@ -19,6 +19,7 @@ public:
 private:
     void OnActivated() override;
     void OnUpdate(float) override { Finish(); }
+    engine::Vector3 FreePlaceFor(const engine::Ref<VehicleComponents>& vehicle) const;
     void RestoreAtCheckpoint(CityPlayerSpawner& spawner, const engine::Ref<VehicleComponents>& vehicle) const;
     void RestoreBesidePlayer(CityPlayerSpawner& spawner, VehicleComponents& vehicle) const;
     void RespawnPlayerOnPlayerPosition(CityPlayerSpawner& spawner) const;

@@ -82,6 +82,8 @@ void CarDriver::RunDirectlySitting_Internal(const Ref<VehicleComponents>& vehicl
     // As after an entry through the driver's door, whatever the last ride left.
     animatorHandler->SetMirrorGetInVehicle(false);
     exitMessageTriggered = false;
+    for (const Object& door : {vehicle->door, vehicle->passengerDoor}) // an officer may have pulled him out
+        if (door) door->SetLocalRotation(Quaternion::Identity);
     CheckDoor();
 }
 
