@@ -472,7 +472,8 @@ def hero(preview):
 
 def city_pickups():
     """On the pavement across the street from where the hero starts."""
-    kinds = "Grenade Molotov Shuriken BearTrap ElectricGrenade ProximityMine StickyRocket GravityGrenade Spear".split()
+    # No shuriken at his feet: the first lesson says "Walk to the star".
+    kinds = "Grenade Molotov Spear BearTrap ElectricGrenade ProximityMine StickyRocket GravityGrenade Shuriken".split()
     pickups = []
     for kind, x in zip(kinds, (14, 22, 30, 38, -14, -22, -30, -38, 46)):
         size = {"Spear": 0.7, "BearTrap": 1.3, "ProximityMine": 1.8, "StickyRocket": 1.8}.get(kind, 3)

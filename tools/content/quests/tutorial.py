@@ -162,7 +162,7 @@ def view(name, text, kind, **more):
 
 
 def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
-    """A line over the game, with the key of an action, or on touch screens an arrow down at a point."""
+    """A line over the game, with the key of an action, or on touch screens an arrow at a point: down, or turned."""
     fields = {
         'repeatable': True,
         'ignoreLastTutorialID': True,
@@ -177,8 +177,9 @@ def tip(name, text, action=None, thumb=None, anchor=BOTTOM_RIGHT, **more):
             **anchors('helper', TOP),
         )
     if thumb:
+        at, turn = thumb[:2], thumb[2:]
         fields.update(
-            arrowTransformSettings=rect(*thumb, 72, 72), hideArrowOnPC_Switch=True, **anchors('arrow', anchor)
+            arrowTransformSettings=rect(*at, 72, 72, *turn), hideArrowOnPC_Switch=True, **anchors('arrow', anchor)
         )
     return view(name, text, 'PersistentTextWithArrow' if thumb else 'PersistentText', **{**fields, **more})
 
@@ -207,9 +208,10 @@ def named_key(text):
     return {'inputHelperCustomText_Keyboard': text, 'inputHelperCustomText_Gamepad': text}
 
 
+AT_POWERS = (-420, 193, 90)  # from the left: the first has neighbours on its other sides
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
-    tip('tutorial.move', 70500, 'Joystick', (300, 150), BOTTOM_LEFT),
+    tip('tutorial.move', 70500, 'Joystick', (300, 150, -90), BOTTOM_LEFT),
     tip('tutorial.climb', 70501, 'Jump', (-236, 160)),
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
@@ -219,9 +221,8 @@ VIEWS = [
         'tutorial.leave',
         70506,
         'Vehicle',
-        (0, 0),
+        (-90, 0, 90),  # from the left: the radio is above
         (0.5, 0.5),
-        arrowTransformSettings=rect(-90, 0, 72, 72, 90),  # from the left: the radio is above
         **named_key(GET_OUT_OF_IT),
         **AT_VEHICLE_BUTTON,
     ),
@@ -240,6 +241,7 @@ VIEWS = [
         'tutorial.powers',
         70514,
         'Fly',
+        AT_POWERS,
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
     ),
@@ -260,10 +262,9 @@ VIEWS = [
         persistentTextTranformsettings=rect(420, -330, 270, 0),
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
-    tip('tutorial.power', 70512, 'PrimaryAbility', (-318, 254)),
+    tip('tutorial.power', 70512, 'PrimaryAbility', AT_POWERS),
     tip('quests.job', 70513, 'JobActivation', maxLifetime=0.25),
 ]
-VIEWS[0]['arrowTransformSettings'] = rect(300, 150, 72, 72, -90)  # it points left, at the stick
 
 
 def with_extras(name, **fields):

@@ -129,6 +129,7 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
     if (!m_Animation) FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
+    ShowArrow();
     FollowCustomTransform();
     PlaceKeyBelowText();
     if (hintsCheckTimer.Done()) {

@@ -68,6 +68,7 @@ private:
 
     // In TutorialViewLayout.cpp
     void ShowPointers();
+    void ShowArrow() const;
     void ShowText();
     void ShowHole() const;
     void ShowPictures();

@@ -23,8 +23,10 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/gui/InteractiveMenuControl.h"
 #include "world/gui/InteractiveMenuItemControl.h"
+#include "world/player/ClimbController.h"
 #include "foundation/gui/TopCentreItem.h"
 
 namespace App {
@@ -148,10 +150,21 @@ void TutorialView::SetControlPosition(const Rect& control, const RectTransformSe
     control->SetSizeDelta({settings.Width(), settings.Height()});
 }
 
+/// Only while there is a button at its point that does what the text says: on a wall the jump button lets go.
+void TutorialView::ShowArrow() const {
+    const TutorialViewItemSettings& settings = *currentSettings;
+    const auto hero = m_App->GameplayDirector() ? m_App->GameplayDirector()->Player() : nullptr;
+    const bool isClimbing = hero && hero->ClimbController() && hero->ClimbController()->Running();
+    const auto button = settings.ArrowPositionType() == TutorialArrowPosition::SnapToEnterVehicleButton
+                            ? FindSnapTarget(settings.ArrowPositionType())
+                            : nullptr;
+    arrow->Sceneling()->SetActive(settings.ArrowVisible() && !isClimbing && (!button || button->IsActive()) &&
+                                  !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
+}
+
 void TutorialView::ShowPointers() {
     const TutorialViewItemSettings& settings = *currentSettings;
-    arrow->Sceneling()->SetActive(settings.ArrowVisible() &&
-                                  !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
+    ShowArrow();
     SetControlPosition(arrow, settings.ArrowTransformSettings(), settings.ArrowPositionType(),
                        {settings.ArrowAnchorMin(), settings.ArrowAnchorMax(), settings.ArrowAnchorPivot()});
 

@@ -91,8 +91,12 @@ engine::Runlet LoadingScreen::Hide_Runlet() {
     SetProgress(1);
     waitTimer.Stop();
     PlaySound(finishedSound);
-    if (finishedSound)
-        co_await engine::RealSeconds(finishedSound->Length()); // the next screen may pause the game meanwhile
+    // In real time, since the next screen may pause the game. A scene needs some frames to start its first quest, whose
+    // opening would else begin with a glimpse of the HUD.
+    constexpr int SettlingFrames = 8;
+    const double end = engine::Time::UnscaledNow() + (finishedSound ? finishedSound->Length() : 0);
+    for (int frame = 0; frame < SettlingFrames || engine::Time::UnscaledNow() < end; ++frame)
+        co_await engine::NextFrame();
     unloadingScene.clear();
     if (guideControl) guideControl->Hide();
     Sceneling()->SetActive(false);
