@@ -167,7 +167,7 @@ def skills():
         label("description", place(68, 104, 460, 72), 24, "UpperLeft", color=MUTED), label("attributes", place(-154, -74, 304, 262), 24, "UpperLeft", smallest=15),
         label("nextLevel", place(156, -74, 304, 262), 24, "UpperLeft", smallest=15),
     )  # fmt: skip
-    caption = {"RectTransform": {"m_AnchoredPosition": [16, 16], "m_SizeDelta": [-70, -50]}}
+    caption = {"RectTransform": {"m_AnchoredPosition": [16, 19], "m_SizeDelta": [-70, -50]}}
     slot_keys = [
         key_cap(f"slot{n}", f"DPad{way}", 35 + 110 * n, -334, devices=["Gamepad"])
         for n, way in enumerate(("Right", "Left", "Down"))
@@ -180,7 +180,10 @@ def skills():
             "reset",
             place(470, -266, 260, 92),
             "reset",
-            label("cost", place(16, -17, 180, 32), 26, "MiddleCenter", bold=True),
+            image(
+                "costPlate", place(16, -19, 150, 36), "Card.asset", INSET
+            ),  # it may be red, which needs a dark ground
+            label("cost", place(16, -19, 140, 32), 26, "MiddleCenter", bold=True),
             key_cap("reset", "AltGUI2", 44, 0, (0, 0.5)),
             caption=caption,
         ),

@@ -29,7 +29,7 @@ ENGINE_DESCRIBE(App::HUDLevelUp) {
 
 namespace App {
 
-using engine::RectTransform, engine::Time;
+using engine::RectTransform, engine::Ref, engine::Time;
 
 constexpr float PlateAlpha = 0.72f;
 constexpr float WidestPlate = 600; ///< canvas units
@@ -101,36 +101,38 @@ void HUDText::OnFrame(float) {
     if (IsInLine()) PlaceInLine();
 }
 
+static Ref<ITutorialDialog> Tutorials() { return ServiceLocator::Get<ITutorialDialog>(false); }
+
 bool HUDText::IsInLine() const {
     const auto views = frontend ? frontend->ViewsManager() : nullptr; // none while its scene is set up
     const auto view = views ? views->GetActiveView() : nullptr;
-    return view && (m_IsAlwaysInLine || !view->IsGameplayView());
+    const auto tutorials = Tutorials();
+    return view && (m_IsAlwaysInLine || !view->IsGameplayView() || (tutorials && tutorials->IsDialogVisible()));
 }
 
+/// Between the buttons and sums in the corners of a screen, in as many lines as that takes.
 void HUDText::PlaceInLine() {
+    constexpr float FreeWidth = 0.5f; // of the screen
     const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor(), gap = TopCentreItem::Gap * scale;
-    float width = -gap;
-    for (const HUDRow& row : rows)
-        if (row.text) width += PlateOf(*row.text).Width() * scale + gap;
-    engine::Vector2 place{(engine::Canvas::ScreenSize().x + width) / 2, // the upper right corner of the next one
-                          TopCentreItem::Bottom()};
-    const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false);
+    const float middle = engine::Canvas::ScreenSize().x / 2, room = engine::Canvas::ScreenSize().x * FreeWidth;
+    const auto widthOf = [&](const HUDRow& row) { return PlateOf(*row.text).Width() * scale; };
+    float top = TopCentreItem::Bottom();
+    const auto tutorials = Tutorials();
     if (const auto bottom = tutorials ? tutorials->BottomOfText() : std::nullopt;
         bottom && *bottom > engine::Canvas::ScreenSize().y / 2) // else it is no line at the top
-        place.y = std::min(place.y, *bottom - gap);
-    if (const auto message = frontend->GetGUIBehaviour<HUDStaticText>(); message && message->Sceneling()->IsActive()) {
-        const engine::Rect taken = RectTransform::Of(message->Sceneling())->WorldRect();
-        const float end = taken.x + taken.width + gap + width, corner = 100 * scale; // where screens have a button
-        if (end < engine::Canvas::ScreenSize().x - corner)
-            place = {end, taken.y + taken.height}; // they follow it in its line
-        else
-            place.y = std::min(place.y, taken.y - gap);
-    }
-    for (const HUDRow& row : rows) {
-        if (!row.text) continue;
-        const RectTransform& plate = PlateOf(*row.text);
-        plate.Sceneling()->SetPosition({place.x, place.y - plate.Height() * scale / 2, 0});
-        place.x -= plate.Width() * scale + gap;
+        top = std::min(top, *bottom - gap);
+
+    for (size_t first = 0, next = 0; first < rows.size() && rows[first].text; first = next) {
+        float width = -gap;
+        while (next < rows.size() && rows[next].text && (next == first || width + gap + widthOf(rows[next]) <= room))
+            width += gap + widthOf(rows[next++]);
+        float right = middle + width / 2;
+        for (size_t i = first; i < next; ++i) {
+            const RectTransform& plate = PlateOf(*rows[i].text);
+            plate.Sceneling()->SetPosition({right, top - plate.Height() * scale / 2, 0});
+            right -= widthOf(rows[i]) + gap;
+        }
+        top -= PlateOf(*rows[first].text).Height() * scale + gap;
     }
 }
 

@@ -10,8 +10,8 @@ class Text;
 
 namespace App {
 
-/// Short texts that rise and fade, the newest at the bottom. Each has a plate behind it, its parent. Over a menu they
-/// stand side by side at the top centre.
+/// Short texts that rise and fade, the newest at the bottom. Each has a plate behind it, its parent. Over a menu or
+/// dialog they stand side by side at the top centre.
 class HUDText final : public GUIBehaviour {
     ENGINE_TYPE(HUDText)
 public:
