@@ -14,6 +14,7 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/jobs/MissionHud.h"
+#include "world/map/QuestMarkManager.h"
 
 ENGINE_DESCRIBE_ENUM(App::MissionJobType) {
     type.values = {{"None", 0},   {"Transport", 1}, {"FoodTruck", 2},
@@ -45,6 +46,7 @@ void MissionManager::ShowCaption(const std::string& text, float hideAfter) {
 int MissionManager::StartMission(MissionJobType jobType, const std::string& jobText, int jobLevel, Callback afterStop) {
     rewards = 0;
     if (missionTimer) missionTimer->AbortCountdown();
+    MarkTarget({});
     if (const Callback replaced = std::exchange(AfterStopMissionCallback, {})) replaced();
     m_Mission = {++counter, jobType};
     AfterStopMissionCallback = std::move(afterStop);
@@ -83,13 +85,24 @@ Zt::Map::NativeMapIcon MissionManager::SetTargetNativeMapIcon(Zt::Map::NativeMap
     mapIcon.OnDisable();
     mapIcon = {settings, parent};
     mapIcon.OnEnable();
+    MarkTarget(parent);
     return mapIcon;
+}
+
+void MissionManager::MarkTarget(const engine::Ref<engine::Sceneling>& target) {
+    constexpr float Height = 2.5f; // metres
+    const auto marks = m_GameplayDirector->GetManager<QuestMarkManager>();
+    if (!marks) return;
+    if (m_MarkedTarget) marks->RemoveQuestMark(m_MarkedTarget);
+    m_MarkedTarget = target;
+    if (target) marks->AddQuestMark(target->Position() + engine::Vector3::Up * Height, target, 1);
 }
 
 bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<std::string>& customText,
                                    const Zt::Map::NativeMapIcon& mapIcon) {
     if (!CompareMission(key)) return false;
     mapIcon.OnDisable();
+    MarkTarget({});
     const std::string caption =
         customText.value_or(LocalizationManager::GetLocalizedText(isSuccess ? MissionSuccessText : MissionFailureText));
     if (!isSuccess) {

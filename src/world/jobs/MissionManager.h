@@ -59,6 +59,8 @@ private:
     void OnCloseDialog(const ResultWithRewardAdsViewContext& context);
     void Pay();
     void AnnounceSuccess(int key);
+    /// On the screen, in place of the one before; nothing takes it away.
+    void MarkTarget(const engine::Ref<engine::Sceneling>& target);
 
     // Each may be missing
     engine::Ref<MissionLabel> missionLabel;
@@ -72,6 +74,7 @@ private:
     int rewards = 0; ///< game money; 0 once paid
     Callback AfterStopMissionCallback;
     MissionData m_Mission;
+    engine::Ref<engine::Sceneling> m_MarkedTarget;
 };
 
 }

@@ -16,11 +16,21 @@ using engine::Payload, engine::Ref, engine::Vector3;
 
 namespace {
 
+Ref<IView> ActiveView() {
+    const auto app = ServiceLocator::Get<MvcApp>(false);
+    return app && app->ViewsManager() ? app->ViewsManager()->GetActiveView() : nullptr;
+}
+
 /// Shops, dialogues and menus, which quest marks would only cover.
 bool IsWorldBehindAScreen() {
-    const auto app = ServiceLocator::Get<MvcApp>(false);
-    const auto view = app && app->ViewsManager() ? app->ViewsManager()->GetActiveView() : nullptr;
+    const auto view = ActiveView();
     return view && !view->IsGameplayView();
+}
+
+/// On foot, the powers and what he can use fill the right half of a touch screen.
+bool HasThumbsInTheWay() {
+    const auto view = ActiveView();
+    return InputModeProvider::IsMobilePlatform() && view && view->GetViewType() == PanelType::Game;
 }
 
 }
@@ -114,9 +124,9 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     if (guide) KeepOnScreen(*guide);
 }
 
-/// Clear of the controls at the edges, with its pointer towards a target beyond them. Thumbs need more room than keys.
+/// Clear of the controls at the edges, with its pointer towards a target beyond them.
 void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
-    constexpr float LeftControls = 300, RightControls = 580; // canvas units, on touch screens
+    constexpr float LeftControls = 300, RightControls = 580; // canvas units, under thumbs
     constexpr engine::Vector2 Reach{0.38f, 0.24f};           // of the screen, from its middle
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;
     const Vector3 point = CalculateScreenPosition(item);
@@ -124,7 +134,7 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     engine::Vector2 way = engine::Vector2{point.x, point.y} - middle;
     if (isBehind) way = {way.x < 0 ? screen.x : -screen.x, 0}; // there everything is mirrored
     engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
-    if (InputModeProvider::IsMobilePlatform()) {
+    if (HasThumbsInTheWay()) {
         const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
         const float roomAbove = engine::Clamp01((way.y / screen.y - 0.07f) / 0.08f); // the buttons on the right
         reach.x = way.x < 0 ? middle.x - LeftControls * scale
