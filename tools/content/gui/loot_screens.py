@@ -127,7 +127,8 @@ def interface():
     }
     no_shop = {key: {'active': False} for key in ('shopIcon', 'shopButton')}
     money = node(place((180, 40), (-24, -32), 'top-right', 'top-right'), base='gui/hud/Money', changes=no_shop)
-    shared = {'money': money, 'news': node(base='gui/News')}
+    in_line = {'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}  # there is no aim to stand beside
+    shared = {'money': money, 'news': node(base='gui/News', changes=in_line)}
     return node(
         base='gui/Frame',
         changes={'screens': {'children': screens}, 'shared': {'children': shared}},

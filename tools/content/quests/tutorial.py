@@ -263,7 +263,15 @@ VIEWS = [
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
     tip('tutorial.power', 70512, 'PrimaryAbility', AT_POWERS),
-    tip('quests.job', 70513, 'JobActivation', maxLifetime=0.25),
+    tip(
+        'quests.job',
+        70513,
+        'JobActivation',
+        (-207, 0, 90),  # its button is on the left of the one to get out
+        (0.5, 0.5),
+        arrowPositionType='SnapToEnterVehicleButton',
+        maxLifetime=0.25,
+    ),
 ]
 
 

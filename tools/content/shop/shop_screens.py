@@ -410,7 +410,8 @@ def vehicle_shop():
             place((220, 52), (-134, 38), 'bottom-right'),
             HorizontalLayoutGroup={'m_Spacing': 4, 'm_ControlsWidth': False, 'm_ControlsHeight': False},
         ),
-        'tag': card(place((220, 68), (-182, 64), 'bottom'), price),  # leaves room for the key
+        # It leaves room for the key, and is dark enough for a price in red.
+        'tag': card(place((220, 68), (-182, 64), 'bottom'), price, [0.07, 0.08, 0.12, 0.92]),
         'action': button(
             place((240, 68), (130, 64), 'bottom'),
             '',
