@@ -226,6 +226,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     StepSeconds(2.5f);
     ASSERT_EQ(Data().Enemies().Count(), 2);
     const auto guard = Data().Enemies()[0].Enemy;
+    EXPECT_TRUE(guard->HasTarget() && rico.As<EnemyAgent>()->HasTarget()) << "he has called them";
     Screenshot("fight");
     Kill(rico->Health());
     ASSERT_TRUE(Reaches("Collect"));

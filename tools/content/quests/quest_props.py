@@ -39,7 +39,7 @@ def floating_marker(name, mesh, color):
 
 
 def place_marker():
-    material = fx.glow_material('quests/props/PlaceMarker', 'amber', alpha=0.75, additive=0.15, rim=0, noise=0)
+    material = fx.glow_material('quests/props/PlaceMarker', 'amber', alpha=0.75, additive=0.15, rim=0, noise=0, _Near=9)
     parts = [
         fx.model(f'Assets/vehicles/jobs/jobs.glb#{part}', material, size, part.lower())
         for part, size in (('Ring', 0.5), ('Column', 0.5))

@@ -269,10 +269,26 @@ def roadblock():
 
 def decoy():
     middle = PLAZA.at(0, 25)
+    officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
+    # At either end of the plaza, looking at its middle: the next patrol may be a minute away
+    patrol = numbered(
+        'officer', [spot(PLAZA.at(right, 25), yaw, EnemySpawnPoint=officer) for right, yaw in ((26, EAST), (-26, WEST))]
+    )
     return [
         go_to(middle, within=5),
         step('Crime', numberOfStars=2),
-        step('Wait', HOLD_OUT, middle, ring=True, marks='here', timeLimit=30, maxDistance=25, failDistance=45),
+        step(
+            'Wait',
+            HOLD_OUT,
+            middle,
+            0,
+            patrol,
+            ring=True,
+            marks='here',
+            timeLimit=30,
+            maxDistance=25,
+            failDistance=45,
+        ),
         step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),
     ]
 
