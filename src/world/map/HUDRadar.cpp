@@ -126,7 +126,7 @@ void HUDRadar::OnLateFrame(float deltaTime) {
 
 /// Clear of the controls at the edges, with its pointer towards a target beyond them.
 void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
-    constexpr float LeftControls = 300, RightControls = 580; // canvas units, under thumbs
+    constexpr float LeftControls = 330, RightControls = 580; // canvas units, under thumbs
     constexpr engine::Vector2 Reach{0.38f, 0.24f};           // of the screen, from its middle
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;
     const Vector3 point = CalculateScreenPosition(item);
@@ -136,7 +136,7 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
     if (HasThumbsInTheWay()) {
         const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
-        const float roomAbove = engine::Clamp01((way.y / screen.y - 0.07f) / 0.08f); // the buttons on the right
+        const float roomAbove = engine::Clamp01((way.y / screen.y - 0.11f) / 0.06f); // the buttons on the right
         reach.x = way.x < 0 ? middle.x - LeftControls * scale
                             : engine::Lerp(middle.x - RightControls * scale, reach.x, roomAbove);
     }
