@@ -166,6 +166,8 @@ TEST_F(Usable, ThingsHaveOneButtonForEachAction) {
     menu->CheckInteractiveObjects({other, door});
     EXPECT_EQ(clickAll(), "other:Lever.UndefinedBySettings door:Door.UndefinedBySettings door:Door.Action.ATM ");
     EXPECT_EQ(menu->Buttons().Count(), 3);
+    menu->CheckInteractiveObjects({one}); // at once in place of the others
+    EXPECT_TRUE(menu->Buttons().First()->IsReserved()) << "with the key that he expects";
     EXPECT_FALSE(menu->CheckInteractiveObjects({}));
     EXPECT_FALSE(menu->IsAnyButtonActive());
     EXPECT_EQ(clickAll(), "");

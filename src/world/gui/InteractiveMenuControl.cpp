@@ -69,10 +69,13 @@ Ref<InteractiveMenuItemControl> InteractiveMenuControl::FindFreeButton() {
 
 void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<InteractiveObject>>& objects) {
     m_Actions.Clear();
+    for (const auto& object : objects)
+        if (object) m_Actions.AddRange(object->GetActions());
+    for (const auto& button : m_Buttons) // first, so that what follows at once takes their place and their key
+        if (button->IsReserved() && !m_Actions.Contains(button->ActionData)) button->Unregistered();
     for (const auto& object : objects) {
         if (!object) continue;
         for (const InteractiveAction& action : object->GetActions()) {
-            m_Actions.Add(action);
             // Actions with the same id share a button: the first one keeps it.
             if (m_Buttons.Find([&](const auto& button) {
                     return button->IsReserved() && button->ActionData->ActionID == action->ActionID;
@@ -87,8 +90,6 @@ void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<I
             ServiceLocator::SendMessage(MessageID::InteractiveObject::Avaiable, this, action);
         }
     }
-    for (const auto& button : m_Buttons)
-        if (button->IsReserved() && !m_Actions.Contains(button->ActionData)) button->Unregistered();
 }
 
 void InteractiveMenuControl::UnregisterInteractiveObjects() {
