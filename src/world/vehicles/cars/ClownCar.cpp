@@ -6,7 +6,6 @@
 #include "engine/loop/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Body.h"
-#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
@@ -29,17 +28,7 @@ ENGINE_DESCRIBE(App::ClownCannon) {
     ENGINE_FIELD(MaxDistance);
     ENGINE_FIELD(commonAmmoReserves);
 }
-ENGINE_DESCRIBE(App::ClownTowerControl) {
-    ENGINE_FIELD(horizontalSpeed);
-    ENGINE_FIELD(verticalSpeed);
-    ENGINE_FIELD(minCannonAngle);
-    ENGINE_FIELD(maxCannonAngle);
-    ENGINE_FIELD(cannonAngleOffset);
-    ENGINE_FIELD(cannonVerticalAngleMultiplicator);
-    ENGINE_FIELD(cameraRotator);
-    ENGINE_FIELD(cannonTransform);
-    ENGINE_FIELD(virtualTarget);
-}
+ENGINE_DESCRIBE(App::ClownTowerControl) { ENGINE_FIELD(cannonVerticalAngleMultiplicator); }
 ENGINE_DESCRIBE(App::PlayerClownCarControl) {
     ENGINE_FIELD(backgroundSoundInterval);
     ENGINE_FIELD(effectSoundInterval);
@@ -130,38 +119,10 @@ void ClownCannon::Shoot() {
 
 // --- Turret
 
-void ClownTowerControl::OnInitialize() {
-    const auto camera = gameplayDirector ? gameplayDirector->Camera() : nullptr;
-    cameraTransform = camera ? camera->Sceneling() : nullptr;
-    // Not at each spawn: a car that went to the pool with its turret turned would take that for its home.
-    initialEuler = Sceneling()->LocalRotation().EulerAngles();
-    initialCannonEuler = cannonTransform->LocalRotation().EulerAngles();
-}
-
-void ClownTowerControl::OnUpdate(float deltaTime) {
-    if (currentState == TankTowerState::Home) {
-        Turn(Quaternion::Euler(initialEuler), Quaternion::Euler(initialCannonEuler), deltaTime);
-    } else if (currentState == TankTowerState::PlayerControl && cameraTransform) {
-        const Vector3 view = cameraTransform->Rotation().EulerAngles(), base = cameraRotator->Rotation().EulerAngles();
-        Aim(view.y - base.y, cannonAngleOffset + view.x + base.x, deltaTime);
-    } else if (currentState == TankTowerState::Target && virtualTarget) {
-        const Vector3 look =
-            Quaternion::Look(virtualTarget->LocalPosition() - Sceneling()->LocalPosition()).EulerAngles();
-        Aim(look.y, look.x, deltaTime);
-    }
-}
-
-void ClownTowerControl::Aim(float yaw, float pitch, float deltaTime) {
-    pitch = std::clamp(std::remainder(pitch, 360.0f), minCannonAngle, maxCannonAngle);
-    Quaternion cannon = Quaternion::Euler(pitch, initialCannonEuler.y, initialCannonEuler.z);
+Quaternion ClownTowerControl::CannonRotation(float pitch) const {
+    Quaternion cannon = TankTowerControl::CannonRotation(pitch);
     cannon.x *= cannonVerticalAngleMultiplicator;
-    Turn(Quaternion::Euler(initialEuler.x, yaw, initialEuler.z), cannon.Normalized(), deltaTime);
-}
-
-void ClownTowerControl::Turn(Quaternion turret, Quaternion cannon, float deltaTime) {
-    Sceneling()->SetLocalRotation(RotateTowards(Sceneling()->LocalRotation(), turret, horizontalSpeed * deltaTime));
-    cannonTransform->SetLocalRotation(
-        RotateTowards(cannonTransform->LocalRotation(), cannon, verticalSpeed * deltaTime));
+    return cannon.Normalized();
 }
 
 // --- Control

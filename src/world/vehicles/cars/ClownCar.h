@@ -4,8 +4,7 @@
 #include "foundation/records/EnemyType.h"
 #include "foundation/util/data/Ranges.h"
 #include "foundation/util/time/DurationTimer.h"
-#include "world/vehicles/ITankTowerControl.h"
-#include "world/vehicles/VehicleComponent.h"
+#include "world/jobs/firetruck/TankTowerControl.h"
 #include "world/weapons/WeaponAdapter.h"
 
 #include <deque>
@@ -95,25 +94,13 @@ private:
     DurationTimer cooldownTimer;
 };
 
-/// Turns the turret and tilts its cannon.
-class ClownTowerControl final : public UpdatableVehicleComponent, public ITankTowerControl {
+/// Its cannon can rise more steeply than the camera looks up.
+class ClownTowerControl final : public Vehicles::Car::Firetruck::TankTowerControl {
     ENGINE_TYPE(ClownTowerControl)
-public:
-    void SetState(TankTowerState state) override { currentState = state; }
-    TankTowerState CurrentTankTowerState() const override { return currentState; }
-
 private:
-    void OnInitialize() override;
-    void OnUpdate(float deltaTime) override;
-    void Aim(float yaw, float pitch, float deltaTime);
-    void Turn(engine::Quaternion turret, engine::Quaternion cannon, float deltaTime);
+    engine::Quaternion CannonRotation(float pitch) const override;
 
-    float horizontalSpeed = 1.5f, verticalSpeed = 3;                        ///< degrees per second
-    float minCannonAngle = -10, maxCannonAngle = 60, cannonAngleOffset = 0; ///< degrees, down is positive
     float cannonVerticalAngleMultiplicator = 3;
-    engine::Ref<engine::Sceneling> cameraRotator, cannonTransform, virtualTarget, cameraTransform;
-    TankTowerState currentState = TankTowerState::PlayerControl;
-    engine::Vector3 initialEuler, initialCannonEuler;
 };
 
 /// Ties detector, collector, cannon and turret together, and plays the circus music.

@@ -10,20 +10,7 @@
 
 namespace App::Vehicles::Tanks {
 
-using engine::Quaternion, engine::Vector3;
-
-void TankTowerControl::OnInitialize() {
-    initialEuler = Sceneling()->LocalEulerAngles();
-    initialCannonEuler = cannonTransform->LocalEulerAngles();
-}
-
-void TankTowerControl::OnSpawn() {
-    // A pooled tank may have left with its tower turned.
-    Sceneling()->SetLocalEulerAngles(initialEuler);
-    cannonTransform->SetLocalEulerAngles(initialCannonEuler);
-}
-
-void TankTowerControl::RotateToTarget(Vector3 position) {
+void TankTowerControl::RotateToTarget(engine::Vector3 position) {
     currentState = TankTowerState::Target;
     localVirtualTarget->SetPosition(position);
 }
@@ -31,21 +18,10 @@ void TankTowerControl::RotateToTarget(Vector3 position) {
 void TankTowerControl::OnUpdate(float deltaTime) {
     const auto& aimPoint = gameplayDirector->VirtualTarget();
     if (!aimPoint || currentState == TankTowerState::Stay) return;
-    if (currentState == TankTowerState::Home) return TurnTo(initialEuler, initialCannonEuler, deltaTime);
+    if (currentState == TankTowerState::Home) return TurnHome(deltaTime);
     if (currentState == TankTowerState::PlayerControl)
         localVirtualTarget->SetPosition(aimPoint->Sceneling()->Position());
-    const Vector3 angles =
-        Quaternion::Look(localVirtualTarget->LocalPosition() - Sceneling()->LocalPosition()).EulerAngles();
-    const float pitch = engine::Clamp(engine::DeltaAngle(0, angles.x), minCannonAngle, maxCannonAngle);
-    TurnTo({initialEuler.x, angles.y, initialEuler.z}, {pitch, initialCannonEuler.y, initialCannonEuler.z}, deltaTime);
-}
-
-void TankTowerControl::TurnTo(Vector3 towerEuler, Vector3 cannonEuler, float deltaTime) const {
-    const auto turn = [&](const engine::Ref<engine::Sceneling>& part, Vector3 euler, float speed) {
-        part->SetLocalRotation(RotateTowards(part->LocalRotation(), Quaternion::Euler(euler), speed * deltaTime));
-    };
-    turn(Sceneling(), towerEuler, horizontalSpeed);
-    turn(cannonTransform, cannonEuler, verticalSpeed);
+    AimAt(localVirtualTarget, deltaTime);
 }
 
 }
@@ -85,12 +61,5 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::Vehicles::Tanks::TankTowerControl) {
-    ENGINE_FIELD(horizontalSpeed);
-    ENGINE_FIELD(verticalSpeed);
-    ENGINE_FIELD(minCannonAngle);
-    ENGINE_FIELD(maxCannonAngle);
-    ENGINE_FIELD(cannonTransform);
-    ENGINE_FIELD(localVirtualTarget);
-}
+ENGINE_DESCRIBE(App::Vehicles::Tanks::TankTowerControl) { ENGINE_FIELD(localVirtualTarget); }
 ENGINE_DESCRIBE(App::PlayerTankTowerControl) {}
