@@ -1,12 +1,11 @@
 #include "frontend/devtools/PreviewCreator.h"
 #include "activities/loot/progress/ProgressTrackerSettings.h"
+#include "activities/shop/previews/PreviewPicture.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CommandBuffer.h"
-#include "engine/render/Environment.h"
-#include "engine/render/Renderer.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
@@ -190,7 +189,7 @@ engine::Runlet PreviewCreator::CreateItemAndPicture(Ref<SettingsItem> item, Prev
     const Ref<engine::Sceneling> instance = load.Result();
     if (!instance) co_return;
     m_PreviewModelPreparer.PrepareItem(item, instance);
-    if (CanUseShader(item)) UseShader(instance);
+    if (CanUseShader(item)) PreviewPicture::Brighten(*instance, m_Shader);
     co_await engine::RealSeconds(0.01);
 
     const Held<engine::Sprite> sprite = CreatePreview(instance, framing, {});
@@ -217,7 +216,8 @@ Held<engine::Sprite> PreviewCreator::CreatePreview(const Ref<engine::Sceneling>&
                                                                  : m_DefaultPreviewCameraSize);
     instance->SetParent(m_SpawnPosition);
     SetTransformSettings(instance, model.m_TransformSetting);
-    const Held<engine::Sprite> sprite = CreateSprite(pivot);
+    const Held<engine::Sprite> sprite =
+        PreviewPicture::Take(*m_PreviewCamera, m_SpriteSize, pivot, BeforeCommandBuffer(), AfterCommandBuffer());
     if (!m_DontDestroyItem) {
         instance->SetActive(false);
         instance->SetParent(nullptr);
@@ -233,43 +233,8 @@ void PreviewCreator::SetTransformSettings(const Ref<engine::Sceneling>& instance
     instance->SetLocalPosition({setting.position.x, setting.position.y, 0});
 }
 
-Held<engine::Sprite> PreviewCreator::CreateSprite(Vector2 pivot) {
-    const std::pair<engine::CameraStage, const Held<engine::CommandBuffer>&> stages[] = {
-        {engine::CameraStage::BeforeOpaque, BeforeCommandBuffer()},
-        {engine::CameraStage::AfterEffects, AfterCommandBuffer()}};
-    for (const auto& [stage, commands] : stages) {
-        m_PreviewCamera->RemoveCommands(stage, commands);
-        m_PreviewCamera->AddCommands(stage, commands);
-    }
-    const engine::TextureInfo info{.width = int(m_SpriteSize.x), .height = int(m_SpriteSize.y), .hasDepth = true};
-    const auto target = engine::NewAsset<engine::Texture>("Preview", info);
-    m_PreviewCamera->SetBackground(engine::Camera::Background::Color);
-    m_PreviewCamera->SetBackgroundColor({0, 0, 0, 0});
-    const float fog = std::exchange(engine::Environment::Current().fogDensity, 0.0f); // the camera stands far off
-    m_PreviewCamera->Render(target);
-    engine::Environment::Current().fogDensity = fog;
-    const auto sprite = engine::Sprite::Of(engine::Texture::From("Preview", target->ReadPicture(), false));
-    sprite->SetPivot(pivot);
-    return sprite;
-}
-
 bool PreviewCreator::CanUseShader(const Ref<SettingsItem>& item) const {
     return m_UseShader && (m_CanUseShaderForShip || !item.Is<ShipSettingsItem>());
-}
-
-void PreviewCreator::UseShader(const Ref<engine::Sceneling>& instance) {
-    engine::List<Ref<engine::Renderer>> renderers;
-    instance->FindAllInChildren(renderers);
-    for (const auto& renderer : renderers) {
-        const Held<engine::Material> material = renderer->OwnMaterial();
-        if (!material) continue;
-        if (m_Shader) material->SetShader(m_Shader);
-        // The same hue, as bright as it gets and a little more.
-        const engine::Color color = material->MainColor();
-        const float brightest = std::max({color.r, color.g, color.b}), factor = brightest > 0 ? 1.1f / brightest : 0;
-        material->SetMainColor(factor > 0 ? engine::Color{color.r * factor, color.g * factor, color.b * factor, color.a}
-                                          : engine::Color{1.1f, 1.1f, 1.1f, color.a});
-    }
 }
 
 const Held<engine::CommandBuffer>& PreviewCreator::BeforeCommandBuffer() {
@@ -282,14 +247,7 @@ const Held<engine::CommandBuffer>& PreviewCreator::AfterCommandBuffer() {
 }
 
 void PreviewCreator::InitEnviroment() {
-    if (!m_EnviromentSettings) {
-        const engine::Color white = engine::Color::White;
-        const engine::Gradient sun({{0, white}, {0.5f, {0.8f, 0.5f, 0.2f}}, {0, white}}, {{0, 1}});
-        m_EnviromentSettings = engine::NewAsset<EnviromentSettings>("Preview");
-        m_EnviromentSettings->sunGradient = m_EnviromentSettings->skyGradient = sun;
-        m_EnviromentSettings->ambientGradient = engine::Gradient({{0, {0.4f, 0.5f, 0.8f}}, {1, white}}, {{0, 1}});
-        m_EnviromentSettings->lightingType = LightingType::Preview;
-    }
+    if (!m_EnviromentSettings) m_EnviromentSettings = PreviewPicture::DefaultLighting();
     BeforeCommandBuffer()->Clear();
     m_EnviromentSettings->SetLighting(m_EnviromentSettings->sunDirection, BeforeCommandBuffer());
 }

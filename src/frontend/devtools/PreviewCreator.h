@@ -73,9 +73,7 @@ private:
     engine::Held<engine::Sprite> CreatePreview(const engine::Ref<engine::Sceneling>& instance,
                                                const PreviewSettings& framing, engine::Vector2 pivot);
     static void SetTransformSettings(const engine::Ref<engine::Sceneling>& instance, const TransformSetting& setting);
-    engine::Held<engine::Sprite> CreateSprite(engine::Vector2 pivot);
     bool CanUseShader(const engine::Ref<SettingsItem>& item) const;
-    void UseShader(const engine::Ref<engine::Sceneling>& instance);
 
     void InitEnviroment();
     void DeinitializeEnviroment();

@@ -1,9 +1,9 @@
 #include "activities/shop/previews/PreviewModelCreator.h"
 
+#include "activities/shop/previews/PreviewPicture.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/render/CommandBuffer.h"
-#include "engine/render/Renderer.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/app/scene/SceneBase.h"
@@ -24,19 +24,6 @@ ENGINE_DESCRIBE(App::PreviewModelCreator) {
 namespace App {
 
 using engine::Held, engine::Ref;
-
-namespace {
-
-Held<EnviromentSettings> DefaultPreviewLighting() {
-    const auto lighting = engine::NewAsset<EnviromentSettings>("Preview lighting");
-    lighting->lightingType = LightingType::Preview;
-    lighting->sunGradient = lighting->skyGradient =
-        engine::Gradient({{0, {1, 1, 1, 1}}, {0.5f, {0.8f, 0.5f, 0.2f, 1}}});
-    lighting->ambientGradient = engine::Gradient({{0, {0.4f, 0.5f, 0.8f, 1}}, {1, {1, 1, 1, 1}}});
-    return lighting;
-}
-
-}
 
 PreviewModelCreator::PreviewModelCreator() = default;
 PreviewModelCreator::~PreviewModelCreator() = default;
@@ -68,7 +55,7 @@ void PreviewModelCreator::Activate() {
     Sceneling()->SetPosition(m_Position);
     Sceneling()->SetActive(true);
     m_PreviewCamera->Sceneling()->SetActive(true);
-    if (!m_EnviromentSettings) m_EnviromentSettings = DefaultPreviewLighting();
+    if (!m_EnviromentSettings) m_EnviromentSettings = PreviewPicture::DefaultLighting();
     BeforeCommandBuffer = engine::NewAsset<engine::CommandBuffer>("Preview lighting");
     m_EnviromentSettings->SetLighting(m_EnviromentSettings->sunDirection, BeforeCommandBuffer);
     // Recorded now, so that the first picture already gives the world its lighting back.
@@ -92,7 +79,7 @@ Held<engine::Sprite> PreviewModelCreator::CreatePreview(const Ref<SettingsItem>&
 
     const auto model = blueprint->InstantiateForDisplay();
     m_PreviewModelPreparer.PrepareItem(settingsItem, model);
-    if (CanUseShader(settingsItem)) UseShader(*model);
+    if (CanUseShader(settingsItem)) PreviewPicture::Brighten(*model, m_Shader);
     const auto sprite = CreatePreview(*model, framing->PreviewSettings(), pivot);
     m_PreviewModelPreparer.UnprepareItem(settingsItem, model);
     model->SetActive(false);
@@ -109,38 +96,7 @@ Held<engine::Sprite> PreviewModelCreator::CreatePreview(engine::Sceneling& model
     model.Rotate(pose.rotation);
     model.SetLocalScale(pose.scale);
     model.SetLocalPosition({pose.position.x, pose.position.y, 0});
-    return CreateSprite(pivot);
-}
-
-Held<engine::Sprite> PreviewModelCreator::CreateSprite(engine::Vector2 pivot) {
-    const auto target = engine::NewAsset<engine::Texture>(
-        "Preview target",
-        engine::TextureInfo{.width = int(m_SpriteSize.x), .height = int(m_SpriteSize.y), .hasDepth = true});
-    m_PreviewCamera->SetBackground(engine::Camera::Background::Color);
-    m_PreviewCamera->SetBackgroundColor({0, 0, 0, 0});
-    m_PreviewCamera->AddCommands(engine::CameraStage::BeforeOpaque, BeforeCommandBuffer);
-    m_PreviewCamera->AddCommands(engine::CameraStage::AfterEffects, AfterCommandBuffer);
-    m_PreviewCamera->Render(target);
-    m_PreviewCamera->RemoveCommands(engine::CameraStage::BeforeOpaque, BeforeCommandBuffer);
-    m_PreviewCamera->RemoveCommands(engine::CameraStage::AfterEffects, AfterCommandBuffer);
-    const auto sprite = engine::Sprite::Of(engine::Texture::From("Preview", target->ReadPicture(), false));
-    sprite->SetPivot(pivot);
-    return sprite;
-}
-
-void PreviewModelCreator::UseShader(const engine::Sceneling& model) const {
-    constexpr float Brightness = 1.1f;
-    engine::List<Ref<engine::Renderer>> renderers;
-    model.FindAllInChildren(renderers);
-    for (const auto& renderer : renderers) {
-        const Held<engine::Material> material = renderer->OwnMaterial();
-        if (!material) continue;
-        if (m_Shader) material->SetShader(m_Shader);
-        const engine::Color color = material->MainColor();
-        const float value = std::max({color.r, color.g, color.b});
-        const auto raise = [&](float channel) { return value > 0 ? channel * Brightness / value : Brightness; };
-        material->SetMainColor({raise(color.r), raise(color.g), raise(color.b), color.a});
-    }
+    return PreviewPicture::Take(*m_PreviewCamera, m_SpriteSize, pivot, BeforeCommandBuffer, AfterCommandBuffer);
 }
 
 }

@@ -33,10 +33,8 @@ private:
     int GetOrder() const override { return 100; }
     void OnInitilize() override;
     void OnFirstFrame() override { Sceneling()->SetPosition(m_Position); }
-    void UseShader(const engine::Sceneling& model) const;
     engine::Held<engine::Sprite> CreatePreview(engine::Sceneling& model, const PreviewSettings& settings,
                                                engine::Vector2 pivot);
-    engine::Held<engine::Sprite> CreateSprite(engine::Vector2 pivot);
 
     engine::Ref<engine::Camera> m_PreviewCamera;     ///< orthographic
     engine::Vector3 m_Position{-5000, -5000, -5000}; ///< far from the playing area
