@@ -3,10 +3,8 @@
 #include "activities/dancing/DropboxMusicManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
-#include "engine/effects/Line.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/Agent.h"
 
 ENGINE_DESCRIBE(App::PlayerDancer) {
@@ -91,21 +89,6 @@ void DancingDefaultBehavior::OnStateMove(engine::Animator& animator, const engin
     if (!m_Dancer) return;
     const auto object = animator.Sceneling();
     object->SetPosition(Lerp(object->Position(), m_Dancer->InitPosition(), 2 * engine::Time::Delta()));
-}
-
-Ref<engine::Sceneling> DancingGamePlayerDecorator::GetPlayer() {
-    const auto provider = ServiceLocator::Get<HeroSceneProvider>();
-    return provider ? provider->Player : nullptr;
-}
-
-void DancingGamePlayerDecorator::OnStart() {
-    PlayerDecoratorBase::OnStart();
-    Execute();
-}
-
-void DancingGamePlayerDecorator::OnExecute() {
-    if (const auto line = Player ? Player->FindComponent<engine::Line>() : nullptr)
-        for (engine::Vector3& point : line->m_Points) point = {};
 }
 
 }

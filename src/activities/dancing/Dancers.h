@@ -82,13 +82,8 @@ private:
     engine::Ref<IDancer> m_Dancer;
 };
 
-/// Collapses the rope line of a stand-in hero model.
-class DancingGamePlayerDecorator final : public PlayerDecoratorBase {
+class DancingGamePlayerDecorator final : public MinigameHeroDecorator {
     ENGINE_TYPE(DancingGamePlayerDecorator)
-private:
-    engine::Ref<engine::Sceneling> GetPlayer() override;
-    void OnStart() override;
-    void OnExecute() override;
 };
 
 }

@@ -2,7 +2,6 @@
 #include "activities/hairsalon/HairCutResults.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
-#include "engine/effects/Line.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -81,21 +80,6 @@ void BarberSoundsManager::OnCustomerStartCutting(const Payload&, const Payload&)
 void BarberSoundsManager::Say(const Clip& clip, float delay) {
     audioSource->SetClip(clip);
     if (clip) audioSource->PlayDelayed(delay);
-}
-
-engine::Ref<engine::Sceneling> HairDresserGamePlayerDecorator::GetPlayer() {
-    const auto provider = ServiceLocator::Get<HeroSceneProvider>(false);
-    return provider ? provider->Player : nullptr;
-}
-
-void HairDresserGamePlayerDecorator::OnStart() {
-    PlayerDecoratorBase::OnStart();
-    Execute();
-}
-
-void HairDresserGamePlayerDecorator::OnExecute() {
-    if (const auto line = Player ? Player->FindComponent<engine::Line>() : nullptr)
-        for (engine::Vector3& point : line->m_Points) point = engine::Vector3::Zero;
 }
 
 }

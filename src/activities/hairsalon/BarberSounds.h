@@ -66,13 +66,8 @@ private:
     engine::Ref<engine::AudioSource> audioSource;
 };
 
-/// Collapses the rope line of a hero model that stands in the salon.
-class HairDresserGamePlayerDecorator final : public PlayerDecoratorBase {
+class HairDresserGamePlayerDecorator final : public MinigameHeroDecorator {
     ENGINE_TYPE(HairDresserGamePlayerDecorator)
-private:
-    engine::Ref<engine::Sceneling> GetPlayer() override;
-    void OnExecute() override;
-    void OnStart() override;
 };
 
 }

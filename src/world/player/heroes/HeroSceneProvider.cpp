@@ -1,5 +1,6 @@
 #include "world/player/heroes/HeroSceneProvider.h"
 #include "engine/core/Describe.h"
+#include "engine/effects/Line.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -19,6 +20,7 @@ public:
 ENGINE_DESCRIBE(PlayerCreator) { ENGINE_FIELD(playerBlueprints); }
 ENGINE_DESCRIBE(App::HeroSceneProvider) { ENGINE_FIELD(Player); }
 ENGINE_DESCRIBE(App::PlayerDecoratorBase) { ENGINE_FIELD(Player); }
+ENGINE_DESCRIBE(App::MinigameHeroDecorator) {}
 
 namespace App {
 
@@ -38,6 +40,21 @@ void HeroSceneProvider::OnRun() {
 void HeroSceneProvider::DespawnPlayer() {
     if (Player) Player->Destroy();
     Player = {};
+}
+
+engine::Ref<engine::Sceneling> MinigameHeroDecorator::GetPlayer() {
+    const auto provider = ServiceLocator::Get<HeroSceneProvider>(false);
+    return provider ? provider->Player : nullptr;
+}
+
+void MinigameHeroDecorator::OnStart() {
+    PlayerDecoratorBase::OnStart();
+    Execute();
+}
+
+void MinigameHeroDecorator::OnExecute() {
+    if (const auto line = Player ? Player->FindComponent<engine::Line>() : nullptr)
+        for (engine::Vector3& point : line->m_Points) point = {};
 }
 
 }

@@ -42,4 +42,13 @@ private:
     void OnFirstFrame() final { OnStart(); }
 };
 
+/// For minigames: collapses the rope line of the model that stands in for the hero.
+class MinigameHeroDecorator : public PlayerDecoratorBase {
+    ENGINE_TYPE(MinigameHeroDecorator)
+protected:
+    engine::Ref<engine::Sceneling> GetPlayer() override;
+    void OnExecute() override;
+    void OnStart() override;
+};
+
 }
