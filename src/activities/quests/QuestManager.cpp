@@ -281,10 +281,7 @@ void QuestManager::FinishCurrentQuest() {
     for (const auto& provider : questProviders)
         if (provider->IsBlockedByQuest() && provider->Settings->UnlockingQuest() == settings->ID())
             provider->SetIsBlockedByQuest(false);
-    KeyloadAssetsManager::LoadAsync<engine::AudioClip>(
-        completedSound, this, [](const engine::Held<engine::AudioClip>& clip) {
-            if (const auto sounds = ServiceLocator::Get<CameraSounds>(false)) sounds->PlayOneShot(clip, 1);
-        });
+    KeyloadAssetsManager::LoadAsync<engine::AudioClip>(completedSound, this, &CameraSounds::Play);
     if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->SetCrime(0);
     ServiceLocator::SendMessage(MessageID::Quest::Completed, this, settings);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, settings->ID());

@@ -13,8 +13,7 @@ namespace App {
 namespace {
 
 void PlayShopClip(engine::Held<engine::AudioClip> SoundSettings::Shop::* clip) {
-    if (const auto sounds = ServiceLocator::Get<CameraSounds>(false))
-        sounds->PlayOneShot(SettingsManager::SoundSettings()->ShopSettings.*clip, 1);
+    CameraSounds::Play(SettingsManager::SoundSettings()->ShopSettings.*clip);
 }
 
 }

@@ -12,6 +12,8 @@ namespace App {
 class CameraSounds final : public engine::Component {
     ENGINE_TYPE(CameraSounds)
 public:
+    /// From those of the scene, if it has any.
+    static void Play(const engine::Held<engine::AudioClip>& clip);
     /// Nothing happens without a clip or a source.
     void PlayOneShot(const engine::Held<engine::AudioClip>& clip, float volumeScale);
     const engine::Ref<engine::AudioSource>& AudioSource() const { return audioSource; }

@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/characters/Agent.h"
 #include "world/characters/damage/HitZone.h"
@@ -53,7 +54,7 @@ void RayWeapon::OnUpdate(float deltaTime) {
 }
 
 void RayWeapon::ShowEffects(bool isOn) {
-    if (m_AudioSource && m_AudioSource->IsPlaying() != isOn) isOn ? m_AudioSource->Play() : m_AudioSource->Stop();
+    SetPlaying(m_AudioSource, isOn);
     if (m_ParticlesGroup) {
         if (!isOn) m_ParticlesGroup->Stop();
         m_ParticlesGroup->Sceneling()->SetActive(isOn);

@@ -221,14 +221,10 @@ private:
 
 class WingsuitResultViewController final : public BaseController<WingsuitResultView, ResultViewDataContext> {
     ENGINE_TYPE(WingsuitResultViewController)
-    static void Play(const engine::Held<engine::AudioClip>& clip) {
-        if (const auto sounds = ServiceLocator::Get<CameraSounds>(); sounds && clip) sounds->PlayOneShot(clip, 1);
-    }
-
     void OnInitialize() override {
         BaseController::OnInitialize();
         view->Ok = [this] {
-            Play(clickSound);
+            CameraSounds::Play(clickSound);
             viewsManager->ShowView(PanelType::WingsuitSelection);
             ServiceLocator::SendMessage(MessageID::Wingsuit::ResultAccept, this);
         };
@@ -260,7 +256,7 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
         if (ad != AdsShowResultType::Completed || !context) return;
         WingsuitGame()->Pay(context->Reward);
         context->AddRewards(context->Reward);
-        Play(rewardSound);
+        CameraSounds::Play(rewardSound);
         const std::string& text = LocalizationManager::GetLocalizedText(RewardTextID);
         ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                     LocalizationManager::Instance().GetColoredText(text, {0, 1, 0, 1}));

@@ -2,7 +2,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
-#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/sound/CameraSounds.h"
 
 ENGINE_DESCRIBE(App::LootSystemEffectSetting::Effect) {
@@ -39,7 +38,7 @@ engine::Runlet LootSystemEffectProvider::PlayEffect(std::string key, std::functi
     for (int i = 0; action && i < action->effects.Count(); ++i) {
         const LootSystemEffectSetting::Effect& effect = action->effects[size_t(i)];
         if (effect.isDisabled) continue;
-        if (const auto sounds = ServiceLocator::Get<CameraSounds>()) sounds->PlayOneShot(effect.clip, 1);
+        CameraSounds::Play(effect.clip);
         if (effect.particle)
             particleCache.Add(effect.particle->Instantiate(Sceneling()))
                 ->SetLocalPosition(effect.particleLocalPosition);

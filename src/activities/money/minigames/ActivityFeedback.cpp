@@ -25,9 +25,7 @@ void ShowText(const engine::Payload& sender, const std::string& text) {
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, sender, text);
 }
 
-void Play(const engine::Held<engine::AudioClip>& clip) {
-    if (const auto sounds = ServiceLocator::Get<CameraSounds>(); sounds && clip) sounds->PlayOneShot(clip, 1);
-}
+void Play(const engine::Held<engine::AudioClip>& clip) { CameraSounds::Play(clip); }
 
 DurationSettings AdRewardTime(std::string_view adID) {
     return SettingsManager::AdsInGameSettings()->FindItem(adID)->Data().RewardTime();

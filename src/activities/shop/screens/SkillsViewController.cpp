@@ -220,9 +220,8 @@ void SkillsViewController::OnResetSkills() {
         RefreshResetCost();
         if (selectedItem) view->AttributesDescription.SetValue(GenerateDescription(selectedItem->Settings()));
     }
-    const auto sounds = ServiceLocator::Get<ShopSounds>();
-    const auto speaker = ServiceLocator::Get<CameraSounds>();
-    if (sounds && speaker) speaker->PlayOneShot(isPaid ? sounds->buySound : sounds->NoMoneySound, 1);
+    if (const auto sounds = ServiceLocator::Get<ShopSounds>())
+        CameraSounds::Play(isPaid ? sounds->buySound : sounds->NoMoneySound);
 }
 
 void SkillsViewController::OnAbilitySelected(const Ref<AbilitySlotControl>& slot) {

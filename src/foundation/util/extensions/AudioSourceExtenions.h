@@ -13,6 +13,14 @@ inline void PlaySafe(const engine::Ref<engine::AudioSource>& audioSource) {
 inline void StopSafe(const engine::Ref<engine::AudioSource>& audioSource) {
     if (audioSource) audioSource->Stop();
 }
+/// Starts or stops it, unless it is as wanted already.
+inline void SetPlaying(const engine::Ref<engine::AudioSource>& audioSource, bool isPlaying) {
+    if (!audioSource || audioSource->IsPlaying() == isPlaying) return;
+    if (isPlaying)
+        audioSource->Play();
+    else
+        audioSource->Stop();
+}
 inline void PlayOneShotSafe(const engine::Ref<engine::AudioSource>& audioSource,
                             const engine::Held<engine::AudioClip>& clip) {
     if (audioSource && clip) audioSource->PlayOneShot(clip);

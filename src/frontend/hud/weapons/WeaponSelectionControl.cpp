@@ -193,7 +193,7 @@ void WeaponSelectionControl::SelectedPrimaryWeapon(const Control& control, bool 
         Mark(m_SelectedPrimaryControl, control, m_SelectedWeaponColor);
     UpdateDescription(control);
     if (isArmedWeapon) {
-        Play(m_ClickClip); // opening the wheel equips nothing
+        CameraSounds::Play(m_ClickClip); // opening the wheel equips nothing
     } else {
         TrySelectWeapon(control);
         StepWeapon(0, 1);
@@ -228,7 +228,7 @@ void WeaponSelectionControl::TrySelectWeapon(const Control& control) {
             exoskeletons->Equip(exoskeleton->ExoskeletonSettingsItem(), true, {});
         }
     }
-    Play(m_ClickClip);
+    CameraSounds::Play(m_ClickClip);
 }
 
 void WeaponSelectionControl::OnSelectWeaponClicked() {
@@ -254,16 +254,12 @@ void WeaponSelectionControl::UpdateDescription(const Control& control) {
 
 void WeaponSelectionControl::OnHover(const Control& control) {
     UpdateDescription(control);
-    Play(m_HoverClip);
+    CameraSounds::Play(m_HoverClip);
 }
 
 void WeaponSelectionControl::OnLeave() {
     if (const Control& shown = m_SelectedSecondaryControl ? m_SelectedSecondaryControl : m_SelectedPrimaryControl)
         UpdateDescription(shown);
-}
-
-void WeaponSelectionControl::Play(const engine::Held<engine::AudioClip>& clip) const {
-    if (const auto sounds = ServiceLocator::Get<CameraSounds>(false); sounds && clip) sounds->PlayOneShot(clip, 1);
 }
 
 // --- Keys and gamepad

@@ -66,7 +66,6 @@ private:
     void UpdateDescription(const Control& control);
     void OnHover(const Control& control);
     void OnLeave();
-    void Play(const engine::Held<engine::AudioClip>& clip) const;
 
     void StepPrimaryControl(int step);
     void StepWeapon(int from, int step);

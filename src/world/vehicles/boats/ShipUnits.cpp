@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 
 ENGINE_DESCRIBE_ENUM(App::RotationDirection) { type.values = {{"Left", 0}, {"Right", 1}}; }
 ENGINE_DESCRIBE_ENUM(App::ThrusterPosition) { type.values = {{"BowThruster", 0}, {"SternThruster", 1}}; }
@@ -137,9 +138,6 @@ void Engine::Update(engine::Body& hull, float throttle, float forwardSpeed) {
 }
 
 void Engine::SoundUpdate() const {
-    const auto run = [](const Ref<engine::AudioSource>& source, bool isPlaying) {
-        if (source && source->IsPlaying() != isPlaying) isPlaying ? source->Play() : source->Stop();
-    };
     const bool isStarting = _engineState == State::Starting, isFadingIn = isStarting && !startingSource;
     if (runningSource) {
         const float load = maxRPM != 0 ? engine::Clamp01((Clamp(_rpm, minRPM, maxRPM) - minRPM) / maxRPM) : 0;
@@ -147,9 +145,9 @@ void Engine::SoundUpdate() const {
         runningSource->SetVolume(isFadingIn ? volume * engine::InverseLerp(0, startDuration, PhaseTime())
                                             : volume + volumeRange * load);
     }
-    run(runningSource, _engineState == State::On || isFadingIn);
-    if (_engineState != State::On) run(startingSource, isStarting);
-    run(stoppingSource, _engineState == State::Stopping);
+    SetPlaying(runningSource, _engineState == State::On || isFadingIn);
+    if (_engineState != State::On) SetPlaying(startingSource, isStarting);
+    SetPlaying(stoppingSource, _engineState == State::Stopping);
 }
 
 void Rudder::Update(float steering) {

@@ -10,6 +10,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/abilities/powers/SmallPowers.h"
 #include "world/characters/damage/Health.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
@@ -35,7 +36,7 @@ void MechCabinRotator::OnPhysicsStep(float step) {
     if (!isInitialized || Type == ControlType::Target) return;
     if (const auto& aimPoint = gameplayDirector->VirtualTarget(); aimPoint && Type == ControlType::PlayerControl)
         return Aim(aimPoint->Sceneling()->Position(), step);
-    SetSounding(false);
+    SetPlaying(audioSource, false);
     if (Type == ControlType::Home)
         Sceneling()->SetLocalRotation(
             RotateTowards(Sceneling()->LocalRotation(), Quaternion::Euler(initialEuler), horizontalSpeed * step));
@@ -50,11 +51,7 @@ void MechCabinRotator::Aim(Vector3 position, float deltaTime) {
         Lerp(before, Quaternion::Euler(initialEuler.x, yaw, initialEuler.z), deltaTime * horizontalSpeed));
     if (Sceneling()->LocalRotation() != before) soundTimer = 0.2f;
     soundTimer = std::max(soundTimer - deltaTime, 0.0f);
-    SetSounding(soundTimer > 0);
-}
-
-void MechCabinRotator::SetSounding(bool isOn) const {
-    if (audioSource && audioSource->IsPlaying() != isOn) isOn ? audioSource->Play() : audioSource->Stop();
+    SetPlaying(audioSource, soundTimer > 0);
 }
 
 // --- Controller

@@ -43,7 +43,6 @@ private:
     void OnSpawn() override { Sceneling()->SetLocalEulerAngles(initialEuler); }
     void OnPhysicsStep(float step) override;
     void Aim(engine::Vector3 position, float deltaTime);
-    void SetSounding(bool isOn) const;
 
     float horizontalSpeed = 100;                       ///< 1/s when it aims, degrees per second on its way home
     engine::Ref<engine::Sceneling> localVirtualTarget; ///< a sibling that is moved on to the target

@@ -2,6 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/abilities/powers/SmallPowers.h"
 #include "world/vehicles/heavy/Mech.h"
 
@@ -77,10 +78,7 @@ void MechRoller::OnFrame(float) {
     state = state == State::Activating ? State::Activated : State::None;
 }
 
-void MechRoller::SetRolling(bool isRolling) const {
-    const auto& source = mechController->Sounds->Roller;
-    if (source && source->IsPlaying() != isRolling) isRolling ? source->Play() : source->Stop();
-}
+void MechRoller::SetRolling(bool isRolling) const { SetPlaying(mechController->Sounds->Roller, isRolling); }
 
 void MechRoller::OnMove(engine::Vector2) {
     if (!CanMove()) return;

@@ -1,7 +1,5 @@
 #include "world/vehicles/transforming/TransformableObjectSpawnManager.h"
 #include "engine/core/Describe.h"
-#include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/sound/CameraSounds.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/vehicles/TransformableObjectsSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -64,10 +62,6 @@ void TransformableObjectSpawnManager::Switch(const TransformableObjectData& data
     const auto* sourceSettings = FindSettings(fromVehicleID, data);
     initializer->Initialize(owner, target);
     initializer->Activate(owner, target, sourceSettings ? *sourceSettings : TransformableSettings());
-}
-
-void TransformableObjectSpawnManager::PlayAudio(const engine::Held<engine::AudioClip>& clip) const {
-    if (const auto sounds = ServiceLocator::Get<CameraSounds>(false); sounds && clip) sounds->PlayOneShot(clip, 1);
 }
 
 }

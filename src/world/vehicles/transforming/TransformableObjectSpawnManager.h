@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/sound/CameraSounds.h"
 #include "world/vehicles/transforming/TransformableObject.h"
 
 namespace App {
@@ -20,7 +21,7 @@ public:
                 const engine::Ref<TransformableObject>& source);
     static const TransformableSettings* FindSettings(std::string_view vehicleID, const TransformableObjectData& data);
     /// The clip may be missing.
-    void PlayAudio(const engine::Held<engine::AudioClip>& clip) const;
+    void PlayAudio(const engine::Held<engine::AudioClip>& clip) const { CameraSounds::Play(clip); }
 
     engine::Ref<engine::Sceneling> EffectCacheGO; ///< the parent of all transition effects
     engine::Ref<TransformableObjectsSpawner> TransformersSpawner;
