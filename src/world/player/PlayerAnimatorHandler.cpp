@@ -48,6 +48,11 @@ void PlayerAnimatorHandler::TriggerKOHit() {
     animator->SetTrigger("KOHit");
 }
 
+bool PlayerAnimatorHandler::AreHandsBusy() const {
+    return Glide() || LieDown() || Fight() || Climb() || PullToRope() || PullRope() || Rescue() || Investigate() ||
+           Fly() || SitDown() || EatSitting();
+}
+
 void PlayerAnimatorHandler::ResetStates() {
     animator->SetEnabled(true);
     GroundedState().RunPrompt();

@@ -66,6 +66,8 @@ public:
     float HoldObjectLayerWeight() const { return animator->LayerWeight(4); }
     void SetHoldObjectLayerWeight(float weight) { animator->SetLayerWeight(4, weight); }
 
+    /// He climbs, fights, flies, rests or the like, so that they can hold nothing else.
+    bool AreHandsBusy() const;
     /// Back to standing, even if the animator was disabled.
     void ResetStates() override;
     /// The body became kinematic or dynamic.

@@ -92,10 +92,8 @@ bool AbilityThrowingAxe::isPlayerInAcceptableState() {
     const auto& animator = *hero->PlayerAnimatorHandler();
     if (Owner()->Parent() || animator.StandUpFromBackState().Running()) return false;
     outOfGroundTime = animator.OnGround() ? 0 : outOfGroundTime + Time::Delta();
-    const bool isBusy = animator.Glide() || animator.LieDown() || animator.Fight() || animator.Climb() ||
-                        animator.PullToRope() || animator.PullRope() || animator.Rescue() || animator.Investigate() ||
-                        animator.Fly() || animator.SitDown() || animator.EatSitting();
-    return outOfGroundTime <= 0.5f && !isBusy && !hero->IsSittingInAnyVehicle() && !hero->Health()->Dead();
+    return outOfGroundTime <= 0.5f && !animator.AreHandsBusy() && !hero->IsSittingInAnyVehicle() &&
+           !hero->Health()->Dead();
 }
 
 bool AbilityThrowingAxe::CanDeactivate() {

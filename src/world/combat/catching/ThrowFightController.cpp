@@ -116,10 +116,8 @@ bool ThrowFightController::IsHeroInAcceptableState() {
     if (player->Sceneling()->Parent() || player->RagdollHelper()->Ragdolled() || player->RagdollHelper()->StandingUp())
         return false;
     outOfGroundTime = pose.OnGround() ? 0 : outOfGroundTime + engine::Time::Delta();
-    const bool isBusy = pose.Glide() || pose.LieDown() || pose.Fight() || pose.Climb() || pose.PullToRope() ||
-                        pose.PullRope() || pose.Rescue() || pose.Investigate() || pose.Fly() || pose.SitDown() ||
-                        pose.EatSitting();
-    return outOfGroundTime <= LongestAirTime && !isBusy && !player->IsSittingInAnyVehicle() && player->IsAlive();
+    return outOfGroundTime <= LongestAirTime && !pose.AreHandsBusy() && !player->IsSittingInAnyVehicle() &&
+           player->IsAlive();
 }
 
 /// Only a living person who is getting up cannot be caught.
