@@ -24,20 +24,17 @@ void WaterManager::Deinitialize() {
     UnderwaterBlockers.Clear();
 }
 
-Ref<Water> WaterManager::GetWaterOnPosition(engine::Vector3 point) {
-    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) {
-        return water && water->IsInsideWater(point);
-    })
-                                        : nullptr;
-    return found ? *found : Ref<Water>();
+/// `body` is a point or a collider.
+template <class T>
+static Ref<Water> FindWaterAround(const Ref<WatersManager>& waters, const T& body) {
+    if (!waters) return {};
+    const auto* found = waters->Waters().Find([&](const auto& water) { return water && water->IsInsideWater(body); });
+    return found ? *found : nullptr;
 }
 
+Ref<Water> WaterManager::GetWaterOnPosition(engine::Vector3 point) { return FindWaterAround(s_WatersManager, point); }
 Ref<Water> WaterManager::GetIntersectingWater(const Ref<engine::Collider>& collider) {
-    const auto* found = s_WatersManager ? s_WatersManager->Waters().Find([&](const Ref<Water>& water) {
-        return water && water->IsInsideWater(collider);
-    })
-                                        : nullptr;
-    return found ? *found : Ref<Water>();
+    return FindWaterAround(s_WatersManager, collider);
 }
 
 bool WaterManager::IsInsideWater(const Ref<engine::Collider>& collider, Ref<Water>& water) {

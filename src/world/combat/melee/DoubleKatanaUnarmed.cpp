@@ -96,8 +96,9 @@ void DoubleKatanaUnarmed::ApplyDamageToEnemy(const SceneRef& target, const Colli
 void DoubleKatanaUnarmed::ApplyDamageToVehicle(const SceneRef& target, const ColliderRef& collider) const {
     const auto health = target->FindComponent<Health>();
     if (!health || !meleeWeaponController->IsNewHit(target, collider)) return;
-    health->ApplyDamage(vehicleDamage, DamageTypes::None, owner, {}, 1);
+    // First: the damage may blow the vehicle up.
     meleeWeaponController->DoHitBaseEffect(target, collider, audioSource, nonHumanHitSounds);
+    health->ApplyDamage(vehicleDamage, DamageTypes::None, owner, {}, 1);
 }
 
 }
