@@ -91,8 +91,8 @@ TEST_P(CashMachineWith, ThePinGameNeedsACardAndUsesItUp) {
     for (const auto& digit : Element("pin")->Children()) pin += TextOf(digit);
     for (const char needed : pin) {
         Ref<engine::Sceneling> bubble;
-        engine::List<Ref<engine::Sceneling>> older =
-            Element("numbers")->Children(); // may be gone before a cursor is there
+        // They may be gone before a cursor is there.
+        engine::List<Ref<engine::Sceneling>> older = Element("numbers")->Children();
         if (GetParam() != PlayerDevice::Gamepad) older.Clear();
         ASSERT_TRUE(StepUntil([&] {
             for (const auto& each : Element("numbers")->Children())

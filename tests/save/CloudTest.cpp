@@ -178,8 +178,8 @@ TEST_F(CloudSaves, ThePlayerResolvesConflicts) {
             EXPECT_TRUE(tablet.saves.CloudDataSynchronizer()->IsWaitingForConfirmResolver());
             const auto& slots = tablet.saves.CloudDataSynchronizer()->CloudSaveSlots();
             EXPECT_EQ(slots.PlayerSlot.Player->Score.Value(), 100);
-            EXPECT_EQ(slots.PlayerSlot.Player->GunSaveEntitiesManager.Items.Count(),
-                      1); // those never owned stay at home
+            // Those never owned stay at home.
+            EXPECT_EQ(slots.PlayerSlot.Player->GunSaveEntitiesManager.Items.Count(), 1);
             EXPECT_EQ(tablet.Answer(c.choice), "loaded done");
             EXPECT_EQ(tablet.Player().Score.Value(), c.money);
         });

@@ -17,8 +17,8 @@ Ref<App::Ability> PowerStage::Slot(const std::string& id) {
 }
 
 Ref<App::HumanAgent> PowerStage::SpawnVictim(engine::Vector3 offset) {
-    director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(
-        false); // or police cars run the hero over
+    // Or police cars run the hero over.
+    director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
     const auto victim = SpawnPerson(offset).As<App::HumanAgent>();
     // Pinned to the spot for as long as he has not fallen, whatever his AI wants.
     const engine::Vector3 spot = victim->Position();

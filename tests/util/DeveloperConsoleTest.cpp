@@ -77,8 +77,8 @@ TEST_F(DeveloperConsole, RunsWhatIsTypedAndClicked) {
         "components": {"DemoKey": {"m_Key": "Escape"}, "DemoKey 2": {"m_Key": "Enter"}}})")
                                     .Root(),
                                 "Below");
-    const auto below = button->Instantiate(engine::Canvas::Create()->Sceneling())
-                           ->FindComponent<engine::Button>(); // in the middle of the screen
+    // In the middle of the screen.
+    const auto below = button->Instantiate(engine::Canvas::Create()->Sceneling())->FindComponent<engine::Button>();
     int clicks = 0;
     below->Clicked().Add([&] { ++clicks; });
     for (int i = 0; i < 5; ++i) Press(KeyCode::Escape);

@@ -111,8 +111,8 @@ private:
     engine::Held<engine::AudioClip> genericDanceMusic;
     int OneStar_SymbolsPercentageCount = 50, TwoStar_SymbolsPercentageCount = 75, ThreeStar_SymbolsPercentageCount = 90;
     int OneStar_Money = 10, TwoStar_Money = 25, ThreeStar_Money = 50;
-    float mainMusicStartDelay = 3,
-          hiddenMusicStartDelay = 1;               ///< seconds at speed factor 1; their sum is the hidden copy's lead
+    /// Seconds at speed factor 1; their sum is the hidden copy's lead.
+    float mainMusicStartDelay = 3, hiddenMusicStartDelay = 1;
     int maxRepeatedSymbolCount = 3;                ///< a symbol that is remembered this often is not drawn
     int symbolsMemoryCount = 5;                    ///< one more than are remembered
     int pressedSymbolsMemoryCount = OutcomeMemory; ///< not used

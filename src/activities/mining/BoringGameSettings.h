@@ -63,10 +63,10 @@ public:
     APP_SETTING(float, excavationEffectHeight, ExcavationEffectHeight, 3.5f) ///< metres
     APP_SETTING(int, baseTunnelBlastCost, BaseTunnelBlastCost, 20000)
     APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, miningClipsRef, MiningClipsRefecenes)
-    APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, countdownClipsRef,
-                CountdownClipsRefecenes) ///< "one" first
-    float flashDuration = 0.9f;          ///< seconds
-    float alphaUpDuration = 0.35f;       ///< part of the flash
+    /// "One" first.
+    APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, countdownClipsRef, CountdownClipsRefecenes)
+    float flashDuration = 0.9f;    ///< seconds
+    float alphaUpDuration = 0.35f; ///< part of the flash
     float alphaDownDuration = 0.65f;
     APP_SETTING(float, mapCameraStartingZoom, MapCameraStartingZoom, -200)
     APP_SETTING(float, baseMinerWait, BaseMinerWait, 5) ///< seconds between two blows

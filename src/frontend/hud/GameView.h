@@ -33,8 +33,8 @@ public:
     BoolVar isPrimaryAbilitySet{false}, isSecondaryAbilitySet{false}, isTertiaryAbilitySet{false};
     ObjectVar<engine::Sprite> primaryAbilityIcon, secondaryAbilityIcon, tertiaryAbilityIcon;
 
-    engine::Ref<AbilityCooldownEffect> primaryAbilityCooldown, secondaryAbilityCooldown,
-        tetriaryAbilityCooldown; ///< may be missing
+    /// May be missing.
+    engine::Ref<AbilityCooldownEffect> primaryAbilityCooldown, secondaryAbilityCooldown, tetriaryAbilityCooldown;
 
 private:
     void OnInitialize() override;

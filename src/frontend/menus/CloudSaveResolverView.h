@@ -19,8 +19,8 @@ public:
     bool IsGameplayView() const override { return false; }
 
     StringVar LocalMessage{""}, CloudMessage{""};
-    std::function<void()> OnSelectedLocalClick,
-        OnSelectedCloudClick; ///< the controller's; without one there is nothing to take
+    /// The controller's. Without the second there is nothing to take from the cloud.
+    std::function<void()> OnSelectedLocalClick, OnSelectedCloudClick;
 
 private:
     void OnShow(bool resume) override;

@@ -63,8 +63,8 @@ void DemoCamera::OnLateFrame(float delta) {
     const Vector3 back = turn * Vector3::Back;
     const RayHit wall = Physics::CastSphere(m_At, 0.2f, back, m_Distance, {.hitsTriggers = false, .without = m_Target});
     const float room = wall ? wall.distance : m_Distance;
-    m_Away =
-        room < m_Away ? room : Lerp(m_Away, room, 1 - std::exp(-4 * delta)); // in at once, out gently: a lamp passes by
+    // In at once, out gently: a lamp passes by.
+    m_Away = room < m_Away ? room : Lerp(m_Away, room, 1 - std::exp(-4 * delta));
     Sceneling()->SetPose(m_At + back * m_Away, turn);
 }
 

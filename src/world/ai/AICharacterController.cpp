@@ -361,8 +361,8 @@ void AICharacterController::OnRootMotion() {
         m_NavMeshAgent->SetNextPosition(place);
         place = m_NavMeshAgent->NextPosition();
     }
-    place.y =
-        engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta()); // kerbs take a moment
+    // Kerbs take a moment.
+    place.y = engine::MoveTowards(Position().y, GroundHeight(place), 1.5f * engine::Time::Delta());
     Sceneling()->SetPose(place, m_Animator->RootRotation());
 }
 

@@ -30,8 +30,8 @@ bool AttackRhythm::CanBeHit(const HumanAgent& target, const AdvancedFightControl
 }
 
 void AttackRhythm::Attack(FloatRange seconds) {
-    m_NonPauseTimer.Run(
-        engine::Lerp(seconds.Min, seconds.Max, engine::Random::Value())); // either bound may be the larger
+    // Either bound may be the larger.
+    m_NonPauseTimer.Run(engine::Lerp(seconds.Min, seconds.Max, engine::Random::Value()));
     m_PauseTimer.Stop();
 }
 

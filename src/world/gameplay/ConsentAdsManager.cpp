@@ -9,7 +9,7 @@
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/catalogues/AdsInGameSettings.h"
 
-// The game's own consent panel. The platform's form has replaced it: it is prepared and stays hidden.
+// The game's own consent panel. It is prepared but stays hidden: the platform's form asks instead.
 
 namespace App {
 

@@ -48,9 +48,10 @@ constexpr float ExhaustedBelow = 0.01f, RestedAbove = 0.2f; ///< shares of all e
 constexpr float LyingWithin = 10;                           ///< degrees of a normal off straight up or down
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
-constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f;       ///< metres
-constexpr float TakeHoldTime = 1;                                ///< seconds
-constexpr float LedgeSpeed = 6;                                  ///< metres a second
+constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f; ///< metres
+constexpr float TakeHoldTime = 1;                          ///< seconds
+constexpr float ForcedTime = 0.65f; ///< seconds that he climbs on by himself, until he reaches the wall
+constexpr float LedgeSpeed = 6;     ///< metres a second
 constexpr float NormalSeconds = 0.5f, LongestWithoutWall = 0.7f; ///< the latter a share of the former
 
 void ClimbColliderResizer::Update(float step) {
@@ -104,7 +105,7 @@ void ClimbController::Run() {
 
 void ClimbController::RunForced(const engine::RayHit&) {
     if (notClimb) return;
-    forcedRunTimer.Run(0.65f);
+    forcedRunTimer.Run(ForcedTime);
     Run();
 }
 
@@ -208,8 +209,8 @@ void ClimbController::Climb(float effort) {
             rotation = RotateTowards(rotation, RotationOnWall(normal), rotationSpeed * engine::Time::PhysicsDelta());
             RigidbodyExt::TurnAbout(m_Rigidbody, rotation, head.Hit() ? backRotationPoint : frontRotationPoint);
         }
-        const bool isOverEdge =
-            IsOnEdge() || (angle < LyingWithin && normal != Vector3::Zero); // he does not stop there
+        // Nothing slows him down over an edge.
+        const bool isOverEdge = IsOnEdge() || (angle < LyingWithin && normal != Vector3::Zero);
         m_Rigidbody->SetVelocity(rotation * Vector3::Up * (moveSpeed * (isOverEdge ? 1 : effort)));
         if (!wallTrigger.IsTriggered() || recentInputTimer.InProgress() || forcedRunTimer.InProgress())
             m_Rigidbody->AddForce(rotation * Vector3::Forward * (forwardForce * stickingToWallForceMultiplier));
@@ -250,11 +251,9 @@ void ClimbController::GoRoundLedge(float step) {
     if (way.Length() > LedgeSpeed * step) return;
     m_WayRoundLedge.TakeLast();
     if (!m_WayRoundLedge.IsEmpty()) return;
-    if (m_StandsOnLedge) lastKnownFrontNormal = Vector3::Up;
-    if (m_StandsOnLedge)
-        Stop();
-    else
-        forcedRunTimer.Run(0.65f); // to the wall above
+    if (!m_StandsOnLedge) return forcedRunTimer.Run(ForcedTime);
+    lastKnownFrontNormal = Vector3::Up;
+    Stop();
 }
 
 Vector3 ClimbController::FindNormal() const {

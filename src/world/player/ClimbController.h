@@ -79,8 +79,8 @@ private:
     float forwardForce = 1000; ///< newtons against the wall
     float rotationSpeed = 0;   ///< degrees a second
     float stickingToWallForceMultiplier = 7;
-    engine::Ref<engine::Sceneling> frontRotationPoint,
-        backRotationPoint; ///< stay in place while he turns on the wall; the back one under ceilings
+    /// Stay in place while he turns on the wall; the back one under ceilings.
+    engine::Ref<engine::Sceneling> frontRotationPoint, backRotationPoint;
     engine::Ref<engine::Sceneling> standUpRotationPoint;
     float colliderShrinkSpeed = 1; ///< metres a second, as the next three
     float colliderFlipGrowSpeed = 1, colliderStandUpSpeed = 1, colliderCommonGrowSpeed = 1;

@@ -215,9 +215,9 @@ float RopeController::HitGap() const {
 void RopeController::OnPhysicsStep(float step) {
     if (!isSpawned) return;
     if (FixingRotation && !rotationDelayTimer.InProgress()) {
+        // Upright, wherever he turns.
         if (!Running() && rotationPoint == bodyCenter)
-            targetRotation =
-                Quaternion::Euler(0, m_Rigidbody->Rotation().EulerAngles().y, 0); // upright, wherever he turns
+            targetRotation = Quaternion::Euler(0, m_Rigidbody->Rotation().EulerAngles().y, 0);
         const Quaternion turned = RotateTowards(m_Rigidbody->Rotation(), targetRotation, rotationSpeed * step);
         FixingRotation = Angle(turned, targetRotation) > 1;
         RigidbodyExt::TurnAbout(m_Rigidbody, FixingRotation ? turned : targetRotation, rotationPoint);

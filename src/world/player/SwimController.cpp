@@ -61,8 +61,8 @@ using engine::HumanBone;
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float EyesBelowSurface =
-    0.25f; ///< metres of the upper feeler, to count as under water; above it he has left it
+/// Metres of the upper feeler, to count as under water; above it he has left it.
+constexpr float EyesBelowSurface = 0.25f;
 constexpr float BreathSeconds = 0.3f;
 constexpr float SlightlyDown = 0.4f; ///< part of the view that still leads along the surface
 constexpr float NearSurface = 0.7f;  ///< metres below it from which he surfaces unless he dives

@@ -151,8 +151,8 @@ private:
         m_PressedAt = point;
         engine::List<engine::PointerHit> elements;
         engine::EventSystem::FindHits(point, elements);
-        elements.RemoveAll(
-            [](const auto& hit) { return !engine::RectTransform::Of(hit.object); }); // colliders answer too
+        // Colliders answer too.
+        elements.RemoveAll([](const auto& hit) { return !engine::RectTransform::Of(hit.object); });
         for (const engine::PointerHit& element : elements)
             if (const auto shown = element.object->FindComponent<AdvertPlacement>();
                 shown && shown->HasClickInteraction())

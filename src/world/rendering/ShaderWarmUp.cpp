@@ -14,8 +14,8 @@ namespace App {
 /// behind the loading screen, once the voxel lighting has set its own keywords.
 class ShaderWarmUp final : public GameplayObject {
     ENGINE_TYPE(ShaderWarmUp)
-    static constexpr int LastFrame =
-        5; ///< after the scene began to run; a scene that is drawn only later is not loading any more
+    /// After the scene began to run. A scene that is drawn only later has left its loading screen.
+    static constexpr int LastFrame = 5;
 
     void OnRun() override {
         m_FirstFrame = engine::Time::Frame();

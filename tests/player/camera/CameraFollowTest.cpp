@@ -31,8 +31,8 @@ TEST_F(Shot, FollowsSmoothlyAtAnyFrameRate) {
                 Loop::Step(delta);
                 t += delta;
                 const Vector3 now = Eye() - Hero(), newSpeed = (now - std::exchange(seen, now)) / delta;
-                const float jolt =
-                    (newSpeed - std::exchange(speed, newSpeed)).Length(); // metres a second, between two frames
+                // Metres a second, between two frames.
+                const float jolt = (newSpeed - std::exchange(speed, newSpeed)).Length();
                 if (t > 0.1f) worst = std::max(worst, jolt);
                 farthest = std::max(farthest, std::abs(now.Length() - rest));
             }

@@ -112,8 +112,8 @@ public:
     int rewardClaimedMessage = 11841; ///< texts
     engine::Held<ProgressTracker::CurrencySettings> currencySettings;
     int dailyRewardAvailableMessage = 11831;
-    APP_SETTING(BoringContract, abandonChallengeCooldownDuration,
-                AbandonChallengeCooldownDuration) ///< until the place has a new challenge
+    /// Until the place has a new challenge.
+    APP_SETTING(BoringContract, abandonChallengeCooldownDuration, AbandonChallengeCooldownDuration)
     int challengeCompletedMessage = 11832;
     int milestoneReachedMessage = 11833;
     APP_SETTING(engine::List<ChallengeCategorySettingsItem>, challengeCategories, ChallengeCategories)

@@ -31,8 +31,8 @@ public:
         to.SetValue(to.Value() + amount);
         from.SetValue(from.Value() - amount);
         playerSave->RefreshScoreMemory(); // before saving: moved money is neither earned nor spent
-        ServiceLocator::SendMessage(message, this,
-                                    amount); // before the HUD shows the saved balance as a gain or a loss
+        // Before the HUD shows the saved balance as a gain or a loss.
+        ServiceLocator::SendMessage(message, this, amount);
         to.Save();
         from.Save();
     }

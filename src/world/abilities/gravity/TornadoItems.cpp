@@ -131,8 +131,8 @@ const AbilityClips* HumanTornadoItem::KillSounds() const {
 
 void VehicleTornadoItem::OnActivate() {
     Sceneling()->FindAllInChildren(paralyzables);
-    paralyzables.RemoveAll(
-        [](const Ref<IParalyzable>& part) { return part.Is<AgentComponent>(); }); // those of its riders
+    // Its riders have their own.
+    paralyzables.RemoveAll([](const Ref<IParalyzable>& part) { return part.Is<AgentComponent>(); });
     OnUpdate();
     holderRigidBody = FindComponent<Body>();
     if (!holderRigidBody) return;

@@ -61,8 +61,8 @@ private:
 
     engine::Held<engine::Blueprint> effectPuppetHit;
     engine::Ref<engine::Sceneling> puppet, knife; ///< children
-    engine::Ref<engine::Sceneling> leftHandTransform,
-        rightHandTransform; ///< the slots "Puppet" and "Voodoo" of the rig
+    /// The slots "Puppet" and "Voodoo" of the rig.
+    engine::Ref<engine::Sceneling> leftHandTransform, rightHandTransform;
 };
 
 }

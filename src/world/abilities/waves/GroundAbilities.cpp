@@ -73,8 +73,8 @@ void AbilityGroundHit::Collision(Vector3 point) {
 
 void AbilityGroundHit::OnLiftVehicle(VehicleGravityTarget& target, float deactivateAfter, bool reportsImpact) {
     AbilityWaveBase::OnLiftVehicle(target, deactivateAfter, reportsImpact);
-    const float distance =
-        std::max(DistanceTo(target, collisionPosition), 0.1f); // keeps the damage finite right under it
+    // Keeps the damage finite right under it.
+    const float distance = std::max(DistanceTo(target, collisionPosition), 0.1f);
     Hurt(target.Owner(), vehicleDamageMultiplier * GetFinalDamage() * killRadius / distance, DamageTypes::Explosion);
 }
 

@@ -154,10 +154,11 @@ float Health::GetCurrentHealthNumeric() {
 }
 
 bool Health::Dead() { return GetCurrentHealthNumeric() == 0; }
+/// Never above 1, though a booster that ends leaves more than there can be.
 float Health::GetCurrentHealth() {
     const float all = GetMaxHealth(); // first: a change of it adjusts the rest
     return Dead() ? 0 : std::clamp(currentHealth / all, 0.0f, 1.0f);
-} // a booster that ends leaves more than there can be
+}
 bool Health::AttackedRecently(float interval) const {
     return lastDamageTime >= 0 && engine::Time::Now() - interval < lastDamageTime;
 }

@@ -37,8 +37,8 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float Forever = 1e9f; ///< seconds
-constexpr float HipsHeight = 0.95f,
-                SwimmerHeight = 1.6f; ///< metres above the feet: of the hips, of the water round a swimmer
+/// Metres above the feet: of the hips, of the water round a swimmer.
+constexpr float HipsHeight = 0.95f, SwimmerHeight = 1.6f;
 
 template <class F>
 void RagdollHelper::EachBody(F call) const {

@@ -40,8 +40,8 @@ private:
     float castRadius = 0.3f;
     float yOffset = 1;             ///< metres above the board that it looks at
     float maxAirYDirection = 0.7f; ///< steepest view in the air
-    float maxYSpeed = 10,
-          maxSpeed = 20; ///< metres a second from which on the view is steepest, and follows the flight alone
+    /// Metres a second from which on the view is steepest, and follows the flight alone.
+    float maxYSpeed = 10, maxSpeed = 20;
     float rotationSpeed = 100;
     engine::Ref<VistorInputSource> inputSource;
     float maxXAngle = 45, minXAngle = -45; ///< degrees

@@ -132,8 +132,8 @@ void ThirdPersonCamera::UpdateRotation(float deltaTime) {
     if (!motor.HasTarget && !motor.IsBehind) return;
     const float yaw = Anchor->EulerAngles().y + motor.TargetYaw;
     const float speed = motor.HasTarget ? motor.TargetSpeed : 1e6f;
-    const float time =
-        motor.HasTarget ? 0.15f : engine::Lerp(0.8f, 0.3f, m_SinceMotor / 1.5f); // it takes over without a jerk
+    // It takes over without a jerk.
+    const float time = motor.HasTarget ? 0.15f : engine::Lerp(0.8f, 0.3f, m_SinceMotor / 1.5f);
     m_Yaw = engine::SmoothDampAngle(m_Yaw, yaw, m_YawVelocity, time, deltaTime, speed);
     m_Pitch = engine::SmoothDamp(m_Pitch, motor.TargetPitch, m_PitchVelocity, time * 2, deltaTime, speed);
     if (motor.HasTarget && motor.IsUntilThere && std::abs(engine::DeltaAngle(m_Yaw, yaw)) < 0.5f &&
@@ -270,8 +270,8 @@ float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float dis
     const int count = engine::Physics::CastSphere(hits, from, ProbeRadius, direction, distance,
                                                   {.layers = collisionLayers, .hitsTriggers = false});
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
-        const bool isBehind =
-            hit.distance == 0 && Dot(hit.point - from, direction) <= 0; // the ground under a lying body
+        // Like the ground under a lying body.
+        const bool isBehind = hit.distance == 0 && Dot(hit.point - from, direction) <= 0;
         if (!isBehind && !IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
             return hit.distance;
     }

@@ -85,8 +85,8 @@ private:
     engine::Ref<VehicleComponents> vehicle;
     engine::Ref<WreckHelper> wreck;
     DurationTimer followMotorTimer, clearYawPitchTimer;
-    float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0,
-          followMotorYawSpeed = 1; ///< as authored
+    /// As authored.
+    float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;
     engine::Ref<engine::Sceneling> wingsuitHips;
     engine::Vector3 defaultOffset; ///< of the main motor, as authored
     bool isActivateClimbing = false;

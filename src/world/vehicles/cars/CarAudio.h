@@ -35,8 +35,8 @@ private:
     engine::Ref<engine::AudioSource> AddEngineSource(const engine::Held<engine::AudioClip>& clip);
 
     EngineAudioOptions engineSoundStyle = EngineAudioOptions::FourChannel;
-    engine::Held<engine::AudioClip> lowAccelClip, lowDecelClip, highAccelClip,
-        highDecelClip; ///< `Simple` plays `highAccelClip`
+    /// `Simple` plays `highAccelClip`.
+    engine::Held<engine::AudioClip> lowAccelClip, lowDecelClip, highAccelClip, highDecelClip;
     float pitchMultiplier = 1;
     float lowPitchMin = 1; ///< at no revs
     float lowPitchMax = 6; ///< at full revs

@@ -27,7 +27,7 @@ void WreckDestroyer::AddForceVehicle(float power) {
 
 namespace Vehicles {
 
-/// Hides its vehicle far from the player. `DestroySceneling` has replaced it, so it reports any template that has it.
+/// Hides its vehicle far from the player. Templates should use `DestroySceneling`: any with this one is reported.
 class Destroy final : public UpdatableVehicleComponent {
     ENGINE_TYPE(Destroy)
 public:

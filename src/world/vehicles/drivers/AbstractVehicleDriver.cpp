@@ -254,8 +254,8 @@ bool AbstractVehicleDriver::TumblesOff() {
     if (velocity.Length() <= SteppingSpeed) return false;
     const Vector3 left = -vehicleComponents->Sceneling()->Right();
     const Vector3 beside = vehicleComponents->handleTrigger->Position() + left * 0.5f;
-    Sceneling()->SetPosition(
-        {beside.x, Position().y + 0.1f, beside.z}); // as high as he sat, or his feet catch the road
+    // As high as he sat, or his feet catch the road.
+    Sceneling()->SetPosition({beside.x, Position().y + 0.1f, beside.z});
     HandleKickOutOffVehicle(false, false);
     const Vector3 hop = Vector3::Up * 3 + left * 1.5f; // clear of the rear wheel
     if (ragdollHelper) ragdollHelper->SetRagdollVelocity(velocity + hop, velocity.Unit() * Roll);

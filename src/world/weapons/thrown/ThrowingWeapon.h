@@ -31,8 +31,8 @@ private:
 
     float lifeTime = 5;                             ///< seconds that it stays stuck
     engine::Ref<engine::Sceneling> bulletBlueprint; ///< a child: the model for previews
-    engine::Held<engine::Blueprint> lineRendererBlueprint, impactHumanBlueprint,
-        impactNonHumanBlueprint; ///< may be missing
+    /// May be missing.
+    engine::Held<engine::Blueprint> lineRendererBlueprint, impactHumanBlueprint, impactNonHumanBlueprint;
     Clips soundImpactHuman, soundImpactNonHuman, SoundWeapon;
 
     engine::Ref<WeaponSettingsItem> settings;
