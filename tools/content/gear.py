@@ -6,7 +6,7 @@ import numpy as np
 
 from figures import TRUNK, ring_point
 from glb import Glb
-from shapes import Shape, beam, box, lathe, prism, sheet, turn
+from shapes import Shape, box, lathe, sheet, turn
 from skeleton import PLACE
 
 

@@ -2,7 +2,7 @@
 import sys
 
 from glb import Glb
-from shapes import Shape, beam, box, lathe, prism, turn
+from shapes import Shape, box, lathe, prism, turn
 
 
 def centred(shape):

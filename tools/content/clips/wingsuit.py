@@ -1,5 +1,5 @@
 """Wingsuit flight. The lean of the hips is the pitch of the wing, so it decides the angle of attack."""
-from acts import both, fly, mirrored, waves
+from acts import both, fly, waves
 from clip_writer import write_family
 
 OUTPUT = 'clips'

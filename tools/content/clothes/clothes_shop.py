@@ -6,7 +6,7 @@ sys.path.append(str(Path(__file__).parent.parent / 'shop'))
 import fx
 import storefronts
 from glb import Glb
-from shapes import Shape, box, lathe
+from shapes import box, lathe
 from shop_kit import *
 from wardrobe import GARMENTS
 from world import sites

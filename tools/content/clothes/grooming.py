@@ -2,7 +2,6 @@
 import numpy as np
 
 from figures import HERO, hair, head, head_point
-from garments import enlarged
 from shapes import Shape, beam, blob, box, drape, lathe, sheet, turn
 
 # Face paint, as (x, y) on the left half of the face

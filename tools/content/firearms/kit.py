@@ -5,7 +5,6 @@ A model's origin is the middle of the right-hand grip; +z is forward and +y up. 
 import numpy as np
 from PIL import Image, ImageDraw, ImageFilter
 
-import fx
 from palette import HEX, MATERIALS
 from shapes import Shape, beam, blob, box, lathe, turn
 from sheet import save_sprite

@@ -6,7 +6,6 @@ from pathlib import Path
 
 import numpy as np
 
-import fx
 import sounds
 from glb import Glb
 from goods import UNIT, bar, circle, fill, icon, polygon, rect, rimmed, solid, union, without

@@ -6,7 +6,7 @@ import math
 
 import numpy as np
 
-from goods import UNIT, bar, circle, fill, icon, polygon, rect, solid, star, union, without, x, y
+from goods import UNIT, bar, circle, fill, icon, polygon, rect, solid, star, union, x, y
 from sheet import save_sprite
 
 OUTPUT = 'abilities/icons'

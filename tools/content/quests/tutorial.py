@@ -1,6 +1,6 @@
 """The first-run tutorial and the quest after the first level-up: their steps, and what the tutorial view shows."""
 from quests.quest_kit import *
-from world.sites import EAST, NORTH, SOUTH, WEST
+from world.sites import EAST, NORTH, WEST
 
 START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
 ROOF = (331.5, GROUND + 15.4, 254)

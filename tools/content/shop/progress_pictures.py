@@ -1,7 +1,7 @@
 """Pictures of the general skills and the boosters."""
 import numpy as np
 
-from goods import bar, circle, fill, polygon, rect, rimmed, save_icons, solid, star, union, without, x, y
+from goods import bar, circle, fill, polygon, rect, rimmed, save_icons, solid, star, union, without, y
 
 OUTPUT = 'goods/progress'
 

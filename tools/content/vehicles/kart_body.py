@@ -3,7 +3,7 @@ import numpy as np
 
 from car import steering_wheel
 from car_body import CarBody, Piece, gridded_box, wheel
-from shapes import Shape, beam, box, lathe, sheet, turn
+from shapes import Shape, beam, box, lathe, turn
 
 
 class KartBody(CarBody):
