@@ -22,7 +22,6 @@ public:
     virtual void ClaimReward();
     virtual App::BlueprintSettings BlueprintSettings() const { return {}; }
 
-    ProgressRewardType RewardType() const { return rewardType; }
     engine::Held<engine::Sprite> RewardIcon() const { return rewardIcon ? rewardIcon : GetIcon(); }
     void SetIcon(const engine::Held<engine::Sprite>& icon) { rewardIcon = icon; }
     int RewardAmount() const { return rewardAmount; }

@@ -138,8 +138,7 @@ void GameViewController::OnAbilityActivationFailed(const Ref<Ability>& ability) 
     if (const int reason = Player()->AbilityManager()->RefusalTextID(ability))
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
                                     LocalizationManager::GetLocalizedText(reason));
-    const auto sounds = ServiceLocator::Get<CameraSounds>(false);
-    if (sounds && abilityFailedSound) sounds->PlayOneShot(abilityFailedSound, 1);
+    CameraSounds::Play(abilityFailedSound);
 }
 
 void GameViewController::OnGrenadeTypeChanged(const engine::Payload&, const engine::Payload&) {

@@ -71,7 +71,6 @@ public:
     void AttackTargetInDirection();
 
     bool IsAlive() const;
-    bool IsShop() const { return m_IsShop; }
     DogSlot Slot() const;
     bool IsPrimary() const { return Slot() == DogSlot::Primary; }
     bool IsEquipped() const { return Slot() != DogSlot::None; }

@@ -27,7 +27,6 @@ public:
     ItemEvent& Collected() { return collected; }
     int NameID() const { return nameID; }
     void SetNameID(int id) { nameID = id; }
-    float AutoDestroyTime() const { return autoDestroyTime; }
     void SetAutoDestroyTime(float seconds) { autoDestroyTime = seconds; }
     void InitializeCache(ItemEvent::Handler callback) { returnToCache = std::move(callback); }
 

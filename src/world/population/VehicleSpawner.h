@@ -70,7 +70,6 @@ public:
     /// Sorts the spawned vehicles into those that could be made anew unnoticed and those that could not.
     void CheckSpawnedVehicles(Vehicles& despawned, Vehicles& notDespawned) const;
     void TryCleanCache(float deltaTime);
-    const Vehicles& CachedVehicles() const { return cachedVehicles; }
 
     TrafficRollTable SpawnConfig;
     bool spawnPremium = false;        ///< premium vehicles appear in traffic

@@ -75,7 +75,6 @@ public:
 
     void PlayClipAtPoint(const engine::Held<engine::AudioClip>& clip, engine::Vector3 position, float volume,
                          float cullDistance, int priority);
-    int ActiveAudioCount() const { return int(m_activeAudio.size()); }
 
 private:
     static WeatherParticleController& CheckOrCreateController();

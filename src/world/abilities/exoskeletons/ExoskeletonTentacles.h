@@ -40,7 +40,6 @@ public:
     void Charge(int killEnemyCount);
     void Deactive();
     void Restart() { m_ChargeCount = 0; }
-    int ChargeCount() const { return m_ChargeCount; }
 
 private:
     void OnFrame(float) override { DrawRates(); }

@@ -29,8 +29,6 @@ public:
     void Apply(const engine::Ref<engine::Sceneling>& root, const engine::Held<engine::Material>& material,
                const Filter& filter = {});
     void Restore();
-    /// Lets go without restoring: the materials come back when the hierarchy is deactivated.
-    void KeepUntilDespawn() { m_Host = {}; }
     bool IsActive() const;
 
 private:

@@ -27,7 +27,6 @@ public:
     const engine::Ref<engine::Sceneling>& ObjectInHands() const { return m_ObjectInHands; }
     bool isObjectInHands() const { return bool(m_ObjectInHands); }
     Phase CurrentPhase() const { return phase_tmp; }
-    GripType CurrentGrip() const { return grip_tmp; }
     bool ThrowPhaseInProgress() const { return m_IsLettingGo; }
     bool isPossibleToThrowObject() const { return phase_tmp == Phase::Hold; }
 

@@ -18,9 +18,6 @@ public:
     /// Marks the nearest container that is full and free.
     void FindOtherContainer();
 
-    const engine::Ref<ContainerParameters>& TargetContainer() const { return nearestContainer; }
-    const engine::Ref<LandfillController>& TargetLandfill() const { return nearestDump; }
-
 private:
     void OnInitialize() override;
     void OnUpdate(float deltaTime) override;

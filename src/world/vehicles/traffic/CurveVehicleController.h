@@ -23,7 +23,6 @@ public:
     void Spawn();
     void Despawn();
     void TryInvokeDistantStuck() { OnStuck.Raise(); }
-    bool IsSleeping() const { return sleeping; }
 
     engine::Event<> OnStuck;
 
