@@ -68,7 +68,7 @@ constexpr float StopWithoutTarget = 4, StopWithoutMove = 9;
 
 constexpr float GrabChance = 0.3f, FinishingGrabChance = 0.7f, FinishingHealth = 50;
 // Metres and metres per second
-constexpr float BlowDistance = 1, StepSpeed = 6, Preference = 0.8f;
+constexpr float BlowDistance = 1, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
 
 constexpr int MasterLevel = 10; ///< knows every grab equally well
 
@@ -197,18 +197,20 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
 // --- The hero's target
 
 float AdvancedFightController::TargetCost(const Ref<engine::Sceneling>& candidate) const {
-    const Vector3 way = candidate->Position() - Position();
-    const auto attacker = candidate->FindComponent<EnemyAgent>();
+    const Vector3 way = (candidate->Position() - Position()).Flat();
+    const auto agent = candidate->FindComponent<EnemyAgent>();
     const auto& camera = humanOwner->GameplayDirector()->Camera();
-    return way.Length() - (attacker && attacker->HasTarget() ? Preference : 0) -
-           (camera && Dot(way.Flat(), camera->Sceneling()->Forward()) > 0 ? Preference : 0);
+    const bool isAttacker = agent && agent->HasTarget();
+    const bool isInView = camera && Dot(way, camera->Sceneling()->Forward()) > 0;
+    if (!isAttacker && !isInView && Dot(way, Sceneling()->Forward()) <= 0) return NoTarget;
+    return way.Length() - (isAttacker ? Preference : 0) - (isInView ? Preference : 0);
 }
 
 void AdvancedFightController::UpdateTarget() {
     const float distance = targetEnemy && targetBone ? Distance(Position(), targetBone->Position()) : 0;
     if (targetEnemy && (!targetEnemy->IsActive() || targetHealth->Dead() || distance >= lostTargetDistance))
         targetEnemy = targetBone = nullptr;
-    float cost = targetEnemy ? TargetCost(targetEnemy) : 0;
+    float cost = targetEnemy ? TargetCost(targetEnemy) : NoTarget;
 
     std::array<Ref<engine::Collider>, 64> colliders;
     const int count = Physics::FindInSphere(colliders, Position() + Vector3::Up, castRadius,
@@ -218,7 +220,7 @@ void AdvancedFightController::UpdateTarget() {
         const auto candidate = collider->Sceneling();
         const auto health = GetComponentSafe<Health>(candidate);
         const float candidateCost = TargetCost(candidate);
-        if (!health || health->Dead() || (targetEnemy && candidateCost >= cost)) continue;
+        if (!health || health->Dead() || candidateCost >= cost) continue;
         cost = candidateCost;
         targetEnemy = candidate;
         targetHealth = health;

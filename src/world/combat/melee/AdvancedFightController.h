@@ -66,7 +66,7 @@ private:
     bool IsBeingHit() const;
     void AbortMove();
     void UpdateTarget();
-    /// Metres; whoever attacks the hero or stands before the camera counts as nearer than a bystander.
+    /// Metres; less for whoever attacks the hero or stands before the camera. A bystander behind him is no target.
     float TargetCost(const engine::Ref<engine::Sceneling>& candidate) const;
     /// Closes in on the target until the blow lands.
     void StepTowardsTarget();
