@@ -40,11 +40,11 @@ void ObjectiveCheckpoint::OnActivated() {
 
 /// Traffic may stand on the checkpoint, and would throw the vehicle off the road.
 engine::Vector3 ObjectiveCheckpoint::FreePlaceFor(const engine::Ref<VehicleComponents>& vehicle) const {
-    constexpr engine::Vector3 HalfOfACar{1.1f, 0.5f, 2.6f};
+    constexpr engine::Vector3 HalfRoom{1.1f, 0.5f, 5.5f}; // some metres more than a car, for those that roll on
     const auto cars = LayerMasks::Of({Layers::Impact, Layers::Enemy});
     for (const float metres : {0.f, -7.f, 7.f, -14.f, 14.f}) {
         const engine::Vector3 place = Position() + Sceneling()->Forward() * metres;
-        if (engine::Physics::IsBoxFree(place + engine::Vector3::Up, HalfOfACar, Sceneling()->Rotation(),
+        if (engine::Physics::IsBoxFree(place + engine::Vector3::Up, HalfRoom, Sceneling()->Rotation(),
                                        {.layers = cars, .hitsTriggers = false, .without = vehicle->Sceneling()}))
             return place;
     }
