@@ -189,12 +189,13 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
 
     const float distance = Distance(player->Position(), vehicle.Position());
     if (distance < DISTANCE_TO_NAVMESH_CARVE) PlayerIsSeenNow();
-    if (distance < DISTANCE_TO_STOP && moved < stopLimit) {
+    const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
+    // For somebody on foot it brakes early, and may come to a stop some way off.
+    const bool hasPulledUp = isStanding && !player->GetVehicle() && distance < DISTANCE_TO_WALK;
+    if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
-        if (vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2)
-            driver->Stop();
-        else
-            vehicle.carNavmeshController->ForceBrake();
+        vehicle.carNavmeshController->ForceBrake();
+        if (isStanding) driver->Stop();
     } else if (!PlayerSeenRecently()) {
         if (modes->mode == AIVehicleMode::Navmesh) modes->SetMode(AIVehicleMode::Manual);
     } else if (modes->mode != AIVehicleMode::Navmesh) {

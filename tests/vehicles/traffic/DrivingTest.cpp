@@ -2,6 +2,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 using namespace App;
 using namespace support;
@@ -62,6 +63,19 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
         EXPECT_GT(Distance(patrol->Position(), hero->Position()), 8) << id;
         patrol->Despawn();
     }
+}
+
+TEST_F(Roads, AnOfficerGetsOutWhereverHisCarHasPulledUpNearAWantedHero) {
+    const Vehicle patrol = Drive("Vehicle.Police", {28, 0, -61.75f}, 90, EnemyType::Police);
+    Stand({43, 0, -54});
+    director->CrimeManager()->SetCrime(350);
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
+            hero->Health()->HealToMaximum();
+            return !patrol->driver;
+        },
+        12));
 }
 
 TEST_F(Roads, ThreeCarsTakeTurnsAtACrossingAndLeaveNoReservations) {
