@@ -321,6 +321,7 @@ std::optional<DateTime> DateTime::Read(std::string_view text) {
     const int second = scan.Number(1, 2);
     if (!scan.Take(separator)) return {};
     const int third = scan.Number(1, 4, &lastDigits);
+    if (third < 0) return {};
     if (firstDigits > 2)
         p.year = first, p.month = second, p.day = third;
     else
@@ -356,9 +357,9 @@ std::optional<DateTime> DateTime::Read(std::string_view text, std::string_view p
             const auto number = [&](int& to) { return (to = scan.Number(count, std::max(count, 2))) >= 0; };
             switch (c) {
             case 'y':
-                p.year = scan.Number(count, std::max(count, 2));
+                if (!number(p.year)) return false;
                 if (count <= 2) p.year += p.year < 50 ? 2000 : 1900;
-                return p.year > 0;
+                return true;
             case 'M':
                 return count > 2 ? (p.month = scan.OneOf(count == 3 ? names.shortMonths : names.months) + 1) > 0
                                  : number(p.month);

@@ -13,7 +13,7 @@ namespace engine {
 struct NavMesh::Job {
     Ref<NavMesh> mesh;
     Bounds box;
-    Tiles tiles;
+    std::optional<Tiles> tiles; ///< nothing when the build has failed
     JobHandle work;
     std::shared_ptr<Job> before; ///< an earlier one of the same mesh, whose tiles come first
     bool isDone = false;
@@ -96,13 +96,11 @@ Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
         if (!job->work.IsDone()) return false;
         job->isDone = true;
         job->before = nullptr;
-        if (job->mesh) job->mesh->Replace(job->box, std::move(job->tiles));
+        if (job->mesh && job->tiles) job->mesh->Replace(job->box, std::move(*job->tiles));
         return true;
     });
     return Until([job] { return job->isDone; });
 }
-
-bool NavMesh::IsBuilding() const { return m_Job && !m_Job->isDone; }
 
 void NavMesh::Save(const std::filesystem::path& path) const {
     std::string bytes;

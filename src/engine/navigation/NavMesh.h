@@ -22,7 +22,6 @@ public:
     void Build(const NavGeometry& geometry, const Bounds& box);
     /// The same in the background; agents use the old mesh until the returned wait ends.
     Wait BuildAsync(NavGeometry geometry, const Bounds& box);
-    bool IsBuilding() const;
 
     /// One file for content; reading a damaged one throws.
     void Save(const std::filesystem::path& path) const;

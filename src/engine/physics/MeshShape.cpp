@@ -74,9 +74,9 @@ std::shared_ptr<Triangles> Cook(const Mesh& mesh, Vector3 scale) {
 }
 
 std::unique_ptr<btCollisionShape> MakeHull(const Mesh& mesh, Vector3 scale) {
-    const auto points = Share<std::vector<btVector3>>(mesh, scale, true, [&] { return HullPoints(mesh, scale); });
+    auto points = Share<std::vector<btVector3>>(mesh, scale, true, [&] { return HullPoints(mesh, scale); });
     if (points->empty()) return nullptr;
-    auto shape = std::make_unique<btConvexHullShape>(&(*points)[0].x(), int(points->size()), int(sizeof(btVector3)));
+    auto shape = std::make_unique<HullShape>(std::move(points));
     shape->setMargin(HullMargin);
     return shape;
 }

@@ -24,6 +24,14 @@ struct TriangleShape final : btScaledBvhTriangleMeshShape {
     std::shared_ptr<const Triangles> triangles;
 };
 
+/// Keeps the hull's points for the next collider of the same mesh.
+struct HullShape final : btConvexHullShape {
+    explicit HullShape(std::shared_ptr<const std::vector<btVector3>> points)
+        : btConvexHullShape(&points->front().x(), int(points->size()), int(sizeof(btVector3))),
+          points(std::move(points)) {}
+    std::shared_ptr<const std::vector<btVector3>> points;
+};
+
 /// Heights with the first one at the shape's origin.
 struct TerrainShape final : btHeightfieldTerrainShape {
     TerrainShape(int columns, int rows, Vector3 spacing, std::vector<float> heights, float low, float high);

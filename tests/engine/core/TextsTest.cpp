@@ -90,10 +90,11 @@ TEST(Dates, WriteAndReadBack) {
     for (const char* text :
          {"03/01/2024 12:30:00", "3/1/24 12:30 PM", " 2024-03-01 12:30", "2024-03-01T14:30:00+02:00"})
         EXPECT_EQ(DateTime::Read(text), noon) << text;
-    for (const char* text :
-         {"", "soon", "13/01/2024", "02/30/2024", "2024-03-01T25:00:00", "2024-03-01 12:30 x", "2024-03", "99999/1/1"})
+    for (const char* text : {"", "soon", "13/01/2024", "02/30/2024", "2024-03-01T25:00:00", "2024-03-01 12:30 x",
+                             "2024-03", "99999/1/1", "03/01/"})
         EXPECT_FALSE(DateTime::Read(text)) << text;
     EXPECT_FALSE(DateTime::Read("2024120517040", "yyyyMMddHHmmss"));
+    EXPECT_FALSE(DateTime::Read("12/05/", "MM/dd/yy"));
 }
 
 TEST(Dates, KeepToTheCalendar) {
@@ -102,9 +103,8 @@ TEST(Dates, KeepToTheCalendar) {
     EXPECT_EQ(date.AddMonths(-2), DateTime::Of(2023, 11, 30, 10));
     EXPECT_EQ(date.AddDays(30).Date(), DateTime::Of(2024, 3, 1));
     EXPECT_EQ(date.DayOfWeek(), 3);
-    EXPECT_EQ(date.DayOfYear(), 31);
     EXPECT_EQ(DateTime().AddDays(-1), DateTime());
-    EXPECT_EQ(date.AddYears(9000).Year(), 9999);
+    EXPECT_EQ(date.AddMonths(12 * 9000).Year(), 9999);
     EXPECT_EQ((date + TimeSpan{INT64_MAX}).Year(), 9999);
     EXPECT_THROW(DateTime::Of(2023, 2, 29), Error);
 

@@ -109,13 +109,18 @@ TEST_F(Meshes, LeaveOutSmallIslandsAlsoAcrossTilesAndBehindObstacles) {
 TEST_F(Meshes, BuildInTheBackground) {
     EXPECT_FALSE(Navigation::Nearest({60, 1, 0}, 5));
     geometry.AddBox(At({50, 0.5f, 0}), {40, 1, 10});
-    const Wait wait = mesh->BuildAsync(geometry, Bounds::Around({}, {200, 20, 200}));
-    EXPECT_FALSE(Navigation::Nearest({60, 1, 0}, 5));
-    for (int i = 0; i < 1000 && !wait.until(); ++i) {
-        Loop::Step(0.02);
-        std::this_thread::sleep_for(std::chrono::milliseconds(5));
-    }
-    EXPECT_TRUE(Navigation::Nearest({60, 1, 0}, 5));
+    const auto build = [&](float size) {
+        const Wait wait = mesh->BuildAsync(geometry, Bounds::Around({}, {size, 20, size}));
+        EXPECT_EQ(bool(Navigation::Nearest({60, 1, 0}, 5)), size > 200);
+        for (int i = 0; i < 1000 && !wait.until(); ++i) {
+            Loop::Step(0.02);
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        EXPECT_TRUE(Navigation::Nearest({60, 1, 0}, 5));
+    };
+    build(200);
+    geometry.AddBox(At({}), {90000, 1, 90000});
+    build(90000); // fails: too many tiles, so the mesh stays as it is
     NavPath path;
     ASSERT_TRUE(Navigation::FindPath({27, 1, 20}, {60, 1, 0}, {}, path));
     EXPECT_EQ(path.Status(), NavStatus::Complete);
