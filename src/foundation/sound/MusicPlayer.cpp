@@ -92,9 +92,8 @@ void MusicPlayer::RemoveFromPlaylist(int track) {
 }
 
 void MusicPlayer::PlayIntroMusic(const Clip& clip) {
-    isPlayingIntro = true;
+    if (!std::exchange(isPlayingIntro, true)) originalVolume = audio->Volume();
     isAutoPlay = false;
-    originalVolume = audio->Volume();
     audio->SetVolume(std::min(originalVolume * 2, 1.f));
     Play(clip);
 }
