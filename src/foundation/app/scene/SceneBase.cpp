@@ -18,6 +18,25 @@ namespace App {
 
 using engine::Ref;
 
+namespace {
+
+/// Those that this run has no use for; each decides for itself.
+void DestroyNeedlessObjects(SceneBase& scene) {
+    engine::List<Ref<IDestroyableSceneObject>> objects;
+    scene.Sceneling()->Root()->FindAllInChildren(objects, true);
+    for (int i = objects.Count(); i-- > 0;)
+        if (objects[i]) Guard(objects[i], "TryDestroy", [&] { objects[i]->TryDestroy(&scene); });
+}
+
+engine::List<Ref<ISceneObject>> FindSceneObjects(const engine::Sceneling& root) {
+    engine::List<Ref<ISceneObject>> objects;
+    root.FindAllInChildren(objects, true);
+    std::ranges::stable_sort(objects.Span(), {}, [](const Ref<ISceneObject>& object) { return object->Order(); });
+    return objects;
+}
+
+}
+
 Ref<SaveEntities> SceneBase::Saves() const { return m_GameData ? m_GameData->Saves() : Ref<SaveEntities>(); }
 
 engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
@@ -28,14 +47,7 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
         m_Settings = SettingsManager::SceneSettings()->Find(data->CurrentScene()).Get();
         SettingsManager::Initialize(data->GameConfig()->GameTitle());
     }
-    engine::List<Ref<IDestroyableSceneObject>> leaving;
-    for (const Ref<engine::Sceneling>& root : Sceneling()->Scene()->Roots()) {
-        if (!Sceneling()->IsChildOf(root)) continue;
-        root->FindAllInChildren(leaving, true);
-        for (int i = leaving.Count(); i-- > 0;)
-            if (leaving[i]) Guard(leaving[i], "TryDestroy", [&] { leaving[i]->TryDestroy(this); });
-        leaving.Clear();
-    }
+    DestroyNeedlessObjects(*this);
     co_await engine::NextFrame();
     if (life != m_Life) co_return;
 
@@ -48,10 +60,7 @@ engine::Runlet SceneBase::InitializeAndRun(Ref<App::GameData> data) {
         const Ref<IGameService> service = m_GameServices[i];
         Guard(service, "Initialize", [&] { service->Initialize(this); });
     }
-    m_SceneObjects.Clear();
-    Sceneling()->FindAllInChildren(m_SceneObjects, true);
-    std::ranges::stable_sort(m_SceneObjects.Span(), {},
-                             [](const Ref<ISceneObject>& object) { return object->Order(); });
+    m_SceneObjects = FindSceneObjects(*Sceneling());
     for (int i = 0; i < m_SceneObjects.Count(); ++i) {
         const Ref<ISceneObject> object = m_SceneObjects[i];
         if (object && !object->IsInitialized()) Guard(object, "Initialize", [&] { object->Initialize(this); });

@@ -38,12 +38,8 @@ void ControllerVisibilityManager::RegisterElement(const Ref<ControllerElement>& 
 }
 
 void ControllerVisibilityManager::RefreshElements() {
-    for (int i = m_elements.Count(); i-- > 0;) {
-        if (m_elements[i])
-            RefreshElement(m_elements[i]);
-        else
-            m_elements.RemoveAt(i);
-    }
+    m_elements.RemoveAll([](const Ref<ControllerElement>& element) { return !element; });
+    for (int i = 0; i < m_elements.Count(); ++i) RefreshElement(m_elements[i]);
 }
 
 // --- Here and there

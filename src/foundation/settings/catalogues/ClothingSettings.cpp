@@ -5,20 +5,20 @@
 #include "foundation/settings/SettingsManager.h"
 
 ENGINE_DESCRIBE(App::ClothingsSettingItemBase) {
-    type.Field("category", &ClothingsSettingItemBase::category);
-    type.Field("order", &ClothingsSettingItemBase::order);
-    type.Field("price", &ClothingsSettingItemBase::price);
-    type.Field("blueprintRef", &ClothingsSettingItemBase::blueprintRef);
-    type.Field("spriteReferece", &ClothingsSettingItemBase::spriteReferece);
-    type.Field("previewTransformSettings", &ClothingsSettingItemBase::previewTransformSettings);
-    type.Field("previewSettings", &ClothingsSettingItemBase::previewSettings);
+    ENGINE_FIELD(category);
+    ENGINE_FIELD(order);
+    ENGINE_FIELD(price);
+    ENGINE_FIELD(blueprintRef);
+    ENGINE_FIELD(spriteReferece);
+    ENGINE_FIELD(previewTransformSettings);
+    ENGINE_FIELD(previewSettings);
 }
-ENGINE_DESCRIBE(App::ClothingItemSettingsItem) { type.Field("nameID", &ClothingItemSettingsItem::nameID); }
+ENGINE_DESCRIBE(App::ClothingItemSettingsItem) { ENGINE_FIELD(nameID); }
 ENGINE_DESCRIBE(App::CharacterClothingItemSettingsItem) {
-    type.Field("clothingItemSettingsItemID", &CharacterClothingItemSettingsItem::clothingItemSettingsItemID);
-    type.Field("transformSetting", &CharacterClothingItemSettingsItem::transformSetting);
-    type.Field("isOptional", &CharacterClothingItemSettingsItem::isOptional);
-    type.Field("isOnPlayer", &CharacterClothingItemSettingsItem::isOnPlayer);
+    ENGINE_FIELD(clothingItemSettingsItemID);
+    ENGINE_FIELD(transformSetting);
+    ENGINE_FIELD(isOptional);
+    ENGINE_FIELD(isOnPlayer);
 }
 
 namespace App {
@@ -30,9 +30,9 @@ const engine::Type& CategoryClothesDataItem<T>::StaticType() {
 }
 template <class T>
 void CategoryClothesDataItem<T>::EngineDescribe(engine::TypeBuilder<CategoryClothesDataItem>& type) {
-    type.Field("m_ClothesKind", &CategoryClothesDataItem::m_ClothesKind);
-    type.Field("m_DefaultItemID", &CategoryClothesDataItem::m_DefaultItemID);
-    type.Field("m_Items", &CategoryClothesDataItem::m_Items);
+    ENGINE_FIELD(m_ClothesKind);
+    ENGINE_FIELD(m_DefaultItemID);
+    ENGINE_FIELD(m_Items);
 }
 template <class T>
 const engine::Type& CharacterDataItem<T>::StaticType() {
@@ -41,19 +41,17 @@ const engine::Type& CharacterDataItem<T>::StaticType() {
 }
 template <class T>
 void CharacterDataItem<T>::EngineDescribe(engine::TypeBuilder<CharacterDataItem>& type) {
-    type.Field("m_HeroID", &CharacterDataItem::m_HeroID);
-    type.Field("m_Items", &CharacterDataItem::m_Items);
+    ENGINE_FIELD(m_HeroID);
+    ENGINE_FIELD(m_Items);
 }
 
 }
 
-ENGINE_DESCRIBE(App::SharedDataItem) { type.Field("m_Items", &SharedDataItem::m_Items); }
-ENGINE_DESCRIBE(App::ClothingSettings) {
-    type.Field("m_SharedCategoryItems", &ClothingSettings::m_SharedCategoryItems);
-}
+ENGINE_DESCRIBE(App::SharedDataItem) { ENGINE_FIELD(m_Items); }
+ENGINE_DESCRIBE(App::ClothingSettings) { ENGINE_FIELD(m_SharedCategoryItems); }
 ENGINE_DESCRIBE(App::CharacterClothingSettings) {
-    type.Field("gameTitle", &CharacterClothingSettings::gameTitle);
-    type.Field("m_CategoryItems", &CharacterClothingSettings::m_CategoryItems);
+    ENGINE_FIELD(gameTitle);
+    ENGINE_FIELD(m_CategoryItems);
 }
 ENGINE_DESCRIBE(App::ClothingItemsSettingsAsset) { DescribeItems(type); }
 
