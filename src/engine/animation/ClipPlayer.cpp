@@ -64,12 +64,6 @@ float ClipPlayer::Time() const {
     return float(last.time - (last.clip->isLooping ? std::floor(last.time) : 0)) * last.clip->length;
 }
 
-void ClipPlayer::SetTime(float seconds) {
-    if (m_Playing.empty() || m_Playing.back().clip->length <= 0 || !std::isfinite(seconds)) return;
-    m_Playing.back().time = seconds / m_Playing.back().clip->length;
-    m_Playing.back().isNew = true;
-}
-
 void ClipPlayer::Evaluate(float seconds) {
     if (m_Playing.empty() || !std::isfinite(seconds * m_Speed)) return;
     if (!m_Rig || m_Rig->Skeleton().Hash() != m_Playing.back().clip->skeleton->Hash())

@@ -26,8 +26,7 @@ public:
     bool IsPlaying(std::string_view name = {}) const;
 
     // Of the clip played last
-    float Time() const; ///< seconds
-    void SetTime(float seconds);
+    float Time() const;                     ///< seconds
     float Speed() const { return m_Speed; } ///< below 0 backwards
     void SetSpeed(float speed) { m_Speed = speed; }
     bool IsUnscaled() const { return m_IsUnscaled; }

@@ -56,7 +56,7 @@ public:
         std::lock_guard lock(m_Mutex);
         return file.state == FileRead::Read;
     }
-    /// Stops the threads; queued files are dropped.
+    /// Drops the queued files, and waits for those that are being read.
     void Stop() {
         std::unique_lock lock(m_Mutex);
         for (const auto& file : std::exchange(m_Queue, {})) file->state = FileRead::Read;

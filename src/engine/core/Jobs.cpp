@@ -93,8 +93,6 @@ public:
         }
     }
 
-    int Count() const { return int(m_Workers.size()); }
-
 private:
     bool LeadsTo(Job& job, const Job* last) {
         if (&job == last) return true;
@@ -197,6 +195,5 @@ void Jobs::Submit(const JobHandle& job, int batch, std::span<const JobHandle> af
 }
 
 void Jobs::SetSynchronous(bool isOn) { s_IsSynchronous = isOn; }
-int Jobs::Workers() { return JobPool::Get().Count(); }
 
 }

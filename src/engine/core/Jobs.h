@@ -59,7 +59,6 @@ public:
 
     /// Runs every job synchronously, for tests and debugging.
     static void SetSynchronous(bool isOn);
-    static int Workers();
 
 private:
     friend struct Job;

@@ -5,19 +5,11 @@
 
 namespace engine {
 
-namespace {
-constexpr int Pixels = 64;
-} ///< letters are drawn once in this size and scaled
+constexpr int Pixels = 64; ///< letters are drawn once in this size and scaled
 
 void WorldText::SetText(std::string text) {
     if (text == m_Text) return;
     m_Text = std::move(text);
-    m_IsLaidOut = false;
-    BoundsChanged();
-}
-
-void WorldText::SetFont(const Held<engine::Font>& font) {
-    m_Font = font;
     m_IsLaidOut = false;
     BoundsChanged();
 }

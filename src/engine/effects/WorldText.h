@@ -13,7 +13,6 @@ public:
     const std::string& Text() const { return m_Text; }
     /// With colour tags, as on canvases.
     void SetText(std::string text);
-    void SetFont(const Held<engine::Font>& font);
     void SetSize(float metres);
     void SetAnchor(TextAnchor anchor) {
         m_Anchor = anchor;

@@ -10,7 +10,7 @@ namespace {
 
 Vector2 s_Screen{1, 1}; ///< pixels
 float s_Density = 1;
-bool s_IsLocked = false, s_IsVisible = true;
+bool s_IsLocked = false;
 SDL_Cursor* s_Cursor = nullptr;
 
 KeyCode FromScancode(SDL_Scancode code) {
@@ -32,13 +32,9 @@ const bool s_IsListening = [] {
     return true;
 }();
 
-void OpenSensors() {
-    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER | SDL_INIT_SENSOR) != 0) {
-        Log::Warning("Gamepads and sensors are not available: {0}", SDL_GetError());
-        return;
-    }
-    for (int i = 0; i < SDL_NumSensors(); ++i)
-        if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
+void StartGamepads() {
+    if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
+        Log::Warning("Gamepads are not available: {0}", SDL_GetError());
 }
 
 bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO); }
@@ -46,7 +42,7 @@ bool HasWindow() { return SDL_WasInit(SDL_INIT_VIDEO); }
 void ApplyCursor() {
     if (!HasWindow()) return;
     SDL_SetRelativeMouseMode(s_IsLocked ? SDL_TRUE : SDL_FALSE);
-    SDL_ShowCursor(s_IsVisible && !s_IsLocked ? SDL_ENABLE : SDL_DISABLE);
+    SDL_ShowCursor(s_IsLocked ? SDL_DISABLE : SDL_ENABLE);
 }
 
 }
@@ -65,11 +61,6 @@ void Input::SetCursorLocked(bool isLocked) {
     ApplyCursor();
 }
 bool Input::IsCursorLocked() { return s_IsLocked; }
-void Input::SetCursorVisible(bool isVisible) {
-    s_IsVisible = isVisible;
-    ApplyCursor();
-}
-bool Input::IsCursorVisible() { return s_IsVisible; }
 
 void Input::SetCursorShape(std::span<const uint8_t> pixels, int width, int height, Vector2 hot) {
     if (!pixels.empty() && (width <= 0 || height <= 0 || pixels.size() < size_t(width) * height * 4))
@@ -89,7 +80,7 @@ void Input::SetCursorShape(std::span<const uint8_t> pixels, int width, int heigh
 
 void Input::Handle(const SDL_Event& event) {
     static std::once_flag opened;
-    std::call_once(opened, OpenSensors);
+    std::call_once(opened, StartGamepads);
 
     const auto onScreen = [](float x, float y) { return Vector2{x * s_Density, s_Screen.y - (y + 1) * s_Density}; };
     const auto touch = [&](TouchPhase phase) {
@@ -146,12 +137,6 @@ void Input::Handle(const SDL_Event& event) {
         SimulateStick(sources[axis], isUpright ? -value : value);
         break;
     }
-    case SDL_SENSORUPDATE:
-        if (SDL_SensorGetType(SDL_SensorFromInstanceID(event.sensor.which)) == SDL_SENSOR_ACCEL) {
-            const float* pull = event.sensor.data; // against gravity, z towards the player
-            SimulateTilt(Vector3{-pull[0], -pull[1], pull[2]} / SDL_STANDARD_GRAVITY);
-        }
-        break;
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
         break;

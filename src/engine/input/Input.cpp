@@ -40,7 +40,6 @@ struct State {
     int64_t pointerFinger = 0;
     bool isPointerTouch = false;
     std::array<float, size_t(AxisSource::RightTrigger) + 1> sticks{};
-    Vector3 tilt{0, -1, 0};
     InputDevice lastDevice = InputDevice::None;
     std::string typed, nextTyped;
 
@@ -187,7 +186,6 @@ Vector2 Input::MouseMovement() { return s.mouseMovement; }
 Vector2 Input::Wheel() { return s.wheel; }
 const List<Touch>& Input::Touches() { return s.touches; }
 const Pointer& Input::Pointer() { return s.pointer; }
-Vector3 Input::Tilt() { return s.tilt; }
 InputDevice Input::LastDevice() { return s.lastDevice; }
 const std::string& Input::TypedText() { return s.typed; }
 
@@ -207,7 +205,6 @@ void Input::SimulateStick(AxisSource source, float value) {
     s.sticks.at(size_t(source)) = value;
     if (std::abs(value) > 0.5f) s.lastDevice = InputDevice::Gamepad;
 }
-void Input::SimulateTilt(Vector3 tilt) { s.tilt = tilt; }
 void Input::SimulateText(std::string_view text) { s.nextTyped += text; }
 void Input::ReleaseAll() {
     for (size_t i = 0; i < s.held.size(); ++i)

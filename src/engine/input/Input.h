@@ -49,8 +49,6 @@ public:
     static Vector2 Wheel();         ///< notches since the last frame; away from the player is positive
     static const List<Touch>& Touches();
     static const engine::Pointer& Pointer();
-    /// Gravity in the axes of the screen, in g: (0, -1, 0) for a device held upright.
-    static Vector3 Tilt();
     static InputDevice LastDevice();
 
     /// UTF-8 text typed in this frame; "\b" deletes. Only filled while text input is on, which also shows a phone's
@@ -61,8 +59,6 @@ public:
     /// A locked cursor is hidden and stays where it is; movement still arrives.
     static void SetCursorLocked(bool isLocked);
     static bool IsCursorLocked();
-    static void SetCursorVisible(bool isVisible);
-    static bool IsCursorVisible();
     /// RGBA8 pixels, top row first; empty restores the system cursor. `hot` is the hot spot, from the upper left.
     static void SetCursorShape(std::span<const uint8_t> pixels, int width, int height, Vector2 hot);
 
@@ -74,7 +70,6 @@ public:
     /// `finger` is any number that names the finger until it ends.
     static void SimulateTouch(int64_t finger, TouchPhase phase, Vector2 position);
     static void SimulateStick(AxisSource source, float value); ///< sticks -1..1, triggers 0..1
-    static void SimulateTilt(Vector3 tilt);
     static void SimulateText(std::string_view text);
     /// Releases all keys, buttons and touches.
     static void ReleaseAll();

@@ -175,16 +175,9 @@ void Joint::SetConnectedAnchor(Vector3 anchor) {
     m_ConnectedAnchor = anchor;
     if (m_Constraint) ResetRestPose();
 }
-void Joint::SetCollides(bool collides) {
-    m_Collides = collides;
-    Changed();
-}
 
 Vector3 Joint::Force() const {
     return m_Constraint ? FromBullet(m_Constraint->feedback.m_appliedForceBodyB + m_Constraint->force) : Vector3();
-}
-Vector3 Joint::Torque() const {
-    return m_Constraint ? FromBullet(m_Constraint->feedback.m_appliedTorqueBodyB) : Vector3();
 }
 
 void Joint::Prepare(float) {

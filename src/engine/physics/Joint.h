@@ -20,10 +20,7 @@ public:
     void SetAnchor(Vector3 anchor);
     /// In the other body's space; without a call it is where the own anchor lies.
     void SetConnectedAnchor(Vector3 anchor);
-    /// Whether the two bodies collide.
-    void SetCollides(bool collides);
     Vector3 Force() const; ///< newton on the own body in the last step
-    Vector3 Torque() const;
 
 protected:
     struct Constraint; ///< the solver's constraint

@@ -136,20 +136,12 @@ void Window::SetSize(int width, int height) {
     ReadSize();
 }
 
-void Window::SetFullScreen(bool isFullScreen) {
-    if (s_State.window) SDL_SetWindowFullscreen(s_State.window, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    ReadSize();
-}
-
 void Window::SetVerticalSync(bool isOn) {
     if (s_State.window) SDL_GL_SetSwapInterval(isOn ? 1 : 0);
 }
 
 void Window::AddHandler(std::string name, Handler handler) {
     Handlers().push_back({std::move(name), std::move(handler)});
-}
-void Window::RemoveHandler(std::string_view name) {
-    std::erase_if(Handlers(), [&](const NamedHandler& h) { return h.name == name; });
 }
 
 void Window::PumpEvents() {

@@ -26,14 +26,12 @@ public:
     static float Density();
     static float DotsPerInch();
     static void SetSize(int width, int height);
-    static void SetFullScreen(bool isFullScreen);
     /// Turns vertical sync on or off.
     static void SetVerticalSync(bool isOn);
 
     /// Every event of the system goes to every handler, in the order added.
     using Handler = std::function<void(const SDL_Event&)>;
     static void AddHandler(std::string name, Handler handler);
-    static void RemoveHandler(std::string_view name);
     /// Called once a frame in Phase::Input.
     static void PumpEvents();
 

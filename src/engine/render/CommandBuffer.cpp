@@ -2,7 +2,6 @@
 
 #include "engine/render/DeviceState.h"
 #include "engine/render/Drawing.h"
-#include "engine/render/TargetPool.h"
 
 #include <GLES3/gl32.h>
 
@@ -12,12 +11,6 @@ namespace engine {
 namespace {
 
 const Name s_MainTex = "_MainTex";
-
-/// Temporary targets of all command buffers, by name.
-Map<Name, Held<Texture>>& Temporaries() {
-    static Map<Name, Held<Texture>>& all = *new Map<Name, Held<Texture>>;
-    return all;
-}
 
 std::shared_ptr<const ShaderValues> Keep(const ShaderValues& values) {
     return values.IsEmpty() ? nullptr : std::make_shared<const ShaderValues>(values);
@@ -66,29 +59,8 @@ void CommandBuffer::SetCameraTarget() {
     Add([] { Device::SetTarget(Drawing::CameraTarget()); });
 }
 
-void CommandBuffer::TakeTemporary(engine::Name name, const TextureInfo& info) {
-    Add([=] {
-        const Held<Texture> texture = TargetPool::Take(info);
-        Temporaries().Set(name, texture);
-        ShaderValues::Global().SetTexture(name, texture);
-    });
-}
-
-void CommandBuffer::ReleaseTemporary(engine::Name name) {
-    Add([=] {
-        Temporaries().Remove(name);
-        ShaderValues::Global().Remove(name);
-    });
-}
-
-void CommandBuffer::SetTemporaryTarget(engine::Name name) {
-    Add([=] { Device::SetTarget({.color = Temporaries().Get(name).Get()}); });
-}
 void CommandBuffer::Clear(std::optional<Color> color, bool depth) {
     Add([=] { Device::Clear(color, depth); });
-}
-void CommandBuffer::SetViewport(const Rect& pixels) {
-    Add([=] { Device::SetViewport(pixels); });
 }
 void CommandBuffer::SetMatrices(const Matrix4& view, const Matrix4& projection) {
     Add([=] { Drawing::UseMatrices(view, projection); });
@@ -107,15 +79,6 @@ void CommandBuffer::DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, c
     });
 }
 
-void CommandBuffer::DrawMeshIndirect(const Held<engine::Mesh>& mesh, int submesh,
-                                     const Held<engine::Material>& material, int pass,
-                                     const Held<GraphicsBuffer>& arguments, int offset, const ShaderValues& values) {
-    Add([=, kept = Keep(values)] {
-        const Matrix4 none;
-        Drawing::DrawNow(*mesh, submesh, *material, pass, {&none, 1}, kept.get(), arguments.Get(), offset);
-    });
-}
-
 void CommandBuffer::DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass,
                                    Topology topology, int points, int instances, const ShaderValues& values) {
     Add([=, kept = Keep(values)] {
@@ -126,21 +89,6 @@ void CommandBuffer::DrawProcedural(const Matrix4& matrix, const Held<engine::Mat
                         .topology = topology,
                         .count = points,
                         .instances = instances});
-        Device::SetObject({});
-    });
-}
-
-void CommandBuffer::DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass,
-                                           Topology topology, const Held<GraphicsBuffer>& arguments, int offset,
-                                           const ShaderValues& values) {
-    Add([=, kept = Keep(values)] {
-        Device::SetObject(matrix);
-        Device::Submit({.material = material.Get(),
-                        .pass = pass,
-                        .block = kept.get(),
-                        .topology = topology,
-                        .arguments = arguments.Get(),
-                        .argumentsOffset = offset});
         Device::SetObject({});
     });
 }
@@ -180,9 +128,6 @@ void CommandBuffer::DispatchIndirect(const Held<ComputeShader>& shader, int kern
     Add([=] { shader->DispatchIndirect(kernel, *arguments, offset); });
 }
 
-void CommandBuffer::CopyBuffer(const Held<GraphicsBuffer>& from, const Held<GraphicsBuffer>& to) {
-    Add([=] { to->CopyFrom(*from); });
-}
 void CommandBuffer::GenerateMips(const Held<Texture>& texture) {
     Add([=] { texture->GenerateMips(); });
 }

@@ -24,12 +24,7 @@ public:
     void SetTarget(const Held<Texture>& color, const Held<Texture>& depth);
     /// Targets the camera at whose stage this runs; otherwise the screen.
     void SetCameraTarget();
-    /// A texture from the pool that shaders and later commands find by name; free again after `ReleaseTemporary`.
-    void TakeTemporary(engine::Name name, const TextureInfo& info);
-    void ReleaseTemporary(engine::Name name);
-    void SetTemporaryTarget(engine::Name name);
     void Clear(std::optional<Color> color, bool depth = true);
-    void SetViewport(const Rect& pixels);
     void SetMatrices(const Matrix4& view, const Matrix4& projection);
 
     // Draws
@@ -37,14 +32,9 @@ public:
                   int submesh = 0, int pass = 0, const ShaderValues& values = {});
     void DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass,
                        std::vector<Matrix4> matrices, const ShaderValues& values = {});
-    void DrawMeshIndirect(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass,
-                          const Held<GraphicsBuffer>& arguments, int offset = 0, const ShaderValues& values = {});
     /// The shader generates the vertices from gl_VertexID.
     void DrawProcedural(const Matrix4& matrix, const Held<engine::Material>& material, int pass, Topology topology,
                         int points, int instances = 1, const ShaderValues& values = {});
-    void DrawProceduralIndirect(const Matrix4& matrix, const Held<engine::Material>& material, int pass,
-                                Topology topology, const Held<GraphicsBuffer>& arguments, int offset = 0,
-                                const ShaderValues& values = {});
     /// A whole texture through one pass of a material, which finds it as _MainTex. Without one it is copied as it is.
     /// `to` nothing: the camera's target, as above.
     void Blit(const Held<Texture>& from, const Held<Texture>& to, const Held<engine::Material>& material = {},
@@ -68,7 +58,6 @@ public:
     void WriteBuffer(const Held<GraphicsBuffer>& buffer, std::vector<T> items, int first = 0) {
         Add([buffer, items = std::move(items), first] { buffer->Write(std::span<const T>(items), first); });
     }
-    void CopyBuffer(const Held<GraphicsBuffer>& from, const Held<GraphicsBuffer>& to);
     void GenerateMips(const Held<Texture>& texture);
     /// `set` gets the global values: [](ShaderValues& global) { global.SetFloat("_Wet", 1); }
     template <class F>

@@ -28,7 +28,6 @@ namespace engine {
 namespace {
 
 constexpr int SkyQueue = 2490, LastQueue = 1 << 15;
-constexpr float SmallestFarCaster = 2.5f; ///< metres across
 
 struct Stage {
     std::string name;
@@ -199,8 +198,7 @@ void DrawShadows(const Camera& camera) {
     draw(s.nearCasters, s.shadows.NearView(),
          {.planes = SharesShadows(camera) ? std::span<const Plane>() : s.shadows.CasterPlanes()});
     for (int part; (part = s.shadows.BeginFarPart()) >= 0;)
-        draw(s.farCasters, s.shadows.FarView(),
-             {.leastSize = SmallestFarCaster, .part = part, .parts = ShadowMap::FarParts, .leavesOutMoving = true});
+        draw(s.farCasters, s.shadows.FarView(), {.part = part, .parts = ShadowMap::FarParts, .leavesOutMoving = true});
     if (CpuSkinning::IsWanted()) DeviceState::Flush(); // drawn while the camera's view is culled
     s.shadows.Fill(s.frame);
     s.frame.shadow.x = sun->ShadowStrength();
@@ -551,8 +549,7 @@ void Drawing::UseMatrices(const Matrix4& view, const Matrix4& projection) {
 }
 
 void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, int pass,
-                      std::span<const Matrix4> matrices, const ShaderValues* values, const GraphicsBuffer* arguments,
-                      int argumentsOffset) {
+                      std::span<const Matrix4> matrices, const ShaderValues* values) {
     if (matrices.empty() || mesh.positions.empty()) return;
     static std::vector<DrawList::Instance> instances;
     static const Held<GraphicsBuffer>& buffer = *new Held<GraphicsBuffer>(
@@ -564,8 +561,6 @@ void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, i
     mesh.Upload().Fill(draw, mesh, submesh);
     draw.streams[1] = buffer.Get();
     draw.instances = int(matrices.size());
-    draw.arguments = arguments;
-    draw.argumentsOffset = argumentsOffset;
     RenderState mirrored;
     if (material.Shader() && DrawList::IsMirrored(matrices[0])) { // the others are the same
         mirrored = DrawList::MirroredState(material, pass);

@@ -42,13 +42,12 @@ public:
     static void WarmUp(std::span<const Held<engine::Material>> materials, bool withBones = false);
 
     // For drawing outside cameras
-    /// For drawing outside cameras: the last frame's light and fog, from this view.
+    /// Takes the last frame's light and fog, seen from this view.
     static void UseView(const View& view, const ImageEffects& effects = {});
     static void UseMatrices(const Matrix4& view, const Matrix4& projection);
     /// Draws into the current target immediately.
     static void DrawNow(const engine::Mesh& mesh, int submesh, const engine::Material& material, int pass,
-                        std::span<const Matrix4> matrices, const ShaderValues* values = nullptr,
-                        const GraphicsBuffer* arguments = nullptr, int argumentsOffset = 0);
+                        std::span<const Matrix4> matrices, const ShaderValues* values = nullptr);
     /// A texture through one pass of a material, which finds it as _MainTex; without one it is copied.
     static void Blit(const Held<Texture>& from, const DrawTarget& to, const engine::Material* material = nullptr,
                      int pass = 0);

@@ -20,7 +20,10 @@ struct Environment {
     float fogStart = 20;        ///< metres
     float fogMost = 1;          ///< maximum fog opacity, 0..1
 
-    static Environment& Current();
+    static Environment& Current() {
+        static Environment environment;
+        return environment;
+    }
 };
 
 }

@@ -35,7 +35,6 @@ void LodGroup::Link(bool isOn) {
 }
 
 int LodGroup::LevelFor(const View& view) const {
-    if (m_Forced >= 0) return m_Forced;
     const Vector3 scale = Sceneling()->Scale();
     const float size = m_Size * std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
     const float distance = view.isOrthographic && !view.isShadow

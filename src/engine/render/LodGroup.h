@@ -18,8 +18,6 @@ public:
     void SetLevels(List<LodLevel> levels); ///< finest first
     float Size() const { return m_Size; }  ///< metres
     void SetSize(float meters) { m_Size = meters; }
-    /// -1 chooses by distance again.
-    void ForceLevel(int level) { m_Forced = level; }
 
     /// The level for a view, or one beyond the last when it is too small to be seen.
     int LevelFor(const View& view) const;
@@ -31,7 +29,6 @@ private:
 
     List<LodLevel> m_Levels;
     float m_Size = 1;
-    int m_Forced = -1;
 };
 
 }

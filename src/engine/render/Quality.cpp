@@ -1,7 +1,6 @@
 #include "engine/render/Quality.h"
 
 #include "engine/render/CpuSkinning.h"
-#include "engine/render/Environment.h"
 
 namespace engine {
 
@@ -45,11 +44,6 @@ void Quality::SetLevel(int level) {
     q.resolutionScale = row.scale;
     q.smoothsEdges = q.level > 0;
     q.hasImageEffects = row.effects;
-}
-
-Environment& Environment::Current() {
-    static Environment environment;
-    return environment;
 }
 
 }

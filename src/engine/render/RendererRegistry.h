@@ -21,7 +21,6 @@ public:
         std::span<const Plane> planes;
         const OcclusionBuffer* occlusion = nullptr;
         float distance = INFINITY; ///< metres from the eye, in any direction
-        float leastSize = 0;       ///< metres across
         int part = 0, parts = 1;   ///< takes only one of so many shares
         bool leavesOutMoving = false;
     };

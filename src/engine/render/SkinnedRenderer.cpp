@@ -108,10 +108,6 @@ int SkinnedRenderer::FindBlendShape(std::string_view name) const {
     return -1;
 }
 
-float SkinnedRenderer::BlendShapeWeight(int shape) const {
-    return size_t(shape) < m_BlendWeights.size() ? m_BlendWeights[shape] : 0;
-}
-
 void SkinnedRenderer::SetBlendShapeWeight(int shape, float weight) {
     if (!m_Mesh || size_t(shape) >= m_Mesh->blendShapes.size()) Raise("Mesh has no such blend shape");
     if (size_t(shape) >= m_BlendWeights.size()) m_BlendWeights.Resize(shape + 1);

@@ -23,7 +23,6 @@ public:
     void SetBones(std::vector<Ref<engine::Sceneling>> bones);
 
     int FindBlendShape(std::string_view name) const; ///< -1 when the mesh has none of that name
-    float BlendShapeWeight(int shape) const;         ///< 0..100
     void SetBlendShapeWeight(int shape, float weight);
 
     /// The skinned result, in the object's space.

@@ -35,7 +35,4 @@ void TargetPool::EndFrame() {
     });
 }
 
-void TargetPool::Clear() { Places().clear(); }
-int TargetPool::Count() { return int(Places().size()); }
-
 }

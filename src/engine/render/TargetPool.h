@@ -9,8 +9,6 @@ public:
     static Held<Texture> Take(const TextureInfo& info);
     /// Frees targets that have been unused for a while.
     static void EndFrame();
-    static void Clear();
-    static int Count();
 };
 
 }

@@ -226,21 +226,4 @@ Spline::Span Spline::SpanAt(float distance) const {
     return {m_Points[index], m_Points[next], InverseLerp(m_Points[index]->m_Distance, end, distance)};
 }
 
-float Spline::NearestDistance(Vector3 position) const {
-    RefreshIfChanged();
-    const Vector3 local = Sceneling()->PointToLocal(position);
-    float nearest = 0, nearestGap = std::numeric_limits<float>::infinity();
-    for (int i = 1; i < m_Samples.Count(); ++i) {
-        const Sample &from = m_Samples[i - 1], &to = m_Samples[i];
-        const Vector3 start = m_Curves[from.curve].At(from.t), chord = m_Curves[to.curve].At(to.t) - start;
-        if (chord.LengthSquared() == 0) continue;
-        const float along = Clamp01(Dot(local - start, chord) / chord.LengthSquared());
-        const float gap = (start + chord * along - local).LengthSquared();
-        if (gap >= nearestGap) continue;
-        nearestGap = gap;
-        nearest = Lerp(from.distance, to.distance, along);
-    }
-    return nearest;
-}
-
 }

@@ -96,8 +96,6 @@ public:
     Vector3 PositionAt(float distance) const { return Sceneling()->PointToWorld(LocalPositionAt(distance)); }
     Vector3 TangentAt(float distance) const { return Sceneling()->DirectionToWorld(LocalTangentAt(distance)); }
     Quaternion OrientationAt(float distance) const { return Sceneling()->Rotation() * LocalOrientationAt(distance); }
-    /// The distance of the place nearest to a world position.
-    float NearestDistance(Vector3 position) const;
     /// Empty points on a spline without any.
     Span SpanAt(float distance) const;
 

@@ -27,7 +27,6 @@ public:
     void SetDistance(float distance);
     /// The same as 0..1 of the length.
     float Fraction() const { return m_Spline ? m_Spline->FractionAtDistance(m_Distance) : 0; }
-    void SetFraction(float fraction) { SetDistance(m_Spline ? m_Spline->DistanceAtFraction(fraction) : 0); }
 
     float Speed() const { return m_Speed; } ///< metres per second, never negative
     void SetSpeed(float speed) { m_Speed = std::max(speed, 0.0f); }

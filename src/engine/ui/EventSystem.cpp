@@ -47,7 +47,6 @@ std::vector<Source>& Sources() {
 struct State {
     Ref<Sceneling> selected, firstSelected;
     bool sendsNavigation = true;
-    float dragThreshold = 10; ///< points: pixels where an inch has up to 160
     std::vector<Hover> hovers;
     std::map<std::pair<int, PointerButton>, Press> presses;
     std::optional<MoveDirection> held;
@@ -349,18 +348,13 @@ Ref<Sceneling> PressedBy(int pointer) {
     return found != s.presses.end() && found->second.isDown ? found->second.event.pressed : nullptr;
 }
 
-bool EventSystem::IsOverCanvas(int pointer) {
-    const auto found = std::ranges::find(s.hovers, pointer, &Hover::pointer);
-    return found != s.hovers.end() && found->hit.object && found->hit.isOnCanvas;
+float EventSystem::DragThreshold() {
+    constexpr float Threshold = 10, CoarseScreen = 160; // pixels, and pixels per inch
+    return Threshold * std::max(1.0f, Window::DotsPerInch() / CoarseScreen);
 }
 
-float EventSystem::DragThreshold() { return s.dragThreshold * std::max(1.0f, Window::DotsPerInch() / 160); }
-void EventSystem::SetDragThreshold(float points) { s.dragThreshold = points; }
-
 const Ref<Sceneling>& EventSystem::Selected() { return s.selected; }
-const Ref<Sceneling>& EventSystem::FirstSelected() { return s.firstSelected; }
 void EventSystem::SetFirstSelected(const Ref<Sceneling>& object) { s.firstSelected = object; }
-bool EventSystem::SendsNavigation() { return s.sendsNavigation; }
 void EventSystem::SetSendsNavigation(bool isOn) { s.sendsNavigation = isOn; }
 
 void EventSystem::Select(const Ref<Sceneling>& object) {

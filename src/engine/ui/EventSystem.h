@@ -13,10 +13,8 @@ public:
     /// Notifies the old and the new one, synchronously.
     static void Select(const Ref<Sceneling>& object);
     /// Where navigation starts while nothing is selected.
-    static const Ref<Sceneling>& FirstSelected();
     static void SetFirstSelected(const Ref<Sceneling>& object);
     /// Whether keys, gamepad and sticks move the selection.
-    static bool SendsNavigation();
     static void SetSendsNavigation(bool isOn);
     /// As if the player had pushed that way: the neighbour is selected when this returns.
     static void Move(MoveDirection direction);
@@ -30,12 +28,8 @@ public:
     static PointerHit TopHit(Vector2 screenPoint);
     /// Simulates a tap, synchronously.
     static void Press(Vector2 screenPoint);
-    /// A canvas element lies under this pointer.
-    static bool IsOverCanvas(int pointer = PointerEvent::Mouse);
-    /// How far a press on one element may slip before another one is dragged, pixels. Set for a screen of up to 160
-    /// pixels per inch; it grows with finer ones.
+    /// How far a press on one element may slip before another one is dragged, pixels; more on fine screens.
     static float DragThreshold();
-    static void SetDragThreshold(float points);
     /// Adds what else can lie under a point: lower orders lie on top, those below 0 also of all canvases.
     static void AddSource(std::string name, int order,
                           std::function<void(Vector2 screenPoint, List<PointerHit>& into)> find);

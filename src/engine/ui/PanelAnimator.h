@@ -35,8 +35,6 @@ public:
     void SetPaused(bool isPaused) { m_IsPaused = isPaused; }
     void SetMotions(PanelAnimation animation, const List<PanelMotion>& motions) { m_Motions[int(animation)] = motions; }
     void SetSound(PanelAnimation animation, const Held<AudioClip>& sound) { m_Sounds[int(animation)] = sound; }
-    /// The loop begins by itself when the intro is done.
-    void SetLoopFollows(bool follows) { m_LoopFollows = follows; }
 
     void OnLateFrame(float) override;
     void OnObjectDisabled() override;

@@ -90,11 +90,6 @@ void Slider::SetWholeNumbers(bool areWhole) {
     SetValue(m_Value);
 }
 
-void Slider::SetDirection(SlideDirection direction) {
-    m_Direction = direction;
-    Show();
-}
-
 void Slider::SetParts(const Ref<RectTransform>& fill, const Ref<RectTransform>& handle) {
     m_Fill = fill;
     m_Handle = handle;
@@ -155,11 +150,6 @@ void Scrollbar::SetSize(float size) {
 
 void Scrollbar::SetDirection(SlideDirection direction) {
     m_Direction = direction;
-    Show();
-}
-
-void Scrollbar::SetHandle(const Ref<RectTransform>& handle) {
-    m_Handle = handle;
     Show();
 }
 

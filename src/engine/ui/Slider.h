@@ -16,7 +16,6 @@ public:
     float Max() const { return m_Max; }
     void SetRange(float min, float max);
     void SetWholeNumbers(bool areWhole);
-    void SetDirection(SlideDirection direction);
     /// Both are children that fill the track; their anchors follow the value. Either may be missing.
     void SetParts(const Ref<RectTransform>& fill, const Ref<RectTransform>& handle);
     Event<float>& Changed() { return m_Changed; }
@@ -47,7 +46,6 @@ public:
     void SetSize(float size);
     SlideDirection Direction() const { return m_Direction; }
     void SetDirection(SlideDirection direction);
-    void SetHandle(const Ref<RectTransform>& handle);
     Event<float>& Changed() { return m_Changed; }
 
     void OnPointerDown(const PointerEvent& event) override;

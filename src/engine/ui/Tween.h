@@ -85,42 +85,4 @@ public:
     static void Tick(float scaledDelta, float realDelta);
 };
 
-/// A sequence or group of steps. Each receives a callback to signal its completion.
-class TweenSteps {
-public:
-    using Next = std::function<void()>;
-    using Step = std::function<void(Next next)>;
-
-    void Add(Step step) { m_Steps.push_back(std::move(step)); }
-    /// One after another; with `isEndless` from the start again, and never done.
-    void Run(std::function<void()> done = {}, bool isEndless = false);
-    void RunTogether(std::function<void()> done = {});
-    /// Running steps finish, but no others start.
-    void Break();
-    bool IsRunning() const { return m_Run && !m_Run->isOver; }
-    ~TweenSteps() { Break(); }
-    TweenSteps() = default;
-    TweenSteps(TweenSteps&&) = default;
-    TweenSteps& operator=(TweenSteps&& other) {
-        Break();
-        m_Steps = std::move(other.m_Steps);
-        m_Run = std::move(other.m_Run);
-        return *this;
-    }
-
-private:
-    struct Pass {
-        std::vector<Step> steps;
-        std::function<void()> done;
-        size_t next = 0, round = 0; ///< one after another
-        size_t left = 0;            ///< together
-        bool isEndless = false, isOver = false;
-        bool isInside = false, mayGoOn = false; ///< trampoline: steps that complete immediately do not recurse
-    };
-    static void GoOn(const std::shared_ptr<Pass>& pass);
-
-    std::vector<Step> m_Steps;
-    std::shared_ptr<Pass> m_Run;
-};
-
 }
