@@ -5,6 +5,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "support/Journey.h"
+#include "support/Steps.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
@@ -28,9 +29,6 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto hero = director->Player();
     const auto spawner = director->HumanSpawner();
     director->GetManager<VehicleSpawner>()->SetCanSpawn(false); // drivers do not walk
-    const auto wait = [](float seconds) {
-        for (int frame = 0; frame < int(seconds * 60); ++frame) engine::Loop::Step(1.0 / 60);
-    };
     const auto all = [] {
         engine::List<Ref<EnemyAgent>> people;
         engine::Scenes::FindAll(people, true);
@@ -42,12 +40,12 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     int walking = 0;
     for (const Vector3 place : {hero->Position(), Vector3{352, 20.2f, 307.5f}, Vector3{233, 20.2f, 367.5f}}) {
         hero->Sceneling()->SetPosition(place);
-        wait(25);
+        support::StepSeconds(25);
         ASSERT_GE(spawner->GetHumanCount(), spawner->MaxHumanCount() - 3); // some have just left
         ASSERT_LE(spawner->GetHumanCount(), spawner->MaxHumanCount() + 2); // the last may be a couple and a walker
         std::map<uint64_t, Vector3> before;
         for (const auto& one : spawner->SpawnedEnemies()) before[one->Component::Sceneling()->Id()] = one->Position();
-        wait(5);
+        support::StepSeconds(5);
         for (const auto& one : spawner->SpawnedEnemies()) {
             if (one->GetVehicle()) continue; // riders sit above the ground and despawn with their vehicle
             const Vector3 at = one->Position();
@@ -78,12 +76,12 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
 
     // Whoever runs falls as fast as he ran.
     const Ref<EnemyAgent> runner = pedestrian(road + Vector3{7, 0, -8});
-    wait(0.2f);
+    support::StepSeconds(0.2f);
     runner->SetFear({FearType::GunFire, runner->Position() + Vector3{1, 0, 0}, hero, float(engine::Time::Now()) + 20});
     Vector3 was;
     for (int tries = 0; tries < 20; ++tries) { // somebody may stand in his way at first
         was = runner->Position();
-        wait(0.5f);
+        support::StepSeconds(0.5f);
         if (Distance(was, runner->Position()) > 1.5f) break;
     }
     runner->RagdollHelper()->SetRagdolled(true);
@@ -91,15 +89,15 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
 
     // Thrown onto the road, he gets up and goes back to the pavement.
     const Ref<EnemyAgent> one = pedestrian(road + Vector3{7, 0, 0});
-    wait(0.2f);
+    support::StepSeconds(0.2f);
     one->Component::Sceneling()->SetPosition(road);
     one->RagdollHelper()->ApplyForce({0, 1, 0}, 1);
-    wait(1);
+    support::StepSeconds(1);
     EXPECT_TRUE(one->RagdollHelper()->Ragdolled() && Distance(one->Position(), road) < 3);
     const auto isBack = [&] {
         return !one->RagdollHelper()->Ragdolled() && std::abs(one->Position().x - road.x) > 3.4f;
     };
-    for (int second = 0; second < 30 && !isBack(); ++second) wait(1);
+    for (int second = 0; second < 30 && !isBack(); ++second) support::StepSeconds(1);
     EXPECT_TRUE(isBack());
     // Whoever is wanted is run after, onto the road too, or shot at.
     hero->Sceneling()->SetPosition(road);
@@ -111,7 +109,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     const auto isCaught = [&] {
         return Distance(cop->Position(), hero->Position()) < 3 || hero->Health()->GetCurrentHealth() < health;
     };
-    for (int second = 0; second < 20 && !isCaught(); ++second) wait(1);
+    for (int second = 0; second < 20 && !isCaught(); ++second) support::StepSeconds(1);
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
     EXPECT_EQ(all(), ready); // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);

@@ -36,7 +36,7 @@ using namespace App;
 using engine::KeyCode;
 using engine::Ref;
 
-/// The game's own screens, from the main menu on. GUI_PICTURES=folder keeps what they look like.
+/// The game's own screens, from the main menu on. SCREENSHOTS=folder keeps what they look like.
 class GameScreens : public Journey {
 protected:
     using Journey::Journey;
@@ -45,12 +45,8 @@ protected:
         return Views()->GetActiveView() ? Views()->GetActiveView()->GetViewType() : PanelType::Unknown;
     }
     static void Press(KeyCode key) {
-        for (int i = 0; i < 40; ++i)
-            engine::Loop::Step(1.0 / 60); // a screen that closes keeps the buttons quiet for a moment
-        for (bool isDown : {true, false}) {
-            engine::Input::Simulate(key, isDown);
-            engine::Loop::Step(1.0 / 60);
-        }
+        support::StepFrames(40); // a screen that closes keeps the buttons quiet for a moment
+        support::Press(key);
     }
     static void Click(std::string_view name) {
         engine::EventSystem::Select(engine::Scenes::FindByName(name));
@@ -275,9 +271,6 @@ TEST_F(GameScreens, DeathAndArrestContinueAfterOnePress) {
     const auto hero = director->Player();
     PlayerSaveEntity& save = director->Saves()->playerSave;
     director->Saves()->tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // beginners pay nothing
-    const auto wait = [](float seconds) {
-        for (int i = 0; i < seconds * 60; ++i) engine::Loop::Step(1.0 / 60);
-    };
     int closed = 0;
     ServiceLocator::SubscribeMessage(MessageID::GUI::RespawnDialogClosed, Views().Get(),
                                      [&](const engine::Payload&, const engine::Payload&) { ++closed; });
@@ -301,11 +294,11 @@ TEST_F(GameScreens, DeathAndArrestContinueAfterOnePress) {
             director->GetManager<CrimeManager>()->SetBusted(true);
         else
             hero->Health()->Kill({}, DamageTypes::Ability, 0);
-        wait(each.isArrest ? 1 : 4);
+        support::StepSeconds(each.isArrest ? 1 : 4);
         EXPECT_EQ(Shown(), each.isArrest ? PanelType::Busted : PanelType::Dead);
         EXPECT_EQ(engine::Time::Scale(), 1);
         support::Screenshot(each.name);
-        wait(3);
+        support::StepSeconds(3);
         EXPECT_EQ(Shown(), PanelType::Respawn);
         EXPECT_EQ(engine::Time::Scale(), ViewsManager::PausedTimeScale);
         EXPECT_EQ(engine::Scenes::FindByName("lost")->FindComponent<engine::Text>()->GetText(), each.lost);
@@ -367,9 +360,7 @@ TEST_F(GameScreens, OpenOnGameMessages) {
 TEST_F(GameScreens, ShowNotifications) {
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-    const auto wait = [](double seconds) {
-        for (int i = 0; i < seconds * 30; ++i) engine::Loop::Step(1.0 / 30);
-    };
+    const support::FrameRate frames(30);
     // From the newest up; what is seen of a text that has faded away does not count.
     const auto shown = [](auto behaviour) {
         engine::List<Ref<engine::Text>> texts;
@@ -386,10 +377,10 @@ TEST_F(GameScreens, ShowNotifications) {
     const auto tell = [](const MessageText& id, const engine::Payload& data) {
         ServiceLocator::SendMessage(id, nullptr, data);
     };
-    wait(6); // what the city says to a newcomer
+    support::StepSeconds(6); // what the city says to a newcomer
 
     tell(MessageID::GUI::ShowText, "You take a rest");
-    wait(0.3);
+    support::StepSeconds(0.3f);
     tell(MessageID::Player::ExperienceGained, 1200);
     PlayerSaveEntity& player = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
     const int money = player.Score.Value();
@@ -398,28 +389,28 @@ TEST_F(GameScreens, ShowNotifications) {
         player.Score.Save();
     }
     tell(MessageID::GUI::ShowStaticText, "The bridge to the old harbour is closed until the storm is over");
-    wait(1.2);
+    support::StepSeconds(1.2f);
     EXPECT_EQ(shown(rows), "<color=#FFFFFF>-₡1,500</color>|<color=#00FF00>+₡250</color>|+1,200 XP|You take a rest|");
     support::Screenshot("news");
     const auto message = engine::Scenes::Find<HUDStaticText>();
     EXPECT_GT(message->FindInChildren<engine::Text>()->GetColor().a, 0.9f);
-    wait(2);
+    support::StepSeconds(2);
     EXPECT_EQ(shown(rows), "");
-    wait(2.5);
+    support::StepSeconds(2.5f);
     EXPECT_FALSE(message->Sceneling()->IsActive());
 
     for (int i = 0; i < 11; ++i) tell(MessageID::GUI::ShowText, std::to_string(i));
-    wait(0.5);
+    support::StepSeconds(0.5f);
     EXPECT_EQ(shown(rows), "10|9|8|7|6|5|4|3|2|1|");
 
     const auto banner = engine::Scenes::Find<MvcApp>()->GetGUIBehaviour<HUDLevelUp>();
     for (const char* name : {"Scissors", "Comb"})
         tell(MessageID::PlayerSkillLevelUp::HairDresser, std::make_shared<HUDLevelUpDataContext>(name));
     for (const char* name : {"Scissors|", "Comb|", ""}) {
-        wait(0.5);
+        support::StepSeconds(0.5f);
         EXPECT_EQ(shown(banner), name);
         if (*name) support::Screenshot("level");
-        wait(2.6);
+        support::StepSeconds(2.6f);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputConditionsSolver.h"
 #include "support/Journey.h"
+#include "support/Steps.h"
 
 using namespace App;
 using engine::Ref;
@@ -54,12 +55,8 @@ TEST_F(Conditions, FollowScenesAndScreens) {
 
 TEST_F(Conditions, HoldAgainInTheNextScene) {
     const auto press = [](engine::KeyCode key) {
-        for (int i = 0; i < 40; ++i)
-            engine::Loop::Step(1.0 / 60); // a screen that closes keeps the buttons quiet for a moment
-        for (bool isDown : {true, false}) {
-            engine::Input::Simulate(key, isDown);
-            engine::Loop::Step(1.0 / 60);
-        }
+        support::StepFrames(40); // a screen that closes keeps the buttons quiet for a moment
+        support::Press(key);
     };
     for (int round = 0; round < 2; ++round) {
         press(engine::KeyCode::Enter);

@@ -37,7 +37,7 @@ ENGINE_DESCRIBE(Home) {}
 
 namespace {
 
-/// WORLD_PICTURES=folder keeps what it looks like.
+/// SCREENSHOTS=folder keeps what it looks like.
 struct CityLife : City {
     static PanelType Shown() { return ServiceLocator::Get<ViewsManager>()->GetActiveView()->GetViewType(); }
     static void Press(KeyCode key) {

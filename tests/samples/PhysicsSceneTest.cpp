@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-/// The scene in which things fall, with a key held down; PHYSICS_PICTURES=folder keeps what the player sees.
+/// The scene in which things fall, with a key held down; SCREENSHOTS=folder keeps what the player sees.
 TEST(PhysicsScene, LetsThePlayerCrashIntoThings) {
     const int failures = Log::Failures();
     const char* const folder = support::ScreenshotFolder();

@@ -24,7 +24,7 @@ struct SignedOut {
     SignedOut() { engine::Services::Local().signsIn = false; }
 };
 
-/// From the menu to the screen that downloads the game's packs. PACK_PICTURES=folder keeps what is seen on the way.
+/// From the menu to the screen that downloads the game's packs. SCREENSHOTS=folder keeps what is seen on the way.
 class Download : SignedOut, public Journey {
 protected:
     Download() {
@@ -45,14 +45,7 @@ protected:
         local = {};
     }
 
-    template <class Test>
-    static bool Until(Test test) {
-        for (int frame = 0; frame < 2000; ++frame) {
-            if (test()) return true;
-            engine::Loop::Step(1.0 / 30);
-        }
-        return false;
-    }
+    static bool Until(const std::function<bool()>& condition) { return support::StepUntil(condition, 60); }
     static bool Shows(std::string_view part) {
         engine::List<engine::Ref<engine::Text>> texts;
         engine::Scenes::FindAll(texts);
@@ -67,9 +60,9 @@ protected:
                 return button->Click(), true;
         return false;
     }
-    static bool HasButton(std::string_view caption) { return Shows(caption); }
     static bool IsInMenu() { return engine::Scenes::Active()->Name() == "Menu_Universal"; }
 
+    const support::FrameRate rate{30};
     engine::Services::StandIns& local = engine::Services::Local();
 };
 
@@ -81,7 +74,7 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     local.brokenPacks = {"Vehicles"};
     ASSERT_TRUE(Press("Download"));
     ASSERT_TRUE(Until([] { return Shows("GameScenes: Downloading") && Shows("0 / 2"); }));
-    for (int i = 0; i < 20; ++i) engine::Loop::Step(1.0 / 30);
+    support::StepFrames(20);
     support::Screenshot("2 download");
     ASSERT_TRUE(Until([] { return Shows("NetworkError"); }));
     EXPECT_TRUE(Shows("1 / 2"));
@@ -97,7 +90,7 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     EXPECT_TRUE(Shows("12 MB")); // only what is missing
     support::Screenshot("5 mobile data");
     ASSERT_TRUE(Press("No"));
-    ASSERT_TRUE(Until([] { return HasButton("Try again"); }));
+    ASSERT_TRUE(Until([] { return Shows("Try again"); }));
     ASSERT_TRUE(Press("Try again"));
     ASSERT_TRUE(Until([] { return Shows("mobile data"); }));
     ASSERT_TRUE(Press("Yes"));
@@ -122,7 +115,7 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
     Loader()->LoadAssetsDownloaderScene();
     ASSERT_TRUE(Until([] { return !IsInMenu(); }));
     EXPECT_TRUE(Until([] {
-        EXPECT_FALSE(HasButton("Download"));
+        EXPECT_FALSE(Shows("Download"));
         return IsInMenu();
     }));
 }
@@ -130,16 +123,16 @@ TEST_F(Download, AsksDownloadsAndLetsThePlayerIn) {
 TEST_F(Download, StartsOfflineOnlyAfterADownloadOfThisVersion) {
     local.isOnline = false;
     ASSERT_TRUE(Until([] { return Shows("could not be read"); }));
-    EXPECT_FALSE(HasButton("Play offline"));
+    EXPECT_FALSE(Shows("Play offline"));
     engine::Preferences::Shared().SetText("AssetPacksVersion", VersionInfo::GetAppVersionWithBuildNumber());
     ASSERT_TRUE(Press("Try again"));
-    ASSERT_TRUE(Until([] { return HasButton("Play offline"); }));
+    ASSERT_TRUE(Until([] { return Shows("Play offline"); }));
     support::Screenshot("6 offline");
     ASSERT_TRUE(Press("Play offline"));
     ASSERT_TRUE(Until([] { return Shows("Start without"); }));
     support::Screenshot("7 offline question");
     ASSERT_TRUE(Press("No"));
-    ASSERT_TRUE(Until([] { return HasButton("Play offline"); }));
+    ASSERT_TRUE(Until([] { return Shows("Play offline"); }));
     ASSERT_TRUE(Press("Play offline"));
     ASSERT_TRUE(Until([] { return Press("Yes"); }));
     EXPECT_TRUE(Until(IsInMenu));

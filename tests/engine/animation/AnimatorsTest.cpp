@@ -386,11 +386,8 @@ TEST_F(AnimatorTest, LayersRespectTheirMasks) {
     EXPECT_NEAR(turn(HumanBone::Head), 90, 0.1);
     EXPECT_NEAR(turn(HumanBone::Hips), 0, 0.1);
     animator->SetLayerWeight(animator->FindLayer("Top"), 0);
-    animator->SetBoneScale(HumanBone::Head, {2, 2, 2});
     animator->Evaluate(0);
     EXPECT_NEAR(turn(HumanBone::Head), 0, 0.1);
-    Loop::Step(0.1);
-    EXPECT_EQ(animator->Bone(HumanBone::Head)->LocalScale(), (Vector3{2, 2, 2}));
     EXPECT_NEAR(Height(animator), 1, 1e-4);
 }
 

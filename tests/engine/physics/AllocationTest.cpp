@@ -31,14 +31,10 @@ TEST_F(Quiet, StepsAllocateNothingAndTheCitySleeps) {
     car.Drive(300, 0);
     Run(1);
     const int before = s_Allocated;
-    const auto start = std::chrono::steady_clock::now();
     for (int i = 0; i < 100; ++i) {
         Physics::CastRay({0, 5, 0}, {1, -0.1f, 1});
         Loop::Step(0.02);
     }
-    const double time =
-        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count() / 100;
-    printf("a step beside 2,000 sleeping crates: %.3f ms\n", time);
     EXPECT_EQ(s_Allocated, before);
     EXPECT_GT(car.Speed(), 3);
 }

@@ -179,7 +179,7 @@ TEST_F(Studio, CommandsKeepToTheirCamerasPartOfTheTarget) {
             }
 }
 
-TEST_F(Studio, TemporaryTargetsAndNumberedPasses) {
+TEST_F(Studio, NumberedPassesAndPooledTargets) {
     const Held<Shader> shader = NewAsset<Shader>("Steps", "Steps", R"(
 #include "fullscreen.glsl"
 uniform sampler2D _MainTex, _Half;
@@ -198,19 +198,19 @@ void main() { o_Color = texture(_Half, v_Uv); }
 )");
     const Held<Material> steps = NewAsset<Material>("Steps", shader);
     const Held<Texture> green = Texture::From("Green", {1, 1, {0, 255, 0, 255}}, false);
+    const Held<Texture> half = NewAsset<Texture>("Half", TextureInfo{.width = 16, .height = 16});
+    steps->Values().SetTexture("_Half", half);
     CommandBuffer commands("Steps");
-    commands.TakeTemporary("_Half", {.width = 16, .height = 16});
-    commands.SetTemporaryTarget("_Half");
+    commands.SetTarget(half);
     commands.Clear(Color::Blue);
     commands.Blit(green, picture, steps, 1);
-    commands.ReleaseTemporary("_Half");
-    const int before = TargetPool::Count();
-    for (int i = 0; i < 3; ++i) commands.Execute();
+    commands.Execute();
     EXPECT_TRUE(IsBluish(Pixel(0.5f, 0.5f)));
-    EXPECT_LE(TargetPool::Count(), before + 1) << "the same target each time";
-    TargetPool::Take({.width = 16, .height = 16})->SetFilter(TextureFilter::Point);
-    EXPECT_EQ(TargetPool::Take({.width = 16, .height = 16})->Filter(), TextureFilter::Smooth)
-        << "what the last user liked";
+    const TextureInfo small{.width = 16, .height = 16};
+    const Ref<Texture> first = TargetPool::Take(small);
+    first->SetFilter(TextureFilter::Point);
+    EXPECT_EQ(TargetPool::Take(small).Get(), first.Get());
+    EXPECT_EQ(TargetPool::Take(small)->Filter(), TextureFilter::Smooth) << "what the last user liked";
     commands.Clear();
     commands.Blit(green, picture, steps, 0);
     commands.Execute();

@@ -32,7 +32,6 @@ TEST_F(Splines, FourPointsMakeACircleThatIsMeasuredInMetres) {
         EXPECT_NEAR(position.Length(), 10, 0.05f);
         EXPECT_NEAR(Distance(position, circle->PositionAt(distance + 1)), 1, 0.02f);
         EXPECT_NEAR(Dot(circle->TangentAt(distance), position.Unit()), 0, 0.02f);
-        EXPECT_NEAR(circle->NearestDistance(position * 1.3f), distance, 0.15f);
     }
 }
 

@@ -19,7 +19,7 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 #endif
 
-/// The scene with every widget; UI_PICTURES=folder keeps what it looks like on several screens.
+/// The scene with every widget; SCREENSHOTS=folder keeps what it looks like on several screens.
 class Gallery : public CanvasTest {
 protected:
     Gallery() {

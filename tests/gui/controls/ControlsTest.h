@@ -7,7 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "support/Steps.h"
 
-/// An empty canvas on a screen of 1280 x 720 pixels. GUI_PICTURES=folder keeps what tests see.
+/// An empty canvas on a screen of 1280 x 720 pixels. SCREENSHOTS=folder keeps what tests see.
 class ControlsTest : public testing::Test {
 protected:
     ControlsTest() {

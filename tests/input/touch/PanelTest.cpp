@@ -29,7 +29,7 @@ struct DeviceOf {
     ~DeviceOf() { InputModeProvider::DeviceMode = InputModeProvider::PC; }
 };
 
-/// The city's own screen on one kind of device. GUI_PICTURES=folder keeps what it looks like.
+/// The city's own screen on one kind of device. SCREENSHOTS=folder keeps what it looks like.
 class GamePanel : DeviceOf, public Journey {
 protected:
     explicit GamePanel(const char* mode) : DeviceOf(mode) {

@@ -14,7 +14,7 @@ using engine::Vector3;
 
 namespace {
 
-/// One way through the whole city, played by keys and looks alone. COURSE_PICTURES=folder saves a picture of each
+/// One way through the whole city, played by keys and looks alone. SCREENSHOTS=folder saves a picture of each
 /// stage.
 class Course : public City {
 protected:
