@@ -38,13 +38,10 @@ struct Figure {
 /// What one frame may take here, ms: a phone's core takes four times as long, and shows 30 a second.
 constexpr double PhoneFrame = 8;
 
-/// Seconds that this thread has worked: what else the machine does is left out.
-double ThreadSeconds();
-
 /// How often memory was asked for so far.
 size_t Allocations();
 
-/// Processor seconds that this thread spends on the work.
+/// Processor seconds that this thread spends on the work: what else the machine does is left out.
 double ProcessorSeconds(const std::function<void()>& work);
 
 /// From now on other threads read files and rebuild navigation tiles; the play still repeats exactly.

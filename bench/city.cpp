@@ -31,9 +31,7 @@ struct Crowd : Tour {
 
 const Figure speed("a minute among a hundred people, share of real time", 0.33, [] {
     const Crowd crowd;
-    const double start = ThreadSeconds();
-    for (int i = 0; i < 3600; ++i) engine::Loop::Step(Tour::Frame);
-    const double share = (ThreadSeconds() - start) / 60;
+    const double share = ProcessorSeconds([] { support::StepSeconds(60); }) / 60;
     PrintProfile();
     return share;
 });
@@ -42,9 +40,7 @@ const Figure traffic("a minute of full traffic at the main crossing, share of re
     const Tour tour;
     tour.hero->Sceneling()->SetPosition({312, 20.2f, 312});
     support::StepSeconds(45);
-    const double start = ThreadSeconds();
-    support::StepSeconds(60);
-    const double share = (ThreadSeconds() - start) / 60;
+    const double share = ProcessorSeconds([] { support::StepSeconds(60); }) / 60;
     PrintProfile();
     engine::List<engine::Ref<App::VehicleComponents>> vehicles;
     tour.director->GetManager<App::VehicleSpawner>()->GetSpawnedVehicles(vehicles);

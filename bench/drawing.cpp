@@ -33,7 +33,7 @@ const struct View {
     {"night, rain", {545, 22, 520}, {700, 10, 640}, Night, true},
 };
 
-double ProcessorSeconds(clockid_t clock) {
+double SecondsOn(clockid_t clock) {
     timespec time;
     clock_gettime(clock, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
@@ -59,18 +59,16 @@ double MillisecondsPerFrame(const View& view) {
     engine::Loop::SetDrawing(true);
     support::StepFrames(SettlingFrames);
     engine::Device::Finish();
-    const double start = ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID),
-                 mainStart = ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID);
-    const double wallStart = ProcessorSeconds(CLOCK_MONOTONIC);
+    const double start = SecondsOn(CLOCK_PROCESS_CPUTIME_ID), mainStart = SecondsOn(CLOCK_THREAD_CPUTIME_ID);
+    const double wallStart = SecondsOn(CLOCK_MONOTONIC);
     support::StepFrames(TimedFrames);
     engine::Device::Finish();
-    const double elapsed = (ProcessorSeconds(CLOCK_MONOTONIC) - wallStart) * 1000 / TimedFrames;
-    const double milliseconds = (ProcessorSeconds(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000 / TimedFrames;
-    const double onMainThread = (ProcessorSeconds(CLOCK_THREAD_CPUTIME_ID) - mainStart) * 1000 / TimedFrames;
+    const double elapsed = (SecondsOn(CLOCK_MONOTONIC) - wallStart) * 1000 / TimedFrames;
+    const double milliseconds = (SecondsOn(CLOCK_PROCESS_CPUTIME_ID) - start) * 1000 / TimedFrames;
+    const double onMainThread = (SecondsOn(CLOCK_THREAD_CPUTIME_ID) - mainStart) * 1000 / TimedFrames;
     const engine::FrameStats& figures = engine::Device::LastFigures();
     std::printf("  %-14s %4.0f ms of all cores; main thread %3.0f working, %3.0f waiting, %.0f frames a second; %3d "
-                "draw calls, "
-                "%d triangles\n",
+                "draw calls, %d triangles\n",
                 view.name, milliseconds, onMainThread, elapsed - onMainThread, 1000 / elapsed, figures.drawCalls,
                 figures.triangles);
     support::SaveScreenshot(view.name);

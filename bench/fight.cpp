@@ -1,6 +1,5 @@
 #include "Side.h"
 #include "activities/loot/CollectServices.h"
-#include "engine/navigation/Navigation.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -63,9 +62,7 @@ const Figure fight("a fight with 30 policemen, share of real time", 0.33, [] {
         App::Provoke(enemy, game.hero, App::DamageTypes::Shot);
     }
     game.Run(2, true);
-    const std::clock_t start = std::clock();
-    game.Run(Seconds, true);
-    return double(std::clock() - start) / CLOCKS_PER_SEC / Seconds;
+    return ProcessorSeconds([&] { game.Run(Seconds, true); }) / Seconds;
 });
 
 // The shots allocate nothing; saving the ammunition every few seconds builds a few keys.

@@ -41,10 +41,9 @@ struct Commuter {
 const Figure load("loading the city from the menu, seconds on the main thread", 3, [] {
     const Commuter game;
     const int64_t firstFrame = engine::Time::Frame();
-    const double start = ThreadSeconds();
-    game.Enter();
+    const double seconds = ProcessorSeconds(Commuter::Enter);
     std::printf("  %d frames of the loading screen\n", int(engine::Time::Frame() - firstFrame));
-    return ThreadSeconds() - start;
+    return seconds;
 });
 
 const Figure memory("memory in the city, MB", 550, [] {

@@ -12,16 +12,15 @@ std::atomic<size_t> s_Allocations;
 
 size_t Allocations() { return s_Allocations; }
 
-double ThreadSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
 double ProcessorSeconds(const std::function<void()>& work) {
-    const double start = ThreadSeconds();
+    const auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+    };
+    const double start = now();
     work();
-    return ThreadSeconds() - start;
+    return now() - start;
 }
 
 void* operator new(size_t size) {

@@ -1,5 +1,4 @@
 #include "Side.h"
-#include "engine/navigation/Navigation.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/settings/catalogues/AgentSettings.h"

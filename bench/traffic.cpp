@@ -5,9 +5,6 @@
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/drivers/CarDriver.h"
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
