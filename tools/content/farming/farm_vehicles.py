@@ -45,6 +45,7 @@ TRACTOR = replace(
     paint='red',
     extras=(),
     variants=(),
+    view=(9.5, 3.2),
     handling=SLOW,
 )
 MOWER = replace(
@@ -71,6 +72,7 @@ MOWER = replace(
     seat=(0, 0.66, -0.4),
     paint='leaf',
     has_hitch=False,
+    view=(),
     handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.25, sound='car', hardness=0.3),
 )
 HARVESTER = replace(
@@ -81,6 +83,7 @@ HARVESTER = replace(
     price=1500,
     paint='amber',
     extras=(),
+    view=(12, 4),  # to see the header
     handling=replace(SLOW, mass=5000, top_speed=28),
 )
 # Name text, price, the mask that it paints with which colour in which state of the field, and what it throws up
@@ -208,8 +211,6 @@ def machine(model, parts, components, fittings=()):
     root['components'] |= components | {
         'GPUGrassTrail': {'m_Radius': 1.6, 'm_MaxDistance': 1.5, 'm_GrassLayer': ['Ground']}
     }
-    if model is HARVESTER:  # far enough to see the header
-        root['components']['VehicleComponents']['cameraViewSetting'] = {'distance': 12, 'height': 4}
     return catalogued(model.name, root, model.id, model.text, model.price)
 
 

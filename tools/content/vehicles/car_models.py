@@ -58,6 +58,7 @@ class Model:
     siren: str = ''
     has_hitch: bool = False
     icon: str = 'Car'
+    view: tuple = ()  # distance and height of the camera, unless they follow from the size
     handling: Handling = field(default_factory=Handling)
 
     @property
@@ -466,6 +467,7 @@ MONSTER = replace(
     seat=(PICKUP.seat[0], PICKUP.seat[1] + MONSTER_LIFT, PICKUP.seat[2]),
     paints=('leaf', 'red', 'amber', 'plum'),
     extras=('monster_rig',),
+    view=(10.5, 3.5),
     variants=(),
     has_hitch=False,
     handling=Handling(

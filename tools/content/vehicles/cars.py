@@ -389,6 +389,8 @@ class CarTemplate:
     def hub(self):
         m = self.m
         height = max([m.roof] + [car_extras.LOAD_HEIGHTS.get(extra, 0) for extra in m.extras])
+        # Over the roof of a pursuer
+        distance, above = m.view or (round(2.6 + (m.nose - m.tail) * 0.7 + height, 1), round(height * 1.3 + 0.8, 2))
         hub = {
             'vehicleID': m.id,
             'handleTrigger': '#Handle',
@@ -401,10 +403,7 @@ class CarTemplate:
             'wheelDeformations': [f'#Wheel{name}/WheelDeformation' for name, *_ in WHEELS],
             'headLights': '#HeadLights',
             'cameraTarget': '#CameraTarget',
-            'cameraViewSetting': {
-                'distance': round(2.6 + (m.nose - m.tail) * 0.7 + height * 1.0, 1),
-                'height': round(height * 1.3 + 0.8, 2),  # over the roof of a pursuer
-            },
+            'cameraViewSetting': {'distance': distance, 'height': above},
         }
         return self.without_missing(hub) | (
             {'playerTrailerControl': '#/PlayerTrailerCarControl'} if m.has_hitch else {}
