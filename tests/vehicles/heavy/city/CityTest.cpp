@@ -41,7 +41,7 @@ TEST_F(HeavyInTheCity, WalkersAndTheTankClimbAKerb) {
         Hold(KeyCode::W);
         EXPECT_TRUE(StepUntil([&] { return vehicle->Position().z > Origin.z + 64.5f; }, 4));
         Hold(KeyCode::W, false);
-        EXPECT_GT(Height(vehicle), 0.05f);
+        EXPECT_TRUE(StepUntil([&] { return Height(vehicle) > 0.05f; }, 0.5f)); // a tank still rocks there
         Screenshot(std::string("kerb_") + name);
         Press(KeyCode::F);
         ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 3));
