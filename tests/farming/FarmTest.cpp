@@ -10,6 +10,7 @@
 #include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
+#include "world/vehicles/VehiclesManager.h"
 
 namespace {
 
@@ -241,15 +242,23 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     hero->SetPosition(market->PointToWorld({2, 0.1f, 9}));
     LookAt(market->Position() + Vector3::Up * 2);
     Picture("31 market");
-    hero->SetPosition(market->PointToWorld({0, 0.1f, 3}));
+    hero->SetPosition(market->PointToWorld({0.5f, 0.1f, 2.1f}));
+    hero->Sceneling()->SetRotation(engine::Quaternion::Euler(0, market->EulerAngles().y + 171, 0));
     StepSeconds(0.6f);
     Tap(KeyCode::E);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
     StepSeconds(0.6f);
     Picture("33 machines");
-    EXPECT_EQ(engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle()->Category(),
-              VehicleCategory::FarmingVehicles);
-    Tap(KeyCode::Escape);
+    const auto model = engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle();
+    EXPECT_EQ(model->Category(), VehicleCategory::FarmingVehicles);
+    SetMoney(10'000);
+    for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter); // buys, and has it delivered
+    Vehicle bought;
+    ASSERT_TRUE(StepUntil([&] {
+        return bool(bought = director->GetManager<VehiclesManager>()->GetAlreadySpawnedGaragedVehicle(model));
+    }));
+    StepSeconds(2);
+    EXPECT_GT(bought->Position().y, market->Position().y - 0.1f) << "it sank into the ground below the stall";
     hero->SetPosition(mower->Sceneling()->PointToWorld({-1.6f, 0.1f, 0}));
     StepSeconds(0.5f);
     Tap(KeyCode::F);

@@ -283,9 +283,12 @@ def market_stall():
 def market(site):
     """Sells vehicles, and lends a lawn tractor: mowing is what a farmer without money starts with."""
     solid = {'m_Center': [0, 1.35, 0], 'm_Size': [8, 2.7, 3.4]}
+    # Deliveries keep off what can be climbed. The counter is not: its customers would scale it.
+    back = {'BoxCollider': {'m_Center': [0, 1.35, -1.7], 'm_Size': [8, 2.7, 0.2]}}
     stall = fx.node(
         'marketStall',
         {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}},
+        fx.node('back', back, layer='Climbable'),
         {'name': 'marketSign', **lettering(MARKET, [0, 3.45, 1.97], 0.5)},
         base=MESHES.add('Market', market_stall()),
         at=(0, 0, -2),

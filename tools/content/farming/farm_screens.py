@@ -386,9 +386,9 @@ def snippet():
         **refs('PanelAnimator', thisAnimation='fieldPanel'),
         **refs('Text', *texts),
         **refs('Button', *buttons),
-        'buyLawnTractorHint': hint('StartShopping', GET_MOWER),
-        'buyTractorHint': hint('StartShopping', GET_TRACTOR),
-        'harvesterHint': hint('StartShopping', GET_HARVESTER),
+        'buyLawnTractorHint': hint('VehicleShop', GET_MOWER),
+        'buyTractorHint': hint('VehicleShop', GET_TRACTOR),
+        'harvesterHint': hint('VehicleShop', GET_HARVESTER),
         'fieldShopHint': {'InputActionName': 'FarmingShop'},
         'enclosureHint': hint('FarmingShop', ANIMALS),
     }
