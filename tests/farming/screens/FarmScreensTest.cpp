@@ -43,6 +43,11 @@ TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
     EXPECT_EQ(LastTutorial(), "farming.BUY_PLOUGH");
     EXPECT_GT(Element("line")->LocalScale().x, 0) << "the plot's panel leaves its tips room";
     Picture("04 tractor");
+    int announced = 0;
+    ServiceLocator::SubscribeMessage(
+        MessageID::GUI::ShowText, director.Get(), [&](const engine::Payload&, const engine::Payload& text) {
+            announced += text.ValueOr<std::string>({}).find(">Plough<") != std::string::npos;
+        });
     for (const auto& [implement, result] : {std::pair{"trailer.Plough", FieldState::Ploughed},
                                             {"trailer.Planter", FieldState::Planted},
                                             {"trailer.Sprayer", FieldState::Watered}}) {
@@ -56,6 +61,7 @@ TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
         WorkLanes(tractor);
         ASSERT_EQ(plot->State(), result) << plot->CurrentStateProgress();
     }
+    EXPECT_EQ(announced, 1) << "once for each purchase";
 
     hero->CarDriver()->Stop();
     ASSERT_TRUE(StepUntil([&] { return plot->State() == FieldState::Growing && !hero->GetVehicle(); }));

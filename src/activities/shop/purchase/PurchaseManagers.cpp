@@ -93,10 +93,10 @@ bool DefaultPurchaseManager::CanResolve_Internal(const VendorItem& item) const {
     return item.Product().Is<ICollectableItem>();
 }
 
-void DefaultPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool isShowCollectMessage) {
-    if (!Charge(item, action) || !CollectPaid(item, isShowCollectMessage)) return;
+void DefaultPurchaseManager::Resolve_Internal(const VendorItem& item, ActionState action, bool) {
+    if (!Charge(item, action) || !CollectPaid(item, false)) return;
     PlayBuySound();
-    ShowVendorTitleText(item);
+    ShowVendorTitleText(item); // the only news of it
 }
 
 void FarmingPlantPurchaseManager::Register_Internal() { m_FieldsManager = ServiceLocator::Get<FieldsManager>(false); }
