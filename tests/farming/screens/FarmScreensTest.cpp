@@ -43,6 +43,13 @@ TEST_P(FarmPlay, TheTutorialLeadsFromMowingToTheFirstHarvest) {
     EXPECT_EQ(LastTutorial(), "farming.BUY_PLOUGH");
     EXPECT_GT(Element("line")->LocalScale().x, 0) << "the plot's panel leaves its tips room";
     Picture("04 tractor");
+    EXPECT_TRUE(engine::Scenes::FindByName("arrow"));
+    hero->CarDriver()->Stop();
+    ASSERT_TRUE(StepUntil([&] { return Shown() == PanelType::Game; }));
+    StepSeconds(0.2f);
+    EXPECT_FALSE(engine::Scenes::FindByName("arrow")) << "the shop's button went with the vehicle's screen";
+    Seat(hero, tractor);
+    StepSeconds(0.6f);
     int announced = 0;
     ServiceLocator::SubscribeMessage(
         MessageID::GUI::ShowText, director.Get(), [&](const engine::Payload&, const engine::Payload& text) {

@@ -97,6 +97,7 @@ private:
     engine::List<Rect> randomHandCircles;
     bool viewInputsUnregistered = false;
     engine::Ref<IView> m_OpenedOn;
+    Object m_ArrowTarget; ///< the arrow hides with the screen that has it; may be null
 };
 
 }

@@ -157,13 +157,15 @@ void TutorialView::ShowArrow() const {
     const bool isClimbing = hero && hero->ClimbController() && hero->ClimbController()->Running();
     const auto button = settings.ArrowPositionType() == TutorialArrowPosition::SnapToEnterVehicleButton
                             ? FindSnapTarget(settings.ArrowPositionType())
-                            : nullptr;
+                        : m_ArrowTarget ? m_ArrowTarget->Parent() // keys have a label in place of the button
+                                        : nullptr;
     arrow->Sceneling()->SetActive(settings.ArrowVisible() && !isClimbing && (!button || button->IsActive()) &&
                                   !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
 }
 
 void TutorialView::ShowPointers() {
     const TutorialViewItemSettings& settings = *currentSettings;
+    m_ArrowTarget = settings.ArrowVisible() ? FindSnapTarget(settings.ArrowPositionType()) : nullptr;
     ShowArrow();
     SetControlPosition(arrow, settings.ArrowTransformSettings(), settings.ArrowPositionType(),
                        {settings.ArrowAnchorMin(), settings.ArrowAnchorMax(), settings.ArrowAnchorPivot()});
