@@ -239,6 +239,8 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     ASSERT_TRUE(Reaches("DriveTo"));
     StepSeconds(1);
     Shot("t_waypoint");
+    const auto car = Hero()->GetVehicle();
+    const Vector3 place = car->Position();
     Kill(Hero()->Health());
     ASSERT_TRUE(Shows(PanelType::Respawn, 12));
     const auto isTipVisible = [] {
@@ -247,10 +249,14 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     };
     EXPECT_FALSE(isTipVisible());
     Confirm("continue");
-    ASSERT_TRUE(Reaches("DriveTo", 3));
-    EXPECT_TRUE(Hero()->GetVehicle());
-    StepSeconds(0.5f);
+    ASSERT_TRUE(StepUntil([&] { return Running() == "DriveTo" && Hero()->GetVehicle() == car; }, 3));
+    StepSeconds(2);
     EXPECT_TRUE(isTipVisible());
+    EXPECT_LT(Distance(car->Position(), place), 0.1f) << "he pushes it from inside";
+    car->KickOffCurrentDriver(true, false);
+    TakeWheel(car);
+    StepSeconds(4);
+    EXPECT_LT(Distance(car->Position(), place), 0.1f) << "so does one who was knocked down";
 }
 
 TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {

@@ -147,12 +147,12 @@ void QuestManager::Update(float deltaTime) {
     if (m_HasLeftVehicleBehind) TryReturnToVehicle();
 }
 
-/// After a death or an arrest, once he has read what it cost. The tutorial does so by itself.
+/// After a death or an arrest, once he has read what it cost.
 void QuestManager::TryReturnToVehicle() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
     if (!app || !app->ViewsManager()->CompareActiveViewType(PanelType::Game)) return;
     m_HasLeftVehicleBehind = false;
-    if (!m_CurrentQuest || TutorialServiceManager::IsTutorial(m_GameplayDirector)) return;
+    if (!m_CurrentQuest) return;
     const auto& vehicle = m_CurrentQuest->Data().UsedVehicle();
     const auto checkpoint = m_CurrentQuest->FindLastActivatedCheckpoint();
     if (checkpoint && vehicle.IsValid() && !vehicle.IsGone() && m_CurrentQuest->CurrentObjective()->IsActive())

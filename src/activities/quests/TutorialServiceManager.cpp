@@ -107,10 +107,11 @@ void TutorialServiceManager::TryActivateTutorialQuests() {
         m_IsRequiredStartTutorial = m_CurrentPanelType != PanelType::Game;
         if (!m_IsRequiredStartTutorial) StartTutorialQuest(true);
     } else if (IsTutorialQuest(m_GameplayDirector, quest->QuestID()) && quest->CurrentObjective()->IsActive()) {
-        if (const auto checkpoint = quest->FindLastActivatedCheckpoint())
-            quest->ReturnToCheckPoint(checkpoint);
-        else
+        // The quest manager seats him in a vehicle: the respawn is not over yet, and would make him solid in there.
+        if (const auto checkpoint = quest->FindLastActivatedCheckpoint(); !checkpoint)
             TryRepositionPlayer(quest->QuestID());
+        else if (!quest->Data().UsedVehicle().IsValid())
+            quest->ReturnToCheckPoint(checkpoint);
     }
 }
 

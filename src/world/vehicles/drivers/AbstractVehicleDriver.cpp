@@ -217,6 +217,11 @@ void AbstractVehicleDriver::SetThrowOutFlag(const VehicleComponents& vehicle, co
 }
 
 void AbstractVehicleDriver::RunDirectlySitting(const Ref<VehicleComponents>& vehicle, bool isMorphTransforming) {
+    if (ragdollHelper && ragdollHelper->State() != RagdollState::animated) {
+        // Knocked down, he would get up in the vehicle, and push it away from inside.
+        ragdollHelper->SetRagdolled(false);
+        ragdollHelper->ResetStates();
+    }
     m_BeforeRun.Raise();
     ClearBeforeRun();
     isPassenger = false;
