@@ -9,31 +9,6 @@ namespace engine {
 
 namespace {
 
-constexpr int LongestUnpacked = 15; ///< seconds
-
-struct Unpacked {
-    AudioStream::File file; ///< only of long ones
-    std::vector<int16_t> samples;
-    int channels = 0, rate = 0;
-};
-
-std::shared_ptr<Unpacked> Unpack(const std::string& path) {
-    std::ifstream stream(path, std::ios::binary);
-    auto file = std::make_shared<std::vector<uint8_t>>(std::istreambuf_iterator<char>(stream),
-                                                       std::istreambuf_iterator<char>());
-    AudioStream reader(file);
-    auto sound = std::make_shared<Unpacked>();
-    if (reader.Frames() > int64_t(reader.Rate()) * LongestUnpacked) {
-        sound->file = std::move(file);
-        return sound;
-    }
-    sound->channels = reader.Channels();
-    sound->rate = reader.Rate();
-    sound->samples.resize(size_t(reader.Frames()) * reader.Channels());
-    sound->samples.resize(size_t(reader.Read(sound->samples)) * reader.Channels());
-    return sound;
-}
-
 /// In-place FFT of a power-of-two size.
 void Transform(std::vector<std::complex<float>>& values) {
     const size_t count = values.size();
@@ -70,6 +45,19 @@ AudioClip::AudioClip(AudioStream::File file) : m_File(std::move(file)) {
     m_Channels = reader.Channels();
     m_Rate = reader.Rate();
     m_Frames = int(reader.Frames());
+}
+
+void AudioClip::Prepare() {
+    if (m_File && !IsStreamed() && !m_Decoded && m_Buffers == std::array<uint32_t, 2>{}) Decode();
+}
+
+void AudioClip::Decode() {
+    m_Decoded = std::make_shared<Decoded>();
+    m_Decoded->job = Jobs::Run([file = m_File, into = m_Decoded] {
+        AudioStream stream(file);
+        into->samples.resize(size_t(stream.Frames()) * stream.Channels());
+        into->samples.resize(size_t(stream.Read(into->samples)) * stream.Channels());
+    });
 }
 
 AudioClip::~AudioClip() { AudioMixer::Forget(*this); }
@@ -125,11 +113,16 @@ void AudioClip::Spectrum(double seconds, bool isLooping, std::span<float> into) 
 }
 
 const AssetLoader AudioClip::s_Loader(
-    {".ogg"}, [](const std::string& path) -> std::shared_ptr<void> { return Unpack(path); },
+    {".ogg"},
+    [](const std::string& path) -> std::shared_ptr<void> {
+        std::ifstream stream(path, std::ios::binary);
+        std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(stream), std::istreambuf_iterator<char>()};
+        bytes.shrink_to_fit();
+        return std::make_shared<Held<AudioClip>>(
+            NewAsset<AudioClip>("", std::make_shared<const std::vector<uint8_t>>(std::move(bytes))));
+    },
     [](const std::string&, std::shared_ptr<void> data) -> Asset* {
-        Unpacked& sound = *static_cast<Unpacked*>(data.get());
-        if (sound.file) return new AudioClip(std::move(sound.file));
-        return new AudioClip(std::move(sound.samples), sound.channels, sound.rate);
+        return static_cast<Held<AudioClip>*>(data.get())->Get();
     });
 
 }

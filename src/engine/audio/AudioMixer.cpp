@@ -139,6 +139,7 @@ struct Heard {
     Vector3 direction; ///< from the ears, x right, y up, z forward
     bool isLooping;
     int priority;
+    bool isWaiting = false; ///< for its samples
 };
 
 void ApplyRoom(const Ref<AudioListener>& ears) {
@@ -187,16 +188,63 @@ void AudioMixer::SetLimit(int voices) { s_Limit = std::clamp(voices, 1, 200); }
 int AudioMixer::Mixed() { return s_Made - int(s_Free.size()); }
 void AudioMixer::SetTap(std::function<void(std::span<const float>)> tap) { s_Tap = std::move(tap); }
 
+/// Without a sound device each frame renders its own part, which must repeat exactly.
+static bool IsReady(const JobHandle& decoding) {
+    if (!s_Output) decoding.Complete();
+    return decoding.IsDone();
+}
+
+static void MixToOne(std::vector<int16_t>& samples) {
+    for (size_t i = 0; i < samples.size() / 2; ++i) samples[i] = int16_t((samples[i * 2] + samples[i * 2 + 1]) / 2);
+    samples.resize(samples.size() / 2);
+}
+
 AudioQueue::AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial)
-    : stream(clip.File()), isMixed(isSpatial && clip.Channels() == 2), first(from), free(Pieces) {
+    : first(from),
+      free(Pieces),
+      m_Decoder(std::make_shared<Decoder>(Decoder{clip.File(), from, isSpatial && clip.Channels() == 2})) {
     alGenBuffers(Pieces, free.data());
     pieces.reserve(Pieces);
-    stream.Seek(from);
 }
 
 AudioQueue::~AudioQueue() {
     for (const auto& [buffer, frames] : pieces) free.push_back(buffer);
     alDeleteBuffers(ALsizei(free.size()), free.data());
+}
+
+void AudioQueue::Decoder::Run(int count, bool isLooping) {
+    if (!stream) stream.emplace(file).Seek(from);
+    const size_t channels = size_t(stream->Channels()), size = size_t(stream->Rate() / PiecesPerSecond) * channels;
+    for (bool isAtStart = false; int(pieces.size()) < count && !isAtEnd;) {
+        const size_t start = samples.size();
+        samples.resize(start + size);
+        const int frames = stream->Read(std::span(samples).subspan(start));
+        samples.resize(start + size_t(frames) * channels);
+        if (frames > 0) {
+            pieces.push_back(frames);
+        } else {
+            isAtEnd = !isLooping || isAtStart; // a damaged one may have nothing at all
+            stream->Seek(0);
+        }
+        isAtStart = frames == 0;
+    }
+    if (isMixed) MixToOne(samples);
+}
+
+void AudioQueue::Queue(uint32_t channel, const AudioClip& clip) {
+    const bool isStereo = clip.Channels() == 2 && !m_Decoder->isMixed;
+    const int16_t* samples = m_Decoder->samples.data();
+    for (const int frames : m_Decoder->pieces) {
+        const int count = isStereo ? frames * 2 : frames;
+        alBufferData(free.back(), isStereo ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples, count * 2, clip.Rate());
+        alSourceQueueBuffers(channel, 1, &free.back());
+        pieces.push_back({free.back(), frames});
+        free.pop_back();
+        samples += count;
+    }
+    m_Decoder->samples.clear();
+    m_Decoder->pieces.clear();
+    isAtEnd = m_Decoder->isAtEnd;
 }
 
 void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping, float seconds) {
@@ -209,49 +257,31 @@ void AudioQueue::Fill(uint32_t channel, const AudioClip& clip, bool isLooping, f
         first = (first + pieces.front().second) % clip.Frames();
         pieces.erase(pieces.begin());
     }
-    static std::vector<int16_t> samples;
-    bool isAtStart = false;
-    // A little more than what plays meanwhile: the queue grows over some frames, and none of them waits long for it.
-    const size_t most = pieces.size() + 3 + size_t(seconds * PiecesPerSecond);
-    while (!free.empty() && !isAtEnd && pieces.size() < most) {
-        const int channels = clip.Channels();
-        samples.resize(size_t(clip.Rate() / PiecesPerSecond) * channels);
-        int frames = stream.Read(samples);
-        if (frames == 0) {
-            isAtEnd = !isLooping || isAtStart; // a damaged one may have nothing at all
-            stream.Seek(0);
-            isAtStart = true;
-            continue;
-        }
-        isAtStart = false;
-        samples.resize(size_t(frames) * channels);
-        if (isMixed) {
-            for (size_t i = 0; i < samples.size() / 2; ++i)
-                samples[i] = int16_t((samples[i * 2] + samples[i * 2 + 1]) / 2);
-            samples.resize(samples.size() / 2);
-        }
-        alBufferData(free.back(), channels == 2 && !isMixed ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
-                     ALsizei(samples.size() * 2), clip.Rate());
-        alSourceQueueBuffers(channel, 1, &free.back());
-        pieces.push_back({free.back(), frames});
-        free.pop_back();
-    }
+    if (!m_Work.IsDone()) return;
+    Queue(channel, clip);
+    // A little more than what plays meanwhile: the queue grows over some frames.
+    const int count = std::min(int(free.size()), 3 + int(seconds * PiecesPerSecond));
+    if (isAtEnd || count == 0) return;
+    m_Work = Jobs::Run([decoder = m_Decoder, count, isLooping] { decoder->Run(count, isLooping); });
+    if (IsReady(m_Work)) Queue(channel, clip);
 }
 
 uint32_t AudioMixer::BufferOf(AudioClip& clip, bool isSpatial) {
     const bool isMixed = isSpatial && clip.m_Channels == 2; // the library places only single channels in space
     uint32_t& buffer = clip.m_Buffers[isMixed];
     if (buffer) return buffer;
-    alGenBuffers(1, &buffer);
-    if (isMixed) {
-        std::vector<int16_t> mono(size_t(clip.Frames()));
-        for (size_t i = 0; i < mono.size(); ++i)
-            mono[i] = int16_t((clip.m_Samples[i * 2] + clip.m_Samples[i * 2 + 1]) / 2);
-        alBufferData(buffer, AL_FORMAT_MONO16, mono.data(), ALsizei(mono.size() * 2), clip.m_Rate);
+    std::vector<int16_t> samples;
+    if (clip.m_File) {
+        if (!clip.m_Decoded) clip.Decode();
+        if (!IsReady(clip.m_Decoded->job)) return 0;
+        samples = std::move(std::exchange(clip.m_Decoded, nullptr)->samples);
     } else {
-        alBufferData(buffer, clip.m_Channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.m_Samples.data(),
-                     ALsizei(clip.m_Samples.size() * 2), clip.m_Rate);
+        samples = clip.m_Samples;
     }
+    if (isMixed) MixToOne(samples);
+    alGenBuffers(1, &buffer);
+    alBufferData(buffer, clip.m_Channels == 2 && !isMixed ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+                 ALsizei(samples.size() * 2), clip.m_Rate);
     return buffer;
 }
 
@@ -361,11 +391,15 @@ void AudioMixer::Update(float seconds) {
 
     alcSuspendContext(s_Context);
     for (size_t i = 0; i < std::min(heard.size(), size_t(s_Limit)); ++i) {
-        const Heard& now = heard[i];
+        Heard& now = heard[i];
         AudioVoice& voice = *now.voice;
         if (now.gain <= Inaudible) continue;
         const bool isNew = !voice.channel;
         if (isNew) {
+            const bool isStreamed = voice.clip->IsStreamed();
+            const uint32_t buffer = isStreamed ? 0 : BufferOf(*voice.clip, now.blend > 0);
+            now.isWaiting = !isStreamed && !buffer;
+            if (now.isWaiting) continue;
             if (s_Free.empty()) {
                 alGenSources(1, &voice.channel);
                 if (!voice.channel) continue;
@@ -376,10 +410,10 @@ void AudioMixer::Update(float seconds) {
                 voice.channel = s_Free.back();
                 s_Free.pop_back();
             }
-            if (voice.clip->IsStreamed()) {
+            if (isStreamed) {
                 voice.queue = std::make_unique<AudioQueue>(*voice.clip, int64_t(voice.cursor), now.blend > 0);
             } else {
-                alSourcei(voice.channel, AL_BUFFER, ALint(BufferOf(*voice.clip, now.blend > 0)));
+                alSourcei(voice.channel, AL_BUFFER, ALint(buffer));
                 alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(std::min(voice.cursor, voice.clip->Frames() - 1.0)));
             }
         }
@@ -414,7 +448,7 @@ void AudioMixer::Update(float seconds) {
         const double frames = voice.clip->Frames();
         if (voice.channel) {
             ReadCursor(voice);
-        } else {
+        } else if (!now.isWaiting) {
             voice.cursor += double(seconds) * voice.clip->Rate() * now.pitch;
             if (now.isLooping) voice.cursor = std::fmod(voice.cursor, frames);
         }

@@ -3,21 +3,37 @@
 
 namespace engine {
 
-/// The buffer queue of a streamed clip; holds the next two seconds.
+/// The buffer queue of a streamed clip; holds the next two seconds. A worker decodes them.
 struct AudioQueue {
-    static constexpr int Pieces = 40, PiecesPerSecond = 20; ///< small buffers, to limit decoding per frame
+    static constexpr int Pieces = 40, PiecesPerSecond = 20; ///< small buffers: each frame asks for a few
 
     AudioQueue(const AudioClip& clip, int64_t from, bool isSpatial);
     ~AudioQueue();
-    /// Unqueues played buffers and queues new ones.
+    /// Unqueues played buffers, queues what was decoded since the last call, and lets more be decoded.
     void Fill(uint32_t channel, const AudioClip& clip, bool isLooping, float seconds);
 
-    AudioStream stream;
-    bool isMixed; ///< to one channel
-    bool isAtEnd = false;
+    bool isAtEnd = false;                         ///< all is queued
     int64_t first;                                ///< frame of the clip at which the queue begins
     std::vector<std::pair<uint32_t, int>> pieces; ///< buffers and their frames, in the order they play
     std::vector<uint32_t> free;
+
+private:
+    /// The main thread touches it only while no worker does.
+    struct Decoder {
+        void Run(int count, bool isLooping);
+
+        AudioStream::File file;
+        int64_t from;
+        bool isMixed; ///< to one channel
+        std::optional<AudioStream> stream;
+        std::vector<int16_t> samples; ///< of all pieces
+        std::vector<int> pieces;      ///< frames of each
+        bool isAtEnd = false;
+    };
+    void Queue(uint32_t channel, const AudioClip& clip);
+
+    std::shared_ptr<Decoder> m_Decoder;
+    JobHandle m_Work;
 };
 
 /// One playing sound of a source.
@@ -52,6 +68,7 @@ public:
     static void SetTap(std::function<void(std::span<const float>)> tap);
 
 private:
+    /// 0 while a worker is still decoding it.
     static uint32_t BufferOf(AudioClip& clip, bool isSpatial);
     static void ReadCursor(AudioVoice& voice);
 };

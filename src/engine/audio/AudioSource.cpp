@@ -30,6 +30,7 @@ void AudioSource::PlayDelayed(float seconds) {
         m_Voices.erase(playing);
     }
     if (!m_Clip) return;
+    m_Clip->Prepare();
     AudioVoice voice{m_Clip};
     voice.delay = std::max(seconds, 0.0f);
     voice.cursor = double(std::exchange(m_Position, 0.0f)) * m_Clip->Rate();
@@ -37,7 +38,9 @@ void AudioSource::PlayDelayed(float seconds) {
 }
 
 void AudioSource::PlayOneShot(const Held<AudioClip>& clip, float volume) {
-    if (m_IsIn && clip) m_Voices.push_back({clip, true, std::max(volume, 0.0f)});
+    if (!m_IsIn || !clip) return;
+    clip->Prepare();
+    m_Voices.push_back({clip, true, std::max(volume, 0.0f)});
 }
 
 void AudioSource::Stop() {
