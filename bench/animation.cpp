@@ -16,13 +16,14 @@ void MixPlainly() {
                             run = Assets::Load<Clip>("Assets/meshes/hero.glb#run");
     static const RetargetedClip &a = RetargetedClip::For(*walk, *walk->skeleton),
                                 &b = RetargetedClip::For(*run, *walk->skeleton);
+    static const std::vector<Quaternion> allA(a.rotations.begin(), a.rotations.end()),
+        allB(b.rotations.begin(), b.rotations.end());
     static std::vector<Quaternion> poses(size_t(Figures) * a.boneCount);
     static float at = 0;
     at = at < 0.9f ? at + 0.01f : 0;
     for (int figure = 0; figure < Figures; ++figure) {
         const float placeA = at * float(a.frameCount - 1), placeB = at * float(b.frameCount - 1);
-        const Quaternion *keysA = &a.rotations[size_t(placeA) * a.boneCount],
-                         *keysB = &b.rotations[size_t(placeB) * b.boneCount];
+        const Quaternion *keysA = &allA[size_t(placeA) * a.boneCount], *keysB = &allB[size_t(placeB) * b.boneCount];
         for (int bone = 0; bone < a.boneCount; ++bone)
             poses[size_t(figure) * a.boneCount + bone] =
                 Lerp(Lerp(keysA[bone], keysA[bone + a.boneCount], placeA - std::floor(placeA)),

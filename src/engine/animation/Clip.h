@@ -6,6 +6,19 @@ namespace engine {
 struct RetargetedClip;
 class Sceneling;
 
+/// A rotation key in eight bytes, exact to 0.005 degrees.
+struct RotationKey {
+    static constexpr float One = 32767;
+    std::array<int16_t, 4> parts{0, 0, 0, int16_t(One)}; ///< x, y, z, w
+
+    RotationKey() = default;
+    RotationKey(Quaternion q) {
+        const auto pack = [](float v) { return int16_t(std::lrint(std::clamp(v, -1.0f, 1.0f) * One)); };
+        parts = {pack(q.x), pack(q.y), pack(q.z), pack(q.w)};
+    }
+    operator Quaternion() const { return {parts[0] / One, parts[1] / One, parts[2] / One, parts[3] / One}; }
+};
+
 /// An animation clip: bone keys at 30 Hz, and events.
 class Clip final : public Asset {
     ENGINE_TYPE(Clip)
@@ -30,7 +43,7 @@ public:
 
     // Keys are stored frame by frame: frame * bones.size() + index in that list
     std::vector<int> turnedBones, movedBones, scaledBones; ///< into `skeleton`, ascending
-    std::vector<Quaternion> rotations;
+    std::vector<RotationKey> rotations;
     std::vector<Vector3> positions, scales;
     std::vector<Marker> markers; ///< ascending by time
     std::vector<Curve> curves;

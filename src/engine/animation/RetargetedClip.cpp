@@ -5,9 +5,11 @@ namespace engine {
 namespace {
 
 typedef float Float4 __attribute__((vector_size(16), aligned(4), may_alias));
+typedef int16_t Short4 __attribute__((vector_size(8), aligned(2), may_alias));
 
 Float4& Wide(Quaternion& q) { return reinterpret_cast<Float4&>(q); }
-const Float4& Wide(const Quaternion& q) { return reinterpret_cast<const Float4&>(q); }
+/// Times `RotationKey::One`.
+Float4 Unpack(const RotationKey& key) { return __builtin_convertvector(reinterpret_cast<const Short4&>(key), Float4); }
 float Sum(Float4 v) { return (v[0] + v[1]) + (v[2] + v[3]); }
 
 /// Where a normalized time lies between two frames.
@@ -40,12 +42,13 @@ void Pose::Normalize(float sum) {
 
 void RetargetedClip::AddTo(Pose& pose, float at, float share) const {
     const Between frames(at, frameCount);
-    const Quaternion* a = rotations.data() + size_t(frames.frame) * boneCount;
-    const Quaternion* b = rotations.data() + size_t(frames.next) * boneCount;
+    const RotationKey* a = rotations.data() + size_t(frames.frame) * boneCount;
+    const RotationKey* b = rotations.data() + size_t(frames.next) * boneCount;
     const float ofA = share * (1 - frames.part), ofB = share * frames.part;
+    const float keyOfA = ofA / RotationKey::One, keyOfB = ofB / RotationKey::One;
     for (int i = 0; i < boneCount; ++i) {
         Float4& into = Wide(pose.rotations[i]);
-        const Float4 turned = Wide(a[i]) * ofA + Wide(b[i]) * ofB;
+        const Float4 turned = Unpack(a[i]) * keyOfA + Unpack(b[i]) * keyOfB;
         into += Sum(into * turned) < 0 ? -turned : turned;
     }
     const auto add = [&](const std::vector<int>& bones, const std::vector<Vector3>& keys, std::vector<Vector3>& into) {

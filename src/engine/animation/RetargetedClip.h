@@ -21,7 +21,7 @@ struct Pose {
 struct RetargetedClip {
     const Clip* clip;
     int frameCount, boneCount;
-    std::vector<Quaternion> rotations; ///< frame * boneCount + bone; neighbouring frames lie in the same hemisphere
+    std::vector<RotationKey> rotations; ///< frame * boneCount + bone; neighbouring frames lie in the same hemisphere
     std::vector<int> movedBones, scaledBones;
     std::vector<Vector3> offsets, growths; ///< frame * movedBones.size() + index in that list
     std::vector<Quaternion> rootRotations; ///< empty without root motion

@@ -281,7 +281,7 @@ struct Reader {
                    colors = optional("COLOR_0", {3, 4}, FloatsOrParts);
         fill(mesh.normals, normals, Vector3::Up, [&](size_t i) { return Mirrored(normals.Vec3(i)); });
         fill(mesh.uvs, uvs, Vector2(), [&](size_t i) { return Vector2{uvs.Float(i, 0), uvs.Float(i, 1)}; });
-        fill(mesh.colors, colors, Color::White, [&](size_t i) {
+        fill(mesh.colors, colors, VertexColor(), [&](size_t i) -> VertexColor {
             return Color{colors.Float(i, 0), colors.Float(i, 1), colors.Float(i, 2),
                          colors.parts == 4 ? colors.Float(i, 3) : 1};
         });

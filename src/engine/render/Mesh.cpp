@@ -1,10 +1,30 @@
 #include "engine/render/Mesh.h"
 
+#include "engine/math/Math.h"
 #include "engine/render/MeshUpload.h"
+#include "engine/render/ShaderValues.h"
 
 ENGINE_DESCRIBE(engine::Mesh) {}
 
 namespace engine {
+
+VertexColor::VertexColor(Color light) {
+    const Color screen = FromLinear(light);
+    const auto pack = [](float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); };
+    bytes = {pack(screen.r), pack(screen.g), pack(screen.b), pack(screen.a)};
+}
+
+VertexColor::operator Color() const {
+    static const std::array<float, 256> lights = [] {
+        std::array<float, 256> made;
+        for (int i = 0; i < 256; ++i) { // the exact curve, of which `FromLinear` finds the way back
+            const float screen = float(i) / 255;
+            made[i] = screen <= 0.04045f ? screen / 12.92f : std::pow((screen + 0.055f) / 1.055f, 2.4f);
+        }
+        return made;
+    }();
+    return {lights[bytes[0]], lights[bytes[1]], lights[bytes[2]], float(bytes[3]) / 255};
+}
 
 Mesh::Mesh() = default;
 Mesh::Mesh(MeshData data) : MeshData(std::move(data)) {}

@@ -6,6 +6,16 @@ namespace engine {
 
 struct MeshUpload;
 
+/// The colour of a vertex, in the four bytes that the device gets: as on the screen, 0..255. Converts from and to
+/// light.
+struct VertexColor {
+    std::array<uint8_t, 4> bytes{255, 255, 255, 255};
+
+    VertexColor() = default;
+    VertexColor(Color light);
+    operator Color() const;
+};
+
 /// Mesh data that is not an asset: cheap to copy and to build on any thread.
 struct MeshData {
     struct Submesh {
@@ -24,7 +34,7 @@ struct MeshData {
     // One entry per vertex; all but positions may be empty.
     std::vector<Vector3> positions, normals;
     std::vector<Vector2> uvs;
-    std::vector<Color> colors; ///< linear; white when empty
+    std::vector<VertexColor> colors; ///< white when empty
     std::vector<BoneWeights> weights;
     std::vector<uint32_t> indices; ///< triangles, clockwise seen from the front
     std::vector<Submesh> submeshes;

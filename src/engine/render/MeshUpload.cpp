@@ -10,8 +10,6 @@ constexpr int FinestCubes = 512; ///< across the largest side of a mesh, at leve
 constexpr int CoarsestLevel = 9;
 constexpr int ManyUpdates = 3; ///< after which a mesh counts as changing all the time
 
-uint8_t PackUnit(float v) { return uint8_t(Clamp01(v) * 255 + 0.5f); }
-
 template <class T>
 void Put(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind, std::span<const T> items) {
     if (!buffer || buffer->Stride() != sizeof(T))
@@ -53,10 +51,8 @@ void MeshUpload::Update(const Mesh& mesh) {
     static std::vector<Point> packed; // kept: meshes may change every frame
     packed.resize(mesh.positions.size());
     for (size_t i = 0; i < packed.size(); ++i) {
-        const Color color = i < mesh.colors.size() ? FromLinear(mesh.colors[i]) : Color::White;
-        packed[i] = {mesh.positions[i],
-                     PackNormal(i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up),
-                     {PackUnit(color.r), PackUnit(color.g), PackUnit(color.b), PackUnit(color.a)},
+        packed[i] = {mesh.positions[i], PackNormal(i < mesh.normals.size() ? mesh.normals[i] : Vector3::Up),
+                     i < mesh.colors.size() ? mesh.colors[i].bytes : VertexColor().bytes,
                      i < mesh.uvs.size() ? mesh.uvs[i] : Vector2()};
     }
     Put<Point>(points, GraphicsBuffer::Kind::Vertices, packed);

@@ -44,7 +44,7 @@ public:
             for (size_t corner = 0; corner < 3; ++corner) {
                 const uint32_t index = mesh.indices[start + corner];
                 triangle[corner] = {toWorld.Point(mesh.positions[index]),
-                                    index < mesh.colors.size() ? mesh.colors[index] : Color::White};
+                                    index < mesh.colors.size() ? mesh.colors[index] : engine::VertexColor()};
             }
             const Vector3 a = triangle[0].position, b = triangle[1].position, c = triangle[2].position;
             if (Cross(b - a, c - a).Unit().y < SteepestSurface) continue;
@@ -76,6 +76,9 @@ public:
 
     engine::MeshData Finish() const {
         engine::MeshData mesh;
+        size_t count = 0;
+        for (const auto& [tile, vertices] : m_Tiles) count += vertices.size();
+        mesh.indices.reserve(count), mesh.positions.reserve(count), mesh.colors.reserve(count);
         for (const auto& [tile, vertices] : m_Tiles) {
             mesh.submeshes.push_back({uint32_t(mesh.indices.size()), uint32_t(vertices.size()), {}});
             for (const Vertex& vertex : vertices) {
@@ -93,7 +96,7 @@ public:
 private:
     struct Vertex {
         Vector3 position;
-        Color color; ///< linear
+        engine::VertexColor color;
     };
     using Triangle = std::array<Vertex, 3>;
 

@@ -130,7 +130,7 @@ void CrumpleMesh::Deform(Vector3 point, Vector3 force) {
     if (std::ranges::none_of((m_Deformed ? m_Deformed : m_Source)->positions, isInside)) return;
     if (!m_Deformed) m_Deformed = MeshFilter->OwnMesh();
     const bool isColouring = ColorDeformationDistance > 0;
-    if (isColouring) m_Deformed->colors.resize(m_Deformed->positions.size(), Color::White);
+    if (isColouring) m_Deformed->colors.resize(m_Deformed->positions.size());
 
     const float seed = engine::Random::Value() * 100;
     for (size_t i = 0; i < m_Deformed->positions.size(); ++i) {
@@ -145,8 +145,10 @@ void CrumpleMesh::Deform(Vector3 point, Vector3 force) {
         if (!isColouring) continue;
         const float depth =
             std::min(moved.LengthSquared() / (ColorDeformationDistance * ColorDeformationDistance), 1.0f);
-        m_Deformed->colors[i] = Lerp(BaseColor(i), DeformedColor, DeformedColor.a * depth);
-        m_Deformed->colors[i].a = BaseColor(i).a;
+        const Color base = BaseColor(i);
+        Color dented = Lerp(base, DeformedColor, DeformedColor.a * depth);
+        dented.a = base.a;
+        m_Deformed->colors[i] = dented;
     }
     if (!Sceneling()->IsActive())
         Apply();
@@ -155,7 +157,7 @@ void CrumpleMesh::Deform(Vector3 point, Vector3 force) {
 }
 
 Color CrumpleMesh::BaseColor(size_t vertex) const {
-    return m_Source->colors.empty() ? Color::White : m_Source->colors[vertex];
+    return m_Source->colors.empty() ? Color::White : Color(m_Source->colors[vertex]);
 }
 
 engine::Runlet CrumpleMesh::ApplyAtEndOfFrame() {
