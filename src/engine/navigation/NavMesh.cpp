@@ -21,7 +21,7 @@ struct NavMesh::Job {
 
 namespace {
 
-constexpr char Magic[8] = {'N', 'A', 'V', 'M', 'E', 'S', 'H', '2'}; // then the compressed tiles, then a checksum
+constexpr char Magic[8] = {'N', 'A', 'V', 'M', 'E', 'S', 'H', '3'}; // then the tiles, then a checksum
 
 uint64_t Sum(std::span<const char> bytes) {
     uint64_t sum = 0xCBF29CE484222325ull;
@@ -44,7 +44,7 @@ File ReadFile(const std::filesystem::path& path) {
     const std::string_view checked(bytes.data(), bytes.size() - sizeof(sum));
     std::memcpy(&sum, checked.data() + checked.size(), sizeof(sum));
     if (sum != Sum(checked)) damaged();
-    const std::string content = Decompress(checked.substr(sizeof(Magic))).value_or("");
+    const std::string_view content = checked.substr(sizeof(Magic));
 
     size_t at = 0;
     const auto take = [&](auto value) {
@@ -59,12 +59,15 @@ File ReadFile(const std::filesystem::path& path) {
         tile->x = take(int32_t());
         tile->z = take(int32_t());
         tile->source = take(uint64_t());
-        for (auto* part : {&tile->ground, &tile->surface}) {
+        const auto takePart = [&] {
             const uint32_t size = take(uint32_t());
             if (size > content.size() - at) damaged();
-            part->assign(content.data() + at, content.data() + at + size);
-            at += size;
-        }
+            return content.substr(std::exchange(at, at + size), size);
+        };
+        tile->ground = takePart();
+        const std::optional<std::string> surface = Decompress(takePart());
+        if (!surface) damaged();
+        tile->surface.assign(surface->begin(), surface->end());
         file.tiles.push_back(std::move(tile));
     }
     return file;
@@ -103,7 +106,7 @@ Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
 }
 
 void NavMesh::Save(const std::filesystem::path& path) const {
-    std::string bytes;
+    std::string bytes(Magic, sizeof(Magic));
     const auto number = [&](auto value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
     number(uint32_t(m_AgentType));
     number(uint32_t(m_Tiles.size()));
@@ -111,12 +114,12 @@ void NavMesh::Save(const std::filesystem::path& path) const {
         number(int32_t(tile->x));
         number(int32_t(tile->z));
         number(tile->source);
-        for (const auto* part : {&tile->ground, &tile->surface}) {
-            number(uint32_t(part->size()));
-            bytes.append(part->begin(), part->end());
+        const std::string_view surface(reinterpret_cast<const char*>(tile->surface.data()), tile->surface.size());
+        for (const std::string& part : {tile->ground, Compress(surface)}) {
+            number(uint32_t(part.size()));
+            bytes += part;
         }
     }
-    bytes = std::string(Magic, sizeof(Magic)) + Compress(bytes);
     number(Sum(bytes));
     std::ofstream file(path, std::ios::binary);
     if (!file.write(bytes.data(), std::streamsize(bytes.size())).flush())

@@ -1,4 +1,5 @@
 #include "engine/navigation/Tiles.h"
+#include "engine/core/Compression.h"
 #include "engine/core/Jobs.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavGeometry.h"
@@ -207,7 +208,8 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
             tiles[index] = *same;
             return;
         }
-        tile->ground = Measure(tile->x, tile->z, geometry, triangles, part);
+        const std::vector<uint8_t> ground = Measure(tile->x, tile->z, geometry, triangles, part);
+        tile->ground = Compress({reinterpret_cast<const char*>(ground.data()), ground.size()});
         tile->surface = Surface(*tile, {});
         tiles[index] = std::move(tile);
     }).Complete();
@@ -286,9 +288,10 @@ std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry
 }
 
 std::vector<uint8_t> TileGrid::Surface(const NavTile& tile, std::span<const NavCut> cuts) const {
-    if (tile.ground.size() < sizeof(GroundHeader)) return {};
+    const std::string ground = Decompress(tile.ground).value_or("");
+    if (ground.size() < sizeof(GroundHeader)) return {};
     GroundHeader header;
-    std::memcpy(&header, tile.ground.data(), sizeof(header));
+    std::memcpy(&header, ground.data(), sizeof(header));
 
     rcContext context(false);
     Made<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
@@ -298,7 +301,7 @@ std::vector<uint8_t> TileGrid::Surface(const NavTile& tile, std::span<const NavC
                       min[2] + cells * m_CellSize};
     if (!rcCreateHeightfield(&context, *solid, cells, cells, min, max, m_CellSize, m_CellHeight))
         Raise("out of memory in a navigation tile");
-    Unpack(tile.ground, context, *solid);
+    Unpack({reinterpret_cast<const uint8_t*>(ground.data()), ground.size()}, context, *solid);
 
     Made<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
     if (!rcBuildCompactHeightfield(&context, m_Height, m_Step, *solid, *open) || open->spanCount == 0) return {};

@@ -12,7 +12,7 @@ struct NavGeometry;
 struct NavTile {
     int x = 0, z = 0;             ///< coordinates in the grid of its agent type
     uint64_t source = 0;          ///< hash of the input geometry
-    std::vector<uint8_t> ground;  ///< the heightfield from which obstacles are carved
+    std::string ground;           ///< compressed: the heightfield from which obstacles are carved
     std::vector<uint8_t> surface; ///< polygon data in the library's format; empty when nothing is walkable
 };
 
