@@ -1,6 +1,8 @@
 #include "foundation/gui/controls/GuideViewCamera.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Device.h"
+#include "engine/render/TargetPool.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
@@ -80,10 +82,13 @@ void GuideViewCamera::ShowGuideView(GuideViewType viewType, const Ref<engine::Sc
 }
 
 engine::Held<engine::Sprite> GuideViewCamera::RenderSprite() {
-    const auto texture = engine::NewAsset<engine::Texture>(
-        "guide view", engine::TextureInfo{.width = int(m_size.x), .height = int(m_size.y), .hasDepth = true});
-    m_camera->Render(texture);
-    return engine::Sprite::Of(texture);
+    engine::TextureInfo info{.width = int(m_size.x), .height = int(m_size.y)};
+    const auto picture = engine::NewAsset<engine::Texture>("guide view", info);
+    info.hasDepth = true; // only while it is drawn
+    const auto target = engine::TargetPool::Take(info);
+    m_camera->Render(target);
+    engine::Device::Copy({.color = target.Get()}, {.color = picture.Get()});
+    return engine::Sprite::Of(picture);
 }
 
 void GuideViewCamera::ResetCache() {
