@@ -353,7 +353,6 @@ void Animator::Sample(const Held<Clip>& clip, float seconds) {
     bones->rig.Add(bones->layerPose, *clip, clip->length > 0 ? seconds / clip->length : 0, 1);
     bones->layerPose.Normalize(1);
     bones->rig.Write(bones->layerPose);
-    ApplyBoneChanges();
 }
 
 void Animator::Advance(AnimatorRun& run, float seconds) {
@@ -476,7 +475,6 @@ void Animator::Write(AnimatorRun& run, Bones& bones) {
         }
     }
     bones.rig.Write(bones.pose);
-    ApplyBoneChanges();
 }
 
 // --- Bones
@@ -489,40 +487,6 @@ bool Animator::IsHuman() const {
 Ref<engine::Sceneling> Animator::Bone(HumanBone bone) const {
     const Bones* bones = ReadyBones();
     return bones ? bones->rig.Bone(bone) : nullptr;
-}
-
-Animator::BoneChange& Animator::ChangeOf(HumanBone bone) {
-    const auto known = std::ranges::find(m_Changes, bone, &BoneChange::bone);
-    return known != m_Changes.end() ? *known : m_Changes.emplace_back(BoneChange{bone});
-}
-
-void Animator::SetBoneScale(HumanBone bone, Vector3 scale) {
-    ChangeOf(bone).scale = scale;
-    ApplyBoneChanges();
-}
-
-void Animator::SetBonePosition(HumanBone bone, Vector3 localPosition) {
-    ChangeOf(bone).position = localPosition;
-    ApplyBoneChanges();
-}
-
-void Animator::ClearBoneChanges() {
-    for (const BoneChange& change : m_Changes)
-        if (const Ref<engine::Sceneling> object = Bone(change.bone)) {
-            const engine::Skeleton::Bone& rest =
-                m_Bones->rig.Skeleton().Bones()[m_Bones->rig.Skeleton().Find(change.bone)];
-            if (change.position) object->SetLocalPosition(rest.position);
-            if (change.scale) object->SetLocalScale(rest.scale);
-        }
-    m_Changes.clear();
-}
-
-void Animator::ApplyBoneChanges() const {
-    for (const BoneChange& change : m_Changes)
-        if (const Ref<engine::Sceneling> object = Bone(change.bone)) {
-            if (change.position) object->SetLocalPosition(*change.position);
-            if (change.scale) object->SetLocalScale(*change.scale);
-        }
 }
 
 // --- Goals

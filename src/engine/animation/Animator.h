@@ -74,10 +74,6 @@ public:
     // Bones are ordinary scene objects; missing ones are null
     bool IsHuman() const;
     Ref<engine::Sceneling> Bone(HumanBone bone) const;
-    /// Overrides the scale keys of all clips.
-    void SetBoneScale(HumanBone bone, Vector3 scale);
-    void SetBonePosition(HumanBone bone, Vector3 localPosition);
-    void ClearBoneChanges();
 
     // Root motion moves the object, unless one of its components overrides OnRootMotion
     bool HasRootMotion() const { return m_HasRootMotion; }
@@ -103,11 +99,6 @@ private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
 
-    struct BoneChange {
-        HumanBone bone;
-        std::optional<Vector3> position, scale;
-    };
-
     AnimatorRun* Ready() const; ///< null without a valid controller
     Bones* ReadyBones() const;
     double Number(Name name) const;
@@ -115,8 +106,6 @@ private:
     void Go(Name state, int layer, float duration, bool isShare, float time);
     void Begin(AnimatorRun& run, int layer, int state, float seconds, float time);
     const StateBehaviour* Behaviour(int index) const;
-    BoneChange& ChangeOf(HumanBone bone);
-    void ApplyBoneChanges() const;
 
     bool IsRunning(const AnimatorRun& run) const;
 
@@ -135,7 +124,6 @@ private:
 
     mutable std::shared_ptr<AnimatorRun> m_Run; ///< states and parameters
     mutable std::shared_ptr<Bones> m_Bones;
-    std::vector<BoneChange> m_Changes;
     size_t m_Place = 0;
 };
 

@@ -131,12 +131,6 @@ public:
         if (index >= m_Items.size()) RaiseIndex(index, m_Items.size());
         m_Items.erase(m_Items.begin() + index);
     }
-    /// Removes in constant time by moving the last item into the gap.
-    void RemoveAtSwap(size_t index) {
-        if (index >= m_Items.size()) RaiseIndex(index, m_Items.size());
-        if (index + 1 != m_Items.size()) m_Items[index] = std::move(m_Items.back());
-        m_Items.pop_back();
-    }
     template <class Test>
     int RemoveAll(Test test) {
         return int(std::erase_if(m_Items, test));

@@ -149,7 +149,7 @@ private:
             if (m_Entries[i].hash == hash && m_Entries[i].key == key) return i;
         return -1;
     }
-    V& Insert(const K& key, V value) {
+    V& Insert(K key, V value) { // by value: it may lie in the map, whose entries move
         if (m_Count + 1 > int(m_Buckets.size())) Grow();
         int index = m_Free;
         if (index >= 0)
@@ -159,9 +159,9 @@ private:
             m_Entries.emplace_back();
         }
         Entry& entry = m_Entries[index];
-        entry.key = key;
-        entry.value = std::move(value);
         entry.hash = Hash(key);
+        entry.key = std::move(key);
+        entry.value = std::move(value);
         entry.isUsed = true;
         int& bucket = m_Buckets[entry.hash & (m_Buckets.size() - 1)];
         entry.next = std::exchange(bucket, index);

@@ -143,10 +143,6 @@ void Particles::EmitAt(Vector3 position, Vector3 velocity, std::optional<float> 
     FindBounds();
 }
 
-void Particles::Simulate(float seconds, bool withChildren) {
-    Each(withChildren, [seconds](Particles& p) { p.Step(seconds); });
-}
-
 void Particles::StepAll(float seconds, float unscaledSeconds) {
     static std::vector<Ref<Particles>> running; // callbacks may start and end others
     running.assign(s_Running.begin(), s_Running.end());

@@ -70,8 +70,6 @@ public:
     /// Emits one particle at a world position, overriding the system's settings.
     void EmitAt(Vector3 position, Vector3 velocity, std::optional<float> size = {}, std::optional<Color> color = {},
                 std::optional<float> lifetime = {});
-    /// Advances the simulation immediately.
-    void Simulate(float seconds, bool withChildren = true);
 
     bool IsPlaying() const { return m_IsPlaying; }
     bool IsPaused() const { return m_IsPaused; }

@@ -52,10 +52,6 @@ void NavAgent::SetAgentType(int type) {
     if (wasIn) OnObjectEnabled();
 }
 
-float NavAgent::AreaCost(int area) const {
-    const float own = Filter().Cost(area);
-    return own >= 0 || area < 0 || area >= Navigation::Areas().Count() ? own : Navigation::Areas()[area].m_Cost;
-}
 void NavAgent::SetAreaCost(int area, float cost) {
     if (area < 0 || area >= NavFilter::MaxAreas) return;
     m_AreaCosts[size_t(area)] = cost;
@@ -84,7 +80,6 @@ float NavAgent::RemainingDistance() const { return NavWorld::Of(m_AgentType).Cro
 bool NavAgent::IsOnMesh() const { return m_Walker->isOnMesh; }
 Vector3 NavAgent::Velocity() const { return m_Walker->velocity; }
 Vector3 NavAgent::DesiredVelocity() const { return m_Walker->desired; }
-Vector3 NavAgent::SteeringTarget() const { return NavWorld::Of(m_AgentType).Crowd().NextCorner(*m_Walker); }
 bool NavAgent::IsStopped() const { return m_Walker->isStopped; }
 
 void NavAgent::SetStopped(bool isStopped) {

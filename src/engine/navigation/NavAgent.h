@@ -36,7 +36,6 @@ public:
     bool IsOnMesh() const;
     Vector3 Velocity() const;
     Vector3 DesiredVelocity() const; ///< towards the next corner
-    Vector3 SteeringTarget() const;  ///< the next corner
 
     /// A stopped agent keeps its path, never moves its object, and goes on from where that is.
     void SetStopped(bool isStopped);
@@ -102,7 +101,6 @@ public:
         m_Areas = areas;
         Apply();
     }
-    float AreaCost(int area) const;
     void SetAreaCost(int area, float cost); ///< of this agent alone; infinity closes the area
     NavFilter Filter() const { return {m_AgentType, m_Areas, m_AreaCosts}; }
 

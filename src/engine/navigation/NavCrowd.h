@@ -74,9 +74,6 @@ public:
     /// The remaining path length; infinite while unknown.
     float Remaining(const NavCrowdAgent& walker) const;
     void ReadPath(const NavCrowdAgent& walker, NavPath& path) const;
-    Vector3 NextCorner(const NavCrowdAgent& walker) const {
-        return walker.cornerCount > 0 ? walker.corners[0] : walker.position;
-    }
 
     void Step(float seconds, std::span<const NavDynamicObstacle> bumps);
 

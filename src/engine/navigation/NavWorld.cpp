@@ -90,12 +90,6 @@ NavWorld& NavWorld::Of(int agentType) {
 }
 
 void NavWorld::MeshChanged() { ++s_MeshChanges; }
-int NavWorld::Version() {
-    int version = s_MeshChanges;
-    for (const auto& world : All())
-        if (world) version += world->m_Changes;
-    return version;
-}
 
 void NavWorld::Sync() {
     m_Seen = s_MeshChanges;

@@ -24,7 +24,6 @@ public:
     static std::vector<std::function<bool()>>& Work();
     static void SetCut(int id, const NavCut* cut);
     static void Update(bool waits);
-    static int Version();
 
     struct Place {
         dtPolyRef polygon = 0;

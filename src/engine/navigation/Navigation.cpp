@@ -130,27 +130,6 @@ NavHit Navigation::Edge(Vector3 position, const NavFilter& filter) {
 }
 
 void Navigation::FinishCarving() { NavWorld::Update(true); }
-int Navigation::Version() { return NavWorld::Version(); }
-
-void Navigation::Triangles(int agentType, std::vector<Vector3>& into) {
-    const dtNavMesh& mesh = NavWorld::Of(agentType).Mesh();
-    for (int i = 0; i < mesh.getMaxTiles(); ++i) {
-        const dtMeshTile* tile = mesh.getTile(i);
-        if (!tile->header) continue;
-        for (int p = 0; p < tile->header->polyCount; ++p) {
-            const dtPoly& polygon = tile->polys[p];
-            const dtPolyDetail& detail = tile->detailMeshes[p];
-            for (int t = 0; t < detail.triCount; ++t)
-                for (int corner = 0; corner < 3; ++corner) {
-                    const int vertex = tile->detailTris[(detail.triBase + t) * 4 + corner];
-                    const float* at = vertex < polygon.vertCount
-                                          ? &tile->verts[polygon.verts[vertex] * 3]
-                                          : &tile->detailVerts[(detail.vertBase + vertex - polygon.vertCount) * 3];
-                    into.push_back({at[0], at[1], at[2]});
-                }
-        }
-    }
-}
 
 }
 

@@ -82,10 +82,6 @@ public:
 
     /// Waits until all obstacles are carved, for loading screens and tests; otherwise that happens within some frames.
     static void FinishCarving();
-    /// Incremented when any mesh changes.
-    static int Version();
-    /// The mesh's triangles, three vertices each, for debug drawing.
-    static void Triangles(int agentType, std::vector<Vector3>& into);
 };
 
 }

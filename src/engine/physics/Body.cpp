@@ -313,9 +313,6 @@ void Body::SetCenterOfMass(Vector3 center) {
     m_CenterOfMass = center;
     MassChanged();
 }
-void Body::ResetCenterOfMass() {
-    if (std::exchange(m_HasCenterOfMass, false)) MassChanged();
-}
 
 Vector3 Body::Inertia() const {
     const BodyProxy* solid = Settled();

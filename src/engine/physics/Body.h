@@ -59,8 +59,7 @@ public:
     Vector3 CenterOfMass() const; ///< in the object's axes, metres
     Vector3 WorldCenterOfMass() const { return Position() + Rotation() * CenterOfMass(); }
     void SetCenterOfMass(Vector3 center);
-    void ResetCenterOfMass(); ///< from the colliders again
-    Vector3 Inertia() const;  ///< kg m2 about the object's axes
+    Vector3 Inertia() const; ///< kg m2 about the object's axes
     void SetInertia(Vector3 inertia);
     void ResetInertia();
     float MaxAngularSpeed() const { return m_MaxAngularSpeed; } ///< radians per second

@@ -70,10 +70,6 @@ const std::string& Platform::Processor() {
     static const std::string name = FirstLine("/proc/cpuinfo", "model name");
     return name;
 }
-const std::string& Platform::Model() {
-    static const std::string name = FirstLine("/sys/devices/virtual/dmi/id/product_name");
-    return name;
-}
 
 const std::string& Platform::Language() {
     static const std::string language = [] {

@@ -10,7 +10,6 @@ public:
     static int GraphicsMemory(); ///< MB; a phone's is half of the system's
     static int Cores();
     static const std::string& Processor();
-    static const std::string& Model();
     static const std::string& Language(); ///< "de" or "pt-BR"
     static const std::string& ApplicationId();
     static const std::string& ApplicationVersion();

@@ -56,13 +56,6 @@ void GraphicsBuffer::Replace(std::span<const std::byte> bytes) {
     glBufferSubData(GL_COPY_WRITE_BUFFER, 0, GLsizeiptr(bytes.size()), bytes.data());
 }
 
-void GraphicsBuffer::CopyFrom(const GraphicsBuffer& other) {
-    DeviceState::SettleWrites();
-    glBindBuffer(GL_COPY_READ_BUFFER, other.m_Handle);
-    glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
-    glCopyBufferSubData(GL_COPY_READ_BUFFER, GL_COPY_WRITE_BUFFER, 0, 0, GLsizeiptr(std::min(Size(), other.Size())));
-}
-
 void GraphicsBuffer::ReadBytes(std::span<std::byte> into, size_t offset) const {
     if (into.empty()) return;
     if (!m_Handle || offset > Size() || into.size() > Size() - offset)

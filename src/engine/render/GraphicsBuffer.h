@@ -40,8 +40,6 @@ public:
     }
     /// Orphans and refills the buffer without stalling; for per-frame data.
     void Replace(std::span<const std::byte> bytes);
-    /// A GPU-side copy of as much as fits in both.
-    void CopyFrom(const GraphicsBuffer& other);
     /// Reads back; stalls until the GPU is done.
     void ReadBytes(std::span<std::byte> into, size_t offset = 0) const;
     template <class T>

@@ -55,8 +55,6 @@ protected:
     /// Each submesh with its material, then the layers over the last one. Skinned meshes bring their first bone.
     void CollectMesh(DrawList& list, const engine::Mesh& mesh, const Matrix4& matrix, uint32_t firstBone = ~0u,
                      bool hasMirroredBones = false) const;
-
-protected:
     void SetFollowsBones() { m_FollowsBones = true; }
 
 private:

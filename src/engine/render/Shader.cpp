@@ -206,10 +206,6 @@ Program* Shader::Variant(int pass, uint32_t keywords) {
     return found.variants.emplace_back(keywords, std::move(program)).second.get();
 }
 
-void Shader::Prepare(std::span<const engine::Name> keywords) {
-    for (int i = 0; i < PassCount(); ++i) Variant(i, KeywordBits(keywords) | KeywordBits(s_GlobalKeywords));
-}
-
 void Shader::SetGlobalKeyword(engine::Name keyword, bool isOn) {
     if (IsGlobalKeyword(keyword) == isOn) return;
     if (isOn)
@@ -254,14 +250,9 @@ Held<ComputeShader> ComputeShader::Copy() const {
     copy->m_Source = m_Source;
     copy->m_Files = m_Files;
     copy->m_KnownKeywords = m_KnownKeywords;
-    copy->m_Keywords = m_Keywords;
     copy->m_Kernels = m_Kernels;
     copy->m_Values = m_Values;
     return copy;
-}
-
-bool ComputeShader::HasKernel(std::string_view name) const {
-    return std::ranges::any_of(m_Kernels, [&](const Kernel& kernel) { return kernel.name == name; });
 }
 
 int ComputeShader::FindKernel(std::string_view name) const {
@@ -285,18 +276,10 @@ void ComputeShader::SetTexture(int kernel, engine::Name name, const Held<Texture
     At(kernel).resources.SetTexture(name, texture, mip);
 }
 
-void ComputeShader::EnableKeyword(engine::Name keyword, bool isOn) {
-    const uint32_t bit = BitOf(m_KnownKeywords, keyword);
-    m_Keywords = isOn ? m_Keywords | bit : m_Keywords & ~bit;
-}
-bool ComputeShader::IsKeywordEnabled(engine::Name keyword) const {
-    return m_Keywords & BitOf(m_KnownKeywords, keyword);
-}
-
 bool ComputeShader::Use(int index) {
     Kernel& kernel = At(index);
     Device::Require();
-    uint32_t keywords = m_Keywords;
+    uint32_t keywords = 0;
     for (const engine::Name keyword : s_GlobalKeywords) keywords |= BitOf(m_KnownKeywords, keyword);
     ProgramVariants& variants = *kernel.variants;
     auto variant = std::ranges::find(variants, keywords, [](const auto& v) { return v.first; });

@@ -69,9 +69,8 @@ public:
     /// Keywords that follow from the view: 1 shadows, 2 soft ones, 4 graded colours.
     uint32_t FrameBits(uint32_t flags) const { return m_FrameBits[flags]; }
 
-    /// Compiled on first use; `Prepare` compiles ahead, to avoid a hitch.
+    /// Compiled on first use.
     Program* Variant(int pass, uint32_t keywords);
-    void Prepare(std::span<const engine::Name> keywords = {});
 
     static void SetGlobalKeyword(engine::Name keyword, bool isOn);
     static bool IsGlobalKeyword(engine::Name keyword);
@@ -114,16 +113,12 @@ public:
     /// With the same values, but from now on its own.
     Held<ComputeShader> Copy() const;
 
-    int KernelCount() const { return int(m_Kernels.size()); }
     int FindKernel(std::string_view name) const; ///< throws when it is missing
-    bool HasKernel(std::string_view name) const;
     std::array<int, 3> GroupSize(int kernel) const;
 
     ShaderValues& Values() { return m_Values; }
     void SetBuffer(int kernel, engine::Name name, const Held<GraphicsBuffer>& buffer);
     void SetTexture(int kernel, engine::Name name, const Held<Texture>& texture, int mip = 0);
-    void EnableKeyword(engine::Name keyword, bool isOn = true);
-    bool IsKeywordEnabled(engine::Name keyword) const;
 
     void Dispatch(int kernel, int groupsX, int groupsY = 1, int groupsZ = 1);
     /// Reads three 32-bit group counts at a byte offset.
@@ -142,7 +137,6 @@ private:
     std::string m_Source;
     std::vector<std::string> m_Files;
     std::vector<engine::Name> m_KnownKeywords;
-    uint32_t m_Keywords = 0;
     std::vector<Kernel> m_Kernels;
     ShaderValues m_Values;
 };

@@ -73,10 +73,6 @@ float ShaderValues::GetFloat(Name name) const {
     const Value* v = Find(name);
     return v ? v->floats[0] : 0;
 }
-int ShaderValues::GetInt(Name name) const {
-    const Value* v = Find(name);
-    return v ? v->integer : 0;
-}
 Vector4 ShaderValues::GetVector(Name name) const {
     const Value* v = Find(name);
     return v ? Vector4{v->floats[0], v->floats[1], v->floats[2], v->floats[3]} : Vector4();

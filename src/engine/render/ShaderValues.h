@@ -33,12 +33,8 @@ public:
     void SetVector(Name name, Vector4 value) { SetFloats(name, {&value.x, 4}, 4); }
     void SetColor(Name name, Color value) { SetFloats(name, {&value.r, 4}, 4); }
     void SetMatrix(Name name, const Matrix4& value) { SetFloats(name, {&value.columns[0].x, 16}, 16); }
-    void SetFloatArray(Name name, std::span<const float> values) { SetFloats(name, values, 1); }
     void SetVectorArray(Name name, std::span<const Vector4> values) {
         SetFloats(name, {&values.data()->x, values.size() * 4}, 4);
-    }
-    void SetMatrixArray(Name name, std::span<const Matrix4> values) {
-        SetFloats(name, {&values.data()->columns[0].x, values.size() * 16}, 16);
     }
     void SetTexture(Name name, const Held<Texture>& value,
                     int storedMip = 0); ///< the mip that compute shaders store into
@@ -46,7 +42,6 @@ public:
 
     // Zero or null when it is not set
     float GetFloat(Name name) const;
-    int GetInt(Name name) const;
     Vector4 GetVector(Name name) const;
     Color GetColor(Name name) const;
     Matrix4 GetMatrix(Name name) const;

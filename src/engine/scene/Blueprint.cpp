@@ -44,11 +44,6 @@ Blueprint::~Blueprint() {
     if (m_Root) m_Root->Delete();
 }
 
-Ref<Sceneling> Blueprint::Find(std::string_view id) const {
-    const auto found = m_Ids.find(id);
-    return found == m_Ids.end() ? nullptr : found->second;
-}
-
 Sceneling* Blueprint::Copy(bool isForDisplay) const {
     Sceneling* const copy = m_Root->CopyTree(isForDisplay);
     auto* const self = const_cast<Blueprint*>(this);

@@ -52,8 +52,6 @@ public:
 
     /// The hidden original, to look at what instances will have.
     Ref<Sceneling> Root() const { return m_Root; }
-    /// Of the original, by the id it has in the file; null when there is none.
-    Ref<Sceneling> Find(std::string_view id) const;
 
 private:
     friend class TreeReader;

@@ -51,7 +51,6 @@ int Layers::Find(std::string_view name) {
 }
 
 const std::string& Layers::NameOf(int layer) { return Names()[layer & 31]; }
-void Layers::SetName(int layer, std::string name) { Names()[layer & 31] = std::move(name); }
 bool Layers::IsTag(Name tag) { return Tags().empty() || Tags().contains(tag); }
 
 void Layers::SetTouch(int a, int b, bool isTouching) {

@@ -17,7 +17,6 @@ public:
     static void SetTouch(int a, int b, bool isTouching);
     /// The mask of layers that `layer` collides with.
     static uint32_t TouchedBy(int layer) { return s_Touch[layer & 31]; }
-    static void SetName(int layer, std::string name);
     /// False when the table has tags, but not this one: content may only use those.
     static bool IsTag(Name tag);
 

@@ -182,11 +182,6 @@ void Canvas::SetCamera(const Ref<engine::Camera>& camera) {
     Fit();
 }
 
-void Canvas::SetDistance(float distance) {
-    m_Distance = distance;
-    Fit();
-}
-
 void Canvas::Fit() {
     if (!std::ranges::is_sorted(s_Active, {}, &Canvas::m_Order))
         std::ranges::stable_sort(s_Active, {}, &Canvas::m_Order);

@@ -28,7 +28,6 @@ public:
     const Ref<engine::Camera>& GetCamera() const { return m_Camera; }
     void SetCamera(const Ref<engine::Camera>& camera);
     float Distance() const { return m_Distance; }
-    void SetDistance(float distance);
     bool IsOverlay() const { return m_Mode == CanvasMode::Overlay || (m_Mode == CanvasMode::Camera && !m_Camera); }
     /// Higher ones are drawn later and get the pointer first.
     int Order() const { return m_Order; }

@@ -40,10 +40,6 @@ void Image::SetFill(FillMethod method, FillOrigin origin, bool isClockwise) {
     m_IsFillClockwise = isClockwise;
 }
 
-void Image::SetNativeSize() {
-    if (m_Sprite) Frame()->SetSize(m_Sprite->Size());
-}
-
 LayoutSize Image::Measure(int axis) const {
     if (!m_Sprite || m_Sprite->HasBorder()) return {}; // those fit any size
     const Vector2 size = m_Sprite->Size();

@@ -27,8 +27,6 @@ public:
     void SetFillAmount(float amount) { m_FillAmount = std::isfinite(amount) ? Clamp01(amount) : 0; }
     void SetFill(FillMethod method, FillOrigin origin, bool isClockwise = true);
     void SetKeepAspect(bool keepsAspect) { m_KeepsAspect = keepsAspect; }
-    /// Takes the sprite's own size.
-    void SetNativeSize();
     /// Less opaque places let pointers through; 0 meets them everywhere.
     void SetAlphaThreshold(float threshold) { m_AlphaThreshold = threshold; }
 

@@ -102,16 +102,6 @@ void Selectable::SetColors(const ColorBlock& colors) {
     if (IsActiveAndEnabled()) ShowState(m_Shown, true);
 }
 
-void Selectable::SetSprites(const SpriteBlock& sprites) {
-    m_Sprites = sprites;
-    if (IsActiveAndEnabled()) ShowState(m_Shown, true);
-}
-
-void Selectable::SetTransition(Transition transition) {
-    m_Transition = transition;
-    if (IsActiveAndEnabled()) ShowState(m_Shown, true);
-}
-
 Ref<Graphic> Selectable::Target() const { return m_Target ? m_Target : FindComponent<Graphic>(); }
 bool Selectable::IsSelected() const { return EventSystem::Selected() == CanvasTree::ObjectOf(*this); }
 void Selectable::Select() { EventSystem::Select(Sceneling()); }
@@ -294,11 +284,6 @@ void Toggle::SetOn(bool isOn) {
     const Ref<Toggle> self = this;
     m_Bound.Raise(isOn);
     if (self) m_Changed.Raise(isOn);
-}
-
-void Toggle::SetMark(const Ref<Graphic>& mark) {
-    m_Mark = mark;
-    ShowMark();
 }
 
 void Toggle::ShowMark() {

@@ -47,21 +47,12 @@ public:
     const ColorBlock& Colors() const { return m_Colors; }
     void SetColors(const ColorBlock& colors);
     const SpriteBlock& Sprites() const { return m_Sprites; }
-    void SetSprites(const SpriteBlock& sprites);
-    void SetTransition(Transition transition);
     /// What shows the state: the first graphic of its object unless set.
     Ref<Graphic> Target() const;
     void SetTarget(const Ref<Graphic>& target) { m_Target = target; }
 
-    /// Shown while it is selected by other means than a pointer.
-    void SetSelectionMark(const Ref<Graphic>& mark) { m_SelectionMark = mark; }
-
     Navigation NavigationMode() const { return m_Navigation; }
     void SetNavigation(Navigation mode) { m_Navigation = mode; }
-    /// For explicit navigation; null keeps the selection.
-    void SetNeighbour(MoveDirection direction, const Ref<Selectable>& neighbour) {
-        m_Neighbours[int(direction)] = neighbour;
-    }
     Ref<Selectable> FindNeighbour(MoveDirection direction) const;
     /// Makes it the one selected object.
     void Select();
@@ -128,8 +119,6 @@ public:
     bool IsOn() const { return m_IsOn; }
     void SetOn(bool isOn);
     Event<bool>& Changed() { return m_Changed; }
-    /// Shown while it is on.
-    void SetMark(const Ref<Graphic>& mark);
 
     void OnObjectEnabled() override;
     void OnPointerClick(const PointerEvent& event) override;

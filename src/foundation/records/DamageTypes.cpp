@@ -3,6 +3,6 @@
 
 ENGINE_DESCRIBE_ENUM(App::DamageTypes) {
 #define APP_VALUE(name, number) {#name, number},
-    type.values = {APP_DAMAGE_TYPESS(APP_VALUE)};
+    type.values = {APP_DAMAGE_TYPES(APP_VALUE)};
 #undef APP_VALUE
 }

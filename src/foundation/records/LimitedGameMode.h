@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/List.h"
 #include "engine/core/Type.h"
+#include "foundation/settings/Setting.h"
 
 namespace App {
 
@@ -17,18 +18,15 @@ enum class ATMAction : int32_t { Deposit, Withdraw, Investment, Hacking };
 
 struct LimitedShop {
     ENGINE_RECORD(LimitedShop)
-    engine::List<std::string> m_AllowedWeaponIDs, m_AllowedClothesIDs, m_AlowedCharacterClothesIDs,
-        m_AllowedConsumableIDs, m_AllowedTimeRewawrdIDs, m_AllowedLootBoxIDs, m_AllowedDogIDs;
-    bool m_IsAllowedAllVehicles = false;
-    engine::List<std::string> m_AllowedVehicleIDs;
+    APP_SETTING(engine::List<std::string>, m_AllowedWeaponIDs, AllowedWeaponIDs)
+    engine::List<std::string> m_AllowedClothesIDs, m_AlowedCharacterClothesIDs;
+    APP_SETTING(engine::List<std::string>, m_AllowedConsumableIDs, AllowedConsumableIDs)
+    APP_SETTING(engine::List<std::string>, m_AllowedTimeRewawrdIDs, AllowedTimeRewawrdIDs)
+    APP_SETTING(engine::List<std::string>, m_AllowedLootBoxIDs, AllowedLootBoxIDs)
+    APP_SETTING(engine::List<std::string>, m_AllowedDogIDs, AllowedDogIDs)
+    APP_SETTING(bool, m_IsAllowedAllVehicles, IsAllowedAllVehicles)
+    APP_SETTING(engine::List<std::string>, m_AllowedVehicleIDs, AllowedVehicleIDs)
 
-    const engine::List<std::string>& AllowedWeaponIDs() const { return m_AllowedWeaponIDs; }
-    const engine::List<std::string>& AllowedConsumableIDs() const { return m_AllowedConsumableIDs; }
-    const engine::List<std::string>& AllowedTimeRewawrdIDs() const { return m_AllowedTimeRewawrdIDs; }
-    const engine::List<std::string>& AllowedLootBoxIDs() const { return m_AllowedLootBoxIDs; }
-    const engine::List<std::string>& AllowedDogIDs() const { return m_AllowedDogIDs; }
-    bool IsAllowedAllVehicles() const { return m_IsAllowedAllVehicles; }
-    const engine::List<std::string>& AllowedVehicleIDs() const { return m_AllowedVehicleIDs; }
     /// Those for everybody, then those of one hero.
     const engine::List<std::string>& AllowedAllClothesIDs() const;
 
@@ -38,49 +36,34 @@ private:
 
 struct LimitedSkills {
     ENGINE_RECORD(LimitedSkills)
-    bool m_IsAllowedAllSkills = false;
-    engine::List<std::string> m_AllowedSkillIDs;
-
-    bool IsAllowedAll() const { return m_IsAllowedAllSkills; }
-    const engine::List<std::string>& AllowedSkillIDs() const { return m_AllowedSkillIDs; }
+    APP_SETTING(bool, m_IsAllowedAllSkills, IsAllowedAll)
+    APP_SETTING(engine::List<std::string>, m_AllowedSkillIDs, AllowedSkillIDs)
 };
 
 struct LimitedAbilities {
     ENGINE_RECORD(LimitedAbilities)
-    bool m_IsAllowedAllAbilities = false;
-    engine::List<std::string> m_AllowedAbilityIDs;
-
-    bool IsAllowedAll() const { return m_IsAllowedAllAbilities; }
-    const engine::List<std::string>& AllowedAbilityIDs() const { return m_AllowedAbilityIDs; }
+    APP_SETTING(bool, m_IsAllowedAllAbilities, IsAllowedAll)
+    APP_SETTING(engine::List<std::string>, m_AllowedAbilityIDs, AllowedAbilityIDs)
 };
 
 struct LimitedATMActionItem {
     ENGINE_RECORD(LimitedATMActionItem)
-    App::ATMAction m_ATMAction = App::ATMAction::Deposit;
-    bool m_IsAllowed = false;
-
-    App::ATMAction ATMAction() const { return m_ATMAction; }
-    bool IsAllowed() const { return m_IsAllowed; }
+    APP_SETTING(App::ATMAction, m_ATMAction, ATMAction)
+    APP_SETTING(bool, m_IsAllowed, IsAllowed)
 };
 
 struct LimitedATM {
     ENGINE_RECORD(LimitedATM)
-    engine::List<App::LimitedATMActionItem> m_LimitedATMActionItem; ///< what is not listed is allowed
-
-    const engine::List<App::LimitedATMActionItem>& LimitedATMActionItem() const { return m_LimitedATMActionItem; }
+    APP_SETTING(engine::List<App::LimitedATMActionItem>, m_LimitedATMActionItem,
+                LimitedATMActionItem) ///< what is not listed is allowed
 };
 
 struct LimitedGameModeSettings {
     ENGINE_RECORD(LimitedGameModeSettings)
-    App::LimitedShop m_LimitedShop;
-    App::LimitedATM m_LimitedATM;
-    App::LimitedSkills m_LimitedSkills;
-    App::LimitedAbilities m_LimitedAbilities;
-
-    const App::LimitedShop& LimitedShop() const { return m_LimitedShop; }
-    const App::LimitedATM& LimitedATM() const { return m_LimitedATM; }
-    const App::LimitedSkills& LimitedSkills() const { return m_LimitedSkills; }
-    const App::LimitedAbilities& LimitedAbilities() const { return m_LimitedAbilities; }
+    APP_SETTING(App::LimitedShop, m_LimitedShop, LimitedShop)
+    APP_SETTING(App::LimitedATM, m_LimitedATM, LimitedATM)
+    APP_SETTING(App::LimitedSkills, m_LimitedSkills, LimitedSkills)
+    APP_SETTING(App::LimitedAbilities, m_LimitedAbilities, LimitedAbilities)
 };
 
 }
