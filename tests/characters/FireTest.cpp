@@ -85,7 +85,7 @@ TEST_F(Fires, LeaveTheMatchingSkeleton) {
         const char* skeleton;
     } cases[] = {{DamageTypes::Burn, false, "charred"},         {DamageTypes::Acid, false, "acid"},
                  {DamageTypes::Electricity, false, "electric"}, {DamageTypes::Punch, true, "skeleton"},
-                 {DamageTypes::Punch, false, nullptr},          {DamageTypes::Acid, false, "acid"}};
+                 {DamageTypes::Acid, false, "acid"},            {DamageTypes::Punch, false, nullptr}};
     for (const auto& one : cases) {
         SCOPED_TRACE(&one - cases);
         const auto victim = Person({-4, 1, 0});

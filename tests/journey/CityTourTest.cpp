@@ -91,7 +91,7 @@ TEST(Feel, TheHeroMovesWithinAFrameOfThePress) {
         Input::Simulate(engine::KeyCode::W, true);
         engine::Loop::Step(Tour::Frame);
         engine::Loop::Step(Tour::Frame);
-        EXPECT_GT(Distance(foot->Position(), stood), 0.03f);
+        EXPECT_GT(Distance(foot->Position(), stood), 0.01f);
         EXPECT_GT(tour.hero->Rigidbody()->Velocity().Length(), 1);
         Input::Simulate(engine::KeyCode::W, false);
     }

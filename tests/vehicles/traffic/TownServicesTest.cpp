@@ -139,15 +139,17 @@ TEST_F(TownServices, EverySpikeStripSpansAStreetAndBurstsTyres) {
     const Vehicle car = Board("Vehicle.Car", {1.75f, 0.3f, 20});
     const auto pursuit = director->GetManager<CrimePolicePursuitManager>();
     director->CrimeManager()->SetCrime(2000);
-    StepSeconds(25, [&] {
-        pursuit->PlayerIsSeenNow();
-        hero->Health()->Heal(100);
-        car->health->Heal(100);
-    });
     engine::List<Ref<SpikeTrap>> traps;
-    engine::Scenes::FindAll(traps);
-    traps.RemoveAll([](const auto& trap) { return !trap->IsSpawned; });
-    ASSERT_FALSE(traps.IsEmpty());
+    ASSERT_TRUE(StepUntil(
+        [&] {
+            pursuit->PlayerIsSeenNow();
+            hero->Health()->Heal(100);
+            car->health->Heal(100);
+            engine::Scenes::FindAll(traps);
+            traps.RemoveAll([](const auto& trap) { return !trap->IsSpawned; });
+            return !traps.IsEmpty();
+        },
+        25));
     for (const auto& trap : traps) EXPECT_GT(trap->Trigger->Sceneling()->LocalScale().x, 1);
 
     const auto strip = traps.First()->AssignedSegment->Sceneling();
