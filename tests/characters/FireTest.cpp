@@ -83,9 +83,12 @@ TEST_F(Fires, LeaveTheMatchingSkeleton) {
         DamageTypes kind;
         bool isBurning;
         const char* skeleton;
-    } cases[] = {{DamageTypes::Burn, false, "charred"},         {DamageTypes::Acid, false, "acid"},
-                 {DamageTypes::Electricity, false, "electric"}, {DamageTypes::Punch, true, "skeleton"},
-                 {DamageTypes::Acid, false, "acid"},            {DamageTypes::Punch, false, nullptr}};
+    } cases[] = {{DamageTypes::Burn, false, "charred"},
+                 {DamageTypes::Acid, false, "acid"},
+                 {DamageTypes::Electricity, false, "electric"},
+                 {DamageTypes::Punch, true, "skeleton"},
+                 {DamageTypes::Acid, false, "acid"},
+                 {DamageTypes::Punch, false, nullptr}};
     for (const auto& one : cases) {
         SCOPED_TRACE(&one - cases);
         const auto victim = Person({-4, 1, 0});

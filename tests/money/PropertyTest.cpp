@@ -197,8 +197,12 @@ TEST_F(Property, AHouseItsRoomsAndItsFurnitureStayBought) {
     const auto seats = Visible<RestPlaceInteractiveObject>(Find<House>());
     ASSERT_EQ(seats.Count(), 3);
     for (const auto& seat : seats) {
-        Use(seat->Sceneling(), 1.6f);
-        if (Shown() == PanelType::PlayersGuide) Answer(KeyCode::Escape), Use(seat->Sceneling(), 1.6f);
+        for (int attempt = 0; attempt < 2 && Shown() != PanelType::RestOffer; ++attempt) { // the guide may open first
+            if (Shown() == PanelType::PlayersGuide) Answer(KeyCode::Escape);
+            StandBefore(seat->Sceneling(), 1.6f);
+            LookAt(seat->Position()); // the closet is for sale beside it
+            Interact();
+        }
         ASSERT_EQ(Shown(), PanelType::RestOffer);
         Answer(KeyCode::Enter);
         StepSeconds(2);

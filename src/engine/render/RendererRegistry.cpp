@@ -9,7 +9,8 @@ namespace engine {
 namespace {
 
 constexpr int64_t StillFrames = 60; ///< after which a thing counts as not moving
-constexpr float SmallestCaster = 5; ///< times the height on the screen below which a camera culls
+// Smaller things are left out, in pixels of a view.
+constexpr float SmallestSeen = 2, SmallestCaster = 5;
 
 /// The edge of a square as large as the box's largest side: a long, thin thing fades from sight before a block does.
 float ApparentSize(const Renderer& renderer, const Bounds& worldBox) {
@@ -104,7 +105,7 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
     std::ranges::for_each(view.planes, cullBy);
     std::ranges::for_each(limits.planes, cullBy);
     const float farScale = Quality::Current().farScale;
-    const float leastHeight = view.leastHeight * (view.isShadow ? SmallestCaster : 1);
+    const float leastHeight = view.leastHeight * (view.isShadow ? SmallestCaster : SmallestSeen);
     FrameStats& figures = Device::Figures();
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;

@@ -71,8 +71,11 @@ void InteractiveMenuControl::RegisterInteractiveObjects(const engine::List<Ref<I
     m_Actions.Clear();
     for (const auto& object : objects)
         if (object) m_Actions.AddRange(object->GetActions());
-    for (const auto& button : m_Buttons) // first, so that what follows at once takes their place and their key
-        if (button->IsReserved() && !m_Actions.Contains(button->ActionData)) button->Unregistered();
+    // What is gone leaves first, so that what follows takes its place and its key. Nothing stays at the second key
+    // while the first is free.
+    for (const auto& button : m_Buttons)
+        if (button->IsReserved() && (!m_Actions.Contains(button->ActionData) || !m_Buttons.First()->IsReserved()))
+            button->Unregistered();
     for (const auto& object : objects) {
         if (!object) continue;
         for (const InteractiveAction& action : object->GetActions()) {

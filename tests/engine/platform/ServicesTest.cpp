@@ -9,6 +9,8 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/RemoteFiles.h"
 #include "engine/platform/Services.h"
+#include "engine/platform/local/StandIn.h"
+#include "engine/storage/Preferences.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -18,6 +20,7 @@ namespace {
 class ServicesTest : public testing::Test {
 protected:
     ServicesTest() {
+        StandIn::Store().DeletePrefix(""); // other programs may have left something in the same folder
         Services::Local() = {};
         Services::Local().packs = Make("packs");
         Services::Local().remoteFiles = Make("remote files");
