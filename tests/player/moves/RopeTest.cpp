@@ -41,7 +41,7 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
                              {"ground", {20, 0, 0}, false, {20, 0, 0}}}) {
         SCOPED_TRACE(each.name);
         hero->ClimbController()->FastStop();
-        Put({});
+        Put({0, each.isWall ? 0 : 4.0f, 0}); // roofs are seen from above
         const RayHit hit = Aim({0, 20, 0}, each.at);
         ASSERT_TRUE(hit);
         rope->Run(hit);
