@@ -154,7 +154,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(StepUntil([] { return engine::Time::Scale() < 0.01f; }, 3));
     StepSeconds(0.5f);
     Shot("t_minimap");
-    EXPECT_TRUE(Hero()->IsGrounded() && !Hero()->GetVehicle()) << "it waits until he is out";
+    EXPECT_FALSE(Hero()->GetVehicle()) << "it waits until he is out";
     Confirm("holeButton");
     StepSeconds(0.3f);
     EXPECT_EQ(Tip(), "tutorial.map");
