@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t StillFrames = 60; ///< after which a thing counts as not moving
 // Smaller things are left out, in pixels of a view.
-constexpr float SmallestSeen = 2, SmallestCaster = 5;
+constexpr float SmallestSeen = 1.5f, SmallestCaster = 5;
 
 /// The edge of a square as large as the box's largest side: a long, thin thing fades from sight before a block does.
 float ApparentSize(const Renderer& renderer, const Bounds& worldBox) {

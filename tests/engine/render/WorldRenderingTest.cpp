@@ -276,9 +276,9 @@ TEST_F(Studio, DrawsOnDemandWithPosesOfThatMoment) {
     camera->SetEnabled(false);
     EXPECT_TRUE(IsBlack(Seen()));
     renderer->Sceneling()->SetPosition({0, 0, 0});
-    const Held<Texture> other = NewAsset<Texture>("Other", TextureInfo{.width = 8, .height = 8, .hasDepth = true});
+    const Held<Texture> other = NewAsset<Texture>("Other", TextureInfo{.width = 16, .height = 16, .hasDepth = true});
     camera->Render(other);
-    EXPECT_TRUE(IsReddish(other->Read()[36]));
+    EXPECT_TRUE(IsReddish(other->Read()[8 * 16 + 8]));
     EXPECT_TRUE(IsBlack(Pixel(0.5f, 0.5f)));
     EXPECT_EQ(camera->Target(), picture);
 }
@@ -406,12 +406,12 @@ TEST_F(Studio, NestedCameraRendering) {
     const Ref<Camera> mirror = Sceneling::Create("Mirror")->AddComponent<Camera>();
     mirror->Sceneling()->SetPosition({100, 0, -5});
     mirror->SetEnabled(false);
-    const Held<Texture> image = NewAsset<Texture>("Image", TextureInfo{.width = 8, .height = 8, .hasDepth = true});
+    const Held<Texture> image = NewAsset<Texture>("Image", TextureInfo{.width = 16, .height = 16, .hasDepth = true});
     Drawing::AddStage(CameraStage::AfterOpaque, "mirror", [&](const View& view) {
         if (view.camera != mirror.Get()) mirror->Render(image);
     });
     EXPECT_TRUE(IsReddish(Seen())) << "what was to come after it";
-    EXPECT_TRUE(IsBluish(image->Read()[36]));
+    EXPECT_TRUE(IsBluish(image->Read()[8 * 16 + 8]));
     Drawing::Remove("mirror");
 }
 
