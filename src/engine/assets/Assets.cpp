@@ -128,6 +128,12 @@ std::string Lower(std::string_view text) {
 }
 
 struct Library {
+#ifdef __GLIBC__
+    /// Pictures, sounds and meshes go back to the system when they are freed. Unless told, the allocator learns to keep
+    /// such blocks in its heap, where small ones pin them.
+    Library() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
+#endif
+
     std::filesystem::path root;
     std::map<std::string, std::string, std::less<>> files; ///< path below the root by itself in small letters
     bool hasFiles = false;
