@@ -132,16 +132,6 @@ void LookForOutput() {
         SDL_PauseAudioDevice(s_Output, 0);
 }
 
-/// One voice as it is heard now.
-struct Heard {
-    AudioVoice* voice;
-    float gain, pitch, blend;
-    Vector3 direction; ///< from the ears, x right, y up, z forward
-    bool isLooping;
-    int priority;
-    bool isWaiting = false; ///< for its samples
-};
-
 void ApplyRoom(const Ref<AudioListener>& ears) {
     const Ref<AudioLowPass> pass = ears ? ears->FindComponent<AudioLowPass>() : nullptr;
     const bool isMuffled = pass && pass->IsActiveAndEnabled();
@@ -325,6 +315,16 @@ void AudioMixer::Seek(AudioVoice& voice) {
     }
 }
 
+/// One voice as it is heard now.
+struct AudioMixer::Heard {
+    AudioVoice* voice;
+    float gain, pitch, blend;
+    Vector3 direction; ///< from the ears, x right, y up, z forward
+    bool isLooping;
+    int priority;
+    bool isWaiting = false; ///< for its samples
+};
+
 void AudioMixer::Update(float seconds) {
     const bool isUsed =
         s_Context || std::ranges::any_of(Sources(), [](AudioSource* source) { return !source->m_Voices.empty(); });
@@ -332,6 +332,20 @@ void AudioMixer::Update(float seconds) {
     LookForOutput();
     const Ref<AudioListener> ears = AudioListener::Active();
     ApplyRoom(ears);
+    static std::vector<Heard> heard;
+    heard.clear();
+    Listen(ears, seconds, heard);
+    const std::span<Heard> loudest = TakeLoudest(heard);
+
+    alcSuspendContext(s_Context);
+    for (Heard& now : loudest) Mix(now, seconds);
+    alcProcessContext(s_Context);
+    if (!s_Output) RenderFrame(seconds);
+    Advance(heard, seconds);
+}
+
+/// Lists the voices of all sources as they are heard at the ears.
+void AudioMixer::Listen(const Ref<AudioListener>& ears, float seconds, std::vector<Heard>& heard) {
     const Vector3 place = ears ? ears->Sceneling()->Position() : Vector3();
     const Quaternion toEars = ears ? ears->Sceneling()->Rotation().Inverse() : Quaternion();
     static Vector3 lastPlace;
@@ -341,8 +355,6 @@ void AudioMixer::Update(float seconds) {
     };
     const Vector3 earsVelocity = velocity(std::exchange(lastPlace, place), place);
 
-    static std::vector<Heard> heard;
-    heard.clear();
     for (AudioSource* source : Sources()) {
         if (source->m_Voices.empty()) {
             source->m_HasPlace = false;
@@ -377,80 +389,85 @@ void AudioMixer::Update(float seconds) {
                              source->m_Loops && !voice.isOneShot, source->m_Priority});
         }
     }
+}
 
-    // Audible ones first, by priority, then by loudness, with a bonus for those that are mixed already.
+/// Silences those that nobody hears or for which there is no room. The rest stand at the front of the list.
+std::span<AudioMixer::Heard> AudioMixer::TakeLoudest(std::span<Heard> heard) {
+    const auto inaudible = std::ranges::partition(heard, [](const Heard& now) { return now.gain > Inaudible; });
+    const size_t audible = heard.size() - inaudible.size(), count = std::min(audible, size_t(s_Limit));
+    // By priority, then by loudness, with a bonus for those that are mixed already.
     const auto isBefore = [](const Heard& a, const Heard& b) {
         const float bonus = 1.2f;
-        if ((a.gain > Inaudible) != (b.gain > Inaudible)) return a.gain > Inaudible;
         if (a.priority != b.priority) return a.priority < b.priority;
         return a.gain * (a.voice->channel ? bonus : 1) > b.gain * (b.voice->channel ? bonus : 1);
     };
-    if (heard.size() > size_t(s_Limit)) std::ranges::nth_element(heard, heard.begin() + s_Limit, isBefore);
-    for (size_t i = 0; i < heard.size(); ++i)
-        if (i >= size_t(s_Limit) || heard[i].gain <= Inaudible) Silence(*heard[i].voice);
+    if (audible > count) std::ranges::nth_element(heard.first(audible), heard.begin() + count, isBefore);
+    for (const Heard& now : heard.subspan(count)) Silence(*now.voice);
+    return heard.first(count);
+}
 
-    alcSuspendContext(s_Context);
-    for (size_t i = 0; i < std::min(heard.size(), size_t(s_Limit)); ++i) {
-        Heard& now = heard[i];
-        AudioVoice& voice = *now.voice;
-        if (now.gain <= Inaudible) continue;
-        const bool isNew = !voice.channel;
-        if (isNew) {
-            const bool isStreamed = voice.clip->IsStreamed();
-            const uint32_t buffer = isStreamed ? 0 : BufferOf(*voice.clip, now.blend > 0);
-            now.isWaiting = !isStreamed && !buffer;
-            if (now.isWaiting) continue;
-            if (s_Free.empty()) {
-                alGenSources(1, &voice.channel);
-                if (!voice.channel) continue;
-                ++s_Made;
-                alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
-                alSource3i(voice.channel, AL_AUXILIARY_SEND_FILTER, ALint(s_Room), 0, AL_FILTER_NULL);
-            } else {
-                voice.channel = s_Free.back();
-                s_Free.pop_back();
-            }
-            if (isStreamed) {
-                voice.queue = std::make_unique<AudioQueue>(*voice.clip, int64_t(voice.cursor), now.blend > 0);
-            } else {
-                alSourcei(voice.channel, AL_BUFFER, ALint(buffer));
-                alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(std::min(voice.cursor, voice.clip->Frames() - 1.0)));
-            }
-        }
-        if (voice.queue) voice.queue->Fill(voice.channel, *voice.clip, now.isLooping, seconds * now.pitch);
-        alSourcef(voice.channel, AL_GAIN, std::min(now.gain / HeadRoom, 1.0f));
-        alSourcef(voice.channel, AL_PITCH, now.pitch);
-        alSourcei(voice.channel, AL_LOOPING, now.isLooping && !voice.queue);
-        if (now.blend > 0)
-            alSource3f(voice.channel, AL_POSITION, now.direction.x, now.direction.y, -now.direction.z);
-        else
-            alSource3f(voice.channel, AL_POSITION, 0, 0, 0);
-        alSourcef(voice.channel, AL_SOURCE_RADIUS,
-                  now.blend > 0 ? (1 - now.blend) * 4 : 0); // a large body sounds from all around
-        if (isNew) alSourcePlay(voice.channel);
+/// Gives a voice a channel and its samples. False while a worker decodes them, or when there are no more channels.
+bool AudioMixer::Start(Heard& now) {
+    AudioVoice& voice = *now.voice;
+    const bool isStreamed = voice.clip->IsStreamed();
+    const uint32_t buffer = isStreamed ? 0 : BufferOf(*voice.clip, now.blend > 0);
+    now.isWaiting = !isStreamed && !buffer;
+    if (now.isWaiting) return false;
+    if (s_Free.empty()) {
+        alGenSources(1, &voice.channel);
+        if (!voice.channel) return false;
+        ++s_Made;
+        alSourcei(voice.channel, AL_SOURCE_RELATIVE, AL_TRUE);
+        alSource3i(voice.channel, AL_AUXILIARY_SEND_FILTER, ALint(s_Room), 0, AL_FILTER_NULL);
+    } else {
+        voice.channel = s_Free.back();
+        s_Free.pop_back();
     }
-    alcProcessContext(s_Context);
-
-    if (!s_Output) {
-        s_Owed = std::min(s_Owed + double(seconds) * Rate, double(Rate));
-        const int frames = int(s_Owed);
-        s_Owed -= frames;
-        if (frames > 0 && (s_Tap || Mixed() > 0)) {
-            static std::vector<float> mix;
-            mix.resize(size_t(frames) * 2);
-            Render(mix.data(), frames);
-            if (s_Tap) s_Tap(mix);
-        }
+    if (isStreamed) {
+        voice.queue = std::make_unique<AudioQueue>(*voice.clip, int64_t(voice.cursor), now.blend > 0);
+    } else {
+        alSourcei(voice.channel, AL_BUFFER, ALint(buffer));
+        alSourcei(voice.channel, AL_SAMPLE_OFFSET, ALint(std::min(voice.cursor, voice.clip->Frames() - 1.0)));
     }
+    return true;
+}
 
+void AudioMixer::Mix(Heard& now, float seconds) {
+    AudioVoice& voice = *now.voice;
+    const bool isNew = !voice.channel;
+    if (isNew && !Start(now)) return;
+    if (voice.queue) voice.queue->Fill(voice.channel, *voice.clip, now.isLooping, seconds * now.pitch);
+    alSourcef(voice.channel, AL_GAIN, std::min(now.gain / HeadRoom, 1.0f));
+    alSourcef(voice.channel, AL_PITCH, now.pitch);
+    alSourcei(voice.channel, AL_LOOPING, now.isLooping && !voice.queue);
+    const Vector3 direction = now.blend > 0 ? now.direction : Vector3();
+    alSource3f(voice.channel, AL_POSITION, direction.x, direction.y, -direction.z);
+    alSourcef(voice.channel, AL_SOURCE_RADIUS,
+              now.blend > 0 ? (1 - now.blend) * 4 : 0); // a large body sounds from all around
+    if (isNew) alSourcePlay(voice.channel);
+}
+
+/// What the sound device's thread would have asked for in this time.
+void AudioMixer::RenderFrame(float seconds) {
+    s_Owed = std::min(s_Owed + double(seconds) * Rate, double(Rate));
+    const int frames = int(s_Owed);
+    s_Owed -= frames;
+    if (frames == 0 || (!s_Tap && Mixed() == 0)) return;
+    static std::vector<float> mix;
+    mix.resize(size_t(frames) * 2);
+    Render(mix.data(), frames);
+    if (s_Tap) s_Tap(mix);
+}
+
+/// Those that are not mixed run on unheard. Whoever is at the end of his clip leaves.
+void AudioMixer::Advance(std::span<const Heard> heard, float seconds) {
     for (const Heard& now : heard) {
         AudioVoice& voice = *now.voice;
-        const double frames = voice.clip->Frames();
         if (voice.channel) {
             ReadCursor(voice);
         } else if (!now.isWaiting) {
             voice.cursor += double(seconds) * voice.clip->Rate() * now.pitch;
-            if (now.isLooping) voice.cursor = std::fmod(voice.cursor, frames);
+            if (now.isLooping) voice.cursor = std::fmod(voice.cursor, double(voice.clip->Frames()));
         }
     }
     for (AudioSource* source : Sources())

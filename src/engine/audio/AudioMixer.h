@@ -68,6 +68,14 @@ public:
     static void SetTap(std::function<void(std::span<const float>)> tap);
 
 private:
+    struct Heard;
+
+    static void Listen(const Ref<class AudioListener>& ears, float seconds, std::vector<Heard>& heard);
+    static std::span<Heard> TakeLoudest(std::span<Heard> heard);
+    static bool Start(Heard& now);
+    static void Mix(Heard& now, float seconds);
+    static void RenderFrame(float seconds);
+    static void Advance(std::span<const Heard> heard, float seconds);
     /// 0 while a worker is still decoding it.
     static uint32_t BufferOf(AudioClip& clip, bool isSpatial);
     static void ReadCursor(AudioVoice& voice);
