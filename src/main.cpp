@@ -113,7 +113,8 @@ Options Read(std::span<char*> words) {
         else
             Raise("Unknown option " + std::string(word) + "; --help lists them");
     }
-    if (options.window.isHeadless && options.frames < 0) Raise("--headless needs --frames");
+    if (options.frames < 0 && (options.window.isHeadless || !options.screenshot.empty()))
+        Raise("--headless and --screenshot need --frames");
     return options;
 }
 
