@@ -236,7 +236,10 @@ Ref<Selectable> Selectable::FindNeighbour(MoveDirection direction) const {
     if (m_Navigation == Navigation::Explicit) return m_Neighbours[int(direction)];
     const RectTransform* frame = CanvasTree::RectOf(*CanvasTree::ObjectOf(*this));
     if (!frame) return {};
-    // From the middle of the edge on that side to the middles of all others: near and straight ahead wins.
+    // From the middle of the edge on that side to the middles of all others: near and straight ahead wins. Whatever
+    // lies at least partly in front counts as nearly straight ahead, so no row is skipped for one with its middle
+    // closer.
+    constexpr float InFront = 0.1f;
     static constexpr Vector2 ways[] = {{-1, 0}, {0, 1}, {1, 0}, {0, -1}};
     const Vector2 way = ways[int(direction)];
     const Rect own = frame->WorldRect();
@@ -250,7 +253,9 @@ Ref<Selectable> Selectable::FindNeighbour(MoveDirection direction) const {
         const Vector2 to = rect->WorldRect().Center() - start;
         const float ahead = Dot(to, way);
         if (ahead <= 0) continue;
-        const float aside = way.x != 0 ? to.y : to.x;
+        const Vector2 reach = (own.Size() + rect->WorldRect().Size()) * 0.5f;
+        const bool isInFront = way.x != 0 ? std::abs(to.y) < reach.y : std::abs(to.x) < reach.x;
+        const float aside = (way.x != 0 ? to.y : to.x) * (isInFront ? InFront : 1);
         const float score = ahead / std::max(ahead * ahead + 4 * aside * aside, 0.001f);
         if (score > bestScore && !IsCovered(*CanvasTree::ObjectOf(*other), *rect)) {
             bestScore = score;

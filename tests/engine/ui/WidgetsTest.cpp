@@ -147,6 +147,17 @@ TEST_F(Widgets, InputFieldAcceptsText) {
     EXPECT_EQ(field->GetText(), "Sofie7");
 }
 
+TEST_F(Widgets, FocusMovesToTheNextRowEvenIfItsMiddleLiesAside) {
+    const Ref<Button> narrow = Make<Button>({120, 50}, frame, {-178, 150});
+    engine::List<Ref<Button>> rows;
+    for (int i = 0; i < 4; ++i) rows.Add(Make<Button>({290, 50}, frame, {0, 75.f - 75 * float(i)}));
+    narrow->Select();
+    for (const Ref<Button>& row : rows) {
+        EventSystem::Move(MoveDirection::Down);
+        EXPECT_EQ(EventSystem::Selected(), row->Sceneling());
+    }
+}
+
 TEST_F(Widgets, DropdownSelects) {
     const Ref<Dropdown> dropdown = Make<Dropdown>({200, 40}, frame, {0, -300});
     const Ref<RectTransform> list = Box({200, 0}, dropdown->FindComponent<RectTransform>(), {0, -22});
