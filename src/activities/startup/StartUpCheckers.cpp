@@ -128,14 +128,15 @@ bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
 }
 
 void FreeSkillPointStartUpChecker::Execute_Internal(float) {
+    IsExecuted = true;
+    const int points = m_GameplayDirector->Saves()->playerSave.SkillPoints.Value();
+    if (points < 1) return; // he has spent them since the scene started
     const auto context = std::make_shared<YesNoViewContext>();
-    context->Message = engine::Format(LocalizationManager::Instance().GetTextWithReplacedNewLine(2004),
-                                      m_GameplayDirector->Saves()->playerSave.SkillPoints.Value());
+    context->Message = engine::Format(LocalizationManager::Instance().GetTextWithReplacedNewLine(2004), points);
     context->OnViewResult.Add(this, &FreeSkillPointStartUpChecker::OnViewResult);
     context->SetShowViewAfterClosing(m_ViewsManager ? m_ViewsManager->ActiveView() : nullptr, false);
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, context);
     SaveExecutedTime();
-    IsExecuted = true;
 }
 
 void FreeSkillPointStartUpChecker::OnViewResult(engine::Ref<YesNoViewContext> context) {

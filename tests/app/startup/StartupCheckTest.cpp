@@ -2,7 +2,9 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayObject.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ClothingSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/SkillSettings.h"
@@ -119,6 +121,10 @@ TEST_F(Checkers, RemindOfSkillPointsOnceADay) {
         EXPECT_EQ(Sent(Start(), 1), c.sent) << c.points << " " << c.experience << " " << c.skillLevels;
     }
     engine::DateTime::Freeze(engine::DateTime::Of(2026, 5, 2, 12));
+    const auto late = Start();
+    player.SkillPoints.SetValue(0);
+    EXPECT_EQ(Sent(late, 1), "") << "they are spent by now";
+    player.SkillPoints.SetValue(3);
     const auto service = Start();
     std::string text;
     ServiceLocator::SubscribeMessage(MessageID::DialogView::ShowDialogView, hero.Get(),
@@ -161,6 +167,11 @@ TEST_F(Checkers, GiveLootBoxesOnceAndNothingInTheTutorial) {
     Sent(service, 1);
     EXPECT_TRUE(gift->ExecutedInThisLaunchGame && gifts.HasReceivedStartLootRewards());
     EXPECT_FALSE(Start()->GetStartUpChecker<LootRewardStartUpChecker>());
+
+    for (const LootBoxSettingsItem& box : SettingsManager::LootBoxSettings()->Items()) // as the shop calls them
+        EXPECT_TRUE(LootSystemManager::GetRewardedMessage(
+                        std::make_shared<LootBoxSaveData>(box.LootBoxID(), box.Rarity()), nullptr)
+                        .ends_with(LocalizationManager::GetLocalizedText(box.TitleID())));
 }
 
 TEST_F(Checkers, LocksEndWithTheTutorial) {

@@ -4,6 +4,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/save/PlayerSaveEntity.h"
+#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/LootSettings.h"
 
 ENGINE_DESCRIBE(App::LootBoxSaveData) {
@@ -74,8 +75,10 @@ void LootSystemManager::ReceiveReward(const Box& lootBox, const engine::Ref<Rari
 
 std::string LootSystemManager::GetRewardedMessage(const Box& lootBox, const engine::Ref<RarityTextColors>& textColors) {
     LocalizationManager& texts = LocalizationManager::Instance();
-    const std::string message =
-        engine::Format("{0}: {1}", texts.GetText(12913), LocalizationManager::GetEnumText(lootBox->Rarity()));
+    const auto settings = SettingsManager::LootBoxSettings()->Find(lootBox->LootBoxID()); // named as in the shop
+    const std::string message = engine::Format("{0}: {1}", texts.GetText(12913),
+                                               settings ? LocalizationManager::GetLocalizedText(settings->TitleID())
+                                                        : LocalizationManager::GetEnumText(lootBox->Rarity()));
     return textColors ? texts.GetColoredText(message, textColors->GetRarityColor(lootBox->Rarity())) : message;
 }
 
