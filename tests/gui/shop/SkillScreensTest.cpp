@@ -1,6 +1,9 @@
 #include "activities/shop/screens/SkillsView.h"
 #include "engine/input/InputAxis.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
@@ -51,6 +54,15 @@ protected:
     Ref<SkillItemControl> Marked() const {
         return *Rows<SkillItemControl>(view).Find([](const auto& row) { return row->IsSelected(); });
     }
+    /// It has the frame of the focus and is not scrolled away.
+    bool IsMarkedSeen() const {
+        const auto row = Marked()->Sceneling();
+        const auto list = row->FindInParents<engine::ScrollView>();
+        return engine::EventSystem::Selected() == row &&
+               engine::RectTransform::Of(list->Sceneling())
+                   ->WorldRect()
+                   .Contains(engine::RectTransform::Of(row)->WorldRect().Center());
+    }
     std::string InSlot(int index) const {
         const auto ability = hero->AbilityManager()->ActiveAbilities()[index];
         return ability ? ability->Settings()->ID() : "";
@@ -79,9 +91,11 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
 
     Tap(KeyCode::E);
     EXPECT_FALSE(Marked()->Settings()->IsAbility());
+    EXPECT_TRUE(IsMarkedSeen()) << "the other tab was scrolled down";
     EXPECT_EQ(view->AttributesDescription.Value(),
               "Current level\nHealth  +10%\n\r\nNext level\nHealth  +25%\n\rResistance to punches  +5%\n\r");
     for (int step = 0; step < 5; ++step) Tap(KeyCode::S);
+    EXPECT_TRUE(IsMarkedSeen());
     Tap(KeyCode::JoystickButton0);
     Screenshot("skills.general", 1280, 720); // the longest description
     Tap(KeyCode::JoystickButton1);
@@ -128,6 +142,7 @@ TEST_F(SkillScreens, SlotOpensTheSelectionAndTakesThePick) {
         Tap(key);
     EXPECT_EQ(InSlot(0), picked);
     EXPECT_EQ(InSlot(2), first);
+    EXPECT_TRUE(IsMarkedSeen()) << "the dialog has taken the focus";
 
     // The tentacles' power is refused without them.
     Touch(view->AbilitySlots[1]->Sceneling());

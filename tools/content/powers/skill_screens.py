@@ -17,6 +17,7 @@ TEXTS = dict(
     close=4179,
 )
 UPGRADE = 64108
+FIXED = {"m_Navigation": "None"}
 
 
 def ui(name):
@@ -63,9 +64,12 @@ def image(name, rect, sprite=None, color=(1, 1, 1, 1)):
 
 
 def button(name, rect, text, *layers, components=None, caption=None):
+    """The screens move their own selection, so the focus must not move beside it."""
     changes = {
         "label": {"components": {"LocalizedText": {"m_TextID": TEXTS[text]}} | (caption or {})} if text else None
     }
+    components = components or {}
+    components |= {"Button": FIXED | components.get("Button", {})}
     return widget(name, "Button", rect, *layers, components=components, changes=changes)
 
 
@@ -123,7 +127,7 @@ def slot(n):
     ]
     own = {
         "Image": {"m_Sprite": ui("Round.asset")},
-        "Button": {},
+        "Button": FIXED,
         "AbilitySlotControl": {"imageIcon": f"#slotIcon{n}/Image", "textEmpty": f"#slotEmpty{n}/Text"},
     }
     return fx.node(f"slot{n}", place(-110 + 110 * n, 0, 100, 100) | own, *parts)

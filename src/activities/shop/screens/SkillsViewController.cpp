@@ -85,7 +85,10 @@ void SkillsViewController::OnShow(bool resume) {
     RefreshResetCost();
     SetAbilitySlots();
     UpdateSkills();
-    if (!resume) ShowTab(true);
+    if (!resume)
+        ShowTab(true);
+    else if (selectedItem)
+        selectedItem->Select(); // the dialog has taken the focus from it
     TryHighlightUpgrade();
 }
 

@@ -73,6 +73,7 @@ void AutoScrollToSelectedButton::ButtonSelected(const Ref<engine::RectTransform>
         return;
     if (!buttonTransform || !m_scrollRect || !m_scrollRect->Content()) return;
     const Ref<engine::RectTransform>& content = m_scrollRect->Content();
+    content->ForceLayout(); // the list may have just changed
     const engine::Vector3 way = Sceneling()->PointToLocal(content->Sceneling()->Position()) -
                                 Sceneling()->PointToLocal(buttonTransform->Sceneling()->Position());
     engine::Vector2 place = content->AnchoredPosition();
