@@ -6,6 +6,8 @@
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
 #include "engine/platform/Services.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/settings/SettingsManager.h"
@@ -68,6 +70,17 @@ TEST_F(ShopScreen, EveryTabShowsGoodsThatHaveAPrice) {
         }
     Tap(KeyCode::Escape);
     EXPECT_TRUE(IsShown(PanelType::Game));
+}
+
+TEST_F(ShopScreen, KeysScrollTheChosenTabAndItemIntoView) {
+    Open();
+    const auto isSeen = [](const Ref<engine::Sceneling>& element) {
+        const auto list = engine::RectTransform::Of(element->FindInParents<engine::ScrollView>()->Sceneling());
+        return list->WorldRect().Contains(engine::RectTransform::Of(element)->WorldRect().Center());
+    };
+    for (int item = 0; item < 7; ++item, Tap(KeyCode::Right))
+        EXPECT_TRUE(isSeen(Row().Cast<engine::Component>()->Sceneling())) << item;
+    for (int tab = 0; tab < 7; ++tab, Tap(KeyCode::E)) EXPECT_TRUE(isSeen(shop->SelectedTab()->Sceneling())) << tab;
 }
 
 TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {

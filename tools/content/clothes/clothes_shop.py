@@ -84,6 +84,7 @@ def shop_screen(entry_template):
             place((300, 50), (-110, -44), 'top-right', 'right'), '', 34, 'MiddleRight', bold=True, shadow=0.7
         ),
         **kinds,
+        **list_keys(278, 184),
         **scroller(
             'pieces',
             stretch(-184, 20, 24, 96, low=(1, 0)),

@@ -39,7 +39,8 @@ def plate(rect, name, children=None, **more):
 
 
 def scroller(key, rect, horizontal, follow, spacing=10, active=True, **list_components):
-    """A scroll view with the ids KEY and KEYList; `follow` is where keys bring the selected entry along its axis."""
+    """A scroll view with the ids KEY and KEYList; keys bring the middle of the selected entry to `follow` from the edge,
+    which is negative downwards."""
     if horizontal:
         content = {'m_AnchorMin': [0, 0], 'm_AnchorMax': [0, 1], 'm_Pivot': [0, 0.5], 'm_SizeDelta': [0, 0]}
         layout = {
@@ -74,6 +75,14 @@ def scroller(key, rect, horizontal, follow, spacing=10, active=True, **list_comp
                 'Y_offset': 0 if horizontal else follow,
             },
         )
+    }
+
+
+def list_keys(left, right):
+    """Which stick or keys move through the list at the left and through that at the right, with their inner edges."""
+    return {
+        'leftListKey': key_cap('Joystick', (left, -118), 'top-left'),
+        'rightListKey': key_cap('RightJoystick', (-right - 8, -118), 'top-right'),
     }
 
 

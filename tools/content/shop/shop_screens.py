@@ -246,7 +246,7 @@ def buttons():
 def shop_frame():
     """The layout of every screen with categories."""
     body = stretch(264, 56, 24, 176)
-    tabs = scroller('tabs', stretch(264, -168, 24, 96, low=(0, 1)), True, -100, 8)
+    tabs = scroller('tabs', stretch(264, -168, 24, 96, low=(0, 1)), True, 280, 8)
     tabs['tabs']['children']['tabsList']['components']['HorizontalLayoutGroup']['m_ControlsWidth'] = True
     children = {
         'back': back_button(),
@@ -254,12 +254,12 @@ def shop_frame():
         **wallet(),
         **scroller('categories', stretch(24, 20, -244, 96, high=(0, 1)), False, -300, 6),
         **tabs,
-        **scroller('across', body, True, -100, 12, BatchScrollViewChecker={'m_ScrollRect': '#across/ScrollView'}),
+        **scroller('across', body, True, 366, 12, BatchScrollViewChecker={'m_ScrollRect': '#across/ScrollView'}),
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
-        **key_hints(('Yes', BUY), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT)),
+        **key_hints(('Yes', BUY), ('Joystick', CHOOSE), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT)),
         'favouritesHint': node(
-            place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=3), active=False
+            place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=4), active=False
         ),
         'centre': node(place((1, 1))),
     }
@@ -398,6 +398,7 @@ def vehicle_shop():
     controls = {
         'back': back_button((-56, -48), 'top-right'),
         **scroller('groups', stretch(24, 20, -294, 140, high=(0, 1)), False, -300, 6),
+        **list_keys(294, 244),
         **scroller(
             'vehicles',
             stretch(-244, 70, 24, 96, low=(1, 0)),
@@ -503,6 +504,7 @@ def character_selector():
         f'colour{i}': button(
             place((72, 72), (-90, 130 - 86 * i), 'right'),
             Image={'m_Color': colour},
+            Button=NO_NAVIGATION,  # the screen marks the one that is worn
             PlayerColorButton={'colorIndex': i},
         )
         for i, colour in enumerate(HERO_COLOURS)
@@ -512,8 +514,14 @@ def character_selector():
         **arrows(-250),
         **colours,
         'choose': button(
-            place((280, 68), (0, 64), 'bottom'), CHOOSE, True, Button=NO_NAVIGATION, SelectCharacterButton={}
+            place((280, 68), (0, 64), 'bottom'),
+            CHOOSE,
+            True,
+            Button=NO_NAVIGATION,
+            SelectCharacterButton={},
+            children={'chooseKey': key_cap('Yes', (-8, 0), 'left')},
         ),
+        'backKey': key_cap('No', (-100, -48), 'top-right'),
     }
     view = {
         'buttonNext': '#right/ShopRightButton',

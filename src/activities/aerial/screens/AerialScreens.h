@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Image.h"
@@ -67,8 +68,8 @@ protected:
         inputs.OnClick(input->No, [this] { Back(); });
         inputs.OnClick(input->AltGUI_RB, [this] { NextItem(); });
         inputs.OnClick(input->AltGUI_LB, [this] { PrevItem(); });
-        inputs.OnStick(input->Joystick, Axes2UsedDirection::Right, [this] { NextItem(); });
-        inputs.OnStick(input->Joystick, Axes2UsedDirection::Left, [this] { PrevItem(); });
+        OnMenuStick(inputs, *input, Axes2UsedDirection::Right, [this] { NextItem(); });
+        OnMenuStick(inputs, *input, Axes2UsedDirection::Left, [this] { PrevItem(); });
     }
 };
 

@@ -4,6 +4,7 @@
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/quests/screens/MonologTextControl.h"
 #include "activities/shop/ClothesKindTranslator.h"
+#include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/input/buttons/AbstractMessageButton.h"
 #include "foundation/save/CurrencyType.h"
@@ -43,8 +44,8 @@ private:
     }
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
-        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, [this] { moveLeftButton->Click(); });
-        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] { moveRightButton->Click(); });
+        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, [this] { moveLeftButton->Click(); });
+        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, [this] { moveRightButton->Click(); });
         inputs.OnClick(m_input->Yes, [this] {
             if (buyButton->IsActive()) buyButton->FindComponent<AbstractMessageButton>()->Click();
         });

@@ -1,6 +1,7 @@
 // The screen before a fight: both teams, and the stakes of a bet.
 #include "activities/prison/RingEntrance.h"
 #include "activities/prison/screens/PrisonFightScreen.h"
+#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Texture.h"
@@ -101,13 +102,13 @@ private:
         const auto previous = [this] { SelectBet(m_idxBet - 1); };
         inputs.OnClick(m_input->AltGUI_RB, next);
         inputs.OnClick(m_input->AltGUI_LB, previous);
-        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, next);
-        inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, previous);
+        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, next);
+        OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, previous);
         if (m_hintsManager) m_hintsManager->AddHint(App::TargetHintBar::Bottom, m_betHintDefinition);
     }
     void OnFrame(float deltaTime) override {
         if (!m_input) return;
-        const float step = gamepadScrollbarSensitivity * deltaTime;
+        const float step = -gamepadScrollbarSensitivity * deltaTime; // the bars count from the top
         scrollbars[0]->SetValue(scrollbars[0]->Value() + m_input->Joystick.GetAxes().y * step);
         scrollbars[1]->SetValue(scrollbars[1]->Value() + m_input->RightJoystick.GetAxes().y * step);
     }

@@ -41,7 +41,7 @@ void AbilitySelectionView::OnRegisterInputs() {
     inputs.OnClick(m_input->Yes, [this] { SelectItem(); });
     for (const auto& [way, step] : {std::pair{Axes2UsedDirection::Down, 1}, {Axes2UsedDirection::Up, -1}}) {
         const auto move = [this, step] { MoveSelection(step); };
-        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
+        OnMenuStick(inputs, *m_input, way, UnlessArrowKey(move));
         inputs.OnStick(m_input->RightJoystick, way, move);
     }
 }

@@ -96,8 +96,8 @@ void GunShopView::OnRefresh(bool) {
 
 void SkateShopView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] { moveRightButton->Click(); });
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, [this] { moveLeftButton->Click(); });
+    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, [this] { moveRightButton->Click(); });
+    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, [this] { moveLeftButton->Click(); });
     inputs.OnClick(m_input->Yes, [this] { buyButton->Click(); });
     inputs.OnClick(m_input->No, [this] { exitButton->Click(); });
 }

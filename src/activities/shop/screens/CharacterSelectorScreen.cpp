@@ -1,7 +1,9 @@
 #include "activities/shop/screens/CharacterSelectorScreen.h"
 
 #include "activities/shop/ControlZoneProvider.h"
+#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
+#include "engine/ui/EventSystem.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -35,25 +37,30 @@ void CharacterSelectorView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(m_input->Yes, [this] { selectCharacterButton->Click(); });
     inputs.OnClick(m_input->No, [this] { backToMenuButton->Click(); });
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, [this] {
+    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Left, [this] {
         if (IsPrevButtonVisible.Value()) buttonPrev->Click();
     });
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Right, [this] {
+    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Right, [this] {
         if (IsNextButtonVisible.Value()) buttonNext->Click();
     });
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, [this] { StepColor(1); });
-    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, [this] { StepColor(-1); });
+    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Down, [this] { StepColor(1); });
+    OnMenuStick(inputs, *m_input, Axes2UsedDirection::Up, [this] { StepColor(-1); });
 }
 
-void CharacterSelectorView::StepColor(int direction) const {
+engine::Ref<PlayerColorButton> CharacterSelectorView::ColorButton(int offset) const {
     engine::List<engine::Ref<PlayerColorButton>> buttons;
     Sceneling()->FindAllInChildren(buttons);
     const auto colors = ServiceLocator::Get<GameplayDirector>()->Player()->PlayerColorManager();
-    if (colors && !buttons.IsEmpty())
-        buttons[(colors->ColorIndex() + direction + buttons.Count()) % buttons.Count()]->Click();
+    if (!colors || buttons.IsEmpty()) return {};
+    return buttons[(colors->ColorIndex() + offset + buttons.Count()) % buttons.Count()];
+}
+
+void CharacterSelectorView::StepColor(int direction) const {
+    if (const auto button = ColorButton(direction)) button->Click();
 }
 
 void CharacterSelectorView::OnRefresh(bool) {
+    if (const auto worn = ColorButton(0)) engine::EventSystem::Select(worn->Sceneling());
     if (VarIsDirty(IsNextButtonVisible)) buttonNext->Sceneling()->SetActive(IsNextButtonVisible.Value());
     if (VarIsDirty(IsPrevButtonVisible)) buttonPrev->Sceneling()->SetActive(IsPrevButtonVisible.Value());
 }

@@ -5,6 +5,7 @@
 namespace App {
 
 class AbstractMessageButton;
+class PlayerColorButton;
 class PlayerSpawnerBase;
 
 class CharacterSelectorView final : public BaseView {
@@ -16,6 +17,8 @@ public:
     BoolVar IsNextButtonVisible{true}, IsPrevButtonVisible{true};
 
 private:
+    /// So many places after that of the hero's colour; nothing when he has only one.
+    engine::Ref<PlayerColorButton> ColorButton(int offset) const;
     void StepColor(int direction) const;
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;

@@ -63,10 +63,12 @@ void ClothesShopView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(m_input->Yes, [this] { BuyButton->Click(); });
     inputs.OnClick(m_input->No, [this] { CloseButton->Click(); });
-    inputs.OnStick(m_input->Joystick, Down, UnlessArrowKey([this] { OnNextCategory(); }));
-    inputs.OnStick(m_input->Joystick, Up, UnlessArrowKey([this] { OnPrevCategory(); }));
+    OnMenuStick(inputs, *m_input, Down, UnlessArrowKey([this] { OnNextCategory(); }));
+    OnMenuStick(inputs, *m_input, Up, UnlessArrowKey([this] { OnPrevCategory(); }));
     inputs.OnStick(m_input->RightJoystick, Down, [this] { OnNextItem(); });
     inputs.OnStick(m_input->RightJoystick, Up, [this] { OnPrevItem(); });
+    inputs.OnStick(m_input->DPadJoystick, Right, [this] { OnNextItem(); });
+    inputs.OnStick(m_input->DPadJoystick, Left, [this] { OnPrevItem(); });
 }
 
 std::string ClothesShopView::BuyText() const {

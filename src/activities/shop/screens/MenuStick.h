@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/input/Input.h"
+#include "foundation/gui/ListenerScope.h"
+#include "foundation/input/InputActions.h"
 
 namespace App {
 
@@ -12,6 +14,13 @@ inline std::function<void()> UnlessArrowKey(std::function<void()> call) {
                                  [](engine::KeyCode key) { return engine::Input::IsHeld(key); }))
             call();
     };
+}
+
+/// The left stick and the directional pad do the same.
+inline void OnMenuStick(ListenerScope& inputs, InputActions& input, Axes2UsedDirection direction,
+                        std::function<void()> call) {
+    inputs.OnStick(input.Joystick, direction, call);
+    inputs.OnStick(input.DPadJoystick, direction, std::move(call));
 }
 
 }

@@ -77,7 +77,7 @@ private:
         using enum Axes2UsedDirection;
         for (const auto& [way, rows, slots] : {std::tuple{Down, 1, 0}, {Up, -1, 0}, {Right, 0, 1}, {Left, 0, -1}}) {
             const auto move = [this, rows, slots] { Move(rows, slots); };
-            inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(move));
+            OnMenuStick(inputs, *m_input, way, UnlessArrowKey(move));
             inputs.OnStick(m_input->RightJoystick, way, move);
         }
     }
