@@ -276,8 +276,8 @@ void CheckThumbs(const App::IView& view) {
         "weaponSnippet_mobile prev play stop next ";
     constexpr float Body = 12; // of the hero or his vehicle, to each side of the middle
     const std::vector<Control> controls = ControlsOfHud();
-    // The other forms of a vehicle have their pictures instead of directions.
-    std::set<std::string> offered{"Joystick", "DPadLeft", "DPadUp", "DPadRight", "DPadDown"};
+    // The other forms of a vehicle have their pictures instead of directions, and so has what the quick menu opens.
+    std::set<std::string> offered{"Joystick", "DPadLeft", "DPadUp", "DPadRight", "DPadDown", "HotMenu"};
     if (view.GetViewType() == PanelType::Airplane || AllBelow<App::JoystickScript>(Gui()).Count() > 1)
         offered.insert("RightJoystick"); // an airplane follows the swipes
     for (size_t i = 0; i < controls.size(); ++i) {

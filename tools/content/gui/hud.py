@@ -518,7 +518,7 @@ def on_foot():
         'unlockedVehicleSprite': sprite('goods/Car'),
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
         'pc_abilityBgImage': '#abilityBack/Image',
-        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly'),
+        **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly', 'HotMenu'),
     }
     controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
     for field, action in (

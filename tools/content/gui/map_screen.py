@@ -123,6 +123,16 @@ def map_screen():
                 'm_Names': [{'kind': sprite(f'map/icons/{kind}'), 'textID': text} for kind, text in NAMES.items()],
             },
         ),
+        'padKeys': node(  # a mouse presses the buttons themselves
+            place(),
+            {
+                'backKey': key_cap('No', (66, -100), 'top-left'),
+                'settingsKey': key_cap('Pause', (-90, -50), 'top-right'),
+                'zoomInKey': key_cap('Plus', (-90, 38), 'right'),
+                'zoomOutKey': key_cap('Minus', (-90, -38), 'right'),
+            },
+            ControllerElement=GAMEPAD,
+        ),
         'previousKey': key_cap('AltGUI_LB', (-574, 104), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (604, 104), 'bottom'),
         'ribbon': node(

@@ -11,7 +11,7 @@ CATEGORIES = ['Melee', 'Pistols', 'SMGs', 'Rifles', 'Shotguns', 'Heavy', 'Grenad
 TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # their icons stand for their categories
 UNARMED = 'Weapon.Unarmed'
 RADIUS, ENTRY = 212, 124  # of the wheel, and the size of one of its entries
-CONFIRM_TEXT = 68000
+CONFIRM_TEXT, WEAPONS_TEXT = 68000, 42031
 
 
 def price(record):
@@ -136,7 +136,11 @@ def wheel(weapons, exoskeletons):
         'm_ButtonClose': '#close/Button',
         'm_WeaponSelectionControl': '#/WeaponSelectionControl',
         'UseHintBar': True,
-        'HintBarDefinitions': hints('AltGUI_LB', 'AltGUI_RB', 'Yes', 'No'),
+        'HintBarDefinitions': [
+            *hints('AltGUI_LB', 'AltGUI_RB'),
+            named_hint('RightJoystick', WEAPONS_TEXT),
+            *hints('Yes', 'No'),
+        ],
     }
     controller = {'switchGrenadesHint': {'InputActionName': 'SwitchGrenade', 'AutoDissapearIn': 8}}
     return screen(

@@ -29,7 +29,7 @@ SLATE, CARD, SHADE, VEIL = (
 KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
 DRIVE_TEXT = 68137
-GET_OUT, LAND, HOLD_TO_AIM = 92510, 92511, 92512
+GET_OUT, LAND, HOLD_TO_AIM, HOLD_FOR_MENU = 92510, 92511, 92512, 92515
 GARAGE_DOOR, SHOP = 42023, 42024
 # A thumb hides what it presses, so the whole button lights up.
 THUMB = {
@@ -237,7 +237,7 @@ def named_hint(action, text, **more):
 
 def hints(*actions):
     """Only screens of vehicles name that action, so it gets the hero out."""
-    captions = {'Vehicle': GET_OUT, 'Aim': HOLD_TO_AIM}
+    captions = {'Vehicle': GET_OUT, 'Aim': HOLD_TO_AIM, 'HotMenu': HOLD_FOR_MENU}
     return [named_hint(each, captions[each]) if each in captions else {'InputActionName': each} for each in actions]
 
 

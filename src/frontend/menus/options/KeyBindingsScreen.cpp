@@ -32,9 +32,9 @@ private:
         inputs.OnClick(m_ButtonExit, Exit);
     }
     void OnRefresh(bool) override {
-        const float scroll =
-            m_input->Joystick.GetAxes().y * gamepadScrollbarSensitivity * engine::Time::UnscaledDelta();
-        if (scroll != 0) scrollBar->SetValue(scrollBar->Value() + scroll);
+        const float up = m_input->Joystick.GetAxes().y + m_input->DPadJoystick.GetAxes().y;
+        const float step = gamepadScrollbarSensitivity * engine::Time::UnscaledDelta();
+        if (up != 0) scrollBar->SetValue(scrollBar->Value() - up * step); // the bar counts from the top
     }
 
     Ref<engine::Button> m_ButtonExit;
