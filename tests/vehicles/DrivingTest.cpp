@@ -2,6 +2,7 @@
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/vehicles/VehicleSensor.h"
+#include "world/vehicles/cars/CarController.h"
 
 namespace cars {
 
@@ -67,6 +68,20 @@ TEST_P(DrivingAtRate, BrakesReversesAndComesToRestWithoutJitter) {
     float drift = 0;
     StepSeconds(2, [&] { drift = std::max(drift, Distance(car->Position(), rest)); });
     EXPECT_LT(drift, 0.001f);
+}
+
+TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
+    const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
+    const auto controller = car->FindComponent<CarController>();
+    StepSeconds(1);
+    for (const auto& [before, after] : {std::pair{89, 91}, {359, 1}, {1, 359}}) {
+        car->Sceneling()->SetRotation(engine::Quaternion::Euler(0, float(before), 0));
+        controller->UpdateOldRotation();
+        car->Rigidbody()->SetVelocity(Vector3::Forward * 10);
+        car->Sceneling()->SetRotation(engine::Quaternion::Euler(0, float(after), 0));
+        controller->SteerHelper();
+        EXPECT_GT(car->Rigidbody()->Velocity().x * (after == 359 ? -1 : 1), 0.05f) << before << " to " << after;
+    }
 }
 
 TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBlocked) {

@@ -144,7 +144,7 @@ void CarController::SteerHelper() {
         if ((!m_OptimizedForAI || i == 0 || i == 2) && !m_WheelColliders[i]->IsGrounded()) return;
     const float before = m_OldRotation;
     UpdateOldRotation();
-    const float turned = m_OldRotation - before;
+    const float turned = engine::DeltaAngle(before, m_OldRotation);
     if (turned == 0 || std::abs(turned) >= 10) return;
     m_Rigidbody->SetVelocity(Quaternion::AngleAxis(turned * m_SteerHelper, Vector3::Up) * m_Rigidbody->Velocity());
 }
