@@ -146,8 +146,8 @@ void TankController::SpinWheels(float speed, float h) {
 void TankController::EngineAudio(float v, float h) const {
     engine::AudioSource& source = *m_MovementAudio;
     if (!tankManager->Active) return source.Stop();
-    const float amount = std::abs(v > h ? v : h);
-    const bool isIdle = std::abs(v) < 0.1f && std::abs(h) < 0.1f;
+    const float amount = std::max(std::abs(v), std::abs(h));
+    const bool isIdle = amount < 0.1f;
     if (const auto& clip = isIdle ? m_EngineIdling : m_EngineDriving; source.Clip() != clip) source.SetClip(clip);
     source.SetPitch(isIdle ? engine::Lerp(source.Pitch() - amount, m_OriginalPitch, m_PitchRange)
                            : engine::Lerp(source.Pitch(), m_OriginalPitch + amount, m_PitchRange));
