@@ -177,10 +177,26 @@ void VistorCamera::MakeRoomForTrailer() {
         motor->Distance = motor->MaxDistance = vehicle->cameraViewSetting.distance + (trailer ? Room : 0);
 }
 
+static bool WalksRelativeToView(const VehicleComponents& vehicle) {
+    return vehicle.type == VehicleType::Mech || vehicle.type == VehicleType::Transformer ||
+           vehicle.type == VehicleType::Animal;
+}
+
 void VistorCamera::AnchorToVehicle() {
     if (!vehicle) return;
     MakeRoomForTrailer();
-    anchor->Sceneling()->SetEulerAngles({0, vehicle->Sceneling()->EulerAngles().y, 0});
+    float heading = vehicle->Sceneling()->EulerAngles().y;
+    const engine::Vector3 velocity = vehicle->Rigidbody()->Velocity().Flat();
+    m_HasMoved |= velocity.Length() > 0.5f;
+    if (WalksRelativeToView(*vehicle) && m_HasMoved) {
+        // A view that turned after its body would turn its way too, and lead it in circles.
+        constexpr float Ahead = 60; // degrees
+        const float view = cameraController->Sceneling()->EulerAngles().y;
+        const float aside = engine::DeltaAngle(view, Quaternion::Look(velocity).EulerAngles().y);
+        if (velocity.Length() < 0.5f || std::abs(aside) > Ahead) return Switch(followMotor, mainMotor);
+        heading = view + aside / 2;
+    }
+    anchor->Sceneling()->SetEulerAngles({0, heading, 0});
     const bool isDone = followMotorTimer.Done();
     if (isDone) followMotorTimer.Stop();
     if (isDone || (!lastTouched && !followMotorTimer.Running())) Switch(mainMotor, followMotor);
@@ -271,6 +287,7 @@ void VistorCamera::SetPlayer() {
 
 void VistorCamera::SetVehicle(const Ref<VehicleComponents>& inVehicle) {
     mode = VistorCameraMode::Vehicle;
+    if (vehicle != inVehicle) m_HasMoved = false;
     vehicle = inVehicle;
     const CameraViewSetting& view = vehicle->cameraViewSetting;
     anchor->Set(vehicle->Sceneling(), {0, view.height, 0});

@@ -83,6 +83,7 @@ private:
     VistorCameraMode mode = VistorCameraMode::Player;
     bool firstFrame = true, wasAiming = false, lastTouched = false;
     engine::Ref<VehicleComponents> vehicle;
+    bool m_HasMoved = false; ///< the vehicle, since the hero got in
     engine::Ref<WreckHelper> wreck;
     DurationTimer followMotorTimer, clearYawPitchTimer;
     /// As authored.
