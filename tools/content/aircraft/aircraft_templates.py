@@ -318,7 +318,7 @@ def propeller_plane():
 
 
 def jet():
-    gun = mount('gun', 'TurretBarrels', GUN, (0, 0.8, 3), button='AirplanePrimaryAttack', kind='Airplane')
+    gun = mount('gun', 'TurretBarrels', GUN, (0, 0.84, 2.5), button='AirplanePrimaryAttack', kind='Airplane')
     flight = {'m_MaxEnginePower': 14, 'm_Lift': 0.018, 'm_ZeroLiftSpeed': 85, 'm_RollEffect': 0.7}
     return airplane(
         'jet', 'Vehicle.Jet', 'Jet', 'turbine', 0.8, exhaust(), gun, flight=flight, AirplaneCrimeReporter={}

@@ -10,6 +10,7 @@ ORIGIN = (300, 20, 300)  # of both scenes
 TOWN_PAD, TOWN_GLIDER = (46.5, 0.1, 30), (14, 0.6, 30)  # beside the tower
 GLIDERS = {'plaza': (-30, 20), 'wingsuit_start_summit': (5, -4)}  # site: offset to the right and ahead
 RUNWAY_X = -130
+ROOM_TO_TURN = 150  # metres between the warning and the walls: 3 s at full speed; nearly all of the land lies inside
 # West, south, east, north and height of the police routes: they follow the streets, above the roofs
 POLICE_ROUTES = ((-120, -60, 0, 60, 40), (0, -60, 120, 60, 44), (-60, 60, 60, 120, 48))
 # The same over the mainland: housing, industry, downtown's avenues, the airfield, the farm and the desert
@@ -118,7 +119,7 @@ def city():
     docked = fx.node('docked', base=template('propeller_plane'), at=local(apron.at(35), 0.05), **facing)
     altitude = {'spawnInAirSettings': [{'sceneID': 'SceneSettings.City', 'alt': 300}]}
     jet = {'CustomAirplaneSpawnPoint': {'vehicleID': 'Vehicle.Jet', 'bounds': AIRPLANE_BOX}}
-    inside_the_walls = [extents[0] - 40, extents[1] - 20, extents[2] - 40]
+    inside_the_walls = [extents[0] - ROOM_TO_TURN, extents[1] - 20, extents[2] - ROOM_TO_TURN]
     borders = {'SceneBorders': {'borders': {'center': middle, 'extents': inside_the_walls}}}
     pads = [TOWN_PAD, *(local(pad.centre) for pad in sites.named('helipad').values())]
     landed = [(x, y + 0.04, z) for x, y, z in pads[:2]]

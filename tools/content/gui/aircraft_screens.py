@@ -61,6 +61,7 @@ def airplane():
     view = {
         'buttonReset': '#reset',
         'buttonPrimaryAttack': '#attack',
+        'attackHint': hints('AirplanePrimaryAttack')[0],
         'textWarning': '#warning/Text',
         'textCountdown': '#countdown/Text',
     }

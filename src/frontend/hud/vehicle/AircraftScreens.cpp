@@ -42,6 +42,8 @@ private:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
         buttonPrimaryAttack->SetActive(isAvailablePrimaryAttack.Value());
+        HintBarDefinitions.RemoveAll([&](const HintDefinition& hint) { return hint.IsEqual(attackHint); });
+        if (isAvailablePrimaryAttack.Value()) HintBarDefinitions.Add(attackHint);
     }
 
     void OnRefresh(bool) override {
@@ -51,6 +53,7 @@ private:
         if (VarIsDirty(countdown)) textCountdown->SetText(countdown.Value());
     }
 
+    HintDefinition attackHint; ///< only armed airplanes show it
     Ref<engine::Sceneling> buttonReset, buttonPrimaryAttack;
     Ref<engine::Text> textWarning, textCountdown;
 };
@@ -207,6 +210,7 @@ private:
 }
 
 ENGINE_DESCRIBE(App::AirplaneView) {
+    ENGINE_FIELD(attackHint);
     ENGINE_FIELD(buttonReset);
     ENGINE_FIELD(textWarning);
     ENGINE_FIELD(textCountdown);

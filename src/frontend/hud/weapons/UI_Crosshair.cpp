@@ -19,6 +19,7 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/heavy/Tank.h"
 #include "world/weapons/IWeapon.h"
+#include "world/weapons/mounted/PlayerGunHandle.h"
 
 ENGINE_DESCRIBE(App::UI_Crosshair) {
     ENGINE_FIELD(m_CanvasGroup);
@@ -84,7 +85,8 @@ static bool IsArmedVehicle(const Ref<VehicleComponents>& vehicle) {
     if (!vehicle) return false;
     const auto& tank = vehicle->tankManager;
     return (tank && (tank->HasMinigun || tank->HasRockets)) || vehicle->mechManager || vehicle->helicopterManager ||
-           vehicle->playerFiretruckControl || (vehicle->transformerManager && vehicle->type != VehicleType::Car);
+           vehicle->playerFiretruckControl || (vehicle->transformerManager && vehicle->type != VehicleType::Car) ||
+           vehicle->GetVehicleComponent<PlayerGunHandle>();
 }
 
 static bool IsRunningFast(const PlayerAgent& player) {
