@@ -161,6 +161,7 @@ LOOK = [
     pair('LookX', 'LookY', **when(MOUSE, 'CursorLocked'), **MOVED),
 ]
 WALK = pair('Horizontal', 'Vertical', axis='Walk')  # the name by which hints know it
+LETTERS = pair('LettersX', 'LettersY', axis='Walk')  # without the arrow keys
 
 # The interface answers the keys that open a screen wherever they count, so each names the screens that it counts on.
 PLAYING = (
@@ -171,6 +172,11 @@ PLAYING = (
 
 def on(*screens):
     return when(ByPanelType=list(screens))
+
+
+def off(*screens):
+    """It counts on all other screens."""
+    return on('Unknown', *screens)
 
 
 def opens(*screens):
@@ -294,7 +300,8 @@ ACTIONS = [
         gamepadsAxes2Modification={'simulateScreenPad': True},
     ),
     action('RightStick', 'Look around', 'Axes2', [WALK], ['RightStick'], ['RightStick']),
-    action('Joystick', 'Move', 'Axes2', [WALK], ['LeftStick'], ['Joystick']),
+    # Airplanes and drones have two sticks: there the arrow keys are the right one alone.
+    action('Joystick', 'Move', 'Axes2', [WALK | off('Airplane', 'Drone'), LETTERS], ['LeftStick'], ['Joystick']),
     action('KeyboardJoystick', 'Move', 'Axes2', [WALK]),
     action(
         'RightJoystick',

@@ -87,10 +87,12 @@ struct IsGameplayViewSolver final : ViewSolver {
     Answer Ask(const InputConditionData&) const override { return Active() ? Active()->IsGameplayView() : Answer(); }
 };
 
+/// A list with `Unknown` in it names the screens on which the condition does not hold.
 struct ByPanelTypeSolver final : ViewSolver {
     using ViewSolver::ViewSolver;
     Answer Ask(const InputConditionData& data) const override {
-        return Active() && std::get<const engine::List<PanelType>*>(data)->Contains(Active()->GetViewType());
+        const auto& listed = *std::get<const engine::List<PanelType>*>(data);
+        return Active() && listed.Contains(Active()->GetViewType()) != listed.Contains(PanelType::Unknown);
     }
 };
 

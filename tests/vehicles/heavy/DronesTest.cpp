@@ -45,7 +45,9 @@ INSTANTIATE_TEST_SUITE_P(FrameRates, DronesAtRate, testing::ValuesIn(FrameRates)
 TEST_P(DronesAtRate, CameraDroneFliesHoversTakesPhotosAndIsReleased) {
     const auto drone = Launch(0);
     ASSERT_TRUE(drone);
+    const Vector3 start = drone->Position();
     Press(KeyCode::Up, 1);
+    EXPECT_LT(Distance(drone->Position().Flat(), start.Flat()), 0.5f) << "the arrow keys are the right stick only";
     Press(KeyCode::Right, 0.5f);
     Press(KeyCode::W, 1.5f);
     Screenshot("drone");

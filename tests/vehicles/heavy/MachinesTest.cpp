@@ -1,4 +1,5 @@
 #include "Heavy.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/loop/Time.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/crime/CrimeManager.h"
@@ -20,6 +21,14 @@ using Machines = HeavyGround;
 TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     const auto tank = Board("Tank");
     EXPECT_TRUE(Shows(PanelType::Tank));
+    const auto engineSound = tank->Sceneling()->FindDeep("engine")->FindComponent<engine::AudioSource>();
+    for (const KeyCode key : {KeyCode::W, KeyCode::S, KeyCode::A}) {
+        const float idle = engineSound->Pitch();
+        Press(key, 0.7f);
+        EXPECT_GT(engineSound->Pitch(), idle + 0.5f) << "the engine works in every direction";
+        StepSeconds(1);
+    }
+    tank->Sceneling()->SetPose(Origin + Vector3{0, 0, 6}, {});
     Press(KeyCode::D, 1.5f);
     EXPECT_NEAR(Yaw(tank), 75, 40);
     tank->ResetVelocity();
@@ -129,6 +138,22 @@ TEST_F(Machines, MechSwitchesWeaponsAndRollsWithoutItsShield) {
     Press(KeyCode::F);
     ExpectOnFoot();
     EXPECT_FALSE(isShielded());
+}
+
+TEST_F(Machines, WalkersKeepTheirWayToEverySideOfTheView) {
+    for (const char* name : {"JetMech", "Robot", "TRex"}) {
+        SCOPED_TRACE(name);
+        const auto walker = Board(name);
+        StepSeconds(2); // the camera comes behind it
+        for (const KeyCode key : {KeyCode::S, KeyCode::D, KeyCode::W, KeyCode::A}) {
+            const Vector3 start = walker->Position();
+            Press(key, 2);
+            EXPECT_GT(Distance(walker->Position(), start), 10) << "in circles";
+        }
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 3));
+        walker->Despawn();
+    }
 }
 
 TEST_F(Machines, ArmyGunnersFireInBursts) {

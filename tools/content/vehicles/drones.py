@@ -18,7 +18,9 @@ def drone(name, speed, *layers, **own):
     }
     components = {
         'Body': {'m_Mass': 8, 'm_Detection': 'Continuous'},
-        'BoxCollider': box_collider((0, -0.04, 0), (1.1, 0.34, 1.1)),
+        'BoxCollider': box_collider((0, 0.03, 0), (1.1, 0.2, 1.1)),
+        # It lands on this: a flat box that dives onto a road ends up below it.
+        'SphereCollider': {'m_Center': [0, 0.15, 0], 'm_Radius': 0.36},
         'VehicleComponents': fields,
         'DroneFlight': {'m_Speed': speed},
         'DroneInputController': {'_droneController': '#/DroneFlight'},
