@@ -1,10 +1,12 @@
 #include "Arena.h"
 #include "world/ai/AttackRhythm.h"
+#include "world/ai/TargetsManager.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/HitResolver.h"
+#include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
@@ -224,6 +226,24 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
     ASSERT_FALSE(hero->HitHandler()->Running());
     EXPECT_FALSE(mayStart(*hero)) << "whoever dealt the last blow";
     EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
+}
+
+TEST_F(FistFight, WhoeverIsKnockedOutFightsOnOnlyWhenHeIsUpAgain) {
+    const auto attacker = SpawnPerson({0, 0, 1.1f}, 180, "Gangster.Vince").Cast<EnemyAgent>();
+    attacker->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+    const auto isFighting = [&] { return bool(attacker->AdvancedFightController()->GetMovementHandler().Definition()); };
+    EXPECT_TRUE(StepUntil(isFighting, 5));
+    hero->MeleeWeaponController()->TryDoKOFall(attacker->PlayerAnimatorHandler());
+    bool fightsOn = false;
+    StepFrames(3);
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            fightsOn |= isFighting();
+            return attacker->RagdollHelper()->Ragdolled(); // the way he gets up
+        },
+        8));
+    EXPECT_FALSE(fightsOn);
+    EXPECT_TRUE(StepUntil(isFighting, 10));
 }
 
 /// With the powers and moves of a new profile; the proving ground teaches all.

@@ -141,10 +141,12 @@ void AICharacterController::AbortMovement() {
 
 // --- The tree
 
+bool AICharacterController::IsIncapacitated() const {
+    return m_PlayerAnimatorHandler && (m_PlayerAnimatorHandler->Choke() > 0 || m_PlayerAnimatorHandler->KOPhase());
+}
+
 void AICharacterController::StartAIBehaviour() {
-    if (!owner->IsAlive() || !IsRecoveredFromRagdoll ||
-        (m_PlayerAnimatorHandler && m_PlayerAnimatorHandler->Choke() > 0))
-        return;
+    if (!owner->IsAlive() || !IsRecoveredFromRagdoll || IsIncapacitated()) return;
     if (m_BTOwner) m_BTOwner->Start();
     m_IsBehaviourRunning = true;
 }
@@ -181,11 +183,11 @@ void AICharacterController::OnUpdate(float deltaTime) {
         BlockMovement = false;
         StartAIBehaviour();
     }
-    const int choke = m_PlayerAnimatorHandler ? m_PlayerAnimatorHandler->Choke() : 0;
-    if (choke < 1 && !m_IsBehaviourRunning && m_ParalyzedTime <= 0) {
+    const bool isIncapacitated = IsIncapacitated();
+    if (!isIncapacitated && !m_IsBehaviourRunning && m_ParalyzedTime <= 0) {
         BlockMovement = false;
         StartAIBehaviour();
-    } else if (choke >= 1 && m_IsBehaviourRunning) {
+    } else if (isIncapacitated && m_IsBehaviourRunning) {
         StopAIBehaviour();
         AbortMovement();
         if (owner->WeaponsComponent) owner->WeaponsComponent->Disarm();
@@ -383,6 +385,7 @@ void AICharacterController::OnInverseKinematics(int layer) {
 }
 
 void AICharacterController::OnRagdollStart() {
+    if (m_PlayerAnimatorHandler) m_PlayerAnimatorHandler->SetKOPhase(false); // he gets up from the ragdoll instead
     IsRecoveredFromRagdoll = false;
     StopAIBehaviour(); // first: the stop hooks of tasks enable the navigation agent
     AbortMovement();

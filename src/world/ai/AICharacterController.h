@@ -76,6 +76,8 @@ private:
     void OnContactStay(const engine::Contact& contact) override;
     float GroundHeight(engine::Vector3 place);
     void OnInverseKinematics(int layer) override;
+    /// In a fit or knocked out: his mind stands still.
+    bool IsIncapacitated() const;
     void Reset();
     void SwitchTree(const engine::Held<engine::BehaviourTree>& tree);
     void ReleaseDriver();

@@ -94,7 +94,9 @@ float HumanAgent::PlayPainfulScreamSound() {
 
 void HumanAgent::OnResurrected() {
     Agent::OnResurrected();
-    if (PlayerAnimatorHandler()) PlayerAnimatorHandler()->SetChoke(0);
+    if (!PlayerAnimatorHandler()) return;
+    PlayerAnimatorHandler()->SetChoke(0);
+    PlayerAnimatorHandler()->SetKOPhase(false);
 }
 
 void HumanAgent::OnYell() {
