@@ -21,7 +21,8 @@ namespace App {
 
 using engine::Random, engine::Time;
 
-void CrawlController::Run() {
+void CrawlController::Run(const engine::Ref<engine::Sceneling>& attacker) {
+    m_Attacker = attacker;
     crawlTimer.Run(Random::Range(minCrawlDuration, maxCrawlDuration));
     crawlForwardTimer.Run(Random::Range(0.0f, waitMaxCrawlForwardStart));
     SetRunning(true);
@@ -48,7 +49,8 @@ void CrawlController::SetRunning(bool running) {
 }
 
 void CrawlController::OnUpdate(float) {
-    if (owner->IsAlive() && crawlTimer.Done()) owner->Health()->Kill(GameHelper::PlayerObject(), DamageTypes::None, 0);
+    if (owner->IsAlive() && crawlTimer.Done())
+        owner->Health()->Kill(m_Attacker ? m_Attacker : GameHelper::PlayerObject(), DamageTypes::None, 0);
     if (!isRunning) return;
     const auto& handler = humanOwner->PlayerAnimatorHandler();
     if (crawlForwardTimer.Done() && !crawlTimer.Done() && !handler->CrawlForward()) {

@@ -8,7 +8,8 @@ namespace App {
 class CrawlController final : public UpdatableAgentComponent {
     ENGINE_TYPE(CrawlController)
 public:
-    void Run();
+    /// Without an attacker the hero is to blame.
+    void Run(const engine::Ref<engine::Sceneling>& attacker = {});
     void Stop();
     bool Running() const { return isRunning; }
 
@@ -23,6 +24,7 @@ private:
     float waitMaxCrawlForwardStart = 4;                ///< seconds that he lies still at most
     bool isRunning = false;
     DurationTimer crawlTimer{TimeType::Fixed}, crawlForwardTimer{TimeType::Fixed};
+    engine::Ref<engine::Sceneling> m_Attacker;
     double lastScreamTime = -100; ///< physics time
 };
 

@@ -189,7 +189,7 @@ LimbController::SceneRef LimbController::Spawn(const engine::Held<engine::Bluepr
 
 void LimbController::Maim(HumanBone bone, DamageTypes damageType) {
     if (const auto vehicle = FindInParents<VehicleComponents>()) vehicle->KickOffCurrentDriver(true, false);
-    if (IsLowerLeg(bone)) MeleeWeaponController::CrawlTarget(Sceneling());
+    if (IsLowerLeg(bone)) MeleeWeaponController::CrawlTarget(Sceneling(), aggresor);
     if (bone == HumanBone::Head) Kill(damageType);
 }
 

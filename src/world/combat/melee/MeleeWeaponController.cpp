@@ -315,7 +315,7 @@ void MeleeWeaponController::TryDoKOFall(const Ref<PlayerAnimatorHandler>& victim
     victim->TriggerKOHit();
 }
 
-void MeleeWeaponController::CrawlTarget(const SceneRef& target) {
+void MeleeWeaponController::CrawlTarget(const SceneRef& target, const SceneRef& attacker) {
     const auto agent = target->FindComponent<Agent>();
     if (!agent || agent.Is<Animal>()) return;
     auto crawl = agent->GetAgentComponent<CrawlController>();
@@ -324,7 +324,7 @@ void MeleeWeaponController::CrawlTarget(const SceneRef& target) {
         agent->RegisterAgentComponent(crawl);
         crawl->Spawned(); // the agent sends no spawn hook after the spawn
     }
-    if (!crawl->Running()) crawl->Run();
+    if (!crawl->Running()) crawl->Run(attacker);
 }
 
 void MeleeWeaponController::TryDoScream(const Ref<Health>& victim) {

@@ -63,7 +63,8 @@ public:
     }
 
     // Effects on a victim
-    static void CrawlTarget(const SceneRef& target);
+    /// Who makes him crawl is to blame for his death.
+    static void CrawlTarget(const SceneRef& target, const SceneRef& attacker);
     void TryDoKOFall(const engine::Ref<PlayerAnimatorHandler>& victim) const;
     static void TryDoScream(const engine::Ref<Health>& victim);
     static void TryDoLongScream(const engine::Ref<Health>& victim, const engine::Ref<engine::AudioSource>& audioSource);

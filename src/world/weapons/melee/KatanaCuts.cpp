@@ -48,7 +48,7 @@ void KatanaCuts::TryFell(Health& victim, float damage, const MeleeWeaponControll
         return victim.GetCurrentHealthNumeric() < damage * multiplier && Random::Value() < chance;
     };
     if (passes(crawlUnderDamageMultiplier, chanceToCrawl))
-        controller.CrawlTarget(victim.Sceneling());
+        controller.CrawlTarget(victim.Sceneling(), controller.Sceneling());
     else if (passes(KOFallUnderDamageMultiplier, chanceToKOFall))
         controller.TryDoKOFall(victim.FindComponent<PlayerAnimatorHandler>());
 }

@@ -47,7 +47,7 @@ void MeleeWeaponBase::ApplyDamageToEnemy(const SceneRef& target, const ColliderR
     controller->DoHitBaseEffect(target, collider, m_AudioSource, humanHitSounds, true);
     if (health->Dead()) return;
     if (health->GetCurrentHealth() < CrawlBelowHealth && Random::Value() < CrawlChance)
-        controller->CrawlTarget(target);
+        controller->CrawlTarget(target, Owner());
     else if (Random::Value() < m_KnockOutChance)
         controller->TryDoKOFall(target->FindComponent<PlayerAnimatorHandler>());
 }
