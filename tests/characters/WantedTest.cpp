@@ -1,4 +1,5 @@
 #include "engine/audio/AudioSource.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/sound/CameraSounds.h"
 #include "player/City.h"
@@ -12,6 +13,7 @@
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/StatusEffectsManager.h"
+#include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/DestroySceneling.h"
@@ -124,6 +126,38 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     Wait(4);
     EXPECT_FALSE(crimes->Busted());
     EXPECT_LT(hero->Position().y, 30); // at the police station
+}
+
+TEST_F(Wanted, AWallHidesHimAndWithoutAStarTheyGiveUp) {
+    const auto cop = Somebody({0, 0, 30}, EnemyType::Police);
+    cop->AICharacterController()->StopAIBehaviour();
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetLayer(Layers::Climbable);
+    wall->SetPosition(ground->PointToWorld({0, 0, 15}));
+    wall->AddComponent<engine::BoxCollider>()->SetSize({40, 20, 1});
+    const auto isSeen = [&] {
+        pursuit->ResetStates();
+        cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
+        Wait(12);
+        return pursuit->PlayerSeenRecently();
+    };
+    crimes->SetCrime(500);
+    EXPECT_FALSE(isSeen());
+    wall->DestroyNow();
+    EXPECT_TRUE(isSeen());
+
+    EXPECT_EQ(cop->GetTarget(), Ref<IAttackableObject>(hero));
+    crimes->SetCrime(99);
+    Wait(17);
+    EXPECT_FALSE(cop->HasTarget());
+}
+
+TEST_F(Wanted, WhoeverIsCrippledByOthersDoesNotDieOnHisAccount) {
+    const auto victim = Somebody({0, 0, 3}), attacker = Somebody({0, 0, 5}, EnemyType::Police);
+    MeleeWeaponController::CrawlTarget(victim->Component::Sceneling(), attacker->Component::Sceneling());
+    Wait(12);
+    EXPECT_FALSE(victim->IsAlive());
+    EXPECT_EQ(Record(), 0);
 }
 
 TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {

@@ -292,18 +292,15 @@ void CopEnemyAgent::ScanForCriminals(float deltaTime) {
     if (!m_CrimeManager || (m_CrimeCheckiTmer -= deltaTime) > 0) return;
     m_CrimeCheckiTmer = ScanInterval;
     const auto player = GameplayDirector()->Player();
-    if (m_CrimeManager->StarCount() == 0) return ForgetShots(player);
+    if (m_CrimeManager->StarCount() == 0) return Forgive(player);
     if (IsTargetVisible(player)) TrySetAggression(player);
 }
 
-/// Anger fades too slowly for somebody who fired into the air and is not even wanted.
-void CopEnemyAgent::ForgetShots(const Ref<Agent>& shooter) {
+/// Anger fades so slowly that they would hunt him for minutes after his last star has gone out.
+void CopEnemyAgent::Forgive(const Ref<Agent>& suspect) {
     constexpr double Patience = 15; // seconds
-    constexpr auto Harmless = AggressionType::Threatening | AggressionType::CrimeReported;
-    const TargetData* data = IsQuestCharacter() ? nullptr : TargetsManager()->GetTargetData(shooter);
-    if (data && (data->AggressionMask | Harmless) == Harmless &&
-        engine::Time::Now() - data->LastAggressionTime > Patience)
-        TargetsManager()->RemoveTarget(shooter, true);
+    const TargetData* data = IsQuestCharacter() ? nullptr : TargetsManager()->GetTargetData(suspect);
+    if (data && engine::Time::Now() - data->LastAggressionTime > Patience) TargetsManager()->RemoveTarget(suspect, true);
 }
 
 bool CopEnemyAgent::IsTargetVisible(const Ref<Agent>& target) const {

@@ -108,7 +108,7 @@ protected:
     bool CanBeScared(const TargetData&) override { return false; }
     virtual void TrySetAggression(const engine::Ref<Agent>& target);
     virtual void ScanForCriminals(float deltaTime);
-    void ForgetShots(const engine::Ref<Agent>& shooter);
+    void Forgive(const engine::Ref<Agent>& suspect);
 
     static constexpr float ScanInterval = 0.5f; ///< seconds
 

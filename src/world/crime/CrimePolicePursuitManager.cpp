@@ -4,7 +4,9 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -162,6 +164,14 @@ void CrimePolicePursuitManager::TimedUpdate() {
     lastTargetPosition = m_GameplayDirector->Player()->Position();
 }
 
+/// Buildings and hills hide him: else no hiding place would ever be good enough.
+bool CrimePolicePursuitManager::IsPlayerInSightOf(Vector3 officer) const {
+    constexpr Vector3 Eyes{0, 1.6f, 0};
+    return !engine::Physics::CastLine(
+        officer + Eyes, m_GameplayDirector->Player()->Position() + Eyes,
+        {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
+}
+
 // --- Cars of the traffic
 
 void CrimePolicePursuitManager::ProcessSpawnedVehicles() {
@@ -188,7 +198,7 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     if (!vehicle.carNavmeshController || driver->Owner() == player) return;
 
     const float distance = Distance(player->Position(), vehicle.Position());
-    if (distance < DISTANCE_TO_NAVMESH_CARVE) PlayerIsSeenNow();
+    if (distance < DISTANCE_TO_NAVMESH_CARVE && IsPlayerInSightOf(vehicle.Position())) PlayerIsSeenNow();
     const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
     // For somebody on foot it brakes early, and may come to a stop some way off.
     const bool hasPulledUp = isStanding && !player->GetVehicle() && distance < DISTANCE_TO_WALK;
@@ -225,7 +235,7 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
         const auto cop = agent.Is<CopQuestGuardAgent>() ? nullptr : agent.As<CopEnemyAgent>();
         if (!cop) continue;
         Alert(cop, hasReported);
-        if (cop->GetTarget() == player) PlayerIsSeenNow();
+        if (cop->GetTarget() == player && IsPlayerInSightOf(cop->Position())) PlayerIsSeenNow();
     }
     alertNearbyPolice = false;
 }

@@ -84,6 +84,7 @@ private:
     void OnCrimeCommited(const engine::Payload& sender, const engine::Payload& data);
     const CrimePursuitLevel& Level() const;
 
+    bool IsPlayerInSightOf(engine::Vector3 officer) const;
     void TimedUpdate();
     void ProcessSpawnedVehicles();
     void ProcessPoliceCar(VehicleComponents& vehicle, float moved, float stopLimit);
