@@ -231,7 +231,9 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
 TEST_F(FistFight, WhoeverIsKnockedOutFightsOnOnlyWhenHeIsUpAgain) {
     const auto attacker = SpawnPerson({0, 0, 1.1f}, 180, "Gangster.Vince").Cast<EnemyAgent>();
     attacker->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-    const auto isFighting = [&] { return bool(attacker->AdvancedFightController()->GetMovementHandler().Definition()); };
+    const auto isFighting = [&] {
+        return bool(attacker->AdvancedFightController()->GetMovementHandler().Definition());
+    };
     EXPECT_TRUE(StepUntil(isFighting, 5));
     hero->MeleeWeaponController()->TryDoKOFall(attacker->PlayerAnimatorHandler());
     bool fightsOn = false;

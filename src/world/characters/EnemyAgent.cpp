@@ -300,7 +300,8 @@ void CopEnemyAgent::ScanForCriminals(float deltaTime) {
 void CopEnemyAgent::Forgive(const Ref<Agent>& suspect) {
     constexpr double Patience = 15; // seconds
     const TargetData* data = IsQuestCharacter() ? nullptr : TargetsManager()->GetTargetData(suspect);
-    if (data && engine::Time::Now() - data->LastAggressionTime > Patience) TargetsManager()->RemoveTarget(suspect, true);
+    if (data && engine::Time::Now() - data->LastAggressionTime > Patience)
+        TargetsManager()->RemoveTarget(suspect, true);
 }
 
 bool CopEnemyAgent::IsTargetVisible(const Ref<Agent>& target) const {

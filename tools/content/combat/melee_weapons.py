@@ -240,7 +240,7 @@ def catalogue():
             'DoubleKatana', 'DoubleKatana', katana, (40, 12), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
         ),
         Weapon(
-            'SlappingSword', 'SlappingWeapon', models.slapper(), (15, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
+            'SlappingSword', 'SlappingWeapon', models.slapper(), (28, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
         ),
         Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (42, 25), 1800, 0.85, HEAVY),
         Weapon('Tentacle', 'Tentacle', models.tentacles(), (30, 30), 9000, 0, ('swish_whip', 'slap', 'dent')),
