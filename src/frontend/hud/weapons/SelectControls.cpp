@@ -94,9 +94,9 @@ SelectControlBase::Equipment WeaponItemControl::GetEquipmentInSettings() const {
 }
 
 std::string WeaponItemControl::GetAmmoDescription() const {
-    return m_GunSaveEntity
-               ? engine::Format("{0}/{1}", m_GunSaveEntity->Ammo.Value(), m_GunSaveEntity->AmmoReserve.Value())
-               : "";
+    const auto item = WeaponSettingsItem();
+    if (!m_GunSaveEntity || (item && item->AmmoSettings().IsInfinite())) return "";
+    return engine::Format("{0}/{1}", m_GunSaveEntity->Ammo.Value(), m_GunSaveEntity->AmmoReserve.Value());
 }
 
 std::optional<DescriptionData> WeaponItemControl::CreateOrRefreshDescriptionData() const {
