@@ -132,8 +132,14 @@ protected:
         Follow({"placeBetButton", "bet1", "backButton", "quickFightButton", "hard", "fightButton", "skipButton"});
     }
     static void HairSalon() {
+        const auto pause = [] {
+            Tap("pauseButton");
+            EXPECT_EQ(Shown(), PanelType::Pause);
+            Tap("buttonResume");
+        };
         StepSeconds(3);
         Look("room");
+        pause();
         Ref<HairDresser::Customer> customer;
         ASSERT_TRUE(StepUntil(
             [&] {
@@ -146,7 +152,9 @@ protected:
             30));
         Scenes::Find<PlayerAgent>()->Sceneling()->SetPose(
             customer->Chair()->StayPosition(), engine::Quaternion::Look(customer->Chair()->CameraDirection()));
-        Follow({"first", "right", "buy"});
+        Follow({"first"});
+        pause();
+        Follow({"right", "buy"});
     }
     static void Dancing() {
         Look("door");

@@ -32,6 +32,10 @@ public:
     engine::Ref<AbstractMessageButton> moveLeftButton, moveRightButton;
 
 private:
+    void OnShow(bool resume) override {
+        BaseView::OnShow(resume);
+        shared->pauseButton.SetActive(true);
+    }
     void OnRefresh(bool) override {
         constexpr int CutTextID = 90505, WearTextID = 110;
         if (!VarIsDirty(itemBought, itemEquiped, itemPrice)) return;

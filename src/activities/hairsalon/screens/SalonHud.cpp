@@ -40,7 +40,7 @@ public:
 private:
     void OnShow(bool resume) override {
         GameViewBase::OnShow(resume);
-        shared->pauseButton.SetActive(false);
+        shared->pauseButton.SetActive(true);
         shared->scoreSnippet.SetActive(true);
         shared->crosshair.SetActive(true);
         shared->leftJoystick.SetActive(true);
