@@ -90,6 +90,19 @@ TEST_F(Hints, ElementsFollowTheController) {
     EXPECT_TRUE(InputHelperManager::WasMouseClick());
 }
 
+TEST_F(Hints, AFingerTakesOverFromAPhonesGamepad) {
+    InputModeProvider::DeviceMode = InputModeProvider::MOBILE;
+    Build();
+    Press(KeyCode::JoystickButton0);
+    EXPECT_TRUE(InputHelperManager::IsGamepad());
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+        engine::Input::SimulateTouch(1, phase, {100, 100});
+        Step();
+    }
+    EXPECT_EQ(helper->CurrentControllerType(), ControllerType::None);
+    EXPECT_FALSE(InputHelperManager::IsGamepad());
+}
+
 TEST_F(Hints, ShowWhatTriggersAnAction) {
     Define("Jump", R"({"localizedNameID": 42025, "doublePressInfo": true,
         "keyboardGroup": {"buttons": [{"keyCode": "J"}, {"keyCode": "Digit7"}]},

@@ -465,7 +465,12 @@ def ability(key, action):
         children={f'{key}Key': key_cap(action, (15, -42))},
     )
     way = on_pad[0] - in_row[0], on_pad[1] - in_row[1]
-    children = {f'{key}InRow': node(place((76, 76))), f'{key}OnPad': node(place((76, 76), way)), key: made}
+    stays = {'groups': ['Mobile'], 'targetTransform': f'#{key}InRow'}  # among the buttons of the touch screen
+    children = {
+        f'{key}InRow': node(place((76, 76))),
+        f'{key}OnPad': node(place((76, 76), way), PlatformRepositionElement=stays),
+        key: made,
+    }
     there, moves = on_touch(f'{key}Room', place((60, 60), on_touch_screen, 'bottom-right'))
     return {**there, f'{key}Room': node(place((60, 60), in_row, 'bottom-right'), children, **moves)}
 

@@ -65,9 +65,16 @@ void InputHelperManager::OnDeinitialize() {
 }
 
 void InputHelperManager::OnFrame(float) {
-    if (!Input::AnyWentDown()) return;
-    s_Held.wasMouseClick = IsMouseClick();
-    SwitchCurrentController(IsGamepadButtonPressed() ? ControllerType::Gamepad : ControllerType::KeyboardMouse);
+    const bool isTouched =
+        Input::Touches().Find([](const engine::Touch& touch) { return touch.phase == engine::TouchPhase::Began; });
+    if (!Input::AnyWentDown() && !isTouched) return;
+    s_Held.wasMouseClick = IsMouseClick() || isTouched;
+    if (IsGamepadButtonPressed())
+        SwitchCurrentController(ControllerType::Gamepad);
+    else if (isTouched && InputModeProvider::IsMobilePlatform())
+        SwitchCurrentController(ControllerType::None); // as before a phone's gamepad was used
+    else
+        SwitchCurrentController(ControllerType::KeyboardMouse);
 }
 
 void InputHelperManager::SwitchCurrentController(ControllerType type) {
