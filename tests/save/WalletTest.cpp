@@ -112,7 +112,7 @@ TEST_F(Exchange, ChipsForMoneyAndBack) {
     EXPECT_TRUE(said.starts_with("<color=#00FF00>+95 ")) << said;
     said.clear();
     EXPECT_FALSE(manager->Buy(RouletteMoney, 920, true));
-    EXPECT_TRUE(said.starts_with("<color=#FF0000>") && said.ends_with(";shop;")) << said;
+    EXPECT_TRUE(said.starts_with("<color=#FF6B5C>") && said.ends_with(";shop;")) << said;
     said.clear();
     EXPECT_TRUE(manager->AdsReward(RouletteMoney));
     EXPECT_TRUE(said.starts_with("<color=#00FF00>+500 ")) << said;

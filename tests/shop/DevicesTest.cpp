@@ -6,8 +6,10 @@
 #include "activities/shop/world/Shop.h"
 #include "engine/input/InputAxis.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Text.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SharedGui.h"
+#include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -202,17 +204,21 @@ TEST_F(ShopsByTouch, TheMoneyCardOpensTheShopAndItsNeighbourTheBoosters) {
 
 using ShowroomInMenu = Journey;
 
-TEST_F(ShowroomInMenu, SellsWithoutDeliveringAndLeadsBack) {
+TEST_F(ShowroomInMenu, RefusesAloudSellsWithoutDeliveringAndLeadsBack) {
     const auto views = ServiceLocator::Get<ViewsManager>();
     const int failures = engine::Log::Failures();
     SaveEntities& saves = *engine::Scenes::Find<SceneBase>()->Saves();
-    saves.playerSave.Score.SetValue(1'000'000);
     saves.tutorialSaveEntity.Data().SetState(TutorialStateType::Done); // it would lock every vehicle
     Screenshot("menu", 960, 540);
     engine::Scenes::Find<EnterVehicleShopButton>()->Click();
     StepSeconds(1.5f);
     ASSERT_TRUE(views->CompareActiveViewType(PanelType::VehicleShopView));
     const auto showroom = engine::Scenes::Find<VehicleShopManager>();
+    Press(KeyCode::Enter);
+    StepSeconds(0.3f);
+    EXPECT_FALSE(showroom->IsOwned());
+    EXPECT_TRUE(engine::Scenes::Find<HUDText>()->FindInChildren<engine::Text>()) << "nothing says why";
+    saves.playerSave.Score.SetValue(1'000'000);
     for (int press = 0; press < 2; ++press) {
         Press(KeyCode::Enter);
         StepSeconds(0.6f);

@@ -7,6 +7,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/PromoCodeSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -17,7 +18,7 @@ namespace App {
 
 void PromoCodeManager::TryReceivePromo(const std::string& code, const Answer& onSuccess, const Answer& onError) {
     constexpr int InvalidTextID = 1037, RedeemedTextID = 1038, UsedTextID = 1039, YouGetTextID = 4011;
-    const engine::Color red{1, 0, 0}, green{0, 1, 0};
+    const engine::Color red = TextColors::Refusal, green{0, 1, 0};
     const LocalizationManager& texts = LocalizationManager::Instance();
     std::string typed = engine::ToUpper(code); // players type in any case, and phones add blanks
     std::erase(typed, ' ');

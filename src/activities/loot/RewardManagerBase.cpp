@@ -3,6 +3,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/records/RewardBaseData.h"
 #include "foundation/save/SaveEntities.h"
@@ -63,8 +64,9 @@ void RewardManagerBase::AddGameMoney(int amount) {
 void RewardManagerBase::OnInsufficientFunds(const engine::Payload&, const engine::Payload&) {
     constexpr int NotEnoughMoneyTextID = 11115;
     if (m_GameplayDirector->GetManager<RewardManagerBase>().Get() != this) return; // a scene has several; one says it
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::Instance().GetColoredText(NotEnoughMoneyTextID, {1, 0, 0}));
+    ServiceLocator::SendMessage(
+        MessageID::GUI::ShowText, this,
+        LocalizationManager::Instance().GetColoredText(NotEnoughMoneyTextID, TextColors::Refusal));
 }
 
 }

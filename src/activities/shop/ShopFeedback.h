@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Payload.h"
 #include "engine/math/Vector.h"
+#include "foundation/gui/TextColors.h"
 
 namespace App {
 
@@ -9,7 +10,7 @@ struct ShopFeedback {
     static constexpr int LockedTextID = 106, SpawnTextID = 116, RespawnTextID = 117, OwnedTextID = 156,
                          SpinTextID = 221, AmmoTextID = 4122, NoAdvertTextID = 4159, LoadingTextID = 4160,
                          FreeTextID = 16109;
-    static constexpr engine::Color Success{0, 1, 0, 1}, Refusal{1, 0, 0, 1};
+    static constexpr engine::Color Success{0, 1, 0, 1}, Refusal = TextColors::Refusal;
 
     static const std::string& Text(int textID);
     static std::string UpperText(int textID);
@@ -20,6 +21,8 @@ struct ShopFeedback {
     static void PlaySlide();
     static void PlayBuy();
     static void PlayNoMoney();
+    /// The sound, and whoever is responsible for rewards says it.
+    static void RefuseForMoney(const engine::Payload& sender);
 };
 
 }

@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelTypeHelper.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
@@ -146,7 +147,7 @@ void RespawnViewController::ShowLostItemsMessage() {
     if (!respawner->HasLostItems(true, true)) return;
     const LocalizationManager& texts = LocalizationManager::Instance();
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                texts.GetColoredText(texts.GetLocalizedText(4143), engine::Color{1, 0, 0}));
+                                texts.GetColoredText(texts.GetLocalizedText(4143), TextColors::Refusal));
 }
 
 }

@@ -6,6 +6,7 @@
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/cloud/EssentialOnLoadSynchronizer.h"
 #include "foundation/save/cloud/ICloudDataSynchronizer.h"
@@ -129,7 +130,7 @@ void CloudSaveLoadingViewController::Finish() {
         view->Message.SetValue(texts.GetColoredText(4193, {0, 1, 0, 1}));
         return OnClose();
     }
-    view->Message.SetValue(texts.GetColoredText(4194, {1, 0, 0, 1}));
+    view->Message.SetValue(texts.GetColoredText(4194, TextColors::Refusal));
     StartAutoClose();
 }
 

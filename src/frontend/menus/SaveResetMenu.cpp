@@ -2,6 +2,7 @@
 #include "engine/core/Text.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/save/SaveEntities.h"
@@ -65,7 +66,7 @@ void SaveResetMenuViewController::OnYesNoViewResult() {
     }
     const std::string text = engine::Format(LocalizationManager::GetLocalizedText(1072), selectedData.Name);
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::Instance().GetColoredText(text, {1, 0, 0, 1}));
+                                LocalizationManager::Instance().GetColoredText(text, TextColors::Refusal));
 }
 
 }

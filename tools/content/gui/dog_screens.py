@@ -51,6 +51,8 @@ def stats():
 
 
 def shop():
+    action = keyed('action', line(-392, height=72), '', 'Yes', primary=True)
+    action['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-168, -11]}  # clear of its key
     rename = keyed('rename', line(-76, 202, 190, 48), RENAME, 'AltGUI', size=20)
     revive = {'buttonRevive': keyed('revive', place(), REVIVE, 'AltGUI2', size=22)}
     sheet = {
@@ -63,7 +65,7 @@ def shop():
         'textReviveTime': label(line(-310, 120, 80), size=24),
         'reviveControl': node(line(-304, 202, 190, 52), revive),
         'textReviveError': label(line(-356, height=30), NO_ADVERT, 18, color=RED),
-        'buttonAction': keyed('action', line(-392, height=72), '', 'Yes', primary=True),
+        'buttonAction': action,
     }
 
     def arrow(key, x, icon, action):
@@ -73,7 +75,9 @@ def shop():
 
     children = {
         'bg': image(place(), color=[0, 0, 0, 0], hit=True, keep_aspect=False),  # clear, so that the money shows
-        'title': label(place((500, 60), (0, -50), 'top'), PET_SHOP, 40, 'MiddleCenter', bold=True, shadow=0.5),
+        'title': label(
+            place((500, 60), (-40, -50), 'top-right', 'right'), PET_SHOP, 40, 'MiddleRight', bold=True, shadow=0.5
+        ),
         'stand': node(place((0, 0), (200, -130)), {'petPlace': {'position': [0, 0, -320], 'rotation': [0, 48, 0]}}),
         'sheet': card(place((420, 480), (40, -16), 'left', 'left'), sheet),
         'buttonPrev': arrow('prev', 110, 'ui/Back', 'AltGUI_LB'),

@@ -2,6 +2,7 @@
 
 #include "activities/casino/blackjack/BlackjackControls.h"
 #include "engine/core/Describe.h"
+#include "foundation/gui/TextColors.h"
 
 ENGINE_DESCRIBE(App::QvHand) {
     ENGINE_FIELD(cardBlueprint);
@@ -80,7 +81,7 @@ void QvHand::UpdateScoreView() {
     scoreOutput->SetActive(currentScore > 0);
     scorePanel->SetActive(currentScore > 0);
     Table::LabelOf(scoreOutput)->SetText(std::to_string(currentScore));
-    Table::LabelOf(scoreOutput)->SetColor(IsBust() ? engine::Color{1, 0, 0, 1} : engine::Color::White);
+    Table::LabelOf(scoreOutput)->SetColor(IsBust() ? TextColors::Refusal : engine::Color::White);
 }
 
 void QvHand::ResetScore() {

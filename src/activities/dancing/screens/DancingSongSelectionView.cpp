@@ -17,6 +17,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/buttons/AbstractMessageButton.h"
@@ -142,7 +143,7 @@ void DancingSongSelectionViewController::OnBuyPressed(P, P) {
         const LocalizationManager& texts = LocalizationManager::Instance();
         ServiceLocator::SendMessage(
             MessageID::GUI::ShowText, this,
-            texts.GetColoredText(texts.GetLocalizedText(NotEnoughMoneyTextID), engine::Color{1, 0, 0}));
+            texts.GetColoredText(texts.GetLocalizedText(NotEnoughMoneyTextID), TextColors::Refusal));
         ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, this);
         return;
     }

@@ -3,8 +3,10 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SharedGui.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
@@ -27,6 +29,7 @@ namespace App {
 
 using engine::Ref;
 
+static constexpr int ReviveAllTextID = 73037;
 static int ReviveFee() { return SettingsManager::DogSettings()->ReviveFee(); }
 
 void DogReviveControl::OnObjectCreated() { m_Button->Clicked().Add(this, &DogReviveControl::OnClicked); }
@@ -40,7 +43,7 @@ void DogReviveControl::Configure(const std::string& id, const std::string& text,
     ID = id;
     m_TextName->SetText(text);
     m_TextPrice->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, fee));
-    m_TextPrice->SetColor(hasFunds ? *m_PriceColorOrg : engine::Color::Red);
+    m_TextPrice->SetColor(hasFunds ? *m_PriceColorOrg : TextColors::Refusal);
 }
 
 void DogReviveControl::Clear() {
@@ -105,7 +108,7 @@ void DogReviveViewController::LoadControls() {
     }
     if (dead.Count() > 1) {
         const int fee = ReviveFee() * dead.Count();
-        entries.Last()->Configure("", "Revive all", fee, CanPay(fee));
+        entries.Last()->Configure("", LocalizationManager::GetLocalizedText(ReviveAllTextID), fee, CanPay(fee));
         entries.Last()->Revive = [this](const Ref<DogReviveControl>&) { OnReviveAll(); };
         entries.Last()->Sceneling()->SetActive(true);
     }
@@ -124,6 +127,7 @@ bool DogReviveViewController::Pay(int fee) {
         money.Save();
     }
     if (m_Sounds) canPay ? m_Sounds->PlayBuySound() : m_Sounds->PlayNoMoneySound();
+    if (!canPay) ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
     return canPay;
 }
 

@@ -1,4 +1,5 @@
 #include "activities/dogs/screens/DogShopView.h"
+#include "activities/shop/ShopFeedback.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
@@ -53,6 +54,7 @@ void DogShopView::OnInitialize() {
     BaseView::OnInitialize();
     actionText = buttonAction->FindInChildren<engine::Text>(true);
     stats = FindInChildren<DogStatsControl>(true);
+    m_PriceColor = textPrice->GetColor();
 }
 
 void DogShopView::OnShow(bool resume) {
@@ -98,6 +100,7 @@ void DogShopView::OnRefresh(bool) {
                                       {&isSpawnOnGui, bg}})
         if (VarIsDirty(*var)) object->SetActive(var->Value());
     if (VarIsDirty(isOwned)) textPrice->Sceneling()->SetActive(!isOwned.Value());
+    if (VarIsDirty(hasMoney)) textPrice->SetColor(hasMoney.Value() ? m_PriceColor : ShopFeedback::Refusal);
     if (VarIsDirty(isLocked)) buttonAction->SetInteractable(!isLocked.Value());
     RefreshStats();
 }

@@ -36,7 +36,7 @@ public:
     StringVar level{{}}, health{{}}, baseHealth{{}}, damage{{}}, damageBase{{}};
     FloatVar expProgress{0}; ///< 0..1
     BoolVar isOwned{false}, isDead{false}, isReviveError{false}, showBaseStats{false}, showXP{false}, canRevive{false};
-    BoolVar isSpawnOnGui{false}, isLocked{false};
+    BoolVar isSpawnOnGui{false}, isLocked{false}, hasMoney{true};
     std::function<void()> Next, Prev, Close, Revive, Rename, Action;
 
 private:
@@ -52,6 +52,7 @@ private:
     engine::Ref<engine::Sceneling> bg; ///< behind the model, in the city
     engine::Ref<engine::Text> actionText;
     engine::Ref<DogStatsControl> stats;
+    engine::Color m_PriceColor; ///< as authored
 };
 
 }

@@ -6,6 +6,8 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/CurrencyType.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/DogSettings.h"
@@ -188,8 +190,10 @@ void DogShopViewController::SetDogState(const Dog& dog, State state) {
     ShowReviveError(false);
     view->isOwned.SetValue(dog.IsOwned());
     view->isDead.SetValue(IsDogDead(dog));
-    view->price.SetValue(
-        CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, dog.Settings->GetPrice(gameplayDirector)));
+    const int price = dog.Settings->GetPrice(gameplayDirector);
+    view->price.SetValue(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, price));
+    view->hasMoney.SetValue(
+        CurrencyManager::HasEnoughCurrency(gameplayDirector->Saves()->playerSave, price, CurrencyType::GameMoney));
     view->action.SetValue(engine::ToUpper(LocalizationManager::GetLocalizedText(actionTexts[int(state)])));
     view->dogName.SetValue(dog.Name);
     view->dogBreed.SetValue(dog.Settings->Breed());

@@ -3,6 +3,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/LootSettings.h"
@@ -31,7 +32,7 @@ GameEventSettingsDataBase& GameEventRoundsBase::Record() const {
 void GameEventRoundsBase::ShowNotice(int textID, const std::string& suffix) const {
     const LocalizationManager& texts = LocalizationManager::Instance();
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, {},
-                                texts.GetColoredText(texts.GetText(textID) + suffix, {1, 0, 0}));
+                                texts.GetColoredText(texts.GetText(textID) + suffix, TextColors::Refusal));
 }
 
 bool GameEventRoundsBase::IsRepeatLimitReached() const {

@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ListenerScope.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
@@ -73,7 +74,7 @@ std::string MiningTexts::Money(int amount) {
 
 void MiningTexts::ShowPrice(const Label& label, int price, engine::Color affordable) {
     label->SetText(CurrencyTypeExt::GetFormatWithoutSymbol(BoringGameSettings::MiningCurrency, price));
-    label->SetColor(BoringUtils::HasEnoughMoney(price) ? affordable : engine::Color{1, 0, 0, 1});
+    label->SetColor(BoringUtils::HasEnoughMoney(price) ? affordable : TextColors::Refusal);
 }
 
 std::string MiningTexts::Count(int count, int limit) { return engine::Format("{0} / {1}", count, limit); }

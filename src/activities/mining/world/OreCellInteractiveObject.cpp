@@ -9,6 +9,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "world/characters/PlayerAgent.h"
@@ -51,7 +52,7 @@ void OreCellInteractiveObject::ShowYesNoView() {
 void OreCellInteractiveObject::ShowNotEnoughCashMessage() {
     const std::string& text = LocalizationManager::GetLocalizedText(notEnoughCashMessage);
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::Instance().GetColoredText(text, engine::Color{1, 0, 0, 1}));
+                                LocalizationManager::Instance().GetColoredText(text, TextColors::Refusal));
 }
 
 void OreCellInteractiveObject::OnViewResult(engine::Ref<YesNoViewContext> answer) {

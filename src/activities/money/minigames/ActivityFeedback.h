@@ -3,6 +3,7 @@
 #include "engine/core/Payload.h"
 #include "engine/core/Text.h"
 #include "engine/math/Vector.h"
+#include "foundation/gui/TextColors.h"
 
 namespace engine {
 class AudioClip;
@@ -17,7 +18,7 @@ struct DurationSettings;
 /// The texts, sounds and dialogs by which the money activities give feedback.
 namespace Feedback {
 
-constexpr engine::Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1};
+constexpr engine::Color Red = TextColors::Refusal, Green{0, 1, 0, 1};
 constexpr int CloseTextID = 4179;
 
 const std::string& Text(int textID);

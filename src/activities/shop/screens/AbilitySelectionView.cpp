@@ -1,5 +1,6 @@
 #include "activities/shop/screens/AbilitySelectionView.h"
 
+#include "foundation/gui/TextColors.h"
 #include "foundation/input/InputActions.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
@@ -80,8 +81,9 @@ void AbilitySelectionView::OnControlSelected(const Ref<AbilityItemControl>& cont
     if (data.CanSelect)
         Selected(data.AbilityID);
     else if (data.AbilityID == AbilityTentaclesEscape::ESCAPE_ABILITY_ID)
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                    LocalizationManager::Instance().GetColoredText(NeedsTentaclesText, Color::Red));
+        ServiceLocator::SendMessage(
+            MessageID::GUI::ShowText, this,
+            LocalizationManager::Instance().GetColoredText(NeedsTentaclesText, TextColors::Refusal));
 }
 
 void AbilitySelectionViewController::OnInitialize() {

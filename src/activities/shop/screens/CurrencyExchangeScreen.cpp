@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/QuantityControl.h"
 #include "foundation/input/InputActions.h"
@@ -99,7 +100,7 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
         view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
     else
         view->costsText->SetText(LocalizationManager::Instance().GetColoredText(
-            ShopFeedback::Text(isRevertToGameMoney ? NoChipsTextID : NoMoneyTextID), {1, 0.45f, 0.4f, 1}));
+            ShopFeedback::Text(isRevertToGameMoney ? NoChipsTextID : NoMoneyTextID), TextColors::Refusal));
     view->quantityControl->Refresh();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/settings/catalogues/SkillSettings.h"
 
 ENGINE_DESCRIBE(App::SkillItemControl) {
@@ -83,7 +84,7 @@ void AbilityItemControl::Initialize(engine::Listener<const Ref<AbilityItemContro
 void AbilityItemControl::SetData(AbilityData value) {
     data = std::move(value);
     textName->SetText(data.CanSelect ? data.Name
-                                     : LocalizationManager::Instance().GetColoredText(data.Name, Color::Red));
+                                     : LocalizationManager::Instance().GetColoredText(data.Name, TextColors::Refusal));
     imageIcon->SetSprite(data.Icon);
 }
 

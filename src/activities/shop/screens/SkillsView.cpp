@@ -1,5 +1,6 @@
 #include "activities/shop/screens/SkillsView.h"
 
+#include "foundation/gui/TextColors.h"
 #include "foundation/input/InputActions.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
@@ -97,7 +98,8 @@ void SkillsView::OnRefresh(bool) {
     if (VarIsDirty(Progress)) imageProgress->SetFillAmount(Progress.Value());
     if (VarIsDirty(ResetCost))
         textResetCost->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, ResetCost.Value()));
-    if (VarIsDirty(CanResetSkills)) textResetCost->SetColor(CanResetSkills.Value() ? Color::Green : Color::Red);
+    if (VarIsDirty(CanResetSkills))
+        textResetCost->SetColor(CanResetSkills.Value() ? Color::Green : TextColors::Refusal);
 }
 
 }

@@ -267,13 +267,13 @@ void VehicleShopViewController::Buy() {
         if (Shop()->CanSpawn())
             ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, ShopFeedback::Text(BoughtTextID));
     } else {
-        ShopFeedback::PlayNoMoney();
-        ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
+        ShopFeedback::RefuseForMoney(this);
     }
     ShowVehicle();
 }
 
 void VehicleShopViewController::Deliver() {
+    if (!Shop()->HasEnoughMoneyToPayAction()) return ShopFeedback::RefuseForMoney(this);
     if (!Shop()->BuySpawnSelected()) return ShopFeedback::PlayNoMoney();
     ShopFeedback::PlayBuy();
     const auto vehicle = Shop()->SelectedVehicle();

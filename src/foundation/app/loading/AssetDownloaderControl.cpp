@@ -5,6 +5,7 @@
 #include "foundation/app/loading/AssetPackManager.h"
 #include "foundation/app/loading/DownloadControls.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/util/extensions/ActionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 
@@ -145,7 +146,7 @@ void AssetDownloaderControl::ShowResult(const std::string& text, Color color) {
 }
 
 void AssetDownloaderControl::ShowFailure(const std::string& text) {
-    ShowResult(TextOf(30008) + " " + text, {1, 0, 0, 1});
+    ShowResult(TextOf(30008) + " " + text, TextColors::Refusal);
     SetButtons(true, m_ShowCloseOnFail);
     SafeInvoke(m_DownloadError);
 }

@@ -2,6 +2,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/GameData.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
@@ -66,7 +67,7 @@ bool CurrencyExchangeManager::Buy(CurrencyType currencyType, int quantity, bool 
                                  engine::EnumText(currencyType))) {
         PlaySound(sounds.NoMoney);
         ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                    LocalizationManager::Instance().GetColoredText(11115, engine::Color{1, 0, 0}));
+                                    LocalizationManager::Instance().GetColoredText(11115, TextColors::Refusal));
         ServiceLocator::SendMessage(MessageID::InputSignal::PurchaseScreenOpenClicked, this);
         return false;
     }

@@ -167,7 +167,7 @@ class GarageWithdrawViewController final : public BaseController<GarageWithdrawV
         };
         view->Buy = [this] {
             VehicleData* stolen = SingleStolen();
-            if (stolen) context->Buy(*stolen) ? ShopFeedback::PlayBuy() : ShopFeedback::PlayNoMoney();
+            if (stolen) context->Buy(*stolen) ? ShopFeedback::PlayBuy() : ShopFeedback::RefuseForMoney(this);
             UpdateAvailability();
         };
         view->Rent = [this] {

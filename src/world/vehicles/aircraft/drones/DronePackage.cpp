@@ -9,6 +9,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TextColors.h"
 
 ENGINE_DESCRIBE(App::DronePackage) {
     ENGINE_FIELD(_rigidbody);
@@ -123,7 +124,7 @@ void DronePackageModule::DetachPackage() {
     if (!CanDetach()) return;
     if (InTargetDestination()) return Release();
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::Instance().GetColoredText(WrongPlaceText, engine::Color::Red));
+                                LocalizationManager::Instance().GetColoredText(WrongPlaceText, TextColors::Refusal));
 }
 
 void DronePackageModule::Release() {
