@@ -435,14 +435,20 @@ TEST_F(GameScreens, OfferToOpenTheBoxesOfANewProfileOnce) {
 
 TEST_F(GameScreens, FitTheirCanvas) {
     const auto match = [] { return engine::Scenes::Find<engine::CanvasScaler>()->Match(); };
+    const auto scale = [] { return engine::Scenes::Find<engine::CanvasScaler>()->ScaleFor({1280, 720}); };
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
-    for (const auto& [wish, expected] : {std::pair(0.0f, 0.2f), {0.5f, 0.6f}, {3.0f, 1.0f}, {-1.0f, 0.2f}}) {
+    const struct {
+        float wish, match, scale;
+    } cases[] = {{0, 0.2f, 0.8f}, {0.5f, 0.6f, 1}, {3, 1, 1}, {-1, 0.2f, 0.8f}};
+    for (const auto& [wish, expected, expectedScale] : cases) {
         Views()->ShowView(PanelType::Pause);
         EXPECT_EQ(match(), 1);
+        EXPECT_FLOAT_EQ(scale(), 1);
         engine::Scenes::Find<SceneBase>()->Saves()->settingsSave.canvasScalerGameViewMatch = wish;
         Views()->ShowView(PanelType::Game);
         EXPECT_FLOAT_EQ(match(), expected);
+        EXPECT_FLOAT_EQ(scale(), expectedScale);
     }
 }
 

@@ -33,6 +33,13 @@ static float HudMatch(float size, float aspect) {
     return isTablet ? size - 1 : 0.2f + 0.8f * size;
 }
 
+/// At 16:9 both fits are the same, so there the canvas itself grows for a smaller interface. A larger one has no room.
+static float HudZoom(float size, float aspect) {
+    constexpr float Standard = 0.375f; // as the options start
+    if (std::abs(aspect - MenuAspect) > 0.05f) return 1;
+    return engine::Lerp(0.8f, 1.f, std::min(size / Standard, 1.f));
+}
+
 void CanvasScalerModifierService::OnObjectCreated() {
     if (m_Instance) return Sceneling()->Destroy();
     m_Instance = this;
@@ -72,9 +79,10 @@ void CanvasScalerModifierService::SetCanvasScalerMatch(bool isGameplay, const Re
     }
     const engine::Vector2 screen = engine::Canvas::ScreenSize();
     const float aspect = screen.x / screen.y;
+    const float size = isGameplay ? engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch) : 0;
+    canvasScaler->SetReferenceSize(isGameplay ? m_Resolution / HudZoom(size, aspect) : m_Resolution);
     if (isGameplay)
-        canvasScaler->SetMatch(
-            HudMatch(engine::Clamp01(app->Scene()->Saves()->settingsSave.canvasScalerGameViewMatch), aspect));
+        canvasScaler->SetMatch(HudMatch(size, aspect));
     else // menus are laid out for 16:9, so any narrower screen must keep their width
         canvasScaler->SetMatch(aspect < MenuAspect - 0.05f ? 0 : 1);
     if (const auto tutorials = ServiceLocator::Get<ITutorialDialog>(false)) tutorials->RefreshSize();
