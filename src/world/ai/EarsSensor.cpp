@@ -3,6 +3,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "world/ai/BossManager.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -25,6 +26,13 @@ void EarsSensor::OnDespawned() {
     ServiceLocator::UnsubscribeMessage(MessageID::Noise::Occurred, this, &EarsSensor::OnNoise);
 }
 
+/// Whoever fights a boss may shoot.
+static bool IsNearBoss(GameplayDirector& director, engine::Vector3 position) {
+    constexpr float FightRange = 100; // metres
+    const auto bosses = director.GetManager<BossManager>();
+    return bosses && bosses->Boss() && Distance(bosses->Boss()->Position(), position) < FightRange;
+}
+
 void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
     const auto noise = data.As<NoiseData>();
     if (!noise || !m_Owner->IsAlive() || noise->Initiator == m_Owner) return;
@@ -33,8 +41,9 @@ void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
     if (isQuestCharacter && m_AIEntity->Blackboard()->GetValue<float>(Key::AggressionRange) <= 0) return;
 
     const bool isOfficer = m_Owner.Is<CopEnemyAgent>(), isHero = noise->Initiator.Is<PlayerAgent>();
-    const auto quest = m_Owner->GameplayDirector()->GetManager<IRunningQuest>();
-    if (isOfficer && isHero && quest && quest->AsksForShots()) return;
+    const auto& director = m_Owner->GameplayDirector();
+    const auto quest = director->GetManager<IRunningQuest>();
+    if (isOfficer && isHero && ((quest && quest->AsksForShots()) || IsNearBoss(*director, noise->Position))) return;
 
     if (!m_AIEntity->GetTarget()) {
         if (!isQuestCharacter && !isOfficer) {

@@ -7,6 +7,7 @@
 #include "world/ai/machines/bosses/BossDebug.h"
 #include "world/ai/machines/bosses/attacks/BossTailController.h"
 #include "world/ai/machines/bosses/attacks/BossTailsManager.h"
+#include "world/ai/machines/bosses/hazards/BossAreaDamage.h"
 
 namespace {
 
@@ -85,7 +86,9 @@ TEST_F(BossArena, TailChewsTheHeroHealsTheBossAndLetsHimGetUp) {
     ASSERT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealthNumeric() < 420; }, 4));
     EXPECT_LT(Distance(Hips(hero), boss->Sceneling()->FindChild("mouth")->Position()), 1.5f);
     Photo("Grab-3", {9, 3, -12}, {0, 2.5f, -5});
-    ASSERT_TRUE(StepUntil([&] { return !boss->FindComponent<BossTailsManager>()->IsUsed(); }, 3));
+    const auto tails = boss->FindComponent<BossTailsManager>();
+    for (const auto& tail : tails->Tails()) EXPECT_LE(tail->IKTargetAreaDamage()->Damage, 25);
+    ASSERT_TRUE(StepUntil([&] { return !tails->IsUsed(); }, 3));
     EXPECT_GT(boss->Health()->GetCurrentHealth(), 0.52f);
     Manager()->DespawnBosss();
     EXPECT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 10));

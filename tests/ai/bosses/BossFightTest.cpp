@@ -60,10 +60,14 @@ TEST_F(BossArena, OnlyOneBossAtATime) {
     EXPECT_TRUE(Manager()->SpawnBoss("golem"));
     EXPECT_FALSE(Manager()->SpawnBoss("cinderbull")) << "while the first is being created";
     ASSERT_TRUE(StepUntil([&] { return bool(boss = Manager()->boss); }, 120));
+    const auto isOffered = [&] { return director->InteractiveObjects().Contains(Altar("cinderbull")); };
     UseAltar("cinderbull");
     StepSeconds(0.5f);
     EXPECT_EQ(Manager()->boss, boss);
-    EXPECT_TRUE(Altar("cinderbull"));
+    EXPECT_FALSE(isOffered());
+    Manager()->DespawnBosss();
+    StepFrames(2);
+    EXPECT_TRUE(isOffered());
 }
 
 TEST_F(BossArena, VehicleDamageIsSoftenedBeforeItCanKill) {

@@ -165,7 +165,8 @@ void BossAIController::OnTailAttackStart(const Ref<BossTailController>&, const R
 }
 
 void BossAIController::OnTailAttackEnter(int id) {
-    if (const auto tail = tailsManager ? tailsManager->ActiveTail() : nullptr)
+    if (!tailsManager) return;
+    for (const auto& tail : tailsManager->Tails())
         ArmBlow(tailAttacks.Get(id)->SnapHitType, tail->IKTargetAreaDamage());
 }
 

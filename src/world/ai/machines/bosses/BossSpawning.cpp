@@ -47,6 +47,16 @@ void SpawnBossTriggerZone::OnInitialized() {
     ServiceLocator::SubscribeMessage(MessageID::Boss::Died, this, &SpawnBossTriggerZone::OnBossDied);
 }
 
+void SpawnBossTriggerZone::Update(float deltaTime) {
+    ActionInteractiveZoneBase::Update(deltaTime);
+    const bool isFree = !m_Manager || !m_Manager->Boss();
+    if (std::exchange(m_IsOffered, isFree) == isFree) return;
+    if (isFree)
+        Register();
+    else
+        Unregister();
+}
+
 void SpawnBossTriggerZone::OnExecuteAction() {
     if (!m_Manager || m_Manager->boss || !m_Manager->SpawnBoss(BossID)) return;
     m_IsAwaitingBoss = true;

@@ -28,13 +28,15 @@ private:
     engine::List<engine::Ref<engine::Particles>> particleSystems;
 };
 
-/// Starts one boss fight, once in a scene, and pays for winning it.
+/// Starts one boss fight, once in a scene, and pays for winning it. It cannot be used while any boss is present.
 class SpawnBossTriggerZone final : public ActionInteractiveZoneBase {
     ENGINE_TYPE(SpawnBossTriggerZone)
 public:
     std::string BossID = "karcinomorph";
     int MoneyReward = 3000;
     int ExperienceReward = 10000;
+
+    void Update(float deltaTime) override;
 
 private:
     void OnInitialized() override;
@@ -44,7 +46,7 @@ private:
 
     float m_DespawnDelay = 0; ///< seconds that the boss's corpse stays
     engine::Ref<BossManager> m_Manager;
-    bool m_IsAwaitingBoss = false;
+    bool m_IsAwaitingBoss = false, m_IsOffered = true;
     engine::Ref<engine::Object> m_Boss; ///< of the fight that this zone started
 };
 

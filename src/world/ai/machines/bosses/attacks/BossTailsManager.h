@@ -19,6 +19,7 @@ public:
     using Tail = engine::Ref<BossTailController>;
 
     void Initialize(const engine::Ref<Boss>& owner, BossBlackboard& blackboard);
+    const engine::List<Tail>& Tails() const { return m_Tails; }
     bool CanUse() const;
     bool IsUsed() const { return bool(ActiveTail()); }
     /// The first that holds a victim.
