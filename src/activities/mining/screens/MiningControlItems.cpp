@@ -144,7 +144,8 @@ void DepositUpgradeControlItem::RefreshData() {
 void HireControlItem::RefreshData() {
     constexpr int NewMinerTextID = 11249;
     if (!data) return;
-    nameText->SetText(data->MinerId < 0 ? LocalizationManager::GetLocalizedText(NewMinerTextID)
+    const std::string rank(size_t(data->MinerType()->Id() + 1), 'I'); // I, II, III
+    nameText->SetText(data->MinerId < 0 ? LocalizationManager::GetLocalizedText(NewMinerTextID) + " " + rank
                                         : std::string(MinersNames::Of(data->Key)));
     iconImage->SetSprite(data->MinerType()->MinerIcon());
 }
