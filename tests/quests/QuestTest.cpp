@@ -21,6 +21,7 @@
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
+#include "world/vehicles/traffic/RoadGraph.h"
 
 using namespace App;
 using namespace support;
@@ -158,9 +159,12 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
         DriveTo(Objective()->Position());
         ASSERT_TRUE(Reaches("DropOffPassenger", 25)) << isLate;
         if (!isLate) break;
+        const auto taxi = Hero()->GetVehicle()->Health();
+        taxi->ApplyDamage(taxi->MaxHealth() - 20, DamageTypes::None, {}, {}, 0);
         const FrameRate coarse(10);
         ASSERT_TRUE(Reaches("PickupPassenger", 80));
-        EXPECT_LT(Distance(Hero()->Position(), checkpoint), 4);
+        EXPECT_LT(Distance(Hero()->Position(), checkpoint), 1) << "trees at the kerb do not count as traffic";
+        EXPECT_EQ(taxi->GetCurrentHealth(), 1) << "the next try would end at the first bump";
         StepSeconds(4);
     }
     DriveTo(Objective()->Position());
@@ -181,6 +185,23 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
         if (Shown() != PanelType::Vehicle) Tap(KeyCode::Escape);
     }
     EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
+}
+
+TEST_F(CityQuests, CarsWaitForHimBesideTheTraffic) {
+    engine::List<Ref<TrafficRoute>> lanes;
+    engine::Scenes::FindAll(lanes);
+    ASSERT_FALSE(lanes.IsEmpty());
+    for (const char* quest : {"FairFare", "NightShift", "StreetRace", "TailTheVan", "Valet"}) {
+        Quests()->StartQuest(quest);
+        ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 3));
+        const Vector3 car = Data().UsedVehicle().VehicleComponents()->Position();
+        Ref<RoadSegment> segment;
+        float gap = 100;
+        for (const auto& lane : lanes)
+            gap = std::min(gap, (lane->GetClosestPosition(car, segment) - car).Flat().Length());
+        EXPECT_GT(gap, 2.2f) << quest;
+        Quests()->AbandonActiveQuest();
+    }
 }
 
 TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxi) {
@@ -299,16 +320,16 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     Quests()->StartQuest("Repossession");
     ASSERT_TRUE(Reaches("DeliverVehicle"));
     StepSeconds(0.5f);
-    for (const float x : {760, 620}) {
+    for (const float x : {684, 664}) {
         ASSERT_EQ(Running(), "DeliverVehicle");
-        TakeWheel(near({x, 20, 186}));
-        DriveTo(Objective()->Position() + Vector3{0, 0, x > 700 ? 4.0f : -4.0f});
+        TakeWheel(near({x, 20, 184}));
+        DriveTo(Objective()->Position() + Vector3{0, 0, x > 670 ? 4.0f : -4.0f});
         StepSeconds(0.5f);
         Screenshot("deliver");
         Tap(KeyCode::F);
         ASSERT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }));
         StepFrames(2);
-        if (x > 700) EXPECT_NE(Objective()->ShortDecription().find("1/2"), std::string::npos);
+        if (x > 670) EXPECT_NE(Objective()->ShortDecription().find("1/2"), std::string::npos);
     }
     Collect(400);
 }

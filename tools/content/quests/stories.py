@@ -3,6 +3,7 @@ from quests.quest_kit import *
 from world.sites import EAST, SITES, SOUTH, WEST
 
 PLAZA = SITES['plaza']
+THEOS_CAR = pavement(295.8, 333.8), SOUTH  # at the kerb, between two trees
 ROADBLOCK = [pavement(676 + 3 * i, 166) for i in range(5)]
 
 
@@ -96,8 +97,8 @@ def protection_racket():
 def fair_fare():
     door = spot(pavement(367.5, 385))
     return [
-        take_vehicle('Taxi', road(298, 345), SOUTH),
-        checkpoint_in_car(road(298, 345), SOUTH),
+        take_vehicle('Taxi', *THEOS_CAR),
+        checkpoint_in_car(*THEOS_CAR),
         step(
             'PickupPassenger',
             PICK_UP,
@@ -128,8 +129,8 @@ def fair_fare():
 
 def night_shift():
     return [
-        take_vehicle('Taxi', road(298, 345), SOUTH, enableJobs=True),
-        checkpoint_in_car(road(298, 345), SOUTH),
+        take_vehicle('Taxi', *THEOS_CAR, enableJobs=True),
+        checkpoint_in_car(*THEOS_CAR),
         step(
             'EarnMoney', EARN, earnAmount=100, tutorialSettings=teaches('quests.job'), more=until_used('JobActivation')
         ),
@@ -156,8 +157,8 @@ def street_race():
         'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
     }
     return [
-        take_vehicle('Coupe', road(298, 345), SOUTH),
-        checkpoint_in_car(road(298, 345), SOUTH),
+        take_vehicle('Coupe', *THEOS_CAR),
+        checkpoint_in_car(*THEOS_CAR),
         step(
             'DriveTo',
             FOLLOW_ROUTE,
@@ -212,8 +213,8 @@ def tail_the_van():
 
 def repossession():
     cars = {
-        'Vehicle.Hatchback': spot(pavement(760, 186), EAST, SpawnPoint={}),
-        'Vehicle.Pickup': spot(pavement(620, 186), WEST, SpawnPoint={}),
+        'Vehicle.Hatchback': spot(pavement(684, 184), EAST, SpawnPoint={}),
+        'Vehicle.Pickup': spot(pavement(664, 184), EAST, SpawnPoint={}),
     }
     places = numbered('car', cars.values())
     points = [{'VehicleID': vehicle, 'SpawnPoint': f'#{name}/SpawnPoint'} for vehicle, name in zip(cars, places)]
@@ -359,8 +360,8 @@ def air_mail():
 def monster():
     arena = SITES['boss_arena']
     return [
-        go_to(arena.at(ahead=25), within=10),
-        step('KillBoss', DEFEAT_BOSS, arena.centre, BossID='karcinomorph'),
+        go_to(arena.at(ahead=34), within=6),
+        step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
     ]
 
 

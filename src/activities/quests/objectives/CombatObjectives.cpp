@@ -126,6 +126,7 @@ private:
         target = boss.As<Agent>()->Health();
         m_HasSpawned = true;
         m_IsLoading = false;
+        if (ShowQuestMarks()) AddQuestMark(target->Sceneling());
     }
 
     void OnUpdate(float) override {
@@ -138,6 +139,7 @@ private:
     /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.
     void OnDeactivated(ObjectiveDeactiveType) override {
         ServiceLocator::UnsubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
+        if (target) RemoveQuestMark(target->Sceneling());
         target = {};
         if (std::exchange(m_IsLoading, false) && bossManager) bossManager->CancelSpawn();
         if (std::exchange(m_HasSpawned, false) && bossManager) bossManager->DespawnBosss();

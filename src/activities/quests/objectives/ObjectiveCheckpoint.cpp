@@ -1,6 +1,7 @@
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/ObjectiveData.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -30,6 +31,7 @@ void ObjectiveCheckpoint::OnActivated() {
     if (!IsActivatedCheckPoint || !spawner) return;
     IsRequiredUseCheckPoint = false;
     const auto vehicle = data->UsedVehicle().VehicleComponents();
+    if (vehicle && !data->UsedVehicle().IsKilled) vehicle->Repair(); // what wrecked one try would end the next
     if (!vehicle)
         RespawnPlayerOnPlayerPosition(*spawner);
     else if (m_IsSpawnVehicleOnQuestPosition)
@@ -38,16 +40,22 @@ void ObjectiveCheckpoint::OnActivated() {
         RestoreBesidePlayer(*spawner, *vehicle);
 }
 
-/// Traffic may stand on the checkpoint, and would throw the vehicle off the road.
+/// Traffic may stand on the checkpoint, and would throw the vehicle off the road. Trees at the kerb do not matter.
 engine::Vector3 ObjectiveCheckpoint::FreePlaceFor(const engine::Ref<VehicleComponents>& vehicle) const {
     constexpr engine::Vector3 HalfRoom{1.1f, 0.5f, 5.5f}; // some metres more than a car, for those that roll on
-    const auto cars = LayerMasks::Of({Layers::Impact, Layers::Enemy});
-    for (const float metres : {0.f, -7.f, 7.f, -14.f, 14.f}) {
-        const engine::Vector3 place = Position() + Sceneling()->Forward() * metres;
-        if (engine::Physics::IsBoxFree(place + engine::Vector3::Up, HalfRoom, Sceneling()->Rotation(),
-                                       {.layers = cars, .hitsTriggers = false, .without = vehicle->Sceneling()}))
-            return place;
-    }
+    const engine::Filter solid{.layers = LayerMasks::Of({Layers::Impact, Layers::Enemy}),
+                               .hitsTriggers = false,
+                               .without = vehicle->Sceneling()};
+    const auto isFree = [&](engine::Vector3 place) {
+        std::array<engine::Ref<engine::Collider>, 16> found;
+        const int count =
+            engine::Physics::FindInBox(found, place + engine::Vector3::Up, HalfRoom, Sceneling()->Rotation(), solid);
+        return std::none_of(found.begin(), found.begin() + count, [](const auto& part) {
+            return part->Sceneling()->Layer() == Layers::Enemy || part->template FindInParents<VehicleComponents>();
+        });
+    };
+    for (const float metres : {0.f, -7.f, 7.f, -14.f, 14.f})
+        if (const engine::Vector3 place = Position() + Sceneling()->Forward() * metres; isFree(place)) return place;
     return Position();
 }
 
