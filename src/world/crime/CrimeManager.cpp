@@ -157,6 +157,7 @@ void CrimeManager::OnVehicleSpawned(const Ref<VehicleComponents>& vehicle) {
     isSpawning = false;
     vehicleSpawnTimer.Stop();
     if (!vehicle) return;
+    if (starCount == 0) return vehicle->Despawn(); // the chase ended while it was loading
     vehicle->Despawned().AddUnique(this, &CrimeManager::OnVehicleDespawned);
     spawnedVehicles.Add(vehicle);
 }

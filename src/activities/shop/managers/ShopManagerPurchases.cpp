@@ -6,6 +6,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/records/ChallengeTypeExt.h"
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -22,7 +23,6 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/boats/WatersManager.h"
-#include "foundation/input/InputActions.h"
 
 namespace App {
 

@@ -83,7 +83,7 @@ void ShipSpawner::Launch(const Ref<ShipController>& ship, const Ref<Water>& wate
 
 void ShipSpawner::SeatHero(const Ref<VehicleComponents>& vehicle) const {
     const auto hero = m_GameplayDirector->Player();
-    if (!hero || vehicle->driver) return;
+    if (!hero || !hero->IsAlive() || vehicle->driver) return;
     if (const auto driver = hero->GetActiveVehicleDriver()) driver->ResetStates();
     hero->GetDriver<ShipDriver>()->RunDirectlySitting(vehicle, false);
 }

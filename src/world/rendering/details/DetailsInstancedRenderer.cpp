@@ -1,6 +1,5 @@
 #include "world/rendering/details/DetailsInstancedRenderer.h"
 #include "engine/scene/Profiled.h"
-#include "world/rendering/details/DetailsInstancedRenderer.h"
 #include "world/rendering/details/DetailsInstancedRendererData.h"
 
 ENGINE_DESCRIBE(Zt::DetailsRenderingSystem::DetailsInstancedRenderer) {

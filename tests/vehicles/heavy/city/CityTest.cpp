@@ -87,7 +87,14 @@ TEST_F(HeavyInTheCity, TheTopWantedLevelBringsOneHunterThatFindsTheHero) {
         director->GetManager<AIMechSpawner>()->GetSpawnedVehicles(found);
         return found;
     };
-    director->GetManager<CrimeManager>()->SetCrime(1000);
+    const auto crime = director->GetManager<CrimeManager>();
+    crime->SetCrime(1000);
+    StepFrames(1);
+    crime->ResetStates(); // caught while the hunter is still loading
+    StepSeconds(1);
+    EXPECT_TRUE(hunters().IsEmpty());
+
+    crime->SetCrime(1000);
     ASSERT_TRUE(StepUntil([&] { return hunters().Count() == 1; }, 7));
     const auto hunter = hunters()[0];
     const auto isHit = std::make_shared<bool>(false);
