@@ -85,7 +85,7 @@ LATER = [
 CATEGORIES = [('Daily', 1, 10), ('Weekly', 4, 30), ('Monthly', 12, 80)]
 
 # Id, text of its title, targets of the three stars
-COUNTS, FEW, EACH, SUMS = (10, 50, 250), (3, 10, 30), (1, 2, 3), (25000, 250000, 2500000)
+COUNTS, FEW, EACH, SUMS = (10, 50, 250), (3, 10, 30), (1, 2, 3), (10000, 50000, 250000)
 BOTH = (1, 2, 2)  # where the world has only two
 ACHIEVEMENTS = [
     ('steal_cars', 51110, FEW),
