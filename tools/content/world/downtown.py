@@ -68,12 +68,20 @@ def plaza(d):
             d.prop('Planter', x, z, site.yaw + math.degrees(angle), 1.5)
 
 
+def grove(d, x, z, step):
+    """Four trees with planters between them."""
+    for right, ahead in (-1, -1), (-1, 0), (-1, 1), (0, 1), (1, 1), (1, 0), (1, -1):
+        piece = 'TreeRound' if right and ahead else 'Planter'
+        d.prop(piece, x + step * right, z + step * ahead, 90 * right + 37 * ahead, 1.4)
+
+
 def courtyard(d, x, z):
     half, dice = 1.5 * LOT - 1, d.dice
     if d.claim(plot(x, z, 2 * half - 2, 2 * half - 2)):
         corners = [(x + dx * half, GROUND, z + dz * half) for dx, dz in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
         looks = [Look((('shop_chalk', 1), (dice.choice(FLATS), floors)), 'roof_red', 3) for floors in (5, 6, 5, 4)]
         d.path(corners, 15, looks, closed=True)
+        grove(d, x, z, 14)
 
 
 def lot(d, x, z, yaw):
@@ -115,6 +123,8 @@ def main(folder):
                 *((-1, 0, WEST), (1, 0, EAST)),
             ):
                 lot(d, x + dx * LOT, z + dz * LOT, yaw)
+    x, _, z = SITES['drone_station_downtown'].centre
+    grove(d, x, z + 5, 8.5)
     d.line_streets(22)
     for x, z in d.scattered(17, (484, 530, 530, 880)):
         d.tree(x, z)
