@@ -74,17 +74,6 @@ def touch():
             without(bar(-9, -4, 9, -4, 6), bar(-9, -3.4, 9, -3.4, 4.4)),
         )
     )
-    yield 'Aim', white(
-        np.abs(circle(0, 0, 16)) - 2.2,
-        circle(0, 0, 3),
-        *[bar(dx * 11, dy * 11, dx * 24, dy * 24, 2.2) for dx, dy in ((0, 1), (1, 0), (0, -1), (-1, 0))],
-    )
-    palm = union(
-        rect(1, -10, 12, 12, 6),
-        *[bar(-8 + 6 * i, -4, -10 + 7.4 * i, top, 3) for i, top in enumerate((13, 18, 17, 11))],
-        bar(-10, -12, -19, -2, 3.2),
-    )
-    yield 'Interact', white(palm)
     hook = union(arc(6, -10, 9, 3, 170, 20), bar(-3, -9, -3, 8, 3), polygon((11, -8), (21, -8), (16, 3)))
     yield 'Rope', white(hook, np.abs(circle(-3, 13, 4.4)) - 2, bar(-6, 17, -20, 25, 2.2))
     wing = union(

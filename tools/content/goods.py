@@ -282,21 +282,19 @@ def make():
         fill(without(bar(-10, -4, 8, -4, 5.5), bar(-10, -3, 8, -3, 4.6)), 'skin_a*0.6'),
         solid(fist, 'skin_a'),
     )
-    for name, paint, sign in (('Car', 'red', None), ('PoliceCar', 'white', 'blue'), ('Taxi', 'amber', 'white')):
-        body, cabin = rect(0, -5, 28, 8, 4), polygon((-17, 2), (-10, 15), (9, 15), (18, 2))
-        panes = union(
-            polygon((-12, 3), (-7.5, 12), (-1.5, 12), (-1.5, 3)), polygon((1.5, 3), (1.5, 12), (7.5, 12), (13, 3))
-        )
-        wheels, top = union(circle(-15, -13, 7), circle(15, -13, 7)), rect(0, 17.5, 6, 2.8, 1)
-        yield name, rimmed(
-            union(body, cabin, wheels, *([top] if sign else [])),
-            fill(union(circle(-15, -13, 3), circle(15, -13, 3)), 'steel'),
-            fill(wheels, 'ink*1.3'),
-            fill(panes, 'sky'),
-            *([fill(top, sign), fill(np.maximum(body, np.abs(y + 5) - 2.4), 'navy')] if sign else []),
-            solid(body, paint),
-            fill(cabin, paint + '*0.9'),
-        )
+    body, cabin = rect(0, -5, 28, 8, 4), polygon((-17, 2), (-10, 15), (9, 15), (18, 2))
+    panes = union(
+        polygon((-12, 3), (-7.5, 12), (-1.5, 12), (-1.5, 3)), polygon((1.5, 3), (1.5, 12), (7.5, 12), (13, 3))
+    )
+    wheels = union(circle(-15, -13, 7), circle(15, -13, 7))
+    yield 'Car', rimmed(
+        union(body, cabin, wheels),
+        fill(union(circle(-15, -13, 3), circle(15, -13, 3)), 'steel'),
+        fill(wheels, 'ink*1.3'),
+        fill(panes, 'sky'),
+        solid(body, 'red'),
+        fill(cabin, 'red*0.9'),
+    )
     tyres = union(circle(-16, -10, 11), circle(16, -10, 11))
     frame = union(
         polygon((-16, -9), (-9, 7), (10, 7), (4, -12), (-6, -12)),

@@ -116,10 +116,6 @@ SOUNDS = {  # name: (maker, peak in dB); numbered ones are variants
     "clunk": (lambda r: burst(r, 0.2, 200, 2500, 0.06) + 0.5 * ring(r, 0.2, 430, 1150), -7),
     "snap": (lambda r: burst(r, 0.5, 400, 7000, 0.07, (400, 90, 1)) + 0.6 * ring(r, 0.5, 620, 1480, 2900), -2),
     "beep": (lambda r: np.sin(2 * np.pi * 2100 * times(0.09)) * np.hanning(len(times(0.09))), -9),
-    "hum": (
-        lambda r: voice(52 + 12 * times(1.5), 7) * np.hanning(len(times(1.5))) ** 0.3 + 0.5 * whoosh(r, 1.5, 150),
-        -4,
-    ),
     "chorus_short": (lambda r: chorus(r, 1.6), -5),
     "chorus_long": (lambda r: chorus(r, 3.5), -5),
     "croak": (croak, -5),

@@ -43,7 +43,6 @@ SHIELD = without(mirrored((0, 18), (14, 13), (13, -4), (0, -18)), star(0, 2, 9, 
 DOLLAR = union(arc(0, 6, 6.5, 2.4, 30, 270), arc(0, -7, 6.5, 2.4, 210, 90), bar(0, 17, 0, -18, 1.3))
 BURGER = union(without(circle(0, -1, 15), rect(0, -11, 20, 14)), bar(-14, -2, 14, -2, 2.4), rect(0, -10, 14, 3, 3))
 PAW = union(circle(0, -6, 8), circle(-12, 3, 4), circle(-5, 11, 4.2), circle(5, 11, 4.2), circle(12, 3, 4))
-PERSON = union(circle(0, 11, 6), rect(0, -7, 9, 10, 5))
 BIN = without(
     union(mirrored((11, 7), (8, -16)), rect(0, 11, 14, 2, 1), rect(0, 14, 4, 2, 1)),
     bar(-3.5, 2, -3, -11, 1),
@@ -176,8 +175,6 @@ def places():
         bar(3, -11, 3, -18, 1),
     )
     yield 'QuestGiver', 'terracotta', BANG
-    yield 'Passenger', 'terracotta', PERSON
-    yield 'Container', 'slate', BIN
 
 
 def targets():

@@ -410,11 +410,6 @@ def icons():
             (union(circle(0, 10, 7.5), circle(12, 10, 7.5), polygon((-6, 6), (6, -8), (18, 6))), "coral"),
             (arrow(1, 1, -14, -14, 2.2), "acid"),
         ),
-        "LaserEyes": (
-            FIRE,
-            (union(ellipse(-10, 9, 9, 5.5), ellipse(10, 9, 9, 5.5)), "white"),
-            (union(bar(-10, 9, -3, -19, 1.8), bar(10, 9, 3, -19, 1.8), circle(-10, 9, 3), circle(10, 9, 3)), "amber"),
-        ),
         "FrostBomb": (
             ICE,
             (union(bar(7, 9, 13, 15, 2.5), star(15, 16, 6, 2.5)), "white"),

@@ -339,7 +339,7 @@ def main(folder):
     for name, paint in DRONE_PAINTS.items():
         pieces[name] = drone(paint, name == 'CargoDrone')
         icons[name] = Shape().add(with_rotors(Shape().add(pieces[name])), rotate=turn(z=25))
-    icons |= {name: unskinned(beast) for name, beast in beasts().items()} | {'Parcel': parcel()}
+    icons |= {name: unskinned(beast) for name, beast in beasts().items()}
 
     glb = Glb()
     for name, shape in pieces.items():
