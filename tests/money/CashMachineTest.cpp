@@ -120,7 +120,9 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     StepSeconds(0.2f);
     Look("market");
     EXPECT_EQ(exchange->CurrentDayID(), day + 30);
-    Click("buttonOwned");
+    StepSeconds(0.6f);
+    Act(KeyCode::R, Pad::X, "buttonOwned");
+    StepSeconds(0.6f);
     Look("holdings");
     Click(Element("content")->Children()[1]);
     Look("sellShares");

@@ -36,6 +36,7 @@ protected:
     static void Look(const std::string& name) {
         SCOPED_TRACE(name);
         CheckTexts(s_Activity + "-" + name);
+        CheckFocus();
     }
     /// On the active screen, else anywhere: the tables and the slot machines have canvases of their own.
     static Ref<engine::Sceneling> Find(std::string_view name) {

@@ -203,12 +203,7 @@ std::map<const Selectable*, std::vector<KeyCode>> PadRoutes() {
 }
 
 void CheckPadReach(const Ref<App::IView>& view) {
-    if (view->IgnoreEventSystem()) { // its controls have buttons of their own
-        const auto& selected = engine::EventSystem::Selected();
-        const Selectable* first = selected && selected->IsActive() ? nullptr : Selectable::First();
-        EXPECT_FALSE(first) << PathOf(first->Sceneling()) << " can take the focus, which Confirm does not follow";
-        return;
-    }
+    if (view->IgnoreEventSystem()) return;
     const auto routes = PadRoutes();
     for (const auto& control : AllBelow<Selectable>(view->GetTransform()))
         EXPECT_TRUE(routes.contains(control.Get()) || !control->IsInteractable() ||
@@ -414,6 +409,13 @@ testing::AssertionResult ScreenPlayer::Returns(PanelType screen, float seconds) 
     return testing::AssertionSuccess();
 }
 
+void ScreenPlayer::CheckFocus() {
+    const auto& selected = engine::EventSystem::Selected();
+    if (!Views()->GetActiveView()->IgnoreEventSystem() || (selected && selected->IsActive())) return;
+    const Selectable* first = Selectable::First();
+    EXPECT_FALSE(first) << PathOf(first->Sceneling()) << " can take the focus, which Confirm does not follow";
+}
+
 void ScreenPlayer::CheckTexts(const std::string& picture) {
     StepSeconds(InputDelay); // hints fade in
     Screenshot(GetParam().Name() + "-" + picture);
@@ -428,6 +430,7 @@ testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string pic
     CheckTexts(picture);
     const auto view = Views()->GetActiveView();
     EXPECT_FALSE(view.As<App::Screen>()) << "is a stand-in";
+    if (Uses(Device::Gamepad)) CheckFocus();
     Uses(Device::Gamepad) ? CheckPadReach(view) : CheckPointerReach(view->GetTransform());
     if (!Uses(Device::Touch)) CheckKeys(*view);
     const bool isHud = view->IsGameplayView() && engine::Scenes::Find<App::CityGameplayDirector>();

@@ -57,6 +57,8 @@ protected:
     static testing::AssertionResult Reaches(App::PanelType screen, std::string picture = {});
     /// The same for the texts alone, on whatever is shown.
     static void CheckTexts(const std::string& picture);
+    /// A screen that answers Confirm itself has buttons of its own for all: nothing there takes the focus beside it.
+    static void CheckFocus();
     /// Waits for a screen that has been inspected before.
     static testing::AssertionResult Returns(App::PanelType screen, float seconds = 8);
 

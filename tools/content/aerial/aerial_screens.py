@@ -10,7 +10,6 @@ from money_kit import *
 OUTPUT = 'aerial'
 SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = range(78121, 78131)
 LEAVE, TAKE, FINISHED, REWARD = 78016, 4165, 11407, 4034
-NO_FOCUS = {'m_Navigation': 'None'}  # steering would select a HUD's button, and the next jump would press it
 
 
 def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None):
@@ -19,8 +18,8 @@ def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, 
         f'{name}Card': card(
             place((520, 76), (0, 176), 'bottom'), {name: centred(place(inset=(16, 6)), size=34, bold=True)}
         ),
-        previous: icon_button(previous, place((76, 76), (-310, 176), 'bottom'), 'ui/Back'),
-        next: icon_button(next, place((76, 76), (310, 176), 'bottom'), 'ui/Next'),
+        previous: icon_button(previous, place((76, 76), (-310, 176), 'bottom'), 'ui/Back', Button=NO_FOCUS),
+        next: icon_button(next, place((76, 76), (310, 176), 'bottom'), 'ui/Next', Button=NO_FOCUS),
         leave: keyed(leave, place((280, 72), (-150, 76), 'bottom'), leave_text, 'No'),
         accept: keyed(accept, place((280, 72), (150, 76), 'bottom'), accept_text, 'Yes', True),
         **(children or {}),

@@ -3,7 +3,6 @@ import fx
 from gui.widgets import *
 
 CHIP_SOUND, WIN_SOUND = 'Assets/Resources/Roulette/chip.ogg', 'Assets/Resources/Roulette/win.ogg'
-NO_FOCUS = {'m_Navigation': 'None'}
 WIDENS = {'GetResolutionCamera': {}}  # on screens narrower than 18:9, to keep the whole table in view
 # The screen offers as many chips as one purchase may have: enough for an evening, not all that somebody owns.
 EXCHANGE = {

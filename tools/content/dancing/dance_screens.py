@@ -16,7 +16,6 @@ LANES = {
 }
 LANE_WIDTH, LANE_START, LANE_END, HIT_LINE = 100, -340, 250, 132  # the last fifth of a lane is its hit zone
 BOOM = {'boomScaleCurve': [[0, 1], [0.2, 1.35], [1, 1]]}
-NO_FOCUS = {'m_Navigation': 'None'}  # the focus stays on the song rows
 
 
 def sparks(color, at=(0, 0), shape='gui/icons/Star', **fields):

@@ -18,7 +18,6 @@ SCROLL, PIPE_LEFT, PIPE_RIGHT = range(91013, 91016)
 PANEL, PAGE = (1100, 600), (1020, 416)
 STRIPES = {'rowdefColor1': [0.19, 0.22, 0.28, 1], 'rowdefColor2': [0.25, 0.28, 0.36, 1]}
 TAB_SPRITES = {'selectedTabImage': art('PlateSelected.asset'), 'deSelectedTabImage': art('Plate.asset')}
-NO_FOCUS = {'m_Navigation': 'None'}  # for buttons that have a key of their own
 # The farm's shops have no sub-tabs and no favourites.
 UNUSED_SHOP_KEYS = {f'{kind}{i}': {'active': False} for kind in ('key', 'hint') for i in (1, 2, 3)}
 
@@ -74,9 +73,7 @@ def tabbed(view, title, tabs, pages, popup, guide, fields, controller):
         **popup,
     }
     fields |= {'m_Body': '#body/CanvasGroup', **refs('Button', *tabs), **objects(*pages, *popup)}
-    made = menu(view, PANEL, title, children, fields, controller | TAB_SPRITES)
-    made['children']['panel']['children']['buttonClose']['components']['Button'] = NO_FOCUS
-    return made
+    return menu(view, PANEL, title, children, fields, controller | TAB_SPRITES)
 
 
 def modal(key, size, children):
@@ -267,7 +264,7 @@ def enclosure():
         )
 
     def action_button(key, x, text, input_action, primary=False, **more):
-        return keyed(key, place((280, 60), (x, 30), 'bottom'), text, input_action, primary, Button=NO_FOCUS, **more)
+        return keyed(key, place((280, 60), (x, 30), 'bottom'), text, input_action, primary, **more)
 
     detail = {'detail': scrolling(place(inset=(10, 8)), sections)}
     animals = {
@@ -358,7 +355,7 @@ def quick_menu():
 def snippet():
     def hud_button(key, text, input_action, x, snap=None):
         target = {'TutorialSnapTarget': {'m_Position': snap}} if snap else {}
-        return keyed(key, place((192, 52), (x, 28), 'bottom'), text, input_action, Button=NO_FOCUS, **target)
+        return keyed(key, place((192, 52), (x, 28), 'bottom'), text, input_action, **target)
 
     texts = {
         'fieldName': centred(place((370, 30), (0, 25)), size=24, bold=True),

@@ -4,7 +4,6 @@ from pathlib import Path
 
 from widgets import *
 
-NO_FOCUS = {'m_Navigation': 'None'}
 CLEAR_OF_CAP = {'m_SizeDelta': [-136, -11]}  # for the label of a wide button with a key cap
 OUTPUT = 'gui/rewards'
 ADVERT_COLOR = [0.1, 0.13, 0.2, 1]

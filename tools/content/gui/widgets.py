@@ -26,6 +26,7 @@ SLATE, CARD, SHADE, VEIL = (
     [0.07, 0.08, 0.12, 0.62],
     [0.05, 0.06, 0.09, 0.72],
 )
+NO_FOCUS = {'m_Navigation': 'None'}  # for a button with a key of its own: Confirm would not follow the focus
 KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
 DRIVE_TEXT = 68137

@@ -8,7 +8,6 @@ SCISSORS = 'hairsalon/pictures/Scissors'
 HAIRCUT, CURRENT, COMPLETED, DOUBLE, GUIDE, OK = 85001, 85002, 85003, 85004, 85005, 42000
 STARS_TIP, TASK = 85012, 85014
 GUIDE_PAGES = [(85000, 85010, SCISSORS), (85011, 85012, 'gui/icons/Star')]
-NO_NAVIGATION = {'m_Navigation': 'None'}
 CLICK = 'Assets/sounds/ui_click.ogg'
 
 
@@ -22,6 +21,7 @@ def pair(view, view_fields, controller, controller_fields):
 
 def keyed(rect, text, key, action, primary=False, children=None, **more):
     cap = key_cap(action, (-8, 0), 'left')
+    more = {'Button': NO_FOCUS, **more}
     return button(rect, text, primary, 24, children={f'{key}Key': cap, **(children or {})}, **more)
 
 
@@ -49,7 +49,7 @@ def hud():
     guide = 'hairDresserPlayerGuideButton'
     children = {
         'goals': card(place((380, 134), (0, -84), 'top'), goals),
-        guide: keyed(place((170, 56), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2', Button=NO_NAVIGATION),
+        guide: keyed(place((170, 56), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2'),
         'task': tip('task', place((520, 44), (0, -160), 'top', 'top'), TASK),
     }
     view = (
@@ -66,7 +66,7 @@ def hud():
 
 def chooser():
     def arrow(key, x, icon, message):
-        return icon_button(key, place((92, 92), (x, 0)), icon, Button=NO_NAVIGATION, **{message: {}})
+        return icon_button(key, place((92, 92), (x, 0)), icon, Button=NO_FOCUS, **{message: {}})
 
     buy_place = place((300, 68), (0, 64), 'bottom')
     children = {
@@ -78,7 +78,7 @@ def chooser():
         'left': arrow('left', -300, 'ui/Back', 'ShopLeftButton'),
         'right': arrow('right', 300, 'ui/Next', 'ShopRightButton'),
         'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), '', 26, 'MiddleCenter', bold=True, shadow=2),
-        'buy': keyed(buy_place, '', 'buy', 'Yes', True, Button=NO_NAVIGATION, BuyShopItemButton={}),
+        'buy': keyed(buy_place, '', 'buy', 'Yes', True, BuyShopItemButton={}),
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
         'tip': tip('tip', place((400, 44), (24, 30), 'bottom-left', 'bottom-left'), STARS_TIP),
     }

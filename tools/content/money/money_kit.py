@@ -31,7 +31,7 @@ def keyed(key, rect, text, action, primary=False, **more):
     """A button that shows the key which also presses it."""
     cap = key_cap(action, (70 if action in ('Yes', 'No') else 44, 2), 'left')
     cap['components']['CaptionBesideKey'] = {}
-    return button(rect, text, primary, 22, children={f'{key}Key': cap}, **more)
+    return button(rect, text, primary, 22, children={f'{key}Key': cap}, **{'Button': NO_FOCUS, **more})
 
 
 def refs(component, *ids, **renamed):
@@ -45,7 +45,7 @@ def objects(*ids):
 
 def menu(view, size, title, children, fields=None, controller=None, **components):
     """A panel with a close button, its view and its controller."""
-    close = icon_button('buttonClose', place((64, 64), (-52, -50), 'top-right'), 'ui/Cross')
+    close = icon_button('buttonClose', place((64, 64), (-52, -50), 'top-right'), 'ui/Cross', Button=NO_FOCUS)
     parts = {view: {'buttonClose': '#buttonClose/Button', **(fields or {})}, f'{view}Controller': controller or {}}
     return screen(panel(size, title, {'buttonClose': close, **children}), VEIL, **parts, **components)
 

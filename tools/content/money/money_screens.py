@@ -443,7 +443,13 @@ def table(name, header_class, row_class, columns, size, at):
         'autoScroll': '#rows/AutoScrollToSelectedButton',
     }
     return scroll_list(
-        place(size, at), {'DataRowsLayoutGroupControl': {}}, RowsContainerView=view, AutoScrollToSelectedButton={}
+        place(size, at),
+        {
+            'DataRowsLayoutGroupControl': {},
+            'VerticalLayoutGroup': {'m_Padding': [5, 5, 5, 5]},
+        },  # for the frame of the focus
+        RowsContainerView=view,
+        AutoScrollToSelectedButton={},
     )
 
 
@@ -475,7 +481,7 @@ def market():
         'textDay': label(place((100, 40), (176, -50), 'top-left'), '', 26, bold=True),
         **totals,
         'rows': table(
-            'Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 390), (0, -14)
+            'Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 402), (0, -20)
         ),
         'textCountdown': label(place((380, 64), (232, 56), 'bottom-left'), '', 22, color=QUIET),
         'buttonReduceTime': reduce_time_button(place((280, 64), (40, 56), 'bottom')),
@@ -529,8 +535,11 @@ def trade(view, verb, lines, controller, extra=None, **fields):
             place((180, 56), (220, -130), 'top'),
             base='ui/InputField',
             changes={'hint': {'components': {'Text': {'m_Text': '0'}}}},
-            InputField={'m_Accepts': 'Digits', 'm_Limit': 4},
+            InputField={'m_Accepts': 'Digits', 'm_Limit': 4, **NO_FOCUS},
             JoystickNumericValueControl={},
+        ),
+        'quantityKey': node(
+            place(), {'quantityStick': key_cap('Joystick', (348, -130), 'top')}, ControllerElement=GAMEPAD
         ),
         'buttonConfirm': keyed('confirm', place((290, 68), (165, 64), 'bottom'), verb, 'Yes', True),
         **(extra or {}),
@@ -582,17 +591,16 @@ def campaign_slot(kind, at):
         'm_Frame': f'#{key}/Image',
         'm_TextEmpty': f'#{key}Empty',
     }
-    return {key: card(place((80, 80), at), children, hit=True, Button={}, MarketingSlotControl=control)}
+    return {key: card(place((80, 80), at), children, hit=True, Button=NO_FOCUS, MarketingSlotControl=control)}
 
 
 def businesses():
     cells = {
         'level': centred(place((40, 50), (-100, 2), 'right'), size=26, color=AMBER, bold=True),
-        'upgrade': icon_button('upgrade', place((60, 58), (-40, 1), 'right'), 'ui/Plus', primary=True),
+        'upgrade': icon_button('upgrade', place((60, 58), (-40, 1), 'right'), 'ui/Plus', primary=True, Button=NO_FOCUS),
     }
-    business = tab(
-        76, cells, InvestmentItemControl={'m_TextLevel': '#level/Text', 'm_ButtonUpgrade': '#upgrade/Button'}
-    )
+    control = {'m_TextLevel': '#level/Text', 'm_ButtonUpgrade': '#upgrade/Button'}
+    business = tab(76, cells, InvestmentItemControl=control, Button=NO_FOCUS)  # the screen marks the chosen one
     slots = {}
     for i, kind in enumerate(('NewsPaper', 'Radio', 'Billboard', 'TV')):
         slots |= campaign_slot(kind, (440, 111 - 87 * i))

@@ -33,7 +33,7 @@ def keyed(key, rect, text, action, primary=False):
     """A button that shows the key which also presses it."""
     cap = key_cap(action, (70, 2), 'left')
     cap['components']['CaptionBesideKey'] = {}
-    return button(rect, text, primary, 22, children={f'{key}Key': cap})
+    return button(rect, text, primary, 22, children={f'{key}Key': cap}, Button=NO_FOCUS)
 
 
 def buttons(*ids):
@@ -117,7 +117,8 @@ def pre_fight():
     tabs = {}
     for i, amount in enumerate(amounts):
         stake = {
-            'on': {'Clicked': [{'call': '#/PrisonFightPreFightViewController.SetBettedAmount', 'argument': amount}]}
+            **NO_FOCUS,
+            'on': {'Clicked': [{'call': '#/PrisonFightPreFightViewController.SetBettedAmount', 'argument': amount}]},
         }
         x = (-339 if amount < 0 else 321) + 164 * (i % len(STAKES) - 1)
         tabs[f'bet{i}'] = button(

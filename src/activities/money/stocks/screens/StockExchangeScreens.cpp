@@ -169,7 +169,9 @@ protected:
     }
     void OnRefresh(bool) override {
         if (!this->m_input || engine::InputField::IsAnyTyping()) return;
-        const int stepped = stick->JoystickControlValue(Quantity(), this->m_input->Joystick.GetAxes().x, 3);
+        // Whole steps: a stick that is pushed all the way seldom reports exactly 1.
+        const float push = this->m_input->Joystick.GetAxes().x + this->m_input->DPadJoystick.GetAxes().x;
+        const int stepped = stick->JoystickControlValue(Quantity(), std::round(push), 3);
         if (stepped != Quantity()) quantityValue->SetText(std::to_string(std::clamp(stepped, 0, MaxQuantity)));
     }
 
