@@ -2,6 +2,7 @@
 #include "engine/physics/BoundsTree.h"
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -53,6 +54,27 @@ const ColliderProxy* FindPiece(const btCollisionObjectWrapper* at, int& child) {
     return PieceOf(at->getCollisionShape());
 }
 
+/// What is pressed halfway through a floor, such as a board under a car, would leave it on the wrong side.
+void KeepOnFloor(btManifoldPoint& point, BodyProxy& solid, const ColliderProxy& floor,
+                 const btCollisionObjectWrapper& triangle) {
+    constexpr float Recovery = 0.05f; // metres that the solver is told, whatever the depth
+    if (triangle.getCollisionShape()->getShapeType() != TRIANGLE_SHAPE_PROXYTYPE) return;
+    btVector3 up;
+    static_cast<const btTriangleShape*>(triangle.getCollisionShape())->calcNormal(up);
+    up = triangle.getWorldTransform().getBasis() * up;
+    if (up.y() < 0.7f) return;
+    const int64_t step = World::Get().StepNumber();
+    if (point.m_normalWorldOnB.dot(up) < 0) {
+        if (solid.floor != &floor || step > solid.floorStep + 2) return; // it came from below
+        point.m_normalWorldOnB = up;
+        point.m_distance1 = -Recovery;
+        point.m_positionWorldOnB = point.m_positionWorldOnA + up * Recovery;
+        point.m_localPointB = triangle.getWorldTransform().invXform(point.m_positionWorldOnB);
+    }
+    solid.floor = &floor;
+    solid.floorStep = step;
+}
+
 /// Each collider of a body has a surface of its own, and triangles side by side must feel like one floor.
 bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b,
                  int partB, int indexB) {
@@ -63,6 +85,7 @@ bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int,
         point.m_combinedRestitution = std::max(s.bounciness, t.bounciness);
     }
     btAdjustInternalEdgeContacts(point, b, a, partB, indexB); // triangles always come second
+    if (one && other && one->solid && !other->solid) KeepOnFloor(point, *one->solid, *other, *b);
     return true;
 }
 

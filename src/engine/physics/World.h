@@ -121,8 +121,10 @@ struct alignas(16) BodyProxy {
     Vector3 localPosition;      ///< with `shown`, to detect moves by game code
     Quaternion localRotation;
     uint32_t poseVersion = 0;
-    int depth = 0;                   ///< parents above, so that parents are written first
-    std::optional<btTransform> goal; ///< of `MoveTo`
+    int depth = 0;                        ///< parents above, so that parents are written first
+    std::optional<btTransform> goal;      ///< of `MoveTo`
+    const ColliderProxy* floor = nullptr; ///< fixed triangles that it touched from above, and in which step
+    int64_t floorStep = 0;
     bool isPresent = false, isChanged = false, isMoving = false;
 };
 
@@ -157,6 +159,7 @@ public:
     void SetGravity(const btVector3& gravity);
     void SetSimulating(bool isOn) { m_IsSimulating = isOn; }
     bool IsSimulating() const { return m_IsSimulating; }
+    int64_t StepNumber() const { return m_Step; }
     void HideBetween(); ///< undoes the interpolation
     void ShowBetween(float fraction);
 

@@ -216,6 +216,24 @@ TEST_F(Bodies, SlideOverSeamsBetweenTriangles) {
     }
 }
 
+TEST_F(Bodies, StayOnTheirSideOfTrianglesUnderAnyLoad) {
+    const Held<Mesh> sheet = NewAsset<Mesh>("sheet");
+    sheet->positions = {{-20, 0, -20}, {-20, 0, 20}, {20, 0, 20}, {20, 0, -20}};
+    sheet->indices = {0, 1, 2, 0, 2, 3};
+    Sceneling::Create("ground")->AddComponent<MeshCollider>()->SetMesh(sheet);
+    const Ref<Body> board = FallingBox("board", {0, 0.1f, 0}, {0.3f, 0.16f, 0.9f});
+    const Ref<Body> ball = FallingBox("ball", {9, -1, 0}, {0.6f, 0.6f, 0.6f});
+    ball->SetVelocity({0, 5, 0});
+    Run(0.5);
+    EXPECT_LT(ball->Position().y, 0) << "it came from below";
+    const Ref<Body> load = FallingBox("load", {0, 1, 0.3f}, {2, 1, 2}, 3000);
+    load->SetVelocity({0, -5, 0});
+    Run(2);
+    load->Sceneling()->Destroy();
+    Run(2);
+    EXPECT_GT(board->Position().y, 0.05f);
+}
+
 TEST_F(Bodies, SurviveInvalidValues) {
     Floor();
     const Ref<Body> lost = FallingBox("lost", {0, 0.5f, 0}), other = FallingBox("other", {0, 1.5f, 0});
