@@ -21,15 +21,20 @@ QUALITIES = {
 }
 
 
-# Vehicles whose own generators give them no lamp: height and distance ahead of the lamp, and the beam's range
+# Vehicles whose own generators give them no lamp: height and distance ahead of the lamp, the beam's range, the part
+# that it turns with, and whether it burns without a driver
 HEADLIGHTS = {
     'rides/motorbike': (1.0, 1.1, 22),
     'rides/scooter': (1.0, 1.0, 18),
     'heavy/WaterCannon': (1.2, 3.0, 26),
+    'heavy/Tank': (1.4, 3.0, 26),
+    'heavy/AcidTank': (1.4, 3.0, 26),
+    'heavy/JetMech': (0.5, 1.5, 30, 'cabin'),
+    'heavy/RollerMech': (0.5, 1.5, 30, 'cabin'),
     'ships/speedboat': (1.2, 2.6, 26),
     'ships/tugboat': (3.0, 7.0, 34),
     'ships/hovercraft': (1.0, 2.1, 22),
-    'trains/locomotive_base': (2.0, 7.5, 40),
+    'trains/locomotive_base': (2.0, 7.5, 40, None, True),
 }
 
 
@@ -52,10 +57,14 @@ def contact_shadow(kind, **fields):
     }
 
 
-def headlight(height, ahead, reach):
+def headlight(height, ahead, reach, part=None, always=False):
     beam = {'m_type': 'Spot', 'm_color': [1, 0.93, 0.78], 'm_strenght': 2.5, 'm_range': reach, 'm_angle': 0.4}
     lamp = {'active': False, 'position': [0, height, ahead], 'rotation': [10, 0, 0], 'components': {'VoxelLight': beam}}
-    return {'components': {'VehicleLights': {'lights': ['#HeadLights']}}, 'children': {'HeadLights': lamp}}
+    children = {'HeadLights': lamp}
+    if part:
+        children = {part: {'children': children}}
+    switch = {'lights': ['#HeadLights']} | ({'ignoreVehicleMode': True} if always else {})
+    return {'components': {'VehicleLights': switch}, 'children': children}
 
 
 def lights(voxels, interval):

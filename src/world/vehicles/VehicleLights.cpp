@@ -12,7 +12,9 @@ ENGINE_DESCRIBE(App::VehicleLights) {
 
 namespace App {
 
-bool VehicleLights::IsVehicleEmpty() const { return m_vehicleModes && m_vehicleModes->Mode() == VehicleMode::Empty; }
+bool VehicleLights::IsVehicleEmpty() const {
+    return m_vehicleModes ? m_vehicleModes->Mode() == VehicleMode::Empty : !vehicle->driver;
+}
 
 void VehicleLights::OnInitialize() {
     m_dayNightProvirder = ServiceLocator::Get<DayNightProvider>();
