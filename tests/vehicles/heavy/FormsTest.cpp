@@ -1,5 +1,6 @@
 #include "Heavy.h"
 #include "engine/animation/AnimalRagdoll.h"
+#include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -108,6 +109,13 @@ TEST_F(Beasts, WolfJumpsIntoFlightAndLandsWhenItsJetsAreOff) {
     EXPECT_LT(Height(wolf), 0.1f);
     Press(KeyCode::W, 0.5f); // the attack has ended, or it would not move
     EXPECT_GT(Speed(wolf), 5);
+
+    wolf->KickOffCurrentDriver(true, false);
+    wolf->Sceneling()->Destroy();
+    StepSeconds(0.5f);
+    const int failures = engine::Log::Failures();
+    Press(KeyCode::Right);
+    EXPECT_EQ(engine::Log::Failures(), failures) << "its screen listens to the keys of its other forms";
 }
 
 TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {

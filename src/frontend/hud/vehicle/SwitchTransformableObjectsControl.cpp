@@ -61,7 +61,7 @@ void SwitchTransformableObjectsControl::OnShow() {
     if (!transformable) return;
     m_TransformableObjectData = transformable->m_TransformableObjectData;
     ShowButtons();
-    RegisterInputs();
+    if (IsActiveAndEnabled()) RegisterInputs(); // else it would listen on after its screen is gone
     RefreshHints();
 }
 
