@@ -1,6 +1,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/save/SaveEntities.h"
 #include "player/City.h"
+#include "world/characters/damage/Health.h"
 #include "world/player/ClimbController.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/ThirdPersonCamera.h"
@@ -52,6 +53,14 @@ TEST_F(Looking, FollowsLookInputImmediately) {
     engine::Time::SetScale(0.0001f);
     EXPECT_EQ(Look({50, 50}).second, Vector3());
     engine::Time::SetScale(1);
+}
+
+TEST_F(Looking, SeesTheHeroDieAlsoFromBelow) {
+    Look({0, 300});
+    EXPECT_LT(DeltaAngle(0, View().x), -20);
+    hero->Health()->Kill({}, DamageTypes::Internal, 0);
+    Wait(1.5f);
+    EXPECT_GT(DeltaAngle(0, View().x), 10);
 }
 
 TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {

@@ -12,6 +12,7 @@
 #include "world/ai/BossManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
@@ -154,6 +155,8 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     wasAiming = isAiming;
 
     if (mode == VistorCameraMode::Player && !firstFrame) {
+        constexpr float PitchOfDead = 15; // degrees: who looked up would not see him lie there
+        mainMotor->MinPitch = player->Health() && player->Health()->Dead() ? PitchOfDead : minPitch;
         if (isKinematic) {
             Switch(mainMotor, targetOutMotor);
         } else if (cameraController->ActiveMotor() == kinematicMotor) {
@@ -186,9 +189,10 @@ void VistorCamera::AnchorToVehicle() {
     if (!vehicle) return;
     MakeRoomForTrailer();
     float heading = vehicle->Sceneling()->EulerAngles().y;
-    const engine::Vector3 velocity = vehicle->Rigidbody()->Velocity().Flat();
+    const engine::Vector3 velocity =
+        WalksRelativeToView(*vehicle) ? vehicle->Rigidbody()->Velocity().Flat() : engine::Vector3();
     m_HasMoved |= velocity.Length() > 0.5f;
-    if (WalksRelativeToView(*vehicle) && m_HasMoved) {
+    if (m_HasMoved) {
         // A view that turned after its body would turn its way too, and lead it in circles.
         constexpr float Ahead = 60; // degrees
         const float view = cameraController->Sceneling()->EulerAngles().y;
