@@ -156,6 +156,19 @@ TEST_F(Machines, WalkersKeepTheirWayToEverySideOfTheView) {
     }
 }
 
+TEST_F(Machines, WhatTheArmySendsCannotBeBoarded) {
+    for (const char* name : {"ArmyTank", "ArmyMech"}) {
+        const auto machine = SpawnVehicle(std::string("Vehicle.") + name, {0, 0, 6});
+        machine->FindComponent<IParalyzable>()->Paralyze(1000);
+        hero->SetPosition(machine->handleTrigger->Position() + Vector3::Up * 0.05f);
+        StepSeconds(0.5f);
+        Press(KeyCode::F);
+        StepSeconds(0.5f);
+        EXPECT_FALSE(hero->GetVehicle()) << name;
+        machine->Despawn();
+    }
+}
+
 TEST_F(Machines, ArmyGunnersFireInBursts) {
     const auto mech = SpawnVehicle("Vehicle.ArmyMech", {0, 0, 40});
     mech->FindComponent<IParalyzable>()->Paralyze(1000);

@@ -8,6 +8,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/abilities/effects/hideDistance.h"
 #include "world/characters/AgentExtensions.h"
@@ -99,6 +100,7 @@ bool AbstractVehicleDriver::Runnable(bool useTargetTrigger, bool checkOpenableVe
     if (!(useTargetTrigger ? vehicleHandleSensor->TargetTriggered() : vehicleHandleSensor->Triggered())) return false;
     const auto vehicle = GetTriggeredVehicle();
     if (vehicle && vehicle->type != GetVehicleType()) return false;
+    if (isPlayer && vehicle && vehicle->Settings() && vehicle->Settings()->IsAIVehicle()) return false; // no controls
     if (checkOpenableVelocity && !(vehicle && vehicle->OpenableVelocity())) return false;
     return !animatorHandler->ThrowOutVictim() && !running && owner->IsGrounded();
 }
