@@ -329,7 +329,7 @@ ACTIONS = [
     words('FarmingShop', 'Shop', 'U', 'DPadRight'),
     words('FarmingFieldList', 'Fields', 'N:CannotLaunchSticky', 'DPadLeft'),
     words('AirTracksRespawn', 'Start over', 'R', 'DPadDown'),
-    words('ShipShop', 'Shop', 'B', 'DPadRight', **opens('Game')),
+    words('ShipShop', 'Shop', 'B', 'X:InteractionNotAvaiable', **opens('Game')),
     words('RightStickButton', 'Look around', '', 'RightStickButton'),
     words('LeftStickButton', 'Move', '', 'LeftStickButton'),
     words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded', **opens('Game', 'HotMenuView', 'HotFarmingMenuView')),

@@ -22,9 +22,8 @@ RED = [1, 0.42, 0.36, 1]
 
 
 def keyed(key, rect, text, action, **more):
-    return button(
-        rect, text, children={f'{key}Key': key_cap(action, (76 if action == 'Yes' else 52, 1), 'left')}, **more
-    )
+    cap = key_cap(action, (76 if action == 'Yes' else 52, 1), 'left')
+    return button(rect, text, children={f'{key}Key': cap}, Button=NO_FOCUS, **more)
 
 
 def links(kind, *names):
@@ -69,7 +68,7 @@ def shop():
     }
 
     def arrow(key, x, icon, action):
-        made = icon_button(key, place((80, 68), (x, 70), 'bottom'), icon)
+        made = icon_button(key, place((80, 68), (x, 70), 'bottom'), icon, Button=NO_FOCUS)
         made['children'][f'{key}Key'] = key_cap(action, (15, 56))
         return made
 

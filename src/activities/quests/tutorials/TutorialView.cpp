@@ -129,6 +129,9 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
     if (!m_Animation) FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
+    // It marks something on the HUD of the hero on foot; that of a vehicle has nothing at its place.
+    const bool isMarkSeen = !BelongsToHud() || !ActiveView() || ActiveView()->GetViewType() == PanelType::Game;
+    floatingImage->Sceneling()->SetActive(currentSettings->FloatingImageVisible() && isMarkSeen);
     ShowArrow();
     FollowCustomTransform();
     PlaceKeyBelowText();

@@ -163,6 +163,14 @@ void TutorialView::ShowArrow() const {
                                   !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
 }
 
+/// A gamepad has no button for what only its quick menu opens.
+static bool HasKey(const IInputAction& action) {
+    if (!InputHelperManager::IsGamepad()) return true;
+    const std::string& gamepad = ServiceLocator::Get<InputHelperManager>()->CurrentGamepadName();
+    const auto* buttons = action.GetInfo()->gamepadMappings.Find(gamepad);
+    return buttons && !buttons->IsEmpty();
+}
+
 void TutorialView::ShowPointers() {
     const TutorialViewItemSettings& settings = *currentSettings;
     m_ArrowTarget = settings.ArrowVisible() ? FindSnapTarget(settings.ArrowPositionType()) : nullptr;
@@ -170,14 +178,15 @@ void TutorialView::ShowPointers() {
     SetControlPosition(arrow, settings.ArrowTransformSettings(), settings.ArrowPositionType(),
                        {settings.ArrowAnchorMin(), settings.ArrowAnchorMax(), settings.ArrowAnchorPivot()});
 
-    const bool showsKey = settings.InputHelperVisible() && !InputModeProvider::IsMobilePlatform();
+    const bool isKeyNamed = settings.InputHelperVisible() && !InputModeProvider::IsMobilePlatform();
+    const auto action = isKeyNamed ? m_Input->GetActionByName(settings.InputAction(), true) : nullptr;
+    const bool showsKey = action && HasKey(*action);
     inputHelper->Sceneling()->SetActive(showsKey);
     if (m_Hints) m_Hints->SetNamedElsewhere(showsKey ? settings.InputAction() : "");
     if (!showsKey) return;
     SetControlPosition(inputHelper->FindComponent<RectTransform>(), settings.InputHelperPosition(),
                        settings.InputHelperPositionTye(),
                        {settings.HelperAnchorMin(), settings.HelperAnchorMax(), settings.HelperAnchorPivot()});
-    const auto action = m_Input->GetActionByName(settings.InputAction(), true);
     const int caption = InputHelperManager::IsGamepad() ? settings.InputHelperCustomText_Gamepad()
                                                         : settings.InputHelperCustomText_Keyboard();
     inputHelper->BindAction(action, caption ? caption : action->GetInfo()->localizedNameID);
