@@ -8,8 +8,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/services/achievements/AchievementsIds.h"
-#include "foundation/settings/SettingsManager.h"
-#include "foundation/settings/catalogues/SoundSettings.h"
 
 ENGINE_DESCRIBE(App::QvPlayer) {
     ENGINE_FIELD(uiStates);
@@ -41,7 +39,6 @@ int QvPlayer::GetQuantity() const { return m_CurrencyMoneyGameProvider->GetQuant
 void QvPlayer::Bet(int quantity) { m_CurrencyMoneyGameProvider->Bet(quantity); }
 void QvPlayer::PlayFailedSound() const { m_CurrencyMoneyGameProvider->PlayFailedSound(); }
 void QvPlayer::PlayCashSound() const { m_CurrencyMoneyGameProvider->PlayCashSound(); }
-void QvPlayer::PlayNoMoneySound() const { Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.NoMoney); }
 
 void QvPlayer::RefuseDeal() {
     PlayFailedSound();
@@ -76,7 +73,7 @@ int QvPlayer::GetWinnings(const Hand& hand) const {
 
 void QvPlayer::AddBet(int bet) {
     int& target = IsSplitHand() ? splitBet : currentBet;
-    if (!CanStake(target + bet)) return PlayNoMoneySound();
+    if (!CanStake(target + bet)) return RefuseDeal();
     target += bet;
     uiStates->OnStateChange();
 }

@@ -41,7 +41,6 @@ public:
     virtual void SetOnTable(int quantity);
     void PlayFailedSound() const;
     void PlayCashSound() const;
-    void PlayNoMoneySound() const;
 
     void AddBet(int bet);
     void ClearBet();

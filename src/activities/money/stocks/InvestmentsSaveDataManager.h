@@ -27,6 +27,7 @@ public:
     static const InvestmentLevel* FindInvestmentLevel(ID investmentID, int level);
 
     bool CanUpgrade(ID investmentID) const;
+    bool HasNextLevel(ID investmentID) const { return NextLevel(investmentID); }
     /// Pays first what is due at the old level.
     bool TryUpgradeInvestmentItem(ID investmentID);
     /// A player who merely cannot pay gets no `error`.

@@ -1,6 +1,7 @@
 #include "activities/quests/QuestManager.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/objectives/ObjectiveUpgradeSkill.h"
+#include "activities/shop/ShopFeedback.h"
 #include "activities/shop/screens/SkillsView.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
@@ -20,8 +21,6 @@
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "foundation/settings/catalogues/SkillSettings.h"
-#include "foundation/sound/CameraSounds.h"
-#include "foundation/sound/ShopSounds.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
 #include "world/abilities/summons/AbilityTentaclesEscape.h"
@@ -214,17 +213,19 @@ bool SkillsViewController::HasSpentPoints() const {
 }
 
 void SkillsViewController::OnResetSkills() {
-    const bool isPaid = HasSpentPoints() &&
-                        CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset");
-    if (isPaid) {
-        player->SkillsManager()->ResetSkills();
-        UpdateSkills();
-        SetAbilitySlots();
-        RefreshResetCost();
-        if (selectedItem) view->AttributesDescription.SetValue(GenerateDescription(selectedItem->Settings()));
+    constexpr int NothingSpentTextID = 64120;
+    if (!HasSpentPoints()) {
+        ShopFeedback::PlayNoMoney();
+        return ShopFeedback::ShowRefusal(this, NothingSpentTextID);
     }
-    if (const auto sounds = ServiceLocator::Get<ShopSounds>())
-        CameraSounds::Play(isPaid ? sounds->buySound : sounds->NoMoneySound);
+    if (!CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset"))
+        return ShopFeedback::RefuseForMoney(this);
+    player->SkillsManager()->ResetSkills();
+    UpdateSkills();
+    SetAbilitySlots();
+    RefreshResetCost();
+    if (selectedItem) view->AttributesDescription.SetValue(GenerateDescription(selectedItem->Settings()));
+    ShopFeedback::PlayBuy();
 }
 
 void SkillsViewController::OnAbilitySelected(const Ref<AbilitySlotControl>& slot) {

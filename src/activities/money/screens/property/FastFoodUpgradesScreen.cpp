@@ -1,5 +1,6 @@
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/money/screens/TabControl.h"
+#include "activities/shop/ShopFeedback.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/save/SaveEntities.h"
@@ -116,7 +117,7 @@ class FastFoodDeliveryUpgradesViewController final
         constexpr int TooFewOrdersTextID = 19394;
         if (!context->CanUpgrade()) return Feedback::ShowRefusal(this, TooFewOrdersTextID);
         if (!Player().Pay(context->UpgradePrice(), true, "Upgrade." + engine::EnumText(context->DeliveryType())))
-            return;
+            return ShopFeedback::RefuseForMoney(this);
         context->LevelUp();
         OnShow(true);
     }

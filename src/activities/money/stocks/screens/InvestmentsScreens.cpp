@@ -4,6 +4,7 @@
 #include "activities/money/stocks/InvestmentEarnings.h"
 #include "activities/money/stocks/InvestmentsSaveDataManager.h"
 #include "activities/money/stocks/screens/MarketingSelectionViewContext.h"
+#include "activities/shop/ShopFeedback.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
@@ -185,6 +186,8 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         if (investments->TryUpgradeInvestmentItem(m_IDs[size_t(index)]))
             ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
                                         ChallengeType::BuyAtmInvestmentsShops);
+        else if (investments->HasNextLevel(m_IDs[size_t(index)]))
+            ShopFeedback::RefuseForMoney(this);
         Update();
     }
 
