@@ -486,7 +486,10 @@ def arenas():
             )
         )
     icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Boss.asset'}}
-    arena = fx.effect(spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, components=icon)
+    # The sea's water reaches below the land: whoever fell into a burrow would swim there.
+    depth = {'BoxCollider': {'m_Center': [0, -31, 0], 'm_Size': [180, 60, 180], 'm_IsTrigger': True}}
+    dry = fx.node('underground', depth | {'WaterBlocker': {}}, tag='UnderwaterBlocker', layer='Water')
+    arena = fx.effect(spawn_point(), list(altars(lambda n: (7 * (n - 1), 0, 26))), ring, dry, components=icon)
     site = sites.SITES['boss_arena']
     add_to_scene('SmallCity (Simple)', fx.save('bosses/arena', '', arena), site.centre, site.yaw)
     exhibit = fx.effect(spawn_point(), list(altars(lambda n: (6 * (n - 1), 0, -16))))
