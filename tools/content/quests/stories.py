@@ -263,7 +263,7 @@ def roadblock():
             amount=len(ROADBLOCK) + len(fences),
             navigateToNearest=True,
         ),
-        step('NPCAttack', DEFEAT_GANG, pavement(682, 182), 0, gang, marks='here', npc=refs(gang)),
+        step('NPCAttack', DEFEAT_GANG, pavement(682, 182), 0, gang, marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
     ]
 

@@ -1,5 +1,6 @@
 // Objectives that set up a fight with a group, or a chase by the police.
 #include "activities/quests/GameplayObjective.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -63,6 +64,9 @@ private:
 /// Sets a group of placed NPCs against the player, and finishes when all of them are dead.
 class ObjectiveNPCAttack final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveNPCAttack)
+public:
+    bool AsksForShots() const override { return true; }
+
 private:
     static constexpr float AggressionInterval = 20; ///< seconds
 
@@ -79,6 +83,10 @@ private:
             const auto agent = QuestNPC::Of(object);
             if (agent && (m_Engaged.AddUnique(object) || isRepeating))
                 agent->TargetsManager()->SetAggression(Player(), AggressionType::Threatening, 0);
+            if (agent && ShowQuestMarks()) {
+                const auto head = agent->Animator()->Bone(engine::HumanBone::Head);
+                agent->IsAlive() ? AddQuestMark(head) : RemoveQuestMark(head);
+            }
             if (m_Engaged.Contains(object) && !(agent && agent->IsAlive())) ++dead;
         }
         if (dead == npc.Count()) Finish();

@@ -12,6 +12,7 @@ class ObjectiveKillTarget final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveKillTarget)
 public:
     engine::Vector3 GetNavigationPosition() const override;
+    bool AsksForShots() const override { return true; }
     const engine::Ref<EnemyAgent>& Target() const { return target; }
 
 private:

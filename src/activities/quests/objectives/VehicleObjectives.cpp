@@ -132,6 +132,9 @@ private:
 
 class ObjectiveDestroyVehicle final : public VehicleGameplayObjective {
     ENGINE_TYPE(ObjectiveDestroyVehicle)
+public:
+    bool AsksForShots() const override { return true; }
+
 private:
     void OnActivated() override {
         VehicleGameplayObjective::OnActivated();
