@@ -138,7 +138,12 @@ void BoxCollider::SetSize(Vector3 size) {
 
 std::unique_ptr<btCollisionShape> BoxCollider::MakeShape(Vector3 scale, bool) const {
     const Vector3 size = m_Size * scale;
-    return std::make_unique<btBoxShape>(btVector3(Solid1(size.x), Solid1(size.y), Solid1(size.z)) / 2);
+    const btVector3 half = btVector3(Solid1(size.x), Solid1(size.y), Solid1(size.z)) / 2;
+    auto shape = std::make_unique<btBoxShape>(half);
+    // The solver finds the right way out only of what has sunk in by less than the margin. It would give a thin box
+    // next to none, and so let it fall through the ground.
+    shape->setMargin(std::min(float(CONVEX_DISTANCE_MARGIN), 0.8f * half[half.minAxis()]));
+    return shape;
 }
 
 void SphereCollider::SetRadius(float radius) {

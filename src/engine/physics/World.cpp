@@ -488,22 +488,31 @@ static void LimitSpin(btRigidBody& rigid, float most) {
         rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(squared)));
 }
 
-/// Stops a limb where its last move met a wall or the ground; the next step finds the contact. The solver's own sweeps
-/// run twice a step and include free bodies, which for a heap of ragdolls costs as much as solving their joints.
-void World::KeepLimbOutOfFixed(BodyProxy& solid) {
+/// Whether it may sink into the ground by half its thickness in one step.
+static bool IsThin(const BodyProxy& solid) {
+    constexpr float Thin = 0.14f; // metres from its middle to its side
+    return solid.rigid.getCcdSweptSphereRadius() < Thin && solid.wheels.empty() && !solid.pieces.empty();
+}
+
+/// Stops a limb or something thin where its last move met a wall or the ground; the next step finds the contact. The
+/// solver's own sweeps run twice a step and include free bodies, which for a heap of ragdolls costs as much as solving
+/// their joints.
+void World::KeepOutOfFixed(BodyProxy& solid) {
     btRigidBody& rigid = solid.rigid;
     const btVector3 from = solid.now * solid.center, to = rigid.getCenterOfMassPosition();
-    if (!(from.distance(to) > solid.sweepThreshold)) return;
+    const float radius = rigid.getCcdSweptSphereRadius();
+    if (!(from.distance(to) > (solid.IsLimb() ? solid.sweepThreshold : radius / 4))) return;
 
     struct Approaching final : btCollisionWorld::ClosestConvexResultCallback {
         using ClosestConvexResultCallback::ClosestConvexResultCallback;
         btScalar addSingleResult(btCollisionWorld::LocalConvexResult& hit, bool isInWorld) override {
-            constexpr float Graze = 0.04f; // metres into the surface, left to the contact solver so that it slides on
-            if (hit.m_hitNormalLocal.dot(m_convexToWorld - m_convexFromWorld) >= -Graze) return 1;
+            if (hit.m_hitNormalLocal.dot(m_convexToWorld - m_convexFromWorld) >= -graze) return 1;
             return ClosestConvexResultCallback::addSingleResult(hit, isInWorld);
         }
+        float graze = 0; ///< metres into the surface, left to the contact solver so that it slides on
     } nearest(from, to);
-    const btSphereShape core(rigid.getCcdSweptSphereRadius());
+    nearest.graze = solid.IsLimb() ? 0.04f : radius / 4;
+    const btSphereShape core(radius);
     const btTransform start(btMatrix3x3::getIdentity(), from), end(btMatrix3x3::getIdentity(), to);
     const btVector3 reach = (to - from).absolute() / 2 + btVector3(1, 1, 1) * core.getRadius();
     m_Broadphase.FindFixed(btDbvtVolume::FromCE((from + to) / 2, reach), m_NearLimb);
@@ -564,7 +573,7 @@ void World::WriteBack() {
             rigid.setWorldTransform(btTransform(solid->now.getBasis(), solid->now * solid->center));
             rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
         }
-        if (solid->sweepThreshold > 0 && solid->IsFree() && solid->IsLimb()) KeepLimbOutOfFixed(*solid);
+        if (solid->IsFree() && (solid->IsLimb() ? solid->sweepThreshold > 0 : IsThin(*solid))) KeepOutOfFixed(*solid);
         const btTransform place = solid->Place();
         const bool hasMoved = !(place == solid->now);
         solid->before = solid->now;

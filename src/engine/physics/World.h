@@ -216,7 +216,7 @@ private:
     void Attach(ColliderProxy& piece);
     void Detach(ColliderProxy& piece);
     void Place(ColliderProxy& piece);
-    void KeepLimbOutOfFixed(BodyProxy& solid);
+    void KeepOutOfFixed(BodyProxy& solid);
     void WriteBack();
     void RememberRiders();
     void DriveWheels(BodyProxy& solid, float delta);

@@ -234,6 +234,19 @@ TEST_F(Bodies, StayOnTheirSideOfTrianglesUnderAnyLoad) {
     EXPECT_GT(board->Position().y, 0.05f);
 }
 
+TEST_F(Bodies, ThinOnesDoNotSinkIntoTriangles) {
+    const Held<Mesh> mesh = NewAsset<Mesh>("ground");
+    mesh->positions = {{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}};
+    mesh->indices = {0, 1, 2, 0, 2, 3};
+    Sceneling::Create("ground")->AddComponent<MeshCollider>()->SetMesh(mesh);
+    std::vector<Ref<Body>> bodies;
+    for (const float thickness : {0.07f, 0.14f, 0.2f, 0.3f})
+        for (const float height : {0.6f, 1.0f, 1.7f, 2.4f, 3.0f})
+            bodies.push_back(FallingBox("plate", {bodies.size() * 1.0f - 10, height, 3}, {0.28f, thickness, 0.28f}));
+    Run(3);
+    for (const auto& body : bodies) EXPECT_NEAR(body->Position().y, 0.1f, 0.1f) << body->Position().x;
+}
+
 TEST_F(Bodies, SurviveInvalidValues) {
     Floor();
     const Ref<Body> lost = FallingBox("lost", {0, 0.5f, 0}), other = FallingBox("other", {0, 1.5f, 0});

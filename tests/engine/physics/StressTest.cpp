@@ -62,7 +62,7 @@ void Stir(std::vector<Ref<Sceneling>>& objects) {
         if (object) object->SetActive(engine::Random::Value() < 0.6f);
         break;
     case 6:
-        if (object && (!other || !other->IsChildOf(object))) object->SetParent(other);
+        if (object && (!other || !other->IsChildOf(object))) object->SetParent(other ? other : nullptr);
         break;
     case 7:
         if (object) object->SetParent({});
