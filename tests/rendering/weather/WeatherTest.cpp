@@ -48,10 +48,11 @@ struct Weather : VehicleGround {
     engine::Held<WeatherData> data;
 };
 
-TEST_F(Weather, ANewGameOpensWithAShowerThatDriesUp) {
+TEST_F(Weather, ANewGameOpensInTheSunAndItsFirstShowerDriesUp) {
     EXPECT_TRUE(director->Saves()->MonitoringDataSaveEntity.IsFirstRainCompleted.Value());
     const float dryClouds = engine::Environment::Current().clouds;
-    ASSERT_TRUE(Reaches(Phase::Running, 18));
+    EXPECT_FALSE(Reaches(Phase::Beginning, 170));
+    ASSERT_TRUE(Reaches(Phase::Running, 28));
     EXPECT_FLOAT_EQ(data->Raining(), 0.6f);
     EXPECT_NEAR(data->Puddles(), 11 / 30.0f, 0.02f);
     EXPECT_GT(engine::Environment::Current().clouds, dryClouds);
@@ -76,6 +77,7 @@ TEST_F(Weather, AProbeReadsThePuddleBelowIt) {
 }
 
 TEST_F(Weather, TheDesertEndsTheRainAndHasItsOwnAir) {
+    rain->StartRain(); // the next one, which waits less than the first
     ASSERT_TRUE(Reaches(Phase::Beginning, 3));
     const float fog = engine::Environment::Current().fogDensity;
     const auto moveDesert = [&](Vector3 position) {
