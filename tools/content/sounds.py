@@ -102,16 +102,6 @@ def punch_hit(rng):
     return np.tanh(1.6 * x)
 
 
-@sound('jump', -6)
-def jump(rng):
-    t = times(0.45)
-    air = sum(
-        noise(len(t), rng, f, f * 2.2) * np.exp(-(((t - at) / 0.07) ** 2))
-        for f, at in ((200, 0.07), (450, 0.13), (900, 0.20))
-    )
-    return (0.8 * tone(t, 90, 190, 0.08) * fall(t, 0.22, 0.01) + 0.55 * air) * np.minimum((0.45 - t) / 0.1, 1)
-
-
 @sound('land', -3)
 def land(rng):
     t = times(0.6)
