@@ -45,9 +45,10 @@ TEST_P(EveryKind, IsBoardedDrivenSteeredAndLeft) {
         {"Skateboard", true},  {"Gyroboard", false}, {"Unicycle", false},      {"Tank", false},
         {"JetMech", false},    {"Robot", false},     {"TRex", false},          {"Horse", false},
         {"Helicopter", false}, {"Glider", false},    {"PropellerPlane", false}};
+    float yaw = 90; // each faces away from where the last one went
     for (const auto& [id, hasThrottleOnTrigger] : kinds) {
         SCOPED_TRACE(id);
-        const auto vehicle = Park(id);
+        const auto vehicle = Park(id, Track, yaw = -yaw);
         StepSeconds(1);
         hero->SetPosition(vehicle->handleTrigger->Position() + Vector3::Up * 0.05f);
         StepSeconds(0.7f);
@@ -59,6 +60,7 @@ TEST_P(EveryKind, IsBoardedDrivenSteeredAndLeft) {
         EXPECT_TRUE(StepUntil([&] { return (vehicle->Position() - start).Flat().Length() > 6; }, 6));
         Screenshot(id + DeviceSuffix());
         const Vector3 before = vehicle->Rigidbody()->Velocity().Flat();
+        EXPECT_LT(Angle(director->Camera()->Sceneling()->Forward().Flat(), before), 40) << "he sees where he goes";
         Steer({1, 0.6f}, hasThrottleOnTrigger);
         EXPECT_TRUE(StepUntil(
             [&] { return SignedAngle(before, vehicle->Rigidbody()->Velocity().Flat(), Vector3::Up) > 15; }, 4));

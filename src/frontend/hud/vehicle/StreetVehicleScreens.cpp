@@ -90,9 +90,13 @@ private:
     engine::Held<engine::Sprite> defaultJumpIcon;
 };
 
-/// Keeps the camera that the hero had.
 class GyroboardViewController final : public BaseController<GyroboardView> {
     ENGINE_TYPE(GyroboardViewController)
+private:
+    void OnShow(bool) override {
+        if (const auto vehicle = RideOfHero(gameplayDirector))
+            gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(vehicle);
+    }
 };
 
 }
