@@ -3,6 +3,8 @@
 #include "engine/core/Payload.h"
 #include "engine/input/InputAxis.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/combat/guns/AimAssist.h"
 #include "world/combat/guns/AimingController.h"
@@ -176,6 +178,30 @@ TEST_F(Guns, ScopeOpensOnAClickZoomsAndLeavesTheViewAsItWas) {
         EXPECT_FALSE(scope->IsAiming());
         EXPECT_NEAR(View()->FieldOfView(), wide, 0.5f);
         EXPECT_TRUE(body->IsEnabled());
+    }
+}
+
+TEST_F(Guns, AGamepadsShoulderButtonsOnlyZoomInAScope) {
+    DrawGun(GunType::M98);
+    StepSeconds(1.5f);
+    const auto input = ServiceLocator::GetInput();
+    for (const bool isScoped : {true, false}) { // a pull of the trigger opens the scope, and the next one closes it
+        Move(engine::AxisSource::LeftTrigger, 1);
+        StepFrames(3);
+        Move(engine::AxisSource::LeftTrigger, 0);
+        StepSeconds(1);
+        ASSERT_EQ(hero->FindComponent<AimingController>()->IsAiming(), isScoped);
+        for (const auto& [button, action] :
+             {std::pair{KeyCode::JoystickButton10, &input->Grenade}, {KeyCode::JoystickButton9, &input->Rope}}) {
+            const float before = View()->FieldOfView();
+            Hold(button);
+            StepFrames(1);
+            EXPECT_EQ(action->GetButton(), !isScoped);
+            StepSeconds(0.3f);
+            EXPECT_EQ(std::abs(View()->FieldOfView() - before) > 0.5f, isScoped);
+            Hold(button, false);
+            StepSeconds(1);
+        }
     }
 }
 

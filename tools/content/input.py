@@ -248,8 +248,9 @@ ACTIONS = [
         snapAxis=True,
     ),
     words('Fly', 'Fly', 'X', 'RightStickButton'),
-    words('Grenade', 'Grenade', 'G', 'RB'),
-    words('Rope', 'Rope', 'C MouseMiddle', 'LB'),
+    # In a scope these two zoom.
+    words('Grenade', 'Grenade', 'G', 'RB:IsNotAimingSniper'),
+    words('Rope', 'Rope', 'C MouseMiddle', 'LB:IsNotAimingSniper'),
     words(
         'SwitchWeapon',
         'Weapons',
@@ -257,12 +258,7 @@ ACTIONS = [
         'DPadLeft:NotInFarmingZone',
         **on('Game', 'Flying', 'Mount', 'Glider', 'WeaponSelection'),
     ),
-    action(
-        'SwitchGrenade',
-        'Other grenade',
-        keys=['H'],
-        pad=[{'axis': 'DPadLeft', 'combinations': [{'combinedButton': {'axis': 'RB'}}]}],
-    ),
+    words('SwitchGrenade', 'Other grenade', 'H'),  # gamepads use the weapon wheel
     words('MechTechnology', 'Jet, rollers', 'Q', 'X'),
     words('MechFlyUp', 'Up', 'Space', 'A'),
     words('MechFlyDown', 'Down', 'LeftControl', 'B'),

@@ -539,6 +539,7 @@ def on_foot():
             if lasting
             else {'InputActionName': action, 'AutoDissapearIn': HINT_SECONDS, 'MaxHintCount': 2}
         )
+    controller['grenadeSwitchHint']['VisibleWithGamepad'] = False  # the weapon wheel does it
     backing = card(place((272, 96), (-140, 64), 'bottom-right'), PlatformElement=DESKTOP)
     abilities = {'abilityRow': node(place(), {'abilityBack': backing}, ControllerElement=KEYS)}
     for key in slots:

@@ -142,7 +142,9 @@ def wheel(weapons, exoskeletons):
             *hints('Yes', 'No'),
         ],
     }
-    controller = {'switchGrenadesHint': {'InputActionName': 'SwitchGrenade', 'AutoDissapearIn': 8}}
+    controller = {
+        'switchGrenadesHint': {'InputActionName': 'SwitchGrenade', 'AutoDissapearIn': 8, 'VisibleWithGamepad': False}
+    }
     return screen(
         children,
         [0.05, 0.06, 0.09, 0.45],
