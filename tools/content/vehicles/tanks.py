@@ -145,7 +145,7 @@ def army_tank():
 
 def water_cannon():
     """A police truck on tyres: a car to drive, a tank to enter and to aim."""
-    radius, handling = 0.55, type(MODELS[0].handling)(mass=5000)
+    radius, handling = 0.55, type(MODELS[0].handling)(mass=5000, sound='truck')
     places = [(x, z) for z in (1.6, -1.6) for x in (-1.12, 1.12)]
     wheels = []
     for n, (x, z) in enumerate(places):
