@@ -255,10 +255,12 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         wake.append(fx.spray(per_metre=5, name='bowSpray', seconds=0.4, **drops))
     if not is_rowed:  # low and short: what flies far would fly into the camera
         wake.append(fx.spray(per_metre=6, name='spray', speed=2, size=0.05, seconds=0.35, at=(0, draft, stern)))
+    aside = 0.95 if kind == 'HoverCraft' else 0  # else its fan would hide him
+    deck = aside, height + 0.1, seat[2] - 0.3
     parts = [
         fx.node('hull', base=f'{MESHES}#{name}'),
         fx.node('seat', at=seat),
-        fx.node('handle', reach, at=(0, height + 0.1, seat[2] - 0.3), tag='HandleTrigger', layer='IgnoreRaycast'),
+        fx.node('handle', reach, at=deck, tag='HandleTrigger', layer='IgnoreRaycast'),
         fx.node(
             'rudder',
             None,
