@@ -9,6 +9,7 @@
 #include "support/ProvingGround.h"
 #include "world/map/CityMapRenderers.h"
 #include "world/map/HUDRadar.h"
+#include "world/map/MiniMap.h"
 #include "world/map/MapRenderingUtility.h"
 #include "world/map/QuestMarkManager.h"
 
@@ -220,25 +221,44 @@ TEST_F(CityMaps, ShowTheStreetsAndTheSea) {
     EXPECT_GT(land, 10);
 }
 
+class QuestMarks : public Maps {
+protected:
+    /// Where the star is for a target in each direction from the hero.
+    void LookAround(float height, float distance, const std::function<void(engine::Vector2 star, int degrees)>& check) {
+        const auto target = engine::Sceneling::Create("target");
+        director->GetManager<QuestMarkManager>()->AddQuestMark(Origin, target, 1);
+        const auto marker =
+            engine::Scenes::Find<HUDRadar>()->GetActiveItem(target->Child(0)->FindComponent<QuestMark>());
+        target->Child(0)->SetLocalPosition({});
+        for (int degrees = 0; degrees < 360; degrees += 15) {
+            target->SetPosition(hero->Position() +
+                                engine::Quaternion::Euler(0, float(degrees), 0) * Vector3{0, height, distance});
+            StepFrames(2);
+            check(ScreenPointOf(marker->Sceneling()->FindDeep("star")), degrees);
+        }
+    }
+};
+
+TEST_F(QuestMarks, AreNotBehindTheMinimap) {
+    const auto minimap = engine::RectTransform::Of(engine::Scenes::Find<MiniMap>()->Sceneling())->WorldRect();
+    for (const float height : {2, -6})
+        LookAround(height, 8, [&](engine::Vector2 star, int degrees) {
+            EXPECT_FALSE(minimap.Contains(star)) << degrees << " degrees, " << height << " m";
+        });
+}
+
 struct OnPhone {
     const PlayedWith device{PlayerDevice::Touch};
 };
-class PhoneMaps : OnPhone, public Maps {};
+class PhoneQuestMarks : OnPhone, public QuestMarks {};
 
-TEST_F(PhoneMaps, QuestMarksStayClearOfTheButtonsUnderTheThumbs) {
-    const auto target = engine::Sceneling::Create("target");
-    director->GetManager<QuestMarkManager>()->AddQuestMark(Origin, target, 1);
-    const auto marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(target->Child(0)->FindComponent<QuestMark>());
-    target->Child(0)->SetLocalPosition({});
-    for (int degrees = 0; degrees < 360; degrees += 15) {
-        target->SetPosition(hero->Position() + engine::Quaternion::Euler(0, float(degrees), 0) * Vector3{0, 2, 25});
-        StepFrames(2);
-        const engine::Vector2 star = ScreenPointOf(marker->Sceneling()->FindDeep("star"));
+TEST_F(PhoneQuestMarks, StayClearOfTheButtonsUnderTheThumbs) {
+    LookAround(2, 25, [&](engine::Vector2 star, int degrees) {
         engine::List<Ref<EasyButton>> buttons;
         engine::Scenes::FindAll(buttons);
         for (const auto& button : buttons)
             EXPECT_FALSE(engine::RectTransform::Of(button->Sceneling())->WorldRect().Contains(star))
                 << button->Sceneling()->Name() << " at " << degrees;
-    }
+    });
     Screenshot("quest_mark_phone");
 }

@@ -128,19 +128,21 @@ void HUDRadar::OnLateFrame(float deltaTime) {
 void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     constexpr float LeftControls = 330, RightControls = 580; // canvas units, under thumbs
     constexpr engine::Vector2 Reach{0.38f, 0.24f};           // of the screen, from its middle
+    constexpr engine::Vector2 Minimap{220, 315};             // canvas units, from the lower left
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;
     const Vector3 point = CalculateScreenPosition(item);
     const bool isBehind = point.z <= 0;
     engine::Vector2 way = engine::Vector2{point.x, point.y} - middle;
     if (isBehind) way = {way.x < 0 ? screen.x : -screen.x, 0}; // there everything is mirrored
     engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
+    const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
     if (HasThumbsInTheWay()) {
-        const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
         const float roomAbove = engine::Clamp01((way.y / screen.y - 0.11f) / 0.06f); // the buttons on the right
         reach.x = way.x < 0 ? middle.x - LeftControls * scale
                             : engine::Lerp(middle.x - RightControls * scale, reach.x, roomAbove);
     }
-    const engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, -reach.y, reach.y)};
+    engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, -reach.y, reach.y)};
+    if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
     item.PointTo({place.x == way.x ? 0 : way.x, isOver ? way.y : 0});
     if (place == way) return;
