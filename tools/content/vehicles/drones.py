@@ -96,7 +96,7 @@ def main():
     station |= {'interactionDistance': 3, 'icon': icon('CameraDrone'), 'titleID': TEXTS['DroneStation']}
     components = {'DroneStation': station, 'BoxCollider': {'m_Center': [0, 0.75, -1.6], 'm_Size': [0.7, 1.5, 0.4]}}
     components['MapIcon'] = {'m_icon': 'Assets/map/icons/Drone.asset'}
-    points = fx.node('exit', at=(0, 0.1, 0.4)), fx.node('pad', at=(0, 2.4, 1.5))
+    points = fx.node('exit', at=(1.9, 0.1, 0.4)), fx.node('pad', at=(0, 2.4, 1.5))
     save('drones/station', mesh('Station', 'model'), *points, components=components)
 
 
