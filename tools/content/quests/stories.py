@@ -340,7 +340,15 @@ def air_mail():
         children.update({key: spot(SetRandomTransformObjectiveDecorator=choice), **choices})
     return [
         step('UseDrone', FLY_DRONE, station.centre, marks='here', droneVehicleID='Vehicle.CargoDrone'),
-        step('Checkpoint', 0, station.at(up=3), station.yaw, m_IsSpawnVehicleOnQuestPosition=True),
+        step(
+            'Checkpoint',
+            0,
+            station.at(up=3),
+            station.yaw,
+            {'pilot': spot(station.at(-2, 0.5), station.yaw)},
+            m_IsSpawnVehicleOnQuestPosition=True,
+            m_PlayerPosition='#pilot',
+        ),
         step(
             'DeliverDronePackage',
             children=children,
