@@ -129,9 +129,10 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
     if (!m_Animation) FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
-    // It marks something on the HUD of the hero on foot; that of a vehicle has nothing at its place.
-    const bool isMarkSeen = !BelongsToHud() || !ActiveView() || ActiveView()->GetViewType() == PanelType::Game;
-    floatingImage->Sceneling()->SetActive(currentSettings->FloatingImageVisible() && isMarkSeen);
+    // Rings mark something on the HUD of the hero on foot; a vehicle's has nothing at their place.
+    const bool areRingsSeen = !BelongsToHud() || !ActiveView() || ActiveView()->GetViewType() == PanelType::Game;
+    for (int i = 0; i < std::min(randomHandCircles.Count(), currentSettings->HandCircleSettings().Count()); ++i)
+        randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);
     ShowArrow();
     FollowCustomTransform();
     PlaceKeyBelowText();
