@@ -48,6 +48,21 @@ std::shared_ptr<std::vector<btVector3>> HullPoints(const Mesh& mesh, Vector3 sca
     return points;
 }
 
+/// Contacts near an inner edge count as lying on the flat, which all of a strip that is thinner than "near" would do: a
+/// kerb's wall would push back whatever rolls against its top.
+void ForgetSeamsOfThinBorders(const Triangles& mesh) {
+    for (int i = 0; i + 2 < int(mesh.indices.size()); i += 3) {
+        const btHashInt key(i / 3);
+        const btTriangleInfo* info = mesh.edges->find(key);
+        if (!info || std::max({info->m_edgeV0V1Angle, info->m_edgeV1V2Angle, info->m_edgeV2V0Angle}) < SIMD_2_PI)
+            continue; // inner edges all round
+        const Vector3 a = mesh.points[mesh.indices[i]], b = mesh.points[mesh.indices[i + 1]],
+                      c = mesh.points[mesh.indices[i + 2]];
+        const float longest = std::max({Distance(a, b), Distance(b, c), Distance(c, a)});
+        if (Cross(b - a, c - a).Length() / longest < mesh.edges->m_edgeDistanceThreshold) mesh.edges->remove(key);
+    }
+}
+
 std::shared_ptr<Triangles> Cook(const Mesh& mesh, Vector3 scale) {
     auto made = std::make_shared<Triangles>();
     made->uvs = mesh.uvs;
@@ -68,6 +83,7 @@ std::shared_ptr<Triangles> Cook(const Mesh& mesh, Vector3 scale) {
     made->shape = std::make_unique<btBvhTriangleMeshShape>(made->source.get(), true);
     made->edges = std::make_unique<btTriangleInfoMap>();
     btGenerateInternalEdgeInfo(made->shape.get(), made->edges.get());
+    ForgetSeamsOfThinBorders(*made);
     return made;
 }
 

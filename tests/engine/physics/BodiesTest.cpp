@@ -216,6 +216,35 @@ TEST_F(Bodies, SlideOverSeamsBetweenTriangles) {
     }
 }
 
+TEST_F(Bodies, RoundOnesClimbKerbsOfTriangles) {
+    constexpr float Kerb = 0.08f, Side = 20;
+    const auto add = [](std::vector<Vector3> corners, std::vector<uint32_t> indices) {
+        const Held<Mesh> mesh = NewAsset<Mesh>("ground");
+        mesh->positions = std::move(corners);
+        mesh->indices = std::move(indices);
+        Sceneling::Create("ground")->AddComponent<MeshCollider>()->SetMesh(mesh);
+    };
+    add({{-Side, 0, -Side}, {-Side, 0, 0}, {Side, 0, 0}, {Side, 0, -Side}}, {0, 1, 2, 0, 2, 3});
+    add({{-Side, 0, 0}, {-Side, Kerb, 0}, {Side, Kerb, 0}, {Side, 0, 0}}, {0, 1, 2, 0, 2, 3});
+    add({{-Side, Kerb, 0}, {-Side, Kerb, 90}, {Side, Kerb, 90}, {Side, Kerb, 0}}, {0, 1, 2, 0, 2, 3});
+    for (const float x : {-12.0f, -3.0f, 0.0f, 7.0f}) {
+        const Ref<Sceneling> object = Sceneling::Create("horse");
+        object->SetPosition({x, 0.46f, -6});
+        const Ref<CapsuleCollider> barrel = object->AddComponent<CapsuleCollider>();
+        barrel->SetRadius(0.45f);
+        barrel->SetHeight(1.7f);
+        barrel->SetAxis(2);
+        const Ref<Body> body = object->AddComponent<Body>();
+        body->SetFrozen(Freeze::Rotation);
+        for (int i = 0; i < 100; ++i) {
+            body->SetVelocity({0, body->Velocity().y, 6});
+            Loop::Step(0.02);
+        }
+        EXPECT_GT(body->Position().z, 3) << x;
+        EXPECT_LT(body->Position().y, 1) << x;
+    }
+}
+
 TEST_F(Bodies, StayOnTheirSideOfTrianglesUnderAnyLoad) {
     const Held<Mesh> sheet = NewAsset<Mesh>("sheet");
     sheet->positions = {{-20, 0, -20}, {-20, 0, 20}, {20, 0, 20}, {20, 0, -20}};
