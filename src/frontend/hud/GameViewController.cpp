@@ -230,7 +230,7 @@ void GameViewController::UpdateHints(const PlayerAgent& player) {
     const bool isOnThrowKey = grenades && grenades->SelectedType() == GunType::StickyRocket;
     ShowHint(placeStickyRocketHint,
              view->canStickRocket.Value() && !isOnThrowKey && input->CanUseAction(input->StickRocket));
-    ShowHint(grenadeThrowHint, view->canThrowGrenade.Value());
+    ShowHint(grenadeThrowHint, view->canThrowGrenade.Value() && (!isOnThrowKey || view->canStickRocket.Value()));
     ShowHint(grenadeSwitchHint, view->canSwitchGrenade.Value());
     if (const auto& dogs = player.DogManager())
         ShowHint(dogAttackHint, dogs->isActive && !dogs->Dogs().IsEmpty() && input->CanUseAction(input->DogAttack));
