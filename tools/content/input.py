@@ -332,7 +332,7 @@ ACTIONS = [
     words('Aim', 'Aim', 'MouseRight', 'LT'),
     words('FlyButton', 'Fly', 'X', 'RightStickButton'),
     words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),
-    words('BoringTutorial', 'Help', 'H', 'Y'),
+    words('BoringTutorial', 'Help', 'H', 'Y:InteractionNotAvaiable Y:NotGameplayView'),  # Y is the second prompt's, too
     words('DPadLeft', 'Previous', 'Left', 'DPadLeft'),
     words('DPadUp', 'Up', 'Up', 'DPadUp'),
     words('DPadRight', 'Next', 'Right', 'DPadRight'),
