@@ -128,11 +128,23 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesADeadlyPit) {
     Photo("Burrow", {6, 5, 28}, {0, 0, 16});
     Manager()->DespawnBosss();
     ASSERT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 5));
-    hero->SetPosition(pit + Vector3{0, 0.05f, -2.5f});
-    LookAt(pit + Vector3{0, 1, 30});
-    Hold(engine::KeyCode::W);
-    EXPECT_TRUE(StepUntil([&] { return hero->Position().y < Origin.y - 4; }, 3));
-    Hold(engine::KeyCode::W, false);
+    const auto stepIn = [&](float depth) {
+        hero->SetPosition(pit + Vector3{0, 0.05f, -2.5f});
+        LookAt(pit + Vector3{0, 1, 30});
+        Hold(engine::KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return hero->Position().y < Origin.y - depth; }, 3));
+        Hold(engine::KeyCode::W, false);
+    };
+    stepIn(1);
+    Press(engine::KeyCode::X);
+    Hold(engine::KeyCode::Space);
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 2; }, 3)) << "he can fly out";
+    Hold(engine::KeyCode::Space, false);
+    hero->SetPosition(pit + Vector3{6, 2, 0});
+    Press(engine::KeyCode::X);
+    StepSeconds(1.5f);
+    EXPECT_GT(hero->Position().y, Origin.y - 0.5f) << "the ground elsewhere is solid again";
+    stepIn(4);
     // Where something below catches him he would be shut in.
     const auto cellar = engine::Sceneling::Create("cellar");
     cellar->SetPosition(hero->Position() - Vector3{0, 3, 0});

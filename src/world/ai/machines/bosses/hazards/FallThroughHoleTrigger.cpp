@@ -88,8 +88,11 @@ void FallThroughHoleTrigger::KillFallen() {
 }
 
 void FallThroughHoleTrigger::OnFrame(float) {
+    constexpr float OutOfHole = 1.5f; // metres above it; a hero may fly out
     KillFallen();
-    EndFalls([](const Fall& fall) { return fall.timer.Done(); });
+    EndFalls([](const Fall& fall) {
+        return fall.timer.Done() || (fall.faller && fall.faller->Sceneling()->Position().y > fall.height + OutOfHole);
+    });
 }
 
 void FallThroughHoleTrigger::OnObjectDisabled() {
