@@ -210,10 +210,10 @@ TEST_F(HairSalon, TheHeroKeepsTheSalonsHudWhateverHePresses) {
     for (const KeyCode key : {
              KeyCode::MouseLeft, KeyCode::Digit1, KeyCode::Digit2, KeyCode::Digit3, KeyCode::G, KeyCode::C,
                  KeyCode::Space, KeyCode::X
-             , KeyCode::X
          }) {
         Answer(key);
         StepSeconds(1.5f);
+        EXPECT_EQ(Shown(), PanelType::HairDresseingGame);
     }
     StepSeconds(3);
     EXPECT_EQ(Shown(), PanelType::HairDresseingGame);

@@ -4,11 +4,14 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/input/touch/EasyButton.h"
 
-ENGINE_DESCRIBE(App::InputLockerManager) {}
+ENGINE_DESCRIBE(App::InputLockerManager) { ENGINE_FIELD(m_LockedInScene); }
 
 namespace App {
 
-void InputLockerManager::OnInitialize() { m_input = ServiceLocator::GetInput(); }
+void InputLockerManager::OnInitialize() {
+    m_input = ServiceLocator::GetInput();
+    if (!m_LockedInScene.IsEmpty()) LockActions(m_LockedInScene);
+}
 
 void InputLockerManager::LockActions(const engine::List<std::string>& actionNames) {
     if (!m_input) m_input = ServiceLocator::GetInput();

@@ -11,6 +11,10 @@ from world.signs import sign
 
 OUTPUT = 'hairsalon'
 SCENE_ID, NAME, LEAVE = 'SceneSettings.HairSalon', 85000, 78016
+# He works here: what is for the street stays there, as it does for a finger, which has no buttons for it.
+STREET_ACTIONS = (
+    'Fly FlyButton Rope Attack Aim Grenade SwitchWeapon SwitchGrenade PrimaryAbility SecondaryAbility TertiaryAbility'
+).split()
 ORIGIN = (300, 20, 300)
 WIDTH, DEPTH, HEIGHT = 13, 14, 4.6
 BARBER_XS, BARBER_Z, WAITING_ZS = (-3.5, 0, 3.5), 3.6, (-1.6, -0.2)
@@ -240,6 +244,7 @@ def write_scene(solids):
     left_out = 'CityGameplayDirector', 'CityPlayerSpawner', 'HumanSpawner', 'CrimePolicePursuitManager'
     director = dict.fromkeys((*left_out, 'StartUpCheckerService')) | {
         'GameplayDirector': {},
+        'InputLockerManager': {'m_LockedInScene': STREET_ACTIONS},
         'MiniGamePlayerSpawner': {'spawnOnInit': True},
         'HeroSceneProvider': {},
     }
