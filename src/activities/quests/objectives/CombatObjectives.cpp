@@ -146,11 +146,14 @@ private:
 
     /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.
     void OnDeactivated(ObjectiveDeactiveType) override {
+        constexpr float CorpseSeconds = 1.8f; // until the result covers it
         ServiceLocator::UnsubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
         if (target) RemoveQuestMark(target->Sceneling());
+        const bool isDead = target && target->Dead();
         target = {};
         if (std::exchange(m_IsLoading, false) && bossManager) bossManager->CancelSpawn();
-        if (std::exchange(m_HasSpawned, false) && bossManager) bossManager->DespawnBosss();
+        if (std::exchange(m_HasSpawned, false) && bossManager)
+            bossManager->DespawnBossAfter(isDead ? CorpseSeconds : 0);
     }
 
     std::string BossID;
