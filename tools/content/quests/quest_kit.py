@@ -38,7 +38,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     UPGRADE_SKILL,
     USE_POWER,
     PARK,
-) = range(70100, 70132)
+    FETCH_FOOD,
+) = range(70100, 70133)
 
 
 class Quest(NamedTuple):

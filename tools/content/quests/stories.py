@@ -24,7 +24,7 @@ def errands():
         ),
         step(
             'GoTo',
-            GO_TO,
+            FETCH_FOOD,
             None,
             0,
             {'choice': choice, **boxes},
