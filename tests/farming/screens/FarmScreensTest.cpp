@@ -143,6 +143,9 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     Grow("farmingPlant.pumpkin");
     const Command openList{KeyCode::N, Pad::Left, "fieldsListIcon"};
     Do(openList);
+    Back();
+    EXPECT_EQ(bool(Element("SwitchWeaponKey")), s_Device == PlayerDevice::Mouse) << "a gamepad's button opens the list";
+    Do(openList);
     ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
     Picture("20 list");
     Do({

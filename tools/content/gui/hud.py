@@ -98,6 +98,12 @@ def weapon_icon(rect):
     return {'fist': fist, 'icon': image(rect, EquipedWeaponSnippet={'fistImage': '#fist/Image'})}
 
 
+def key_cap_off_farm(action, at, anchor='center'):
+    """For an action whose gamepad button does something else on the farm."""
+    cap = node(place(), {f'{action}Key': key_cap(action, at, anchor)})
+    return {f'{action}Place': node(place(), {f'{action}Cap': cap}, OffFarmSnippet={})}
+
+
 def weapon_desktop():
     look = {'BulletItem': 'Bullet', 'BulletSpriteSize': [1, 1], 'LayoutGroupSpacing': [-11, 0], 'BulletLineWidth': 228}
     row = {
@@ -121,7 +127,7 @@ def weapon_desktop():
             GridLayoutGroup={'m_CellSize': [18, 18], 'm_Columns': 30},
         ),
         'bullet': image(place((18, 18)), 'gui/icons/Bullet'),
-        'key': key_cap('SwitchWeapon', (-8, -18), 'top-left'),
+        **key_cap_off_farm('SwitchWeapon', (-8, -18), 'top-left'),
     }
     return card(
         place((300, 84), (-16, -16), 'top-right', 'top-right'), children, PC_WeaponInfo={'m_AmmoDisplayer': row}
@@ -462,7 +468,9 @@ def ability(key, action):
         PlatformElement={},
         AbilityCooldownEffect={'targetOpacity': 0.35},
         ControllerRepositionElement={**GAMEPAD, 'defaultTransform': f'#{key}InRow', 'targetTransform': f'#{key}OnPad'},
-        children={f'{key}Key': key_cap(action, (15, -42))},
+        children=key_cap_off_farm(action, (15, -42))
+        if action == 'SecondaryAbility'
+        else {f'{key}Key': key_cap(action, (15, -42))},
     )
     way = on_pad[0] - in_row[0], on_pad[1] - in_row[1]
     stays = {'groups': ['Mobile'], 'targetTransform': f'#{key}InRow'}  # among the buttons of the touch screen

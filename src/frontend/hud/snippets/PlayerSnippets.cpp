@@ -7,6 +7,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/ProgressBar.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
 
 namespace App {
@@ -48,6 +49,16 @@ private:
 
     Ref<ProgressBar> oxygenBar;
     Ref<engine::Sceneling> oxygenParent, oxygenChild;
+};
+
+/// Hides its first child where the farm takes that action's gamepad button.
+class OffFarmSnippet final : public BaseSnippet {
+    ENGINE_TYPE(OffFarmSnippet)
+private:
+    void OnRefresh(bool) override {
+        const bool isTaken = InputHelperManager::IsGamepad() && vars->farming.playerIsInFarmlands.Value();
+        Sceneling()->Child(0)->SetActive(!isTaken);
+    }
 };
 
 /// One star for each that the police look for the player with. The last one blinks when it is about to go out.
@@ -186,4 +197,5 @@ ENGINE_DESCRIBE(App::OxygenSnippet) {
     ENGINE_FIELD(oxygenBar);
     ENGINE_FIELD(oxygenParent);
 }
+ENGINE_DESCRIBE(App::OffFarmSnippet) {}
 ENGINE_DESCRIBE(App::CrimeMeterSnippet) { ENGINE_FIELD(stars); }
