@@ -10,6 +10,7 @@
 #include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/aircraft/traffic/AirTraffic.h"
 #include "world/vehicles/aircraft/traffic/AirplaneAIController.h"
+#include "world/vehicles/drivers/CarDriver.h"
 #include "world/vehicles/effects/SireneController.h"
 
 using namespace App;
@@ -118,6 +119,25 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     ASSERT_TRUE(chaser);
     EXPECT_TRUE(chaser->FindInChildren<SireneController>(true)->Running());
     Photograph("town_police", chaser->Position() + Vector3{0, 14, -3}, chaser->Position());
+}
+
+TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
+    Ref<VehicleComponents> car;
+    Stand({5, 0.2f, 15});
+    director->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Car", TownCentre + Vector3{1.75f, 0.1f, 25}, {},
+                                                         [&](const auto& spawned) { car = spawned; });
+    ASSERT_TRUE(StepUntil([&] { return bool(car); }));
+    hero->FindComponent<CarDriver>()->RunDirectlySitting(car, false);
+    StepSeconds(1);
+    const Vector3 start = car->Position();
+    director->CrimeManager()->SetCrime(250);
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
+            return !hero->GetVehicle(); // arrested
+        },
+        60));
+    EXPECT_LT(Distance(car->Position(), start), 3);
 }
 
 TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {

@@ -45,6 +45,11 @@ bool CarNavmeshController::IsChasingCarClose() const {
            followedCar->Rigidbody()->Velocity().Length() > STOPPED_CAR_VELOCITY_MAGNITUDE;
 }
 
+bool CarNavmeshController::HasReachedStandingCar() const {
+    return followedCar && followedCar->Rigidbody()->Velocity().Length() <= STOPPED_CAR_VELOCITY_MAGNITUDE &&
+           Distance(Position(), followedCar->Position()) < DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
+}
+
 void CarNavmeshController::ForceBrake() { skidBrake->ForceBrake(0.5f); }
 
 void CarNavmeshController::BoostToPursuitPlayer() {
@@ -183,7 +188,7 @@ void CarNavmeshController::Drive() {
     isBraking = speed > SPEED_LIMIT_TO_SHARP_TURN && IsSharpTurnComing();
     if (isBraking) localMaxSpeed = CornerLimit;
     float throttle = speed < localMaxSpeed ? 1 : 0;
-    if (IsChasingPlayer()) {
+    if (IsChasingPlayer() || HasReachedStandingCar()) {
         isBraking = true;
         throttle = 0;
     }

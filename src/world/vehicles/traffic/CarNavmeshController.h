@@ -46,6 +46,8 @@ private:
 
     void OnObjectCreated() override;
     void OnPhysicsStep(float) override;
+    /// Its crew walks the rest of the way; it would push that car down the street.
+    bool HasReachedStandingCar() const;
     void TimedUpdate();
     void CheckProgress();
     void Steer();
