@@ -223,6 +223,11 @@ std::optional<Ray> Canvas::RayAt(Vector2 point) const {
     return camera ? std::optional(camera->ScreenRay(point)) : std::nullopt;
 }
 
+Vector3 Canvas::PointAt(Vector2 point) const {
+    const Vector2 fromMiddle = (point - ScreenSize() * 0.5f) / m_ScaleFactor;
+    return Sceneling()->PointToWorld({fromMiddle.x, fromMiddle.y, 0});
+}
+
 void Canvas::ForceLayout() {
     for (size_t i = 0; i < s_Active.size(); ++i) ArrangeBelow(*CanvasTree::ObjectOf(*s_Active[i]), true);
 }

@@ -40,6 +40,8 @@ public:
     void Fit();
     /// Through a point of the screen, into the space of the canvas.
     std::optional<Ray> RayAt(Vector2 screenPoint) const;
+    /// Where a point of the screen lies on a canvas that fills it, also through a camera.
+    Vector3 PointAt(Vector2 screenPoint) const;
 
     static Vector2 ScreenSize();
     /// Arranges all canvases now, so that sizes and places can be read back.

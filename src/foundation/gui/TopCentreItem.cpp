@@ -52,7 +52,8 @@ void TopCentreItem::Arrange(float scale, float lowest) {
         if (item->Sceneling()->LocalScale() == Vector3::Zero) continue;
         const auto rect = RectTransform::Of(item->Sceneling());
         const engine::Vector2 pivot = rect->Pivot(), size = rect->Size() * scale;
-        item->Sceneling()->SetPosition({screen.x / 2 + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y, 0});
+        const engine::Vector2 place{screen.x / 2 + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
+        item->Sceneling()->SetPosition(engine::Canvas::Of(item->Sceneling())->PointAt(place));
         y -= item->NeededHeight() * scale;
     }
     s_Bottom = y;

@@ -113,7 +113,8 @@ bool HUDText::IsInLine() const {
 /// Between the buttons and sums in the corners of a screen, in as many lines as that takes.
 void HUDText::PlaceInLine() {
     constexpr float FreeWidth = 0.5f; // of the screen
-    const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor(), gap = TopCentreItem::Gap * scale;
+    const auto canvas = engine::Canvas::Of(Sceneling());
+    const float scale = canvas->ScaleFactor(), gap = TopCentreItem::Gap * scale;
     const float middle = engine::Canvas::ScreenSize().x / 2, room = engine::Canvas::ScreenSize().x * FreeWidth;
     const auto widthOf = [&](const HUDRow& row) { return PlateOf(*row.text).Width() * scale; };
     float top = TopCentreItem::Bottom();
@@ -129,7 +130,7 @@ void HUDText::PlaceInLine() {
         float right = middle + width / 2;
         for (size_t i = first; i < next; ++i) {
             const RectTransform& plate = PlateOf(*rows[i].text);
-            plate.Sceneling()->SetPosition({right, top - plate.Height() * scale / 2, 0});
+            plate.Sceneling()->SetPosition(canvas->PointAt({right, top - plate.Height() * scale / 2}));
             right -= widthOf(rows[i]) + gap;
         }
         top -= PlateOf(*rows[first].text).Height() * scale + gap;
