@@ -46,8 +46,10 @@ def burned(piece):
     return [model, blast, fx.node('wreckFire', base=FIRE.format('large'), at=(0, 1.8, 0))]
 
 
-def seat(at, handle, reach):
-    trigger = {'SphereCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': reach, 'm_IsTrigger': True}}
+def seat(at, handle, middle, reach):
+    """He steps out to the handle, but boards from any side: within `reach` of the hull's middle."""
+    x, y, z = handle
+    trigger = {'SphereCollider': {'m_Center': [-x, 0.9 - y, middle - z], 'm_Radius': reach, 'm_IsTrigger': True}}
     return [fx.node('seat', at=at), fx.node('handle', trigger, at=handle, tag='HandleTrigger', layer='IgnoreRaycast')]
 
 
@@ -145,7 +147,7 @@ def player_helicopter():
     }
     guns = [mount('gun', 'TurretBarrels', GUN, GUN_PLACE, button='HeliMinigun')]
     guns += [mount(name, 'TurretPod', ROCKETS, at, button='HeliRockets') for name, at in POD_PLACES.items()]
-    pilot, handle = seat((0, 0.95, 0.6), (-2, 0.05, 1), 1.6)
+    pilot, handle = seat((0, 0.95, 0.6), (-2, 0.05, 1), 0, 4)
     model = fx.node('model', None, mesh('Helicopter', 'hull'), rotors(True), guns, at=(0, -1.4, 0))
     tilt = fx.node(
         'tilt', {'TiltController': {'maxVerticalAngle': 10, 'verticalAngleOffset': 12}}, model, at=(0, 1.4, 0)
@@ -297,7 +299,7 @@ def airplane(name, id, piece, engine, seat_z, *layers, flight=None, **more):
         fx.node('engineBay', at=(0, 1.8, -1.5)),
         fx.node('camera', at=(0, 4.4, -9.5), rotation=(7, 0, 0)),
     ]
-    parts = mesh(piece, 'hull'), seat((0, 1.1, seat_z), (-2, 0.05, 2.4), 1.8), landing_gear(), sources, points
+    parts = mesh(piece, 'hull'), seat((0, 1.1, seat_z), (-2, 0.05, 2.4), 0.8, 4.2), landing_gear(), sources, points
     return save(name, '', *parts, *layers, components=components, tag='Vehicle', layer='Impact')
 
 
@@ -372,7 +374,7 @@ def glider():
     }
     model = fx.node('model', {'Animator': {'m_Controller': glider_animator()}}, mesh('Glider', 'board'))
     points = fx.node('keel', at=(0, -0.05, 0)), fx.node('camera', at=(0, 1.9, 0))
-    parts = model, seat((0, 0.15, 0), (-1.2, -0.2, 0), 1.5), *points
+    parts = model, seat((0, 0.15, 0), (-1.2, -0.2, 0), 0, 2.4), *points
     return save('glider', '', *parts, components=components, tag='Glider', layer='Impact')
 
 
