@@ -2,6 +2,10 @@
 #include "world/population/vehicles/AIVehicleSpawners.h"
 #include "world/population/vehicles/VehicleCacheConfig.h"
 
+namespace Zt::Map {
+class MapIconDataform;
+}
+
 namespace App {
 
 class EnemyAgent;
@@ -72,8 +76,9 @@ public:
     void TryCleanCache(float deltaTime);
 
     TrafficRollTable SpawnConfig;
-    bool spawnPremium = false;        ///< premium vehicles appear in traffic
-    VehicleCategory fallbackCategory; ///< when the roll yields nothing
+    bool spawnPremium = false;                           ///< premium vehicles appear in traffic
+    VehicleCategory fallbackCategory;                    ///< when the roll yields nothing
+    engine::Held<Zt::Map::MapIconDataform> deliveryIcon; ///< of a bought vehicle that waits for the player
 
 private:
     void OnInitialize() override;

@@ -12,6 +12,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/map/MapIcon.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpawnUtils.h"
 #include "world/population/vehicles/TrafficSpawnData.h"
@@ -26,6 +27,7 @@ ENGINE_DESCRIBE(App::VehicleSpawner) {
     ENGINE_FIELD(SpawnConfig);
     ENGINE_FIELD(spawnPremium);
     ENGINE_FIELD(fallbackCategory);
+    ENGINE_FIELD(deliveryIcon);
     ENGINE_FIELD(m_IgnorePreCache);
     ENGINE_FIELD(cleanCacheAfter);
 }
@@ -38,26 +40,31 @@ using engine::Vector3;
 
 namespace {
 
-/// Shows the player which of the cars around is his, until he gets in.
-engine::Runlet MarkDelivery(Ref<GameplayDirector> director, Ref<VehicleComponents> vehicle) {
-    constexpr float Height = 2, Longest = 60; // metres, seconds
+using MapIconKind = engine::Held<Zt::Map::MapIconDataform>;
+
+/// Shows the player which of the cars around is his and, on the map, behind which house it waits, until he gets in.
+engine::Runlet MarkDelivery(Ref<GameplayDirector> director, Ref<VehicleComponents> vehicle, MapIconKind iconKind) {
+    constexpr float Height = 2, Longest = 120; // metres, seconds
     const auto effects = director->GetManager<EffectsManager>();
     const Ref<GameplayEffect> mark = effects ? effects->GetEffect(effects->arrowEffectBlueprint) : nullptr;
-    if (!mark) co_return;
-    mark->Activate(Vector3::Up * Height, vehicle->Sceneling(), true);
-    for (float left = Longest; left > 0 && vehicle && !vehicle->driver; left -= engine::Time::Delta())
-        co_await engine::NextFrame();
+    if (mark) mark->Activate(Vector3::Up * Height, vehicle->Sceneling(), true);
+    Zt::Map::NativeMapIcon icon(iconKind, vehicle->Sceneling());
+    icon.OnEnable();
+    const auto isWaiting = [&] { return vehicle && vehicle->Sceneling()->IsActive() && !vehicle->driver; };
+    for (float left = Longest; left > 0 && isWaiting(); left -= engine::Time::Delta()) co_await engine::NextFrame();
+    icon.OnDisable();
     if (vehicle && mark && mark->Sceneling()->Parent() == vehicle->Sceneling()) mark->Deactivate();
 }
 
-engine::Runlet DeliverFromShop(Ref<GameplayDirector> director, Ref<VehicleSettingsItem> settings) {
+engine::Runlet DeliverFromShop(Ref<GameplayDirector> director, Ref<VehicleSettingsItem> settings,
+                               MapIconKind iconKind) {
     constexpr float delaySpawnFromShop = 0.1f; // seconds
     co_await engine::RealSeconds(delaySpawnFromShop);
     if (!director || !director->Player()) co_return;
-    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [director](const auto& vehicle) {
+    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [director, iconKind](const auto& vehicle) {
         if (!vehicle) return;
         vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
-        Runlets::Start(MarkDelivery(director, vehicle));
+        Runlets::Start(MarkDelivery(director, vehicle, iconKind));
     });
 }
 
@@ -163,7 +170,7 @@ void VehicleSpawner::SpawnRandomVehicleAsync(VehicleCategory category, Vector3 p
 }
 
 void VehicleSpawner::SpawnVehicleFromShopRunlett(const Ref<VehicleSettingsItem>& settings) {
-    Runlets::Start(DeliverFromShop(m_GameplayDirector, settings));
+    Runlets::Start(DeliverFromShop(m_GameplayDirector, settings, deliveryIcon));
 }
 
 // --- The cache
