@@ -126,9 +126,9 @@ void HUDRadar::OnLateFrame(float deltaTime) {
 
 /// Clear of the controls at the edges, with its pointer towards a target beyond them.
 void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
-    constexpr float LeftControls = 330, RightControls = 580; // canvas units, under thumbs
-    constexpr engine::Vector2 Reach{0.38f, 0.24f};           // of the screen, from its middle
-    constexpr engine::Vector2 Minimap{220, 315};             // canvas units, from the lower left
+    constexpr float LeftControls = 330, UpperLeftControls = 500, RightControls = 580; // canvas units, under thumbs
+    constexpr engine::Vector2 Reach{0.38f, 0.24f};                                    // of the screen, from its middle
+    constexpr engine::Vector2 Minimap{220, 315}; // canvas units, from the lower left
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;
     const Vector3 point = CalculateScreenPosition(item);
     const bool isBehind = point.z <= 0;
@@ -137,9 +137,9 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
     const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
     if (HasThumbsInTheWay()) {
-        const float roomAbove = engine::Clamp01((way.y / screen.y - 0.11f) / 0.06f); // the buttons on the right
-        reach.x = way.x < 0 ? middle.x - LeftControls * scale
-                            : engine::Lerp(middle.x - RightControls * scale, reach.x, roomAbove);
+        const auto above = [&](float from) { return engine::Clamp01((way.y / screen.y - from) / 0.06f); };
+        reach.x = way.x < 0 ? middle.x - engine::Lerp(LeftControls, UpperLeftControls, above(0.02f)) * scale
+                            : engine::Lerp(middle.x - RightControls * scale, reach.x, above(0.11f));
     }
     engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, -reach.y, reach.y)};
     if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
