@@ -1,6 +1,7 @@
 #include "QuestPlayer.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
+#include "activities/shop/screens/SkillControls.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
@@ -294,6 +295,10 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     StepSeconds(0.5f);
     EXPECT_EQ(Tip(), "tutorial.upgrade");
     Shot("t_skills");
+    engine::List<Ref<SkillItemControl>> skills;
+    engine::Scenes::FindAll(skills);
+    const auto canBeBought = [](const auto& skill) { return skill->UpgradeButton()->Sceneling()->IsActive(); };
+    EXPECT_EQ(std::ranges::count_if(skills, canBeBought), 1) << "only the one that the lesson is about";
     if (s_Device == PlayerDevice::Gamepad)
         Press(Pad::A);
     else

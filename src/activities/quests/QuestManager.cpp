@@ -255,7 +255,8 @@ void QuestManager::RefreshQuestInfo() const {
     if (!shared || !views) return;
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
     const auto tutorials = TutorialManager::Instance();
-    const bool hasTip = tutorials && tutorials->tutorialView && tutorials->tutorialView->currentSettings;
+    const auto tip = tutorials ? tutorials->tutorialView : nullptr;
+    const bool hasTip = tip && tip->currentSettings && tip->BelongsToActiveView();
     shared->questInfo.SetActive(objective && objective->IsActive() && !hasTip && views->ActiveView() &&
                                 views->ActiveView()->IsGameplayView());
 }

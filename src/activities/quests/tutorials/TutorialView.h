@@ -36,6 +36,8 @@ public:
     void RefreshSize();
     std::optional<float> BottomOfText() const;
     bool IsDialogActive() const;
+    /// Otherwise the text is hidden.
+    bool BelongsToActiveView() const;
     /// A dialog without its box: a dark background with a hole.
     bool isHiddenDialog() const;
 
@@ -57,8 +59,6 @@ private:
     engine::Ref<IView> ActiveView() const;
     /// A text of the HUD may come while the hero is still being brought back.
     bool BelongsToHud() const;
-    /// Otherwise a text is hidden.
-    bool BelongsToActiveView() const;
     void TakeControl();
     void RestoreCursor() const;
     void Deactivate();

@@ -61,11 +61,11 @@ std::string GetLevelSection(int headingText, const SkillLevel& level) {
 
 void SkillsViewController::OnInitialize() {
     BaseController::OnInitialize();
-    ServiceLocator::SubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::TryHighlightUpgrade);
+    ServiceLocator::SubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::UpdateSkills);
 }
 
 void SkillsViewController::OnDeinitialize() {
-    ServiceLocator::UnsubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::TryHighlightUpgrade);
+    ServiceLocator::UnsubscribeMessage(MessageID::Quest::Progressed, this, &SkillsViewController::UpdateSkills);
 }
 
 PlayerSaveEntity& SkillsViewController::Saves() const { return gameplayDirector->Saves()->playerSave; }
@@ -88,7 +88,6 @@ void SkillsViewController::OnShow(bool resume) {
         ShowTab(true);
     else if (selectedItem)
         selectedItem->Select(); // the dialog has taken the focus from it
-    TryHighlightUpgrade();
 }
 
 void SkillsViewController::OnClose() {
@@ -110,12 +109,15 @@ void SkillsViewController::GenerateItems() {
 }
 
 void SkillsViewController::UpdateSkills() {
+    if (!player) return; // a quest moved on before the first visit
     const auto skills = player->SkillsManager();
+    const auto forced = GetSkillToUpgrade_ByObjective();
     for (const Item& item : items) {
         item->SetLevel(skills->GetSkillSave(item->ID())->Level());
-        item->SetCanUpgrade(skills->CanUpgrade(item->ID()));
+        item->SetCanUpgrade(skills->CanUpgrade(item->ID()) && (!forced || *forced == item->ID()));
     }
     view->SkillPoints.SetValue(Saves().SkillPoints.Value());
+    TryHighlightUpgrade();
 }
 
 void SkillsViewController::SetAbilitySlots() {
