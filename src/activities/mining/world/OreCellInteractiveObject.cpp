@@ -39,10 +39,13 @@ void OreCellInteractiveObject::OnInteract(const InteractiveAction&) {
     if (!manager->CanBlastOreCell()) return ShowNotEnoughCashMessage();
     context->OnViewResult.AddUnique(this, &OreCellInteractiveObject::OnViewResult);
     context->SetShowViewAfterClosing(ServiceLocator::Get<ViewsManager>()->GetActiveView(), false);
-    const std::string price =
-        CurrencyTypeExt::GetFormatWithSymbol(BoringGameSettings::MiningCurrency, manager->TunnelBlastCost());
-    context->SetMessage(engine::Format(LocalizationManager::GetLocalizedText(blastTunnelMessage), price));
+    context->SetMessage(engine::Format(LocalizationManager::GetLocalizedText(blastTunnelMessage), Price()));
     ShowYesNoView();
+}
+
+std::string OreCellInteractiveObject::Price() const {
+    const auto manager = GameplayDirector()->GetManager<BoringGameManager>();
+    return CurrencyTypeExt::GetFormatWithSymbol(BoringGameSettings::MiningCurrency, manager->TunnelBlastCost());
 }
 
 void OreCellInteractiveObject::ShowYesNoView() {
@@ -50,7 +53,7 @@ void OreCellInteractiveObject::ShowYesNoView() {
 }
 
 void OreCellInteractiveObject::ShowNotEnoughCashMessage() {
-    const std::string& text = LocalizationManager::GetLocalizedText(notEnoughCashMessage);
+    const std::string text = LocalizationManager::GetLocalizedText(notEnoughCashMessage) + " (" + Price() + ")";
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                 LocalizationManager::Instance().GetColoredText(text, TextColors::Refusal));
 }

@@ -16,6 +16,7 @@ private:
     void OnInitialized() override;
     void OnInteract(const InteractiveAction&) override;
     void OnExecuteAction(const InteractiveAction&) override {}
+    std::string Price() const;
     void ShowYesNoView();
     void ShowNotEnoughCashMessage();
     void OnViewResult(engine::Ref<YesNoViewContext> answer);
