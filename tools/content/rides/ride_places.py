@@ -162,7 +162,9 @@ def city_spots():
     ):
         place = sites.SITES[site]
         beside = place._replace(centre=place.door).at(
-            right=3.5, ahead=CLEAR_OF_TABLES if place.building == 'town' else 0, up=0.03
+            right=-3.5 if site == 'stock_exchange' else 3.5,  # there the other side has a cash machine
+            ahead=CLEAR_OF_TABLES if place.building == 'town' else 0,
+            up=0.03,
         )
         spots.append(spot(f'{site}_{id}', id, beside, place.yaw + 90))
     return spots
