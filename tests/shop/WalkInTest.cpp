@@ -3,8 +3,10 @@
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopCategoryControls.h"
 #include "activities/shop/managers/ShopManagers.h"
+#include "activities/shop/screens/CarouselScreens.h"
 #include "activities/shop/world/Shop.h"
 #include "activities/shop/world/WeaponShopItems.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Shopping.h"
@@ -62,7 +64,11 @@ TEST_F(CityShops, TheSkateCounterDeliversABoard) {
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, hero, "skate_skins", 3);
     Visit<SkateShop>("skates", 2.2f);
     ASSERT_TRUE(IsShown(PanelType::SkateShop));
+    const auto name =
+        engine::Scenes::Find<SkateShopView>()->Sceneling()->FindDeep("name")->FindComponent<engine::Text>();
+    const std::string first = name->GetText();
     Tap(KeyCode::D);
+    EXPECT_NE(name->GetText(), first);
     const int before = Money();
     Tap(KeyCode::Enter);
     StepSeconds(1);

@@ -6,9 +6,9 @@
 
 ENGINE_DESCRIBE_ENUM(App::CurrencyType) {
     type.values = {{"GameMoney", 0, 50000},      {"GameDepositMoney", 1, 50003},
-                   {"RouletteMoney", 2, 50002},  {"BlackJackMoney", 3, 50002},
-                   {"Jx_Coin", 4, 50001},        {"HorseRaceMoney", 5, 50002},
-                   {"SuitsSlotMoney", 6, 50002}, {"Diamond", 7},
+                   {"RouletteMoney", 2, 12503},  {"BlackJackMoney", 3, 12504},
+                   {"Jx_Coin", 4, 50001},        {"HorseRaceMoney", 5, 12507},
+                   {"SuitsSlotMoney", 6, 12508}, {"Diamond", 7},
                    {"RealMoney", 1000}};
 }
 

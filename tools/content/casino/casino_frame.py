@@ -4,6 +4,9 @@ from gui.widgets import *
 
 CHIP_SOUND, WIN_SOUND = 'Assets/Resources/Roulette/chip.ogg', 'Assets/Resources/Roulette/win.ogg'
 WIDENS = {'GetResolutionCamera': {}}  # on screens narrower than 18:9, to keep the whole table in view
+# Beside an aim that is not there they would cover the bets and the exchange.
+NEWS_IN_LINE = {'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}}
+
 # The screen offers as many chips as one purchase may have: enough for an evening, not all that somebody owns.
 EXCHANGE = {
     'currencyExchangeManagerSettings': 'Assets/Settings/CurrencyExchangeManagerSettings.asset',
@@ -94,7 +97,7 @@ def chip_balance():
     return card(place((250, 62), (145, -44), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
-def table_gui(view, children, fields, has_chips, news):
+def table_gui(view, children, fields, has_chips):
     cursor = image(
         place((48, 48), anchor='bottom-left', pivot='bottom-left'),
         'ui/Ring',
@@ -124,7 +127,7 @@ def table_gui(view, children, fields, has_chips, news):
         'playersGuide': node(base='gui/menus/PlayersGuide'),
     }
     shared = {
-        'news': node(base='gui/News', changes=news),
+        'news': node(base='gui/News', changes=NEWS_IN_LINE),
         'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-124, -44), 62, 'top-right', 0.5),
     }
     return node(
@@ -134,10 +137,10 @@ def table_gui(view, children, fields, has_chips, news):
     )
 
 
-def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, variant='', news=None):
+def table_scene(game, currency, managers, objects, screen_children=None, screen_fields=None, variant=''):
     """Writes the scene of a game and answers its record for the scene settings.
 
-    A table without a currency shows no chips. `news`: changes to the short messages. A scene's kind follows from its file's name, so a variant lies in a folder.
+    A table without a currency shows no chips. A scene's kind follows from its file's name, so a variant lies in a folder.
     """
     name, kind = f'{game}CasinoMiniGame', f'{game}MiniGame'
     director = {
@@ -157,7 +160,7 @@ def table_scene(game, currency, managers, objects, screen_children=None, screen_
     ears = fx.node(
         'ears', {'AudioListener': {}, 'AudioVolumeManager': {}, 'CameraSounds': {}}, fx.node('Sounds', flat_sound())
     )
-    gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency), news)
+    gui = table_gui(f'{name}View', screen_children or {}, screen_fields or {}, bool(currency))
     root = fx.effect(
         fx.node('loader', base=template('frame/SceneLoadManager')),
         # In the scene's file: the key hints on the table's own canvases need it from the start.

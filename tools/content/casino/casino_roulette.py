@@ -245,5 +245,4 @@ def write(kind):
         screen_parts(),
         fields,
         '' if kind == 'American' else kind,
-        {'rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}}},  # beside the aim they would hide the bets
     )

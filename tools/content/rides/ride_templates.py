@@ -371,13 +371,14 @@ def skateboard(name, id, design, top_speed):
     }
     parameters = {'InAir': 'Bool', 'Start': 'Trigger', 'Push': 'Trigger', 'Direction': 'Float'}
     controller = animator('skateboard', 'board', clips, parameters, transitions.get)
-    designs = {'shader': 'World', 'values': {'_MainTex': f'{FOLDER}deck_designs.png'}}
+    values = {'_MainTex': f'{FOLDER}deck_designs.png', '_MainTex_ST': [1, 1, design / 2, 0]}
     tape = {
         'MeshRenderer': {
-            'm_Materials': [fx.write('vehicles/rides/deck.material', '', designs)],
+            'm_Materials': [
+                fx.write(f'vehicles/rides/{name}_deck.material', '', {'shader': 'World', 'values': values})
+            ],
             'm_CastsShadows': False,
         },
-        'SkateBoardOffsetTexture': {'offsetX': design / 2},
     }
     board = mesh('Skateboard', 'board', mesh('GripTape', 'tape', components=tape))
     parts = [

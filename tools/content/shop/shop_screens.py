@@ -345,15 +345,19 @@ def gun_shop():
 
 
 def skate_shop():
-    price = {'price': label(place((200, 44), (28, 0), 'left', 'left'), '', 34, color=AMBER, bold=True)}
+    name_plate = {
+        'name': label(place((230, 60), (28, 22), 'left', 'left'), '', 26, bold=True),
+        'price': label(place((200, 44), (28, -26), 'left', 'left'), '', 30, color=AMBER, bold=True),
+    }
     view = {
+        'nameLabel': '#name/Text',
         'priceLabel': '#price/Text',
         'moveLeftButton': '#left/ShopLeftButton',
         'moveRightButton': '#right/ShopRightButton',
         'buyButton': '#buy/BuyShopItemButton',
         'exitButton': '#back/ShowMainViewButton',
     }
-    return screen(counter(price, False), SkateShopView=view, SkateShopViewController={})
+    return screen(counter(name_plate, False), SkateShopView=view, SkateShopViewController={})
 
 
 def group_tile():
@@ -481,7 +485,8 @@ def exchange():
         'direction': label(place((640, 40), (0, 108)), '', 26, 'MiddleCenter'),
         'rate': label(place((640, 32), (0, 70)), '', 22, 'MiddleCenter', QUIET),
         'picker': node(place((640, 64)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False}),
-        'cost': label(place((640, 40), (0, -70)), '', 26, 'MiddleCenter'),
+        'cost': label(place((640, 40), (0, -60)), '', 26, 'MiddleCenter'),
+        'owned': label(place((640, 32), (0, -98)), '', 22, 'MiddleCenter', QUIET),
         'switch': button(place((260, 68), (-150, 70), 'bottom'), SWAP),
         'buy': button(place((260, 68), (150, 70), 'bottom'), EXCHANGE, True),
     }
@@ -493,6 +498,7 @@ def exchange():
         'exchangeText': '#direction/Text',
         'exchangeRateText': '#rate/Text',
         'costsText': '#cost/Text',
+        'ownedText': '#owned/Text',
     }
     return screen(
         panel((740, 480), EXCHANGE, children), CurrencyExchangeScreenView=view, CurrencyExchangeScreenViewController={}

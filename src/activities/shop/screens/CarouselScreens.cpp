@@ -32,6 +32,7 @@ ENGINE_DESCRIBE(App::GunShopView) {
     ENGINE_FIELD(buyButton);
 }
 ENGINE_DESCRIBE(App::SkateShopView) {
+    ENGINE_FIELD(nameLabel);
     ENGINE_FIELD(priceLabel);
     ENGINE_FIELD(moveLeftButton);
     ENGINE_FIELD(moveRightButton);
@@ -103,6 +104,7 @@ void SkateShopView::OnRegisterInputs() {
 }
 
 void SkateShopView::OnRefresh(bool) {
+    if (VarIsDirty(itemName)) nameLabel->SetText(itemName.Value());
     if (VarIsDirty(price)) priceLabel->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, price.Value()));
 }
 
@@ -220,10 +222,15 @@ void SkateShopViewController::OnShopBuyClicked() {
         item->Buy();
 }
 
-void SkateShopViewController::OnItemFocused() { view->price.SetValue(slider->FocusedItem()->Price()); }
+void SkateShopViewController::OnItemFocused() {
+    view->itemName.SetValue(slider->FocusedItem()->ItemLabel());
+    view->price.SetValue(slider->FocusedItem()->Price());
+}
 
 void SkateShopViewController::OnItemBought(const Payload&) {
+    constexpr int DeliveredTextID = 76050;
     OnItemFocused();
+    ShopFeedback::ShowText(this, ShopFeedback::Text(DeliveredTextID), ShopFeedback::Success);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "skate_skins", 1);
 }
 

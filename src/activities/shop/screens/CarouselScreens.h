@@ -46,12 +46,13 @@ public:
     bool IsGameplayView() const override { return false; }
 
     IntVar price{0};
+    StringVar itemName{""};
 
 private:
     void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
 
-    engine::Ref<engine::Text> priceLabel;
+    engine::Ref<engine::Text> nameLabel, priceLabel;
     engine::Ref<AbstractMessageButton> moveLeftButton, moveRightButton, buyButton, exitButton;
 };
 

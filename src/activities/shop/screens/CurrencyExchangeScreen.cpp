@@ -25,6 +25,7 @@ ENGINE_DESCRIBE(App::CurrencyExchangeScreenView) {
     ENGINE_FIELD(exchangeText);
     ENGINE_FIELD(exchangeRateText);
     ENGINE_FIELD(costsText);
+    ENGINE_FIELD(ownedText);
 }
 ENGINE_DESCRIBE(App::CurrencyExchangeScreenViewController) {}
 
@@ -84,7 +85,7 @@ void CurrencyExchangeScreenViewController::InitializeQuantity() {
 
 void CurrencyExchangeScreenViewController::OnRefresh(bool) {
     constexpr int ExchangeTextID = 12500, RateTextID = 4100, CostTextID = 11012, NoMoneyTextID = 4099,
-                  NoChipsTextID = 15105;
+                  NoChipsTextID = 15105, OwnedTextID = 76051;
     std::string given = LocalizationManager::GetEnumText(CurrencyType::GameMoney),
                 received = LocalizationManager::GetEnumText(context->CurrencyType);
     if (isRevertToGameMoney) std::swap(given, received);
@@ -101,6 +102,12 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
     else
         view->costsText->SetText(LocalizationManager::Instance().GetColoredText(
             ShopFeedback::Text(isRevertToGameMoney ? NoChipsTextID : NoMoneyTextID), TextColors::Refusal));
+    PlayerSaveEntity& player = gameplayDirector->Saves()->playerSave;
+    const auto owned = [&](CurrencyType type) {
+        return GetFormatWithSymbol(type, CurrencyManager::GetCurrencyQuantity(player, type));
+    };
+    view->ownedText->SetText(
+        engine::Format(ShopFeedback::Text(OwnedTextID), owned(CurrencyType::GameMoney), owned(context->CurrencyType)));
     view->quantityControl->Refresh();
 }
 

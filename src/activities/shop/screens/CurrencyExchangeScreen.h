@@ -17,7 +17,7 @@ public:
 
     engine::Ref<QuantityControl> quantityControl;
     engine::Ref<engine::Button> buyButton, cancelButton, switchButton;
-    engine::Ref<engine::Text> exchangeText, exchangeRateText, costsText;
+    engine::Ref<engine::Text> exchangeText, exchangeRateText, costsText, ownedText;
 
 private:
     void OnShow(bool resume) override;

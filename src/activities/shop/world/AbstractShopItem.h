@@ -78,6 +78,7 @@ private:
     bool BuyItem() override;
     bool UpgradeItem() override { return true; }
     int GetFinalPrice() const override;
+    std::string GetItemLabel() const override;
 
     std::string tid; ///< of the vehicle
     engine::Ref<SkateShoppingZone> zone;
