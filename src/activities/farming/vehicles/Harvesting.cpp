@@ -129,6 +129,8 @@ void PlayerCombineHarvesterControl::OnInitialize() {
 class VehicleDetailsCutter final : public UpdatableVehicleComponent {
     ENGINE_TYPE(VehicleDetailsCutter)
     static constexpr float CUT_FREQUENCY = 0.1f, CUT_RADIUS = 2.25f; ///< seconds, metres
+    /// Single tufts are not worth a hunt: from that progress on it mows far and wide.
+    static constexpr float LAST_TUFTS = 0.9f, LAST_CUT_RADIUS = 7;
 
     void OnUpdate(float) override {
         if (cutTimer.InProgress()) return;
@@ -137,8 +139,10 @@ class VehicleDetailsCutter final : public UpdatableVehicleComponent {
         const auto field = fields ? fields->ActiveField() : nullptr;
         const auto player = gameplayDirector->Player();
         if (!field || !player || player->GetVehicle() != vehicle) return;
-        if (field->State() == (vehicle->playerCombineHarvesterControl ? FieldState::Grown : FieldState::Grassy))
-            field->PlantsManager->detailsController->CutCropProgressInSphere(Position(), CUT_RADIUS);
+        if (field->State() != (vehicle->playerCombineHarvesterControl ? FieldState::Grown : FieldState::Grassy)) return;
+        const auto details = field->PlantsManager->detailsController;
+        details->CutCropProgressInSphere(Position(),
+                                         details->CutProgress() < LAST_TUFTS ? CUT_RADIUS : LAST_CUT_RADIUS);
     }
 
     DurationTimer cutTimer;
