@@ -68,6 +68,7 @@ constexpr Vector2 Left{200, 300}, Right{500, 300}, Nowhere{900, 600};
 TEST_F(TouchControls, ButtonsOfOneNameActAsOne) {
     for (Vector2 place : {Left, Right}) Add(place, R"("App::EasyButton": {"axisName": "Jump"})");
     Add({200, 500}, R"("App::EasyButton": {})"); // without a name it feeds nobody
+    Step(1, 0.3);
     const auto jump = controls->GetButtonHandler("Jump");
     const auto now = [&] {
         bool isAbove = false;
@@ -108,6 +109,9 @@ TEST_F(TouchControls, APressRegistersOnceAtAnyTimeScale) {
         Step(1, seconds);
         return downs;
     };
+    EXPECT_EQ(downsIn(1, 0.02), 0) << "meant for the dialog that lay over it";
+    Step(1, 0.3);
+    listener->heard.clear();
     EXPECT_EQ(downsIn(3, 0.06), 1); // three steps in each frame
     Step();
     EXPECT_EQ(listener->heard, "---dhhhhhhhhu");

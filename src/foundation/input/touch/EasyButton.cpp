@@ -34,6 +34,7 @@ void EasyButton::OnObjectCreated() {
 
 void EasyButton::OnObjectEnabled() {
     buttonHandler->AddButton(this);
+    m_ShownAt = Time::UnscaledNow();
     // A finger that stayed on a fire button while it was hidden goes on firing. Others wait for a new press, or
     // getting into a car would be undone at once.
     if (pad && pointerId >= 0 && engine::PressedBy(pointerId) == Sceneling()) Press();
@@ -66,6 +67,9 @@ void EasyButton::Press() {
 }
 
 void EasyButton::OnPointerDown(const PointerEvent& event) {
+    // One tap too many on a dialog would reach what lay below it. Nobody aims that fast, except to fire on.
+    constexpr float TooSoon = 0.25f;
+    if (!pad && Time::UnscaledNow() - m_ShownAt < TooSoon) return;
     Press();
     pointerId = event.pointer;
     if (!pad) return;

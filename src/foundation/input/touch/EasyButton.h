@@ -56,6 +56,7 @@ private:
     engine::Ref<engine::RectTransform> rectTransform;
     engine::Ref<ButtonHandler> buttonHandler;
     engine::Ref<InputLockerManager> inputLockerManager; ///< nothing in scenes without locks
+    double m_ShownAt = 0;                               ///< seconds of real time
     bool pressed = false;
     Moment pressedTime, pressedUpTime;
     bool pressedUpWithPointerAbove = false;
