@@ -26,6 +26,15 @@ static Ref<VehicleComponents> AircraftOfHero(const Ref<GameplayDirector>& direct
     return player ? player->GetVehicle() : nullptr;
 }
 
+/// Tells once how an aircraft is steered: a touch screen has no hints.
+static void ExplainSteering(const Payload& sender, int textID, bool& hasExplained) {
+    if (InputModeProvider::IsMobilePlatform() && !std::exchange(hasExplained, true))
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender,
+                                    LocalizationManager::GetLocalizedText(textID));
+}
+
+static constexpr int FlyWhereYouLookTextID = 92005;
+
 // --- Airplane
 
 class AirplaneView final : public BaseView {
@@ -73,9 +82,7 @@ private:
         controller = aircraft->FindComponent<AirplaneController>();
         view->isAvailablePrimaryAttack.SetValue(bool(aircraft->FindInChildren<PlayerGunHandle>()));
         cameraManager->SetAircraftCamera(aircraft->cameraTarget);
-        if (InputModeProvider::IsMobilePlatform() && !std::exchange(m_HasExplained, true))
-            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                        LocalizationManager::GetLocalizedText(SwipesTextID));
+        ExplainSteering(this, SwipesTextID, m_HasExplained);
         ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderEnter, this,
                                          &AirplaneViewController::OnAirplaneBorderEnter);
         ServiceLocator::SubscribeMessage(MessageID::Airplane::BorderLeave, this,
@@ -110,8 +117,8 @@ private:
     Ref<CameraManager> cameraManager;
     static constexpr int SwipesTextID = 92513;
 
-    float countdown = 0;         ///< seconds left outside the borders
-    bool m_HasExplained = false; ///< how swipes steer it: a touch screen has no hints
+    float countdown = 0; ///< seconds left outside the borders
+    bool m_HasExplained = false;
 };
 
 // --- Helicopter
@@ -173,6 +180,7 @@ private:
         if (!m_Vehicle) return;
         driver = gameplayDirector->Player()->GetDriver<HelicopterDriver>();
         cameraManager->SetHelicopterCamera(m_Vehicle->cameraTarget);
+        ExplainSteering(this, FlyWhereYouLookTextID, m_HasExplained);
     }
 
     void OnRefresh(bool) override {
@@ -185,6 +193,7 @@ private:
     Ref<HelicopterDriver> driver;
     Ref<App::VehicleComponents> m_Vehicle;
     Ref<App::TransformableObject> m_Transformable;
+    bool m_HasExplained = false;
 };
 
 // --- Glider
@@ -202,9 +211,13 @@ class GliderViewController final : public BaseController<GliderView> {
     ENGINE_TYPE(GliderViewController)
 private:
     void OnShow(bool) override {
-        if (const auto glider = AircraftOfHero(gameplayDirector))
-            gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(glider);
+        const auto glider = AircraftOfHero(gameplayDirector);
+        if (!glider) return;
+        gameplayDirector->GetManager<CameraManager>()->SetVehicleCamera(glider);
+        ExplainSteering(this, FlyWhereYouLookTextID, m_HasExplained);
     }
+
+    bool m_HasExplained = false;
 };
 
 }
