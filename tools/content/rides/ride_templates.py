@@ -33,8 +33,8 @@ def capsule(bottom, top, radius):
     return {'CapsuleCollider': shape | {'m_Surface': SMOOTH}}
 
 
-def handles(distance, z=0):
-    trigger = {'SphereCollider': {'m_Center': [0, 0.5, 0], 'm_Radius': 0.9, 'm_IsTrigger': True}}
+def handles(distance, reach, z=0):
+    trigger = {'SphereCollider': {'m_Center': [0, 0.5, 0], 'm_Radius': reach, 'm_IsTrigger': True}}
     return [
         fx.node(f'{name}Trigger', trigger, at=(side * distance, 0.02, z), tag='HandleTrigger', layer='IgnoreRaycast')
         for name, side in HANDS
@@ -100,7 +100,7 @@ def street_vehicle(name, kind, id, components, parts, hubs, resting, ridden, dra
         fx.node(set_name, colliders | {'VehicleHitZone': {}}, tag=f'{kind}Collider', layer='Impact', active=is_active)
         for set_name, colliders, is_active in (('resting', resting, True), ('ridden', ridden, False))
     ]
-    return save(name, kind, shared, parts, sets, handles(0.55), camera())
+    return save(name, kind, shared, parts, sets, handles(0.55, 0.9), camera())
 
 
 def bicycle(name, id, style, components, parts, hubs, **hub_fields):
@@ -474,7 +474,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), **hub_fiel
         'FireManager': {},
     }
     hubs = [tyre('frontHub', radius, MOTOR_AXLE, mass / 2, 1.2), tyre('rearHub', radius, -MOTOR_AXLE, mass / 2, 1.7)]
-    return save(name, 'Vehicle', shared, body, list(parts), hubs, handles(0.7, -0.2), camera(), rider_ai())
+    return save(name, 'Vehicle', shared, body, list(parts), hubs, handles(0.7, 1.3, -0.2), camera(), rider_ai())
 
 
 def rider_ai():
