@@ -71,7 +71,7 @@ def hall():
             look = {'material': LAMPS[(x + 2 * z) // 2 % 4]} if (x + z) % 2 else {}
             shape.add(box((0.94, 0.03, 0.94), (x, -0.03, z), 'white' if look else 'indigo*0.5', **look))
     for yaw in range(0, 360, 90):
-        wall = box((ROOM, HEIGHT, 0.3), (0, 0, half), 'indigo*0.3')
+        wall = box((ROOM, HEIGHT + 0.1, 0.3), (0, -0.1, half), 'indigo*0.3')  # the floor's top lies a little below zero
         for i in range(-5, 6):
             wall.add(
                 box((0.12, 3.2 + math.sin(i * 2.1), 0.1), (i * 2, 0.4, half - 0.2), 'white', material=LAMPS[i % 2])
