@@ -265,6 +265,16 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
     StepSeconds(2);
     Picture("32 mower");
+
+    // The last tufts, here in the corners, fall from afar
+    const auto details = plot->PlantsManager->detailsController;
+    const Vector3 middle = plot->CenterPosition();
+    for (float radius = 5; details->CutProgress() < 0.91f; radius += 0.5f)
+        details->CutCropProgressInSphere(middle, radius);
+    const float before = details->CutProgress();
+    mower->Sceneling()->SetPosition(middle + Vector3{7, 0.3f, 7});
+    StepSeconds(1);
+    EXPECT_GT(details->CutProgress(), before);
 }
 
 }
