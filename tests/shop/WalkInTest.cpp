@@ -6,6 +6,7 @@
 #include "activities/shop/screens/CarouselScreens.h"
 #include "activities/shop/world/Shop.h"
 #include "activities/shop/world/WeaponShopItems.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -14,6 +15,7 @@
 #include "world/interaction/InteractiveShoppingZone.h"
 #include "world/interaction/WorldInteractions.h"
 #include "world/population/vehicles/ShipSpawner.h"
+#include "world/vehicles/boats/ShipController.h"
 
 namespace {
 
@@ -123,7 +125,12 @@ TEST_F(CityShops, TheHarbourLaunchesABoughtShip) {
     const std::string id =
         engine::Scenes::Find<CityShopManager>()->SelectedTab()->SelectedRow()->VendorItem()->Product()->ID();
     for (int press = 0; press < 2 && IsShown(PanelType::CityShop); ++press) Tap(KeyCode::Enter); // buy, deliver
-    EXPECT_TRUE(StepUntil([&] { return director->GetManager<ShipSpawner>()->IsSpawned(id); }, 3));
+    const auto spawner = director->GetManager<ShipSpawner>();
+    ASSERT_TRUE(StepUntil([&] { return spawner->IsSpawned(id); }, 3));
+    const engine::Vector3 ship = spawner->GetShip(id)->Sceneling()->Position();
+    EXPECT_FALSE(engine::Physics::CastLine(ship + engine::Vector3::Up * 30, ship + engine::Vector3::Up * 1.5f,
+                                           {.hitsTriggers = false}))
+        << "under the quay at " << ship.x << " " << ship.z;
     Screenshot("ships.bought", 960, 540);
 }
 

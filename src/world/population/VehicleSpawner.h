@@ -46,6 +46,8 @@ public:
                                  OnSpawned onSpawned);
     /// Puts a bought vehicle beside the player, a moment later in real time.
     void SpawnVehicleFromShopRunlett(const engine::Ref<VehicleSettingsItem>& settings);
+    /// Shows the player where it waits for him.
+    void MarkDelivery(const engine::Ref<VehicleComponents>& vehicle) const;
 
     // With a driver, following the road. `reservator` is whoever reserved that driver; it may be empty.
     /// Joins the nearest lane. Nothing is spawned where there is none.

@@ -43,7 +43,7 @@ namespace {
 using MapIconKind = engine::Held<Zt::Map::MapIconDataform>;
 
 /// Shows the player which of the cars around is his and, on the map, behind which house it waits, until he gets in.
-engine::Runlet MarkDelivery(Ref<GameplayDirector> director, Ref<VehicleComponents> vehicle, MapIconKind iconKind) {
+engine::Runlet ShowDelivery(Ref<GameplayDirector> director, Ref<VehicleComponents> vehicle, MapIconKind iconKind) {
     constexpr float Height = 2, Longest = 120; // metres, seconds
     const auto effects = director->GetManager<EffectsManager>();
     const Ref<GameplayEffect> mark = effects ? effects->GetEffect(effects->arrowEffectBlueprint) : nullptr;
@@ -56,15 +56,15 @@ engine::Runlet MarkDelivery(Ref<GameplayDirector> director, Ref<VehicleComponent
     if (vehicle && mark && mark->Sceneling()->Parent() == vehicle->Sceneling()) mark->Deactivate();
 }
 
-engine::Runlet DeliverFromShop(Ref<GameplayDirector> director, Ref<VehicleSettingsItem> settings,
-                               MapIconKind iconKind) {
+engine::Runlet DeliverFromShop(Ref<VehicleSpawner> spawner, Ref<GameplayDirector> director,
+                               Ref<VehicleSettingsItem> settings) {
     constexpr float delaySpawnFromShop = 0.1f; // seconds
     co_await engine::RealSeconds(delaySpawnFromShop);
     if (!director || !director->Player()) co_return;
-    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [director, iconKind](const auto& vehicle) {
-        if (!vehicle) return;
+    SpawnUtils::SpawnVehicleToPlayer(director->Player(), settings, [spawner](const auto& vehicle) {
+        if (!vehicle || !spawner) return;
         vehicle->SetSpawnInfo(true, SpawnReason::MobileGarage);
-        Runlets::Start(MarkDelivery(director, vehicle, iconKind));
+        spawner->MarkDelivery(vehicle);
     });
 }
 
@@ -170,7 +170,11 @@ void VehicleSpawner::SpawnRandomVehicleAsync(VehicleCategory category, Vector3 p
 }
 
 void VehicleSpawner::SpawnVehicleFromShopRunlett(const Ref<VehicleSettingsItem>& settings) {
-    Runlets::Start(DeliverFromShop(m_GameplayDirector, settings, deliveryIcon));
+    Runlets::Start(DeliverFromShop(this, m_GameplayDirector, settings));
+}
+
+void VehicleSpawner::MarkDelivery(const Ref<VehicleComponents>& vehicle) const {
+    Runlets::Start(ShowDelivery(m_GameplayDirector, vehicle, deliveryIcon));
 }
 
 // --- The cache
