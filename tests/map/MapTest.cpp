@@ -116,12 +116,15 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
     const auto radar = engine::Scenes::Find<HUDRadar>();
     const auto target = engine::Sceneling::Create("target");
     target->SetPosition(Origin + Vector3{3, 1, 20});
-    for (int i = 0; i < 2; ++i) marks->AddQuestMark(target->Position(), target, 1);
+    const Vector3 above = target->Position() + Vector3::Up;
+    for (int i = 0; i < 2; ++i) marks->AddQuestMark(above, target, 1);
     ASSERT_EQ(target->ChildCount(), 1);
+    target->SetEulerAngles({70, 0, 50}); // as a head bows in a fight
     StepFrames(2);
     const auto marker = radar->GetActiveItem(target->Child(0)->FindComponent<QuestMark>());
     ASSERT_TRUE(marker);
-    EXPECT_LT((marker->Sceneling()->Position() - director->Camera()->WorldToScreen(target->Position())).Flat().x, 1);
+    const Vector3 aside = marker->Sceneling()->Position() - director->Camera()->WorldToScreen(above);
+    EXPECT_LT(std::hypot(aside.x, aside.y), 1);
     EXPECT_GT(marker->GetAlpha(), 0.9f);
     Screenshot("quest_mark");
 
@@ -226,10 +229,9 @@ protected:
     /// Where the star is for a target in each direction from the hero.
     void LookAround(float height, float distance, const std::function<void(engine::Vector2 star, int degrees)>& check) {
         const auto target = engine::Sceneling::Create("target");
-        director->GetManager<QuestMarkManager>()->AddQuestMark(Origin, target, 1);
+        director->GetManager<QuestMarkManager>()->AddQuestMark(target->Position(), target, 1);
         const auto marker =
             engine::Scenes::Find<HUDRadar>()->GetActiveItem(target->Child(0)->FindComponent<QuestMark>());
-        target->Child(0)->SetLocalPosition({});
         for (int degrees = 0; degrees < 360; degrees += 15) {
             target->SetPosition(hero->Position() +
                                 engine::Quaternion::Euler(0, float(degrees), 0) * Vector3{0, height, distance});

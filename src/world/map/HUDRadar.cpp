@@ -140,7 +140,8 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
         const auto above = [&](float from) { return engine::Clamp01((way.y / screen.y - from) / 0.06f); };
         reach.x = way.x < 0 ? middle.x - engine::Lerp(LeftControls, UpperLeftControls, above(0.02f)) * scale
                             : engine::Lerp(middle.x - RightControls * scale, reach.x, above(0.11f));
-    }
+    } else
+        reach.y -= 16 * scale; // its pointer, which else lies on the money
     engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, -reach.y, reach.y)};
     if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker

@@ -45,6 +45,7 @@ void QuestMarkManager::AddQuestMark(engine::Vector3 position, const Ref<engine::
     if (!mark) return;
     mark->Sceneling()->SetParent(newParent ? newParent : Sceneling());
     mark->Sceneling()->SetPosition(position);
+    mark->Offset = position - mark->Sceneling()->Parent()->Position();
     mark->CustomScale = scaleMultiplier;
     mark->Sceneling()->SetActive(true);
     ServiceLocator::SendMessage(MessageID::GUI::RadarItemRegistered, mark);

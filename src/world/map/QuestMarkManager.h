@@ -12,11 +12,12 @@ namespace App {
 class QuestMark final : public engine::Component, public IHUDRadarItem {
     ENGINE_TYPE(QuestMark)
 public:
-    engine::Vector3 HUDPosition() const override { return Sceneling()->Position(); }
+    engine::Vector3 HUDPosition() const override { return Sceneling()->Parent()->Position() + Offset; }
     engine::Ref<engine::Sceneling> Target() const override { return Sceneling(); }
     engine::Held<engine::Blueprint> Blueprint() const override { return hudRadarBlueprint; }
     float Scale() const override { return CustomScale; }
 
+    engine::Vector3 Offset; ///< from its parent; does not turn with it, as a mark over a bent head would swing about
     float CustomScale = 1;
 
 private:
