@@ -12,6 +12,7 @@ from houses import HOUSES
 from lighting import STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, height, joints
+from world.sites import SITES, TOWN_ORIGIN
 
 PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
 LAND_FILE = 'Assets/meshes/land.glb'
@@ -603,14 +604,17 @@ def furniture():
             if abs(z) > 2:
                 t.put('Fence', px + side * 47.7, pz + z, 90, HIGH)
 
-    # Tables and flowers before cafés and shops
+    # Tables and flowers before cafés and shops. At a counter, the key that sits down at a table buys.
     line = LONG / 2 - 5
+    counters = [SITES[name].door for name in ('weapon_shop', 'skate_shop', 'clothes_shop')]
     for (x, z), (north, _, _, south) in BLOCKS.items():
         for row, yaw in (north, NORTH), (south, SOUTH):
             for i, letter in enumerate(row):
                 middle = x + line * (2 * i / (len(row) - 1) - 1), z + (line if yaw == NORTH else -line)
                 for right in {'C': (-3.4, 3.2), 'S': (3.9,)}.get(letter, ()):
-                    t.put('CafeTable', *ahead(*middle, yaw, 6.6, right), yaw + 90 * (letter == 'S'), HIGH)
+                    at = ahead(*middle, yaw, 6.6, right)
+                    if all(math.dist(at, (x - TOWN_ORIGIN[0], z - TOWN_ORIGIN[2])) > 5 for x, _, z in counters):
+                        t.put('CafeTable', *at, yaw + 90 * (letter == 'S'), HIGH)
                 for right in {'O': (-3.2, 3.2), 'Q': (-3.2, 3.2), 'A': (-3.3, 3.3), 'T': (-3.3, 3.3), 'S': (-3.2,)}.get(
                     letter, ()
                 ):
