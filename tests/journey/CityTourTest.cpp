@@ -51,6 +51,7 @@ TEST(Feel, RouteAcrossTheCityIsSmooth) {
         bool isKept = leg.shownAfter < 0;
         ASSERT_TRUE(tour.Go(leg, [&](float time) {
             views.emplace_back(tour);
+            tour.ClearTheWay();
             if (!isKept && time > leg.shownAfter) {
                 isKept = true;
                 Keep(leg.name);

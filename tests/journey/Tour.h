@@ -88,10 +88,18 @@ public:
             step(time);
             time += Frame;
             if (eachFrame) eachFrame(time);
-            if (time > 20 && leg.end == Leg::Near) ClearTheWay();
+            if (time > 20 && leg.end == Leg::Near) ClearTheWay(); // a car would wait as long as he pushes
             if (time > 120) break;
         }
         return time <= 120;
+    }
+
+    /// Without the cars that stop for him, or come between him and the camera.
+    void ClearTheWay() const {
+        App::VehiclesManager::Vehicles all;
+        director->GetManager<App::VehiclesManager>()->GetAllSpawnedVehiles(all);
+        for (const auto& vehicle : all)
+            if (Distance(vehicle->Position(), hero->Position()) < 6) vehicle->Despawn();
     }
 
     engine::Ref<App::CityGameplayDirector> director;
@@ -110,13 +118,6 @@ public:
 private:
     static constexpr engine::Vector3 Middle{300, 20, 300};
 
-    /// A car that stops for him would wait as long as he pushes against it.
-    void ClearTheWay() const {
-        App::VehiclesManager::Vehicles all;
-        director->GetManager<App::VehiclesManager>()->GetAllSpawnedVehiles(all);
-        for (const auto& vehicle : all)
-            if (Distance(vehicle->Position(), hero->Position()) < 6) vehicle->Despawn();
-    }
     bool IsOver(const Leg& leg, float time) const {
         switch (leg.end) {
         case Leg::Near: return (leg.to - Place()).Flat().Length() < 1.5f;

@@ -110,7 +110,8 @@ TEST_F(TouchControls, APressRegistersOnceAtAnyTimeScale) {
         return downs;
     };
     EXPECT_EQ(downsIn(1, 0.02), 0) << "meant for the dialog that lay over it";
-    Step(1, 0.3);
+    EXPECT_EQ(downsIn(20, 0.02), 1) << "a finger that stays is meant";
+    Step();
     listener->heard.clear();
     EXPECT_EQ(downsIn(3, 0.06), 1); // three steps in each frame
     Step();

@@ -42,6 +42,7 @@ void EasyButton::OnObjectEnabled() {
 
 void EasyButton::OnObjectDisabled() {
     buttonHandler->RemoveButton(this);
+    m_IsWaiting = false;
     if (!std::exchange(pressed, false)) return;
     pressedUpTime = Moment::Now();
     if (!pad) return;
@@ -66,12 +67,23 @@ void EasyButton::Press() {
     pressedTime = Moment::Now();
 }
 
+/// One tap too many on a dialog would reach what lay below it. Only a finger that stays is meant.
+bool EasyButton::IsNew() const {
+    constexpr float Grace = 0.25f; // seconds
+    return Time::UnscaledNow() - m_ShownAt < Grace;
+}
+
+void EasyButton::OnFrame(float) {
+    if (!m_IsWaiting || IsNew()) return;
+    m_IsWaiting = false;
+    if (engine::PressedBy(pointerId) == Sceneling()) Press();
+}
+
 void EasyButton::OnPointerDown(const PointerEvent& event) {
-    // One tap too many on a dialog would reach what lay below it. Nobody aims that fast, except to fire on.
-    constexpr float TooSoon = 0.25f;
-    if (!pad && Time::UnscaledNow() - m_ShownAt < TooSoon) return;
-    Press();
     pointerId = event.pointer;
+    m_IsWaiting = !pad && IsNew();
+    if (m_IsWaiting) return;
+    Press();
     if (!pad) return;
     pad->OnPointerDown(event);
     Follow(event);

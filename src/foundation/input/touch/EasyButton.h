@@ -48,6 +48,8 @@ private:
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnObjectDestroyed() override;
+    void OnFrame(float) override;
+    bool IsNew() const;
     void Follow(const engine::PointerEvent& event);
     void Press();
 
@@ -57,6 +59,7 @@ private:
     engine::Ref<ButtonHandler> buttonHandler;
     engine::Ref<InputLockerManager> inputLockerManager; ///< nothing in scenes without locks
     double m_ShownAt = 0;                               ///< seconds of real time
+    bool m_IsWaiting = false;                           ///< a finger came down on it too soon
     bool pressed = false;
     Moment pressedTime, pressedUpTime;
     bool pressedUpWithPointerAbove = false;
