@@ -11,6 +11,8 @@ namespace engine {
 
 std::string Compress(std::string_view bytes) {
     constexpr int Quality = 32;
+    // For no bytes the library leaves out the last block, and cannot read that itself.
+    if (bytes.empty()) return {'\x78', '\x01', '\x03', 0, 0, 0, 0, 1};
     std::string input(bytes);
     int size = 0;
     const std::unique_ptr<unsigned char, decltype(&std::free)> packed(

@@ -128,6 +128,8 @@ TEST_F(Meshes, BuildInTheBackground) {
 
 TEST_F(Meshes, RoundTripThroughFilesAndDetectCorruption) {
     const auto file = std::filesystem::temp_directory_path() / ("yard" + std::to_string(getpid()) + ".navmesh");
+    geometry.AddBox(At({60, 1, 60}), {0.1f, 2, 0.1f}); // too small to stand on: its tile has no surface
+    mesh->Build(geometry, Bounds::Around({}, {200, 20, 200}));
     mesh->Save(file);
     Use(NavMesh::Read(file));
     EXPECT_TRUE(Navigation::Nearest({5, 1, 10}, 1));
