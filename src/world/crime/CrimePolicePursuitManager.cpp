@@ -185,6 +185,12 @@ void CrimePolicePursuitManager::ProcessSpawnedVehicles() {
         if (vehicle && vehicle->GetCurrentDriver()) ProcessPoliceCar(*vehicle, moved, stopLimit);
 }
 
+/// Whoever has lost him drives on along the streets, and may come across him: a car that waited would block its lane.
+static void ReturnToPatrol(AIVehicleModesHandler& modes) {
+    if (modes.mode == AIVehicleMode::Navmesh || modes.mode == AIVehicleMode::Manual)
+        modes.SetMode(AIVehicleMode::Common);
+}
+
 void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, float moved, float stopLimit) {
     const auto modes = vehicle.AIVehicleModesHandler;
     if (!vehicle.policeCarAI || !modes) return;
@@ -192,7 +198,7 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     const auto driver = vehicle.GetCurrentDriver();
     const auto enemy = driver->Owner().As<EnemyAgent>();
     if (crimeManager->StarCount() < NumberOfStarsToEnable && enemy && !enemy->TargetsManager()->HasTarget(player)) {
-        if (modes->mode == AIVehicleMode::Navmesh) modes->SetMode(AIVehicleMode::Common);
+        ReturnToPatrol(*modes);
         return;
     }
     if (!vehicle.carNavmeshController || driver->Owner() == player) return;
@@ -207,7 +213,7 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
         vehicle.carNavmeshController->ForceBrake();
         if (isStanding) driver->Stop();
     } else if (!PlayerSeenRecently()) {
-        if (modes->mode == AIVehicleMode::Navmesh) modes->SetMode(AIVehicleMode::Manual);
+        ReturnToPatrol(*modes);
     } else if (modes->mode != AIVehicleMode::Navmesh) {
         Chase(vehicle);
     }

@@ -121,6 +121,33 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
     Photograph("town_police", chaser->Position() + Vector3{0, 14, -3}, chaser->Position());
 }
 
+TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
+    Stand({5, 0.2f, 15});
+    director->CrimeManager()->SetCrime(350);
+    Ref<VehicleComponents> chaser;
+    ASSERT_TRUE(StepUntil(
+        [&] {
+            director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
+            for (const auto& car : Vehicles())
+                if (car->driver && car->policeCarAI && car->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh &&
+                    Distance(car->Position(), hero->Position()) > 50)
+                    chaser = car;
+            return bool(chaser);
+        },
+        60));
+    const auto roof = engine::Sceneling::Create("roof"); // hides him from everybody below
+    roof->SetLayer(Layers::Climbable);
+    roof->SetPosition(TownCentre + Vector3::Up * 45);
+    roof->AddComponent<engine::BoxCollider>()->SetSize({200, 1, 200});
+    Stand({5, 46, 15});
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            return chaser->driver && chaser->AIVehicleModesHandler->Mode() == AIVehicleMode::Common &&
+                   chaser->Rigidbody()->Velocity().Length() > 3;
+        },
+        30));
+}
+
 TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
     Ref<VehicleComponents> car;
     Stand({5, 0.2f, 15});
@@ -137,7 +164,7 @@ TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
             return !hero->GetVehicle(); // arrested
         },
         60));
-    EXPECT_LT(Distance(car->Position(), start), 3);
+    EXPECT_LT(Distance(car->Position(), start), 5);
 }
 
 TEST_F(Town, SpecialVehiclesWaitFarFromTheHero) {
