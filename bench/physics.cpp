@@ -1,11 +1,11 @@
+#include "engine/physics/Physics.h"
 #include "Side.h"
-#include <btBulletDynamicsCommon.h>
 #include "engine/loop/Loop.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include <btBulletDynamicsCommon.h>
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
+#include "foundation/app/WhoIs.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Fixture.h"
-#include "foundation/app/WhoIs.h"
 
 using namespace App;
 

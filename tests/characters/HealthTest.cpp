@@ -1,3 +1,4 @@
+#include "world/characters/damage/Health.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/Layers.h"
@@ -14,7 +15,6 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/damage/Armor.h"
-#include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/player/progression/AttributesManager.h"
 #include "world/vehicles/VehicleComponents.h"

@@ -3,9 +3,9 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
+#include "foundation/save/SaveEntities.h"
 #include "foundation/settings/OptionsPresets.h"
 #include "foundation/settings/QualityManager.h"
-#include "foundation/save/SaveEntities.h"
 #include "support/Vehicles.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/SwimController.h"
@@ -13,8 +13,8 @@
 #include "world/population/VehicleSpawner.h"
 #include "world/rendering/water/WaterSystem.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weather/WeatherManager.h"
 #include "world/vehicles/traffic/RoadGraph.h"
+#include "world/weather/WeatherManager.h"
 
 using namespace support;
 using engine::List, engine::Navigation, engine::Physics, engine::Ref, engine::Vector3;

@@ -1,4 +1,6 @@
 #include "Arena.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/ai/AttackRhythm.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/damage/AttackZone.h"
@@ -8,8 +10,6 @@
 #include "world/combat/melee/HitResolver.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
-#include "world/abilities/Ability.h"
-#include "world/abilities/AbilityManager.h"
 
 namespace {
 

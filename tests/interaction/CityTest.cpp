@@ -1,3 +1,4 @@
+#include "player/City.h"
 #include "engine/core/Describe.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
@@ -7,7 +8,6 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/HouseSettings.h"
-#include "player/City.h"
 #include "support/Steps.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"

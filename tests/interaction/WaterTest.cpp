@@ -1,3 +1,4 @@
+#include "world/water/Water.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -5,7 +6,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/vehicles/boats/WatersManager.h"
 #include "world/water/CustomWaterUpforce.h"
-#include "world/water/Water.h"
 #include "world/water/WaterManager.h"
 
 using namespace App;

@@ -1,3 +1,4 @@
+#include "world/props/Billboards.h"
 #include "Screens.h"
 #include "engine/assets/Assets.h"
 #include "engine/platform/Adverts.h"
@@ -12,7 +13,6 @@
 #include "support/Journey.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/VehicleSpawner.h"
-#include "world/props/Billboards.h"
 #include "world/vehicles/VehicleComponents.h"
 
 using namespace App;

@@ -3,14 +3,14 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
-#include "frontend/hud/map/MapItemCache.h"
 #include "foundation/input/touch/EasyButton.h"
+#include "frontend/hud/map/MapItemCache.h"
 #include "support/Devices.h"
 #include "support/ProvingGround.h"
 #include "world/map/CityMapRenderers.h"
 #include "world/map/HUDRadar.h"
-#include "world/map/MiniMap.h"
 #include "world/map/MapRenderingUtility.h"
+#include "world/map/MiniMap.h"
 #include "world/map/QuestMarkManager.h"
 
 using namespace App;

@@ -1,7 +1,7 @@
+#include "engine/platform/Cloud.h"
 #include "activities/aerial/saves/AerialCourseSaves.h"
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
-#include "engine/platform/Cloud.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"

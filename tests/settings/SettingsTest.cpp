@@ -1,3 +1,4 @@
+#include "activities/mining/BoringGameSettings.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/DateTime.h"
 #include "foundation/settings/BuildSystemConfig.h"
@@ -14,7 +15,6 @@
 #include "foundation/settings/catalogues/SkillSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
-#include "activities/mining/BoringGameSettings.h"
 #include "settings/Made.h"
 #include "world/gameplay/ClothesOrderingProvider.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "frontend/devtools/DirectStart.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/KeptAssets.h"
 #include "engine/core/Jobs.h"
@@ -7,6 +6,7 @@
 #include "engine/math/Random.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
+#include "frontend/devtools/DirectStart.h"
 #include "support/Steps.h"
 
 /// How every run of the game begins here, before its first scene is loaded.

@@ -1,7 +1,7 @@
+#include "support/PowerStage.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/render/Camera.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
-#include "support/PowerStage.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/crime/CrimePolicePursuitManager.h"

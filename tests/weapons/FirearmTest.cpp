@@ -2,9 +2,9 @@
 #include "ai/bosses/BossArena.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/save/PlayerSaveEntity.h"
-#include "world/gameplay/CityGameplayDirector.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/ragdoll/BodyHold.h"
+#include "world/gameplay/CityGameplayDirector.h"
 #include "world/weapons/FirearmWeapon.h"
 #include "world/weapons/WeaponsManager.h"
 

@@ -11,9 +11,9 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/teleports/Teleports.h"
-#include "foundation/input/touch/ScreenPad.h"
 
 ENGINE_DESCRIBE(App::MiniMapInstance) {}
 ENGINE_DESCRIBE(App::OreIconInstance) {}

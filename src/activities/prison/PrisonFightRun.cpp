@@ -1,4 +1,5 @@
 // One fight, from the walk-in to its outcome.
+#include "activities/loot/DoubledRewardManager.h"
 #include "activities/prison/ArenaAtmosphere.h"
 #include "activities/prison/CameraSwitchTrigger.h"
 #include "activities/prison/PrisonFightManager.h"
@@ -18,7 +19,6 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/ThirdPersonCamera.h"
-#include "activities/loot/DoubledRewardManager.h"
 
 namespace App {
 

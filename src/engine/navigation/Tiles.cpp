@@ -4,8 +4,8 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/NavGeometry.h"
 #include "engine/navigation/Navigation.h"
-#include <recastnavigation/DetourNavMeshBuilder.h>
 #include <recastnavigation/DetourNavMesh.h>
+#include <recastnavigation/DetourNavMeshBuilder.h>
 #include <recastnavigation/Recast.h>
 
 namespace engine {

@@ -1,7 +1,7 @@
 #include "engine/physics/Joint.h"
-#include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
 #include "engine/core/Describe.h"
 #include "engine/physics/World.h"
+#include <BulletDynamics/ConstraintSolver/btGeneric6DofSpring2Constraint.h>
 
 ENGINE_DESCRIBE(engine::Joint) {
     ENGINE_FIELD(m_ConnectedBody);

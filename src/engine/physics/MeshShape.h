@@ -1,9 +1,9 @@
 #pragma once
 // Collision shapes that share expensive data. Internal to this folder.
-#include <btBulletCollisionCommon.h>
+#include "engine/render/Mesh.h"
 #include <BulletCollision/CollisionShapes/btHeightfieldTerrainShape.h>
 #include <BulletCollision/CollisionShapes/btTriangleInfoMap.h>
-#include "engine/render/Mesh.h"
+#include <btBulletCollisionCommon.h>
 
 namespace engine {
 

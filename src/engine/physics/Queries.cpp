@@ -1,4 +1,6 @@
 #include "engine/physics/Queries.h"
+#include "engine/physics/MeshShape.h"
+#include "engine/physics/StaleRay.h"
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpaPenetrationDepthSolver.h>
@@ -7,8 +9,6 @@
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <BulletCollision/NarrowPhaseCollision/btSubSimplexConvexCast.h>
 #include <BulletCollision/NarrowPhaseCollision/btVoronoiSimplexSolver.h>
-#include "engine/physics/MeshShape.h"
-#include "engine/physics/StaleRay.h"
 
 namespace engine {
 namespace {

@@ -1,14 +1,14 @@
 #include "engine/physics/World.h"
-#include "engine/physics/BoundsTree.h"
-#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
-#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
-#include <BulletCollision/CollisionShapes/btTriangleShape.h>
 #include "engine/core/Log.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
+#include "engine/physics/BoundsTree.h"
 #include "engine/physics/Joint.h"
 #include "engine/physics/MeshShape.h"
 #include "engine/physics/Wheel.h"
+#include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
 namespace engine {
 namespace {

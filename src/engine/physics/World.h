@@ -1,13 +1,13 @@
 #pragma once
 // Internal to this folder: no other code includes the solver's headers.
-#include <btBulletDynamicsCommon.h>
-#include <BulletCollision/BroadphaseCollision/btDbvt.h>
 #include "engine/physics/Body.h"
 #include "engine/physics/Broadphase.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Sceneling.h"
+#include <BulletCollision/BroadphaseCollision/btDbvt.h>
+#include <btBulletDynamicsCommon.h>
 
 namespace engine {
 

@@ -1,13 +1,13 @@
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/PointerPress.h"
-#include "engine/ui/Clicks.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasTree.h"
+#include "engine/ui/Clicks.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/PointerPress.h"
 #include "engine/ui/Selectable.h"
 
 namespace engine {

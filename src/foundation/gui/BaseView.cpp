@@ -3,10 +3,10 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/HudItems.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
-#include "foundation/gui/HudItems.h"
 
 ENGINE_DESCRIBE(App::BaseView) {
     ENGINE_FIELD(UseHintBar);

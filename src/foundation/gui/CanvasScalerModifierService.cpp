@@ -6,8 +6,8 @@
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/save/SaveEntities.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/save/SaveEntities.h"
 
 ENGINE_DESCRIBE(App::CanvasScalerModifierService) {
     ENGINE_FIELD(m_Resolution);

@@ -5,14 +5,16 @@
 #include "engine/platform/Platform.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/LegibleText.h"
+#include "engine/ui/SafeArea.h"
 #include "foundation/app/Guard.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/GlobalVars.h"
-#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/IPauseKeyTaker.h"
+#include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/ScreenRoutes.h"
 #include "foundation/gui/SharedGui.h"
@@ -27,8 +29,6 @@
 #include "foundation/settings/QualityManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "foundation/sound/AudioVolumeManager.h"
-#include "engine/ui/SafeArea.h"
-#include "engine/ui/LegibleText.h"
 
 ENGINE_DESCRIBE(App::GUIBehaviour) {}
 ENGINE_DESCRIBE_ENUM(App::CharacterSelectorType) {

@@ -1,11 +1,14 @@
 #include "frontend/hud/CommonHud.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SceneHelper.h"
+#include "foundation/gui/TopCentreItem.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/save/CurrencyType.h"
 #include "foundation/save/SaveEntities.h"
@@ -16,9 +19,6 @@
 #include "world/interaction/CollectableItem.h"
 #include "world/player/ItemsCollector.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "engine/ui/Canvas.h"
-#include "foundation/gui/TopCentreItem.h"
-#include "foundation/gui/ViewsManager.h"
 
 ENGINE_DESCRIBE(App::CommonHud) {}
 

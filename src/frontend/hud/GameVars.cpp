@@ -9,6 +9,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/VarsManager.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "world/ai/BossManager.h"
@@ -23,9 +24,8 @@
 #include "world/jobs/MissionHud.h"
 #include "world/player/SwimController.h"
 #include "world/player/progression/ExperienceManager.h"
-#include "world/weapons/IWeapon.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "world/weapons/IWeapon.h"
 
 // What the screens show of the player, the mission, the boss and the farm.
 

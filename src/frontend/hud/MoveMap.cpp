@@ -4,8 +4,8 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "world/map/MiniMap.h"
 #include "foundation/input/touch/ScreenPad.h"
+#include "world/map/MiniMap.h"
 
 ENGINE_DESCRIBE(App::MoveMap) { ENGINE_FIELD(StickSensitivity); }
 

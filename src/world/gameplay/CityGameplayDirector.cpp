@@ -8,6 +8,7 @@
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/sound/MusicPlayer.h"
+#include "world/ai/modules/AITransitions.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItemsManager.h"
@@ -17,7 +18,6 @@
 #include "world/weapons/CollectableGunLoadFactory.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
-#include "world/ai/modules/AITransitions.h"
 
 ENGINE_DESCRIBE(App::CityGameplayDirector) {}
 ENGINE_DESCRIBE(App::MenuGameplayDirector) {

@@ -1,6 +1,6 @@
 #include "engine/core/Describe.h"
-#include "engine/ui/Selectable.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"

@@ -1,13 +1,13 @@
 #include "world/gui/ZoomControls.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "engine/ui/PointerPress.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/AimingController.h"
-#include "engine/ui/PointerPress.h"
-#include "foundation/input/touch/ScreenPad.h"
 
 ENGINE_DESCRIBE(App::PinchToAimingzoom) { ENGINE_FIELD(sensitivity); }
 ENGINE_DESCRIBE(App::ScopeZoomButton) { ENGINE_FIELD(zoomAmount); }

@@ -3,13 +3,13 @@
 #include "engine/ui/Image.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/map/MapView.h"
 #include "world/map/MapWorldMesh.h"
 #include "world/map/MiniMap.h"
 #include "world/player/camera/CameraManager.h"
-#include "foundation/input/touch/ScreenPad.h"
 
 ENGINE_DESCRIBE(Zt::Map::Minimap::CityMinimapRenderer) {
     ENGINE_FIELD(m_RenderEveryN);

@@ -1,7 +1,7 @@
+#include "world/ai/machines/animals/Animal.h"
 #include "activities/farming/AnimalSaveEntity.h"
 #include "foundation/settings/catalogues/FarmingSettings.h"
 #include "weapons/Armoury.h"
-#include "world/ai/machines/animals/Animal.h"
 #include "world/ai/machines/animals/AnimalAIController.h"
 #include "world/ai/machines/animals/AnimalRagdollHelper.h"
 #include "world/animals/FarmingAnimalsSpawner.h"

@@ -1,3 +1,4 @@
+#include "world/dogs/Dog.h"
 #include "activities/dogs/screens/DogShopViewController.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
@@ -8,7 +9,6 @@
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/settings/catalogues/DogSettings.h"
 #include "weapons/Armoury.h"
-#include "world/dogs/Dog.h"
 #include "world/dogs/DogManager.h"
 #include "world/dogs/DogSaveEntity.h"
 

@@ -1,3 +1,4 @@
+#include "support/Journey.h"
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
@@ -7,7 +8,6 @@
 #include "foundation/settings/GameConfigProvider.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/SceneSettings.h"
-#include "support/Journey.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/gameplay/QualitySchemeManager.h"
 

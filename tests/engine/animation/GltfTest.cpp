@@ -1,6 +1,6 @@
+#include "engine/assets/Gltf.h"
 #include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
-#include "engine/assets/Gltf.h"
 #include "engine/core/Json.h"
 #include "engine/loop/Loop.h"
 #include "engine/render/MeshRenderer.h"

@@ -1,5 +1,5 @@
-#include "engine/core/Describe.h"
 #include "engine/core/Records.h"
+#include "engine/core/Describe.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Math.h"
 

@@ -3,11 +3,11 @@
 #include "engine/effects/Particles.h"
 #include "engine/effects/WorldSprite.h"
 #include "engine/effects/WorldText.h"
+#include "engine/loop/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/ui/Sprite.h"
-#include "engine/loop/Time.h"
 #include "engine/render/Studio.h"
+#include "engine/ui/Sprite.h"
 
 using namespace engine;
 

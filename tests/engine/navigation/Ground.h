@@ -2,10 +2,10 @@
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/navigation/NavAgent.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavGeometry.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavObstacle.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/scene/Scene.h"
 
 /// A yard of 60 by 60 metres around the origin, 1 m above 0, cut in two by a wall along x with a gate around x = 20.

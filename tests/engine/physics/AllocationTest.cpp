@@ -1,6 +1,6 @@
-#include <LinearMath/btAlignedAllocator.h>
 #include "Car.h"
 #include "Ragdoll.h"
+#include <LinearMath/btAlignedAllocator.h>
 
 static std::atomic<int> s_Allocated;
 

@@ -1,6 +1,6 @@
-#include "engine/physics/Joint.h"
 #include "Fixture.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Joint.h"
 #include "engine/physics/StepSmoother.h"
 
 namespace {

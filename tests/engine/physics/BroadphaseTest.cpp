@@ -1,6 +1,6 @@
 #include "engine/physics/Broadphase.h"
-#include <random>
 #include <LinearMath/btAabbUtil2.h>
+#include <random>
 
 namespace {
 

@@ -1,3 +1,4 @@
+#include "engine/platform/Services.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Adverts.h"
@@ -8,7 +9,6 @@
 #include "engine/platform/Notifications.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/RemoteFiles.h"
-#include "engine/platform/Services.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
 

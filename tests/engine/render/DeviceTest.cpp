@@ -1,6 +1,6 @@
+#include "engine/render/Device.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
-#include "engine/render/Device.h"
 
 #include <gtest/gtest.h>
 

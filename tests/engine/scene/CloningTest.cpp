@@ -1,6 +1,6 @@
+#include "Fixture.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Bindings.h"
-#include "Fixture.h"
 
 using namespace engine;
 

@@ -1,6 +1,6 @@
-#include "engine/core/Value.h"
 #include "engine/scene/Layers.h"
 #include "Fixture.h"
+#include "engine/core/Value.h"
 
 using namespace engine;
 

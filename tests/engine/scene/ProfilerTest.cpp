@@ -1,6 +1,6 @@
+#include "engine/loop/Profiler.h"
 #include "Fixture.h"
 #include "engine/core/Describe.h"
-#include "engine/loop/Profiler.h"
 
 using namespace engine;
 

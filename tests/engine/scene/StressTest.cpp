@@ -1,5 +1,5 @@
-#include "engine/core/Describe.h"
 #include "Fixture.h"
+#include "engine/core/Describe.h"
 #include <random>
 
 using namespace engine;

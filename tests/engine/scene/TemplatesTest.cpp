@@ -1,5 +1,5 @@
-#include "engine/assets/ContentFixture.h"
 #include "engine/assets/Authored.h"
+#include "engine/assets/ContentFixture.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 

@@ -1,11 +1,11 @@
+#include "engine/ui/Image.h"
 #include "Fixture.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Quality.h"
 #include "engine/render/Device.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Quality.h"
 #include "engine/ui/EventSystem.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 

@@ -24,18 +24,18 @@
 #include "frontend/menus/radial/PieMenu.h"
 #include "frontend/menus/radial/PieMenuLayout.h"
 #include "support/Vehicles.h"
-#include "world/crime/CrimeManager.h"
-#include "world/jobs/MissionHud.h"
-#include "world/weapons/mounted/WeaponLauncher.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/guns/WeaponInventory.h"
+#include "world/crime/CrimeManager.h"
+#include "world/jobs/MissionHud.h"
 #include "world/player/PlayerController.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/sound/RadioPlayer.h"
+#include "world/weapons/mounted/WeaponLauncher.h"
 
 using namespace App;
 using namespace support;

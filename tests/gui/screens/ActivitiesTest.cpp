@@ -8,8 +8,6 @@
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "activities/money/atm/ATMContexts.h"
-#include "world/interaction/ActivityContexts.h"
-#include "world/interaction/InteractiveShoppingZone.h"
 #include "activities/quests/TutorialManager.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -22,6 +20,8 @@
 #include "support/Devices.h"
 #include "support/NewProfile.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/interaction/ActivityContexts.h"
+#include "world/interaction/InteractiveShoppingZone.h"
 
 namespace {
 

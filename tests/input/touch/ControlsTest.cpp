@@ -1,3 +1,4 @@
+#include "gui/controls/ControlsTest.h"
 #include "engine/core/Json.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
@@ -6,7 +7,6 @@
 #include "foundation/input/touch/JoystickNumericValueControl.h"
 #include "foundation/input/touch/ScreenPad.h"
 #include "foundation/input/touch/TouchInputContainer.h"
-#include "gui/controls/ControlsTest.h"
 
 using namespace App;
 using engine::Ref;

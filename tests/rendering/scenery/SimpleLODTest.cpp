@@ -1,6 +1,6 @@
+#include "world/rendering/lod/SimpleLOD.h"
 #include "SmallScene.h"
 #include "engine/scene/Scene.h"
-#include "world/rendering/lod/SimpleLOD.h"
 
 using Zt::SimpleLODSystem::SimpleLOD;
 

@@ -1,5 +1,5 @@
-#include "foundation/input/touch/JoystickScript.h"
 #include "support/Devices.h"
+#include "foundation/input/touch/JoystickScript.h"
 #include "vehicles/rides/Rides.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 

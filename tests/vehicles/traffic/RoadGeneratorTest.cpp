@@ -1,6 +1,6 @@
+#include "world/population/roads/RoadGenerator.h"
 #include "engine/scene/Scene.h"
 #include "support/Steps.h"
-#include "world/population/roads/RoadGenerator.h"
 #include "world/vehicles/traffic/RoadGraph.h"
 #include "world/vehicles/traffic/TrafficManager.h"
 

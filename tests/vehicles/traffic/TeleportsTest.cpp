@@ -1,7 +1,7 @@
+#include "world/population/teleports/Teleports.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "support/Vehicles.h"
-#include "world/population/teleports/Teleports.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 
 using namespace App;

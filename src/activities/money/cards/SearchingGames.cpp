@@ -1,6 +1,7 @@
 #include "activities/money/cards/SearchingGames.h"
 
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -16,7 +17,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/interaction/ActivityContexts.h"
 #include "world/props/StreetObjects.h"
-#include "engine/audio/AudioClip.h"
 
 ENGINE_DESCRIBE(App::DumpsterInteractiveObject) { ENGINE_FIELD(m_Dumpster); }
 ENGINE_DESCRIBE(App::SearchingTreasureGameManager) {}

@@ -8,9 +8,9 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/AggressionTracker.h"
-#include "world/characters/PlayerAgent.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpawnPoint.h"
 

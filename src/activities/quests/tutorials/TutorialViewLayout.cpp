@@ -11,6 +11,7 @@
 #include "foundation/gui/IView.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SharedGui.h"
+#include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/InputActions.h"
@@ -27,7 +28,6 @@
 #include "world/gui/InteractiveMenuControl.h"
 #include "world/gui/InteractiveMenuItemControl.h"
 #include "world/player/ClimbController.h"
-#include "foundation/gui/TopCentreItem.h"
 
 namespace App {
 

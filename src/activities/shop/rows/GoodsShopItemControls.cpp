@@ -13,6 +13,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/BoosterSettings.h"
 #include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/ExoskeletonSettings.h"
@@ -24,7 +25,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/dogs/Dog.h"
 #include "world/dogs/DogManager.h"
-#include "foundation/settings/SettingsManager.h"
 
 ENGINE_DESCRIBE(App::WeaponShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::BoosterDescriptionControl) {

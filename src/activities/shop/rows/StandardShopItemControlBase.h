@@ -1,6 +1,6 @@
 #pragma once
-#include "activities/shop/rows/IShopItemControl.h"
 #include "activities/shop/ShopFeedback.h"
+#include "activities/shop/rows/IShopItemControl.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/PointerEvents.h"

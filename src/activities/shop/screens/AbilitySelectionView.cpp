@@ -1,7 +1,6 @@
 #include "activities/shop/screens/AbilitySelectionView.h"
 
-#include "foundation/gui/TextColors.h"
-#include "foundation/input/InputActions.h"
+#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/RectTransform.h"
@@ -9,10 +8,11 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
+#include "foundation/input/InputActions.h"
 #include "world/abilities/summons/AbilityTentaclesEscape.h"
-#include "activities/shop/screens/MenuStick.h"
 
 ENGINE_DESCRIBE(App::AbilitySelectionView) {
     ENGINE_FIELD(blueprint);

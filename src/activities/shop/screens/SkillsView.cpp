@@ -1,15 +1,15 @@
 #include "activities/shop/screens/SkillsView.h"
 
-#include "foundation/gui/TextColors.h"
-#include "foundation/input/InputActions.h"
+#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
-#include "activities/shop/screens/MenuStick.h"
 
 ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(buttonClose);

@@ -7,8 +7,8 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/TopCentreItem.h"
+#include "foundation/gui/ViewsManager.h"
 
 ENGINE_DESCRIBE(App::HUDText) {
     ENGINE_FIELD(text);

@@ -1,9 +1,9 @@
 #include "foundation/input/touch/ScreenPad.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/touch/TouchInputContainer.h"
-#include "engine/ui/Canvas.h"
 
 ENGINE_DESCRIBE(App::ScreenPad) { ENGINE_FIELD(axesName); }
 

@@ -8,9 +8,9 @@
 #include "foundation/services/ads/AudioAdsManager.h"
 #include "foundation/services/ads/AutoRunInterestitialAdsManager.h"
 #include "foundation/services/ads/BrolvecAdsListener.h"
+#include "foundation/services/ads/IBillboards.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/util/time/Runlets.h"
-#include "foundation/services/ads/IBillboards.h"
 
 ENGINE_DESCRIBE(App::AdvertisementProvider) {}
 

@@ -1,5 +1,5 @@
-#include "engine/core/Text.h"
 #include "foundation/util/data/LogPreset.h"
+#include "engine/core/Text.h"
 
 ENGINE_DESCRIBE_ENUM(App::LogCategory) {
     using App::LogCategory;

@@ -1,5 +1,5 @@
-#include "engine/core/Describe.h"
 #include "foundation/util/data/Ranges.h"
+#include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::FloatRange) {
     ENGINE_FIELD(Min);

@@ -1,5 +1,5 @@
-#include "engine/core/Describe.h"
 #include "foundation/util/data/SettingsBase.h"
+#include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::SettingsBase) {
     ENGINE_FIELD(defaultIcon);

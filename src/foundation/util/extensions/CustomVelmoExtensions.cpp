@@ -1,7 +1,7 @@
+#include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "engine/core/Log.h"
 #include "engine/core/ReadableName.h"
 #include "engine/ui/Selectable.h"
-#include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 namespace App {
 

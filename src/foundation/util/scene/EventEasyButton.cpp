@@ -1,5 +1,5 @@
-#include "engine/core/Describe.h"
 #include "foundation/util/scene/EventEasyButton.h"
+#include "engine/core/Describe.h"
 
 ENGINE_DESCRIBE(App::EventEasyButton) {
     ENGINE_FIELD(maxPressedDuration);

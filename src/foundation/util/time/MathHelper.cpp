@@ -1,5 +1,5 @@
-#include "engine/math/Random.h"
 #include "foundation/util/time/MathHelper.h"
+#include "engine/math/Random.h"
 
 using engine::Vector3;
 

@@ -1,6 +1,6 @@
+#include "foundation/util/time/Runlets.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
-#include "foundation/util/time/Runlets.h"
 
 ENGINE_DESCRIBE(App::Runlets) {}
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "frontend/menus/options/QuickSettings.h"
 #include "foundation/gui/SceneHelper.h"
+#include "frontend/menus/options/QuickSettings.h"
 
 namespace App {
 

@@ -25,9 +25,9 @@
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/WreckHelper.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
-#include "world/vehicles/WreckHelper.h"
 #include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::CameraAimingShootingSettings) { ENGINE_FIELD(m_Duration); }

@@ -5,12 +5,12 @@
 #include "activities/money/stocks/InvestmentsSaveDataManager.h"
 #include "activities/money/stocks/screens/MarketingSelectionViewContext.h"
 #include "activities/shop/ShopFeedback.h"
+#include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
-#include "activities/shop/screens/MenuStick.h"
 
 namespace App {
 
