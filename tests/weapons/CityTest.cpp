@@ -19,7 +19,7 @@ protected:
     bool Owns(GunType type) const { return hero->WeaponInventory()->GetAvailableWeapons().Contains(type); }
 };
 
-TEST_F(GunsInTheCity, ANewHeroHasAFewAndFindsTheRest) {
+TEST_F(GunsInTheCity, ANewHeroHasAFewAndFindsOnlyCheapOnes) {
     EXPECT_TRUE(Owns(GunType::Pistol) && Owns(GunType::MP5) && Owns(GunType::Shotgun));
     EXPECT_EQ(Draw("Pistol")->GetAmmo(), 12);
 
@@ -37,7 +37,8 @@ TEST_F(GunsInTheCity, ANewHeroHasAFewAndFindsTheRest) {
         EXPECT_TRUE(StepUntil([&] { return Owns(type); }, 3));
     }
     for (const WeaponSettingsItem& record : SettingsManager::WeaponSettings()->Items())
-        EXPECT_TRUE(!IsGun(record.m_GunType) || Owns(record.m_GunType)) << record.ID();
+        if (const auto* price = record.Prices().Item(ShopType::Default); price && price->quantity > 3500)
+            EXPECT_FALSE(Owns(record.m_GunType)) << record.ID();
 }
 
 TEST_F(GunsInTheCity, ADroppedGunIsPickedUpAndTheGunTruckIsParkedNearby) {

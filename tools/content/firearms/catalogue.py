@@ -8,6 +8,7 @@ from firearms.shots import SOLID, clip, template
 OUTPUT = 'weapons'
 
 STARTING_GUNS = ["Pistol", "MP5", "Shotgun"]
+DEAREST_PICKUP = 2000  # of what lies on the pavements for nothing
 SCOPES = {"M98": 40, "WA2000": 40, "AUG": 50, "Carbine": 45, "Crossbow": 45}  # field of view, degrees
 PAIN = {
     sex: fx.clips(*[f"voices/{who}_pain_{n}" for n in (1, 2, 3)])
@@ -843,16 +844,23 @@ def event_pickups():
 
 
 def city_pickups():
-    """Along the pavements, the cheaper ones nearer to where the hero starts."""
-    start = (8, -54)
-    places = [(x, z) for z in (-66, -54, -6, 6, 54, 66, 114, 126) for x in (-102, -78, -42, -18, 18, 42, 78, 102)]
-    places.sort(key=lambda place: abs(place[0] - start[0]) + abs(place[1] - start[1]))
-    guns = sorted(
-        (r for r in RECORDS if r["m_GunType"] not in STARTING_GUNS and not r.get("m_IsEventItem")),
-        key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"],
-    )
-    assert len(guns) <= len(places), "no place is left for a gun"
-    pickups = [pickup(record["m_GunType"], place) for record, place in zip(guns, places)]
+    """Along the pavements of the starting island: what costs less than an hour's pay, and ammunition for what the hero
+    has from the start. Every other gun is for sale, in boxes, or in somebody's hands."""
+    cheap = [
+        record
+        for record in sorted(RECORDS, key=lambda r: r["m_Prices"]["m_Prices"][0]["quantity"])
+        if record["m_Prices"]["m_Prices"][0]["quantity"] <= DEAREST_PICKUP
+        and record["m_GunType"] not in STARTING_GUNS
+        and not record.get("m_IsEventItem")
+    ]
+    places = [(42, -54), (-78, 54), (102, 114)]  # the dearer, the farther from where the hero starts
+    assert len(cheap) <= len(places), "no place is left for a gun"
+    pickups = [pickup(record["m_GunType"], place) for record, place in zip(cheap, places)]
+    for n, (x, z) in enumerate(
+        [(-42, -54), (78, -54), (-102, 6), (42, 6), (102, 54), (-18, 66), (42, 126), (-78, 126)]
+    ):
+        load = {"CollectableGunLoad": {"m_GunType": STARTING_GUNS[n % 3], "autoDestroyTime": 0}}
+        pickups.append(fx.node(f"ammunition{n + 1}", load, base=template("pickups/ammunition"), at=(x, 0.13, z)))
     fx.write("city/Pickups.blueprint.json.d/guns.json", "", fx.effect(pickups))
 
 
