@@ -1,5 +1,7 @@
 #include "Armoury.h"
 #include "ai/bosses/BossArena.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/SaveEntities.h"
@@ -35,6 +37,35 @@ TEST_F(Firearms, AClipEmptiesReloadsFromTheReserveAndRunsDry) {
     FireUntil([] { return false; }, 3);
     EXPECT_EQ(gun->GetAmmo() + gun->GetAmmoReserve(), 0);
     EXPECT_FALSE(gun->IsReloading());
+}
+
+TEST_F(Firearms, WhoeverAimsIsSolidInTheOpenAndHidesNothingBesideAWall) {
+    const auto body = hero->FindInChildren<engine::SkinnedRenderer>();
+    const auto isTranslucent = [&] { return body->SharedMaterial()->Queue() >= 3000; };
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetLayer(engine::Layers::Find("Climbable"));
+    wall->AddComponent<engine::BoxCollider>()->SetSize({8, 6, 1});
+    wall->SetActive(false);
+    for (const char* name : {"Pistol", "Peacekeeper", "Minigun", "Rpg"}) {
+        SCOPED_TRACE(name);
+        Draw(name);
+        Hold(engine::KeyCode::MouseRight);
+        StepSeconds(0.3f);
+        for (const float height : {1.6f, 60.0f, -12.0f}) {
+            LookAt(Origin + engine::Vector3{0, height, 40});
+            StepSeconds(1, [&] { EXPECT_FALSE(isTranslucent()) << height; });
+        }
+        LookAt(Origin + engine::Vector3{0, 1.6f, 40});
+        wall->SetPosition(hero->Position() + hero->Sceneling()->Forward() * -0.95f);
+        wall->SetActive(true);
+        StepSeconds(0.5f);
+        Screenshot(std::string("wall_behind_") + name);
+        EXPECT_TRUE(isTranslucent());
+        wall->SetActive(false);
+        StepSeconds(0.5f);
+        Hold(engine::KeyCode::MouseRight, false);
+        StepSeconds(1, [&] { EXPECT_FALSE(isTranslucent()); });
+    }
 }
 
 TEST_F(Firearms, HeldTriggerFiresAsFastAtEveryFrameRate) {

@@ -9,6 +9,7 @@
 #include "world/characters/damage/MaterialOverride.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/PlayerController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App {
@@ -51,6 +52,13 @@ class OccluderFader final : public engine::Component {
         return controller && (controller->IsSitting() || controller->IsLyingDown() || controller->IsEatSitting());
     }
 
+    /// The view over his shoulder is close by itself, and shows him whole.
+    bool IsHeldBack() const {
+        constexpr float Noticeable = 0.15f; // metres
+        const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
+        return !rig || !rig->IsEnabled() || rig->HeldBack() > Noticeable;
+    }
+
     void Search(const PlayerAgent& agent) {
         engine::Sceneling& hero = *agent.Sceneling();
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
@@ -65,7 +73,8 @@ class OccluderFader final : public engine::Component {
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
-        if (std::min(distance, hips ? Distance(eye, hips->Position()) : distance) < ClosestView) fade(&hero);
+        if (std::min(distance, hips ? Distance(eye, hips->Position()) : distance) < ClosestView && IsHeldBack())
+            fade(&hero);
         if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         std::array<Ref<engine::Collider>, 64> found;
         for (const auto& collider :

@@ -223,6 +223,9 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
         m_Distance = free;
         m_DistanceVelocity = std::min(m_DistanceVelocity, 0.0f);
     }
+    // Once the obstacle is gone it still has to return.
+    const float missing = std::max(m_TargetDistance - m_Distance, 0.0f) + (1 - m_OffsetScale) * length;
+    m_HeldBack = free < m_TargetDistance || m_OffsetScale < 1 ? missing : std::min(m_HeldBack, missing);
     // With a wall behind it, it rises and looks over the anchor's head.
     m_HeightOffset = engine::Lerp(m_HeightOffset,
                                   ObstructedRise * engine::Clamp01((1.6f - m_Distance) / 1.2f) *

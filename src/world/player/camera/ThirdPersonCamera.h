@@ -20,6 +20,9 @@ public:
     void SetRotation(engine::Quaternion rotation) { Sceneling()->SetRotation(rotation); }
     engine::Vector3 AnchorPosition() const;       ///< its pivot
     float Distance() const { return m_Distance; } ///< metres from there
+    /// Metres by which obstacles hold it nearer, or less far aside, than its motor wants. A motor that is still on its
+    /// way there counts as none.
+    float HeldBack() const { return m_HeldBack; }
 
     /// Nothing when there is none of this name.
     engine::Ref<CameraMotor> GetMotor(std::string_view name) const;
@@ -77,6 +80,7 @@ private:
     float m_TargetDistance = 0, m_TargetDistanceVelocity = 0;
     float m_Distance = 0, m_DistanceVelocity = 0; ///< less than the target while something is in the way
     float m_HeightOffset = 0;                     ///< added with a wall behind the camera
+    float m_HeldBack = 0;                         ///< by obstacles
     float m_WaterOffset = 0;                      ///< keeps it off the surface of water
 
     engine::Vector3 m_EyePosition;    ///< as applied last
