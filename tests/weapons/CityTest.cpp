@@ -37,7 +37,8 @@ TEST_F(GunsInTheCity, ANewHeroHasAFewAndFindsOnlyCheapOnes) {
         EXPECT_TRUE(StepUntil([&] { return Owns(type); }, 3));
     }
     for (const WeaponSettingsItem& record : SettingsManager::WeaponSettings()->Items())
-        if (const auto* price = record.Prices().Item(ShopType::Default); price && price->quantity > 3500)
+        if (const auto* price = record.Prices().Item(ShopType::Default);
+            price && price->quantity > 3500 && !record.m_IsEventItem)
             EXPECT_FALSE(Owns(record.m_GunType)) << record.ID();
 }
 

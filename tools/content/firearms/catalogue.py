@@ -141,11 +141,11 @@ def bullet_guns():
             small,
             dict(reload=1.5, reach=60),
         ),
-        ("Cq16", 60005, "Rifles", 6000, damage(30, 22, ai=6), 30, 0.1, 1, "bullet", large, dict(reach=150)),
+        ("Cq16", 60005, "Rifles", 6000, damage(32, 22, ai=6), 30, 0.1, 1, "bullet", large, dict(reach=150)),
         ("Qk47", 60006, "Rifles", 5500, damage(36, 28, ai=7), 30, 0.12, 1.8, "bullet", large, dict(reach=150)),
         ("G36", 60061, "Rifles", 5000, damage(28, 20, ai=6), 30, 0.1, 0.9, "bullet", large, dict(reach=150)),
-        ("AUG", 60062, "Rifles", 7000, damage(30, 22, ai=6), 30, 0.1, 0.7, "bullet", large, dict(reach=200)),
-        ("Carbine", 60007, "Rifles", 7500, damage(45, 25, ai=9), 20, 0.18, 0.4, "bullet", small, dict(reach=200)),
+        ("AUG", 60062, "Rifles", 7000, damage(34, 22, ai=6), 30, 0.1, 0.7, "bullet", large, dict(reach=200)),
+        ("Carbine", 60007, "Rifles", 7500, damage(65, 25, ai=9), 20, 0.18, 0.4, "bullet", small, dict(reach=200)),
         (
             "Peacekeeper",
             60063,
@@ -164,7 +164,7 @@ def bullet_guns():
             60064,
             "Rifles",
             9500,
-            damage(32, 26, ai=6),
+            damage(42, 26, ai=6),
             75,
             0.1,
             1.8,
@@ -177,7 +177,7 @@ def bullet_guns():
             60065,
             "Rifles",
             16000,
-            damage(120, 80, ai=24, CutLimbsChance=0.2),
+            damage(215, 80, ai=24, CutLimbsChance=0.2),
             6,
             0.45,
             0.3,
@@ -203,7 +203,7 @@ def bullet_guns():
             60009,
             "Shotguns",
             9000,
-            damage(13, 9, ai=2),
+            damage(15, 9, ai=2),
             16,
             0.3,
             6,
@@ -216,7 +216,7 @@ def bullet_guns():
             60010,
             "Rifles",
             12000,
-            damage(200, 120, ai=40, CutLimbsChance=0.4),
+            damage(420, 120, ai=40, CutLimbsChance=0.4),
             5,
             1.1,
             0.3,
@@ -242,7 +242,7 @@ def bullet_guns():
             60012,
             "SMGs",
             15000,
-            damage(18, 12),
+            damage(44, 12, ai=4.5),
             36,
             0.1,
             6,
@@ -287,7 +287,7 @@ def special_projectile_guns():
             60013,
             "Heavy",
             20000,
-            damage(220, 600, "Explosion", blast=(6, 14), crime=2),
+            damage(300, 600, "Explosion", blast=(6, 14), crime=2, ai=55),
             1,
             0.6,
             45,
@@ -300,7 +300,7 @@ def special_projectile_guns():
             60014,
             "Heavy",
             28000,
-            damage(220, 600, "Explosion", blast=(6, 14), crime=2),
+            damage(320, 600, "Explosion", blast=(6, 14), crime=2, ai=55),
             2,
             0.9,
             35,
@@ -326,7 +326,7 @@ def special_projectile_guns():
             60016,
             "Rifles",
             18000,
-            damage(70, 110, "Electricity", blast=(3, 7)),
+            damage(180, 110, "Electricity", blast=(3, 7), ai=17.5),
             10,
             0.4,
             55,
@@ -352,7 +352,7 @@ def special_projectile_guns():
             60018,
             "Rifles",
             16000,
-            damage(28, 20, "Laser", IgniteChance=0.05),
+            damage(56, 20, "Laser", IgniteChance=0.05, ai=7),
             40,
             0.12,
             200,
@@ -386,7 +386,19 @@ def special_projectile_guns():
             ("toxic", 0.45),
             dict(reach=50),
         ),
-        ("Vulcan", 60021, "Heavy", 22000, damage(30, 35, "Acid"), 24, 0.2, 40, "acid", ("acid", 0.45), dict(reach=60)),
+        (
+            "Vulcan",
+            60021,
+            "Heavy",
+            22000,
+            damage(84, 35, "Acid", ai=7.5),
+            24,
+            0.2,
+            40,
+            "acid",
+            ("acid", 0.45),
+            dict(reach=60),
+        ),
         ("Crossbow", 60022, "Rifles", 7000, damage(110, 20), 1, 0.4, 70, "arrow", None, dict(clips=20, reload=1.2)),
         (
             "BalloonGun",
@@ -453,7 +465,16 @@ def ray_guns():
         firearm(name, kind, {**fields, **({"m_RayEffect": "#ray"} if ray else {})}, at_muzzle=[group, ray])
 
     continuous = dict(every=0, drain=10, clips=4, IgnoreImpactEffect=True)
-    record("BigLaser", 60028, "Heavy", 26000, damage(160, 260, "Laser", per_second=True), 100, reach=80, **continuous)
+    record(
+        "BigLaser",
+        60028,
+        "Heavy",
+        26000,
+        damage(320, 260, "Laser", per_second=True, ai=40),
+        100,
+        reach=80,
+        **continuous,
+    )
     ray_gun("BigLaser", "LaserWeapon", [fx.glow(0.6, "laser")], fx.beam(0.16, "laser", 80, name="ray", active=False))
     record(
         "Terminator",
@@ -485,7 +506,17 @@ def ray_guns():
 def launchers():
     blast = {"targetMask": SOLID}
     rockets = {**blast, "impactBlueprint": template("explosions/burst_small")}
-    record("RocketLauncher", 60031, "Heavy", 32000, damage(90, 220, "Explosion", crime=2), 8, 1, reload=2.5, reach=150)
+    record(
+        "RocketLauncher",
+        60031,
+        "Heavy",
+        32000,
+        damage(200, 220, "Explosion", crime=2, ai=22.5),
+        8,
+        1,
+        reload=2.5,
+        reach=150,
+    )
     curved = shots.rocket("RocketLauncherBullet", path=[[0, 1.2], [0.25, 0.5], [0.5, 0]])
     firearm(
         "RocketLauncher",
@@ -494,7 +525,7 @@ def launchers():
         flash=("fire", 1.2),
     )
 
-    record("M202", 60032, "Heavy", 45000, damage(130, 400, "Explosion", crime=2), 4, 1, reload=2.5, reach=200)
+    record("M202", 60032, "Heavy", 45000, damage(280, 400, "Explosion", crime=2, ai=32.5), 4, 1, reload=2.5, reach=200)
     mark = fx.particles(
         "ring",
         color="laser",
@@ -520,7 +551,7 @@ def launchers():
         60033,
         "Heavy",
         18000,
-        damage(110, 350, "Explosion", crime=2),
+        damage(170, 350, "Explosion", crime=2, ai=27.5),
         6,
         0.7,
         reload=2.6,
@@ -539,7 +570,15 @@ def launchers():
     )
 
     record(
-        "PlasmaLauncher", 60034, "Heavy", 36000, damage(320, 400, "Explosion", crime=2), 4, 1.1, reload=2.4, reach=150
+        "PlasmaLauncher",
+        60034,
+        "Heavy",
+        36000,
+        damage(420, 400, "Explosion", crime=2, ai=80),
+        4,
+        1.1,
+        reload=2.4,
+        reach=150,
     )
     balls = [shots.plasma_ball(f"ball{n}") for n in range(4)]
     firearm(
@@ -679,7 +718,7 @@ def oddities():
     }
     firearm("PigGun", "PigGun", pig, flash=("toxic", 0.45))
 
-    record("AcidGun", 60046, "Heavy", 21000, damage(200, 200, "Acid"), 6, 0.7, reach=25)
+    record("AcidGun", 60046, "Heavy", 21000, damage(300, 200, "Acid", ai=50), 6, 0.7, reach=25)
     firearm("AcidGun", "AcidGun", {"bulletBlueprint": shots.acid_blob()}, flash=("acid", 0.45))
 
     record("ElectricPistol", 60047, "Pistols", 6500, damage(20, 40, "Electricity"), 8, 0.5, reach=50)
