@@ -179,6 +179,8 @@ void InputField::OnLateFrame(float) {
 
 void InputField::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
+    // Also where the focus does not come by itself: a press is how a mouse or a finger begins to type.
+    if (event.button == PointerButton::Left && IsInteractable()) Select();
     if (!m_IsTyping || !m_Label) return;
     // The caret goes to the letter under the finger.
     const std::optional<float> part = PartAlong(*m_Label->Frame(), event.position, SlideDirection::LeftToRight);
@@ -209,6 +211,7 @@ void InputField::OnDeselect(const SelectionEvent& event) {
 }
 
 void InputField::EndTyping() {
+    m_IsSpelling = false;
     if (!std::exchange(m_IsTyping, false)) return;
     if (s_Typing == this) {
         s_Typing = {};
@@ -217,8 +220,34 @@ void InputField::EndTyping() {
     if (m_Caret) m_Caret->SetEnabled(false);
 }
 
+void InputField::OnSubmit(const SelectionEvent&) {
+    if (Input::LastDevice() != InputDevice::Gamepad || !m_IsTyping) return;
+    m_IsSpelling = !m_IsSpelling;
+    if (m_IsSpelling && m_Text.empty()) Turn(0);
+}
+
+void InputField::Turn(int steps) {
+    static const std::string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz -'.0123456789";
+    const std::string signs = m_Accepts == Accepts::Digits ? "0123456789" : letters;
+    const size_t last = Before(m_Text, m_Text.size()), at = signs.find(m_Text.substr(last));
+    const size_t next =
+        m_Text.empty() || at == std::string::npos ? 0 : (at + signs.size() + size_t(steps)) % signs.size();
+    const std::string text = m_Text.substr(0, last) + signs[next];
+    Write(text, text.size());
+}
+
 void InputField::OnMove(MoveDirection direction) {
-    if (Input::LastDevice() == InputDevice::Gamepad) Selectable::OnMove(direction); // keys write
+    if (Input::LastDevice() != InputDevice::Gamepad) return; // keys write
+    if (!m_IsSpelling) return Selectable::OnMove(direction);
+    if (direction == MoveDirection::Up || direction == MoveDirection::Down) {
+        Turn(direction == MoveDirection::Up ? -1 : 1);
+    } else if (direction == MoveDirection::Right) {
+        const std::string text = m_Text + (m_Accepts == Accepts::Digits ? '0' : 'a');
+        Write(text, text.size());
+    } else if (!m_Text.empty()) {
+        const std::string text = m_Text.substr(0, Before(m_Text, m_Text.size()));
+        Write(text, text.size());
+    }
 }
 
 }

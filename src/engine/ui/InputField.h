@@ -4,7 +4,8 @@
 
 namespace engine {
 
-/// A single-line text input. Selecting it starts text input, which shows a phone's keyboard.
+/// A single-line text input. Selecting it starts text input, which shows a phone's keyboard. With a gamepad the submit
+/// button begins and ends spelling: up and down turn the last letter, right adds one, left takes one away.
 class InputField final : public Selectable, public IPointerClick, public ISubmit {
     ENGINE_TYPE(InputField)
 public:
@@ -34,7 +35,7 @@ public:
     void OnPointerClick(const PointerEvent&) override {}
     void OnSelect(const SelectionEvent& event) override;
     void OnDeselect(const SelectionEvent& event) override;
-    void OnSubmit(const SelectionEvent&) override {}
+    void OnSubmit(const SelectionEvent&) override;
     void OnMove(MoveDirection direction) override;
 
 private:
@@ -45,6 +46,7 @@ private:
     void Show();
     void ShowCaret();
     void EndTyping();
+    void Turn(int steps); ///< the last letter
 
     Event<const std::string&> m_Bound, m_Changed, m_BoundSubmitted, m_Submitted;
     std::string m_Text;
@@ -54,7 +56,7 @@ private:
 
     Ref<Graphic> m_Caret;
     size_t m_CaretAt = 0; ///< byte of the text
-    bool m_IsTyping = false;
+    bool m_IsTyping = false, m_IsSpelling = false;
     double m_CaretShown = 0; ///< real time since which it blinks
     double m_NextRepeat = 0; ///< real time at which a held key counts again
 };

@@ -145,6 +145,20 @@ TEST_F(Widgets, InputFieldAcceptsText) {
     Input::SimulateText("a7");
     Step();
     EXPECT_EQ(field->GetText(), "Sofie7");
+
+    // A press also reaches a field that the focus passes by. Then a gamepad spells.
+    EventSystem::Select({});
+    field->SetNavigation(Selectable::Navigation::None);
+    field->SetText("");
+    EventSystem::Press({640, 360});
+    EXPECT_TRUE(field->IsTyping());
+    field->SetAccepts(InputField::Accepts::Name);
+    press(KeyCode::JoystickButton0);
+    EventSystem::Submit();
+    for (const MoveDirection direction :
+         {MoveDirection::Down, MoveDirection::Right, MoveDirection::Down, MoveDirection::Right, MoveDirection::Left})
+        EventSystem::Move(direction);
+    EXPECT_EQ(field->GetText(), "Bb");
 }
 
 TEST_F(Widgets, FocusMovesToTheNextRowEvenIfItsMiddleLiesAside) {
