@@ -6,10 +6,12 @@
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/save/activities/BlockableActivitySaves.h"
 #include "money/MoneyGround.h"
 #include "support/Templates.h"
+#include "world/player/progression/SkillsManager.h"
 
 namespace {
 
@@ -113,7 +115,16 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     const auto exchange = ServiceLocator::Get<StockExchangeManager>();
     const int price = exchange->MarketData()[0]->MarketPrice(), day = exchange->CurrentDayID();
     Click(Element("content")->Children()[1]);
+    StepSeconds(0.6f);
+    Act(KeyCode::T, Pad::Y, "buttonMax");
+    const auto quantity = Element("quantity")->FindComponent<engine::InputField>();
+    EXPECT_EQ(quantity->GetText(), std::to_string(Fortune / price));
     Look("buyShares");
+    if (GetParam() != PlayerDevice::Gamepad) {
+        Click("quantity");
+        EXPECT_TRUE(quantity->IsTyping());
+    }
+    quantity->SetText("1");
     Confirm("buttonConfirm");
     EXPECT_EQ(Deposit(), Fortune - price);
     PassHours(30 * 6 + 0.5);
@@ -129,6 +140,24 @@ TEST_P(CashMachineWith, SharesAreBoughtFromTheDepositAndSoldAtTheLaterPrice) {
     Confirm("buttonConfirm");
     EXPECT_EQ(Deposit(), Fortune - price + exchange->MarketData()[0]->MarketPrice());
     EXPECT_TRUE(exchange->OwnedTransactionData().IsEmpty());
+}
+
+TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnlyWhereHeGains) {
+    Saves().playerSave.SkillPoints.SetValue(3);
+    for (int level = 0; level < 3; ++level) ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Investor"));
+    Open({"buttonDeposit", "buttonInvestmentTypesOffer", "m_ButtonStockExchange"});
+    const auto exchange = ServiceLocator::Get<StockExchangeManager>();
+    const auto& stock = exchange->MarketData()[1];
+    for (const bool rises : {true, false}) {
+        const int price = stock->MarketPrice(), before = Deposit();
+        const auto purchase =
+            std::make_shared<TransactionSaveData>(stock->StockId(), exchange->CurrentDayID(), int16_t(100), price);
+        ASSERT_TRUE(exchange->Buy(purchase));
+        for (int days = 0; days < 1000 && (stock->MarketPrice() > price) != rises; ++days) exchange->GenerateNextDay(1);
+        const int gain = 100 * (stock->MarketPrice() - price);
+        exchange->Sell(purchase, 100);
+        EXPECT_EQ(Deposit() - before, gain > 0 ? gain + gain / 10 : gain);
+    }
 }
 
 TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {

@@ -187,7 +187,11 @@ struct Clock : testing::Test {
 TEST_F(Clock, ReportsWhenACooldownHasEnded) {
     EXPECT_THROW(controller.Check(), engine::Error);
     int told = 0;
-    controller.ReuseCompleted.Add([&](const ReuseActionResult&) { ++told; });
+    int64_t untilNext = 0;
+    controller.ReuseCompleted.Add([&](const ReuseActionResult& result) {
+        ++told;
+        untilNext = result.TargetReceivedInTicks;
+    });
     data.Initialize(now - 2 * Hour, now - 150 * Minute);
     controller.Initialize(&data, hour);
     EXPECT_EQ(data.TargetTimeStamp(), now - 150 * Minute);
@@ -218,6 +222,7 @@ TEST_F(Clock, ReportsWhenACooldownHasEnded) {
     EXPECT_EQ(told, 3);
     controller.Reduce(&hour);
     EXPECT_EQ(told, 4);
+    EXPECT_EQ(untilNext, Minute / 2); // the wait needed half a minute of the hour; the rest shortens the next one
 
     controller.RestartData(&data, hour);
     EXPECT_TRUE(data.IsBetweenInterval(now) && data.IsBetweenInterval(now + Hour) &&

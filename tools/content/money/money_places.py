@@ -16,9 +16,9 @@ MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
 # Name, range of the first price, lowest and highest price
 STOCKS = [
-    ('Quayside Shipping', (240, 320), (130, 900)),
+    ('Quayside Shipping', (250, 320), (150, 900)),
     ('Vandrel Motors', (400, 520), (220, 1600)),
-    ('Sunfield Farms', (180, 240), (100, 700)),
+    ('Sunfield Farms', (240, 300), (150, 700)),
     ('Skyloop Air', (520, 680), (280, 2000)),
     ('Deepvein Mining', (320, 420), (170, 1200)),
     ('Bluebolt Energy', (640, 840), (350, 2600)),
@@ -254,7 +254,7 @@ def garage(name, width, depth, height, lanes, is_public=False):
         'GarageDoors': {'speed': 3, 'openedPostionTransform': '#opened'},
         'AudioSource': fx.source(None, 30, loops=True) | {'m_Clip': 'Assets/money/sounds/door_loop.ogg'},
     }
-    large = {'OversizeGarageSpawnPoint': {'types': [*SMALL_VEHICLES, 'Tank', 'Mech', 'Transformer']}}
+    large = {'OversizeGarageSpawnPoint': {'types': [*SMALL_VEHICLES, 'Tank', 'Mech', 'Transformer', 'Animal']}}
     points = [
         fx.node(
             'bay', large if x == 0 and lanes > 1 else {'GarageSpawnPoint': {'types': SMALL_VEHICLES}}, at=(x, 0.3, 0)
@@ -551,6 +551,7 @@ def write_settings(machine_ids, scene):
     card = {'MinReward': 200, 'MaxReward': 600}
     hacking = {'m_HackingTerminalSettings': terminal | block, 'm_HackingCreditCardSettings': card | block}
     sooner = {'m_AdsRewardType': 'Time', 'm_RewardTime': time(180)}
+    twice_a_day = {'m_AdsRestrictionType': 'DayLimitRestrictions', 'm_DailyLimitCount': 2}
     businesses = [{'m_InvestmentID': f'Investment.{name}'} for name in ('CornerShop', 'Hotel')]
     scene_record = {
         'id': 'SceneSettings.Lockpicking',
@@ -570,7 +571,7 @@ def write_settings(machine_ids, scene):
                 {'id': 'Ad.Lockpicks'},
                 {'id': 'Ad.StockSlot'},
                 {'id': 'Ad.KeepVehicle', 'm_Data': sooner},
-                {'id': 'Ad.MarketDay', 'm_Data': sooner},
+                {'id': 'Ad.MarketDay', 'm_Data': sooner | twice_a_day},
             ]
         },
         'HouseSettings': {'items': [house_record('Bungalow', 20000), house_record('Villa', 80000)]},

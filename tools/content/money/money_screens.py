@@ -530,7 +530,7 @@ def trade(view, verb, lines, controller, extra=None, **fields):
     """`lines`: fields and their captions, listed below the quantity."""
     children = {
         'quantityCaption': label(place((240, 56), (-190, -130), 'top'), QUANTITY, color=QUIET),
-        'textMax': label(place((190, 56), (20, -130), 'top'), '', 20, 'MiddleRight', QUIET),
+        'buttonMax': keyed('max', place((200, 60), (10, -130), 'top'), '', 'AltGUI2'),
         'quantity': node(
             place((180, 56), (220, -130), 'top'),
             base='ui/InputField',
@@ -547,7 +547,8 @@ def trade(view, verb, lines, controller, extra=None, **fields):
     for i, (field, text) in enumerate(lines.items()):
         children[f'{field}Caption'] = label(place((380, 44), (-120, -194 - 46 * i), 'top'), text, color=QUIET)
         children[field] = label(place((220, 44), (200, -194 - 46 * i), 'top'), '', 26, 'MiddleRight', bold=True)
-    fields |= refs('Text', 'textMax', *lines, textName='title') | refs('Button', 'buttonConfirm')
+    fields |= refs('Text', *lines, textName='title') | refs('Button', 'buttonConfirm', 'buttonMax')
+    fields |= {'textMax': '#buttonMax#label/Text'}
     fields |= {'quantityValue': '#quantity/InputField', 'stick': '#quantity/JoystickNumericValueControl'}
     return menu(view, (720, 530), '', children, fields, STOCK_SOUNDS | controller)
 

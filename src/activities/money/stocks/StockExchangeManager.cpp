@@ -158,7 +158,7 @@ bool StockExchangeManager::Buy(const Transaction& purchase) {
         return false;
     m_Provider.Holdings().AddTransaction(purchase);
     m_Player->StockExchangeTransactionsSaveEntityManager->Save();
-    Feedback::ShowText(this, Feedback::Colored(engine::Format("{0:N0}{1}", -cost, MONEY_SYMBOL), Feedback::Red));
+    Feedback::ShowText(this, Feedback::Colored("-" + Feedback::Money(cost), Feedback::Red));
     RefreshData();
     return true;
 }
@@ -166,12 +166,14 @@ bool StockExchangeManager::Buy(const Transaction& purchase) {
 void StockExchangeManager::Sell(Transaction purchase, int quantity) {
     if (quantity < 0 || !CanSell(purchase, quantity)) return;
     int value = m_Provider.GetMarketPrice(quantity, purchase->stockID);
+    const int gain = quantity > 0 ? m_Provider.GetGainLoss(*purchase, quantity) : 0;
     m_Provider.Holdings().RemoveTransaction(purchase, quantity);
     m_Player->StockExchangeTransactionsSaveEntityManager->Save();
-    if (purchase->dayID != CurrentDayID())
-        value = SkillBonusProvider::GetResultWithSkillBonus(value, AttributeType::InvestmentReward, true);
+    // Only on the gain: on the whole value it would be money for the asking.
+    if (gain > 0 && purchase->dayID != CurrentDayID())
+        value += SkillBonusProvider::GetResultWithSkillBonus(gain, AttributeType::InvestmentReward, true) - gain;
     CurrencyManager::Add(*m_Player, value, CurrencyType::GameDepositMoney);
-    Feedback::ShowText(this, Feedback::Colored(engine::Format("{0:N0}{1}", value, MONEY_SYMBOL), Feedback::Green));
+    Feedback::ShowText(this, Feedback::Colored("+" + Feedback::Money(value), Feedback::Green));
     RefreshData();
 }
 

@@ -2,6 +2,7 @@
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/money/stocks/StockExchangeManager.h"
 #include "activities/money/stocks/screens/StockColors.h"
+#include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/touch/JoystickNumericValueControl.h"
@@ -86,7 +87,7 @@ class StockExchangeMarketScreenViewController final : public StockController<Sto
     void OnRefresh(bool) override {
         const int64_t left = m_Timer.Check().TargetReceivedInTicks;
         const auto line = [](int textID, int amount) {
-            return Format("{0}: {1}{2}", Feedback::Text(textID), amount, MONEY_SYMBOL);
+            return Format("{0}: {1}", Feedback::Text(textID), Feedback::Money(amount));
         };
         view->textDay->SetText(std::to_string(exchange->CurrentDayID()));
         view->textDeposit->SetText(line(4101, exchange->BankDeposit()));
@@ -151,7 +152,7 @@ public:
     void SetMaxQuantity(int most) {
         constexpr int MaxTextID = 4072;
         MaxQuantity = most;
-        textMax->SetText(Format("({0}.: {1})", Feedback::Text(MaxTextID), most));
+        textMax->SetText(Format("{0}. {1:N0}", Feedback::Text(MaxTextID), most));
         quantityValue->SetText(most > 0 ? "1" : "");
     }
 
@@ -166,9 +167,11 @@ protected:
     void OnRegisterInputs() override {
         ActivityView<Type>::OnRegisterInputs();
         this->Bind(buttonConfirm, Confirm, &InputActions::Yes);
+        this->Bind(buttonMax, TakeAll, &InputActions::AltGUI2);
     }
     void OnRefresh(bool) override {
-        if (!this->m_input || engine::InputField::IsAnyTyping()) return;
+        const bool isGamepad = engine::Input::LastDevice() == engine::InputDevice::Gamepad;
+        if (!this->m_input || (engine::InputField::IsAnyTyping() && !isGamepad)) return;
         // Whole steps: a stick that is pushed all the way seldom reports exactly 1.
         const float push = this->m_input->Joystick.GetAxes().x + this->m_input->DPadJoystick.GetAxes().x;
         const int stepped = stick->JoystickControlValue(Quantity(), std::round(push), 3);
@@ -176,7 +179,9 @@ protected:
     }
 
     Ref<engine::InputField> quantityValue;
+    std::function<void()> TakeAll = [this] { quantityValue->SetText(std::to_string(MaxQuantity)); };
     Ref<engine::Text> textMax;
+    Ref<engine::Button> buttonMax;
     Ref<JoystickNumericValueControl> stick;
 };
 
@@ -225,9 +230,9 @@ class StockExchangeBuyScreenViewController final
         view->textSlots->SetText(Format(Feedback::Text(SlotsTextID), Format("{0}/{1}", free, slots)));
         view->textSlots->SetColor(free < 1 ? Feedback::Red : Feedback::Green);
         view->textName->SetText(context->StockName());
-        view->textPrice->SetText(std::to_string(context->MarketPrice()));
-        view->textDeposit->SetText(std::to_string(exchange->BankDeposit()));
-        view->textTotal->SetText(std::to_string(Prices().GetMarketPrice(view->Quantity(), context->StockId())));
+        view->textPrice->SetText(Feedback::Money(context->MarketPrice()));
+        view->textDeposit->SetText(Feedback::Money(exchange->BankDeposit()));
+        view->textTotal->SetText(Feedback::Money(Prices().GetMarketPrice(view->Quantity(), context->StockId())));
         view->buttonConfirm->SetInteractable(view->Quantity() > 0);
         view->buttonReward->Sceneling()->SetActive(CanAddSlot());
     }
@@ -268,10 +273,10 @@ class StockExchangeSellScreenViewController final
         if (!context) return;
         const int quantity = view->Quantity();
         view->textName->SetText(context->Name());
-        view->textPrice->SetText(std::to_string(context->MarketPricePerUnit));
-        view->textNetCostPerUnit->SetText(std::to_string(context->NetCostsPerUnit()));
-        view->textNetCosts->SetText(std::to_string(Prices().GetNetPrice(*context->Transaction, quantity)));
-        view->textTotal->SetText(std::to_string(Prices().GetMarketPrice(quantity, context->StockId())));
+        view->textPrice->SetText(Feedback::Money(context->MarketPricePerUnit));
+        view->textNetCostPerUnit->SetText(Feedback::Money(context->NetCostsPerUnit()));
+        view->textNetCosts->SetText(Feedback::Money(Prices().GetNetPrice(*context->Transaction, quantity)));
+        view->textTotal->SetText(Feedback::Money(Prices().GetMarketPrice(quantity, context->StockId())));
         ShowSigned(*view->textGain, Prices().GetGainLoss(*context->Transaction, quantity), *colorTypes);
         view->buttonConfirm->SetInteractable(exchange->CanSell(context->Transaction, quantity));
     }
@@ -303,6 +308,7 @@ class StockExchangeSellScreenViewController final
     ENGINE_FIELD(textPrice);     \
     ENGINE_FIELD(textTotal);     \
     ENGINE_FIELD(textMax);       \
+    ENGINE_FIELD(buttonMax);     \
     ENGINE_FIELD(quantityValue); \
     ENGINE_FIELD(stick)
 ENGINE_DESCRIBE(App::StockExchangeMarketScreenView) {
