@@ -33,6 +33,9 @@ TEST_F(City, TheHeroIsHurtThroughHisArmourAndHeldByIce) {
     shoot(250);
     EXPECT_NEAR(health->GetCurrentHealthNumeric(), health->MaxHealth() - 100, 0.01f);
     EXPECT_FALSE(vest->IsActive());
+    saved.SetValue(3e-8f); // a rounding rest is no armour
+    saved.Save();
+    EXPECT_FALSE(vest->IsActive());
     Wait(0.1f);
     const auto bar = engine::Scenes::FindByName("health")->FindDeep("fill");
     EXPECT_NEAR(bar->FindComponent<engine::Image>()->FillAmount(), health->GetCurrentHealth(), 0.001f);

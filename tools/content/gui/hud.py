@@ -14,12 +14,13 @@ THUMB_MARGIN = 16  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME = 68127, 50011
 
 
-def stat_bar(name, color, y, x=130):
+def stat_bar(name, color, y):
     changes = {
-        'icon': {'components': {'RectTransform': {'m_SizeDelta': [28, 28]}, 'Image': {'m_Sprite': sprite(name)}}},
+        'icon': {'components': {'RectTransform': {'m_SizeDelta': [23, 23]}, 'Image': {'m_Sprite': sprite(name)}}},
+        'bar': {'components': {'RectTransform': {'m_SizeDelta': [196, 12]}}},
         'bar#fill': {'components': {'Image': {'m_Color': color}}},
     }
-    return node({'m_AnchoredPosition': [x, y]}, base='gui/StatBar', changes=changes)
+    return node({'m_AnchoredPosition': [130, y]}, base='gui/StatBar', changes=changes)
 
 
 def money(at):
@@ -59,17 +60,16 @@ def premium_coins():
 
 def stats():
     bars = {
-        'health': stat_bar('goods/Health', [0.93, 0.36, 0.3, 1], -20),
-        'energy': stat_bar('goods/Shock', AMBER, -48),
+        'health': stat_bar('goods/Health', [0.93, 0.36, 0.3, 1], -14),
+        'energy': stat_bar('goods/Shock', AMBER, -35),
+        'armour': stat_bar('goods/Armor', [0.62, 0.72, 0.84, 1], -56),
     }
-    bars['armour'] = stat_bar('goods/Armor', [0.62, 0.72, 0.84, 1], -20, 392)  # beside the card, while he wears any
     snippet = {
         'healthBar': '#health/ProgressBar',
         'energyBar': '#energy/ProgressBar',
         'armorBar': '#armour/ProgressBar',
-        'hideArmorIfZero': True,
     }
-    return card(place((260, 68), (92, -16), 'top-left', 'top-left'), bars, PlayerStatsSnippet=snippet)
+    return card(place((260, 70), (92, -16), 'top-left', 'top-left'), bars, PlayerStatsSnippet=snippet)
 
 
 def level():

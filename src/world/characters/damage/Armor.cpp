@@ -36,8 +36,9 @@ void Armor::SwapMesh(const engine::Ref<engine::Sceneling>& mesh) {
 }
 
 void Armor::SetCurrentArmor(float armor) {
-    m_CurrentArmor = armor;
-    armorMesh->SetActive(armor > 0);
+    constexpr float Used = 0.001f; // less is a rounding rest
+    m_CurrentArmor = armor < Used ? 0 : armor;
+    armorMesh->SetActive(m_CurrentArmor > 0);
 }
 
 float Armor::AbsorbDamage(float damage) {
