@@ -59,6 +59,11 @@ TEST_F(CityShops, TheGunCounterSellsTheFocusedGun) {
     EXPECT_EQ(Money(), left);
     Tap(KeyCode::Escape);
     EXPECT_TRUE(IsShown(PanelType::Game));
+
+    Tap(KeyCode::K); // the key of the counter turns a page there
+    ASSERT_FALSE(IsShown(PanelType::Game));
+    Tap(KeyCode::E);
+    EXPECT_FALSE(IsShown(PanelType::GunShop));
 }
 
 TEST_F(CityShops, TheSkateCounterDeliversABoard) {

@@ -10,6 +10,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
@@ -43,7 +44,7 @@ void ShoppingZoneBase::OnTriggerStay(const Ref<engine::Collider>& other) {
 
 void ShoppingZoneBase::Update(float deltaTime) {
     constexpr int DefaultLockTextID = 4201;
-    if (IsPlayerIn() && m_input->Interact.GetButtonDown()) {
+    if (IsPlayerIn() && m_input->Interact.GetButtonDown() && !IsMenuShown()) {
         if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
             const int textID = m_LockableShop->LockMessageID();
             ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,

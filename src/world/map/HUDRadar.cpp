@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
@@ -19,12 +20,6 @@ namespace {
 Ref<IView> ActiveView() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
     return app && app->ViewsManager() ? app->ViewsManager()->GetActiveView() : nullptr;
-}
-
-/// Shops, dialogues and menus, which quest marks would only cover.
-bool IsWorldBehindAScreen() {
-    const auto view = ActiveView();
-    return view && !view->IsGameplayView();
 }
 
 /// On foot, the powers and what he can use fill the right half of a touch screen.
@@ -108,7 +103,7 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     for (const Ref<HUDRadarItem>& item : activeItems)
         UpdateItem(*item, deltaTime, engine::Angle(forward, (item->Owner->Target()->Position() - eye).Flat()));
 
-    if (IsWorldBehindAScreen()) {
+    if (IsMenuShown()) {
         for (const Ref<HUDRadarItem>& item : activeItems)
             if (item->Owner.Is<QuestMark>()) item->SetAlpha(0);
         return;

@@ -9,6 +9,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/PlayerRespawner.h"
@@ -66,7 +67,7 @@ void GarageControlZone::OnButton() {
 
 void GarageControlZone::OnFrame(float) {
     if (!isRunning || IsDisabled) return;
-    if (m_IsPlayerIn && ServiceLocator::GetInput()->GarageDoors.GetButtonDown()) OnButton();
+    if (m_IsPlayerIn && ServiceLocator::GetInput()->GarageDoors.GetButtonDown() && !IsMenuShown()) OnButton();
     if (distanceControl && GetPlayerDistanceFromControlZone() > garageManager->CloseDoorsDistance()) {
         doors->Close();
         distanceControl = m_IsPlayerIn = false;

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/input/InputActions.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
@@ -88,7 +89,8 @@ void PlayerTrailerCarControl::OnInitialize() {
 
 // Presses last one frame, and a frame may have no physics step.
 void PlayerTrailerCarControl::OnFrame(float) {
-    if (!isInitialized || !vehicle->VehicleModesHandler || vehicle->VehicleModesHandler->Mode() != VehicleMode::Player)
+    if (IsMenuShown() || !isInitialized || !vehicle->VehicleModesHandler ||
+        vehicle->VehicleModesHandler->Mode() != VehicleMode::Player)
         return;
     if (input->TrailerConnect.GetButtonDown() && !CanDisconnect())
         trailerCarManager->ConnectPressed();

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace App {
+
+/// A shop, a dialogue or a menu is in front of the world: keys are meant for it.
+bool IsMenuShown();
+
+}
