@@ -67,6 +67,11 @@ TEST_F(Progress, DailyRewardPaysOncePerDayAndTheCycleStartsOver) {
 TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     const auto monthly = Offered(ChallengeDuration::Monthly);
     ASSERT_EQ(monthly.Count(), 3);
+    for (const auto& challenge : monthly) EXPECT_TRUE(Tracker().IsPossible(challenge->SettingsId));
+    for (const bool owns : {true, false}) {
+        Saves().playerSave.GetGunSave(GunType::Chainsaw)->Buyed.SetValue(owns);
+        EXPECT_EQ(Tracker().IsPossible("KillPeopleWithChainsaw"), owns);
+    }
     Report(*monthly[0], 1000);
     Report(*monthly[1], 1000);
     OpenTracker(1);

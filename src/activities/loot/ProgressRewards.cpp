@@ -8,6 +8,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/RewardBaseData.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -98,7 +99,10 @@ int CurrencyProgressReward::IncreasedAmount() const {
 
 std::string CurrencyProgressReward::GetTitle() const {
     const auto currency = Currency();
-    return (rewardAmount > 1 ? std::to_string(IncreasedAmount()) : "") + " " + (currency ? currency->Title() : "");
+    if (CurrencyType() == App::CurrencyType::GameMoney)
+        return GetFormatWithSymbol(App::CurrencyType::GameMoney, IncreasedAmount());
+    return (rewardAmount > 1 ? engine::Format("{0:N0}", IncreasedAmount()) : "") + " " +
+           (currency ? currency->Title() : "");
 }
 
 engine::Held<engine::Sprite> CurrencyProgressReward::GetIcon() const {

@@ -2,11 +2,16 @@
 #include "activities/loot/progress/DailyRewardsSettings.h"
 #include "activities/loot/progress/ProgressTrackerSettings.h"
 #include "activities/loot/saves/ProgressTrackerSaveEntity.h"
+#include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/ChallengeTypeExt.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SkillSettings.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -44,7 +49,32 @@ void ProgressTrackerManager::OnInitialized() {
            [this](const Payload&, const Payload&) { milestoneReachedCooldown.StopCountdown(); });
 }
 
+bool ProgressTrackerManager::IsPossible(const ChallengeSettingsItem& challenge) const {
+    PlayerSaveEntity& player = m_GameplayDirector->Saves()->playerSave;
+    const int name = challenge.challengeName;
+    bool isNeeded = false, isThere = false;
+    const auto needs = [&](bool has) { isNeeded = true, isThere |= has; };
+    for (const WeaponSettingsItem& weapon : SettingsManager::WeaponSettings()->Items())
+        if (const GunType type = weapon.m_GunType;
+            weapon.m_NameID == name && !IsGrenade(type) && !IsBomb(type) && weapon.Prices().Item(ShopType::Default))
+            if (const auto gun = player.GetGunSave(type)) needs(gun->Buyed.Value());
+    for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items())
+        if (skill.nameID == name && skill.IsAbility())
+            if (const auto save = player.SkillSaveEntitiesManager.GetOrCreateSaveEntity(skill.ID()))
+                needs(save->Level() > 0 || save->IsAlwaysLearned());
+    const auto owned = m_GameplayDirector->GetManager<OwnedItemsManager>();
+    for (const auto& [category, vehicles] : SettingsManager::VehicleSettings()->VehicleMap())
+        for (const auto& vehicle : vehicles)
+            if (ChallengeTypeExt::ToBuyChallengeType(*vehicle) == challenge.ChallengeType())
+                needs(owned && !owned->VehicleItemsManager.ContainsSharedVehicleID(vehicle->ID()));
+    return !isNeeded || isThere;
+}
+
 void ProgressTrackerManager::OnRun() {
+    SaveEntity().IsPossible = [self = engine::Ref(this)](const std::string& id) {
+        const auto challenge = SettingsManager::ChallengeSettings()->Find(id);
+        return !self || !challenge || self->IsPossible(*challenge);
+    };
     PrepareData(SaveEntity());
     const auto settings = SettingsManager::ProgressTrackerSettings();
     challengeResetCountDown.OnExpired = [this] {

@@ -37,6 +37,8 @@ private:
     void OnRun() override;
     void OnDeinitialize() override;
     ProgressTrackerSaveEntity& SaveEntity() const;
+    /// He has the gun or the power that it is named after, and not yet all that he could buy for it.
+    bool IsPossible(const ChallengeSettingsItem& challenge) const;
     void ResetMessageTimer(ProgressTrackerCountDown& countDown);
     engine::Runlet RefreshChallengesWhenDue();
     void ShowText(const std::string& text);

@@ -72,12 +72,23 @@ def room():
     return s
 
 
+def coins():
+    """Three stacks of premium coins."""
+    coin = lathe([(0.11, 0), (0.13, 0.01), (0.13, 0.035), (0.11, 0.045), (0.08, 0.04)], 14, 'blue*1.2')
+    s = Shape()
+    for x, z, count in (-0.14, 0.04, 5), (0.14, 0.08, 3), (0.02, -0.16, 2):
+        for i in range(count):
+            s.add(coin, at=(x + 0.008 * (i % 2), i * 0.05, z))
+    return s
+
+
 def meshes(out):
     glb = Glb()
     for rarity, (color, band, _) in RARITIES.items():
         glb.node(f'Box{rarity}', shape=chest(color, band))
         glb.node(f'Lid{rarity}', shape=lid(color, band))
     glb.node('Room', shape=room())
+    glb.node('Coins', shape=coins())
     glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06), (0.47, 0.12)], 16, 'chalk'))
     glb.save(str(out / 'loot.glb'))
 
@@ -139,6 +150,7 @@ def prizes():
             )
         }
 
+    coins = {'currencyType': 'Jx_Coin'}
     items = {
         'Coins': prize('Coins', 'CollectableLootItemMoney', 'Money', 1.4),
         'Notes': prize('Notes', 'CollectableLootItemMoney', 'Money', 1.9),
@@ -146,8 +158,10 @@ def prizes():
         'Armor': prize('Armor', 'CollectableLootItemArmor', 'ArmorVest', 1.6),
         **{
             n: prize(n, 'CollectableLootItemBooster', 'Energy', 1.8, boosterID=f'Booster.{n}')
-            for n in ('IronHeart', 'ThickSkin')
+            for n in ('IronHeart', 'ThickSkin', 'QuickStudy', 'SharpMind')
         },
+        'Tokens': prize('Tokens', 'CollectableLootItemMoney', piece('Coins'), 1.3, rewardBaseData=coins),
+        'Purse': prize('Purse', 'CollectableLootItemMoney', piece('Coins'), 2, rewardBaseData=coins),
         **{name: {'scale': [scale] * 3} for name, scale in SCALES.items()},
         'FromRareTable': {'titleID': 77066},
         'FromEpicTable': {'titleID': 77068},

@@ -2,6 +2,7 @@
 #include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/loot/boxes/LootItemSupport.h"
+#include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
@@ -20,6 +21,7 @@
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/records/PortalData.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CollectableItems.h"
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/settings/IGameConfig.h"
 #include "world/gui/BaseController.h"
@@ -63,14 +65,16 @@ class ItemInfoControl final : public engine::Component {
     ENGINE_TYPE(ItemInfoControl)
 public:
     bool IsOccupy() const { return bool(m_Support); }
-    void Show(const Ref<LootItemSupport>& support, const RarityTextColors& colors) {
+    void Show(const Ref<LootItemSupport>& support, const RarityTextColors& colors, bool isOwned) {
+        constexpr int OwnedTextID = 156;
         m_Support = support;
         const auto item = support->CollectableLootItem->LootItem();
         const std::string& title = LocalizationManager::GetLocalizedText(item->TitleID());
         textName->SetText(InRarityColor(title.empty() ? LocalizationManager::GetEnumText(item->Category()) : title,
                                         colors, item->Rarity()));
-        textAmount->SetText(
-            item->Amount() > 1 ? InRarityColor(engine::Format("x{0}", item->Amount()), colors, item->Rarity()) : "");
+        const std::string amount = item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount()) : "";
+        textAmount->SetText(isOwned ? LocalizationManager::GetLocalizedText(OwnedTextID)
+                                    : InRarityColor(amount, colors, item->Rarity()));
         Sceneling()->SetActive(true);
         SetPosition();
     }
@@ -162,13 +166,21 @@ private:
                                          [this](const Payload&, const Payload& data) {
                                              const auto bubble = titleControlProvider->GetFreeControl();
                                              if (const auto support = data.As<LootItemSupport>(); support && bubble)
-                                                 bubble->Show(support, *rarityColors);
+                                                 bubble->Show(support, *rarityColors, IsOwned(*support));
                                          });
         ServiceLocator::SubscribeMessage(MessageID::LootSystem::SpawnLootItemsDone, this,
                                          [this](const Payload&, const Payload&) { view->SetControlsShown(true); });
     }
     void OnShow(bool) override { view->SetControlsShown(false); }
     void OnHide(bool) override { titleControlProvider->Restart(); }
+    /// He had such a vehicle before. The prizes of a box are granted after they have been shown.
+    bool IsOwned(const LootItemSupport& support) const {
+        const auto vehicle = support.CollectableLootItem.As<ICollectableVehicleID>();
+        return vehicle &&
+               (gameplayDirector->GetManager<OwnedItemsManager>()->VehicleItemsManager.ContainsSharedVehicleID(
+                    vehicle->VehicleID()) ||
+                gameplayDirector->Saves()->playerSave.BuyedAirplanes.Contains(vehicle->VehicleID()));
+    }
 
     engine::Held<RarityTextColors> rarityColors;
     Ref<ItemInfoControlProvider> titleControlProvider;
