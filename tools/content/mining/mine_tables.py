@@ -24,13 +24,14 @@ class Miner(NamedTuple):
     speed: int
 
 
+# A deposit of diamonds is worth twice one of coal: the first tunnel is no lottery.
 MINERALS = [
-    Mineral('Coal', 79000, 'asphalt*0.6', False, (1000, 1400), 1, 30),
-    Mineral('Copper', 79001, 'terracotta', False, (900, 1300), 2, 25),
-    Mineral('Silver', 79002, 'chalk', False, (800, 1200), 3, 20),
-    Mineral('Gold', 79003, 'amber', False, (700, 1000), 5, 14),
-    Mineral('Emerald', 79004, 'leaf*1.2', True, (600, 900), 8, 7),
-    Mineral('Diamond', 79005, 'sky*1.2', True, (550, 750), 12, 4),
+    Mineral('Coal', 79000, 'asphalt*0.6', False, (1100, 1500), 2, 30),
+    Mineral('Copper', 79001, 'terracotta', False, (750, 1050), 3, 25),
+    Mineral('Silver', 79002, 'chalk', False, (600, 900), 4, 20),
+    Mineral('Gold', 79003, 'amber', False, (500, 700), 6, 14),
+    Mineral('Emerald', 79004, 'leaf*1.2', True, (400, 560), 9, 7),
+    Mineral('Diamond', 79005, 'sky*1.2', True, (340, 460), 13, 4),
 ]
 MINERS = [
     Miner('Hand', 'citizen_c', 'amber', 'skin_a', 500, 30, 2, 1),

@@ -73,11 +73,7 @@ void MinerAgent::MiningOnLoad(engine::Vector3 depositPosition, const engine::Ref
 void MinerAgent::RoamOnLoad(const engine::Ref<MinerReservation>& reservation) { walker->RoamOnLoad(reservation); }
 
 void MinerAgent::Fire() {
-    const auto& levels = m_Save->MinerType()->BoringUpgrades();
-    int refund = levels.First().hireCost;
-    for (int level = 0; level < std::min(m_Save->Level, levels.Count()); ++level)
-        refund += levels[size_t(level)].upgradeCost;
-    CurrencyManager::Add(BoringUtils::Wallet(), refund, BoringGameSettings::MiningCurrency);
+    CurrencyManager::Add(BoringUtils::Wallet(), m_Save->Refund(), BoringGameSettings::MiningCurrency);
     isFired = true;
     miningOrIdleRoutine.Stop();
     walker->WalkToDespawn();

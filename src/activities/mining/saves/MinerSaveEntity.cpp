@@ -17,6 +17,13 @@ MinerSaveEntity::MinerSaveEntity(std::string_view parentKey, int key)
     Keep(ContractRemainingKey, [](auto& miner) -> int& { return miner.contractRemaining.seconds; }, 0, Cloud);
 }
 
+int MinerSaveEntity::Refund() const {
+    const auto& levels = MinerType()->BoringUpgrades();
+    int refund = levels.First().hireCost;
+    for (int level = 0; level < std::min(Level, levels.Count()); ++level) refund += levels[size_t(level)].upgradeCost;
+    return refund;
+}
+
 engine::Ref<MinerType> MinerSaveEntity::MinerType() const {
     if (!_minerType || _minerType->Id() != MinerTypeID) _minerType = BoringUtils::Settings().GetMinerType(MinerTypeID);
     return _minerType;

@@ -27,6 +27,7 @@ public:
     const BoringMinerUpgrade& CurrentUpgradeLevel() const { return MinerType()->BoringUpgrades()[size_t(Level)]; }
     int HireCost() const { return CurrentUpgradeLevel().hireCost; }
     int UpgradeCost() const { return CurrentUpgradeLevel().upgradeCost; }
+    int Refund() const; ///< of his hire and his upgrades, for sending him home
     int Power() const { return CurrentUpgradeLevel().power; }
     int Speed() const { return CurrentUpgradeLevel().speed; }
     bool IsMaxLevel() const { return Level + 1 >= MinerType()->BoringUpgrades().Count(); }

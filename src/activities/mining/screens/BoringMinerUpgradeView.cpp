@@ -2,8 +2,10 @@
 #include "activities/mining/BoringUtils.h"
 #include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "activities/mining/screens/MiningCameras.h"
+#include "activities/mining/screens/MiningControlItems.h"
 #include "activities/mining/screens/MiningView.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/input/InputActions.h"
 
@@ -113,7 +115,8 @@ private:
     }
     void OnFire() {
         yesNoContext->SetShowViewAfterClosing(viewsManager->GetActiveView(), true);
-        yesNoContext->SetMessage(fireMinerMessage);
+        yesNoContext->SetMessage(engine::Format(LocalizationManager::GetLocalizedText(fireMinerMessage),
+                                                MiningTexts::Money(view->SelectedMiner->Refund())));
         ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, yesNoContext);
     }
     void OnViewResult(engine::Ref<YesNoViewContext> answer) {
