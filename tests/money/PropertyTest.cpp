@@ -81,6 +81,20 @@ TEST_F(Property, AGarageKeepsACarOverARestartAndHandsItOutOnce) {
     EXPECT_TRUE(Garage(0)->IsEmpty());
 }
 
+TEST_F(Property, AStolenPreciousVehicleComesOutAgainButIsNotKept) {
+    for (const char* id : {"Vehicle.Tank", "Vehicle.TRex", "Vehicle.MorphCar"}) {
+        SCOPED_TRACE(id);
+        Store(id);
+        engine::List<VehicleData> stored;
+        Garage(0)->GetGaragedVehicles(stored);
+        ASSERT_EQ(stored.Count(), 1);
+        EXPECT_TRUE(stored[0].Stolen && Garage(0)->CanWithdrawVehicle(stored[0]));
+        EXPECT_GE(stored[0].Settings->GetPrice(director, ShopType::Default), 100'000);
+        PassHours(6.1);
+        EXPECT_TRUE(Garage(0)->IsEmpty());
+    }
+}
+
 TEST_F(Property, AHelicopterIsTakenFromTheRoofAndPutBackThere) {
     Store("Vehicle.Helicopter", {0, 6.7f, 0});
     PressDoorButton();

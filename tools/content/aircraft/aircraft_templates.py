@@ -6,6 +6,7 @@ from aircraft_models import BLUR_STEPS, MAIN_ROTOR, TAIL_ROTOR, WHEELS
 from blasts.thrown_meshes import save_clips
 from firearms import shots
 from firearms.kit import damage
+from vehicle_prices import vehicle_prices
 
 OUTPUT = 'vehicles/air'
 
@@ -379,15 +380,11 @@ def glider():
 
 
 def record(id, kind, text, template, price, **more):
-    prices = [
-        {'currencyType': 'GameMoney', 'quantity': round(price * share), 'm_ShopType': shop}
-        for shop, share in (('Default', 1), ('Mobile', 1.1))
-    ]
     looks = {
         'deformableBlueprint': template,
         'blueprintReference': template,
     }
-    sale = {'prices': {'m_Prices': prices}, 'motorSoundsID': 'Motor.Car'}
+    sale = {'prices': vehicle_prices(price), 'motorSoundsID': 'Motor.Car'}
     return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text} | looks | sale | more
 
 

@@ -5,6 +5,7 @@ from blasts.thrown_meshes import save_clips
 from firearms import shots
 from firearms.kit import damage
 from firearms.shots import BULLET, clip, template
+from vehicle_prices import vehicle_prices
 from vehicles.heavy_kit import animator, state, to
 
 OUTPUT = 'vehicles'
@@ -172,7 +173,7 @@ def main():
 
     fx.write("Settings/WeaponSettings.asset.d/gun_truck.json", "", {"items": list(records())})
     record = {
-        "prices": {"m_Prices": [{"quantity": 60000}, {"quantity": 66000, "m_ShopType": "Mobile"}]},
+        "prices": vehicle_prices(60000),
         "id": "Vehicle.GunTruck",
         "type": "Car",
         "nameLocalizeID": TRUCK_NAME,

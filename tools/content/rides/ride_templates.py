@@ -5,6 +5,7 @@ import fx
 from blasts.thrown_meshes import save_clips
 from rides.ride_models import *
 from traffic.car_ai import LOOKOUT, common as traffic_ai
+from vehicle_prices import vehicle_prices
 from vehicles.car_audio import engine_layers
 
 OUTPUT = 'vehicles/rides'
@@ -659,12 +660,8 @@ def scooter():
 
 
 def record(id, kind, text, template, price, **more):
-    prices = [
-        {'currencyType': 'GameMoney', 'quantity': round(price * share), 'm_ShopType': shop}
-        for shop, share in (('Default', 1), ('Mobile', 1.1))
-    ]
     looks = {'deformableBlueprint': template, 'blueprintReference': template, 'motorSoundsID': 'Motor.Car'}
-    return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text, 'prices': {'m_Prices': prices}} | looks | more
+    return {'id': f'Vehicle.{id}', 'type': kind, 'nameLocalizeID': text, 'prices': vehicle_prices(price)} | looks | more
 
 
 def main():

@@ -40,11 +40,11 @@ VEHICLE_TABS = {
     'Tanks': 76021,
     'Robots': 76022,
     'Transformers': 76023,
-    'Mounts': 76024,
     'Drones': 76025,
     'Farming': 76026,
 }
-BOARDS, HELICOPTERS, AIRPLANES, SHIPS, TRAILERS, EXOSKELETONS, AIRCRAFT = (
+MOUNTS, BOARDS, HELICOPTERS, AIRPLANES, SHIPS, TRAILERS, EXOSKELETONS, AIRCRAFT = (
+    76024,
     76027,
     76028,
     76029,
@@ -125,6 +125,7 @@ def categories():
                     created(name, text, 'VehicleItemCreator', 'Vehicle', m_EnablePaging=True)
                     for name, text in VEHICLE_TABS.items()
                 ),
+                listed('Mounts', MOUNTS, vehicles('mounts', 'animals'), 'Vehicle'),
                 listed('Boards', BOARDS, vehicles('skateboards', 'gyroboards', 'unicycles'), 'Vehicle'),
             ],
         ),

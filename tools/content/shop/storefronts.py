@@ -30,12 +30,12 @@ SHOWROOM_TABS = [
     (76028, 'Helicopter', 'Helicopters Glider'),
     (76021, 'Tank', 'Tank'),
     (76022, 'Mech', 'Mech Transformer'),
-    (76024, 'Mount', 'Mount'),
+    (76024, 'Mount', 'Mount Animal'),
     (76025, 'Drone', 'Drones'),
 ]
 UI_LAYER = 5
 FLOOR = -11  # of the showroom, below its root: the garage camera keeps between fixed heights
-NOT_IN_SHOWROOM = ['Airplane', 'Ships', 'Locomotives', 'Wagoons', 'Animal', 'Trailers']
+NOT_IN_SHOWROOM = ['Airplane', 'Ships', 'Locomotives', 'Wagoons', 'Trailers']
 
 
 def piece(name):

@@ -18,6 +18,7 @@ from kart_body import KartBody
 from palette import linear
 from shapes import Shape, beam, box, turn
 from tractor_body import TractorBody
+from vehicle_prices import vehicle_prices
 
 OUTPUT = 'vehicles'
 
@@ -521,12 +522,6 @@ PREMIUM_PRICES = {'Vehicle.CarC': 13}
 
 
 def record(name, id, text, price, icon='Car', **more):
-    prices = [
-        {'currencyType': 'GameMoney', 'quantity': round(price * share), 'm_ShopType': shop}
-        for shop, share in (('Default', 1), ('Mobile', 1.1))
-    ]
-    if id in PREMIUM_PRICES:
-        prices[1] |= {'currencyType': 'Jx_Coin', 'quantity': PREMIUM_PRICES[id]}
     return {
         'id': id,
         'type': 'Car',
@@ -534,7 +529,7 @@ def record(name, id, text, price, icon='Car', **more):
         'deformableBlueprint': template(name),
         'blueprintReference': template(name),
         'motorSoundsID': 'Motor.Car',
-        'prices': {'m_Prices': prices},
+        'prices': vehicle_prices(price, coins=PREMIUM_PRICES.get(id, 0)),
     } | more
 
 

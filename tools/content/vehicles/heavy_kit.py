@@ -1,6 +1,7 @@
 """What the templates of tanks, mechs, robots, ridden animals and drones share."""
 import fx
 from firearms import shots
+from vehicle_prices import vehicle_prices
 
 MESHES = 'Assets/vehicles/heavy/heavy.glb#'
 BURNED = 'Assets/vehicles/materials/burned.material'
@@ -201,9 +202,7 @@ def record(name, kind, template, price=0, like=None, **more):
     """A catalogue record; without a price it is not for sale. `like` lends its name and icon."""
     made = {'id': f'Vehicle.{name}', 'type': kind, 'nameLocalizeID': TEXTS[like or name], 'motorSoundsID': 'Motor.Car'}
     made |= {'deformableBlueprint': template, 'blueprintReference': template, 'spriteReferece': icon(like or name)}
-    shops = (('Default', 1), ('Mobile', 1.1))
-    prices = [{'currencyType': 'GameMoney', 'quantity': round(price * k), 'm_ShopType': shop} for shop, k in shops]
-    return made | ({'prices': {'m_Prices': prices}} if price else {}) | more
+    return made | ({'prices': vehicle_prices(price)} if price else {}) | more
 
 
 def catalogue(name, **lists):

@@ -6,6 +6,7 @@ from blasts.thrown_meshes import save_clips
 from heavy_kit import *
 
 OUTPUT = 'vehicles/morph'
+CAR_PRICE = 250000
 
 COLLIDERS = {'CapsuleCollider': capsule(0.95, 4, 1)}
 # Seconds, and the size of the whirling plates over that time
@@ -92,6 +93,11 @@ def animation(name, *layers):
     return save(f'morph/{name}', shell, sparks, *layers, components=components)
 
 
+def in_a_garage(price):
+    """Garages keep the car as its robot, which no shop sells."""
+    return {'m_Prices': [each | {'m_ShopType': 'Default'} for each in vehicle_prices(price)['m_Prices'][::2]]}
+
+
 def main(folder):
     sizes = {
         name: (seconds, {'shell': ('scale', [(k, k, k) for k in keys])}) for name, (seconds, keys) in ANIMATIONS.items()
@@ -108,9 +114,9 @@ def main(folder):
     catalogue(
         'morphs',
         transformers=[
-            record('MorphCar', 'Car', car(), 250000, spriteReferece='Assets/goods/Car.asset'),
+            record('MorphCar', 'Car', car(), CAR_PRICE, spriteReferece='Assets/goods/Car.asset'),
             record('MorphTank', 'Tank', tank(), like='Tank', isOversize=True),
-            record('Robot', 'Transformer', robot(), isOversize=True),
+            record('Robot', 'Transformer', robot(), isOversize=True, prices=in_a_garage(CAR_PRICE)),
             record('MorphCopter', 'Helicopter', helicopter(), isOversize=True, spriteReferece='Assets/goods/Air.asset'),
         ],
     )

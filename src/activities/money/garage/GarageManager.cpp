@@ -183,9 +183,17 @@ void GarageManager::SpawnVehicles() {
 
 void GarageManager::StartDeposit() { doors->Open(); }
 
+bool GarageManager::IsOwned(const VehicleComponents& vehicle) {
+    const auto isOwned = [&](const std::string& id) { return Owned().ContainsSharedVehicleID(id); };
+    if (isOwned(vehicle.Settings()->ID())) return true;
+    const auto forms = vehicle.FindComponent<TransformableObject>();
+    return forms && forms->m_TransformableObjectData.m_AvailableSettings.Find(
+                        [&](const TransformableSettings& form) { return isOwned(form.m_VehicleID); });
+}
+
 void GarageManager::TakeIn(const Ref<VehicleComponents>& vehicle) {
     const auto settings = StoredForm(*vehicle);
-    if (!Owned().ContainsSharedVehicleID(settings->ID())) {
+    if (!IsOwned(*vehicle)) {
         if (settings->Prices().IsPremium())
             GarageSave().AddTemporaryVehicles(
                 {settings->ID(), engine::DateTime::UtcNow().AddHours(RENT_DURATION_HOURS)});

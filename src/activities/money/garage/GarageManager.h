@@ -96,6 +96,7 @@ private:
     engine::Ref<GarageSpawnPoint> FindFreePoint(const VehicleSettingsItem& settings) const;
     engine::Ref<GarageSpawnPoint> TryFindSpawnPoint(const engine::Ref<VehicleSettingsItem>& settings);
     void OnClosed();
+    bool IsOwned(const VehicleComponents& vehicle); ///< in any of its forms
     void TakeIn(const engine::Ref<VehicleComponents>& vehicle);
 
     int garageNum = 0;

@@ -42,7 +42,8 @@ static engine::List<VehicleShopManager::Vehicle> VehiclesForSale(VehicleCategory
     engine::List<VehicleShopManager::Vehicle> vehicles;
     if (const auto* listed = SettingsManager::VehicleSettings()->VehicleMap().Find(category))
         vehicles.AddRange(*listed);
-    vehicles.RemoveAll([](const auto& vehicle) { return vehicle->prices.m_Prices.IsEmpty() && vehicle->price == 0; });
+    vehicles.RemoveAll(
+        [](const auto& vehicle) { return !vehicle->prices.Item(ShopType::Mobile) && vehicle->price == 0; });
     return vehicles;
 }
 

@@ -69,7 +69,7 @@ VehicleItemCreator::GetVehiclesBySubCategory(const ShopSubCategorySettingsItem& 
         if (tabID == subCategory.ID())
             if (const auto* listed = SettingsManager::VehicleSettings()->VehicleMap().Find(category))
                 vehicles.AddRange(*listed);
-    vehicles.RemoveAll([](const auto& vehicle) { return vehicle->prices.m_Prices.IsEmpty(); }); // not for sale
+    vehicles.RemoveAll([](const auto& vehicle) { return !vehicle->prices.Item(ShopType::Mobile); });
     return vehicles;
 }
 
