@@ -27,7 +27,7 @@ def tip(name, text, then=None, minutes=LONG, at=None, until=(), height=-236, wid
     if at:
         target, x, y, turn = at
         more |= {'arrowPositionType': target, 'arrowTransformSettings': rect(x, y, 72, 72, turn)}
-        height -= 46 if at in (BUY_BUTTON, FIELDS_BUTTON, PEN_BUTTON) else 0
+        height -= 100 if at in (BUY_BUTTON, FIELDS_BUTTON, PEN_BUTTON) else 0  # below the arrow
     return page(
         name,
         text,

@@ -13,6 +13,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/save/CurrencyType.h"
 
 ENGINE_DESCRIBE(App::ToRemove) {}
 ENGINE_DESCRIBE(App::BBChipData) {
@@ -212,8 +213,8 @@ void QvHorsesRaceGame::OnInitialize() {
 void QvHorsesRaceGame::OnFrame(float) {
     if (!IsInitialized()) return;
     const int free = currencyMoneyGameProvider->CurrencyQuantity() - (m_IsStakeTaken ? 0 : int(currentCashBet));
-    TextMyCash->SetText(engine::Format("{0:0,0} {1}", free, MONEY_SYMBOL));
-    TextCurrentMoneybet->SetText(engine::Format("{0:0,0} {1}", int(currentCashBet), MONEY_SYMBOL));
+    TextMyCash->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, free));
+    TextCurrentMoneybet->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, int(currentCashBet)));
     StartRaceButton->SetInteractable(!m_IsStakeTaken && currentCashBet > 0 && betController->bDoesExistCorrectBet());
 }
 

@@ -3,6 +3,7 @@
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "engine/core/Describe.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/FarmingSettings.h"
 
@@ -82,7 +83,9 @@ int AnimalListItemControl::SellPriceAmount() const {
                                         animalSave->randomValueOffset);
 }
 
-std::string AnimalListItemControl::SellPriceText() const { return engine::Format("{0}{1}", SellPriceAmount(), "₡"); }
+std::string AnimalListItemControl::SellPriceText() const {
+    return GetFormatWithSymbol(CurrencyType::GameMoney, SellPriceAmount());
+}
 
 const engine::Held<engine::Sprite>& AnimalListItemControl::AnimalImage() const {
     return animalSettings->GetVariantIcon(animalSave->blueprintVariationId);
@@ -131,7 +134,7 @@ void Row_InventoryItemControl::InitRow(bool isAlternate,
 void Row_InventoryItemControl::RefreshUI() {
     name->SetText(Feedback::Text(goodsSettingsItem->TitleID()));
     quantity->SetText(GoodsAmountText(inventoryItemSave->Quantity, Feedback::Text(goodsSettingsItem->UnitsTotalID())));
-    value->SetText(GoodsAmountText(Value(), "₡"));
+    value->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, int(Value())));
     icon->SetSprite(goodsSettingsItem->Icon());
 }
 

@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/FarmingSettings.h"
 #include "foundation/util/time/DurationTimer.h"
@@ -205,11 +206,15 @@ class FarmingEnclosureViewController final : public BaseController<FarmingEnclos
             engine::Format("{0}/{1}", Field->Enclosure()->CurrentAnimalCount(), Field->Enclosure()->MaxCapacity));
         view->enclosureFoodValueText->SetText(engine::Format("{0:00.00}%", saved.GetFoodLevel() * 100));
         view->enclosureFoodLastsValueText->SetText(saved.FoodLastsTime());
-        view->enclosureWorthText->SetText(FarmText(enclosureWorthSellID, saved.EnclosureWorth()));
+        view->enclosureWorthText->SetText(
+            FarmText(enclosureWorthSellID, GetFormatWithSymbol(CurrencyType::GameMoney, saved.EnclosureWorth())));
         if (currentDialogContext == DialogContext::SellingAnimal)
-            view->confirmDialogText->SetText(FarmText(areYouSureAnimalSellID, selectedAnimal->SellPriceAmount()));
+            view->confirmDialogText->SetText(
+                FarmText(areYouSureAnimalSellID,
+                         GetFormatWithSymbol(CurrencyType::GameMoney, selectedAnimal->SellPriceAmount())));
         if (currentDialogContext == DialogContext::SellingEnclosure)
-            view->confirmDialogText->SetText(FarmText(areYouSureEnclosureSellID, saved.EnclosureWorth()));
+            view->confirmDialogText->SetText(FarmText(
+                areYouSureEnclosureSellID, GetFormatWithSymbol(CurrencyType::GameMoney, saved.EnclosureWorth())));
     }
 
     void RefreshAnimalPanel() {

@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/records/FieldState.h"
+#include "foundation/save/CurrencyType.h"
 #include "world/map/HUDRadarItem.h"
 
 namespace App {
@@ -32,7 +33,8 @@ class EnclosureFoodHUDRadarItem final : public HUDRadarItem {
             foodPercentageText->SetText(std::to_string(int(level * 100)) + "%");
             foodProgressBar->SetProgress(level);
             refillText->SetText(field->SaveEntity->CanBeFoodRefilled()
-                                    ? FarmText(refillTextID, field->Enclosure()->RefillPrice())
+                                    ? FarmText(refillTextID, GetFormatWithSymbol(CurrencyType::GameMoney,
+                                                                                 field->Enclosure()->RefillPrice()))
                                     : "");
         }
         SetAlpha(DistanceFactor(distance, minVisibleDistance, maxVisibleDistance) *

@@ -4,6 +4,7 @@
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/input/buttons/MessageButtons.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/catalogues/PlayersGuide.h"
 #include "world/player/camera/CameraManager.h"
 
@@ -22,8 +23,9 @@ public:
         constexpr const char* formatExp = "{0}/{1} {2}";
         textCostsCaptionText->SetText(Feedback::Text(TakingsTextID));
         progressBarCosts->SetProgress(figures.CostsProgress);
+        const auto money = [](int amount) { return GetFormatWithSymbol(CurrencyType::GameMoney, amount); };
         textCostsProgressValue->SetText(
-            engine::Format(formatExp, int(figures.CostsEarned), figures.CostsRequired, "₡"));
+            engine::Format("{0}/{1}", money(int(figures.CostsEarned)), money(int(figures.CostsRequired))));
         textLevelCaptionText->SetText(engine::Format("{0} {1}", Feedback::Text(LevelTextID), figures.Level));
         progressBarlevel->SetProgress(figures.LevelProgress);
         textLevelProgressValue->SetText(engine::Format(formatExp, int(figures.LevelExp), int(figures.LevelRequiredExp),

@@ -5,6 +5,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/controls/SmallControls.h"
 #include "foundation/records/RewardBaseData.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
 
@@ -18,8 +19,8 @@ public:
     static void Caption(engine::Text& label, int textID) {
         label.SetText(engine::Format("{0}:", Feedback::Text(textID)));
     }
-    static void Value(engine::Text& label, int amount, const std::string& unit = "₡") {
-        label.SetText(engine::Format("{0}{1}", amount, unit));
+    static void Value(engine::Text& label, int amount) {
+        label.SetText(GetFormatWithSymbol(CurrencyType::GameMoney, amount));
     }
     bool IsGameplayView() const override { return false; }
     bool IgnoreEventSystem() const override { return true; }
@@ -109,7 +110,7 @@ class HairDressingResultViewController final
     void OnRefresh(bool) override {
         view->Value(*view->rewardTextValue, context->RewardMoney);
         view->Value(*view->privateBonusTextValue, context->PrivateBonus);
-        view->Value(*view->experienceTextValue, context->Experience, Feedback::Text(UnitTextID));
+        view->experienceTextValue->SetText(engine::Format("{0} {1}", context->Experience, Feedback::Text(UnitTextID)));
         if (m_CanUpdateState)
             m_Offer.UpdateControls(view->rewardAdsButton, view->rewardCaptionAdText, nullptr, nullptr,
                                    view->rewardAdImage, PropertiesSetType::None);

@@ -4,6 +4,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "frontend/menus/rewards/AchievementsScrollView.h"
 #include "world/gameplay/AchievementsManager.h"
@@ -20,7 +21,7 @@ public:
     void RefreshData() override {
         titleText->SetText(LocalizationManager::GetLocalizedText(data->TitleID()));
         descriptionText->SetText(LocalizationManager::GetLocalizedText(data->DescriptionID()));
-        moneyRewardText->SetText(std::to_string(data->GetMoneyReward()) + MONEY_SYMBOL);
+        moneyRewardText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, data->GetMoneyReward()));
         experienceRewardText->SetText(std::to_string(data->GetExperienceReward()));
         progressText->SetText(std::to_string(data->Progress) + "/" + std::to_string(data->GetTargetProgress()));
         for (int i = 0; i < stars.Count(); ++i) stars[size_t(i)]->SetActive(data->GetStarCount() > i);
