@@ -52,6 +52,7 @@ constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f; ///< metres
 constexpr float TakeHoldTime = 1;                          ///< seconds
 constexpr float ForcedTime = 0.65f; ///< seconds that he climbs on by himself, until he reaches the wall
 constexpr float LedgeSpeed = 6;     ///< metres a second
+constexpr float SidewaysSpeed = 2;  ///< metres a second, at which he gets round corners
 constexpr float NormalSeconds = 0.5f, LongestWithoutWall = 0.7f; ///< the latter a share of the former
 
 void ClimbColliderResizer::Update(float step) {
@@ -190,8 +191,9 @@ void ClimbController::Climb(float effort) {
                                                             Angle(bottom.raycastHit.normal, Vector3::Up));
         lastKnownFrontNormal = (isTop ? top : bottom).raycastHit.normal;
     }
+    const float speed = engine::Lerp(moveSpeed, std::min(moveSpeed, SidewaysSpeed), std::abs(lastInput.x) * 1.4f);
     animatorHandler->SetClimbMove(effort > 0.1f);
-    animatorHandler->Animator()->SetSpeed(effort > 0.1f ? moveSpeed * effort : 1); // the clip climbs a metre a second
+    animatorHandler->Animator()->SetSpeed(effort > 0.1f ? speed * effort : 1); // the clip climbs a metre a second
 
     if (effort > 0.1f && FindWayRoundLedge()) return;
 
@@ -211,7 +213,7 @@ void ClimbController::Climb(float effort) {
         }
         // Nothing slows him down over an edge.
         const bool isOverEdge = IsOnEdge() || (angle < LyingWithin && normal != Vector3::Zero);
-        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (moveSpeed * (isOverEdge ? 1 : effort)));
+        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (speed * (isOverEdge ? 1 : effort)));
         if (!wallTrigger.IsTriggered() || recentInputTimer.InProgress() || forcedRunTimer.InProgress())
             m_Rigidbody->AddForce(rotation * Vector3::Forward * (forwardForce * stickingToWallForceMultiplier));
     }

@@ -17,7 +17,7 @@ protected:
         wall = Box({0, 4, 6}, {6, 8, 4}, 0, Layers::Climbable);
         Put({0, 0, 2});
         Hold(KeyCode::W);
-        Wait(1.5f);
+        Wait(0.8f);
         EXPECT_TRUE(climb->Running());
     }
     void Release() { Hold(KeyCode::W, false); }
@@ -47,9 +47,10 @@ TEST_F(Climbing, LeadsRoundBalconiesAndOverTheEdgeOnToTheRoof) {
 }
 
 TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
+    Wait(0.7f);
     Release();
     Hold(KeyCode::D);
-    Wait(3);
+    Wait(2.6f);
     EXPECT_TRUE(climb->Running());
     EXPECT_NEAR(Place().x, 3.3f, 0.1f); // on the wall beside
     EXPECT_LT(ground->DirectionToLocal(hero->Sceneling()->Forward()).x, -0.99f);
@@ -59,7 +60,7 @@ TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
     Wait(1);
     EXPECT_LT(Distance(Place(), hanging), 0.01f);
     Hold(KeyCode::S);
-    Wait(0.7f);
+    Wait(0.4f);
     EXPECT_LT(hero->Sceneling()->Up().y, -0.9f);
     Wait(2.5f);
     Hold(KeyCode::S, false);
@@ -69,7 +70,7 @@ TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
 }
 
 TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
-    Wait(1);
+    Wait(0.8f);
     const float z = Place().z;
     Release();
     Hold(KeyCode::Space);
@@ -83,6 +84,7 @@ TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
 }
 
 TEST_F(Climbing, BeginsWhetherHeJumpsBeforeTheWallOrAtIt) {
+    Box({0, 16, 6}, {6, 16, 4}, 0, Layers::Climbable);
     for (const float secondsBeforeJump : {0.f, 0.3f, 0.6f, 1.f}) {
         SCOPED_TRACE(secondsBeforeJump);
         Release();

@@ -1,10 +1,13 @@
 """Climbing and the rope. The wall stands 0.45 m ahead of Root; on the rope the game turns the body, head first."""
 import math
 
+import numpy as np
+
 from acts import AIR, STAND, act, both, waves
 from clips.air import drift
 from clips.ground import BALL
 from clip_writer import write_family
+from poses import curve
 
 OUTPUT = 'clips'
 
@@ -31,6 +34,25 @@ def hang(wave, t, v):
     v['nod'] += 6 * wave(2, 0.3)
 
 
+def bound(wave, t, v):
+    """Up the wall in leaps: a hand pulls and the opposite foot pushes him past them, while the others fly ahead."""
+    for side, shift, s in (('Left', 0, 1), ('Right', 0.5, -1)):
+        hand, foot = (t + shift) % 1, (t + shift + 0.5) % 1
+        for x, name, high, low, out, depth in (
+            (hand, 'Reach', 1.98, 1.10, 0.24, 0.43),
+            (foot, 'Foot', 0.80, -0.08, 0.17, 0.24),
+        ):
+            holds = x < HELD  # still in the world, while he passes
+            up = high + (low - high) * x / HELD if holds else curve(x, (HELD, low), (1, high))
+            off = 0 if holds else 0.14 * math.sin(math.pi * (x - HELD) / (1 - HELD))
+            v[side + name] = np.array([s * out, up, depth - off] + ([1] if name == 'Reach' else []))
+    v['hips'] += (0.05 * wave(1, 0.12), 0.03 * wave(2, 0.1), 0.02 * wave(2))
+    v['roll'] += 9 * wave(1, 0.1)
+    v['tilt'] += -10 * wave(1, 0.1)
+    v['twist'] += 8 * wave(1, 0.1)
+    v['look'] += -5 * wave(1, 0.1)
+
+
 def haul(wave, t, v):
     """Hand over hand against a weight."""
     for side, shift, s in (('Left', 0, 1), ('Right', 0.5, -1)):
@@ -47,8 +69,23 @@ def haul(wave, t, v):
     v['bend'] += 3 * wave(2, 0.2)
 
 
+LEAP = 1.8  # metres a cycle of two leaps
+HELD = 0.88 / LEAP  # share of the cycle for which a hand or a foot holds
 CLIPS = {
     'climb_idle': waves(4, HOLD, hang),
+    'climb_bound': waves(
+        LEAP,
+        dict(
+            hips=(0, 0.93, 0.10),
+            lean=4,
+            bend=-2,
+            nod=-24,
+            **both(Sole=(-24, 40, 0), Palm=(-90, 0, 90), Elbow=(1, -0.8, -0.4), Fist=0.25)
+        ),
+        bound,
+        rise=1,
+    )
+    | dict(events=[('OnClimbStep', 0.02), ('OnClimbStep', 0.52)]),
     # Over the edge: the game turns the body up from the wall, the hands press it onto its feet.
     'climb_over': act(
         0.75,
