@@ -174,10 +174,12 @@ void CharacterControl::CheckGroundStatus(float deltaTime) {
                                        ? engine::RayHit()
                                        : FindGround(m_IsGrounded ? StepDown : std::max(0.02f, -velocity.y * deltaTime));
         if (hit) m_GroundNormal = SurfaceAt(hit);
+        const bool wasGrounded = m_IsGrounded;
         m_IsGrounded = hit && m_GroundNormal.y > SteepestGround;
         m_StepSpeed = 0;
         m_GroundVelocity = {};
         if (m_IsGrounded && m_Rigidbody->UsesGravity()) StandOn(hit, deltaTime);
+        if (m_IsGrounded && !wasGrounded) Landed.Raise(m_GroundVelocity.y - velocity.y);
     } else {
         m_IsGrounded = true;
     }

@@ -56,6 +56,7 @@ public:
     bool BlockRotation = false;
     engine::List<engine::Ref<engine::Collider>> IgnoredGround; ///< he falls through it
     engine::Vector3 ExtraVelocity;                             ///< m/s added to his steps, while a blow drives him back
+    engine::Event<float> Landed;                               ///< with the speed of his fall, in m/s
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

@@ -51,6 +51,28 @@ TEST_F(InTheAir, GlidesFromHighPlacesOnly) {
     }
 }
 
+TEST_F(InTheAir, EachFallEndsOnceWithTheWeightOfItsHeight) {
+    const auto falls = std::make_shared<std::vector<float>>();
+    hero->CharacterControl()->Landed.Add([falls](float speed) { falls->push_back(speed); });
+    for (const int rate : support::FrameRates) {
+        SCOPED_TRACE(rate);
+        const support::FrameRate frames(rate);
+        Put({0, 2, -80});
+        Wait(1);
+        Put({0, 12, -80});
+        Wait(2);
+        const auto dust = engine::Scenes::FindByName("landing_dust");
+        EXPECT_TRUE(dust && Distance(dust->Position(), hero->Position()) < 2);
+        Hold(KeyCode::W); // his steps are no falls
+        Wait(1.5f);
+        Hold(KeyCode::W, false);
+        ASSERT_EQ(falls->size(), 2u);
+        EXPECT_LT(falls->front(), 10);
+        EXPECT_GT(falls->back(), 15);
+        falls->clear();
+    }
+}
+
 TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     const auto rises = [&] {
         energy->ConsumeEnergy(-100);

@@ -1,0 +1,111 @@
+#include "world/player/MotionEffects.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/core/Describe.h"
+#include "engine/effects/CameraShake.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Blueprint.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/CharacterControl.h"
+#include "world/player/FlyController.h"
+#include "world/player/PlayerController.h"
+#include "world/player/SwimController.h"
+#include "world/projectiles/effects/SpawnTimed.h"
+
+ENGINE_DESCRIBE(App::MotionEffects) {
+    ENGINE_FIELD(m_LandingEffect);
+    ENGINE_FIELD(m_LandingClip);
+    ENGINE_FIELD(m_ClimbClips);
+    ENGINE_FIELD(m_Wind);
+    ENGINE_FIELD(m_LoudestWind);
+    ENGINE_FIELD(m_DeepestDip);
+    type.Operation("OnClimbStep", &MotionEffects::OnClimbStep);
+}
+
+namespace App {
+
+using engine::Ref;
+using engine::Vector3;
+
+constexpr float Hop = 7, Plunge = 32;              ///< metres a second
+constexpr float SilentBelow = 9, LoudestFrom = 34; ///< metres a second, of the wind
+constexpr float WindRise = 3;                      ///< of its volume, a second
+constexpr float DipDown = 0.07f, DipBack = 0.32f;  ///< seconds
+constexpr float OverGround = 0.3f;                 ///< metres that the camera keeps
+constexpr float HandVolume = 0.55f;
+
+void MotionEffects::OnInitialize(const Ref<Agent>& agent) {
+    UpdatablePlayerAgentComponent::OnInitialize(agent);
+    if (const auto& control = Owner()->CharacterControl()) control->Landed.Add(this, &MotionEffects::OnLanded);
+}
+
+void MotionEffects::OnDeinitialize() {
+    if (const auto& control = Owner()->CharacterControl()) control->Landed.Remove(this, &MotionEffects::OnLanded);
+}
+
+void MotionEffects::OnDespawned() {
+    m_Dip = 0;
+    if (m_Wind) m_Wind->Stop();
+}
+
+float MotionEffects::Weight(float fallSpeed) { return engine::InverseLerp(Hop, Plunge, fallSpeed); }
+
+void MotionEffects::OnLanded(float fallSpeed) {
+    const float weight = Weight(fallSpeed);
+    if (weight <= 0 || !Owner()->IsAlive()) return;
+    if (const auto& audio = Owner()->Audio(); audio && m_LandingClip)
+        audio->PlayOneShot(m_LandingClip, engine::Lerp(0.3f, 1, weight));
+    SpawnTimed(m_LandingEffect, Owner()->Position(), {}, 0, {.scale = engine::Lerp(0.5f, 1.7f, weight)});
+    m_Dip = m_DeepestDip * weight;
+    m_SinceLanding = 0;
+}
+
+void MotionEffects::OnClimbStep() {
+    const auto clip = GetRandomElement(m_ClimbClips);
+    if (const auto& audio = Owner()->Audio(); audio && clip) audio->PlayOneShot(clip, HandVolume);
+}
+
+void MotionEffects::OnUpdate(float deltaTime) {
+    if (m_Wind) UpdateWind(deltaTime);
+    if (m_Dip > 0) UpdateDip(deltaTime);
+}
+
+/// Flight has a sound of its own, and so have vehicles.
+float MotionEffects::WindSpeed() const {
+    const auto& hero = *Owner();
+    if (hero.CharacterControl()->Grounded() || !hero.IsAlive() || hero.PlayerController()->UseVehicle() ||
+        (hero.FlyController() && hero.FlyController()->Running()) ||
+        (hero.SwimController() && hero.SwimController()->Running()))
+        return 0;
+    return hero.Rigidbody()->Velocity().Length();
+}
+
+void MotionEffects::UpdateWind(float deltaTime) {
+    const float strength = engine::InverseLerp(SilentBelow, LoudestFrom, WindSpeed());
+    m_Wind->SetVolume(engine::MoveTowards(m_Wind->Volume(), m_LoudestWind * strength, WindRise * deltaTime));
+    m_Wind->SetPitch(engine::Lerp(0.75f, 1.15f, strength));
+    SetPlaying(m_Wind, m_Wind->Volume() > 0);
+}
+
+/// Down at once, and softly back.
+void MotionEffects::UpdateDip(float deltaTime) {
+    m_SinceLanding += deltaTime;
+    const float back = (m_SinceLanding - DipDown) / DipBack;
+    const auto& camera = gameplayDirector->Camera();
+    if (back >= 1 || !camera) {
+        m_Dip = 0;
+        return;
+    }
+    float depth = m_Dip * (back < 0 ? m_SinceLanding / DipDown : (1 - back) * (1 - back) * (1 + 2 * back));
+    if (const engine::RayHit below = engine::Physics::CastRay(camera->Sceneling()->Position(), Vector3::Down,
+                                                              depth + OverGround, {.layers = LayerMasks::Obstacles}))
+        depth = std::max(0.0f, below.distance - OverGround);
+    engine::CameraShake::Add(Vector3::Down * depth, {});
+}
+
+}

@@ -1,0 +1,34 @@
+"""What shows the weight of bodies: a blow that lands, and feet that come down from high up."""
+
+import fx
+
+OUTPUT = "templates/effects"
+
+SECONDS = 0.8
+
+
+def main():
+    fx.save(
+        f"{OUTPUT}/blow",
+        "A blow that lands; twice as large for the last one of a combo.",
+        fx.effect(
+            fx.flash(1.15, "flash", 0.12),
+            fx.shock_ring(0.6, "white", 0.22, Facing="Camera", at=(0, 0, 0.05)),
+            fx.sparks(12, 6, "flash", 0.05, 0.3, Gravity=0.4),
+            fx.smoke(0.2, "dust", 4, 0.45, 0.7, Wind=None, Speed=[0.8, 2.4]),
+            components=fx.pooled(SECONDS),
+        ),
+    )
+    fx.save(
+        f"{OUTPUT}/landing_dust",
+        "Dust and grit below feet that have come down; larger from higher up.",
+        fx.effect(
+            fx.dust_ring(1.3, "dust", 20, Lifetime=[0.5, 1.1]),
+            fx.debris(8, 3.2, size=0.05, seconds=0.7, Collides=False, up=True, Angle=70),
+            components=fx.pooled(1.6),
+        ),
+    )
+
+
+if __name__ == "__main__":
+    main()
