@@ -29,16 +29,18 @@ TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
         const FrameRate frames(rate);
         ResetHero();
         const auto victim = Dummy({0.3f, 0, 1.1f}, 30);
-        bool hasReacted = false;
+        bool hasReacted = false, isSeen = false;
         Hold(Attack);
         EXPECT_TRUE(StepUntil(
             [&] {
                 hasReacted |= victim->HitHandler()->Running();
+                const auto flash = engine::Scenes::FindByName("blow");
+                isSeen |= flash && Distance(flash->Position(), victim->Position()) < 2.5f;
                 return !victim->IsAlive();
             },
             12));
         Hold(Attack, false);
-        EXPECT_TRUE(hasReacted);
+        EXPECT_TRUE(hasReacted && isSeen);
         EXPECT_TRUE(StepUntil([&] { return victim->RagdollHelper()->VeryRagdolled(); }, 2));
         EXPECT_TRUE(StepUntil([&] { return !Fists()->Running(); }, 7)) << "without a target he lowers his fists";
         victim->Despawn();
@@ -106,6 +108,7 @@ TEST_F(FistFight, ReactionFollowsHeightPowerAndSide) {
 }
 
 TEST_F(FistFight, EveryGrabPlacesAndHurtsItsVictim) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     const auto& grabs = Fists()->GetFightMovementDefinition()->grabDefinitions;
     for (int index = 0; index < grabs.Count(); ++index) {
         SCOPED_TRACE(grabs[index].tid);

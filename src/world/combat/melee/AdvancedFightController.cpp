@@ -1,10 +1,12 @@
 #include "world/combat/melee/AdvancedFightController.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -25,8 +27,10 @@
 #include "world/combat/melee/HitHandler.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/hits/Hits.h"
+#include "world/player/CharacterControl.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
+#include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/drivers/PlayerVehicleImpactor.h"
 
 ENGINE_DESCRIBE(App::AdvancedFightController) {
@@ -44,6 +48,7 @@ ENGINE_DESCRIBE(App::AdvancedFightController) {
     ENGINE_FIELD(audioSource);
     ENGINE_FIELD(fightSounds);
     ENGINE_FIELD(shouts);
+    ENGINE_FIELD(m_BlowEffect);
     ENGINE_FIELD(vehicleImpactor);
     type.Operation("OnSwing", &AdvancedFightController::OnSwing);
     type.Operation("OnStrike", &AdvancedFightController::OnStrike);
@@ -67,6 +72,8 @@ constexpr float TargetInterval = 0.5f, InputBuffer = 0.3f, ReturnFade = 0.25f;
 constexpr float StopWithoutTarget = 4, StopWithoutMove = 9;
 
 constexpr float GrabChance = 0.3f, FinishingGrabChance = 0.7f, FinishingHealth = 50;
+constexpr float BlowStop = 0.04f, LastBlowStop = 0.09f; ///< for which his fist stays in a blow that landed
+constexpr float BodyDepth = 0.16f;                      ///< metres from a bone to the skin before it
 // Metres and metres per second
 constexpr float BlowDistance = 1, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
 
@@ -387,6 +394,7 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         if (!victimHealth || !victimHealth->Sceneling()->IsActive()) return false;
         const float damage = hit.damage * (1 + float(movementHandler.Definition()->unlockedAtSkillLevel) / 25);
         victimHealth->ApplyDamage(GetDamageWithBonuses(damage), DamageTypes::Punch, Sceneling(), {}, 1);
+        ShowBlow(*victimHealth, hit, index);
         ReportMeleeAttack(victimHealth);
         return true;
     }
@@ -395,10 +403,27 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         const auto hitHandler = victim->FindComponent<HitHandler>();
         if (!hitHandler || hitHandler->HandleHit(hit, Sceneling()))
             victim->ApplyDamage(GetDamageWithBonuses(hit.damage), DamageTypes::Punch, Sceneling(), {}, 1);
+        ShowBlow(*victim, hit, index);
         ReportMeleeAttack(targetHealth);
     }
     TryApplyVehicleDamage(index);
     return bool(victim);
+}
+
+void AdvancedFightController::ShowBlow(const Health& victim, const FightHitDefinition& hit, int index) const {
+    const Move move = movementHandler.Definition();
+    if (!move) return;
+    const size_t count = move->hits.size();
+    const bool isLast = count > 1 && size_t(index) + 1 == count;
+    const auto person = victim.FindComponent<HumanAgent>();
+    const auto bone = person && person->Animator()
+                          ? person->Animator()->Bone(hit.height == FightHitHeight::High ? engine::HumanBone::Head
+                                                                                        : engine::HumanBone::Chest)
+                          : victim.Sceneling();
+    const Vector3 at = bone->Position() + (person ? Vector3() : Vector3::Up),
+                  back = (Position() + Vector3::Up * 1.4f - at).Unit();
+    SpawnTimed(m_BlowEffect, at + back * BodyDepth, Quaternion::Look(back), 0, {.scale = isLast ? 2.f : 1.f});
+    if (isPlayer && !IsGrabbing()) FindComponent<CharacterControl>()->Paralyze(isLast ? LastBlowStop : BlowStop);
 }
 
 void AdvancedFightController::ReportMeleeAttack(const Ref<Health>& victim) {

@@ -81,6 +81,8 @@ private:
     Move ChooseOrdinaryMove() const;
     void StartGrab(const FightMovementDefinition& grab);
     bool Strike(const FightHitDefinition& hit, int index);
+    /// Makes a landed blow seen, and for the hero felt.
+    void ShowBlow(const Health& victim, const FightHitDefinition& hit, int index) const;
     void TryBreakVehicleWindow(const FightHitDefinition& hit) const;
     void ReportMeleeAttack(const engine::Ref<Health>& victim);
     void OnAnimationChange(FightMovementHandler::Animation old, FightMovementHandler::Animation next);
@@ -94,6 +96,7 @@ private:
     engine::Ref<engine::AudioSource> audioSource;      ///< may be missing, like the next three
     engine::Held<FightSoundsDataform> fightSounds;
     AudioClips shouts;
+    engine::Held<engine::Blueprint> m_BlowEffect;
     engine::Ref<PlayerVehicleImpactor> vehicleImpactor;
 
     engine::Ref<AnimationSimulator> animationSimulator; ///< without one there are no grabs
