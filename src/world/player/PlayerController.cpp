@@ -290,8 +290,11 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         hero.GlideController()->Run();
     }
     if (hero.GlideController() && hero.GlideController()->HasWingsuit()) return; // it controls its own course
-    if (engine::RayHit hit;
-        wishes.isRopePressed && IsIn(RopesFrom) && hero.RopeController()->TryFindTargetPosition(hit)) {
+    const bool throwsRope = wishes.isRopePressed && IsIn(RopesFrom);
+    engine::RayHit hit;
+    if (throwsRope && !hero.RopeController()->TryFindTargetPosition(hit)) {
+        hero.RopeController()->ThrowInVain();
+    } else if (throwsRope) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
         Stop(hero.ExoskeletonController());
         StopAttackControllers();

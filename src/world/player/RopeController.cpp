@@ -8,6 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -57,6 +58,7 @@ constexpr float LetGoSpeed = 3;                                   ///< metres a 
 constexpr float LongestStuck = 0.6f;                              ///< seconds
 constexpr float LandingDistance = 7;                              ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;                ///< metres between his head and where it lands
+constexpr float VainReach = 28, VainTime = 0.45f;                 ///< metres; seconds out and back
 constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;             ///< upward part of a normal
 
 void RopeController::OnInitialize(const Ref<Agent>& owner) {
@@ -104,6 +106,23 @@ void RopeController::Run(const engine::RayHit& target) {
     if (ropeAudioSource && !ropeClips.IsEmpty())
         ropeAudioSource->PlayOneShot(ropeClips[Random::Range(0, ropeClips.Count())]);
     wasInWater = m_Player->SwimController() && m_Player->SwimController()->Runnable();
+}
+
+void RopeController::ThrowInVain() {
+    if (!isInitialized || !isSpawned || Running() || m_Vain < VainTime) return;
+    m_Vain = 0;
+    m_VainWay = gameplayDirector->Camera()->Sceneling()->Forward() * VainReach;
+    if (ropeAudioSource && !ropeClips.IsEmpty()) ropeAudioSource->PlayOneShot(ropeClips.First(), 0.6f);
+}
+
+/// Out, and back into his hand.
+void RopeController::UpdateVainThrow() {
+    if (m_Vain >= VainTime) return;
+    m_Vain += engine::Time::Delta();
+    const float out = std::sin(std::min(m_Vain / VainTime, 1.0f) * std::numbers::pi_v<float>);
+    m_Line->SetEnabled(m_Vain < VainTime);
+    m_Line->SetPoint(0, ropeOuterPosition->Position());
+    m_Line->SetPoint(1, ropeOuterPosition->Position() + m_VainWay * out);
 }
 
 void RopeController::PullHimself() {
@@ -268,6 +287,10 @@ Vector3 RopeController::FindWay(Vector3 direction) const {
 }
 
 RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
+    if (Running())
+        m_Vain = VainTime;
+    else
+        UpdateVainThrow();
     if (AgentExtensions::IsRagdolled(m_Player)) {
         Stop();
         FixingRotation = false;
@@ -325,6 +348,7 @@ void RopeController::Stop() {
 
 void RopeController::OnDespawned() {
     Stop();
+    m_Line->SetEnabled(false);
     FixingRotation = false;
 }
 

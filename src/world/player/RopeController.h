@@ -35,6 +35,8 @@ public:
     /// Whether a target in reach is aimed at.
     bool TryFindTargetPosition(engine::RayHit& hit) const;
     void Run(const engine::RayHit& hit);
+    /// There is nothing to hold on to.
+    void ThrowInVain();
     void Stop() override;
     /// In each frame.
     RopeResult Control(bool ropePressed, bool isClimbingAllowed);
@@ -49,6 +51,7 @@ private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDespawned() override;
     void OnPhysicsStep(float step) override;
+    void UpdateVainThrow();
     void PullHimself();
     /// False when it must not be caught.
     bool Catch(const engine::Ref<engine::Collider>& collider);
@@ -91,6 +94,8 @@ private:
     float distance = 0;         ///< metres left
     float m_Nearest = 0;        ///< metres
     DurationTimer m_StuckTimer; ///< since he last came nearer
+    float m_Vain = 1000;        ///< seconds since the last throw that caught nothing
+    engine::Vector3 m_VainWay;
 };
 
 }
