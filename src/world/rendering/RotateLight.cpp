@@ -20,6 +20,9 @@ namespace App {
 
 engine::Ref<RotateLight> RotateLight::m_instance;
 
+constexpr float NightFrom = 195, NightUntil = 345; ///< degrees
+constexpr float NightShare = 0.3f;                 ///< of the whole cycle: most is to be seen by day
+
 void RotateLight::OnObjectCreated() {
     m_instance = this;
     saveTimer.Run(SAVE_FREQUENCY);
@@ -71,7 +74,9 @@ void RotateLight::OnFrame(float deltaTime) {
 
 void RotateLight::Rotate(float deltaTime) {
     if (!rotate) return;
-    rotationAngle += deltaTime * speed;
+    const float angle = engine::Repeat(rotationAngle, 360), night = (NightUntil - NightFrom) / 360;
+    const bool isNight = angle >= NightFrom && angle < NightUntil;
+    rotationAngle += deltaTime * speed * (isNight ? night / NightShare : (1 - night) / (1 - NightShare));
     SetAxes(rotationAngle);
 }
 

@@ -22,8 +22,16 @@ struct CityDay : ProvingGround {
 };
 
 TEST_F(CityDay, TheSunTurnsAndTheAfternoonIsRemembered) {
-    StepSeconds(2.5f);
-    EXPECT_NEAR(sun->RotateAngle(), 16, 0.05f); // the first morning
+    const auto minutesOf = [&](float from, float to) {
+        RotateLight::RotateToAngleClosestInTime(from, 0);
+        float minutes = 0;
+        for (const float start = sun->RotateAngle(); sun->RotateAngle() < start + to - from; minutes += 0.1f)
+            sun->Rotate(6);
+        return minutes;
+    };
+    EXPECT_NEAR(sun->RotateAngle(), 15, 0.05f); // the first morning
+    EXPECT_GT(minutesOf(15, 195), 14) << "a new player sees the city by day first";
+    EXPECT_LT(minutesOf(195, 345), 8);
     RotateLight::RotateToAngleForwardInTime(120, 0);
     sun->Deinitialize();
     sun->Initialize(director);
