@@ -192,6 +192,16 @@ def fence():
             yield box((0.025, 0.88, 0.025), (-0.82 + 0.149 * i, 0.10, 0), 'ink')
 
 
+def bench():
+    for n, (z, y) in enumerate(((0.16, 0.44), (0.03, 0.45), (-0.10, 0.44))):
+        yield plank((1.8, 0.045, 0.11), (0, y, z), 'wood', n)
+    for n, (y, z) in enumerate(((0.58, -0.205), (0.73, -0.24), (0.88, -0.275))):
+        yield plank((1.8, 0.11, 0.04), (0, y - 0.055, z), 'wood', 3 + n)
+    for x in (-0.72, 0.72):
+        leg = box((0.07, 0.44, 0.07), (x, 0, 0.16), 'ink').add(box((0.07, 0.05, 0.36), (x, 0.40, 0.03), 'ink'))
+        yield leg.add(beam((x, 0, -0.13), (x, 0.92, -0.31), 0.045, 4, 'ink', crease=0))
+
+
 def lamp():
     yield lathe([(0.17, 0), (0.17, 0.12), (0.11, 0.2), (0.10, 0.9), (0.065, 1.0), (0.06, 1.9)], 8, 'slate')
     yield lathe([(0.06, 1.9), (0.05, 3.3)], 8, 'slate')
@@ -246,7 +256,14 @@ def main(folder):
     print(f'skeleton: {body.triangles()} triangles')
 
     glb = Glb()
-    for name, make in ('Crate', crate), ('Barrel', barrel), ('Fence', fence), ('StreetLamp', lamp), ('TreePine', pine):
+    for name, make in (
+        ('Crate', crate),
+        ('Barrel', barrel),
+        ('Fence', fence),
+        ('Bench', bench),
+        ('StreetLamp', lamp),
+        ('TreePine', pine),
+    ):
         holder, total = glb.node(name), 0
         for n, piece in enumerate(make()):
             low, top = piece.bounds()
