@@ -33,8 +33,9 @@ protected:
 };
 
 TEST_F(AbilityManagerTest, SlotsSwapSaveAndForgetUnlearnedPowers) {
-    const Ids starters{"Ability.LaserBeam", "Ability.LiftObjects", "Ability.Tornado"};
-    EXPECT_EQ(Slots(), starters);
+    EXPECT_EQ(Slots(), (Ids{"Ability.LaserBeam", "Ability.LiftObjects", ""}))
+        << "a place is left for the first new one";
+    EXPECT_TRUE(manager->SetAbility("Ability.Tornado", 2, true));
     const auto tornado = manager->Tertiary();
     EXPECT_FALSE(manager->SetAbility("Ability.Tornado", 2, true));
     EXPECT_FALSE(manager->SetAbility("Ability.Shield", 3, true));
@@ -49,7 +50,7 @@ TEST_F(AbilityManagerTest, SlotsSwapSaveAndForgetUnlearnedPowers) {
     EXPECT_EQ(Slots(), Saved());
 
     hero->SkillsManager()->ResetSkills();
-    EXPECT_EQ(Slots(), (Ids{"Ability.Tornado", "", "Ability.LaserBeam"}));
+    EXPECT_EQ(Slots(), (Ids{"", "", "Ability.LaserBeam"}));
 }
 
 TEST_F(AbilityManagerTest, PressesAreRefusedWithoutEnergyWhileRunningAndDuringTheCooldown) {

@@ -120,7 +120,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
     Shot("t_glide");
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
-    CollectReward(100);
+    CollectReward(200);
     EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn());
 
     ASSERT_TRUE(Reaches("KillTarget", 4));
@@ -136,7 +136,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         if (blow == 2) Shot("t_fight");
         StepSeconds(0.25f);
     }
-    CollectReward(50);
+    CollectReward(200);
 
     ASSERT_TRUE(Reaches("UseVehicle", 4));
     StepSeconds(1);
@@ -167,7 +167,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         Use(KeyCode::M, KeyCode::JoystickButton4, "");
     ASSERT_EQ(Shown(), PanelType::Map);
     GoBack("back");
-    CollectReward(350);
+    CollectReward(600);
     EXPECT_EQ(State(), TutorialStateType::Done);
 
     StepSeconds(0.3f);
@@ -307,7 +307,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     ASSERT_TRUE(Reaches("UseAbility"));
     StepSeconds(0.6f);
     Shot("t_power");
-    Act(KeyCode::Digit1, Pad::Up, "primary");
+    Act(KeyCode::Digit3, Pad::Down, "tertiary"); // the new one
     CollectReward(300);
 }
 

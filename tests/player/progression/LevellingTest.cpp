@@ -154,7 +154,7 @@ TEST_F(Growth, SkillsAreLearnedLevelByLevelAndForgottenTogether) {
     hero->SkillsManager()->ResetSkills();
     EXPECT_EQ(save->SkillPoints.Value(), 6);
     EXPECT_EQ(save->SkillResetHistory.Value(), 1);
-    EXPECT_EQ(hero->SkillsManager()->Skills().Count(), 5); // what the title gives: being tough, and four powers
+    EXPECT_EQ(hero->SkillsManager()->Skills().Count(), 4); // what the title gives: being tough, and three powers
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxEnergy), 0);
     EXPECT_FLOAT_EQ(Percentage(AttributeType::MaxHealth), 0.1f);
 }
@@ -165,7 +165,7 @@ TEST_F(Growth, PowersFromTheStartTakeFreeSlots) {
     for (int day = 0; day < 2; ++day) {
         Arrive();
         EXPECT_EQ(save->SelectedAbilities.Array,
-                  (engine::List<std::string>{"other", "Ability.LaserBeam", "Ability.Tornado"}));
+                  (engine::List<std::string>{"other", "Ability.LaserBeam", "Ability.LiftObjects"}));
     }
 }
 

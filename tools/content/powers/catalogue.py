@@ -112,7 +112,7 @@ NEEDS = {
     92526: 'TentaclesEscape',  # the exoskeleton
     92527: 'Meteor GroundBurst ThrowingAxe',  # something closer
 }
-KNOWN = 'LaserBeam', 'LiftObjects', 'Tornado', 'TentaclesEscape'  # to a new profile; the last one takes the exoskeleton
+KNOWN = 'LaserBeam', 'LiftObjects', 'TentaclesEscape'  # to a new profile; the last one takes the exoskeleton
 
 
 def templates():

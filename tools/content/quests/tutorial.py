@@ -76,7 +76,7 @@ def first_fight():
             pavement(313, 221),  # away from passers-by, and on the way to the car
             EAST,
             marks=1,
-            enemyID='Civil.Carl',
+            enemyID='Gangster.Spike',
             isAgressive=True,
             agressionRagne=8,
             tutorialSettings=teaches('tutorial.fight'),
@@ -121,16 +121,16 @@ def first_power():
             targetView='Skills',
             tutorialSettings=teaches('tutorial.skills'),
         ),
-        step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.LaserBeam', tutorialSettings=teaches('tutorial.upgrade')),
+        step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.Tornado', tutorialSettings=teaches('tutorial.upgrade')),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
-        step('UseAbility', USE_POWER, m_AbilityID='Ability.LaserBeam', tutorialSettings=teaches('tutorial.power')),
+        step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
     ]
 
 
 QUESTS = (
-    Quest('Tutorial.FirstSteps', 70440, 100, first_steps()),
-    Quest('Tutorial.FirstFight', 70442, 50, first_fight()),
-    Quest('Tutorial.FirstDrive', 70444, 350, first_drive(), tutorial_on_finish='tutorial.givers'),
+    Quest('Tutorial.FirstSteps', 70440, 200, first_steps()),
+    Quest('Tutorial.FirstFight', 70442, 200, first_fight()),
+    Quest('Tutorial.FirstDrive', 70444, 600, first_drive(), tutorial_on_finish='tutorial.givers'),
 )
 BESIDE_CAR = pavement(315.5, 235.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, WEST), QUESTS[2].id: (BESIDE_CAR, NORTH)}
@@ -209,6 +209,7 @@ def named_key(text):
 
 
 AT_POWERS = (-420, 193, 90)  # from the left: the first has neighbours on its other sides
+AT_THIRD_POWER = (-196, 400)
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
     tip('tutorial.move', 70500, 'Joystick', (300, 150, -90), BOTTOM_LEFT),
@@ -262,7 +263,7 @@ VIEWS = [
         persistentTextTranformsettings=rect(420, -330, 270, 0),
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
-    tip('tutorial.power', 70512, 'PrimaryAbility', AT_POWERS),
+    tip('tutorial.power', 70512, 'TertiaryAbility', AT_THIRD_POWER),
     tip(
         'quests.job',
         70513,

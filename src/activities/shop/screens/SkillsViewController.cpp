@@ -200,9 +200,10 @@ void SkillsViewController::SetAbilityOnFreeSlot(const std::string& abilityID) {
     if (!manager) return;
     const auto& slots = manager->ActiveAbilities();
     if (slots.Find([&](const auto& ability) { return ability && ability->Settings()->ID() == abilityID; })) return;
-    const auto free = std::ranges::find_if(slots, [](const auto& ability) { return !ability; });
-    if (free == slots.end()) return;
-    manager->SetAbility(abilityID, int(free.Index()), true);
+    int slot = 0;
+    while (slot < slots.Count() && slots[slot]) ++slot;
+    if (slot == slots.Count() && !IsForcedSkillUpdate()) return;
+    manager->SetAbility(abilityID, std::min(slot, slots.Count() - 1), true); // a lesson goes on with it
     SetAbilitySlots();
 }
 
@@ -262,6 +263,7 @@ std::optional<std::string> SkillsViewController::GetSkillToUpgrade_ByObjective()
 void SkillsViewController::TryHighlightUpgrade() {
     const auto forced = GetSkillToUpgrade_ByObjective();
     const Item* item = forced ? items.Find([&](const Item& each) { return each->ID() == *forced; }) : nullptr;
+    if (item && !(*item)->IsSelected() && (*item)->Sceneling()->IsActiveSelf()) SelectItem(int(item - &items[0]));
     if (const auto tutorial = item ? TutorialManager::Instance() : nullptr)
         tutorial->SetCustomTransformForArrow((*item)->UpgradeButton()->Sceneling());
 }

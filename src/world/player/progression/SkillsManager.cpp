@@ -26,7 +26,19 @@ void SkillsManager::OnInitialize() {
             owner->Attributes()->Register(skill.get());
         }
     }
+    LearnSelectedAbilities();
     AutoEquipAbilities();
+}
+
+void SkillsManager::LearnSelectedAbilities() {
+    for (const std::string& ability : owner->Saves()->SelectedAbilities.Array) {
+        if (ability.empty()) continue;
+        for (const SkillPresetData& preset : owner->GameplayDirector()->GameConfig()->Skills().skills) {
+            const auto settings = SettingsManager::SkillSettings()->Find(preset.skillID);
+            if (settings && settings->IsAbility() && settings->AbilityID() == ability && !GetSkill(preset.skillID))
+                UpgradeSkill(GetSkillSave(preset.skillID));
+        }
+    }
 }
 
 void SkillsManager::AutoEquipAbilities() {
