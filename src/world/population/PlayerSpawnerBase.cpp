@@ -166,7 +166,13 @@ void CityPlayerSpawner::OnRun() {
 Ref<SpawnPoint> CityPlayerSpawner::GetPlayerSpawnPoint(SpawnPointType type) const {
     const auto houses = type == SpawnPointType::House ? m_GameplayDirector->GetManager<IHome>() : nullptr;
     const auto home = houses ? houses->GetActiveSpawnPoint() : Ref<SpawnPoint>();
-    return home ? home : FindSpawnPoint(type);
+    if (home) return home;
+    auto nearest = FindSpawnPoint(type);
+    for (const auto& point : m_SpawnPoints)
+        if (m_Player && point->m_Type == type &&
+            Distance(point->Position(), m_Player->Position()) < Distance(nearest->Position(), m_Player->Position()))
+            nearest = point;
+    return nearest;
 }
 
 void CityPlayerSpawner::RespawnAt(SpawnPointType type) {
