@@ -127,6 +127,12 @@ void GameplayObjective::ResetState() {
     for (const auto& decorator : objectiveDecorators) decorator->Reset();
 }
 
+void GameplayObjective::Rewind() {
+    Deactivate(ObjectiveDeactiveType::Failed);
+    OnRewound();
+    ResetState();
+}
+
 void GameplayObjective::Finish() {
     SetState(State::Finished);
     if (tutorialSettings.TutorialShowType == QuestTutorialShowType::OnFinish) TryShowTutorial();

@@ -38,6 +38,8 @@ public:
     /// Also called on objectives that are not running, or never ran.
     void Deactivate(ObjectiveDeactiveType deactiveType);
     void ResetState();
+    /// The quest goes back to a point before it.
+    void Rewind();
     void Finish();
     void Fail() { SetState(State::Failed); }
 
@@ -50,6 +52,8 @@ public:
     /// The quest's vehicles carry an arrow while the player does not drive them.
     virtual bool HighlightEffectVisible() const { return false; }
     virtual bool AsksForShots() const { return false; }
+    /// It only counts, so a death or an arrest takes nothing from it.
+    virtual bool KeepsProgress() const { return false; }
     engine::Vector3 GetEffectPosition() const { return GetNavigationPosition() + effectOffset; }
     float RemainingTime() const; ///< seconds; 0 without a time limit
     bool HideTimeLimit() const { return hideTimeLimit; }
@@ -78,6 +82,7 @@ protected:
     virtual void OnActivated() {}
     virtual void OnDeactivated(ObjectiveDeactiveType) {}
     virtual void OnReset() {}
+    virtual void OnRewound() {}
     virtual void OnStateChanged() {}
     virtual void OnUpdate(float) {}
     virtual void OnAutoFix() {}

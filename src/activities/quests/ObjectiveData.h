@@ -111,6 +111,8 @@ public:
     void CleanNPC();
     /// Despawns them.
     void CleanEnemies();
+    /// Those who are left run off, and go with distance like everybody else.
+    void LetEnemiesGo();
     /// Cleans everything and despawns the vehicles.
     void DestroyRelatedObjects() { CleanAll(true); }
     /// Cleans everything; the vehicles stay in the world as ordinary ones.

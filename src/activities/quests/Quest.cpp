@@ -118,10 +118,7 @@ Ref<ObjectiveCheckpoint> Quest::FindLastActivatedCheckpoint() const {
 }
 
 void Quest::ResetObjectiveAfterCheckpoint(const Ref<GameplayObjective>& checkpoint) {
-    for (int i = objectives.IndexOf(checkpoint); i <= objectiveIndex && GetObjectiveAt(i); ++i) {
-        objectives[i]->Deactivate(ObjectiveDeactiveType::Failed);
-        objectives[i]->ResetState();
-    }
+    for (int i = objectives.IndexOf(checkpoint); i <= objectiveIndex && GetObjectiveAt(i); ++i) objectives[i]->Rewind();
 }
 
 void Quest::ActivateCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {

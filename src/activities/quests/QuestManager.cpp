@@ -5,6 +5,7 @@
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "activities/quests/objectives/ObjectiveBuy.h"
+#include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -155,7 +156,11 @@ void QuestManager::TryReturnToVehicle() {
     if (!m_CurrentQuest) return;
     const auto& vehicle = m_CurrentQuest->Data().UsedVehicle();
     const auto checkpoint = m_CurrentQuest->FindLastActivatedCheckpoint();
-    if (checkpoint && vehicle.IsValid() && !vehicle.IsGone() && m_CurrentQuest->CurrentObjective()->IsActive())
+    const auto objective = m_CurrentQuest->CurrentObjective();
+    if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone() || !objective->IsActive()) return;
+    if (objective->KeepsProgress())
+        checkpoint->Restore();
+    else
         m_CurrentQuest->ReturnToCheckPoint(checkpoint);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -265,8 +266,8 @@ private:
         if (!data->UsedVehicle().IsValid()) return;
         const auto driver = Player()->GetActiveVehicleDriver();
         if (m_IsAutoActive) {
-            if (driver && data->UsedVehicle().IsDriver(Player()->Sceneling())) driver->Stop();
-            OnPlayerLeft();
+            if (!driver || !data->UsedVehicle().IsDriver(Player()->Sceneling())) return OnPlayerLeft();
+            m_RollsOutFrom = data->UsedVehicle().VehicleComponents()->Rigidbody()->Velocity().Flat().Length();
         } else if ((m_AbstractVehicleDriver = driver)) {
             driver->AfterStop().AddUnique(this, &ObjectiveVehicleLeave::OnPlayerLeft);
         }
@@ -280,8 +281,25 @@ private:
             passenger->BTBlackboard()->SetVariableValue(BTBlackboardVariables::PassengerVehicle, {});
     }
 
+    /// Nobody is thrown out of a vehicle that moves: it stops first, whatever the player does.
+    void RollOut(float deltaTime) {
+        constexpr float Braking = 14, SteppingSpeed = 0.5f; // m/s², m/s
+        const auto body = data->UsedVehicle().VehicleComponents()->Rigidbody();
+        const Vector3 velocity = body->Velocity(), flat = velocity.Flat();
+        m_RollsOutFrom = std::max(0.0f, m_RollsOutFrom - Braking * deltaTime);
+        if (flat.Length() > m_RollsOutFrom) {
+            const Vector3 slower = flat.Unit() * m_RollsOutFrom;
+            body->SetVelocity({slower.x, velocity.y, slower.z});
+        }
+        if (m_RollsOutFrom > SteppingSpeed) return;
+        if (const auto driver = Player()->GetActiveVehicleDriver()) driver->Stop();
+        OnPlayerLeft();
+    }
+
     void OnUpdate(float deltaTime) override {
-        if (!m_HasLeft && !data->UsedVehicle().IsGone()) return;
+        const bool isGone = data->UsedVehicle().IsGone();
+        if (m_IsAutoActive && !m_HasLeft && !isGone) RollOut(deltaTime);
+        if (!m_HasLeft && !isGone) return;
         if (m_IsDespawnVehicle) {
             if ((m_Time += deltaTime) < m_DespawnDelay) return;
             if (const auto vehicle = data->UsedVehicle().VehicleComponents()) vehicle->Despawn();
@@ -303,7 +321,8 @@ private:
     float m_DespawnDelay = 2; ///< seconds
 
     bool m_HasLeft = false;
-    float m_Time = 0; ///< seconds since then
+    float m_Time = 0;         ///< seconds since then
+    float m_RollsOutFrom = 0; ///< metres a second that the vehicle may still have
     Ref<AbstractVehicleDriver> m_AbstractVehicleDriver;
 };
 

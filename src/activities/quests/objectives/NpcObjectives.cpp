@@ -130,6 +130,11 @@ private:
         npc->Blackboard()->ResetToDefault(Key::IsWaitingForPickup); // it would keep him from ever despawning
     }
 
+    /// Another one will wait there.
+    void OnRewound() override {
+        if (npc && !useNpcFromData) npc->Despawn();
+    }
+
     void OnReset() override {
         if (!npc) return;
         npc->BTBlackboard()->SetVariableValue(Variable::PassengerVehicle, {});

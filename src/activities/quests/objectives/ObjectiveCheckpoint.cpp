@@ -27,9 +27,14 @@ void ObjectiveCheckpoint::OnActivated() {
         IsActivatedCheckPoint = true;
         return;
     }
-    const auto spawner = gameplayDirector->GetManager<CityPlayerSpawner>();
-    if (!IsActivatedCheckPoint || !spawner) return;
+    if (!IsActivatedCheckPoint) return;
     IsRequiredUseCheckPoint = false;
+    Restore();
+}
+
+void ObjectiveCheckpoint::Restore() const {
+    const auto spawner = gameplayDirector->GetManager<CityPlayerSpawner>();
+    if (!spawner) return;
     const auto vehicle = data->UsedVehicle().VehicleComponents();
     if (vehicle && !data->UsedVehicle().IsKilled) vehicle->Repair(); // what wrecked one try would end the next
     if (!vehicle)

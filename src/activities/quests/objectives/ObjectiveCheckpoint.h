@@ -12,6 +12,8 @@ class ObjectiveCheckpoint final : public GameplayObjective {
 public:
     engine::Ref<engine::Sceneling> PlayerPosition() const { return m_PlayerPosition ? m_PlayerPosition : Sceneling(); }
     const engine::Ref<engine::Sceneling>& VehiclePosition() const { return m_VehiclePosition; }
+    /// Puts the player and his vehicle back, once it has been passed.
+    void Restore() const;
 
     bool IsActivatedCheckPoint = false;   ///< it has been passed
     bool IsRequiredUseCheckPoint = false; ///< the quest rewinds to it

@@ -104,6 +104,9 @@ private:
 /// Earn money with jobs.
 class ObjectiveEarnMoney final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveEarnMoney)
+public:
+    bool KeepsProgress() const override { return true; }
+
 private:
     void OnInitialized() override { missionManager = ServiceLocator::Get<MissionManager>(); }
     void OnActivated() override {
