@@ -42,6 +42,13 @@ protected:
         Tap(KeyCode::E);
         ASSERT_EQ(Shown(), PanelType::QuestOffer);
     }
+    static void EarnFare(int money) {
+        const auto missions = Director()->GetManager<MissionManager>();
+        const int key = missions->StartMission(MissionJobType::Transport, "", 0, {});
+        missions->SetRewards(key, money);
+        missions->FinishMission(key, true);
+        if (Shown() != PanelType::Vehicle) Tap(KeyCode::Escape);
+    }
     template <class T>
     static engine::List<Ref<T>> Below() {
         engine::List<Ref<T>> found;
@@ -125,6 +132,12 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     start();
     StepSeconds(1);
     Screenshot("race");
+    const auto course = Data().IntValues.GetValue("route");
+    for (int late = 0; late < 6; ++late) {
+        Quests()->CurrentQuest()->ReturnToCheckPoint(Quests()->CurrentQuest()->FindLastActivatedCheckpoint());
+        ASSERT_TRUE(Reaches("DriveTo"));
+        EXPECT_EQ(Data().IntValues.GetValue("route"), course) << "what he has learned counts";
+    }
     Tap(KeyCode::F);
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
     Screenshot("failed");
@@ -162,27 +175,31 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
         const auto taxi = Hero()->GetVehicle()->Health();
         taxi->ApplyDamage(taxi->MaxHealth() - 20, DamageTypes::None, {}, {}, 0);
         const FrameRate coarse(10);
+        const auto late = Data().NPC();
         ASSERT_TRUE(Reaches("PickupPassenger", 80));
+        StepSeconds(1);
+        EXPECT_TRUE(late == Data().NPC() || !late->IsSpawned()) << "she waits at her place, and nowhere else";
+        EXPECT_FALSE(Hero()->GetVehicle()->passenger);
         EXPECT_LT(Distance(Hero()->Position(), checkpoint), 1) << "trees at the kerb do not count as traffic";
         EXPECT_EQ(taxi->GetCurrentHealth(), 1) << "the next try would end at the first bump";
         StepSeconds(4);
     }
     DriveTo(Objective()->Position());
+    Hold(KeyCode::W); // in a hurry
+    const float health = Hero()->Health()->GetCurrentHealthNumeric();
     ASSERT_TRUE(Reaches("VehicleLeave", 15));
-    StepSeconds(4);
+    EXPECT_TRUE(StepUntil([] { return !Hero()->GetVehicle(); }, 4));
+    Hold(KeyCode::W, false);
+    EXPECT_EQ(Hero()->Health()->GetCurrentHealthNumeric(), health) << "he gets out of a car that stands";
     Collect(350);
     EXPECT_FALSE(Hero()->GetVehicle());
 
     const int deposit = Save().BankDeposit.Value();
     Quests()->StartQuest("NightShift");
     TakeQuestVehicle();
-    const auto missions = director->GetManager<MissionManager>();
     for (int fare = 0; fare < 2; ++fare) {
         ASSERT_TRUE(Reaches("EarnMoney"));
-        const int key = missions->StartMission(MissionJobType::Transport, "", 0, {});
-        missions->SetRewards(key, 60);
-        missions->FinishMission(key, true);
-        if (Shown() != PanelType::Vehicle) Tap(KeyCode::Escape);
+        EarnFare(60);
     }
     EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
 }
@@ -204,10 +221,12 @@ TEST_F(CityQuests, CarsWaitForHimBesideTheTraffic) {
     }
 }
 
-TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxi) {
+TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxiWithWhatHeHasEarned) {
+    const int deposit = Save().BankDeposit.Value();
     Quests()->StartQuest("NightShift");
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("EarnMoney"));
+    EarnFare(60);
     const auto door = Hero()->GetVehicle()->door;
     door->SetLocalEulerAngles({0, 60, 0}); // as whoever pulls him out leaves it
     director->GetManager<CrimeManager>()->SetBusted(true);
@@ -216,6 +235,8 @@ TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxi) {
     EXPECT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 5));
     EXPECT_NEAR(door->LocalRotation().EulerAngles().y, 0, 0.1f);
     EXPECT_TRUE(Reaches("EarnMoney", 2));
+    EarnFare(60);
+    EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
 }
 
 TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
@@ -258,7 +279,8 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
         StepSeconds(0.4f);
     }
     Collect(500);
-    EXPECT_FALSE(guard->IsSpawned());
+    EXPECT_TRUE(guard->IsSpawned()) << "nobody vanishes in the middle of a fight";
+    EXPECT_TRUE(guard->IsScared() && !guard->HasTarget());
 
     StandAt({684, 20.2f, 176});
     Quests()->StartQuest("Roadblock");
@@ -334,7 +356,7 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     Collect(400);
 }
 
-TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRuns) {
+TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     const auto crime = director->GetManager<CrimeManager>();
     Quests()->StartQuest("Decoy");
     const Vector3 plaza = Objective()->Position();
@@ -343,7 +365,17 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRuns) {
     StepFrames(2);
     EXPECT_EQ(crime->StarCount(), 2);
     StandAt(plaza + Vector3{0, 0, 50});
-    EXPECT_TRUE(Shows(PanelType::QuestFailed));
+    ASSERT_TRUE(Shows(PanelType::QuestFailed));
+    Tap(KeyCode::Escape);
+
+    Quests()->StartQuest("Decoy");
+    StandAt(plaza);
+    const FrameRate coarse(20);
+    const auto isFailed = [] {
+        Hero()->Health()->ResetHealth(1);
+        return Shown() == PanelType::QuestFailed;
+    };
+    EXPECT_TRUE(StepUntil(isFailed, 45)) << "whoever stands still must not win";
 }
 
 TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {

@@ -39,7 +39,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     USE_POWER,
     PARK,
     FETCH_FOOD,
-) = range(70100, 70133)
+    LEAD_ON,
+) = range(70100, 70134)
 
 
 class Quest(NamedTuple):
@@ -140,6 +141,24 @@ def checkpoint_in_car(at, yaw):
 def waypoints(name, *points):
     icon = {'m_icon': 'Assets/map/icons/Target.asset'}
     return numbered(name, [spot(road(*point), active=False, ObjectiveWaypoint={}, MapIcon=icon) for point in points])
+
+
+def shows(eye, until, target, seconds=3):
+    """Children of a step that show a place when it begins: the camera flies from `eye` to `until`, looking at `target`."""
+    shot = {
+        'pointA': '#shotStart',
+        'pointB': '#shotEnd',
+        'LookAtTarget': '#shotTarget',
+        'animationCurve': [[0, 0], [1, 1]],
+        'Duration': seconds,
+        'PlayOnEnable': False,
+    }
+    points = {'shotStart': spot(eye), 'shotEnd': spot(until), 'shotTarget': spot(target)}
+    return {
+        'shot': spot(
+            children=points, CameraSimpleLerp=shot, ShowPlaceObjectiveDecorator={'m_Shot': '#shot/CameraSimpleLerp'}
+        )
+    }
 
 
 def teaches(tutorial, **more):

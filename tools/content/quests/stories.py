@@ -8,9 +8,10 @@ ROADBLOCK = [pavement(676 + 3 * i, 166) for i in range(5)]
 
 
 def errands():
-    boxes = numbered('box', [spot(pavement(*at)) for at in ((352.5, 330), (330, 367.5), (292.5, 380))])
+    # Over the roofs: the lunch is up there, whoever ordered it lies on the beach, and the letterbox is up again
+    boxes = numbered('box', [spot((345.4, GROUND + height, z)) for z, height in ((285.4, 25.2), (270, 16.2))])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
-    mailbox = spot(pavement(310.5, 340), WEST, base='quests/props/Mailbox')
+    mailbox = spot((330, GROUND + 16.2, 252), SOUTH, base='quests/props/Mailbox')
     return [
         dialogue(70300, 'woman_line_1', 'woman_line_2'),
         step(
@@ -33,7 +34,7 @@ def errands():
             objectiveTransformID='meeting',
             minDistance=3,
         ),
-        step('DeliverFoodTo', DELIVER_FOOD, pavement(307, 352), WEST, marks=1),
+        step('DeliverFoodTo', DELIVER_FOOD, pavement(326, 222), SOUTH, marks=1),
         step(
             'UseInteractiveObject',
             POST_LETTER,
@@ -77,7 +78,16 @@ def protection_racket():
     )
     loot['gun'] = spot((390, GROUND + 0.6, 367), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
     return [
-        step('TalkTo', TALK, pavement(390, 367), SOUTH, marks=1, agentID='Gangster.Rico', rememberNpc=True),
+        step(
+            'TalkTo',
+            TALK,
+            pavement(390, 367),
+            SOUTH,
+            shows((377, 25, 356), (386.5, 21.7, 362), (390, 21.2, 367)),
+            marks=1,
+            agentID='Gangster.Rico',
+            rememberNpc=True,
+        ),
         step(
             'KillTarget',
             DEFEAT_TARGET,
@@ -151,13 +161,14 @@ def street_race():
             )
         ),
     }
+    # Drawn before the checkpoint: who is late learns the same course again
+    draw = {'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'route', '_maxValue': len(routes) - 1})}
     rules = {
-        'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'route', '_maxValue': len(routes) - 1}),
         'routes': spot(children=routes, WaypointsProviderObjectiveDecorator={'_indexValueID': 'route'}),
         'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
     }
     return [
-        take_vehicle('Coupe', *THEOS_CAR),
+        take_vehicle('Coupe', *THEOS_CAR, children=draw),
         checkpoint_in_car(*THEOS_CAR),
         step(
             'DriveTo',
@@ -191,7 +202,7 @@ def tail_the_van():
         step(
             'FollowVehicle',
             FOLLOW_VAN,
-            children={**choice, **starts},
+            children={**choice, **starts, **shows((722, 24, 186), (728, 22, 189), road(742, 196), 2.5)},
             marks=3.2,
             timeLimit=40,
             vehicleToSpawnID='Vehicle.Van',
@@ -251,6 +262,7 @@ def roadblock():
     )
     fences = numbered('fence', [spot(pavement(x, 168), EAST, base='vehicles/street/barrier') for x in (674, 690)])
     barriers['flanks'] = spot(children=fences, ObjectiveDestroyTargetContainer={})
+    barriers.update(shows((668, GROUND + 4.5, 155), (675, GROUND + 2, 161), (684, GROUND + 1, 169)))
     return [
         step('SetActive', active=True, objectsOnScene=['#clutter']),
         step(
@@ -269,29 +281,43 @@ def roadblock():
 
 
 def decoy():
-    middle = PLAZA.at(0, 25)
+    """He holds out at one place after another, and more police come to each."""
     officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
-    # At either end of the plaza, looking at its middle: the next patrol may be a minute away
-    patrol = numbered(
-        'officer', [spot(PLAZA.at(right, 25), yaw, EnemySpawnPoint=officer) for right, yaw in ((26, EAST), (-26, WEST))]
-    )
-    return [
-        go_to(middle, within=5),
-        step('Crime', numberOfStars=2),
-        step(
-            'Wait',
-            HOLD_OUT,
-            middle,
-            0,
-            patrol,
-            ring=True,
-            marks='here',
-            timeLimit=30,
-            maxDistance=25,
-            failDistance=45,
-        ),
-        step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),
-    ]
+    steps = []
+    for number, place in enumerate(((0, 25), (24, -15), (-24, -15))):
+        # At either side, looking at him: the next patrol may be a minute away
+        patrol = numbered(
+            f'officer{number}_',
+            [
+                spot(
+                    PLAZA.at(place[0] + side * 15, place[1] + ahead),
+                    EAST if side > 0 else WEST,
+                    EnemySpawnPoint=officer,
+                )
+                for side, ahead in ((1, 3), (-1, 3), (1, -5))[: 2 + (number > 0)]
+            ],
+        )
+        steps += [
+            go_to(PLAZA.at(*place), LEAD_ON, 5, timeLimit=25)
+            if number
+            else go_to(
+                PLAZA.at(*place), within=5, children=shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())
+            ),
+            step('Crime', numberOfStars=2 + number // 2),
+            step(
+                'Wait',
+                HOLD_OUT,
+                PLAZA.at(*place),
+                0,
+                patrol,
+                ring=True,
+                marks='here',
+                timeLimit=10,
+                maxDistance=12,
+                failDistance=45,
+            ),
+        ]
+    return [*steps, step('WaitForSeconds', timeLimit=1, hideTimeLimit=True)]
 
 
 def eye_in_the_sky():
@@ -334,12 +360,13 @@ def air_mail():
         'from': {'pavement': spot(station.at(-9, 2, 0.25))},
         'to': numbered('door', [spot(PLAZA.at(right, 34)) for right in (-28, 28)]),
     }
-    children = {}
-    for key, choices in places.items():
-        choice = {'_objectiveTransformID': key, '_transforms': refs(choices)}
-        children.update({key: spot(SetRandomTransformObjectiveDecorator=choice), **choices})
+    # Drawn before the checkpoint: who is late finds the same door
+    draw = {
+        key: spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': key, '_transforms': refs(choices)})
+        for key, choices in places.items()
+    }
     return [
-        step('UseDrone', FLY_DRONE, station.centre, marks='here', droneVehicleID='Vehicle.CargoDrone'),
+        step('UseDrone', FLY_DRONE, station.centre, 0, draw, marks='here', droneVehicleID='Vehicle.CargoDrone'),
         step(
             'Checkpoint',
             0,
@@ -351,7 +378,7 @@ def air_mail():
         ),
         step(
             'DeliverDronePackage',
-            children=children,
+            children={**places['from'], **places['to']},
             ring=True,
             marks=1.5,
             timeLimit=150,
@@ -368,7 +395,7 @@ def air_mail():
 def monster():
     arena = SITES['boss_arena']
     return [
-        go_to(arena.at(ahead=34), within=6),
+        go_to(arena.at(ahead=34), within=6, children=shows(arena.at(26, 52, 18), arena.at(9, 36, 5), arena.at(up=2))),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
     ]
 

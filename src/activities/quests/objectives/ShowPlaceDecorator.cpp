@@ -1,0 +1,85 @@
+#include "activities/quests/GameplayObjective.h"
+#include "activities/quests/objectives/ObjectiveDecorators.h"
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/physics/Body.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/IView.h"
+#include "foundation/gui/MvcApp.h"
+#include "foundation/gui/ViewsManager.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/PlayerController.h"
+#include "world/player/camera/CameraAnimations.h"
+#include "world/vehicles/VehicleComponents.h"
+
+namespace App {
+
+using engine::Ref;
+
+/// Shows the place of the objective once, in a short shot that any key or tap ends. The HUD is hidden and the hero
+/// stands still meanwhile.
+class ShowPlaceObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
+    ENGINE_TYPE(ShowPlaceObjectiveDecorator)
+private:
+    void OnActivated() override { m_IsWaiting = !m_HasShown; }
+    void OnDeactivated() override {
+        m_IsWaiting = false;
+        End();
+    }
+    void OnObjectDisabled() override { End(); }
+
+    void OnFrame(float) override {
+        if (m_IsWaiting && IsInGame()) Begin();
+        if (!m_IsPlaying) return;
+        if (!m_Shot->IsPlaying() || !IsInGame() || (m_Skippable.Done() && HasPressedAnything())) End();
+    }
+
+    /// Not below a dialogue, which stops the game.
+    static bool IsInGame() {
+        const auto app = ServiceLocator::Get<MvcApp>(false);
+        const auto view = app ? app->ViewsManager()->ActiveView() : nullptr;
+        return view && engine::Time::Scale() > 0 && view->IsGameplayView();
+    }
+    static bool HasPressedAnything() {
+        return engine::Input::AnyWentDown() || engine::Input::Touches().Find([](const engine::Touch& touch) {
+            return touch.phase == engine::TouchPhase::Began;
+        });
+    }
+
+    void Begin() {
+        constexpr float FirstMoment = 0.4f; // seconds in which the press that led here still counts for that
+        constexpr float Standing = 1;       // metres a second: nobody drives blindly
+        m_IsWaiting = false;
+        const auto hero = _objective->Player();
+        if (!m_Shot || !hero || !hero->PlayerController()->controlled) return;
+        const auto vehicle = hero->GetVehicle();
+        if (vehicle && (!vehicle->Rigidbody() || vehicle->Rigidbody()->Velocity().Length() > Standing)) return;
+        m_IsPlaying = m_HasShown = true;
+        m_Skippable.Run(FirstMoment);
+        Hold(true);
+        m_Shot->Play();
+    }
+
+    void End() {
+        if (!std::exchange(m_IsPlaying, false)) return;
+        m_Shot->Stop();
+        Hold(false);
+    }
+
+    void Hold(bool isHeld) {
+        if (const auto hero = _objective->Player()) hero->PlayerController()->controlled = !isHeld;
+        if (const auto app = ServiceLocator::Get<MvcApp>(false); app && app->MainCanvas())
+            app->MainCanvas()->SetEnabled(!isHeld);
+    }
+
+    Ref<CameraAnimationBase> m_Shot;
+    bool m_IsWaiting = false, m_IsPlaying = false;
+    bool m_HasShown = false; ///< a second try begins at once
+    DurationTimer m_Skippable;
+};
+
+}
+
+ENGINE_DESCRIBE(App::ShowPlaceObjectiveDecorator) { ENGINE_FIELD(m_Shot); }
