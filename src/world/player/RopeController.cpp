@@ -111,7 +111,9 @@ void RopeController::Run(const engine::RayHit& target) {
 void RopeController::ThrowInVain() {
     if (!isInitialized || !isSpawned || Running() || m_Vain < VainTime) return;
     m_Vain = 0;
-    m_VainWay = gameplayDirector->Camera()->Sceneling()->Forward() * VainReach;
+    // Beside the crosshair, or his own back would hide it
+    const auto eye = gameplayDirector->Camera()->Sceneling();
+    m_VainWay = (eye->Forward() + eye->Up() * 0.3f + eye->Right() * 0.2f).Unit() * VainReach;
     if (ropeAudioSource && !ropeClips.IsEmpty()) ropeAudioSource->PlayOneShot(ropeClips.First(), 0.6f);
 }
 
