@@ -7,6 +7,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/abilities/exoskeletons/ExoskeletonController.h"
 #include "world/characters/EnergyScript.h"
@@ -148,7 +149,10 @@ engine::RayHit CharacterControl::FindGround(float reach) const {
         PhysicsUtils::HitList.Span(), m_Rigidbody->Position() + Vector3::Up * height, radius, Vector3::Down,
         height - radius + reach, {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
     const auto ignored = std::ranges::remove_if(PhysicsUtils::HitList.Span().first(count), [&](const auto& each) {
-        return IgnoredGround.Contains(each.collider);
+        // He stands on vehicles, but the side of one that he leans on does not carry him.
+        const bool isSide = each.collider->Sceneling()->Layer() == Layers::Impact &&
+                            (each.distance <= 0 || each.normal.y < SteepestGround);
+        return isSide || IgnoredGround.Contains(each.collider);
     });
     engine::RayHit hit = PhysicsUtils::GetClosestHit(PhysicsUtils::HitList.Span(), count - int(ignored.size()));
     PhysicsUtils::ClearHitList();
