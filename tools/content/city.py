@@ -336,6 +336,15 @@ def ground():
     for name, x0, x1 in ('walk_southwest', NORTHWARD[0] - HALF, -DECK), ('walk_southeast', DECK, NORTHWARD[-1] + HALF):
         t.solid(name, (x0, -3, south + rim), (x1, HIGH, BRIDGE[0]))
     t.solid('base', (west + rim, DEEP - 2, south + rim), (east - rim, -3, north - rim))
+    # Between that and the streets nobody should be: whoever gets there is brought back.
+    x, z, wide, long = PARK[0] - POND[0], PARK[1] + POND[1], 14, 10
+    for name, low, high in (
+        ('west', (west, south), (x - wide, north)),
+        ('east', (x + wide, south), (east, north)),
+        ('south', (x - wide, south), (x + wide, z - long)),
+        ('north', (x - wide, z + long), (x + wide, north)),
+    ):
+        t.solid(f'under_{name}', (low[0], -0.7, low[1]), (high[0], -0.6, high[1]), 'Underground')
     for name, low, high in (
         ('west', (west, south), (west + rim, north)),
         ('east', (east - rim, south), (east, -HALF)),

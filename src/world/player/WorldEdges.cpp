@@ -1,0 +1,98 @@
+#include "engine/core/Describe.h"
+#include "engine/math/Rotation.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
+#include "world/interaction/Triggers.h"
+#include "world/player/CharacterControl.h"
+#include "world/population/SpawnUtils.h"
+#include "world/vehicles/VehicleComponents.h"
+
+namespace App {
+
+using engine::Ref, engine::Vector3;
+
+/// Keeps the hero in the world, on foot and in whatever he drives.
+/// Below: the land's underside is marked by sheets of the layer `Underground`. No way leads up from there, so whoever
+/// has one above him is brought back on to the street. Above: nothing rises beyond the top of the scene's borders,
+/// where the walls around it end. Airplanes have a rule of their own.
+class WorldEdges final : public engine::Component {
+    ENGINE_TYPE(WorldEdges)
+private:
+    void OnObjectCreated() override { m_Hero = FindComponent<PlayerAgent>(); }
+    void OnFirstFrame() override { m_Borders = ServiceLocator::Get<SceneBorders>(false); }
+    void OnFrame(float deltaTime) override;
+    void OnPhysicsStep(float) override;
+    engine::RayHit SheetAbove(Vector3 position) const;
+    void BringBack(Vector3 below) const;
+
+    Ref<PlayerAgent> m_Hero;
+    Ref<SceneBorders> m_Borders; ///< missing in most scenes
+    float m_UntilCheck = 0;      ///< seconds
+    bool m_WasBelow = false;     ///< at the last check: a single one may see him in the middle of a climb
+};
+
+void WorldEdges::OnPhysicsStep(float) {
+    constexpr float Sinking = 0.5f; // metres per second for each metre too high
+    if (!m_Hero || !m_Borders) return;
+    const float excess = Sceneling()->Position().y - m_Borders->BorderBounds().max.y;
+    if (excess <= 0) return;
+    const auto vehicle = m_Hero->GetVehicle();
+    const auto body = vehicle ? vehicle->Rigidbody() : m_Hero->Rigidbody();
+    if (!body || body->IsKinematic() || (vehicle && vehicle->type == VehicleType::Airplane)) return;
+    const Vector3 velocity = body->Velocity();
+    body->SetVelocity({velocity.x, std::min(velocity.y, -Sinking * excess), velocity.z});
+}
+
+engine::RayHit WorldEdges::SheetAbove(Vector3 position) const {
+    constexpr float Highest = 150; // metres of land above him
+    static const engine::LayerMask sheets = LayerMasks::Of({engine::Layers::Find("Underground") & 31});
+    return engine::Physics::CastRay(position + Vector3::Up * Highest, Vector3::Down, Highest,
+                                    {.layers = sheets, .hitsTriggers = false});
+}
+
+void WorldEdges::OnFrame(float deltaTime) {
+    constexpr float Interval = 0.5f, Waist = 1; // seconds, metres
+    if ((m_UntilCheck -= deltaTime) > 0 || !m_Hero) return;
+    m_UntilCheck = Interval;
+    const bool isFallingIntoHole = !m_Hero->CharacterControl()->IgnoredGround.IsEmpty();
+    const engine::RayHit sheet = isFallingIntoHole || m_Hero->Health()->Dead()
+                                     ? engine::RayHit()
+                                     : SheetAbove(PositionOf(Sceneling()) + Vector3::Up * Waist);
+    if (sheet && std::exchange(m_WasBelow, true)) BringBack(sheet.point);
+    if (!sheet) m_WasBelow = false;
+}
+
+void WorldEdges::BringBack(Vector3 below) const {
+    constexpr float Thickness = 3, Farthest = 150; // metres from the sheet up to the land, and to the next street
+    const auto land = engine::Physics::CastRay(below + Vector3::Up * Thickness, Vector3::Down, Thickness,
+                                               {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+    const Vector3 above = land ? land.point : below + Vector3::Up;
+    const auto nearest = [&](std::initializer_list<const char*> names) {
+        uint32_t areas = 0;
+        for (const char* name : names)
+            if (const int area = engine::Navigation::FindArea(name); area >= 0) areas |= 1u << area;
+        const auto found = engine::Navigation::Nearest(above, Farthest, {0, areas, engine::NavFilter::AreasOwn});
+        return found ? found.position : above;
+    };
+    const auto vehicle = m_Hero->GetVehicle();
+    if (!vehicle || vehicle->type == VehicleType::Ship) {
+        if (vehicle) vehicle->KickOffCurrentDriver(false, false, false);
+        return MoveWhole(Sceneling(), nearest({"Walkable", "Crossing"}));
+    }
+    const auto object = vehicle->Sceneling();
+    const auto yaw = engine::Quaternion::Euler(0, object->EulerAngles().y, 0);
+    object->SetPose(SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(nearest({"Road", "Crossing"}),
+                                                                    yaw * Vector3::Forward, vehicle->Settings(), true),
+                    yaw);
+    vehicle->ResetVelocity();
+}
+
+}
+
+ENGINE_DESCRIBE(App::WorldEdges) {}
