@@ -203,6 +203,16 @@ TEST_F(Damage, RepairedWindowsShowNoOldCracks) {
     EXPECT_EQ(PartsOf<Poolable>(car).Count(), 0);
 }
 
+TEST_F(Damage, ABlastThrowsGlassAboutAndNotTheCar) {
+    const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0});
+    StepSeconds(1);
+    for (const auto& pane : PartsOf<FragmentablePart>(car))
+        pane->Explode(car->Position() + Vector3{0, 4, 0}, 30000, 12); // a shell's force
+    float fastest = 0;
+    StepSeconds(1, [&] { fastest = std::max(fastest, Speed(car)); });
+    EXPECT_LT(fastest, 1);
+}
+
 TEST_F(Damage, SpikesBurstTheTyresAndTheCarCrawls) {
     const auto car = SpawnVehicle("Vehicle.Car", {3, 0, 0}, 180);
     Place("Assets/vehicles/effects/spike_trigger.blueprint.json", {3, 0, -8})
