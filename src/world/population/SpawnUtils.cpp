@@ -7,6 +7,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehiclesManager.h"
+#include "world/water/WaterManager.h"
 
 namespace App {
 
@@ -29,6 +30,14 @@ struct Reach {
     float max, step;
 };
 Reach ReachOf(VehicleType type) { return type == VehicleType::Helicopter ? Reach{100, 3} : Reach{30, 1}; }
+
+/// Ground within reach of wheels, and no water over it: beside a quay the bed of the sea lies far below.
+bool IsOnLand(Vector3 place, LayerMask ground = StandOn) {
+    constexpr float Slope = 2; // metres up or down, on the way from the hero
+    const auto hit = engine::Physics::CastSphere(place + Vector3::Up * Slope, 0.05f, Vector3::Down, 2 * Slope,
+                                                 {.layers = ground, .hitsTriggers = false});
+    return hit && !WaterManager::IsInsideWater(hit.point + Vector3::Up * 0.1f);
+}
 
 Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
     const bool isHelicopter = type == VehicleType::Helicopter;
@@ -59,9 +68,14 @@ Vector3 SpawnUtils::GetSpawnPoisition(LayerMask ignored, bool checkFirst, Vector
         LayerMasks::Of({Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable}).bits &
         ~ignored.bits};
     if (checkFirst && PhysicsUtils::IsValidPosition(position, radius, mask)) return position;
+    const LayerMask ground{StandOn.bits | ignored.bits};
     return PhysicsUtils::GetValidSpherePosition(
         groundPosition, lookDirection, radius, startDistance, maxDistance, 30, mask, step,
-        [&](Vector3 candidate) { return IsValidPosition(position, candidate); });
+        [&](Vector3 candidate) { return IsValidPosition(position, candidate) && IsOnLand(candidate, ground); });
+}
+
+bool SpawnUtils::HasRoomFor(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings) {
+    return player && settings && IsOnLand(AheadOf(*player, settings->Type(), settings->SpawnRadiusAddition()));
 }
 
 bool SpawnUtils::SpawnVehicleToPlayer(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings,

@@ -189,7 +189,8 @@ bool VehicleShopManager::BuySpawnSelected() {
 }
 
 bool VehicleShopManager::SpawnSelected() {
-    if (!BuySpawnSelected()) return false;
+    if (!SpawnUtils::HasRoomFor(m_GameplayDirector->Player(), m_SelectedSettingsItem) || !BuySpawnSelected())
+        return false;
     if (const auto old =
             m_GameplayDirector->GetManager<VehiclesManager>()->GetAlreadySpawnedGaragedVehicle(m_SelectedSettingsItem))
         old->Despawn();

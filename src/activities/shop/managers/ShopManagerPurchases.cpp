@@ -103,7 +103,10 @@ bool ShopManagerBase::CanSpawnOrRespawnInMobileShop() {
 bool ShopManagerBase::CanDeliver(const Ref<IVendorProduct>& product) const {
     if (product.Is<AirplaneSettingsItem>()) return bool(AirplaneSpawner);
     const auto ship = product.As<ShipSettingsItem>();
-    if (!ship) return product.Is<VehicleSettingsItem>() && VehiclesManager && (IsMobileShop() || !OpenGarage());
+    if (const auto vehicle = ship ? nullptr : product.As<VehicleSettingsItem>())
+        return VehiclesManager && (IsMobileShop() || !OpenGarage()) &&
+               SpawnUtils::HasRoomFor(GameplayDirector()->Player(), vehicle);
+    if (!ship) return false;
     if (!ShipSpawner) return false;
     return IsMobileShop() ? WatersManager && WatersManager->FindWaterForShip(ship)
                           : m_ShopViewContext.Is<ShipShopViewContext>();

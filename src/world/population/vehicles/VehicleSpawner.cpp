@@ -285,8 +285,10 @@ int VehicleSpawner::GetVehiclesCount(VehicleCategory category, const Vehicles& v
 }
 
 int VehicleSpawner::GetNonStreetVehiclesCount() const {
-    return Count(spawnedVehicles,
-                 [](const auto& vehicle) { return vehicle && !vehicle->IsStreetVehicle() && !vehicle->IsParked; });
+    return Count(spawnedVehicles, [](const auto& vehicle) {
+        const bool isLeftByHero = vehicle && vehicle->IsPlayerOwner && !vehicle->driver;
+        return vehicle && !vehicle->IsStreetVehicle() && !vehicle->IsParked && !isLeftByHero;
+    });
 }
 
 VehicleSpawnInfo VehicleSpawner::CreateVehicleSpawnInfo(const Ref<VehicleComponents>& vehicle) {
