@@ -9,6 +9,7 @@
 namespace App {
 
 enum class InteractiveActionType : int32_t;
+class Agent;
 class GameplayDirector;
 class InteractiveActionItemSettings;
 
@@ -76,6 +77,8 @@ public:
     const engine::Ref<App::GameplayDirector>& GameplayDirector() const { return gameplayDirector; }
     const OBBCalc& TriggerOBB() const { return m_TriggerOBB; }
     virtual App::InteractiveActionType InteractiveActionType() const;
+    /// Besides being in reach.
+    virtual bool IsOfferedTo(const Agent&) const { return true; }
 
 protected:
     virtual void OnInitialized() {}

@@ -47,7 +47,8 @@ void InteractiveObjectSensor::OnUpdate(float deltaTime) {
     const Vector3 from = owner->Position();
     for (int i = allInteractions.Count(); i-- > 0;) {
         const Ref<InteractiveObject>& object = allInteractions[i];
-        if (object && object->Sceneling()->IsActive() && IsReached(*object, from)) availableInteractions.Add(object);
+        if (object && object->Sceneling()->IsActive() && IsReached(*object, from) && object->IsOfferedTo(*owner))
+            availableInteractions.Add(object);
     }
     OrderByView(*camera->Sceneling());
 }

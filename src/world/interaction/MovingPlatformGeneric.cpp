@@ -1,5 +1,6 @@
 #include "world/interaction/MovingPlatformGeneric.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -26,6 +27,7 @@ void MovingPlatformGeneric::TryAttach(const Ref<engine::Collider>& collider) {
     if (!health || AttachedHealths.Contains(health) || !WhoIs::Compare(collider, WhoIs::Masks().AllHumans())) return;
     AttachedHealths.Add(health);
     health->Sceneling()->SetParent(Sceneling());
+    AddVelocity(health, -m_Velocity);
     if (health->Agent) health->Agent->Despawned().AddUnique(this, &MovingPlatformGeneric::OnDespawned);
     if (AssignedHumanBumper) AssignedHumanBumper->SetCollisionIgnore(collider, true);
 }
@@ -39,8 +41,17 @@ void MovingPlatformGeneric::OnTriggerExit(const Ref<engine::Collider>& collider)
     if (AgentExtensions::IsPlayer(health->Agent)) AssignedHumanBumper->ResetPlayer();
 }
 
+/// Aboard he moves relative to the platform; who jumps off keeps its speed.
+void MovingPlatformGeneric::AddVelocity(const Ref<Health>& health, engine::Vector3 velocity) {
+    const auto body = health->Sceneling()->FindComponent<engine::Body>();
+    if (body && !body->IsKinematic()) body->SetVelocity(body->Velocity() + velocity);
+}
+
 /// The player's view turns along, so that in a bend the room stands still around him.
-void MovingPlatformGeneric::OnLateFrame(float) {
+void MovingPlatformGeneric::OnLateFrame(float deltaTime) {
+    const engine::Vector3 position = Sceneling()->Position(), way = position - std::exchange(m_Position, position);
+    constexpr float LongestStep = 10; // metres: beyond, it was placed there
+    m_Velocity = deltaTime > 0 && way.Length() < LongestStep ? way / deltaTime : engine::Vector3();
     const float yaw = Sceneling()->EulerAngles().y, turned = engine::DeltaAngle(std::exchange(m_Yaw, yaw), yaw);
     const auto isPlayer = [](const Ref<Health>& health) { return health && AgentExtensions::IsPlayer(health->Agent); };
     if (std::abs(turned) < 0.001f || !AttachedHealths.Find(isPlayer)) return;
@@ -50,6 +61,7 @@ void MovingPlatformGeneric::OnLateFrame(float) {
 
 void MovingPlatformGeneric::Detach(const Ref<Health>& health) {
     health->Sceneling()->SetParent({});
+    AddVelocity(health, m_Velocity);
     if (health->Agent) health->Agent->Despawned().Remove(this, &MovingPlatformGeneric::OnDespawned);
 }
 

@@ -26,9 +26,12 @@ private:
     void OnLateFrame(float) override;
     void TryAttach(const engine::Ref<engine::Collider>& collider);
     void Detach(const engine::Ref<Health>& health);
+    void AddVelocity(const engine::Ref<Health>& health, engine::Vector3 velocity);
     void OnDespawned(const engine::Ref<Agent>& agent);
 
-    float m_Yaw = 0; ///< degrees, in the last frame
+    float m_Yaw = 0;            ///< degrees, in the last frame
+    engine::Vector3 m_Position; ///< in the last frame
+    engine::Vector3 m_Velocity; ///< metres per second
 };
 
 }

@@ -75,7 +75,7 @@ void RestPlaceInteractiveObject::Rest(RestType restType) {
     wasShotControllerRunnig = putAway(player->ShotController().Get());
     wasMeleeWeaponControllerRunnig = putAway(player->MeleeWeaponController().Get());
 
-    standPosition = IsCameraFollow() ? player->Sceneling()->LocalPosition() : player->Position();
+    standPosition = Sceneling()->PointToLocal(player->Position());
     SetRestState(player, restType, true);
     player->Sceneling()->SetPose(seat->Position(), seat->Rotation());
     ShowText(RestingText);
@@ -91,10 +91,7 @@ void RestPlaceInteractiveObject::StopRest() {
     const Ref<PlayerAgent> player = Player();
     if (!IsResting() || !player) return;
     SetRestState(player, selectedPosition->Type(), false);
-    if (IsCameraFollow())
-        player->Sceneling()->SetLocalPosition(standPosition);
-    else
-        player->SetPosition(standPosition);
+    player->SetPosition(Sceneling()->PointToWorld(standPosition));
     if (wasShotControllerRunnig) player->ShotController()->Run();
     if (wasMeleeWeaponControllerRunnig) player->MeleeWeaponController()->Run();
     EndRest(player);
@@ -166,6 +163,10 @@ void RestPlaceInteractiveObject::CleanSpawnPosition() {
 
 void RestPlaceInteractiveObject::GetRestTypes(engine::List<RestType>& types) const {
     for (const auto& seat : restPositions) types.Add(seat->Type());
+}
+
+bool PublicTrainRestPlaceInteractiveObject::IsOfferedTo(const Agent& agent) const {
+    return agent.Component::Sceneling()->Root() == Sceneling()->Root();
 }
 
 }

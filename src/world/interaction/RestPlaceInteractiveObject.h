@@ -58,7 +58,7 @@ private:
     bool canSaveSpawnPosition = false;
     engine::List<SoundData> sounds;
     engine::List<engine::Ref<RestPosition>> restPositions;
-    engine::Vector3 standPosition; ///< before he rested; local if the place moves
+    engine::Vector3 standPosition; ///< before he rested; local, as the place may move
     engine::Ref<CrimeManager> crimeManager;
     engine::Ref<CameraManager> cameraManager;
     float healPercentual = 0.05f;                 ///< of all hit points, a second
@@ -69,11 +69,12 @@ private:
     engine::Ref<IRestPlaceProvider> restPlaceProvider; ///< its owner, when that is one
 };
 
-/// In a train: the hero stays at his place in it.
+/// In a train, for its passengers: who sat down through the wall would be left outside when he got up.
 class PublicTrainRestPlaceInteractiveObject final : public RestPlaceInteractiveObject {
     ENGINE_TYPE(PublicTrainRestPlaceInteractiveObject)
 public:
     bool IsCameraFollow() const override { return true; }
+    bool IsOfferedTo(const Agent& agent) const override;
 };
 
 class PublicRestPlaceInteractiveObject final : public RestPlaceInteractiveObject {

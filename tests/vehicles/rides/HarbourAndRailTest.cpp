@@ -8,6 +8,7 @@
 #include "world/map/MapIcon.h"
 #include "world/player/SwimController.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/RandomTrainSpawner.h"
 #include "world/population/vehicles/ShipSpawner.h"
@@ -135,6 +136,86 @@ TEST_F(Mainland, BoughtShipIsLaunchedOffTheQuayAndMovedNotCopied) {
     Press(KeyCode::F);
     hero->SetPosition({1200, 21, 1300});
     EXPECT_TRUE(StepUntil([&] { return !spawner->IsSpawned("Vehicle.Speedboat"); }, 6));
+}
+
+TEST_F(Mainland, WhoeverGetsBelowTheLandIsBackOnTheStreet) {
+    const std::pair<const char*, Vector3> lost[] = {{"downtown", {560, 16.5f, 700}},
+                                                    {"behind the quay", {478, 16.5f, 640}},
+                                                    {"the old town", {330, 17.1f, 300}},
+                                                    {"a hill", {300, 50, 1200}}};
+    for (const auto& [name, place] : lost) {
+        SCOPED_TRACE(name);
+        hero->SetPosition(place);
+        EXPECT_TRUE(StepUntil([&] { return hero->Position().y > place.y + 2; }, 2));
+        StepSeconds(0.5f);
+        EXPECT_TRUE(hero->IsGrounded()) << hero->Position().x << " " << hero->Position().y << " " << hero->Position().z;
+    }
+    hero->SetPosition({560, 20.2f, 705});
+    const auto car = SpawnVehicle("Vehicle.Car", Vector3{560, 17, 700} - Origin);
+    Seat(hero, car);
+    EXPECT_TRUE(StepUntil([&] { return car->Position().y > 19.8f; }, 2));
+    StepSeconds(2);
+    EXPECT_EQ(car->driver, hero->Sceneling());
+    EXPECT_GT(car->Position().y, 19.5f);
+    car->Despawn();
+
+    const std::pair<const char*, Vector3> safe[] = {
+        {"the river", {459, 16, 650}}, {"under a bridge", {300, 16, 215}}, {"beside the quay", {640, 16, 131}}};
+    for (const auto& [name, place] : safe) {
+        SCOPED_TRACE(name);
+        hero->SetPosition(place);
+        StepSeconds(2.5f);
+        EXPECT_LT(Distance(hero->Position().Flat(), place.Flat()), 5);
+    }
+}
+
+TEST_F(Mainland, WhoLeavesABoatAtTheQuayStaysOutsideTheWall) {
+    hero->SetPosition({730, 20.2f, 142});
+    const auto boat = SpawnVehicle("Vehicle.Speedboat", Vector3{730, Sea, 136.8f} - Origin);
+    ASSERT_TRUE(Board(boat));
+    Hold(KeyCode::S);
+    ASSERT_TRUE(StepUntil([&] { return Speed(boat) > 1.2f; }, 3));
+    Press(KeyCode::F);
+    Hold(KeyCode::S, false);
+    ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 2));
+    EXPECT_LT(hero->Position().z, 139.9f);
+    StepSeconds(1);
+    EXPECT_LT(hero->Position().z, 139.9f);
+}
+
+TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
+    const auto car = App::VehicleSpawnerBase::FindSettings("Vehicle.Car");
+    for (int yaw = 0; yaw < 360; yaw += 45) {
+        hero->Sceneling()->SetPose({640, 20.2f, 144}, engine::Quaternion::Euler(0, float(yaw), 0));
+        StepFrames();
+        EXPECT_TRUE(App::SpawnUtils::HasRoomFor(hero, car));
+        const Vector3 place = App::SpawnUtils::GetSpawnPosition(hero, car);
+        const auto ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 3, {.hitsTriggers = false});
+        EXPECT_TRUE(ground) << yaw << ": " << place.x << " " << place.z;
+    }
+    hero->SetPosition(Harbour + Vector3{0, 4, 0});
+    EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
+}
+
+TEST_F(Mainland, TrainsKeepTheirDistanceWhileNobodyIsNear) {
+    const FrameRate rate(10);
+    hero->SetPosition(Platform);
+    StepSeconds(2);
+    App::VehicleSpawnerBase::Vehicles cars;
+    director->GetManager<App::RandomTrainSpawner>()->GetSpawnedVehicles(cars);
+    const auto train = FirstTrain(), other = cars[0]->FindInParents<App::SplinoTrainManager>(true);
+    ASSERT_NE(train, other);
+    ASSERT_TRUE(StepUntil([&] { return train->Speed() == 0 || other->Speed() == 0; }, 40));
+    hero->SetPosition({1200, 21, 1300});
+    float nearest = 1000, stood = 0, longest = 0;
+    StepSeconds(200, [&] {
+        nearest = std::min(
+            nearest, Distance(train->Cars()[0]->Sceneling()->Position(), other->Cars()[0]->Sceneling()->Position()));
+        stood = train->Speed() == 0 ? stood + 0.1f : 0;
+        longest = std::max(longest, stood);
+    });
+    EXPECT_GT(nearest, 13 * 3) << "from head to head, over the shortest train";
+    EXPECT_LT(longest, 60) << "a far train keeps its timetable";
 }
 
 TEST_F(Mainland, HeroRidesATrainFromOneStationToTheNext) {

@@ -12,7 +12,8 @@ namespace App {
 
 class TrainBumper;
 
-/// A train: turns its locomotive's levers into one speed for all cars, and hides those far from the player.
+/// A train: turns its locomotive's levers into one speed for all cars, and hides those far from the player. It keeps
+/// its timetable there.
 class SplinoTrainManager final : public GameplayManager, public engine::ITrain {
     ENGINE_TYPE(SplinoTrainManager)
 public:
@@ -50,6 +51,8 @@ private:
     void OnFrame(float deltaTime) override;
     void OnObjectDisabled() override { isSetup = false; }
     void CloseGaps(float limit);
+    /// Another train stands or drives so close ahead that this one must brake.
+    bool IsTrackTaken() const;
     void UpdateLOD();
     void WagoonDied(const engine::Ref<Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float);
 
@@ -62,6 +65,7 @@ private:
     engine::Ref<engine::Sceneling> m_MapMarker; ///< carries the map icon along with the first car; may be missing
 
     engine::List<Car> m_Cars;
+    engine::List<engine::Ref<SplinoTrainManager>> m_Trains; ///< of the scene
     engine::List<engine::Ref<TrainBumper>> bumpers;
     engine::Ref<engine::TrainStationController> mainTrainStationController, secondaryTrainStationController;
     DurationTimer lodCheckTimer;
