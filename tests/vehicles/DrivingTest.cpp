@@ -100,6 +100,40 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
 }
 
+TEST_F(Driving, ACarThatHeLeavesWithTheThrottleHeldDoesNotRunHimOver) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Bus", "Vehicle.Scooter"}) {
+        SCOPED_TRACE(id);
+        PutHeroAt(Origin + Vector3{-3, 0.05f, 0});
+        hero->Health()->HealToMaximum();
+        const auto vehicle = SpawnVehicle(id, {0, 0, 0});
+        ASSERT_TRUE(Enter(vehicle));
+        Hold(KeyCode::W);
+        ASSERT_TRUE(StepUntil([&] { return Speed(vehicle) > 4.5f; }, 5));
+        Press(KeyCode::F);
+        ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
+        StepSeconds(2);
+        Hold(KeyCode::W, false);
+        EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1);
+        vehicle->Despawn();
+    }
+}
+
+TEST_F(Driving, HeStandsAndJumpsOnVehicles) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Bus", "Vehicle.Speedboat"}) {
+        SCOPED_TRACE(id);
+        const auto vehicle = SpawnVehicle(id, {10, 0, 0});
+        StepSeconds(1);
+        PutHeroAt(vehicle->Position() + Vector3{0, 5, 0});
+        ASSERT_TRUE(StepUntil([&] { return hero->IsGrounded(); }, 3));
+        StepSeconds(1);
+        const float roof = hero->Position().y;
+        EXPECT_GT(roof, Origin.y + 0.5f);
+        Press(KeyCode::Space);
+        EXPECT_TRUE(StepUntil([&] { return hero->Position().y > roof + 0.6f; }, 1));
+        vehicle->Despawn();
+    }
+}
+
 TEST_F(Driving, OffAFastVehicleTheHeroTumblesAndIsHurt) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Motorbike"}) {
         SCOPED_TRACE(id);

@@ -183,6 +183,11 @@ void AbstractVehicleDriver::TryUnlockVehicle(const Ref<VehicleComponents>& vehic
     vehicle->IsStolen = true;
 }
 
+static void HoldStill(const VehicleComponents& vehicle, float seconds) {
+    if (const auto car = vehicle.FindInChildren<CarController>()) car->Paralyse(seconds);
+    if (const auto bike = vehicle.FindInChildren<IMotorbikeControl>().As<IParalyzable>()) bike->Paralyze(seconds);
+}
+
 /// Picks the animation and holds the vehicle still for it.
 void AbstractVehicleDriver::PrepareThrowOut(const Ref<VehicleComponents>& vehicle, AbstractVehicleDriver& victim) {
     LoadThrowOutAnimations();
@@ -195,8 +200,7 @@ void AbstractVehicleDriver::PrepareThrowOut(const Ref<VehicleComponents>& vehicl
         vehicle->vehicleStuckManager->MarkSleeping();
     else
         engine::Log::Error("StuckManager is missing! Vehicle: '{0}'", vehicle->Sceneling()->Name());
-    if (const auto car = vehicle->FindInChildren<CarController>()) car->Paralyse(3);
-    if (const auto motorbike = vehicle->FindInChildren<IMotorbikeControl>().As<IParalyzable>()) motorbike->Paralyze(3);
+    HoldStill(*vehicle, 3);
     skidBrake->ForceBrake(4);
     victim.Stop();
     if (const auto enemy = victim.Owner().As<EnemyAgent>(); enemy && AgentExtensions::IsPlayer(owner))
@@ -245,6 +249,7 @@ void AbstractVehicleDriver::Stop() {
     if (isSitting) {
         const auto reservator = ReservatorOfSeat(*vehicleComponents, isPassenger);
         if (!GetUseVehicleParameter() || (reservator && !reservator->Reserve(Sceneling()))) return;
+        if (isPlayer && !isPassenger) HoldStill(*vehicleComponents, 1.5f); // or it would run him over
     }
     if (characterHider) characterHider->ResetStats();
     if (vehicleComponents->playerGarbageTruckControl) GarbageCapacity::Instance()->Deactivate();
@@ -259,12 +264,20 @@ bool AbstractVehicleDriver::TumblesOff() {
     const auto body = running && isPlayer && !isPassenger && SittingIn() ? vehicleComponents->Rigidbody() : nullptr;
     const Vector3 velocity = body ? body->Velocity() : Vector3();
     if (velocity.Length() <= SteppingSpeed) return false;
-    const Vector3 left = -vehicleComponents->Sceneling()->Right();
-    const Vector3 beside = vehicleComponents->handleTrigger->Position() + left * 0.5f;
+    const Vector3 right = vehicleComponents->Sceneling()->Right(), seat = Position();
+    const Vector3 door = vehicleComponents->handleTrigger->Position() - vehicleComponents->Position();
+    const float reach = std::abs(Dot(door, right)) + 0.5f;
+    const auto isFree = [&](Vector3 side) {
+        return !engine::Physics::CastSphere(seat + Vector3::Up * 0.5f, 0.3f, side, reach,
+                                            {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    };
+    const Vector3 side = isFree(-right) ? -right : right;
+    if (side == right && !isFree(right)) return false;
     // As high as he sat, or his feet catch the road.
-    Sceneling()->SetPosition({beside.x, Position().y + 0.1f, beside.z});
+    const Vector3 beside = vehicleComponents->Position() + side * reach + engine::ProjectOnPlane(door, right);
+    Sceneling()->SetPosition({beside.x, seat.y + 0.1f, beside.z});
     HandleKickOutOffVehicle(false, false);
-    const Vector3 hop = Vector3::Up * 3 + left * 1.5f; // clear of the rear wheel
+    const Vector3 hop = Vector3::Up * 3 + side * 1.5f; // clear of the rear wheel
     if (ragdollHelper) ragdollHelper->SetRagdollVelocity(velocity + hop, velocity.Unit() * Roll);
     const auto health = owner->Health();
     health->ApplyDamage(health->MaxHealth() * velocity.Length() * DamageBySpeed, DamageTypes::None, {}, {}, 0);

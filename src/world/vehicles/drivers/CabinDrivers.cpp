@@ -4,6 +4,7 @@
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/ControlHintsDefinition.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/drivers/RoomToLeave.h"
 #include "world/vehicles/heavy/Mech.h"
 #include "world/vehicles/heavy/Tank.h"
 #include "world/vehicles/heavy/Transformer.h"
@@ -48,7 +49,7 @@ void CabinDriver::OnFrame(float) {
     if (!Running() || IsMorphing()) return;
     if (moveTowardVehicleHandle) return ActivateDriver();
     if (Manager()->IsActive()) return;
-    SetPosition(vehicleComponents->handleTrigger->Position());
+    SetPosition(RoomToLeave(*vehicleComponents, vehicleComponents->handleTrigger->Position()));
     SetVehicled(false, {}, true, false);
     SendForPlayer(MessageID::Vehicle::Leave);
 }

@@ -246,7 +246,14 @@ void CarDriver::UpdateChangeSeatsEnter(float time, float deltaTime) {
                   RotateTowards(self->Rotation(), seat->Rotation(), m_GettingInCarRotationSpeed * deltaTime));
 }
 
+/// The car takes no more throttle from a hero on his way out.
+static void TakeOffTheWheel(const Ref<engine::Sceneling>& hero, const VehicleComponents& vehicle) {
+    VehicleModesHandler& modes = *vehicle.vehicleModesHandler;
+    if (vehicle.driver == hero && modes.Mode() != VehicleMode::Empty) modes.SetMode(VehicleMode::Empty);
+}
+
 void CarDriver::UpdateChangeSeatsLeave(float time, float deltaTime) {
+    if (isPlayer) TakeOffTheWheel(Sceneling(), *vehicleComponents);
     if (time <= 0.7f) {
         const Object& seat = vehicleComponents->passengerSitPoint;
         StepTowards(seat->Position(), seat->Rotation(), m_ChangeSeatsSpeed * deltaTime,
@@ -295,8 +302,7 @@ void CarDriver::UpdateExit(float time, float deltaTime) {
     const VehicleComponents& vehicle = *vehicleComponents;
     const bool isCrawling = animatorHandler->CrawlOutCarState().Running();
     const bool isUnderwater = animatorHandler->GetOutOffCarUnderwaterState().Running();
-    if (isPlayer && vehicle.driver == Sceneling() && vehicle.vehicleModesHandler->Mode() != VehicleMode::Empty)
-        vehicle.vehicleModesHandler->SetMode(VehicleMode::Empty);
+    if (isPlayer) TakeOffTheWheel(Sceneling(), vehicle);
 
     // The door goes on opening while he moves, or long frames would leave it ajar.
     if (time > 0.1f && (isUnderwater || animatorHandler->GetOutOffCarState().Running()))

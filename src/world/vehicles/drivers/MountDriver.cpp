@@ -5,6 +5,7 @@
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/ControlHintsDefinition.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/drivers/RoomToLeave.h"
 
 ENGINE_DESCRIBE(App::SittingOnMountStateMachineBehaviour) {}
 ENGINE_DESCRIBE(App::MountDriver) {}
@@ -85,7 +86,7 @@ void MountDriver::OnFrame(float deltaTime) {
     } else if (animatorHandler->SittingOnMountState().Running()) {
         self->SetPose(seat->Position(), seat->Rotation());
     } else if (!GetUseVehicleParameter()) {
-        self->SetPosition(dismountPosition);
+        self->SetPosition(RoomToLeave(*vehicleComponents, dismountPosition));
         if (isPlayer) ServiceLocator::SendMessage(MessageID::Vehicle::Leave, this);
         SetVehicled(false, {}, true, false);
     }

@@ -12,6 +12,7 @@
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/bikes/MotorbikeParts.h"
 #include "world/vehicles/boards/SkateboardParts.h"
+#include "world/vehicles/drivers/RoomToLeave.h"
 #include "world/vehicles/riding/UnicycleAnimatorHandler.h"
 
 ENGINE_DESCRIBE(App::RiderDriver) {}
@@ -61,7 +62,12 @@ void RiderDriver::OnFrame(float) {
     else if (GetOffState().Running())
         UpdateGetOff();
     else if (!GetUseVehicleParameter())
-        SetVehicled(false, {}, true, false);
+        StepOff();
+}
+
+void RiderDriver::StepOff() {
+    if (isPlayer) SetPosition(RoomToLeave(*vehicleComponents, Position()));
+    SetVehicled(false, {}, true, false);
 }
 
 RiderDriver::Object RiderDriver::EntryHandle() const { return vehicleComponents->handleTrigger; }

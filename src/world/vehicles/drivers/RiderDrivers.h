@@ -26,6 +26,7 @@ protected:
     virtual void UpdateGetOn();
     virtual void UpdateRide();
     void UpdateGetOff();
+    void StepOff();
 
     virtual void OnReachedHandle() {}
     /// Takes the controls away from the vehicle and holds it upright.

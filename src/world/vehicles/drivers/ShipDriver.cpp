@@ -1,6 +1,8 @@
 #include "world/vehicles/drivers/ShipDriver.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/abilities/exoskeletons/PlayerExoskeletonsComponent.h"
 #include "world/characters/HumanAgent.h"
@@ -51,14 +53,26 @@ void ShipDriver::Stop() {
     SetUseVehicleParameter(false);
 }
 
-/// On deck, or in the water behind a ship under way, whose hull would run him down.
+/// On deck. A ship under way would run him down and a light boat would sink under him, so he leaves those into the
+/// water: behind the ship, or beside it.
 static engine::Vector3 PlaceToLeave(const VehicleComponents& ship) {
-    constexpr float UnderWay = 1, Clearance = 1; // metres per second, metres
+    constexpr float UnderWay = 1, Light = 300, Clearance = 1; // metres per second, kg, metres
+    const auto body = ship.Rigidbody();
+    const float speed = Dot(body->Velocity(), ship.Sceneling()->Forward());
+    const bool isUnderWay = std::abs(speed) >= UnderWay;
     const auto hull = ship.FindComponent<engine::BoxCollider>();
-    const float speed = Dot(ship.Rigidbody()->Velocity(), ship.Sceneling()->Forward());
-    if (!hull || std::abs(speed) < UnderWay) return ship.handleTrigger->Position();
-    const float stern = hull->Size().z / 2 + Clearance;
-    return ship.Sceneling()->PointToWorld(hull->Center() + engine::Vector3{0, 0, speed > 0 ? -stern : stern});
+    const engine::Vector3 deck = ship.handleTrigger->Position();
+    if (!hull || (!isUnderWay && body->Mass() > Light)) return deck;
+    const engine::Vector3 aside{hull->Size().x / 2 + Clearance, 0, 0};
+    const engine::Vector3 behind{0, 0, (hull->Size().z / 2 + Clearance) * (speed > 0 ? -1 : 1)};
+    const engine::Vector3 from = ship.sitPoint->Position();
+    for (const engine::Vector3 offset : {isUnderWay ? behind : -aside, -aside, aside}) {
+        const engine::Vector3 place = ship.Sceneling()->PointToWorld(hull->Center() + offset), way = place - from;
+        const engine::Filter solid{
+            .layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = ship.Component::Sceneling()};
+        if (!engine::Physics::CastSphere(from, 0.3f, way.Unit(), way.Length(), solid)) return place;
+    }
+    return deck;
 }
 
 void ShipDriver::OnFrame(float) {
