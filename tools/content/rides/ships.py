@@ -215,7 +215,7 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         'AudioSource': fx.source('rides/boat_loop', 90, loops=True),
         'Anchor': {'forceCoefficient': mass / 200, 'dragForce': mass * 3, 'zeroForceRadius': 1},
         'ShipController': OFF | controller,
-        'ShipManager': {},
+        'ShipManager': {'m_Crash': '#crash'},
         'PlayerShipControl': OFF,
         'VehicleModesHandler': {},
         'VehicleExplosion': fires | {'fire1_position': '#seat', 'fire2_position': '#seat'},
@@ -257,8 +257,10 @@ def boat(name, kind, size, mass, draft, seat, acceleration, top_speed, extras=()
         wake.append(fx.spray(per_metre=6, name='spray', speed=2, size=0.05, seconds=0.35, at=(0, draft, stern)))
     aside = 0.95 if kind == 'HoverCraft' else 0  # else its fan would hide him
     deck = aside, height + 0.1, seat[2] - 0.3
+    splash = fx.spray(30, name='drops', at=(0, draft, -stern))
     parts = [
         fx.node('hull', base=f'{MESHES}#{name}'),
+        fx.node('crash', None, fx.sound('crash_1', 60), fx.shake(0.5, 0.4), splash, active=False),
         fx.node('seat', at=seat),
         fx.node('handle', reach, at=deck, tag='HandleTrigger', layer='IgnoreRaycast'),
         fx.node(

@@ -1,15 +1,18 @@
 #include "world/vehicles/boats/ShipParts.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/characters/damage/Health.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boats/ShipController.h"
 #include "world/vehicles/riding/RideControls.h"
 #include "world/water/Water.h"
 
-ENGINE_DESCRIBE(App::ShipManager) {}
+ENGINE_DESCRIBE(App::ShipManager) { ENGINE_FIELD(m_Crash); }
 ENGINE_DESCRIBE(App::PlayerShipControl) {}
 ENGINE_DESCRIBE(App::WaterSurfaceParticles) { ENGINE_FIELD(offset); }
 
@@ -33,6 +36,17 @@ void ShipManager::Deactivate() {
     controller->Sleep();
     animatorHandler = {};
     if (controller->ShipType != ShipType::Motorized) controller->ResetPaddle();
+}
+
+void ShipManager::OnContactEnter(const engine::Contact& contact) {
+    constexpr float Gentle = 4, DamageBySpeed = 0.01f; // metres per second, share of its life for each of them
+    const auto& health = vehicle->health;
+    const float jolt = contact.impulse.Flat().Length() / vehicle->Rigidbody()->Mass();
+    if (!m_Owner || jolt < Gentle || !health || health->Dead()) return;
+    health->ApplyDamage(health->MaxHealth() * jolt * DamageBySpeed, DamageTypes::None, {}, {}, 0);
+    if (!m_Crash) return;
+    m_Crash->SetActive(false);
+    m_Crash->SetActive(true);
 }
 
 void ShipManager::Update(float) {

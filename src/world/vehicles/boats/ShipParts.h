@@ -21,7 +21,9 @@ public:
 
 private:
     void OnObjectCreated() override;
+    void OnContactEnter(const engine::Contact& contact) override;
 
+    engine::Ref<engine::Sceneling> m_Crash; ///< shown for a moment at a hard knock; may be missing
     engine::Ref<engine::Sceneling> m_Owner;
     engine::Ref<ShipController> controller;
     engine::Ref<PlayerAnimatorHandler> animatorHandler;
