@@ -436,7 +436,7 @@ def skateboard(name, id, design, top_speed):
 # ---- motorbikes
 
 
-def motor_vehicle(name, id, mass, radius, components, body, parts=(), **hub_fields):
+def motor_vehicle(name, id, mass, radius, components, body, parts=(), drag=0.1, **hub_fields):
     shared = hub(
         'Bike',
         id,
@@ -448,7 +448,7 @@ def motor_vehicle(name, id, mass, radius, components, body, parts=(), **hub_fiel
     shared |= solid((0, 0.75, 0), (0.5, 0.85, 2)) | {
         'Body': {
             'm_Mass': mass,
-            'm_Drag': 0.1,
+            'm_Drag': drag,
             'm_AngularDrag': 2,
             'm_Frozen': 'RotationZ',
             'm_HasCenterOfMass': True,
@@ -562,8 +562,8 @@ def motorbike(name, id):
         'shiftCentre': [0, 0.25, 0],
     }
     setting |= {
-        'bikePower': 11,
-        'shiftPower': 17,
+        'bikePower': 30,
+        'shiftPower': 42,
         'brakePower': 700,
         'coastBrakePower': 190,
         'slipBrake': 1.5,
@@ -575,7 +575,9 @@ def motorbike(name, id):
         'maxWheelie': 28,
         'LimitBackwardSpeed': 10,
         'LimitForwardSpeed': 170,
-        'gears': [-5, 9, 6, 4.5, 3.5, 2.8],
+        'gears': [-5, 6.5, 4.8, 3.7, 2.9, 2.4],
+        'shiftUpRPM': 3000,
+        'shiftDownRPM': 1500,
     }
     setting |= {
         'forwardExtremumSlip': 0.15,
@@ -608,6 +610,7 @@ def motorbike(name, id):
         {'BikeController': control} | equipment,
         body,
         speakers + fittings,
+        drag=0.05,
         bikeController='#/BikeController',
         **({'policeCarAI': '#/PoliceCarAI'} if is_police else {}),
     )

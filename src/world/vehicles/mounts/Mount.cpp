@@ -2,7 +2,9 @@
 #include "engine/animation/AnimalRagdoll.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
@@ -49,6 +51,17 @@ void MountController::Move(float x, float y) {
     horizontalTo = x;
 }
 
+float MountController::FreePace() const {
+    constexpr float Girth = 0.35f, Withers = 1.1f; // metres: it steps over what is lower
+    constexpr float Neck = 1.6f, Stopping = 6;     // metres ahead
+    constexpr float Steep = 0.6f;                  // of the normal: less is a wall
+    constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits | LayerMasks::Of({Layers::Impact}).bits};
+    const auto ahead =
+        engine::Physics::CastSphere(Sceneling()->Position() + Vector3::Up * Withers, Girth, Sceneling()->Forward(),
+                                    Neck + Stopping, {.layers = Solid, .hitsTriggers = false, .without = Sceneling()});
+    return ahead && ahead.normal.y < Steep ? engine::InverseLerp(Neck, Neck + Stopping, ahead.distance) : 1;
+}
+
 void MountController::OnFrame(float deltaTime) {
     if (paralyzeTimer.InProgress()) return HandleRagdoll(true);
     if (paralyzeTimer.Done()) {
@@ -59,6 +72,7 @@ void MountController::OnFrame(float deltaTime) {
     if (health->Dead()) return;
     const float rate = verticalTo > verticalCurrent ? acceleration : decceleration;
     verticalCurrent = engine::MoveTowards(verticalCurrent, verticalTo, rate * deltaTime);
+    if (verticalCurrent > 0) verticalCurrent = std::min(verticalCurrent, verticalMultiplier * FreePace());
     horizontalCurrent = engine::MoveTowards(horizontalCurrent, horizontalTo, rotationSpeed * deltaTime);
     animatorHandler->SetMovement(verticalCurrent, horizontalCurrent);
     animatorHandler->SetState(MountAnimatorState::Locomotion);

@@ -50,6 +50,8 @@ private:
     void OnRootMotion() override;
     void OnDie(const engine::Ref<Health>&, const engine::Ref<engine::Sceneling>&, DamageTypes, float);
     void PlaceHandles() const;
+    /// The share of its pace that what lies ahead allows.
+    float FreePace() const;
 
     float acceleration = 1, decceleration = 2; ///< of the forward value, per second
     float rotationSpeed = 10;                  ///< of the turning value, per second
