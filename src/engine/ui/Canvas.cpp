@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasPainter.h"
 #include "engine/ui/CanvasTree.h"
+#include "engine/ui/HiddenInterface.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
@@ -233,6 +234,7 @@ void Canvas::ForceLayout() {
 }
 
 void Canvas::Draw(const View& view) {
+    if (HiddenInterface::IsHidden()) return;
     const float pixels = IsOverlay() ? 1 : view.projection.columns[1].y * float(Device::TargetHeight()) / 2;
     // A full atlas starts anew while we draw: then all that was placed before must be placed again.
     for (int attempt = 0; attempt < 3; ++attempt) {

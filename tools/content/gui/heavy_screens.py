@@ -155,14 +155,24 @@ def drone_camera():
                 children[f'{name}{x + 1}{y + 1}'] = image(
                     place(size, (x * at[0], y * at[1])), color=WHITE, keep_aspect=False
                 )
-    children['photo'] = node(place(), RawImage={'m_IsHitTarget': False}, active=False)
-    children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes')
+    border = {}
+    for side in (0, 1):
+        for name, low, high, size in (
+            ('across', [0, side], [1, side], [20, 20]),
+            ('up', [side, 0], [side, 1], [20, 20]),
+        ):
+            edge = {'m_AnchorMin': low, 'm_AnchorMax': high, 'm_SizeDelta': size, 'm_AnchoredPosition': [0, 0]}
+            border[f'{name}{side}'] = image(edge, color=WHITE, keep_aspect=False)
+    paper = node(place(), border, RawImage={'m_IsHitTarget': False})
+    dimmed = image(place(inset=(-300, -300)), color=[0, 0, 0, 0.65], keep_aspect=False)
+    children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes', (-24, 456))  # beside the viewfinder
     children['leave'] = icon_button('leave', place((88, 76), EXIT, 'bottom-right'), 'ui/Back', Button=PLAIN)
     children['leave']['children']['leaveKey'] = key_cap('No', (15, -56))
+    children['photo'] = node(place(), {'dimmed': dimmed, 'paper': paper}, active=False)
     view = {
         'takePhotoButton': '#take/Button',
         'leaveCameraModeButton': '#leave/Button',
-        'photoImage': '#photo/RawImage',
+        'photoImage': '#paper/RawImage',
     }
     return play_screen('DroneCameraMode', children, view, 'Yes', 'No', has_pause=False)
 

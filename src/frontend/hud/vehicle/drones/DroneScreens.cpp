@@ -5,6 +5,7 @@
 #include "engine/render/Device.h"
 #include "engine/render/Renderer.h"
 #include "engine/render/Texture.h"
+#include "engine/ui/HiddenInterface.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -134,7 +135,7 @@ private:
 
     void ShowPhoto(const engine::Held<engine::Texture>& photo) const {
         photoImage->SetTexture(photo);
-        photoImage->Sceneling()->SetActive(bool(photo));
+        photoImage->Sceneling()->Parent()->SetActive(bool(photo)); // with what dims the view behind it
     }
 
     engine::Runlet IE_TakePhotoEffect(engine::Held<engine::Texture> photo) {
@@ -190,12 +191,17 @@ private:
     }
 
     engine::Runlet TakePhoto_Runlet() {
-        co_await engine::EndOfFrame();
+        engine::Held<engine::Texture> photo;
+        {
+            const engine::HiddenInterface hidden;
+            co_await engine::NextFrame();
+            co_await engine::EndOfFrame();
+            if (engine::Window::IsOpen()) photo = engine::Device::CaptureScreen();
+        }
         if (!_cameraModeVehicleComponent) co_return;
         _cameraModeVehicleComponent->TakePhoto();
         // A quest that the photo finished may have opened another screen.
-        if (engine::Window::IsOpen() && Sceneling()->IsActive())
-            view->ShowTakePhotoEffect(engine::Device::CaptureScreen());
+        if (photo && Sceneling()->IsActive()) view->ShowTakePhotoEffect(photo);
     }
 
     Ref<VehicleComponents> m_Drone;
