@@ -403,7 +403,6 @@ def vehicle_controls():
         **action('pipeLeft', 'CombineTurnLeft', PIPE_LEFT, 'gui/icons/TurnLeft', 2),
         **action('pipeRight', 'CombineTurnRight', PIPE_RIGHT, 'gui/icons/TurnRight', 1),
     }
-    controls = {'pipe': node(place(), pipe)}
     bar = node(
         place((270, 12), (0, -14)),
         base='ui/Progress',
@@ -411,7 +410,8 @@ def vehicle_controls():
         ProgressBar={'useFillAmount': True, 'innerBar': '#harvestLoad#fill/RectTransform'},
     )
     gauge = {'harvesterName': centred(place((270, 26), (0, 10)), size=20, bold=True), 'harvestLoad': bar}
-    controls['harvesterGauge'] = card(place((300, 58), (0, 84), 'bottom'), gauge)
+    pipe['harvesterGauge'] = card(place((300, 58), (0, 84), 'bottom'), gauge)
+    controls = {'pipe': node(place(), pipe)}
     control = refs('Text', textName='harvesterName') | refs('ProgressBar', capacityBar='harvestLoad')
     control['m_PipeControls'] = '#pipe'
     view = {

@@ -17,20 +17,21 @@ class CombineHarvesterControl final : public engine::Component {
     void OnFrame(float) override {
         const auto fields = ServiceLocator::Get<FieldsManager>(false);
         if (!fields || !fields->LastUsedHarvester) return;
-        if (const int nameID = fields->LastUsedHarvester->Settings()->TitleID();
-            std::exchange(m_NameID, nameID) != nameID)
-            textName->SetText(Feedback::Text(nameID));
         m_PipeControls->SetActive(
             fields->LastUsedHarvester->playerCombineHarvesterControl->disposerController->Unlocked);
         const auto& trailer = fields->HarvestTrailer;
-        capacityBar->SetProgress(trailer ? engine::Clamp01(trailer->Progress() / CropTrailer::ACCEPTABLE_PERCENT) : 0);
+        const float filled = trailer ? engine::Clamp01(trailer->Progress() / CropTrailer::ACCEPTABLE_PERCENT) : 0;
+        capacityBar->SetProgress(filled);
+        const int nameID = fields->LastUsedHarvester->Settings()->TitleID(), percent = int(filled * 100);
+        if (std::exchange(m_Shown, {nameID, percent}) != std::pair(nameID, percent))
+            textName->SetText(Feedback::Text(nameID) + " " + std::to_string(percent) + "%");
     }
-    void OnObjectEnabled() override { m_NameID = 0; } // the language may have changed
+    void OnObjectEnabled() override { m_Shown = {}; } // the language may have changed
 
-    engine::Ref<engine::Sceneling> m_PipeControls; ///< shown while there is grain to unload
+    engine::Ref<engine::Sceneling> m_PipeControls; ///< with the gauge; shown while there is grain to unload
     engine::Ref<engine::Text> textName;
     engine::Ref<ProgressBar> capacityBar;
-    int m_NameID = 0; ///< of the text that is shown
+    std::pair<int, int> m_Shown; ///< the name's text and the percentage
 };
 
 }
