@@ -111,8 +111,10 @@ void TaxiDispatching::OnOfferMission() {
         self->setDestinationTimer.Stop();
         self->SetObstacleCarving(false);
     });
-    MarkSpot(*taxiSpots->ActivateRandomWaiter(MissionKey(), vehicle, vehicle->passengerHandleTrigger));
-    MissionManager()->SetRemainTime(MissionKey(), PickupSeconds, StopMissionCallback());
+    const auto waiter = taxiSpots->ActivateRandomWaiter(MissionKey(), vehicle, vehicle->passengerHandleTrigger);
+    MarkSpot(*waiter);
+    const float seconds = RideSeconds(Distance(vehicle->Position(), waiter->Position()));
+    MissionManager()->SetRemainTime(MissionKey(), std::max(PickupSeconds, seconds), StopMissionCallback());
     SetObstacleCarving(true);
 }
 

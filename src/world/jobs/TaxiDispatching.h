@@ -52,7 +52,7 @@ public:
     App::TaxiType type = App::TaxiType::Taxi;
 
 private:
-    static constexpr float PickupSeconds = 120, SettleSeconds = 2;
+    static constexpr float PickupSeconds = 120, SettleSeconds = 2; ///< the first is the least
 
     void OnInitialize() override;
     void OnOfferMission() override;

@@ -62,7 +62,8 @@ void GarbageTruckManager::OnDespawn() {
 }
 
 bool GarbageTruckManager::CanLift() const {
-    return PitchforkIsDown && (liftedContainer || (containerDetector && containerDetector->ActualContainer));
+    const auto container = containerDetector ? containerDetector->ActualContainer : nullptr;
+    return PitchforkIsDown && (liftedContainer || (container && container->IsFull));
 }
 
 float GarbageTruckManager::DumpingTime() const {
