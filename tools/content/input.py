@@ -311,7 +311,7 @@ ACTIONS = [
     action('ScrollWheel', 'Zoom', 'Axis', [{'axis': 'Wheel'}]),
     action('LockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorNotLocked'))]),
     action('UnlockCursor', 'Mouse pointer', keys=[key('F2', **when(MOUSE, 'CursorLocked'))]),
-    words('VehicleShop', 'Garage', 'J', **opens('Game')),
+    words('VehicleShop', 'Garage', 'J', **when('NotTutorialDialog', 'NotInVehicle', ByPanelType=['Game'])),
     words('LootScene', 'Loot boxes', 'L', **opens()),  # gamepads use the quick menu
     words('ShowSkills', 'Skills', 'K', **opens(*PLAYING, 'Skills')),
     words('JobActivation', 'Job', 'J', 'RightStickButton'),

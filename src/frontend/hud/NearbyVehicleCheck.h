@@ -16,7 +16,7 @@ public:
         std::string VehicleID() const;
     };
 
-    /// Nothing between two checks. `sensorDriver` serves vehicles that only the hero's sensor sees.
+    /// Nothing between two checks. `sensorDriver` serves vehicles that only the hero's sensor sees; it may be empty.
     std::optional<Result> Update(const PlayerAgent& player, const engine::Ref<AbstractVehicleDriver>& sensorDriver);
 
 private:

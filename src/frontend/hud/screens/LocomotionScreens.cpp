@@ -44,7 +44,7 @@ private:
         if (const auto player = gameplayDirector->Player()) UpdateVehicleType(*player);
     }
     void UpdateVehicleType(const PlayerAgent& player) {
-        const auto near = vehicleCheck.Update(player, player.GetDriver<ShipDriver>());
+        const auto near = vehicleCheck.Update(player, {}); // his sensor knows only cars, which he cannot enter here
         if (!near) return;
         view->closeToShip.SetValue(near->driver && !(near->vehicle && near->vehicle->IsLocked()));
         if (!near->driver) return;
