@@ -3,6 +3,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -82,12 +83,30 @@ void BossManager::ReleaseBoss(const Ref<Agent>& agent) {
     agent->Sceneling()->Destroy();
 }
 
+bool BossManager::IsFightOn() const {
+    const auto player = m_GameplayDirector->Player();
+    return boss && player && SpawnPoint->IsInArena(player->Position());
+}
+
+void BossManager::Update(float) {
+    constexpr float FarAway = 150; // metres
+    if (!boss->IsAlive() || IsFightOn()) return;
+    boss->Heal(0);
+    const auto player = m_GameplayDirector->Player();
+    if (player && Distance(player->Position(), SpawnPoint->Position()) > FarAway) FightAbandoned.Raise();
+}
+
 void BossManager::OnBossDied(const Payload&, const Payload&) {
     if (const auto player = m_GameplayDirector->Player()) player->ExperienceManager()->AddCustomExperience(expFromBoss);
 }
 
 void BossManager::OnPlayerRespawned(const Payload&, const Payload&) {
-    if (boss) boss->NavMeshAgent()->Warp(SpawnPoint->Position());
+    constexpr int Text = 73026; // "{0} waits in its arena."
+    if (!boss || !boss->IsAlive()) return;
+    boss->NavMeshAgent()->Warp(SpawnPoint->Position());
+    boss->Heal(0);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                engine::Format(LocalizationManager::GetLocalizedText(Text), boss->Name));
 }
 
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Event.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "world/ai/machines/bosses/Boss.h"
 
@@ -11,7 +12,7 @@ namespace App {
 class BossSpawnPoint;
 
 /// Creates the one boss of a fight at the scene's `BossSpawnPoint`, pays its experience and releases it again.
-class BossManager final : public GameplayManager {
+class BossManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(BossManager)
 public:
     /// The boss arrives some frames later, with `MessageID::Boss::Spawned`, and replaces one that is present. False for
@@ -25,6 +26,13 @@ public:
     /// Spawns a living boss that is not spawned yet.
     void DoSpawn();
     const engine::Ref<App::Boss>& Boss() const { return boss; }
+    /// The hero is in the arena. Otherwise the boss recovers and waits for him.
+    bool IsFightOn() const;
+
+    bool CanUpdate() const override { return bool(boss); }
+    void Update(float deltaTime) override;
+
+    engine::Event<> FightAbandoned; ///< the hero is far away; raised each frame while the boss is still there
 
     engine::Ref<App::Boss> boss; ///< of the fight that runs; the HUD shows its health bar
     engine::Ref<BossSpawnPoint> SpawnPoint;

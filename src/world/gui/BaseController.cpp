@@ -37,7 +37,7 @@ void TryActivateAim(const Ref<GameplayDirector>& director, const Ref<InputAction
 Ref<BossManager> BossManagerOf(const Ref<GameplayDirector>& director) {
     return director ? director->GetManager<BossManager>() : Ref<BossManager>();
 }
-bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->boss; }
+bool HasBoss(const Ref<BossManager>& manager) { return manager && manager->IsFightOn(); }
 
 std::optional<bool> CheckInteraction(const Ref<GameplayDirector>& director,
                                      const Ref<InteractiveMenuControl>& control) {

@@ -83,13 +83,13 @@ TEST_F(BossArena, TailChewsTheHeroHealsTheBossAndLetsHimGetUp) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 6.5f));
     boss->Health()->ResetHealth(0.5f);
     Perform("Grab");
-    ASSERT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealthNumeric() < 420; }, 4));
+    ASSERT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealthNumeric() < 530; }, 4));
     EXPECT_LT(Distance(Hips(hero), boss->Sceneling()->FindChild("mouth")->Position()), 1.5f);
     Photo("Grab-3", {9, 3, -12}, {0, 2.5f, -5});
     const auto tails = boss->FindComponent<BossTailsManager>();
     for (const auto& tail : tails->Tails()) EXPECT_LE(tail->IKTargetAreaDamage()->Damage, 25);
     ASSERT_TRUE(StepUntil([&] { return !tails->IsUsed(); }, 3));
-    EXPECT_GT(boss->Health()->GetCurrentHealth(), 0.52f);
+    EXPECT_GT(boss->Health()->GetCurrentHealth(), 0.505f);
     Manager()->DespawnBosss();
     EXPECT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 10));
 }

@@ -11,6 +11,11 @@ using namespace support;
 
 class BossFight : public BossArena, public testing::WithParamInterface<const char*> {
 protected:
+    /// Blows throw him far, and whoever is outside is let go.
+    void StayInTheArena() const {
+        if (Distance(hero->Position(), Manager()->SpawnPoint->Position()) > 60)
+            hero->SetPosition(Origin + engine::Vector3{0, 0.1f, -10});
+    }
     int Money() const { return CurrencyManager::GetCurrencyQuantity(*hero->Saves(), CurrencyType::GameMoney); }
 };
 
@@ -24,12 +29,24 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
     const auto heart = [&] { return boss->TargetPosition()->Position(); };
     FireUntil([] { return false; }, 1.5f, heart);
     Screenshot(std::string(GetParam()) + "-fight");
-    Hold(engine::KeyCode::S); // he backs away
-    FireUntil([&] { return !boss->IsAlive() || !hero->IsAlive(); }, 90, heart);
-    Hold(engine::KeyCode::S, false);
+    float length = 0; // seconds
+    FireUntil(
+        [&] {
+            length += float(s_FrameTime);
+            hero->Health()->ResetHealth(1);
+            StayInTheArena();
+            const float distance = Distance(boss->Position(), hero->Position());
+            Hold(engine::KeyCode::S, distance < 10); // he backs away
+            Hold(engine::KeyCode::W, distance > 14);
+            Hold(engine::KeyCode::A, distance < 14);
+            return !boss->IsAlive() || !hero->IsAlive();
+        },
+        180, heart);
+    for (const auto key : {engine::KeyCode::S, engine::KeyCode::W, engine::KeyCode::A}) Hold(key, false);
     ASSERT_FALSE(boss->IsAlive()) << boss->Health()->GetCurrentHealth() << " hero "
                                   << hero->Health()->GetCurrentHealth();
     EXPECT_TRUE(hero->IsAlive());
+    EXPECT_GT(length, 80) << "the strongest gun";
     EXPECT_EQ(Money() - money, altar->MoneyReward) << "the other altars pay nothing";
     EXPECT_GE(hero->ExperienceManager()->Experience() - experience, altar->ExperienceReward + boss->ExpPerKill);
     StepSeconds(2.5f);
@@ -44,6 +61,7 @@ TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
     std::set<std::string> used;
     EXPECT_TRUE(StepUntil(
         [&] {
+            StayInTheArena();
             if (const auto* attack = AI().Blackboard()->ActiveSpecialAttack()) used.insert(attack->ToString());
             return !hero->IsAlive();
         },
@@ -68,6 +86,28 @@ TEST_F(BossArena, OnlyOneBossAtATime) {
     Manager()->DespawnBosss();
     StepFrames(2);
     EXPECT_TRUE(isOffered());
+}
+
+TEST_F(BossArena, WhoeverLeavesTheArenaIsLetGoAndMayTryAgain) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
+    const auto spawn = Manager()->SpawnPoint->Position();
+    const auto target = [&] { return AI().CurrentTarget(); };
+    ASSERT_TRUE(StepUntil([&] { return target() == hero->Sceneling(); }, 3));
+    EXPECT_TRUE(Manager()->IsFightOn());
+    boss->Health()->ApplyDamage(1000, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+    hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 95});
+    EXPECT_TRUE(StepUntil([&] { return !target() && Distance(boss->Position(), spawn) < 5; }, 30));
+    EXPECT_FALSE(Manager()->IsFightOn());
+    EXPECT_EQ(boss->Health()->GetCurrentHealth(), 1) << "nobody wears it down from outside";
+    StepSeconds(3);
+    EXPECT_FALSE(target());
+
+    hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 40});
+    EXPECT_TRUE(StepUntil([&] { return target() == hero->Sceneling(); }, 3)) << "it waits for him";
+    hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 160});
+    EXPECT_TRUE(StepUntil([&] { return !boss; }, 3));
+    EXPECT_TRUE(Altar("golem")->Sceneling()->IsActive());
+    EXPECT_TRUE(director->InteractiveObjects().Contains(Altar("golem")));
 }
 
 TEST_F(BossArena, VehicleDamageIsSoftenedBeforeItCanKill) {

@@ -55,8 +55,8 @@ def projectile(name, color, **impact):
 
 def weapon_records():
     for name, hurts, speed in (
-        ('BossFireball', damage(160, 500, 'Explosion', ai=40, blast=(2.5, 100)), 26),
-        ('BossSpit', damage(80, 300, 'Acid', ai=12), 22),
+        ('BossFireball', damage(160, 500, 'Explosion', ai=20, blast=(2.5, 100)), 26),
+        ('BossSpit', damage(80, 300, 'Acid', ai=5), 22),
     ):
         ammo = {'m_IsInfinite': True}
         yield {
@@ -78,7 +78,11 @@ def ability_records():
         'BoxCollider': {'m_Size': [1.6, 1, 1.6], 'm_IsTrigger': True},
         'FallThroughHoleTrigger': {'GroundRaycastMask': ['Ground']},
     }
+    # Whoever falls in sees a dark shaft, and not the arena from below.
+    dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
+    shaft = fx.write('bosses/shaft.material', '', dark)
     pit = fx.effect(
+        fx.model('Ball', shaft, 60, name='shaft', at=(0, -30.5, 0)),
         fx.model(
             'Assets/meshes/powers.glb#Disc', fx.emissive_material('bosses/pit', 'black', 0.1), 3.2, at=(0, 0.08, 0)
         ),
@@ -227,7 +231,8 @@ def tail_template():
         'SnapAudio': fx.clips('powers/tentacle_whip')[0],
         'MoveToMouthDuration': 0.9,
         'EatingDuration': 0.9,
-        'DamageAmount': 70,
+        'DamageAmount': 15,
+        'HealAmount': 50,
         'SpitOutForce': 35,
         'VehicleThrowForce': 1.2,
     }
@@ -252,18 +257,18 @@ def crab():
     specials = [
         tails(
             'Grab',
-            [rule('TailsSpecialAttack'), cooldown(11)],
+            [rule('TailsSpecialAttack'), cooldown(18)],
             forced=[within(8)],
             wait=2,
-            SnapHitType=hit(15, 25, SNAP),
+            SnapHitType=hit(5, 9, SNAP),
         ),
         magic(
             'AcidSpray',
             'AcidCannon',
-            [rule('Raycast'), within(18), cooldown(9)],
+            [rule('Raycast'), within(26), cooldown(28)],
             forced=[beyond(7)],
             priority=1,
-            CastCount=5,
+            CastCount=4,
             FireRate=0.4,
             also=spray,
         ),
@@ -278,13 +283,13 @@ def crab():
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
     ]
-    controller = animator('crab', 0.4, [hit(50, 80, SLAM), hit(35, 60, SWIPE)], specials, tail_count=2)
+    controller = animator('crab', 0.4, [hit(18, 28, SLAM), hit(12, 22, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
         rate=160,
-        speed=15,
+        speed=27,
         color='acid',
         size=0.3,
-        seconds=0.8,
+        seconds=1,
         name='jet',
         Angle=5,
         Gravity=0.3,
@@ -293,7 +298,7 @@ def crab():
     )
     cannon = {
         'waterFlowParticles': '#jet/Particles',
-        'MaxDistance': 16,
+        'MaxDistance': 26,
         'layerMask': ['Player', 'Enemy', 'Impact', 'Ground'],
         'owner': '#',
     }
@@ -326,7 +331,7 @@ def golem():
             'Meteors',
             'Ability.MeteorAI',
             'Target',
-            [beyond(12), AT_THE_ARENA, cooldown(10)],
+            [beyond(12), AT_THE_ARENA, cooldown(12)],
             3,
             forced=[out_of_reach],
             priority=1,
@@ -343,12 +348,12 @@ def golem():
             wind_up=1.2,
         ),
     ]
-    controller = animator('golem', 0.45, [hit(70, 110, SLAM), hit(50, 80, SWIPE)], specials)
+    controller = animator('golem', 0.45, [hit(38, 60, SLAM), hit(28, 42, SWIPE)], specials)
     return boss('golem', 'violet', controller, [3.2, 5.4, 2.2], (3, 2.7), components={'GolemBoss': {}})
 
 
 def bull():
-    dash = dict(ChargeHitType=hit(60, 90, RAM), ChargeHitFrequency=0.05, wait=4)
+    dash = dict(ChargeHitType=hit(38, 58, RAM), ChargeHitFrequency=0.05, wait=4)
     specials = [
         charge(
             'Stampede',
@@ -393,9 +398,9 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 5.5, 5, 2000),
-    'golem': ((73021, 73024), golem, 'violet', 5000, 1.8, 4, 4.2, 3000),
-    'cinderbull': ((73022, 73025), bull, 'fire', 3500, 2.5, 7, 4.6, 2500),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 5.5, 5, 1000),
+    'golem': ((73021, 73024), golem, 'violet', 12500, 1.8, 4, 4.2, 1600),
+    'cinderbull': ((73022, 73025), bull, 'fire', 7000, 2.5, 7, 4.6, 1300),
 }
 
 
@@ -421,7 +426,7 @@ def altars(place):
         zone = {
             'BossID': name,
             'MoneyReward': money,
-            'ExperienceReward': money // 2,
+            'ExperienceReward': money // 4,
             'm_DespawnDelay': 4,
             'icon': 'Assets/map/icons/sprites/Boss.asset',
             'titleID': challenge,

@@ -204,14 +204,15 @@ void BossAIController::OnRespawn() {
 
 void BossAIController::OnUpdate() {
     if (!stateMachine->IsRunning) return;
-    const bool isAlive = m_Boss->IsAlive(); // a corpse must not grab with its tails
-    if (isAlive && specialAttackTimer.Done() && !m_Boss->SpecialAttacks.IsEmpty() && !blackboard.IsSpecialAttack() &&
+    m_LastHealth = Health();
+    const bool isFighting = m_Boss->IsAlive() && CurrentTarget(); // a corpse must not grab with its tails
+    if (isFighting && specialAttackTimer.Done() && !m_Boss->SpecialAttacks.IsEmpty() && !blackboard.IsSpecialAttack() &&
         !IsPlayingSpecialAnimation())
         specialAttacksManager->RandomPickSpecialAttack();
     UpdateStateMachine();
     UpdateAnimState();
     targetManager->ValidateTarget();
-    if (isAlive) specialAttacksManager->Update();
+    if (isFighting) specialAttacksManager->Update();
     WriteAnimatorParameters();
     isAttack = false;
 }
@@ -263,8 +264,23 @@ void BossAIController::ResetSpecialAttackTimer() {
     specialAttackTimer.Run(RandomSpecialAttackDelay() / (hasNoWay ? 3 : 1));
 }
 
+/// However strong the gun, the fight takes its time.
+void BossAIController::Harden(float damage) {
+    constexpr float ShortestFight = 90, Reserve = 5; // seconds
+    const auto health = m_Boss->Health();
+    const float rate = health->MaxHealth() / ShortestFight, before = std::exchange(m_LastHealth, Health());
+    const double now = engine::Time::Now();
+    m_Vulnerability = std::min(m_Vulnerability + rate * float(now - m_LastHitTime), rate * Reserve);
+    m_LastHitTime = now;
+    const float excess = damage - m_Vulnerability, left = before - m_Vulnerability / health->MaxHealth();
+    m_Vulnerability = std::max(m_Vulnerability - damage, 0.0f);
+    if (excess <= 0 || left <= 0 || damage > 10 * health->MaxHealth()) return; // the last: nothing survives that
+    health->ResetHealth(left);
+    m_LastHealth = left;
+}
+
 void BossAIController::BossHealth_OnDamage(float damage, DamageTypes, const Ref<engine::Sceneling>& aggressor) {
-    if (!aggressor || aggressor->Tag() != Tags::Vehicle) return;
+    if (!aggressor || aggressor->Tag() != Tags::Vehicle) return Harden(damage);
     const float refund = damage * (1 - m_Boss->TankDamageReductionPercentage / 100);
     if (refund == 0) return;
     // Death is decided after this. Hit points of exactly 0 count as dead already, and would block the healing.

@@ -91,6 +91,7 @@ private:
     void WriteAnimatorParameters();
     void PickRandomAnimation();
     float RandomSpecialAttackDelay() const;
+    void Harden(float damage);
     void BossHealth_OnDamage(float damage, DamageTypes type, const engine::Ref<engine::Sceneling>& aggressor);
 
     void Attack(int id);
@@ -152,6 +153,9 @@ private:
     ById<BossChargeBehaviuor> charges;
     ById<BossTailsAttackBehaviour> tailAttacks;
     DurationTimer specialAttackTimer;
+    float m_Vulnerability = 0; ///< hit points that it can lose now; they grow with time
+    float m_LastHealth = 1;    ///< 0..1, before the next hit
+    double m_LastHitTime = 0;  ///< game time
     Effects castingEffects, chargeEffects;
 };
 

@@ -2,10 +2,12 @@
 #include "engine/core/Log.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "world/ai/machines/Pursuit.h"
 #include "world/ai/machines/bosses/Boss.h"
 #include "world/ai/machines/bosses/BossAIController.h"
+#include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/ai/machines/bosses/BossTargetManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
@@ -25,6 +27,7 @@ void BossAIStateMachine::GenerateStates(StateList& states) {
     states.push_back(std::make_unique<BossAIStateDead>(m_Controller));
     states.push_back(std::make_unique<BossAIStateIdle>(m_Controller));
     states.push_back(std::make_unique<BossAIStateCharge>(m_Controller));
+    states.push_back(std::make_unique<BossAIStateGoHome>(m_Controller));
 }
 
 BossAIState::BossAIState(BossAIController& controller, float timerInterval)
@@ -164,11 +167,28 @@ void BossAIStateGoToAttackRange::FindClosestPoint(Vector3 position) {
 // --- Idle and dead
 
 AIState* BossAIStateIdle::GetNextState() {
-    return FirstValid<BossAIStateMagic, BossAIStateAttack, BossAIStateGoToAttackRange>();
+    return FirstValid<BossAIStateMagic, BossAIStateAttack, BossAIStateGoToAttackRange, BossAIStateGoHome>();
 }
 
 void BossAIStateIdle::OnEnter() { NavMeshAgent().SetStopped(true); }
 void BossAIStateIdle::OnExit() { NavMeshAgent().SetStopped(false); }
+BossAIStateGoHome::BossAIStateGoHome(BossAIController& controller)
+    : BossAIState(controller, 1), home(ServiceLocator::Get<BossSpawnPoint>(false)) {}
+
+AIState* BossAIStateGoHome::GetNextState() {
+    return IsValid() ? static_cast<AIState*>(this) : GetFollower<BossAIStateIdle>();
+}
+
+bool BossAIStateGoHome::OnIsValid() {
+    constexpr float Near = 4; // metres
+    return home && !IsDead() && !Target() && Distance(home->Position(), Position()) > Near;
+}
+
+void BossAIStateGoHome::OnTimerTick() {
+    NavMeshAgent().SetSpeed(Boss->Settings()->RunSpeed());
+    NavMeshAgent().SetDestination(home->Position());
+}
+
 void BossAIStateDead::OnEnter() { NavMeshAgent().SetStopped(true); }
 void BossAIStateDead::OnExit() { NavMeshAgent().SetStopped(false); }
 

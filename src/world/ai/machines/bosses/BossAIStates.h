@@ -6,6 +6,7 @@ namespace App {
 
 class BossAIController;
 class BossBlackboard;
+class BossSpawnPoint;
 
 class BossAIStateMachine final : public AIStateMachine {
 public:
@@ -130,6 +131,19 @@ public:
 private:
     void OnEnter() override;
     void OnExit() override;
+};
+
+/// Nobody is left to fight: the boss walks back to where it appeared.
+class BossAIStateGoHome final : public BossAIState {
+public:
+    explicit BossAIStateGoHome(BossAIController& controller);
+    AIState* GetNextState() override;
+
+private:
+    bool OnIsValid() override;
+    void OnTimerTick() override;
+
+    engine::Ref<BossSpawnPoint> home; ///< may be missing
 };
 
 class BossAIStateDead final : public BossAIState {

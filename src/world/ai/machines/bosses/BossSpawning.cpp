@@ -40,9 +40,15 @@ void BossSpawnPoint::internalSpawn() {
     if (const auto manager = ServiceLocator::Get<BossManager>()) manager->DoSpawn();
 }
 
+bool BossSpawnPoint::IsInArena(engine::Vector3 position) const {
+    constexpr float Radius = 80; // metres
+    return (position - Position()).Flat().Length() <= Radius;
+}
+
 void SpawnBossTriggerZone::OnInitialized() {
     ActionInteractiveZoneBase::OnInitialized();
     m_Manager = GameplayDirector()->GetManager<BossManager>();
+    if (m_Manager) m_Manager->FightAbandoned.AddUnique(this, &SpawnBossTriggerZone::OnFightAbandoned);
     ServiceLocator::SubscribeMessage(MessageID::Boss::Spawned, this, &SpawnBossTriggerZone::OnBossSpawned);
     ServiceLocator::SubscribeMessage(MessageID::Boss::Died, this, &SpawnBossTriggerZone::OnBossDied);
 }
@@ -76,6 +82,14 @@ void SpawnBossTriggerZone::OnBossDied(const Payload&, const Payload& boss) {
         CurrencyManager::Add(*player->Saves(), MoneyReward, CurrencyType::GameMoney);
     }
     m_Manager->DespawnBossAfter(m_DespawnDelay);
+}
+
+void SpawnBossTriggerZone::OnFightAbandoned() {
+    if (!m_Boss || m_Boss.As<Boss>() != m_Manager->Boss()) return;
+    m_Boss = {};
+    m_Manager->DespawnBosss();
+    SetActive(true);
+    Register();
 }
 
 }

@@ -19,6 +19,8 @@ public:
     void SpawnBossNow();
     void EndSpawning();
     void internalSpawn();
+    /// Whoever is farther away has left the fight.
+    bool IsInArena(engine::Vector3 position) const;
 
     engine::Ref<CameraAnimationBase> BossPreviewAnimation; ///< may be missing
 
@@ -28,7 +30,7 @@ private:
     engine::List<engine::Ref<engine::Particles>> particleSystems;
 };
 
-/// Starts one boss fight, once in a scene, and pays for winning it. It cannot be used while any boss is present.
+/// Starts a boss fight and pays for winning it, once in a scene. It cannot be used while any boss is present.
 class SpawnBossTriggerZone final : public ActionInteractiveZoneBase {
     ENGINE_TYPE(SpawnBossTriggerZone)
 public:
@@ -43,6 +45,7 @@ private:
     void OnExecuteAction() override;
     void OnBossSpawned(const engine::Payload& sender, const engine::Payload& boss);
     void OnBossDied(const engine::Payload& sender, const engine::Payload& boss);
+    void OnFightAbandoned();
 
     float m_DespawnDelay = 0; ///< seconds that the boss's corpse stays
     engine::Ref<BossManager> m_Manager;
