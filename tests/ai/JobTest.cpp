@@ -236,7 +236,7 @@ TEST_P(Arrests, APolicemanPullsAWantedDriverOutOfHisCar) {
     car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
     Seat(hero, car);
     SpawnPerson({-6, 0, 8}, 150, GetParam());
-    director->CrimeManager()->SetCrime(300);
+    director->CrimeManager()->SetCrime(350);
     EXPECT_TRUE(StepUntil([&] { return director->CrimeManager()->Busted(); }, 15));
 }
 

@@ -68,18 +68,18 @@ TEST_F(Wanted, StarsFollowCriminality) {
         float record;
         int stars;
         float progress;
-    } cases[] = {{99.9f, 0, 0},   {100, 1, 0}, {145, 1, 0.3f}, {201, 1, 0},
-                 {300, 2, 0.25f}, {699, 3, 0}, {700, 4, 0},    {1000, 4, 0}};
+    } cases[] = {{99.9f, 0, 0},   {100, 1, 0},  {160, 1, 0.3f}, {201, 1, 0},
+                 {400, 2, 0.25f}, {1399, 3, 0}, {1400, 4, 0},   {1800, 4, 0}};
     for (const auto& one : cases) {
         crimes->SetCrime(one.record);
         crimes->Update(0);
         EXPECT_EQ(crimes->StarCount(), one.stars) << one.record;
         EXPECT_NEAR(crimes->StarProgress(), one.progress, 0.001f) << one.record;
     }
-    crimes->SetCrime(300), crimes->Update(0), crimes->RemoveCrimeTier();
-    EXPECT_EQ(Record(), 250);
+    crimes->SetCrime(400), crimes->Update(0), crimes->RemoveCrimeTier();
+    EXPECT_EQ(Record(), 300);
     crimes->SetNextCriminalityThreshold();
-    EXPECT_EQ(Record(), 675);
+    EXPECT_EQ(Record(), 1050);
 
     std::string news;
     ServiceLocator::SubscribeMessage(MessageID::Crime::Commited, hero.Get(), [&](const Payload&, const Payload& crime) {
@@ -92,7 +92,7 @@ TEST_F(Wanted, StarsFollowCriminality) {
     crimes->MarkCrime(CrimeType::KillPoliceman, 0.5f);
     EXPECT_EQ(Record(), 165);
     crimes->MarkCrime(CrimeType::Lockpicking, 100);
-    EXPECT_EQ(Record(), 1000);
+    EXPECT_EQ(Record(), 1800);
 
     crimes->SetCrime(5);
     pursuit->PlayerIsSeenNow();
@@ -187,7 +187,7 @@ TEST_F(Wanted, SpikesLieOnTheRoadsAroundHimUntilHeIsForgotten) {
     hero->Sceneling()->SetPosition(ground->PointToWorld({0, 150, 0})); // out of the pursuers' reach
     Wait(2);
     EXPECT_EQ(laid(), "");
-    crimes->SetCrime(900);
+    crimes->SetCrime(1500);
     pursuit->PlayerIsSeenNow();
     for (int i = 0; i < 8; ++i) Wait(10), pursuit->PlayerIsSeenNow();
     EXPECT_NE(laid(), "");

@@ -65,7 +65,7 @@ void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Scen
     case Electricity:
     case Explosion:
     case Ability:
-        if (isHim) Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
+        if (isHim && IsNewShot()) Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
         break;
     case HitByVehicle:
         if (isHisVehicle)
@@ -76,6 +76,15 @@ void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Scen
         break;
     default: break;
     }
+}
+
+/// Beams and flames hurt in every frame, and count no more often than an automatic rifle.
+bool AggressionTracker::IsNewShot() {
+    constexpr double Interval = 0.09; // seconds
+    const double now = engine::Time::Now();
+    if (now != m_LastShotTime && now < m_LastShotTime + Interval) return false;
+    m_LastShotTime = now;
+    return true;
 }
 
 void AggressionTracker::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>& killer, DamageTypes, float multiplier) {

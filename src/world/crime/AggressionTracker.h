@@ -26,11 +26,13 @@ private:
     void OnDie(const engine::Ref<Health>& sender, const engine::Ref<engine::Sceneling>& killer, DamageTypes kind,
                float crimeMultiplier);
     void OnKickedOut(const engine::Ref<VehicleComponents>& vehicle);
+    bool IsNewShot();
     void Report(CrimeType crime, float multiplier);
 
     engine::Ref<Health> m_Health;
     engine::Ref<CrimeManager> m_CrimeManager; ///< only cities have one
     bool m_IsPoliceman = false;
+    double m_LastShotTime = -1; ///< game time
 };
 
 }

@@ -14,6 +14,7 @@
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/player/CharacterModesHandler.h"
+#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -87,6 +88,7 @@ void CrimeManager::Update(float deltaTime) {
     starCount = next ? int(next - &criminalityTresholds[0]) : criminalityTresholds.Count();
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();
+    SendExtraForcesHome();
 }
 
 float CrimeManager::GetCurrentStarProgress(bool relative) const {
@@ -123,6 +125,16 @@ void CrimeManager::TellThatPoliceHeard() {
 }
 
 // --- Heavy vehicles, one at a time
+
+/// After the chase, once nobody is looking.
+void CrimeManager::SendExtraForcesHome() {
+    constexpr float FarEnough = 45, HalfWidth = 2; // metres
+    if (starCount > 0 || spawnedVehicles.IsEmpty() || !Player()) return;
+    const auto vehicle = spawnedVehicles.Last();
+    if (vehicle && Distance(vehicle->Position(), Player()->Position()) > FarEnough &&
+        !IsInPlainView(m_GameplayDirector, vehicle->Position(), HalfWidth))
+        vehicle->Despawn();
+}
 
 void CrimeManager::TrySpawnExtraForces() {
     if (starCount == 0 || starCount != criminalityTresholds.Count() || vehicleSpawnTimer.InProgress() ||

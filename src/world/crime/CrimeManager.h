@@ -81,6 +81,7 @@ private:
     void OnInitialize() override;
     float WeightOf(CrimeType type) const;
     void TrySpawnExtraForces();
+    void SendExtraForcesHome();
     engine::Ref<AIVehicleSpawner> FindAIVehicleSpawner(std::string_view vehicleID) const;
     void OnVehicleSpawned(const engine::Ref<VehicleComponents>& vehicle);
     void OnVehicleDespawned(const engine::Ref<VehicleComponents>& vehicle);

@@ -165,7 +165,7 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
     crime->SetCrime(400);
     StepSeconds(2.5f);
     EXPECT_EQ(Hunters(), 0);
-    crime->SetCrime(650);
+    crime->SetCrime(800);
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     const auto hunter = engine::Scenes::Find<HelicopterAI>();
     EXPECT_TRUE(StepUntil([&] { return hero->Health()->WasShot; }, 45)); // it only fires ahead: up to two laps
@@ -176,7 +176,7 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
 
     crime->SetCrime(0);
     StepSeconds(1.5f);
-    crime->SetCrime(650);
+    crime->SetCrime(800);
     ASSERT_TRUE(StepUntil([&] { return Hunters() == 1; }, 2));
     crime->SetCrime(0);
     EXPECT_TRUE(StepUntil([&] { return !engine::Scenes::Find<HelicopterAI>(); }, 2));

@@ -56,7 +56,7 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
         victim->Despawn();
     }
     Stand({45, 0, -62});
-    director->CrimeManager()->SetCrime(700);
+    director->CrimeManager()->SetCrime(800);
     for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
         const Vehicle patrol = Drive(id, {10, 0, -61.75f}, 90, EnemyType::Police);
         EXPECT_TRUE(StepUntil([&] { return !patrol->driver; }, 10)) << id;

@@ -157,7 +157,7 @@ TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
     hero->FindComponent<CarDriver>()->RunDirectlySitting(car, false);
     StepSeconds(1);
     const Vector3 start = car->Position();
-    director->CrimeManager()->SetCrime(250);
+    director->CrimeManager()->SetCrime(350);
     EXPECT_TRUE(StepUntil(
         [&] {
             director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();

@@ -99,7 +99,10 @@ bool AITankSpawner::CheckSpawnPosition(Vector3 position) {
 }
 
 Vector3 AITankSpawner::FindPosition(NavMeshUtils::ScanInput input, bool isAirborne) const {
-    input.Validate = CheckSpawnPosition;
+    constexpr float HalfWidth = 2; // metres
+    input.Validate = [this](Vector3 position) {
+        return CheckSpawnPosition(position) && !IsInPlainView(m_GameplayDirector, position, HalfWidth);
+    };
     return AIVehicleSpawner::FindPosition(std::move(input), isAirborne);
 }
 

@@ -6,6 +6,7 @@
 #include "world/ai/machines/army/ArmyAIStates.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/crime/CrimeManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/heavy/Mech.h"
 #include "world/vehicles/heavy/MechTechnology.h"
@@ -45,7 +46,9 @@ float ArmyAIController::Health() const { return health ? health->GetCurrentHealt
 
 Ref<engine::Sceneling> ArmyAIController::GetTarget() {
     const auto player = vehicle->GameplayDirector() ? vehicle->GameplayDirector()->Player() : nullptr;
-    return player && !player->IsInHideout() && !player->Health()->Dead() ? player->Sceneling() : nullptr;
+    const auto crimes = player ? vehicle->GameplayDirector()->GetManager<CrimeManager>() : nullptr;
+    const bool isWanted = crimes && crimes->StarCount() > 0;
+    return isWanted && !player->IsInHideout() && !player->Health()->Dead() ? player->Sceneling() : nullptr;
 }
 
 Ref<engine::Sceneling> ArmyAIController::GetVisibleTargetInRange(float range) {
