@@ -4,6 +4,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/ai/AIUtils.h"
 #include "world/ai/ITargetManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -99,11 +100,9 @@ bool AIScanner::Hit(bool& isPlayersVehicleHit) const {
     // Its own colliders and trigger zones are neither a target nor cover.
     const auto hit = engine::Physics::CastLine(
         start, end, {.layers = SightLayers, .hitsTriggers = false, .without = ComponentsRoot()});
-    const WhoIsResult seen = hit ? WhoIs::Resolve(hit.collider, WhoIs::Masks().AIScanner()) : WhoIsResult();
-    if (seen.IsEmpty()) return false;
-    isPlayersVehicleHit =
-        vehicle && seen.Compare(WhoIs::Masks().AllVehicles()) && seen.transform == vehicle->Sceneling();
-    return true;
+    if (!hit) return vehicle && target == Player()->Sceneling(); // it ended above the rider of an open one
+    isPlayersVehicleHit = AIUtils::IsPartOf(hit.collider, vehicle);
+    return isPlayersVehicleHit || !WhoIs::Resolve(hit.collider, WhoIs::Masks().AIScanner()).IsEmpty();
 }
 
 void AIScanner::OnUpdate(float) {

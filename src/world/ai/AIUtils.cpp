@@ -1,5 +1,6 @@
 #include "world/ai/AIUtils.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
@@ -18,14 +19,19 @@ bool AIUtils::CanSeePlayer(Vector3 origin, const Ref<PlayerAgent>& player, float
     constexpr auto layers = LayerMasks::Of(
         {Layers::Default, Layers::Player, Layers::Enemy, Layers::Impact, Layers::Climbable, Layers::Ground});
     vehicleHit = false;
-    const Vector3 direction = (player->Position() + verticalOffset * Vector3::Up - origin).Unit();
-    const auto hit =
-        engine::Physics::CastSphere(origin, 0.2f, direction, distance, {.layers = layers, .hitsTriggers = false});
-    const WhoIsResult seen = hit ? WhoIs::Resolve(hit.collider, WhoIs::Masks().AIScanner()) : WhoIsResult();
-    if (seen.IsEmpty()) return false;
     const auto vehicle = player->GetVehicle();
-    vehicleHit = vehicle && seen.Compare(WhoIs::Masks().AllVehicles()) && seen.transform == vehicle->Sceneling();
-    return true;
+    const Vector3 way = player->Position() + verticalOffset * Vector3::Up - origin;
+    if (vehicle) distance = std::min(distance, way.Length());
+    const auto hit =
+        engine::Physics::CastSphere(origin, 0.2f, way.Unit(), distance, {.layers = layers, .hitsTriggers = false});
+    if (vehicle && !hit) return true;
+    vehicleHit = IsPartOf(hit.collider, vehicle);
+    if (vehicleHit) return true;
+    return hit && !WhoIs::Resolve(hit.collider, WhoIs::Masks().AIScanner()).IsEmpty();
+}
+
+bool AIUtils::IsPartOf(const Ref<engine::Collider>& collider, const Ref<VehicleComponents>& vehicle) {
+    return collider && vehicle && collider->Sceneling()->IsChildOf(vehicle->Sceneling());
 }
 
 bool AIUtils::GetSafeNavmeshPosition(Vector3 origin, Vector3 targetPosition, int areaMask, int agentTypeID,

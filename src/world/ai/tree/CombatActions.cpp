@@ -1,4 +1,7 @@
 // Actions that chase, brawl and shoot.
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/records/FightDifficulty.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -74,7 +77,7 @@ protected:
         switch (EnemyOwner->Settings()->FightDifficulty()) {
             using enum App::Settings::FightDifficulty;
         case Medium: return AttackRhythm::Steady;
-        case Hard: return {{0.15f, 0.3f}, {1.5f, 1.3f}};
+        case Hard: return AttackRhythm::Hard;
         case VeryHard: return AttackRhythm::Fast;
         default: return AttackRhythm::Slow;
         }
@@ -88,6 +91,7 @@ private:
     void OnStart() override {
         if (!m_FightController) return EndAction(false);
         m_Rhythm.durations = ConfigureDifficulty();
+        m_FightController->finishesBlows = m_Rhythm.durations.finishesBlows;
         HoldStill();
         m_Target = Target();
         EnemyOwner->AttackZone()->SetState(true);
@@ -103,7 +107,7 @@ private:
         const auto& zone = EnemyOwner->AttackZone();
         const auto human = target.As<HumanAgent>();
         const bool attack = !m_Rhythm.IsPaused() && zone->TargetHealth() == target->Health() &&
-                            (!human || AttackRhythm::CanBeHit(*human, *m_FightController));
+                            (!human || m_Rhythm.CanHit(*human, *m_FightController));
         m_FightController->Control(attack, false, false);
         if (!IsActing()) return;
 
@@ -229,8 +233,45 @@ class PursuitTarget final : public AIEntityAction {
     float m_OutOfGuardRangeTimer = 0, m_MaxOutOfGuardDuration = 0; ///< seconds
 };
 
+/// From below a wall nobody sees who stands on it: steps back until the target is in sight. Fails without such a place.
+class StepIntoView final : public AIEntityAction {
+    ENGINE_TYPE(StepIntoView)
+    static constexpr float LongestWalk = 8; ///< seconds
+
+    void OnStart() override {
+        const auto target = Target();
+        const Vector3 place = target ? FindPlace(target->TargetPosition()->Position()) : Vector3();
+        if (!IsSet(place) || !Controller().SetDestination(place, 1)) return EndAction(false);
+        m_Place = place;
+        m_Left = LongestWalk;
+    }
+    void OnUpdate(float deltaTime) override {
+        if ((m_Left -= deltaTime) <= 0 || NavMeshUtils::IsPositionReached(m_Place, EnemyOwner, 1)) EndAction(true);
+    }
+    void OnStop() override { NavMeshAgent->ClearPath(); }
+
+    Vector3 FindPlace(Vector3 aim) const {
+        constexpr float EyeHeight = 1.7f, Tolerance = 3; // metres
+        const Vector3 away = (Position() - aim).Flat().Unit();
+        for (const float distance : {8.0f, 14.0f, 20.0f, 27.0f})
+            for (const float angle : {0.0f, 35.0f, -35.0f}) {
+                const Vector3 wanted = aim + engine::Quaternion::Euler(0, angle, 0) * away * distance;
+                const auto point = engine::Navigation::Nearest({wanted.x, Position().y, wanted.z}, Tolerance,
+                                                               NavMeshAgent->Filter());
+                if (point && !engine::Physics::CastLine(point.position + Vector3::Up * EyeHeight, aim,
+                                                        {.layers = LayerMasks::Obstacles, .hitsTriggers = false}))
+                    return point.position;
+            }
+        return {};
+    }
+
+    Vector3 m_Place;
+    float m_Left = 0; ///< seconds
+};
+
 }
 
+ENGINE_DESCRIBE(App::Tasks::StepIntoView) {}
 ENGINE_DESCRIBE(App::Tasks::SetFightStance) { ENGINE_FIELD(Enable); }
 ENGINE_DESCRIBE(App::Tasks::SetRangeAttackPosition) { ENGINE_FIELD(Destination); }
 ENGINE_DESCRIBE(App::Tasks::ArmWeapon) {}

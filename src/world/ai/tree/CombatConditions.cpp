@@ -4,8 +4,8 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/ai/AIUtils.h"
 #include "world/ai/tree/AITask.h"
-#include "world/characters/damage/HitZone.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/ProjectileWeapon.h"
@@ -59,10 +59,7 @@ protected:
     }
     /// Nothing was hit, or only the vehicle that `seen` sits in.
     static bool IsClear(const engine::RayHit& hit, const Ref<HumanAgent>& seen) {
-        if (!hit) return true;
-        const auto vehicle = seen ? seen->GetVehicle() : nullptr;
-        const auto zone = hit.collider->FindComponent<HitZone>();
-        return vehicle && zone && zone->Owner() == vehicle;
+        return !hit || (seen && AIUtils::IsPartOf(hit.collider, seen->GetVehicle()));
     }
 
 private:

@@ -10,6 +10,7 @@
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "foundation/util/time/MathHelper.h"
+#include "world/ai/AIUtils.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HitZoneManagers.h"
@@ -53,14 +54,15 @@ void HelicopterAI::Despawn() {
 }
 
 bool HelicopterAI::IsPlayerInLineOfSight(Vector3 playerPosition) {
-    constexpr float FrontCone = 0.75f; // cosine
+    constexpr float FrontCone = 0; // cosine; its guns turn to both sides
     const Vector3 direction = (playerPosition - Position()).Unit();
     if (Dot(direction.Flat(), Sceneling()->Forward().Flat()) < FrontCone) return false;
     const auto seen = m_RaycastHits[0].collider;
     m_RaycastCommands[0] = {Position(), direction, m_Config->maxAimDistance};
     engine::Physics::CastRays(m_RaycastCommands, m_RaycastHits,
                               {.layers = LayerMasks::TargetsOfEnemyProjectiles, .without = Sceneling()});
-    return seen && seen->Sceneling()->Layer() == Layers::Player;
+    return seen && (seen->Sceneling()->Layer() == Layers::Player ||
+                    AIUtils::IsPartOf(seen, m_GameplayDirector->Player()->GetVehicle()));
 }
 
 void HelicopterAI::OnFrame(float deltaTime) {

@@ -49,7 +49,9 @@ void PoliceCarAI::SetSiren(bool isOn) const {
 }
 
 bool PoliceCarAI::IsPlayerWanted() const {
-    return crimeManager && crimeManager->StarCount() >= 3 && scanner && scanner->HasTrackToPlayer();
+    // From two stars on cars chase him by themselves. A motorbike cannot: its officer goes on foot.
+    const int stars = vehicle->type == VehicleType::Bike ? 2 : 3;
+    return crimeManager && crimeManager->StarCount() >= stars && scanner && scanner->HasTrackToPlayer();
 }
 
 void PoliceCarAI::OnUpdate(float) {
