@@ -3,6 +3,8 @@
 #include "world/abilities/AbilityManager.h"
 #include "world/ai/AttackRhythm.h"
 #include "world/ai/TargetsManager.h"
+#include "world/ai/machines/animals/Animal.h"
+#include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
@@ -10,6 +12,7 @@
 #include "world/combat/melee/HitResolver.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
+#include "world/hits/Hits.h"
 
 namespace {
 
@@ -45,6 +48,33 @@ TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
         EXPECT_TRUE(StepUntil([&] { return !Fists()->Running(); }, 7)) << "without a target he lowers his fists";
         victim->Despawn();
     }
+}
+
+TEST_F(FistFight, HurtsWolvesAndWhoeverLies) {
+    Ref<Agent> wolf;
+    const auto spawner = director->GetManager<FarmingAnimalsSpawner>();
+    const Vector3 place = Origin + Vector3{0, 0, 1.3f};
+    spawner->StartRunlet(spawner->SpawnAnimal("Animal.Wolf", 0, place, {}, [&](const auto& animal) {
+        animal->Spawn(place, {}, true);
+        wolf = animal;
+    }));
+    ASSERT_TRUE(StepUntil([&] { return bool(wolf); }));
+    const auto isHurt = [&](const Ref<Agent>& victim) {
+        Hold(Attack);
+        const bool is = StepUntil([&] { return victim->Health()->GetCurrentHealth() < 0.9f; }, 6);
+        Hold(Attack, false);
+        return is;
+    };
+    EXPECT_TRUE(isHurt(wolf));
+    wolf->Despawn();
+
+    ResetHero();
+    const auto victim = Dummy({0, 0, 1.6f});
+    KnockDown(victim, 30);
+    StepSeconds(1.5f);
+    EXPECT_TRUE(isHurt(victim));
+    Screenshot("stomp");
+    EXPECT_TRUE(victim->RagdollHelper()->VeryRagdolled());
 }
 
 TEST_F(FistFight, TapDealsOneBlowAndHoldingChainsTheCombo) {
@@ -221,7 +251,7 @@ TEST_F(FistFight, NpcPunchesAndGrabsTheHero) {
 TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
     const auto attacker = Dummy(), other = Dummy({1.1f, 0, 0});
     const auto mayStart = [&](const HumanAgent& target) {
-        return AttackRhythm::CanBeHit(target, *other->AdvancedFightController());
+        return AttackRhythm().CanHit(target, *other->AdvancedFightController());
     };
     EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 2));
     ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));

@@ -12,18 +12,17 @@ namespace App {
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
     switch (difficulty) {
     case FightDifficulty::Moderate: return Steady;
-    case FightDifficulty::Hard: return {{0.2f, 0.4f}, {1, 2.5f}};
+    case FightDifficulty::Hard: return {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true};
     case FightDifficulty::Pro: return Fast;
     default: return Slow;
     }
 }
 
-bool AttackRhythm::CanBeHit(const HumanAgent& target, const AdvancedFightController& attacker) {
-    constexpr float Respite = 1.2f; // seconds
+bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightController& attacker) const {
     const auto& hits = target.HitHandler();
     const bool startsMove = !attacker.GetMovementHandler().Definition();
     if (startsMove && hits && target.Sceneling()->Tag() == Tags::Player &&
-        engine::Time::Now() < hits->GetMovementHandler().RunTime() + Respite)
+        engine::Time::Now() < hits->GetMovementHandler().RunTime() + durations.respite)
         return false;
     return !(target.RagdollHelper() && target.RagdollHelper()->Ragdolled()) && !(hits && hits->WillRagdoll()) &&
            !(target.AdvancedFightController() && target.AdvancedFightController()->RunningCustomMovement());

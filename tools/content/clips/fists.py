@@ -293,6 +293,28 @@ ROUNDHOUSE = from_ready(
     ),
     events=[('OnStrike', 0.31, 0)],
 )
+# For whoever lies.
+STOMP = from_ready(
+    0.7,
+    (
+        0.17,
+        dict(
+            hips=(0.05, 0.93, 0.04),
+            turn=0,
+            twist=0,
+            look=0,
+            lean=-4,
+            nod=-24,
+            RightFoot=(-0.10, 0.50, 0.32),
+            RightSole=(10, 4, 0),
+            LeftSole=(0, 16, 0),
+        ),
+    ),
+    (0.28, dict(hips=(0.03, 0.84, 0.18), lean=16, bend=14, nod=-30, RightFoot=(-0.07, 0.14, 0.66), RightSole=(0, 4, 0))),
+    (0.35, dict(hips=(0.03, 0.83, 0.19), lean=18)),
+    (0.50, dict(hips=(0.02, 0.90, 0.06), lean=4, nod=-10, RightFoot=(-0.12, 0.22, 0.16), RightSole=(-30, 4, 0))),
+    events=[('OnStrike', 0.28, 0)],
+)
 BLOWS = {
     'jab': JAB,
     'cross': CROSS,
@@ -301,6 +323,7 @@ BLOWS = {
     'kick': KICK,
     'roundhouse': ROUNDHOUSE,
     'shove': SHOVE,
+    'stomp': STOMP,
 }
 LONGEST_COMBO = 3
 STEP_IN = 0.14  # metres that a blow carries him forward

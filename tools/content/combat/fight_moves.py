@@ -20,6 +20,7 @@ MOVES = {
     'JabRoundhouse': [JAB, ('roundhouse', 14, 'Mid', 'Medium', -40)],
     'Kick': [('kick', 10, 'Mid', 'Medium')],
     'Shove': [('shove', 5, 'Mid', 'Weak')],
+    'Stomp': [('stomp', 12, 'Mid', 'Medium')],  # on whoever lies
 }
 # The damage of each strike, the skill level, when the victim falls, and how fast, in his own frame. Without a speed he
 # keeps his feet unless it kills him.
@@ -59,7 +60,7 @@ def attack(tid, blows):
     names = [f'{tid}{n + 1}' for n in range(len(blows))] + [None]
     steps = [
         animation(
-            names[n], f'fists.glb#{blow[0]}_{n}', names[n + 1], preventYRotation=blow[0] in ('kick', 'roundhouse')
+            names[n], f'fists.glb#{blow[0]}_{n}', names[n + 1], preventYRotation=blow[0] in ('kick', 'roundhouse', 'stomp')
         )
         for n, blow in enumerate(blows)
     ]

@@ -39,11 +39,13 @@ std::span<const Ref<engine::Collider>> AbilityLiftObjects::FindColliders(float r
 
 int AbilityLiftObjects::GetNumberOfTargetsInRadius(float radius) {
     return int(std::ranges::count_if(FindColliders(radius), [](const Ref<engine::Collider>& collider) {
-        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) || WhoIs::Compare(collider, AllHumansMask());
+        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) || WhoIs::Compare(collider, AllHumansMask()) ||
+               WhoIs::Compare(collider, WhoIs::Entities().Animal);
     }));
 }
 
 bool AbilityLiftObjects::GetTargetsInRadius(float radius) {
+    WhoIs::UsedTransforms animals;
     for (const auto& collider : FindColliders(radius)) {
         if (!collider) continue;
         if (const WhoIsResult vehicle = WhoIs::Resolve(collider, WhoIs::Masks().AllVehicles()); !vehicle.IsEmpty()) {
@@ -52,6 +54,9 @@ bool AbilityLiftObjects::GetTargetsInRadius(float radius) {
             AddTarget(vehicle.sceneling, TargetType::Vehicle);
         } else if (const WhoIsResult human = WhoIs::Resolve(collider, AllHumansMask()); !human.IsEmpty()) {
             AddHumanTarget(human.sceneling);
+        } else if (const WhoIsResult animal = WhoIs::Resolve(collider, WhoIs::Entities().Animal, &animals);
+                   !animal.IsEmpty()) {
+            ApplyShareOfHealth(animal.sceneling, fallDamageMultiplier, Owner()); // nothing lifts four legs
         }
     }
     return !targets.IsEmpty();

@@ -94,6 +94,12 @@ bool Tornado::TryAddHumanOrVehicle(const Ref<engine::Collider>& other) {
         if (m_LeftBehind.Contains(vehicle.sceneling)) return false;
         AddTornadoItem<VehicleTornadoItem>(vehicle.sceneling);
     }
+    const WhoIsResult animal = WhoIs::Resolve(other, WhoIs::Entities().Animal);
+    if (const auto health = HealthOf(animal.sceneling)) {
+        health->ApplyDamage(damage > 0 ? damage : health->MaxHealth() * fallDamageMultiplier, DamageTypes::Ability,
+                            owner, {}, 0);
+        return false;
+    }
     const WhoIsResult human = WhoIs::Resolve(other, allHumansDef);
     if (human.IsEmpty() || human.sceneling->Tag() == Tags::Player || !human.sceneling->FindComponent<HumanAgent>())
         return false;

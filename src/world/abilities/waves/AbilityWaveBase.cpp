@@ -67,7 +67,13 @@ bool AbilityWaveBase::GetTargetsInRadius(Vector3 position, float radius, Vehicle
     SendNoise(position);
     ClearTargets();
     const int count = Physics::FindInSphere(colliders, position, radius, {.layers = targetMask, .hitsTriggers = false});
-    for (int i = 0; i < count; ++i) TryAddHumanOrVehicle(colliders[i], notKickOffVehicleTypes);
+    WhoIs::UsedTransforms animals;
+    for (int i = 0; i < count; ++i) {
+        TryAddHumanOrVehicle(colliders[i], notKickOffVehicleTypes);
+        if (!colliders[i]) continue;
+        const WhoIsResult animal = WhoIs::Resolve(colliders[i], WhoIs::Entities().Animal, &animals);
+        if (!animal.IsEmpty()) Hurt(animal.sceneling, GetFinalDamage(), GetDamageType());
+    }
     return !Targets().IsEmpty();
 }
 

@@ -83,6 +83,7 @@ void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
     const auto& root = ComponentsRoot();
     const bool isInReach = humanOwner->AttackZone()->IsIn();
     const bool isDown = opponent.RagdollHelper()->Ragdolled();
+    fight->finishesBlows = m_Rhythm.durations.finishesBlows;
     if (isInReach) fight->Run();
     if (isInReach || (isDown && DistanceTo(opponent.Sceneling()) < 2))
         Walker().Stop();
@@ -91,7 +92,7 @@ void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
     if (const Vector3 direction = (opponent.Position() - root->Position()).Flat();
         isInReach && !isDown && direction != Vector3::Zero)
         root->SetRotation(RotateTowards(root->Rotation(), engine::Quaternion::Look(direction), 300 * deltaTime));
-    fight->Control(!m_Rhythm.IsPaused() && isInReach && AttackRhythm::CanBeHit(opponent, *fight), false, false);
+    fight->Control(!m_Rhythm.IsPaused() && isInReach && m_Rhythm.CanHit(opponent, *fight), false, false);
 }
 
 Ref<engine::Sceneling> ShotAIModule::GetTarget() const {

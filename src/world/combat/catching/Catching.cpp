@@ -1,6 +1,8 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/abilities/effects/DeformationHit.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -49,10 +51,22 @@ Catchable Classify(const Ref<engine::Collider>& hit) {
 
 // --- Searching
 
+Ref<engine::Sceneling> ThrowFightController::Search(Ref<engine::Sceneling> (ThrowFightController::*inReach)()) {
+    const auto hero = player->Sceneling();
+    const auto camera = player->GameplayDirector()->Camera();
+    const Vector3 view = camera ? camera->Sceneling()->Forward().Flat().Unit() : Vector3();
+    for (const Vector3 direction : {view, hero->Forward()}) {
+        m_Ahead = direction;
+        if (direction == Vector3::Zero) continue;
+        if (const auto found = (this->*inReach)()) return found;
+    }
+    return {};
+}
+
 std::span<const RayHit> ThrowFightController::SweepAhead(float radius) const {
     static std::array<RayHit, 20> hits;
     const auto hero = player->Sceneling();
-    const int count = Physics::CastSphere(hits, hero->Position(), radius, hero->Forward(), ArmsReach,
+    const int count = Physics::CastSphere(hits, hero->Position(), radius, m_Ahead, ArmsReach,
                                           {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
     return std::span(hits).first(size_t(count));
 }
@@ -79,7 +93,7 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
     for (const float height : {-0.5f, 0.5f, 0.0f}) {
         const auto feel = [&](float side) {
             const Vector3 direction =
-                hero->Forward() + Vector3::Up * height + hero->Right() * (side * handsGrip) - gripHeightToPlayer;
+                m_Ahead + Vector3::Up * height + Cross(Vector3::Up, m_Ahead) * (side * handsGrip) - gripHeightToPlayer;
             return Physics::CastRay(hero->Position() + gripHeightToPlayer, direction.Unit(), ArmsReach,
                                     {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
         };
@@ -100,7 +114,7 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
     return {};
 }
 
-Ref<engine::Sceneling> ThrowFightController::getObjectBothHandsGrip() const {
+Ref<engine::Sceneling> ThrowFightController::getObjectBothHandsGrip() {
     for (const RayHit& hit : SweepAhead(0.2f))
         if (const auto grip = hit.collider->FindComponent<Grip>(); grip && grip->gripType == GripType::BothHands)
             return grip->Sceneling();
@@ -108,27 +122,29 @@ Ref<engine::Sceneling> ThrowFightController::getObjectBothHandsGrip() const {
 }
 
 bool ThrowFightController::isPossibleToCatchThrowingObject() {
-    const auto inHand = getObjectOnlyRightHandGrip();
-    const auto overHead = getObjectOverHeadGrip();
+    const auto inHand = Search(&ThrowFightController::getObjectOnlyRightHandGrip);
+    const auto overHead = Search(&ThrowFightController::getObjectOverHeadGrip);
     return !m_IsLettingGo && IsHeroInAcceptableState() && IsTargetInAcceptableState(overHead ? overHead : inHand);
 }
 
 bool ThrowFightController::isPossibleToCatchFightingObject() {
-    return !m_IsLettingGo && getObjectBothHandsGrip() && IsHeroInAcceptableState();
+    return !m_IsLettingGo && Search(&ThrowFightController::getObjectBothHandsGrip) && IsHeroInAcceptableState();
 }
 
 // --- Catching
 
 void ThrowFightController::CatchThrowingObject() {
     FindBones();
-    if (const auto person = getObjectOnlyRightHandGrip()) {
+    if (const auto person = Search(&ThrowFightController::getObjectOnlyRightHandGrip)) {
+        player->Sceneling()->SetForward(m_Ahead);
         SetGrip(GripType::RightHand);
         Schedule(HandPickUpTime, &ThrowFightController::ObjectHoldPhase);
         if (const auto agent = person->FindComponent<Agent>())
             agent->Health()->ApplyDamageFromPlayer(std::min(agent->Health()->GetCurrentHealthNumeric(), GrabDamage),
                                                    DamageTypes::Punch);
         m_Sequence = StartRunlet(CatchObject(person));
-    } else if (const auto object = getObjectOverHeadGrip()) {
+    } else if (const auto object = Search(&ThrowFightController::getObjectOverHeadGrip)) {
+        player->Sceneling()->SetForward(m_Ahead);
         SetGrip(GripType::OverHead);
         SetPositionToHandPoints();
         Schedule(LiftTime, &ThrowFightController::ObjectHoldPhase);
@@ -138,8 +154,9 @@ void ThrowFightController::CatchThrowingObject() {
 
 void ThrowFightController::CatchFightingObject() {
     FindBones();
-    const auto object = getObjectBothHandsGrip();
+    const auto object = Search(&ThrowFightController::getObjectBothHandsGrip);
     if (!object) return;
+    player->Sceneling()->SetForward(m_Ahead);
     SetGrip(GripType::BothHands);
     Schedule(HandPickUpTime, &ThrowFightController::ObjectHoldPhase);
     m_Sequence = StartRunlet(CatchObject(object));

@@ -73,10 +73,12 @@ private:
     void MoveInBothHands(float deltaTime);
 
     // Catching
+    /// Where the player looks, else where the body faces; `m_Ahead` then tells which.
+    engine::Ref<engine::Sceneling> Search(engine::Ref<engine::Sceneling> (ThrowFightController::*inReach)());
     std::span<const engine::RayHit> SweepAhead(float radius) const;
     engine::Ref<engine::Sceneling> getObjectOnlyRightHandGrip();
     engine::Ref<engine::Sceneling> getObjectOverHeadGrip();
-    engine::Ref<engine::Sceneling> getObjectBothHandsGrip() const;
+    engine::Ref<engine::Sceneling> getObjectBothHandsGrip();
     void SetPositionToHandPoints();
     engine::Runlet CatchObject(engine::Ref<engine::Sceneling> toCatch);
     void KickDriver(const engine::Ref<engine::Sceneling>& vehicle) const;
@@ -134,6 +136,7 @@ private:
     GripType grip_tmp = GripType::None;
     bool m_IsLettingGo = false;
     engine::Ref<engine::Sceneling> m_ObjectInHands;
+    engine::Vector3 m_Ahead;                     ///< level direction of the search
     engine::Ref<engine::Sceneling> objectHolder; ///< made for each catch; the object hangs below it
     engine::Ref<engine::Sceneling> hipsTarget;   ///< of a held person
     engine::Ref<RagdollHelper> ragdollTargetHelper;

@@ -75,7 +75,7 @@ constexpr float GrabChance = 0.3f, FinishingGrabChance = 0.7f, FinishingHealth =
 constexpr float BlowStop = 0.04f, LastBlowStop = 0.09f; ///< for which his fist stays in a blow that landed
 constexpr float BodyDepth = 0.16f;                      ///< metres from a bone to the skin before it
 // Metres and metres per second
-constexpr float BlowDistance = 1, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
+constexpr float BlowDistance = 1, KickDistance = 0.8f, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
 
 constexpr int MasterLevel = 10; ///< knows every grab equally well
 
@@ -219,15 +219,17 @@ void AdvancedFightController::UpdateTarget() {
         targetEnemy = targetBone = nullptr;
     float cost = targetEnemy ? TargetCost(targetEnemy) : NoTarget;
 
+    const WhoIsEntities& all = WhoIs::Entities();
+    const WhoIsMask kinds{&all.Enemy, &all.RagdollableEnemy, &all.Animal, &all.Boss};
     std::array<Ref<engine::Collider>, 64> colliders;
     const int count = Physics::FindInSphere(colliders, Position() + Vector3::Up, castRadius,
                                             {.layers = LayerMasks::Of({Layers::Enemy})});
     for (const auto& collider : std::span(colliders).first(count)) {
-        if (!WhoIs::Compare(collider, WhoIs::Entities().Enemy)) continue;
-        const auto candidate = collider->Sceneling();
+        const auto candidate = WhoIs::Resolve(collider, kinds).sceneling;
         const auto health = GetComponentSafe<Health>(candidate);
+        if (!health || health->Dead()) continue;
         const float candidateCost = TargetCost(candidate);
-        if (!health || health->Dead() || candidateCost >= cost) continue;
+        if (candidateCost >= cost) continue;
         cost = candidateCost;
         targetEnemy = candidate;
         targetHealth = health;
@@ -236,11 +238,19 @@ void AdvancedFightController::UpdateTarget() {
     }
 }
 
+bool AdvancedFightController::DoesTargetLie() const {
+    return targetEnemy && targetBone && targetRagdollHelper && targetRagdollHelper->VeryRagdolled();
+}
+
+/// The root of a ragdoll stays where he fell.
+Vector3 AdvancedFightController::WayToTarget() const {
+    return ((DoesTargetLie() ? targetBone : targetEnemy)->Position() - Position()).Flat();
+}
+
 void AdvancedFightController::RotateTowardsTarget() const {
     if (!targetEnemy || movementHandler.IsKinematic() || IsStandingUp(*humanOwner->PlayerAnimatorHandler())) return;
     if (IsBeingHit() && humanOwner->HitHandler()->RunningKinematic()) return;
-    const bool isLying = targetBone && targetRagdollHelper && targetRagdollHelper->VeryRagdolled();
-    const Vector3 direction = ((isLying ? targetBone : targetEnemy)->Position() - Position()).Flat();
+    const Vector3 direction = WayToTarget();
     if (direction == Vector3::Zero) return;
     const auto animation = movementHandler.AnimationDefinition();
     const float factor = !animation ? 1 : animation->preventYRotation ? 0.1f : 0.3f;
@@ -250,10 +260,9 @@ void AdvancedFightController::RotateTowardsTarget() const {
 
 void AdvancedFightController::StepTowardsTarget() {
     const auto blow = movementHandler.AnimationDefinition();
-    const bool canStep = targetEnemy && blow && !blow->kinematic && !m_HasStruck && targetRagdollHelper &&
-                         !targetRagdollHelper->VeryRagdolled();
-    const Vector3 way = canStep ? (targetEnemy->Position() - Position()).Flat() : Vector3();
-    const float left = way.Length() - BlowDistance;
+    const bool canStep = targetEnemy && blow && !blow->kinematic && !m_HasStruck;
+    const Vector3 way = canStep ? WayToTarget() : Vector3();
+    const float left = way.Length() - (DoesTargetLie() ? KickDistance : BlowDistance);
     const bool isStepping = left > 0 && Dot(way.Unit(), Sceneling()->Forward()) > 0.7f;
     if (isStepping || m_IsSteppingUp)
         humanOwner->HitHandler()->SetExtraVelocity(
@@ -294,6 +303,8 @@ void AdvancedFightController::RunRandomMovement() {
 
 AdvancedFightController::Move AdvancedFightController::ChooseOrdinaryMove() const {
     if (m_OrdinaryCount == 0) return nullptr;
+    if (isPlayer && DoesTargetLie()) // fists would pass above him
+        if (const Move kick = FightMovementDefinitions::Find(movementDefinitions->definitions, "Stomp")) return kick;
     const int index = Random::Range(0, m_OrdinaryCount);
     return definitions[definitions[index] == movementHandler.LastDefinition()
                            ? (index + m_OrdinaryCount - 1) % m_OrdinaryCount
@@ -401,7 +412,9 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
     const auto victim = humanOwner->AttackZone() ? humanOwner->AttackZone()->TargetHealth() : nullptr;
     if (victim) {
         const auto hitHandler = victim->FindComponent<HitHandler>();
-        if (!hitHandler || hitHandler->HandleHit(hit, Sceneling()))
+        const auto ragdoll = isPlayer ? victim->FindComponent<RagdollHelper>() : nullptr;
+        const bool isLying = ragdoll && ragdoll->VeryRagdolled(); // nothing is left to react
+        if (!hitHandler || isLying || hitHandler->HandleHit(hit, Sceneling()))
             victim->ApplyDamage(GetDamageWithBonuses(hit.damage), DamageTypes::Punch, Sceneling(), {}, 1);
         ShowBlow(*victim, hit, index);
         ReportMeleeAttack(targetHealth);

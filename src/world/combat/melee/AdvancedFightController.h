@@ -31,6 +31,7 @@ public:
     bool NeedStrafeWalk() const { return running && targetEnemy; }
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
+    bool IsFinishingBlow() const { return finishesBlows && running && movementHandler.Definition() && !m_HasStruck; }
     FightMovementHandler& GetMovementHandler() { return movementHandler; }
     const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
     const engine::Held<FightMovementDefinitions>& GetFightMovementDefinition() const { return movementDefinitions; }
@@ -51,6 +52,7 @@ public:
     bool canUseGrabDefinitions = false; ///< of NPCs; the hero always can
     int grabDefinitionSkillLevel = 1;   ///< of NPCs, 0..10
     float damageMultiplier = 1;
+    bool finishesBlows = false; ///< a hit does not interrupt a blow that he has begun
     int debugIndex = -1; ///< forces the grab of this index
 
 private:
@@ -71,6 +73,8 @@ private:
     /// Closes in on the target until the blow lands.
     void StepTowardsTarget();
     void RotateTowardsTarget() const;
+    bool DoesTargetLie() const;
+    engine::Vector3 WayToTarget() const;
     void UpdateStopping();
     void RunRandomMovement();
     /// Null when no grab is rolled, permitted or possible; else the simulator's rigs stand ready.

@@ -9,6 +9,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyHelper.h"
+#include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitResolver.h"
 #include "world/player/CharacterControl.h"
@@ -44,6 +45,7 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled()) return false;
     if (TryKnockOutOfMovementMode()) return true;
     if (IsInjuryBlocked(hit.damage)) return false;
+    if (const auto& fight = humanOwner->AdvancedFightController(); fight && fight->IsFinishingBlow()) return true;
 
     hitMovementDefinition = hitResolver ? hitResolver->ResolveHit(hit, aggressor, Sceneling()) : nullptr;
     if (!hitMovementDefinition) {
