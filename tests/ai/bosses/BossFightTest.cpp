@@ -38,11 +38,14 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
             const float distance = Distance(boss->Position(), hero->Position());
             Hold(engine::KeyCode::S, distance < 10); // he backs away
             Hold(engine::KeyCode::W, distance > 14);
-            Hold(engine::KeyCode::A, distance < 14);
+            const bool isLeft = std::fmod(length, 8.0f) < 4;
+            Hold(engine::KeyCode::A, isLeft);
+            Hold(engine::KeyCode::D, !isLeft);
             return !boss->IsAlive() || !hero->IsAlive();
         },
         180, heart);
-    for (const auto key : {engine::KeyCode::S, engine::KeyCode::W, engine::KeyCode::A}) Hold(key, false);
+    for (const auto key : {engine::KeyCode::S, engine::KeyCode::W, engine::KeyCode::A, engine::KeyCode::D})
+        Hold(key, false);
     ASSERT_FALSE(boss->IsAlive()) << boss->Health()->GetCurrentHealth() << " hero "
                                   << hero->Health()->GetCurrentHealth();
     EXPECT_TRUE(hero->IsAlive());
