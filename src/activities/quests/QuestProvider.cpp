@@ -1,10 +1,12 @@
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialServiceManager.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
+#include "world/characters/FearData.h"
 #include "world/map/MapIcon.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -30,6 +32,23 @@ void QuestProvider::Initialize(const Ref<QuestManager>& manager, const Ref<Quest
     Initialize(manager->GameplayDirector());
     SetIsBlockedByQuest(isBlocked);
     IsSpawned = Sceneling()->IsActive();
+    ServiceLocator::SubscribeMessage(MessageID::Noise::Occurred, this, &QuestProvider::OnNoise);
+}
+
+void QuestProvider::OnDeinitialized() {
+    ServiceLocator::UnsubscribeMessage(MessageID::Noise::Occurred, this, &QuestProvider::OnNoise);
+}
+
+void QuestProvider::OnNoise(const engine::Payload&, const engine::Payload& noise) {
+    constexpr float Range = 20, Seconds = 4; // metres
+    const auto data = noise.As<NoiseData>();
+    const auto figure = IsSpawned ? FindInChildren<engine::ClipPlayer>() : nullptr;
+    if (!data || !figure || Distance(data->Position, Position()) > Range) return;
+    if (!figure->IsPlaying("hold_head")) figure->CrossFade("hold_head");
+    m_Recovery.Cancel();
+    m_Recovery = CallLater(Seconds, [figure] {
+        if (figure) figure->CrossFade("idle");
+    });
 }
 
 void QuestProvider::SetIsBlockedByQuest(bool isBlocked) {

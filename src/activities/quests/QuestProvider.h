@@ -41,7 +41,10 @@ public:
 
 private:
     void OnExecuteAction(const InteractiveAction&) override { ShowOffer(); }
+    void OnDeinitialized() override;
     void ShowEffect(bool isShown);
+    /// Nobody can hurt him, but shots close by make him duck.
+    void OnNoise(const engine::Payload&, const engine::Payload& noise);
 
     std::string questProviderID; ///< in the quest provider settings
     bool limitOffer = false;
@@ -55,6 +58,7 @@ private:
     QuestListCallback getQuestList;
     bool isBlockedByQuest = false;
     engine::Ref<GameplayEffect> gameplayEffect;
+    engine::CallHandle m_Recovery;
 };
 
 }

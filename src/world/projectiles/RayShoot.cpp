@@ -3,10 +3,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HitZone.h"
+#include "world/hits/Hits.h"
 #include "world/projectiles/ImpactEffectsManager.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 
@@ -22,6 +24,17 @@ namespace App {
 
 using engine::Vector3;
 
+/// What the shot meets first. It sees triggers, because water and bushes are some, but passes over people's sensors.
+static engine::RayHit FindTarget(Vector3 start, Vector3 direction, float range, const engine::Filter& filter) {
+    std::array<engine::RayHit, 32> hits;
+    for (const engine::RayHit& hit :
+         std::span(hits).first(engine::Physics::CastRay(hits, start, direction, range, filter))) {
+        const engine::Name tag = hit.collider->Sceneling()->Tag();
+        if (!IsSensor(hit.collider) || tag == Tags::DestroyableVegetation || tag == Tags::Foliage) return hit;
+    }
+    return {};
+}
+
 void RayShoot::ForceUpdate() {
     if (isInitialized && std::exchange(firstUpdate, false)) ProcessHit();
 }
@@ -30,9 +43,8 @@ void RayShoot::ProcessHit() {
     constexpr auto layerMask = LayerMasks::Of({Layers::Default, Layers::Water, Layers::Impact, Layers::Player,
                                                Layers::Enemy, Layers::Climbable, Layers::Ground});
     const Vector3 start = Sceneling()->Position(), direction = Sceneling()->Forward();
-    // It sees triggers, so the sensors of its own shooter must be left out.
-    const engine::RayHit hit = engine::Physics::CastRay(start, direction, WeaponSettingsItem()->m_Range,
-                                                        {.layers = layerMask, .without = Owner()});
+    const engine::RayHit hit =
+        FindTarget(start, direction, WeaponSettingsItem()->m_Range, {.layers = layerMask, .without = Owner()});
     AimPoint = hit ? hit.point : start + direction * float(Range);
     if (hit) {
         SpawnTimed(additiveImpactEffect, AimPoint);

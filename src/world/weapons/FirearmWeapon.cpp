@@ -7,7 +7,9 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
@@ -190,6 +192,17 @@ void FirearmWeapon::PlayDryFireSound() {
     if (Time::Now() < m_DryFireSoundTimer || !m_DryFireSound) return;
     PlaySound(m_DryFireSound);
     m_DryFireSoundTimer = Time::Now() + m_DryFireSound->Length();
+    TellThatItIsEmpty();
+}
+
+void FirearmWeapon::TellThatItIsEmpty() {
+    constexpr int Text = 4217;
+    constexpr double Interval = 4; // seconds
+    if (!IsPlayerOwner() || m_AmmoReserve > 0 || Time::Now() < m_NextEmptyMessage) return;
+    m_NextEmptyMessage = Time::Now() + Interval;
+    ServiceLocator::SendMessage(
+        MessageID::GUI::ShowText, this,
+        LocalizationManager::Instance().GetColoredText(LocalizationManager::GetLocalizedText(Text), TextColors::Refusal));
 }
 
 void FirearmWeapon::PlayRandomAdditionalAttackSound() { PlaySound(GetRandomElement(m_AdditionalAttackSounds, false)); }

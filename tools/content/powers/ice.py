@@ -187,12 +187,13 @@ def frost_road():
 
 
 def frozen_spikes():
+    """Knee-high: they come in his last seconds, and must not hide who shoots at him."""
     power(
         'powers/templates/FrozenSpikes',
         'AbilityFrozenSpikes',
         {'ActivationSound': clip('ice_burst')},
         frost_burst(5),
-        fx.sprouting('spikes', 2.5, 3.2, ice_spikes(4.2, 30, 2.2)[4:]),
+        fx.sprouting('spikes', 2.5, 3.2, ice_spikes(4.2, 30, 0.7)[4:]),
         components=blast(90)['components'],
         reach=60,
     )

@@ -6,6 +6,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/settings/IGameConfig.h"
@@ -33,6 +34,7 @@ protected:
 private:
     void OnInitialize() override {
         fistText = LocalizationManager::GetLocalizedText(4007);
+        m_Color = text->GetColor();
         const auto selection = FindInChildren<WeaponSelectionButton>(true);
         if (!selection) return;
         if (!frontend->Scene()->GameData()->GameConfig()->IsActiveWeaponMenu())
@@ -46,8 +48,12 @@ private:
         const ExoskeletonVars& exoskeleton = vars->player.exoskeleton;
         const bool hasWeapon = weapon.hasWeapon.Value(), hasExoskeleton = exoskeleton.HasExoskeleton.Value();
         const bool showsNames = InputModeProvider::IsMobilePlatform();
-        if (hasWeapon && VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve))
-            text->SetText(weapon.isMeleeWeapon.Value() ? GetWeaponText() : GetWeaponAmmoText());
+        if (VarIsDirty(weapon.hasWeapon, weapon.name, weapon.ammo, weapon.ammoReserve)) {
+            const bool usesAmmo = hasWeapon && !weapon.isMeleeWeapon.Value();
+            const bool isEmpty = usesAmmo && weapon.ammo.Value() == 0 && weapon.ammoReserve.Value() == 0;
+            if (hasWeapon) text->SetText(usesAmmo ? GetWeaponAmmoText() : GetWeaponText());
+            text->SetColor(isEmpty ? TextColors::Refusal : m_Color);
+        }
         if (hasExoskeleton && VarIsDirty(exoskeleton.HasExoskeleton, exoskeleton.Name))
             text->SetText(showsNames ? exoskeleton.Name.Value() : "");
         if (!hasWeapon && !hasExoskeleton && VarIsDirty(weapon.hasWeapon, exoskeleton.HasExoskeleton))
@@ -57,6 +63,7 @@ private:
     Ref<engine::Text> text;
     bool showFistText = true;
     std::string fistText;
+    Color m_Color; ///< while there is ammunition
 };
 
 /// The reserve alone, beside a row of bullets that shows the clip.
