@@ -14,8 +14,8 @@ class PlayerAgent;
 class VehicleComponents;
 
 struct AIUtils {
-    /// Whether a thin sweep towards the player meets a character or vehicle first, or nothing on the way to the rider of
-    /// an open vehicle. `vehicleHit` tells whether that was the vehicle he sits in.
+    /// Whether a thin sweep towards the player meets a character or vehicle first, or nothing on the way to the rider
+    /// of an open vehicle. `vehicleHit` tells whether that was the vehicle he sits in.
     static bool CanSeePlayer(engine::Vector3 origin, const engine::Ref<PlayerAgent>& player, float distance,
                              float verticalOffset, bool& vehicleHit);
     /// Windows, doors and seats included.

@@ -200,9 +200,9 @@ void FirearmWeapon::TellThatItIsEmpty() {
     constexpr double Interval = 4; // seconds
     if (!IsPlayerOwner() || m_AmmoReserve > 0 || Time::Now() < m_NextEmptyMessage) return;
     m_NextEmptyMessage = Time::Now() + Interval;
-    ServiceLocator::SendMessage(
-        MessageID::GUI::ShowText, this,
-        LocalizationManager::Instance().GetColoredText(LocalizationManager::GetLocalizedText(Text), TextColors::Refusal));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                LocalizationManager::Instance().GetColoredText(
+                                    LocalizationManager::GetLocalizedText(Text), TextColors::Refusal));
 }
 
 void FirearmWeapon::PlayRandomAdditionalAttackSound() { PlaySound(GetRandomElement(m_AdditionalAttackSounds, false)); }

@@ -310,7 +310,10 @@ STOMP = from_ready(
             LeftSole=(0, 16, 0),
         ),
     ),
-    (0.28, dict(hips=(0.03, 0.84, 0.18), lean=16, bend=14, nod=-30, RightFoot=(-0.07, 0.14, 0.66), RightSole=(0, 4, 0))),
+    (
+        0.28,
+        dict(hips=(0.03, 0.84, 0.18), lean=16, bend=14, nod=-30, RightFoot=(-0.07, 0.14, 0.66), RightSole=(0, 4, 0)),
+    ),
     (0.35, dict(hips=(0.03, 0.83, 0.19), lean=18)),
     (0.50, dict(hips=(0.02, 0.90, 0.06), lean=4, nod=-10, RightFoot=(-0.12, 0.22, 0.16), RightSole=(-30, 4, 0))),
     events=[('OnStrike', 0.28, 0)],

@@ -60,7 +60,10 @@ def attack(tid, blows):
     names = [f'{tid}{n + 1}' for n in range(len(blows))] + [None]
     steps = [
         animation(
-            names[n], f'fists.glb#{blow[0]}_{n}', names[n + 1], preventYRotation=blow[0] in ('kick', 'roundhouse', 'stomp')
+            names[n],
+            f'fists.glb#{blow[0]}_{n}',
+            names[n + 1],
+            preventYRotation=blow[0] in ('kick', 'roundhouse', 'stomp'),
         )
         for n, blow in enumerate(blows)
     ]

@@ -23,7 +23,9 @@ def giver_objects(giver):
     }
     figure = {
         'base': f'Assets/meshes/{giver.look}.glb',
-        'components': {'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle', 'Assets/clips/afflictions.glb#hold_head']}},
+        'components': {
+            'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle', 'Assets/clips/afflictions.glb#hold_head']}
+        },
     }
     body = spot(
         children={f'{giver.id}Figure': figure},

@@ -38,8 +38,8 @@ protected:
     /// The first impact of a lifted target. The base costs it its maximum health times its damage multiplier.
     virtual void OnCollisionHit(GravityTarget& target);
 
-    /// Replaces the targets by those in the sphere; false when there are none. Animals there are hurt at once: they have
-    /// no ragdoll that could be flung.
+    /// Replaces the targets by those in the sphere; false when there are none. Animals there are hurt at once: they
+    /// have no ragdoll that could be flung.
     bool GetTargetsInRadius(engine::Vector3 position, float radius, VehicleTypes notKickOffVehicleTypes = nullptr);
     void TryAddHumanOrVehicle(const engine::Ref<engine::Collider>& other,
                               VehicleTypes notKickOffVehicleTypes = nullptr);

@@ -26,8 +26,9 @@ using engine::Ref;
 using engine::Vector3;
 
 void FightAIModule::OnInitialize(const Ref<Agent>&) {
-    m_Rhythm.durations =
-        fightAILevel == FightAILevel::Gangster ? AttackRhythm::Durations{{0.15f, 0.3f}, {1.5f, 3}} : AttackRhythm::Slow;
+    m_Rhythm.durations = fightAILevel == FightAILevel::Gangster
+                             ? AttackRhythm::Durations{{0.15f, 0.3f}, {1.5f, 3}, 0.8f, true}
+                             : AttackRhythm::Slow;
 }
 
 void FightAIModule::OnEnable() {

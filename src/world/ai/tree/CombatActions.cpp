@@ -256,8 +256,8 @@ class StepIntoView final : public AIEntityAction {
         for (const float distance : {8.0f, 14.0f, 20.0f, 27.0f})
             for (const float angle : {0.0f, 35.0f, -35.0f}) {
                 const Vector3 wanted = aim + engine::Quaternion::Euler(0, angle, 0) * away * distance;
-                const auto point = engine::Navigation::Nearest({wanted.x, Position().y, wanted.z}, Tolerance,
-                                                               NavMeshAgent->Filter());
+                const auto point =
+                    engine::Navigation::Nearest({wanted.x, Position().y, wanted.z}, Tolerance, NavMeshAgent->Filter());
                 if (point && !engine::Physics::CastLine(point.position + Vector3::Up * EyeHeight, aim,
                                                         {.layers = LayerMasks::Obstacles, .hitsTriggers = false}))
                     return point.position;

@@ -104,8 +104,7 @@ void RagdollInteractor::WatchFall() {
 void RagdollInteractor::LieDead() {
     // If he dies while getting up, he falls again once possible. In the air no reaction plays that he could finish.
     const bool isReacting = hitHandler && hitHandler->WillRagdoll() && (!isPlayer || owner->IsGrounded());
-    if (ragdollHelper->State() == RagdollState::animated && !isReacting)
-        ragdollHelper->SetRagdolled(true);
+    if (ragdollHelper->State() == RagdollState::animated && !isReacting) ragdollHelper->SetRagdolled(true);
     if (scream || !audio || audio->IsPlaying()) return;
     scream = true;
     audio->Play();

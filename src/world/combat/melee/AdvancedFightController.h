@@ -53,7 +53,7 @@ public:
     int grabDefinitionSkillLevel = 1;   ///< of NPCs, 0..10
     float damageMultiplier = 1;
     bool finishesBlows = false; ///< a hit does not interrupt a blow that he has begun
-    int debugIndex = -1; ///< forces the grab of this index
+    int debugIndex = -1;        ///< forces the grab of this index
 
 private:
     using Move = FightMovementHandler::Move;

@@ -83,8 +83,7 @@ void BossTargetManager::RemoveTarget(bool pickNext) {
 
 void BossTargetManager::ValidateTarget() {
     const ObjectRef target = Target();
-    if (!target || !target->IsActive() || target == boss->Sceneling() || !IsInArena(target))
-        return RemoveTarget(false);
+    if (!target || !target->IsActive() || target == boss->Sceneling() || !IsInArena(target)) return RemoveTarget(false);
     if (attackNPCTargetDuration.Done() && !IsPlayers(TargetHealth)) {
         attackNPCTargetDuration.Stop();
         return RemoveTarget(false);
@@ -102,8 +101,8 @@ Ref<engine::Sceneling> BossTargetManager::GetNextTarget() {
     if (!player) return {};
     AddTargetToList(player->Sceneling());
     targetList.RemoveAll([this](const ObjectRef& candidate) {
-        return candidate && (candidate->Tag() == Tags::Boss || candidate->FindComponent<WreckDestroyer>() ||
-                             !IsInArena(candidate));
+        return candidate &&
+               (candidate->Tag() == Tags::Boss || candidate->FindComponent<WreckDestroyer>() || !IsInArena(candidate));
     });
     if (const auto nearest = Pursuit::NearestCandidate(targetList, boss->Position())) return nearest;
     if (!player->PlayerController()) return {};
