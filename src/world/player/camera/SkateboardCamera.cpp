@@ -7,6 +7,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActionsProvider.h"
 #include "foundation/save/SaveEntities.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
@@ -93,7 +94,9 @@ float SkateboardCamera::ProbeDistance() const {
     if (count == 0) return maxDistance;
     float distance = maxDistance + shorter;
     for (int i = count; i-- > 0;)
-        if (!targetColliders.Contains(hits[size_t(i)].collider)) distance = hits[size_t(i)].distance;
+        if (const engine::RayHit& hit = hits[size_t(i)];
+            !targetColliders.Contains(hit.collider) && !ThirdPersonCamera::IsNarrowOrMoving(hit))
+            distance = hit.distance;
     return std::max(distance, minDistance + shorter) - shorter;
 }
 

@@ -261,8 +261,7 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
     return free;
 }
 
-/// Lamp posts, trunks and passing vehicles do not obstruct: they are gone before avoiding them would help.
-static bool IsNarrowOrMoving(const engine::RayHit& hit) {
+bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
     if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
     const Vector3 size = hit.collider->WorldBounds().Size();
     return std::max(size.x, size.z) < NarrowWidth;

@@ -6,6 +6,7 @@
 
 namespace engine {
 class Camera;
+struct RayHit;
 }
 
 namespace App {
@@ -28,6 +29,9 @@ public:
     engine::Ref<CameraMotor> GetMotor(std::string_view name) const;
     const engine::Ref<CameraMotor>& ActiveMotor() const { return m_ActiveMotor; }
     void ActivateMotor(const engine::Ref<CameraMotor>& motor);
+
+    /// Lamp posts, trunks and passing vehicles do not obstruct: they are gone before avoiding them would help.
+    static bool IsNarrowOrMoving(const engine::RayHit& hit);
 
     engine::Ref<engine::Camera> Camera;
     engine::Ref<engine::Sceneling> Anchor;

@@ -1,6 +1,8 @@
 #include "world/player/camera/VistorCamera.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -100,7 +102,7 @@ void VistorCamera::DisableAimAssist() {
 
 void VistorCamera::OnUpdate(float deltaTime) {
     if (!cameraController) return;
-    const bool isTouched = input && input->ScreenPadOrStick.Touched();
+    const bool isTouched = IsTouched();
     if (isTouched && !lastTouched && vehicle) {
         followMotorTimer.Stop();
         Switch(followMotor, mainMotor);
@@ -109,6 +111,22 @@ void VistorCamera::OnUpdate(float deltaTime) {
     lastTouched = isTouched;
     UpdateAnchor(deltaTime);
     if (mode == VistorCameraMode::Player) MakeRoomForBoss();
+}
+
+/// The player looks around, or aims a mounted gun: it follows his view, and would leave its target with it. A vehicle
+/// that fires ahead while it drives is still followed through the bends.
+bool VistorCamera::IsTouched() const {
+    constexpr float Standing = 2; // metres a second
+    if (!input) return false;
+    if (input->ScreenPadOrStick.Touched()) return true;
+    const auto isHeld = [](const auto&... buttons) { return (buttons.GetButton() || ...); };
+    const auto isStanding = [&] {
+        const auto body = vehicle->Rigidbody();
+        return !body || body->Velocity().Length() < Standing;
+    };
+    return mode == VistorCameraMode::Vehicle && vehicle &&
+           isHeld(input->TankMinigun, input->TankRockets, input->MechPrimaryAttack, input->MechSecondaryAttack) &&
+           (cameraController->ActiveMotor() != followMotor || isStanding());
 }
 
 /// Close to a giant the picture would be full of its belly.
@@ -138,7 +156,7 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     const bool isAiming = player->AimingController() && player->AimingController()->IsAiming();
     bool isKinematic = false;
     if (mode == VistorCameraMode::Vehicle || mode == VistorCameraMode::Wreck)
-        AnchorToVehicle();
+        AnchorToVehicle(deltaTime);
     else if (mode == VistorCameraMode::PlayerAimingShooting)
         FrameShot(deltaTime);
     else if (!isAiming)
@@ -185,9 +203,34 @@ static bool WalksRelativeToView(const VehicleComponents& vehicle) {
            vehicle.type == VehicleType::Animal;
 }
 
-void VistorCamera::AnchorToVehicle() {
+/// The point that it looks at lies above the vehicle, and below a low bridge it would lie on the road. The view comes
+/// from farther up, and has to pass below as well.
+void VistorCamera::PassBelowBridges(float deltaTime) {
+    constexpr float Lowest = 0.8f, Sinking = 8, Rising = 2; // metres, and metres a second
+    const CameraViewSetting& view = vehicle->cameraViewSetting;
+    const float height = view.height, pitch = engine::DeltaAngle(0, cameraController->Sceneling()->EulerAngles().x),
+                gap = 0.3f + view.distance * std::sin(std::max(pitch, 0.0f) * engine::ToRadians);
+    const auto body = vehicle->Rigidbody();
+    const Vector3 at = vehicle->Sceneling()->Position(), velocity = body ? body->Velocity().Flat() : Vector3();
+    float free = height;
+    for (const float ahead : {0.0f, 0.25f, 0.5f}) {                 // seconds
+        if (ahead > 0 && vehicle->type != VehicleType::Ship) break; // the ground ahead may rise
+        const engine::RayHit hit = engine::Physics::CastRay(
+            at + velocity * ahead + Vector3::Up * Lowest, Vector3::Up, height + gap - Lowest,
+            {.layers = cameraController->collisionLayers, .hitsTriggers = false, .without = vehicle->Sceneling()});
+        if (hit && hit.distance > 0) free = std::min(free, std::max(hit.point.y - at.y - gap, Lowest));
+    }
+    const float now = anchor->Offset().y;
+    if (now == free) return;
+    anchor->Set(vehicle->Sceneling(),
+                {0, engine::MoveTowards(now, free, (free < now ? Sinking : Rising) * deltaTime), 0});
+    anchor->TeleportToTarget();
+}
+
+void VistorCamera::AnchorToVehicle(float deltaTime) {
     if (!vehicle) return;
     MakeRoomForTrailer();
+    if (mode == VistorCameraMode::Vehicle) PassBelowBridges(deltaTime);
     float heading = vehicle->Sceneling()->EulerAngles().y;
     const engine::Vector3 velocity =
         WalksRelativeToView(*vehicle) ? vehicle->Rigidbody()->Velocity().Flat() : engine::Vector3();

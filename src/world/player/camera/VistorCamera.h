@@ -61,8 +61,10 @@ private:
     void UpdateAnchor(float deltaTime);
     /// True while a fight move is shown from the side.
     bool AnchorToPlayer(const engine::Ref<PlayerAgent>& player);
-    void AnchorToVehicle();
+    void AnchorToVehicle(float deltaTime);
     void MakeRoomForTrailer();
+    void PassBelowBridges(float deltaTime);
+    bool IsTouched() const;
     void MakeRoomForBoss();
     void FrameShot(float deltaTime);
     void MakeWayForShot(const PlayerAgent& player);
