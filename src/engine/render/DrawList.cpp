@@ -16,7 +16,8 @@ constexpr float DistantReach = 60;        ///< metres; near shadows and fine occ
 constexpr int TrianglesPerFlush = 15'000;
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
-           s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT";
+           s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT",
+           s_Hollow = "HOLLOW"; ///< a translucent material that shows its nearest surface and not what lies inside
 
 uint64_t Spread(const void* pointer, int bits) {
     return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits);
@@ -177,6 +178,13 @@ void DrawList::Add(const Look& look) {
     }
     m_Entries.push_back(entry);
     m_Items.push_back(item);
+    if (entry.queue < FirstTransparent || !material->IsKeywordEnabled(s_Hollow) || shader.ShadowPass() < 0) return;
+    --entry.queue;
+    entry.isDepth = true;
+    item.key -= uint64_t(1) << 48;
+    item.index = uint32_t(m_Entries.size());
+    m_Entries.push_back(entry);
+    m_Items.push_back(item);
 }
 
 void DrawList::AddTriangles(const Material& material, std::span<const MeshUpload::Point> points,
@@ -226,7 +234,7 @@ bool DrawList::JoinsBatch(const Batch& batch, uint32_t item) const {
     if (entry.draw >= 0 || first.draw >= 0 || entry.mesh != first.mesh || entry.submesh != first.submesh ||
         entry.firstSoft != first.firstSoft || entry.material != first.material || entry.values != first.values ||
         entry.keywords != first.keywords || entry.receivesShadows != first.receivesShadows ||
-        entry.isMirrored != first.isMirrored || entry.level < first.level)
+        entry.isMirrored != first.isMirrored || entry.isDepth != first.isDepth || entry.level < first.level)
         return false;
     if (entry.level == m_Entries[m_Items[item - 1].index].level) return true;
     // A coarser level gets a draw call of its own only when its instances save enough triangles.
@@ -330,12 +338,15 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
             draw.streamOffsets[1] = batch.first * sizeof(Instance);
             draw.streams[1] = m_InstanceBuffer.Get();
         }
-        draw.pass = PassFor(*entry.material, m_View->isShadow);
-        RenderState mirrored;
-        if (entry.isMirrored) {
-            mirrored = MirroredState(*entry.material, draw.pass);
-            draw.state = &mirrored;
+        draw.pass = PassFor(*entry.material, m_View->isShadow || entry.isDepth);
+        RenderState state;
+        if (entry.isMirrored) state = MirroredState(*entry.material, draw.pass);
+        if (entry.isDepth) {
+            const Cull cull = entry.isMirrored ? state.cull : entry.material->Shader()->StateOf(draw.pass).cull;
+            state = entry.material->Shader()->StateOf(draw.pass); // not the material's own, which blends
+            state.cull = cull;
         }
+        if (entry.isMirrored || entry.isDepth) draw.state = &state;
         const uint32_t frameFlags = DeviceState::frameFlags;
         if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u; // the variant without them
         if (batch.isDistant && DeviceState::frameFlags & 1)

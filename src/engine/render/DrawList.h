@@ -80,6 +80,7 @@ private:
         bool receivesShadows = true;
         bool isMirrored = false; ///< flipped winding order
         bool isDistant = false;  ///< beyond near shadows and fine occlusion
+        bool isDepth = false;    ///< draws its depth alone, before all colours of its queue
     };
     struct Batch {
         uint32_t first, count; ///< of the sorted items

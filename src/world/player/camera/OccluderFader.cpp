@@ -22,7 +22,8 @@ class OccluderFader final : public engine::Component {
     ENGINE_TYPE(OccluderFader)
     static constexpr float Interval = 0.1f;   ///< seconds between two searches
     static constexpr float SearchRadius = 4;  ///< metres around the line of sight: a crown is far wider than its trunk
-    static constexpr float LargestProp = 10;  ///< metres; anything larger is a building or the ground
+    static constexpr float LargestProp = 10;  ///< metres; anything larger is a building or the ground,
+    static constexpr float WidestTrunk = 2;   ///< metres; unless it stands on no more than this, as tall trees do
     static constexpr float FarthestView = 25; ///< metres, behind a bus
     static constexpr float HeadHeight = 1.5f; ///< metres
     static constexpr float ClosestView = 1;   ///< metres from the eye to his head
@@ -80,22 +81,24 @@ class OccluderFader final : public engine::Component {
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
             const auto object = collider->Owner();
-            if (collider->IsTrigger() || !IsOccluder(*object, sight, distance - Clearance)) continue;
+            if (collider->IsTrigger() || !IsOccluder(*object, *collider, sight, distance - Clearance)) continue;
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
             fade(object);
         }
     }
 
-    static bool IsOccluder(engine::Sceneling& object, const engine::Ray& sight, float reach) {
+    static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
+                           float reach) {
         const auto renderer = object.FindComponent<Agent>() ? object.FindInChildren<engine::Renderer>()
                                                             : object.FindComponent<engine::Renderer>();
         if (!renderer) return false;
         engine::Bounds bounds = renderer->WorldBounds();
         if (object.FindComponent<Agent>()) // skinned bounds allow for outstretched arms
             bounds = {object.Position() - Vector3{0.3f, 0, 0.3f}, object.Position() + Vector3{0.3f, 1.8f, 0.3f}};
-        const Vector3 size = bounds.Size();
+        const Vector3 size = bounds.Size(), foot = collider.WorldBounds().Size();
         const auto hit = bounds.Hit(sight);
-        return std::max({size.x, size.y, size.z}) < LargestProp && hit && *hit < reach;
+        return (std::max({size.x, size.y, size.z}) < LargestProp || std::max(foot.x, foot.z) < WidestTrunk) && hit &&
+               *hit < reach;
     }
 
     engine::Held<engine::Material> m_Material; ///< translucent, with vertex colours
