@@ -1,5 +1,6 @@
 #include "engine/render/Device.h"
 
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/platform/Window.h"
 #include "engine/render/CpuSkinning.h"
@@ -273,18 +274,7 @@ void DeviceState::SettleScreen() {
     Device::SetTarget(before);
 }
 
-std::filesystem::path DeviceState::ShaderFolder() {
-    static const std::filesystem::path folder = [] {
-        for (const std::filesystem::path& start :
-             {std::filesystem::current_path(), std::filesystem::read_symlink("/proc/self/exe").parent_path()})
-            for (std::filesystem::path at = start;; at = at.parent_path()) {
-                if (std::filesystem::exists(at / "content/shaders")) return at / "content/shaders";
-                if (at == at.parent_path()) break;
-            }
-        return std::filesystem::path("content/shaders");
-    }();
-    return folder;
-}
+std::filesystem::path DeviceState::ShaderFolder() { return Assets::Root() / "shaders"; }
 
 void Device::Open() {
     DeviceState::Reset();
