@@ -35,14 +35,21 @@ void main() {
 #else
 out vec4 o_Color;
 
-/// Shelves with boxes of different colours.
-vec3 Goods(vec2 place) {
-    const vec3 wood = vec3(0.34, 0.25, 0.17);
-    place *= vec2(1.7, 1.6);
-    vec2 box = floor(place), part = place - box;
-    float pick = fract(dot(box, vec2(0.379, 0.613)));
+/// What a shop shows along its walls: boxes on shelves, clothes on a rail or a few things on plinths.
+vec3 Goods(vec2 place, float kind) {
+    bool hasShelves = kind < 0.36, hasRail = !hasShelves && kind < 0.68;
+    vec2 cells = place * (hasShelves ? vec2(1.7, 1.6) : hasRail ? vec2(3.6, 0.3) : vec2(0.9, 0.3));
+    vec2 box = floor(cells), part = cells - box;
+    float pick = fract(dot(box, vec2(0.379, 0.613)) + kind), aside = abs(part.x - 0.5);
     vec3 color = pick < 0.3 ? vec3(0.52, 0.44, 0.32) : pick < 0.55 ? vec3(0.42, 0.16, 0.12) : pick < 0.8 ? vec3(0.13, 0.30, 0.30) : vec3(0.50, 0.33, 0.10);
-    return part.y > 0.1 && part.y < 0.45 + pick * 0.4 && abs(part.x - 0.5) < 0.38 ? color : wood * (part.y > 0.1 ? 0.6 : 1.0);
+    if (hasShelves) return part.y > 0.1 && part.y < 0.45 + pick * 0.4 && aside < 0.38 ? color : vec3(0.34, 0.25, 0.17) * (part.y > 0.1 ? 0.6 : 1.0);
+    if (hasRail) {
+        vec3 wall = abs(place.y - 2.0) < 0.03 ? vec3(0.05) : vec3(0.46, 0.42, 0.38);
+        return place.y > 0.75 + pick * 0.5 && place.y < 1.97 && aside < 0.45 - max(place.y - 1.75, 0.0) * 1.6 ? color : wall;
+    }
+    float top = 0.75 + pick * 0.4;
+    vec2 thing = vec2(aside / 0.9, place.y - top - 0.2);
+    return dot(thing, thing) < 0.045 ? color * 1.2 : aside < 0.25 && place.y < top ? vec3(0.66, 0.63, 0.58) : vec3(0.30, 0.38, 0.40);
 }
 
 void main() {
@@ -54,7 +61,7 @@ void main() {
 
     vec3 paint = mix(mix(vec3(0.62, 0.50, 0.36), vec3(0.42, 0.52, 0.50), step(0.4, chance)), vec3(0.60, 0.58, 0.54), step(0.7, chance));
     if (reach == planes.y) paint = way.y > 0.0 ? vec3(0.72) : vec3(0.30, 0.20, 0.13);
-    else if (v_Goods > 0.5) paint = Goods(vec2(reach == planes.x ? hit.z : hit.x, hit.y) + chance);
+    else if (v_Goods > 0.5) paint = Goods(vec2((reach == planes.x ? hit.z : hit.x) + chance, hit.y), other);
     else if (reach == planes.x) paint *= 0.78;
     else if (abs(hit.x + other - 0.5) < 0.85 && hit.y < 0.5 + other) paint *= vec3(0.34, 0.28, 0.30);       // furniture
     // Light comes from the window by day and from the ceiling in the evening.

@@ -30,8 +30,9 @@ TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
         return picture->Read();
     };
     const auto compare = [&](float) {
-        // At full detail: which coarser meshes share a draw call depends on what else is drawn.
+        // At full detail and not far: which coarser meshes share a draw call depends on what else is drawn.
         const float bias = std::exchange(engine::Quality::Current().detailBias, 1000);
+        camera->SetFar(300);
         for (size_t i = 0; i < occluders.size(); i += Stride) {
             const auto building = occluders[i]->Sceneling();
             const engine::Bounds box = occluders[i]->LocalBounds().Transformed(building->ToWorld());

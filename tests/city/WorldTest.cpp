@@ -190,6 +190,7 @@ TEST_F(World, ViewsStayWithinAPhonesBudget) {
         for (Vector3 a, b; text >> a.x >> a.y >> a.z >> b.x >> b.y >> b.z; text.ignore()) views.emplace_back(a, b);
     }
     director->Saves()->settingsSave.enableShadows = true;
+    director->Saves()->settingsSave.sightSetting = 1;
     engine::Quality& quality = engine::Quality::Current();
     const engine::Quality before = quality;
     App::QualityManager::Prepare(3, true);
@@ -202,12 +203,8 @@ TEST_F(World, ViewsStayWithinAPhonesBudget) {
     engine::Scenes::Find<App::Weathers::WeatherManager>()->StartRain();
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     const auto main = engine::Camera::Main()->Sceneling();
-    const float far = std::getenv("WORLD_FAR") ? std::atof(std::getenv("WORLD_FAR")) : 600;
     for (int i = 0; const auto& [from, target] : views) {
-        const auto pose = [&](float) {
-            main->SetPose(from, engine::Quaternion::Look(target - from));
-            engine::Camera::Main()->SetFar(far);
-        };
+        const auto pose = [&](float) { main->SetPose(from, engine::Quaternion::Look(target - from)); };
         engine::Loop::Add(engine::Phase::AfterLate, "view", pose, 1000);
         engine::Loop::Add(engine::Phase::Input, "view early", pose, 1000);
         StepFrames(90);
