@@ -1,4 +1,6 @@
 """The kit that clothes are made of. Every shape is modelled on the hero in his bind pose."""
+import math
+
 import numpy as np
 
 from figures import HEAD_AT, HEAD_DROP, HEAD_SIZE, HERO, body, cap, hair, head_point, hem
@@ -44,14 +46,14 @@ def shirt(colour, sleeves=4, stripe=None, front=None, tie=None, low=0.92):
     hem(cloth, colour, 1.07, low, 0.034)
     if front:
         cloth.add(
-            drape(trunk, [(0, 1.3), (-0.062, 1.45), (-0.02, 1.09), (0.02, 1.09), (0.062, 1.45)], 0.004, front, finer=2)
+            drape(trunk, [(0, 1.3), (-0.062, 1.45), (-0.02, 1.09), (0.02, 1.09), (0.062, 1.45)], 0.008, front, finer=2)
         )
     if tie:
         cloth.add(
             drape(
                 trunk,
                 [(0, 1.25), (-0.012, 1.44), (-0.02, 1.18), (0, 1.14), (0.02, 1.18), (0.012, 1.44)],
-                0.009,
+                0.014,
                 tie,
                 finer=2,
             )
@@ -74,16 +76,20 @@ def arm_bands():
 
 
 def scarf(colour, stripe):
-    """The loop around the neck, and its end hanging behind or in front."""
+    """The loop around the neck, and its end, which lies on his back or chest."""
 
-    def end(z, lean):
+    def end(*depths):
         made = Shape()
-        for i in range(5):
-            made.add(box((0.085, 0.062, 0.018), (0, -0.06 * (i + 1), 0), stripe if i % 2 else colour))
-        return Shape().add(made, (0.045, 1.5, z), turn(x=lean))
+        for i, z in enumerate(depths):
+            made.add(box((0.085, 0.062, 0.018), (0.045, 1.44 - 0.06 * i, z), stripe if i % 2 else colour))
+        return made
 
     loop = lathe([(0.07, 0), (0.105, 0.015), (0.1, 0.06), (0.065, 0.075)], 10, colour, (0, 1.455, -0.005))
-    return {'Loop': loop, 'Back': end(-0.115, 14), 'Front': end(0.115, -14)}
+    return {
+        'Loop': loop,
+        'Back': end(-0.122, -0.135, -0.139, -0.134, -0.124),
+        'Front': end(0.12, 0.14, 0.149, 0.15, 0.143),
+    }
 
 
 # ---- Head. These are modelled on the life-size head, then enlarged like it.
@@ -219,19 +225,41 @@ def beak():
 # ---- Back
 
 
+def strap(colour, top, *ways, width=0.036):
+    """Over the shoulder at x = `top`, then along each way: its two ends, and 1 for the chest or -1 for the back."""
+    trunk = over_body(0.024, lambda r, c: colour)
+    made = box((width, 0.02, 0.17), (top, 1.478, -0.015), colour, bevel=0.008)
+    for (x0, y0), (x1, y1), side in ways:
+        corners = [(x0 - width / 2, y0), (x1 - width / 2, y1), (x1 + width / 2, y1), (x0 + width / 2, y0)]
+        made.add(drape(trunk, [((x0 + x1) / 2, (y0 + y1) / 2), *corners], 0.003, colour, front=side, finer=2))
+    made.weights = []
+    return made
+
+
+def shoulder_straps(colour):
+    made = Shape()
+    for side in (-1, 1):
+        x = side * 0.1
+        made.add(
+            strap(colour, x, ((x, 1.46), (x, 1.14), 1), ((x, 1.15), (side * 0.125, 1.06), 1), ((x, 1.46), (x, 1.3), -1))
+        )
+    return made
+
+
 def rucksack(colour):
     made = box((0.27, 0.34, 0.13), (0, 1.08, -0.19), colour, bevel=0.03).add(
         box((0.19, 0.14, 0.05), (0, 1.11, -0.27), colour + '*0.7', bevel=0.015)
     )
-    return made.add(beam((-0.17, 1.46, -0.18), (0.17, 1.46, -0.18), 0.05, 8, 'sand'))
+    made.add(box((0.2, 0.3, 0.06), (0, 1.08, -0.115), colour + '*0.7', bevel=0.015))  # the padding on his back
+    return made.add(beam((-0.17, 1.46, -0.18), (0.17, 1.46, -0.18), 0.05, 8, 'sand')).add(shoulder_straps('bark'))
 
 
 def rockets():
-    made = box((0.2, 0.26, 0.05), (0, 1.13, -0.145), 'slate', bevel=0.015)
+    made = box((0.2, 0.26, 0.09), (0, 1.13, -0.13), 'slate', bevel=0.015)
     for x in (-0.08, 0.08):
         made.add(lathe([(0.06, 0), (0.035, 0.06), (0.065, 0.08), (0.065, 0.36)], 10, 'chalk', (x, 1.03, -0.22)))
         made.add(lathe([(0.065, 0), (0.045, 0.07), (0.004, 0.13)], 10, 'red', (x, 1.39, -0.22)))
-    return made
+    return made.add(shoulder_straps('slate'))
 
 
 def guitar():
@@ -242,17 +270,23 @@ def guitar():
     made.add(box((0.045, 0.42, 0.025), (0, 0.03, -0.075), 'bark')).add(
         box((0.07, 0.1, 0.025), (0, 0.45, -0.075), 'ink')
     )
-    return Shape().add(made, (0, 1.2, -0.14), turn(z=28))
+    across = strap('bark', 0.1, ((0.1, 1.46), (-0.11, 1.08), 1), ((0.1, 1.46), (0.06, 1.3), -1))
+    return Shape().add(made, (0, 1.2, -0.118), turn(z=28) @ turn(x=4)).add(across)
 
 
 def wings():
+    """Long feathers fanned out from each shoulder, and short ones over their roots."""
     made = Shape()
     for side in (-1, 1):
-        for step in range(5):
-            feather = box(
-                (0.085, 0.46 - 0.05 * step, 0.014), (0, 0, 0), 'white' if step % 2 else 'chalk', taper=(0.35, 1)
-            )
-            made.add(
-                feather, (side * 0.04, 1.32, -0.14 - 0.004 * step), turn(y=side * 18) @ turn(z=-side * (45 + 22 * step))
-            )
+        for row, (count, share) in enumerate(((10, 1), (7, 0.55))):
+            for i in range(count):
+                part = i / (count - 1)
+                length = share * (0.66 - 0.4 * part**2) * (0.85 + 0.15 * math.sin(math.pi * part))
+                feather = box((0.09, length, 0.012), (0, 0, 0), ('white', 'chalk')[(i + row) % 2], taper=(1.6, 1))
+                made.add(
+                    feather,
+                    (side * (0.05 + 0.03 * (1 - part)), 1.36 - 0.12 * part, -0.135 - 0.003 * i - 0.014 * row),
+                    turn(y=side * 20) @ turn(z=-side * (34 + 106 * part)),
+                )
+        made.add(box((0.1, 0.2, 0.03), (side * 0.06, 1.2, -0.125), 'chalk', bevel=0.012))
     return made
