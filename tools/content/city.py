@@ -9,7 +9,7 @@ import sys
 from pathlib import Path
 
 from houses import HOUSES
-from lighting import STREET_LAMP, shadow_box
+from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
 from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, height, joints
 from world.sites import SITES, TOWN_ORIGIN
@@ -36,6 +36,7 @@ HOUSE = dict(
     O='Office',
     Q='OfficeTall',
 )
+LIT_SIDES = 'SOQ'  # these have shop windows on their sides too, and the café only in front
 BLOCKS = {
     (-90, 90): ('GRBG', 'R', 'GB', 'SPC'),
     (-30, 90): ('RAB', 'PR', 'G', 'CAPS'),
@@ -490,14 +491,26 @@ def houses():
     t = Template('Houses and shops.', components={'NavGround': {'m_IsBlocked': True}})
     line = LONG / 2 - 5
 
-    def put(letter, x, z, yaw):
+    def put(letter, x, z, yaw, side=None):
+        """`side` is the other way in which a house at a corner looks on to a street."""
         name = HOUSE[letter]
         t.put(name, x, z, yaw, HIGH, f'Assets/city/{name}.blueprint.json')
+        ways = {yaw} if letter in 'C' + LIT_SIDES else set()
+        if letter in LIT_SIDES and side is not None:
+            ways.add(side)
+        for way in sorted(ways):  # what the window sheds on the pavement in the evening
+            at = ahead(x, z, way, PROPS[name]['size'][2 if way == yaw else 0] / 2 + 0.2)
+            t.objects[f'window_{round(at[0])}_{round(at[1])}'] = {
+                'position': [round(at[0], 2), round(HIGH + 3.3, 2), round(at[1], 2)],
+                'rotation': [62, way, 0],
+                'components': {'VoxelLight': SHOP_WINDOW},
+            }
 
     for (x, z), (north, east, west, south) in BLOCKS.items():
         for row, yaw in (north, NORTH), (south, SOUTH):
             for i, letter in enumerate(row):
-                put(letter, x + line * (2 * i / (len(row) - 1) - 1), z + (line if yaw == NORTH else -line), yaw)
+                side = {0: WEST, len(row) - 1: EAST}.get(i)
+                put(letter, x + line * (2 * i / (len(row) - 1) - 1), z + (line if yaw == NORTH else -line), yaw, side)
         for row, yaw in (east, EAST), (west, WEST):
             for i, letter in enumerate(row):
                 put(letter, x + (line if yaw == EAST else -line), z - 5.15 * (2 * i - len(row) + 1), yaw)

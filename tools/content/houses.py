@@ -351,7 +351,7 @@ def Tower():
         panes = [
             o
             for i in range(first, floors)
-            for o in row(across, w / across, i * h / floors + 0.9, w / across - 0.5, 2.4, 'shop')
+            for o in row(across, w / across, i * h / floors + 0.9, w / across - 0.5, 2.4, 'window' if stage else 'shop')
         ]
         if not stage:
             panes += row(across, w / across, 0.3, w / across - 0.5, 3.6, 'shop')

@@ -12,6 +12,15 @@ STREET_LAMP = {
     'm_angle': 0.93,
     'm_strenght': 2.8,
 }
+SHOP_WINDOW = {
+    'm_type': 'Spot',
+    'm_rendering': 'DayNight',
+    'm_color': [1, 0.72, 0.42, 1],
+    'm_range': 9,
+    'm_angle': 0.95,
+    'm_strenght': 2.2,
+    'm_HasBulb': False,
+}
 # By graphic quality: shader quality, light volume, milliseconds between updates of the lights and of the occlusion.
 QUALITIES = {
     'Low': ('Low', (16, 16, 16), 100, None),

@@ -28,7 +28,7 @@ class LampGlow final : public engine::Component {
         const Vector3 right = view.rotation * Vector3::Right, up = view.rotation * Vector3::Up;
         engine::Quads quads(list, *m_Material, view.position, nullptr, 0);
         for (const Zt::VoxelRendering::LightBakedDataKiln& lamp : Zt::VoxelRendering::VoxelLights::Lights()) {
-            if (!lamp.enabled || lamp.rendering != uint8_t(lightRendering::DayNight)) continue;
+            if (!lamp.enabled || !lamp.hasBulb || lamp.rendering != uint8_t(lightRendering::DayNight)) continue;
             const float distance = view.DistanceTo(lamp.wPos);
             if (distance > m_Reach || !view.Sees(engine::Bounds::Around(lamp.wPos, Vector3::One * (2 * m_PoolRadius))))
                 continue;

@@ -12,6 +12,7 @@ ENGINE_DESCRIBE(App::VoxelLight) {
     ENGINE_FIELD(m_range);
     ENGINE_FIELD(m_angle);
     ENGINE_FIELD(m_strenght);
+    ENGINE_FIELD(m_HasBulb);
     type.Operation("SetStrenght", &VoxelLight::SetStrenght);
 }
 

@@ -18,7 +18,7 @@ struct LightBakedDataKiln {
     /// Takes the object's position and direction, and fits the box around the lit region.
     void Place(const engine::Sceneling& object);
 
-    bool enabled = false;
+    bool enabled = false, hasBulb = true;
     engine::Vector3 wPos, forward;
     byte4 color;
     float strenght = 0;
