@@ -85,7 +85,7 @@ def TrafficLight():
     s = lathe([(0.15, 0), (0.15, 0.1), (0.07, 0.2), (0.06, 3.3)], 8, 'slate')
     s.add(box((0.34, 0.98, 0.26), (0, 2.42, 0.18), 'ink', bevel=0.04))
     # Traffic gives way by itself, so only the amber warns.
-    for n, look in enumerate(({'color': 'moss*0.4'}, {'material': 'LampAmber'}, {'color': 'red*0.3'})):
+    for n, look in enumerate(({'color': 'moss*0.12'}, {'material': 'LampAmber'}, {'color': 'red*0.1'})):
         y = 2.57 + 0.28 * n
         s.add(beam((0, y, 0.30), (0, y, 0.33), 0.095, 8, crease=0, **look))
         s.add(box((0.24, 0.03, 0.13), (0, y + 0.105, 0.37), 'ink'))

@@ -171,13 +171,13 @@ def main_menu():
     others = {
         'optionsButton': menu_button(place((300, 68)), OPTIONS, OptionsButton={}),
         'promoButton': menu_button(place((300, 68)), PROMO, PromoCodeButton={}),
-        'resetButton': menu_button(place((300, 68)), RESET, ResetMenuButton={}),
         'quit': menu_button(
             place((300, 68)),
             QUIT,
             Button={'on': {'Clicked': '#/MainMenuViewController.ShowLeaveGameDialog'}},
             PlatformElement={'groups': ['PC']},
         ),
+        'resetButton': menu_button(place((300, 50)), RESET, size=17, ResetMenuButton={}),
     }
     children = {
         'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),

@@ -158,15 +158,12 @@ def lock_at(template, number, grade, **placing):
 
 
 def lockpicking_scene():
-    """A padlock on a door, seen along +z, above the bar on which the pointer runs."""
-    door = new_shape()
-    for plank in range(-6, 7):
-        door.add(box((0.48, 4, 0.1), (plank * 0.5, -2, 0.3), 'wood' if plank % 2 else 'wood*0.8'))
-    door.add(box((8, 4, 0.05), (0, -2, 0.34), 'ink'))
-    door.add(box((0.7, 0.5, 0.16), (0, -0.2, 0.1), 'terracotta*0.6', bevel=0.05))
-    arch = [(-0.22, 0.28), (-0.22, 0.44), (-0.12, 0.56), (0.12, 0.56), (0.22, 0.44), (0.22, 0.28)]
-    for (x0, y0), (x1, y1) in zip(arch, arch[1:]):
-        door.add(beam((x0, y0, 0.1), (x1, y1, 0.1), 0.045, 8, 'steel'))
+    """The lock in a sheet-metal door, of a car or a safe, seen along +z, above the bar on which the pointer runs."""
+    door = box((8, 4, 0.05), (0, -2, 0.3), 'navy*0.9')
+    door.add(box((8, 0.05, 0.03), (0, 0.62, 0.27), 'navy*1.8')).add(box((8, 0.04, 0.03), (0, 0.58, 0.27), 'ink'))
+    door.add(box((1.5, 0.24, 0.12), (0.95, 0.16, 0.2), 'steel', bevel=0.05))  # its handle
+    door.add(box((1.2, 0.1, 0.03), (0.95, 0.12, 0.13), 'ink'))
+    door.add(lathe([(0.34, 0), (0.34, 0.08), (0.27, 0.14)], 28, 'steel*0.8'), (0, 0, 0.26), turn(x=-90))
     door.add(box((0.78, 0.1, 0.02), (0, -0.41, 0.02), 'ink'))
     barrel = new_shape()
     barrel.add(lathe([(0.16, 0), (0.16, 0.04), (0.14, 0.05)], 20, 'amber'), rotate=turn(x=-90))

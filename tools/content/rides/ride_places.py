@@ -83,14 +83,30 @@ def ramp_data(name, lip, height, min_vert, **more):
     return fx.write(f'vehicles/rides/{name}.asset', '', data | more)
 
 
+def mural(width, height, z):
+    """Slanted stripes on the back of a quarter pipe, between plain ends."""
+    shape, colors, stripe = Shape(), ('coral', 'amber', 'teal', 'cream'), 1.1
+    for i in range(round((width - height - 1) / stripe)):
+        left = (1 - width) / 2 + i * stripe
+        corners = (
+            (left, 0.15),
+            (left + stripe, 0.15),
+            (left + stripe + height, height - 0.1),
+            (left + height, height - 0.1),
+        )
+        base = len(shape.points)
+        shape.points += [np.array((x, y, z)) for x, y in corners]
+        shape.face(range(base, base + 4), colors[i % 4])
+    return shape
+
+
 def ramps(folder):
     """Answers the data of the pieces that have some."""
     lip, height = pipe_curve()[-1]
     glb = Glb()
     glb.node('QuarterPipe', shape=ramp(pipe_curve(), PIPE_WIDTH, 1.6, 'sand'))
-    glb.node(
-        'QuarterPipeTrim', shape=beam((-PIPE_WIDTH / 2, height, lip), (PIPE_WIDTH / 2, height, lip), 0.05, 6, 'coral')
-    )
+    trim = beam((-PIPE_WIDTH / 2, height, lip), (PIPE_WIDTH / 2, height, lip), 0.05, 6, 'coral')
+    glb.node('QuarterPipeTrim', shape=trim.add(mural(PIPE_WIDTH, height, lip + 1.62)))
     glb.node('Kicker', shape=ramp([(0, 0), (1, 0.12), (2, 0.38), (3, 0.8)], 4, 0.4, 'teal'))
     rim = BOWL_FLOOR + lip
     half = rim * math.tan(math.radians(BOWL_WEDGE / 2))

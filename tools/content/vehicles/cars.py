@@ -13,6 +13,7 @@ from car_body import SIDES, CarBody, Piece, gridded_box, wheel
 from car_models import MODELS
 from firearms.kit import save_icons
 from glb import Glb
+from heavy_models import robot, unskinned
 from json_text import write_json
 from kart_body import KartBody
 from palette import linear
@@ -550,6 +551,9 @@ def main(folder):
     for model in MODELS:
         car = CarTemplate(model)
         icons[model.name] = portrait(model, car.pieces['Far'].shape)
+        if model.name == 'sports':  # the car that turns into a robot is one of these
+            other = Shape().add(unskinned(robot()), (2.6, 0, 0), turn(y=-55), 0.75)
+            icons['morph'] = portrait(model, other.add(car.pieces['Far'].shape))
         write_json(folder / f'{model.name}.blueprint.json', NOTE, car.build())
         write_mesh(folder / f'meshes/{model.name}.glb', car.pieces)
         heavy = {'subCategory': 'Heavy', 'isOversize': True, 'spawnRadiusAddition': 2} if model.is_heavy else {}

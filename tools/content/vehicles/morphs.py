@@ -114,7 +114,7 @@ def main(folder):
     catalogue(
         'morphs',
         transformers=[
-            record('MorphCar', 'Car', car(), CAR_PRICE, spriteReferece='Assets/goods/Car.asset'),
+            record('MorphCar', 'Car', car(), CAR_PRICE, spriteReferece='Assets/vehicles/icons/morph.asset'),
             record('MorphTank', 'Tank', tank(), like='Tank', isOversize=True),
             record('Robot', 'Transformer', robot(), isOversize=True, prices=in_a_garage(CAR_PRICE)),
             record('MorphCopter', 'Helicopter', helicopter(), isOversize=True, spriteReferece='Assets/goods/Air.asset'),

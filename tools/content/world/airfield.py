@@ -30,6 +30,15 @@ def military_yard(d):
         d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2)
     d.paint(yard, (14, depth - 30), 0, 14.5, 'concrete*0.6')
     d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2), yard, ahead=depth / 2 + 0.4, up=5.6)
+    for side in -1, 1:  # stores along the walls
+        for i, piece in enumerate(('Crate', 'Crate', 'Barrel', 'Barrel', 'Barrel', 'Crate', 'Barrel')):
+            x, _, z = yard.at(side * (width / 2 - 2.2 - 1.2 * (i % 2)), -6 - 1.4 * i)
+            d.prop(piece, x, z, 35 * i)
+        for i in range(4):  # sandbags
+            wall = box((1.0, 1.1, 4.2), color=('sand*0.72', 'sand*0.62')[i % 2], bevel=0.25)
+            d.solid(wall, yard, side * 12, -58 + 4.3 * i)
+    flag = box((0.18, 13, 0.18), color='chalk').add(box((0.05, 2, 3.4), (0, 10.8, 1.8), 'moss'))
+    d.decorate(flag.add(box((0.07, 0.7, 3.4), (0, 11.45, 1.8), 'amber')), yard, 12, depth / 2 - 4)
     for right in -30, 0, 30:
         barracks = inset(yard, size=(24, 10), right=right, ahead=-depth / 2 - 9)
         if d.claim(barracks):

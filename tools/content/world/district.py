@@ -13,7 +13,7 @@ from shapely.ops import unary_union
 from shapely.prepared import prep
 
 from json_text import rounded
-from lighting import STREET_LAMP
+from lighting import SHOP_WINDOW, STREET_LAMP
 from shapes import box, lathe, turn
 from world import facades, sites, streets, terrain
 from world.meshes import WorldGlb, add_face, new_shape
@@ -23,6 +23,8 @@ from world.terrain import footprint
 
 CELL = 100  # metres along one group of trees and furniture that SimpleLOD swaps
 NEAR_DISTANCE = 130  # from its middle
+TRACT = 3  # cells along one tract, which is a single mesh from farther away
+TRACT_DISTANCE = 300  # from its middle: all of its cells look the same by then
 PROPS = 'Assets/meshes/props.glb#'
 # From afar: the crown's radii and heights from its flat underside up, and its colour
 FAR_TREES = {
@@ -170,6 +172,18 @@ class District:
             'components': {'VoxelLight': STREET_LAMP | {'m_range': reach, 'm_strenght': 2.2}},
         }
 
+    def window_lights(self, place, step=11):
+        """What the shops in a building's front shed on the pavement in the evening."""
+        width, depth = place.size
+        count = max(1, round(width / step))
+        for i in range(count):
+            position = place.at(width * ((i + 0.5) / count - 0.5), depth / 2 + 0.2, 3.3)
+            self.objects['window_%d_%d_%d' % position] = {
+                'position': position,
+                'rotation': [62, place.yaw, 0],
+                'components': {'VoxelLight': SHOP_WINDOW},
+            }
+
     def paint(self, place, size, right=0.0, ahead=0.0, color='white*0.9'):
         """A rectangle on the ground."""
         corners = [(x * size[0] / 2, 0.02, z * size[1] / 2) for x, z in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
@@ -270,22 +284,40 @@ class District:
         if self.decor.faces:
             glb.node('decor', shape=self.decor)
             objects['decor'] = {'base': f'{file}#decor'}
+        tracts, woods = defaultdict(dict), defaultdict(new_shape)
         for (column, row), props in sorted(self.near.items()):
-            name = f'cell_{column}_{row}'
-            versions, children = {'HighQuality': f'#{name}_near'}, {f'{name}_near': {'children': props}}
-            if self.far[column, row].faces:
-                glb.node(name, shape=self.far[column, row])
-                versions['LowQuality'] = f'#{name}_far'
-                children[f'{name}_far'] = {'base': f'{file}#{name}'}
-            objects[name] = {
-                'position': [(column + 0.5) * CELL, GROUND, (row + 0.5) * CELL],
-                'components': {'SimpleLOD': {'lodDistance': NEAR_DISTANCE, 'objects': versions}},
-                'children': children,
-            }
+            name, block = f'cell_{column}_{row}', (column // TRACT, row // TRACT)
+            # From the tract's middle
+            offset = [(place % TRACT - (TRACT - 1) / 2) * CELL for place in (column, row)]
+            at = np.array((offset[0], 0, offset[1]))
+            far = self.far[column, row]
+            tracts[block][name] = swapped(name, at, NEAR_DISTANCE, {'children': props}, far.faces and f'{file}#{name}')
+            if far.faces:
+                glb.node(name, shape=far)
+                woods[block].add(far, at)
+        for (column, row), cells in tracts.items():
+            name, far = f'tract_{column}_{row}', woods[column, row]
+            middle = [(column + 0.5) * TRACT * CELL, GROUND, (row + 0.5) * TRACT * CELL]
+            objects[name] = swapped(name, middle, TRACT_DISTANCE, {'children': cells}, far.faces and f'{file}#{name}')
+            if far.faces:
+                glb.node(name, shape=far)
         glb.save(f'{folder}/{self.name}.glb')
         write_objects(f'{folder}/{self.name}.blueprint.json', self.name, objects)
         buildings = sum(name.startswith('building') for name in objects)
         print(f'{self.name}: {buildings} buildings, {sum(map(len, self.near.values()))} props')
+
+
+def swapped(name, position, distance, near, far):
+    """An object that shows one of its children near the camera, and the mesh `far`, if there is one, beyond."""
+    versions, children = {'HighQuality': f'#{name}_near'}, {f'{name}_near': near}
+    if far:
+        versions['LowQuality'] = f'#{name}_far'
+        children[f'{name}_far'] = {'base': far}
+    return {
+        'position': position,
+        'components': {'SimpleLOD': {'lodDistance': distance, 'objects': versions}},
+        'children': children,
+    }
 
 
 def write_objects(path, generator, objects):

@@ -98,6 +98,7 @@ def lot(d, x, z, yaw):
     facade = dice.choice(FLATS if floors < 11 else OFFICES)
     lower = floors if floors < 17 else round(floors * 0.65)
     roof = d.building(place, Look((shop, (facade, lower)), roof_kind))
+    d.window_lights(place)
     if lower < floors:
         roof = d.building(inset(roof, 3.5), Look(((facade, floors - lower),), roof_kind))
     d.rooftop(roof)

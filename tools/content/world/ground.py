@@ -4,7 +4,7 @@ import sys
 from collections import defaultdict
 
 import numpy as np
-from shapely.geometry import Point, Polygon, box
+from shapely.geometry import LineString, Point, Polygon, box
 from shapely.ops import unary_union
 from shapely.prepared import prep
 
@@ -17,11 +17,13 @@ from world.terrain import BED, OLD_BED, footprint
 
 OUTPUT = 'world'
 FILE = 'Assets/world/ground.glb'
-TILE = 240  # metres along one drawn mesh
+TILE = 480  # metres along one drawn mesh, of which only what is in view is drawn
 PLAIN_CELL, WILD_CELL = 60, 12
 SAND_WIDTH = 15  # of beaches above the waterline
 PAINT_LIFT = 0.02  # of markings above the asphalt
 UNDERSIDE = 0.5  # metres below the land: whoever gets under it is brought back
+CORNERS = (-1, -1), (1, -1), (1, 1), (-1, 1)
+UNDERLAP = 0.4  # metres that hills reach below the plain beside them
 # Each becomes one collider: the navigation area, or None where nobody walks
 AREAS = {
     'road': 'Road',
@@ -194,16 +196,23 @@ class Ground:
 
     def add_wild(self):
         plain, covered = terrain.plain(), []
-        inside, reach = prep(plain), prep(terrain.land().buffer(62))
+        hidden = plain.buffer(-UNDERLAP, join_style=2)
+        over, inside, reach = prep(plain), prep(hidden), prep(terrain.land().buffer(62))
+
+        def height(x, z):
+            """It reaches below the plain, or the sky would show through the seam."""
+            wild = terrain.wild_height(x, z)
+            return min(wild, GROUND - 0.03) if over.contains(Point(x, z)) else wild
+
         green = terrain.land().buffer(-SAND_WIDTH, 3).simplify(0.5)
         for x, z, cell in cells(BORDERS, WILD_CELL):
             if not reach.intersects(cell) or inside.contains(cell):
                 continue
             shape = new_shape()
-            wild = cell.difference(plain) if inside.intersects(cell) else cell
+            wild = cell.difference(hidden) if inside.intersects(cell) else cell
             for part, is_beach in (wild.intersection(green), False), (wild.difference(green), True):
                 for triangle in triangles(part):
-                    corners = np.array([(px, terrain.wild_height(px, pz), pz) for px, pz in triangle])
+                    corners = np.array([(px, height(px, pz), pz) for px, pz in triangle])
                     add_face(shape, corners, wild_color(corners, is_beach), facing=(0, 1, 0))
             if shape.points and shape.bounds()[1][1] > BED + 0.01:
                 self.add(shape, 'wild', x, z)
@@ -215,9 +224,60 @@ class Ground:
             self.colliders['wild'].add(floor)
 
     def add_markings(self):
-        for polygon, color, y in [(*marking, ROAD) for marking in streets.markings()] + list(runway_markings()):
+        markings = [(*marking, ROAD) for marking in streets.markings()]
+        for make in runway_markings, plaza_floor, skate_park_floor, military_floor:
+            markings += make()
+        for polygon, color, y in markings:
             middle = polygon.centroid
             add_floor(self.tiles[int(middle.x // TILE), int(middle.y // TILE)], polygon, y + PAINT_LIFT, color)
+
+
+def ring(centre, inner, outer):
+    return centre.buffer(outer, 12).difference(centre.buffer(inner, 12))
+
+
+def plaza_floor():
+    """Lawns between the paths, and a star around the monument."""
+    x, _, z = SITES['plaza'].centre
+    middle, paths = Point(x, z), box(x - 7, z - 50, x + 7, z + 50).union(box(x - 50, z - 7, x + 50, z + 7))
+    for bed in polygons(ring(middle, 26, 36).difference(paths)):
+        yield bed, 'leaf*0.62', GROUND
+        yield bed.buffer(0.4, join_style=2).difference(bed), 'kerb', GROUND
+    yield ring(middle, 15, 16), 'terracotta*0.75', GROUND
+    for i in range(16):
+        angle, half = i * math.pi / 8, 0.2
+        ray = [(r * math.sin(angle + a), r * math.cos(angle + a)) for r, a in ((7, -half), (15, 0), (7, half))]
+        yield Polygon([(x + dx, z + dz) for dx, dz in ray]), ('terracotta*0.75', 'chalk*0.8')[i % 2], GROUND
+
+
+def skate_park_floor():
+    """Broad bands of colour that wind between the ramps."""
+    site, free = SITES['skate_park'], footprint(SITES['skate_park']).buffer(-1.2, join_style=2)
+    yield free.difference(free.buffer(-0.25, join_style=2)), 'white*0.85', GROUND
+    free, painted = free.buffer(-0.25, join_style=2), Polygon()
+    for color, shift, width in ('coral*0.8', 0, 2.6), ('amber*0.8', 4.2, 1.2), ('teal*0.95', -5.2, 2.2):
+        way = [(u, shift + 11 * math.sin(u / 11)) for u in range(-44, 45, 2)]
+        band = LineString([site.at(u, v)[::2] for u, v in way]).buffer(width, 4).intersection(free)
+        for part in polygons(band.difference(painted)):
+            yield part, color, GROUND
+        painted = painted.union(band)
+
+
+def military_floor():
+    """Bays for what stands in the yard, and a landing circle at its end."""
+    site = SITES['military_yard']
+
+    def stripe(right, ahead, width, length):
+        return Polygon([site.at(right + u * width / 2, ahead + v * length / 2)[::2] for u, v in CORNERS])
+
+    for side in -1, 1:
+        for right in range(10, 47, 9):
+            yield stripe(side * right, 25, 0.25, 13), 'amber*0.8', GROUND
+        yield stripe(side * 28, 18.4, 36, 0.25), 'amber*0.8', GROUND
+    pad = Point(site.at(0, -48)[::2])
+    yield ring(pad, 8.2, 9), 'white*0.85', GROUND
+    for right, ahead, width, length in (-2.4, -48, 1, 8), (2.4, -48, 1, 8), (0, -48, 3.8, 1):
+        yield stripe(right, ahead, width, length), 'white*0.85', GROUND
 
 
 def runway_markings():

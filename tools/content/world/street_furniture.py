@@ -17,6 +17,19 @@ def placed(base, x, z, yaw, **more):
     return {'base': base, 'position': [round(x, 1), GROUND, round(z, 1)], 'rotation': [0, round(yaw) % 360, 0], **more}
 
 
+def lamp(x, z, yaw):
+    """Yields the lamp and its light, which it finds by name."""
+    name, reach = f'{round(x)}_{round(z)}', math.radians(yaw)
+    # Carving hundreds of thin posts out of the navigation mesh would only slow the start down.
+    components = {'StreetLamp': {'m_LightBaked': f'#light_{name}/VoxelLight'}, 'NavObstacle': None}
+    yield f'lamp_{name}', placed('Assets/vehicles/street/lamp.blueprint.json', x, z, yaw, components=components)
+    yield f'light_{name}', {
+        'position': [round(x + 1.2 * math.sin(reach), 1), GROUND + 4.9, round(z + 1.2 * math.cos(reach), 1)],
+        'rotation': [90, 0, 0],
+        'components': {'VoxelLight': STREET_LAMP},
+    }
+
+
 def lamps():
     rail = LineString([point[::2] for point in sites.RAIL_LOOP])
     doors = [Point(site.door[::2]) for site in sites.SITES.values()]
@@ -26,16 +39,7 @@ def lamps():
             x, z, yaw = stretch.pose(along, side * (stretch.profile.half + 0.7))
             if rail.distance(Point(x, z)) < 5 or min(door.distance(Point(x, z)) for door in doors) < 8:
                 continue
-            name, reach = f'{round(x)}_{round(z)}', math.radians(yaw - 90 * side)
-            # Carving hundreds of thin posts out of the navigation mesh would only slow the start down.
-            components = {'StreetLamp': {'m_LightBaked': f'#light_{name}/VoxelLight'}, 'NavObstacle': None}
-            lamp = placed('Assets/vehicles/street/lamp.blueprint.json', x, z, yaw - 90 * side, components=components)
-            yield f'lamp_{name}', lamp
-            yield f'light_{name}', {
-                'position': [round(x + 1.2 * math.sin(reach), 1), GROUND + 4.9, round(z + 1.2 * math.cos(reach), 1)],
-                'rotation': [90, 0, 0],
-                'components': {'VoxelLight': STREET_LAMP},
-            }
+            yield from lamp(x, z, yaw - 90 * side)
 
 
 def stops():
@@ -47,5 +51,33 @@ def stops():
             yield f'{use}_{round(x)}_{round(z)}', placed(base, x, z, yaw + 270)
 
 
+def squares():
+    """Places to sit and lamps on the wide open sites."""
+    plaza, park = sites.SITES['plaza'], sites.SITES['skate_park']
+
+    def seat(kind, site, right, ahead, yaw):
+        x, _, z = site.at(right, ahead)
+        return f'{kind}_{round(x)}_{round(z)}', placed(
+            f'Assets/templates/rest/{kind}.blueprint.json', x, z, site.yaw + yaw
+        )
+
+    def around(radius, angle):
+        return radius * math.sin(math.radians(angle)), radius * math.cos(math.radians(angle))
+
+    for angle in range(0, 360, 90):
+        for aside in 30, 60:
+            yield seat('bench', plaza, *around(24.6, angle + aside), angle + aside + 180)
+        yield seat('cafe_table', plaza, *around(19.5, angle + 45), angle + 45)
+        x, _, z = plaza.at(*around(25, angle + 45))
+        yield from lamp(x, z, plaza.yaw + angle + 225)
+    for right in -17, -8, 8, 17:
+        yield seat('bench', park, right, -25.5, 0)
+    for right in -38, 38:
+        x, _, z = park.at(right, 20)
+        yield from lamp(x, z, park.yaw - math.copysign(90, right))
+
+
 if __name__ == '__main__':
-    write_objects(f'{sys.argv[1]}/StreetFurniture.blueprint.json', 'street_furniture', dict([*lamps(), *stops()]))
+    write_objects(
+        f'{sys.argv[1]}/StreetFurniture.blueprint.json', 'street_furniture', dict([*lamps(), *stops(), *squares()])
+    )

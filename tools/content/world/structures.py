@@ -108,16 +108,15 @@ def bridges():
         if min(east - west, north - south) < 2 * streets.BRIDGE.pavement + 1:
             west, south = (TOWN_QUAY, south) if runs_east else (west, TOWN_QUAY)
         width, length = (north - south, east - west) if runs_east else (east - west, north - south)
-        bridge = box((width, 0.8, length), (0, ROAD - 0.85, 0), 'concrete*0.7')
+        under = ROAD - 0.4  # thin, so that whoever sits in a boat keeps his head
+        bridge = box((width, 0.35, length), (0, under, 0), 'concrete*0.7')
         for side in -1, 1:
             x = side * (width / 2 - 0.1)
-            bridge.add(box((0.4, 1.3, length), (x, ROAD - 0.7, 0), 'brick'))
+            bridge.add(box((0.4, 1.0, length), (x, under, 0), 'brick'))
             bridge.add(box((0.16, 0.12, length), (x, GROUND + 0.95, 0), 'chalk'))
             for z in np.linspace(-length / 2, length / 2, 9):
                 bridge.add(box((0.5, 1.25, 0.5), (x, ROAD, z), 'chalk*0.9'))
-            bridge.add(
-                box((width - 1, ROAD - 0.85 - terrain.BED, 1.4), (0, terrain.BED, side * length / 4), 'brick*0.7')
-            )
+            bridge.add(box((width - 1, under - terrain.BED, 1.4), (0, terrain.BED, side * length / 4), 'brick*0.7'))
         shape.add(bridge, ((west + east) / 2, 0, (south + north) / 2), turn(y=90 * runs_east))
     return shape
 
