@@ -168,8 +168,8 @@ void ReserveShadows() {
     ShaderValues::Global().SetTexture(map, S().shadows.Map());
 }
 
-/// Filter taps per pixel. A software rasteriser saves three of them.
-float ShadowTaps() { return Quality::Current().shadows == Quality::Shadows::All && !CpuSkinning::IsWanted() ? 4 : 1; }
+/// Filter taps per pixel.
+float ShadowTaps() { return Quality::Current().shadows == Quality::Shadows::All ? 4 : 1; }
 
 /// Another camera reads the shadow map that is drawn for this one.
 bool SharesShadows(const Camera& camera) {
