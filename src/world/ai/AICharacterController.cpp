@@ -22,6 +22,7 @@
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
+#include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/traffic/CarAI.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -53,6 +54,8 @@ void AICharacterController::OnInitialize(const Ref<Agent>& agent) {
     m_RagdollHelper = agent->GetAgentComponent<RagdollHelper>();
     m_PlayerAnimatorHandler = agent->GetAgentComponent<PlayerAnimatorHandler>();
     m_BTOwner = FindComponent<engine::BehaviourTreeOwner>();
+    m_Enemy = agent.As<EnemyAgent>();
+    m_Vehicles = gameplayDirector ? gameplayDirector->GetManager<VehiclesManager>() : nullptr;
     m_Animator->SetRootMotion(true);
     m_NavMeshAgent->SetBraking(false);
     m_NavMeshAgent->SetMoving(false);
@@ -102,7 +105,8 @@ void AICharacterController::ResetStates() {
 void AICharacterController::Reset() {
     StopAIBehaviour();
     ResetToDefaultBehaviour();
-    BlockMovement = false;
+    BlockMovement = m_IsWaiting = false;
+    m_WaitTime = m_StoodTime = 0;
     IsRecoveredFromRagdoll = true;
     ExtraVelocity = {};
     m_SmoothDeltaPosition = m_Velocity = {};
@@ -271,6 +275,35 @@ Vector3 AICharacterController::PlannedStep(float deltaTime) {
     return step;
 }
 
+/// Whoever is neither afraid nor in a fight lets a car pass before he steps in front of it.
+bool AICharacterController::WaitsForTraffic(float deltaTime) {
+    constexpr float LookEvery = 0.12f, Patience = 12, Crossing = 4; // seconds
+    constexpr float NextStep = 1.5f, RunningStep = 3;               // metres
+    const Vector3 wanted = m_NavMeshAgent->DesiredVelocity().Flat();
+    if (!m_Vehicles || !m_Enemy || m_Enemy->IsScared() || m_Enemy->HasTarget()) return m_IsWaiting = false;
+    if ((m_LookTime -= deltaTime) > 0) return m_IsWaiting;
+    m_LookTime = LookEvery;
+    const float step = m_NavMeshAgent->Speed() > FastestStroll ? RunningStep : NextStep;
+    m_IsWaiting = IsSet(wanted) && m_Vehicles->IsAboutToPass(Position(), wanted.Unit() * step);
+    m_WaitTime = m_IsWaiting ? m_WaitTime + LookEvery : 0;
+    if (m_WaitTime < Patience) return m_IsWaiting;
+    m_LookTime = Crossing; // the traffic never ends: it will have to stop for him
+    m_WaitTime = 0;
+    return m_IsWaiting = false;
+}
+
+/// A car may stand in the gap through which his path leads. Then he chooses another goal.
+void AICharacterController::GiveUpWhereNoWayLeadsOn(float deltaTime) {
+    constexpr float Patience = 5, Progress = 0.5f; // seconds, metres
+    if (!m_NavMeshAgent->HasPath() || m_NavMeshAgent->IsStopped() || Distance(m_StoodAt, Position()) > Progress) {
+        m_StoodAt = Position();
+        m_StoodTime = 0;
+    } else if ((m_StoodTime += deltaTime) > Patience) {
+        m_StoodTime = 0;
+        m_NavMeshAgent->ClearPath();
+    }
+}
+
 void AICharacterController::SynchronizeAnimator(float deltaTime) {
     static const engine::Name ParamForward("Forward"), ParamTurn("Turn");
     if (!IsRecoveredFromRagdoll) return;
@@ -300,6 +333,13 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     }
 
     const auto body = Sceneling();
+    if (WaitsForTraffic(deltaTime)) {
+        m_Animator->SetFloat(ParamForward, 0, 0.1f, deltaTime);
+        m_Animator->SetFloat(ParamTurn, 0, 0.1f, deltaTime);
+        m_NavMeshAgent->SetNextPosition(Position()); // or it would draw him after it
+        return;
+    }
+    GiveUpWhereNoWayLeadsOn(deltaTime);
     const Vector3 ahead = PlannedStep(deltaTime);
     const float share = engine::Clamp01(deltaTime / 0.1f);
     m_SmoothDeltaPosition =
@@ -349,7 +389,7 @@ void AICharacterController::OnRootMotion() {
     const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his AI does
     // Modules also walk without a path, straight to or from something.
     const bool walks = m_BTOwner ? m_NavMeshAgent->HasPath() : m_PlayerAnimatorHandler->GroundedState().Running();
-    if (!isDrivenBack && (BlockMovement || !walks)) return;
+    if (!isDrivenBack && (BlockMovement || m_IsWaiting || !walks)) return;
     Vector3 place = m_Animator->RootPosition();
     // His body is kinematic, so nothing else would keep him from shoving a truck.
     constexpr float ContactMemory = 0.1f; // seconds

@@ -16,10 +16,12 @@ class NavAgent;
 namespace App {
 
 class AbstractVehicleDriver;
+class EnemyAgent;
 class IAIEntityBT;
 class PlayerAnimatorHandler;
 class RagdollHelper;
 class VehicleComponents;
+class VehiclesManager;
 
 /// Hosts an NPC's behaviour tree and moves its body: the navigation agent only plans, root motion carries it.
 /// On an NPC without a tree owner, AI modules set the animator parameters instead; everything else works the same.
@@ -88,6 +90,8 @@ private:
     void StepBack();
     engine::Quaternion TurnedTowards(engine::Vector3 direction, float deltaTime) const;
     engine::Vector3 PlannedStep(float deltaTime);
+    bool WaitsForTraffic(float deltaTime);
+    void GiveUpWhereNoWayLeadsOn(float deltaTime);
     void SynchronizeAnimator(float deltaTime);
 
     float m_StrollRoadCost = 12; ///< path cost of a metre of road at walking speed; who runs crosses anywhere
@@ -108,6 +112,12 @@ private:
     float m_HeldUpTime = 0, m_SqueezeTime = 0; ///< seconds
     engine::Vector3 m_WayBack;                 ///< the place on the mesh that he walks to from off it; zero: none
     engine::List<engine::Listener<int>> m_AnimatorIKListeners;
+    engine::Ref<EnemyAgent> m_Enemy;
+    engine::Ref<VehiclesManager> m_Vehicles; ///< missing in scenes without traffic
+    bool m_IsWaiting = false;                ///< for a car that is about to pass
+    float m_WaitTime = 0, m_LookTime = 0;    ///< seconds that he has waited, and until he looks again
+    engine::Vector3 m_StoodAt;               ///< since when he has come no farther:
+    float m_StoodTime = 0;                   ///< seconds
 };
 
 }

@@ -7,6 +7,7 @@
 #include "world/characters/ragdoll/RigidbodyHelper.h"
 #include "world/player/CharacterControl.h"
 #include "world/population/HumanSpawner.h"
+#include "world/vehicles/VehiclesManager.h"
 
 ENGINE_DESCRIBE(App::NavmeshWalker) {
     ENGINE_FIELD(hrac);
@@ -25,6 +26,7 @@ void NavmeshWalker::OnInitialize(const Ref<Agent>&) {
     characterControl = owner->GetAgentComponent<CharacterControl>();
     isPlayer = owner.Is<PlayerAgent>();
     humanSpawner = gameplayDirector ? gameplayDirector->GetManager<HumanSpawner>() : nullptr;
+    m_Vehicles = gameplayDirector ? gameplayDirector->GetManager<VehiclesManager>() : nullptr;
 }
 
 float NavmeshWalker::CalculateAgentSpeed(NavmeshWalkerSpeed speed) {
@@ -154,7 +156,11 @@ void NavmeshWalker::FrameOptimalUpdate() {
         agent->SetStopped(false);
         agent->SetSpeed(amount);
     }
-    Move(agent->DesiredVelocity());
+    constexpr float NextStep = 1.5f; // metres; who runs has other worries
+    const Vector3 wanted = agent->DesiredVelocity();
+    const bool isWaiting = !isPlayer && m_Speed == NavmeshWalkerSpeed::Walk && m_Vehicles && IsSet(wanted) &&
+                           m_Vehicles->IsAboutToPass(position, wanted.Flat().Unit() * NextStep);
+    Move(isWaiting ? Vector3() : wanted);
     // Without a path to its goal it would wait forever for its arrival.
     const bool hasArrived = agent->HasPath() ? agent->RemainingDistance() <= agent->StoppingDistance()
                                              : m_State == NavmeshWalkerState::RandomWalk;

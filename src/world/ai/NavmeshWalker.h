@@ -10,6 +10,7 @@ namespace App {
 
 class CharacterControl;
 class HumanSpawner;
+class VehiclesManager;
 class RigidbodyHelper;
 
 enum class NavmeshWalkerState : int32_t { Stay, GoToPosition, RandomWalk, FollowTarget, Flee };
@@ -82,8 +83,9 @@ private:
     bool agentDestinationSolved = false; ///< the goal has been handed to the navigation agent
     bool blockRotationUpdate = false;
     unsigned frames = 0;
-    int omezeni = 30;   ///< frames between two updates; 0 is never
-    float distance = 0; ///< metres to `hrac`
+    int omezeni = 30;                        ///< frames between two updates; 0 is never
+    float distance = 0;                      ///< metres to `hrac`
+    engine::Ref<VehiclesManager> m_Vehicles; ///< missing in scenes without traffic
 };
 
 /// Freezes the walker's rotation control while something holds the body kinematic.

@@ -1,5 +1,7 @@
 #include "world/vehicles/VehiclesManager.h"
 #include "engine/core/Describe.h"
+#include "engine/navigation/NavObstacle.h"
+#include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/population/VehicleSpawner.h"
@@ -11,6 +13,7 @@ ENGINE_DESCRIBE(App::VehiclesManager) {}
 namespace App {
 
 using engine::Ref;
+using engine::Vector3;
 
 void VehiclesManager::OnInitialize() {
     vehicleSpawner = GameplayDirector()->GetManager<App::VehicleSpawner>();
@@ -59,10 +62,56 @@ void VehiclesManager::EnableAllSpawners(bool isEnabled) {
     for (const auto& spawner : spawners) spawner->SetCanSpawn(isEnabled);
 }
 
+void VehiclesManager::FindMovers() {
+    constexpr float LookEvery = 0.1f, Creeping = 0.7f; // seconds, metres per second
+    const double now = engine::Time::Now();
+    if (now >= m_MoversTime && now < m_MoversTime + LookEvery) return;
+    m_MoversTime = now;
+    m_Movers.clear();
+    vehicles.Clear();
+    GetAllSpawnedVehiles(vehicles);
+    for (const auto& vehicle : vehicles) {
+        if (!vehicle || !vehicle->Rigidbody() || !vehicle->NavmeshObstacle || vehicle->IsStreetVehicle()) continue;
+        const auto& body = vehicle->Rigidbody();
+        const auto root = vehicle->Sceneling();
+        const float speed = root->DirectionToLocal(body->Velocity()).z;
+        if (std::abs(speed) < Creeping) continue;
+        const Vector3 size = vehicle->NavmeshObstacle->Size();
+        m_Movers.push_back({root->PointToWorld(vehicle->NavmeshObstacle->Center()), root->EulerAngles().y, speed,
+                            body->AngularVelocity().y * engine::ToDegrees, size.x / 2, size.z / 2});
+    }
+    vehicles.Clear();
+}
+
+bool VehiclesManager::Mover::Covers(Vector3 place, float seconds) const {
+    constexpr float Shoulder = 0.45f, Height = 3; // metres
+    const engine::Quaternion halfWay = engine::Quaternion::Euler(0, yaw + turn * seconds / 2, 0);
+    const Vector3 off = place - (middle + halfWay * Vector3::Forward * (speed * seconds));
+    const Vector3 local = engine::Quaternion::Euler(0, -yaw - turn * seconds, 0) * off;
+    return std::abs(local.x) < halfWidth + Shoulder && std::abs(local.z) < halfLength + Shoulder &&
+           std::abs(local.y) < Height;
+}
+
+bool VehiclesManager::IsAboutToPass(Vector3 place, Vector3 way) {
+    constexpr float Foresight = 1.8f, Step = 0.3f; // seconds
+    FindMovers();
+    for (const Mover& mover : m_Movers) {
+        const float reach = std::abs(mover.speed) * Foresight + mover.halfLength + way.Length() + 1;
+        if ((place - mover.middle).LengthSquared() > reach * reach) continue;
+        bool passes = false, isInItsWay = false;
+        for (float seconds = 0; seconds <= Foresight && !isInItsWay; seconds += Step) {
+            isInItsWay = mover.Covers(place, seconds);
+            passes |= mover.Covers(place + way / 2, seconds) || mover.Covers(place + way, seconds);
+        }
+        if (passes && !isInItsWay) return true;
+    }
+    return false;
+}
+
 Ref<RoadSeeker> VehiclesManager::GetNext(const Ref<RoadSeeker>& seeker, float maxDistance) const {
     if (!seeker->Route()) return {};
     const float own = seeker->GetSeekPosition();
-    const engine::Vector3 position = seeker->ComponentsRoot()->Position();
+    const Vector3 position = seeker->ComponentsRoot()->Position();
     Ref<RoadSeeker> best;
     float bestGap = maxDistance;
     for (const auto& other : seekers) {

@@ -32,11 +32,24 @@ public:
 
     void Register(const engine::Ref<RoadSeeker>& seeker) { seekers.AddUnique(seeker); }
     void Unregister(const engine::Ref<RoadSeeker>& seeker) { seekers.Remove(seeker); }
+    /// Whether a vehicle in motion is about to pass over `way`, which somebody at `place` wants to go next. Not while
+    /// he stands in its way already: then he had better go on.
+    bool IsAboutToPass(engine::Vector3 place, engine::Vector3 way);
     /// The nearest car ahead on the seeker's lane, else on its next lane, within `maxDistance` metres; or nothing.
     engine::Ref<RoadSeeker> GetNext(const engine::Ref<RoadSeeker>& seeker, float maxDistance) const;
 
 private:
+    /// A hull in motion, as seen from above.
+    struct Mover {
+        bool Covers(engine::Vector3 place, float seconds) const;
+
+        engine::Vector3 middle;              ///< of the hull
+        float yaw = 0, speed = 0, turn = 0;  ///< degrees; metres and degrees per second; backwards it is negative
+        float halfWidth = 0, halfLength = 0; ///< metres
+    };
+
     void OnInitialize() override;
+    void FindMovers();
 
     engine::Ref<App::VehicleSpawner> vehicleSpawner;
     engine::Ref<AITankSpawner> aiTankSpawner;
@@ -44,6 +57,8 @@ private:
     engine::List<engine::Ref<VehicleSpawnerBase>> spawners; ///< those of the three that exist
     Vehicles vehicles;                                      ///< empty between calls
     engine::List<engine::Ref<RoadSeeker>> seekers;
+    std::vector<Mover> m_Movers;
+    double m_MoversTime = -1; ///< game time at which they were found
 };
 
 }

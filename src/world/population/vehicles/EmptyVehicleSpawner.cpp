@@ -1,4 +1,5 @@
 #include "world/population/vehicles/EmptyVehicleSpawner.h"
+#include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
@@ -173,6 +174,7 @@ void EmptyVehicleSpawner::OnVehicleSpawned(const Ref<VehicleComponents>& vehicle
     if (vehicle->health) vehicle->health->OnDie().AddUnique(this, &EmptyVehicleSpawner::Health_OnDie);
     spot.Vehicle = vehicle;
     vehicle->IsParked = true;
+    if (vehicle->NavmeshObstacle) vehicle->NavmeshObstacle->SetCarving(true); // people walk round it
     spot.State = EState::Occupied;
     spot.DespawnTime = Time::SinceSceneLoaded() + m_DespawnDelay;
     ShowSpotIcon(spot.SpawnPoint, true);
