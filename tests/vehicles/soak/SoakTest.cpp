@@ -2,10 +2,12 @@
 #include "engine/core/Text.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "foundation/save/SaveEntities.h"
 #include "support/Chauffeur.h"
 #include "support/Vehicles.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/jobs/garbage/GarbageTruckAI.h"
@@ -29,10 +31,20 @@ struct Population : VehicleGround {
         engine::LifeRef<engine::Sceneling> life;
         Vector3 stoodAt;
         int stood = 0, astray = 0, offLane = 0; ///< seconds
-        std::vector<std::string> diary;         ///< since it last drove along its lane
+        bool wasDriven = false;
+        std::vector<std::string> diary; ///< since it last drove along its lane
     };
 
-    explicit Population(int seed = 1) : VehicleGround("SceneSettings.City"), seed(seed) {
+    explicit Population(int seed = 1, int quality = 1) : VehicleGround("SceneSettings.City"), seed(seed) {
+        if (auto& options = director->Saves()->settingsSave; quality != options.graphicQuality) {
+            options.graphicQuality = quality;
+            options.enableDestructionCars = quality >= 2;
+            options.Save();
+            engine::Loop::ShutDown();
+            StartIn("SceneSettings.City");
+            spawner = director->GetManager<VehicleSpawner>();
+            people = director->GetManager<HumanSpawner>();
+        }
         engine::Random::Seed(seed);
         people->SetCanSpawn(true);
         spawner->SetCanSpawn(true);
@@ -69,12 +81,28 @@ struct Population : VehicleGround {
                 ++spawns;
                 ExpectRoom(car);
             }
-            if (int(seconds) > before && car->driver && !car->IsStreetVehicle()) Judge(car, record);
+            if (int(seconds) == before || car->IsStreetVehicle()) continue;
+            const bool isDriven = car->driver && car->driver->Tag() == Tags::Enemy;
+            abandoned += std::exchange(record.wasDriven, isDriven) && !car->driver && !car->health->Dead();
+            if (car->driver) Judge(car, record);
         }
         if (int(seconds) == before) return;
+        CountRunOver(vehicles);
         std::erase_if(records, [](const auto& entry) { return !entry.second.life; });
         hero->Health()->HealToMaximum();
         director->CrimeManager()->SetCrime(0); // an arrest would stop the game until somebody reads it
+    }
+
+    /// Who lies beside a moving car that somebody else than the hero drives.
+    void CountRunOver(const List<Vehicle>& vehicles) {
+        for (const auto& one : people->SpawnedEnemies()) {
+            const bool lies = one->RagdollHelper()->VeryRagdolled();
+            if (!lies) lying.erase(one.Get());
+            if (!lies || !lying.insert(one.Get()).second) continue;
+            runOver += vehicles.Find([&](const Vehicle& car) {
+                return car->driver && car != hero->GetVehicle() && Distance(car->Position(), one->Position()) < 6;
+            }) != nullptr;
+        }
     }
 
     void ExpectRoom(const Vehicle& car) {
@@ -192,7 +220,8 @@ struct Population : VehicleGround {
     Ref<HumanSpawner> people = director->GetManager<HumanSpawner>();
     std::map<const VehicleComponents*, Record> records;
     double seconds = 0, driven = 0;
-    int spawns = 0, samples = 0, moving = 0, detours = 0, longestStand = 0;
+    int spawns = 0, samples = 0, moving = 0, detours = 0, longestStand = 0, abandoned = 0, runOver = 0;
+    std::set<const EnemyAgent*> lying;
 };
 
 void Population::StandAndDriveInTurn(int minutes) {
@@ -203,15 +232,19 @@ void Population::StandAndDriveInTurn(int minutes) {
         Drive(chauffeur, 14, minutes * 5 + 20);
         Stand(100);
     }
-    std::printf("%d s, %d m driven, %d vehicles spawned, moving %d %% of the time, %d detours, longest stand %d s\n",
-                int(seconds), int(driven), spawns, 100 * moving / std::max(samples, 1), detours, longestStand);
+    std::printf("%d s, %d m driven, %d vehicles spawned, moving %d %% of the time, %d detours, longest stand %d s, "
+                "%d cars abandoned, %d people run over\n",
+                int(seconds), int(driven), spawns, 100 * moving / std::max(samples, 1), detours, longestStand,
+                abandoned, runOver);
+    EXPECT_LE(abandoned, minutes);
+    EXPECT_LE(runOver, minutes);
     EXPECT_GT(driven, minutes * 40);
     EXPECT_GT(samples, seconds * 4);
     EXPECT_GT(moving, samples / 2);
 }
 
 struct TrafficSoak : Population, testing::WithParamInterface<int> {
-    TrafficSoak() : Population(GetParam()) {}
+    TrafficSoak() : Population(GetParam(), GetParam() % 4) {} // each quality level has its turn
 };
 using WorldSoak = Population;
 INSTANTIATE_TEST_SUITE_P(Seeds, TrafficSoak, testing::Range(1, 10));

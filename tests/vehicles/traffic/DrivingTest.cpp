@@ -3,6 +3,8 @@
 #include "engine/physics/Physics.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
+#include "world/vehicles/VehiclesManager.h"
+#include "world/vehicles/drivers/RiderDrivers.h"
 
 using namespace App;
 using namespace support;
@@ -118,6 +120,49 @@ TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
         EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 52; })) << id;
         car->Despawn();
     }
+}
+
+TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {
+    const auto vehicles = director->GetManager<VehiclesManager>();
+    const Vehicle car = Drive("Vehicle.Car", {8, 0, -61.75f}, 90);
+    ASSERT_TRUE(StepUntil([&] { return Speed(car) > 5; }));
+    const Vector3 step{0, 0, 1.5f};
+    const auto passes = [&](float ahead, float z) {
+        return vehicles->IsAboutToPass({car->Position().x + ahead, Origin.y, Origin.z + z}, step);
+    };
+    EXPECT_TRUE(passes(7, -64.3f)) << "in front of it";
+    EXPECT_TRUE(passes(1, -64.3f)) << "into its flank";
+    EXPECT_FALSE(passes(7, -61.8f)) << "he stands in its way, and had better go on";
+    EXPECT_FALSE(passes(30, -64.3f)) << "there is time enough";
+    EXPECT_FALSE(passes(-6, -64.3f)) << "behind it";
+    EXPECT_FALSE(passes(7, -66.5f)) << "still on the pavement";
+    Stand({car->Position().x - Origin.x + 14, 0, -61.75f});
+    ASSERT_TRUE(StepUntil([&] { return Speed(car) < 0.1f; }));
+    StepSeconds(0.2f);
+    EXPECT_FALSE(passes(3, -64.3f)) << "it waits";
+}
+
+TEST_F(Roads, ADriverLeavesHisCarForAShotButNotForAScratch) {
+    const Vehicle car = Drive("Vehicle.Car", {8, 0, -61.75f}, 90);
+    StepSeconds(1);
+    car->health->ApplyDamage(3, DamageTypes::HitByVehicle, {}, {}, 0);
+    StepSeconds(3);
+    EXPECT_TRUE(car->driver);
+    car->health->ApplyDamage(3, DamageTypes::Shot, {}, {}, 0);
+    EXPECT_TRUE(StepUntil([&] { return !car->driver; }));
+}
+
+TEST_F(Roads, ACarDoesNotPushARiderAlong) {
+    const Vehicle board = SpawnVehicle("Vehicle.Skateboard", {30, 0, -61.75f}, 90);
+    Stand({30, 0, -63});
+    StepFrames(5);
+    hero->FindComponent<SkateboardDriver>()->RunDirectlySitting(board, false);
+    StepSeconds(2);
+    const Vector3 place = hero->Position();
+    Drive("Vehicle.Car", {12, 0, -61.75f}, 90);
+    float pushed = 0;
+    StepSeconds(50, [&] { pushed = std::max(pushed, Distance(hero->Position(), place)); });
+    EXPECT_LT(pushed, 1);
 }
 
 TEST_F(Roads, ACarGetsRoundAnAbandonedOneAndBackIntoItsLane) {

@@ -113,7 +113,10 @@ bool AbstractVehicleDriver::SittingIn() const {
 bool AbstractVehicleDriver::ReceivedEnoughDamage() const {
     if (!running || isPlayer || !GetUseVehicleParameter() || !vehicleComponents || !vehicleComponents->health)
         return false;
-    return initialVehicleHealth - vehicleComponents->health->GetCurrentHealthNumeric() > 0.1f;
+    const auto& health = vehicleComponents->health;
+    // The bumps of city traffic cost some too.
+    const float enough = health->WasShot ? 0.1f : 0.1f * health->MaxHealth();
+    return initialVehicleHealth - health->GetCurrentHealthNumeric() > enough;
 }
 
 engine::List<HintDefinition>& AbstractVehicleDriver::GetControlHints() const {

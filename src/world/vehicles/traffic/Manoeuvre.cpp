@@ -1,7 +1,10 @@
 #include "world/vehicles/traffic/Manoeuvre.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Sceneling.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
+#include "world/vehicles/VehicleComponents.h"
 
 namespace App {
 
@@ -75,6 +78,7 @@ void Manoeuvre::Expand(int index) {
     constexpr float ReverseCost = 1.5f, ShiftCost = 4, TurnCost = 0.3f; // for each metre, each time, each time
     const Node from = m_Nodes[index];
     for (const bool isReverse : {false, true}) {
+        if (from.previous < 0 && IsSomebodyClose(isReverse)) continue;
         for (const int turn : {0, -1, 1}) {
             const std::optional<Pose> pose = Advance(from, isReverse, turn);
             if (!pose) continue;
@@ -171,7 +175,25 @@ bool Manoeuvre::Steer(float& steering, bool& isReverse) {
     return true;
 }
 
+bool Manoeuvre::IsSomebodyClose(bool isReverse) const {
+    constexpr float Room = 0.8f, HalfHeight = 0.4f; // metres
+    const Pose now = CarPose();
+    const float end = isReverse ? m_Car.tail - Room / 2 : m_Car.nose + Room / 2;
+    std::array<engine::Ref<engine::Collider>, 8> found;
+    const int count =
+        engine::Physics::FindInBox(found, now.position + HeadingAt(now.yaw) * end + Vector3::Up * (2 * HalfHeight),
+                                   {m_Car.halfWidth, HalfHeight, Room / 2}, engine::Quaternion::Euler(0, now.yaw, 0),
+                                   {.layers = m_Car.obstacles, .hitsTriggers = false, .without = m_Car.root});
+    return std::any_of(found.begin(), found.begin() + count, [](const auto& collider) {
+        const auto object = collider->Owner();
+        const auto vehicle = object->template FindInParents<VehicleComponents>();
+        return vehicle ? vehicle->driver && vehicle->IsStreetVehicleOrMotorbike()
+                       : object->Tag() == Tags::Player || object->Tag() == Tags::Enemy;
+    });
+}
+
 bool Manoeuvre::IsBlocked() const {
+    if (m_Next < m_Way.Count() && IsSomebodyClose(m_Way[m_Next].isReverse)) return true;
     for (int i = m_Next; i < std::min(m_Next + 3, m_Way.Count()); ++i) {
         Pose pose = m_Way[i];
         if (!Settle(pose, -0.1f)) return true;

@@ -57,6 +57,8 @@ private:
     };
 
     Pose CarPose() const;
+    /// Whoever stands close ahead, on foot or on a board, would be pushed along.
+    bool IsSomebodyClose(bool isReverse) const;
     static uint32_t Cell(const Pose& pose);
     float Estimate(const Pose& pose) const;
     void Expand(int index);
