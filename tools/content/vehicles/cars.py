@@ -501,6 +501,7 @@ def trailer(folder):
             'm_CenterOfMass': [0, 0.35, 0.1],
         },
         'BoxCollider': collider((-half, 0.36, -1.2), (half, 0.95, 1.1)),
+        'NavObstacle': {'m_Center': [0, 0.5, 0.5], 'm_Size': [2 * half + 0.4, 1, 3.4]},  # with its drawbar
         'VehicleComponents': {'type': 'Trailer', 'vehicleID': 'Vehicle.Trailer'},
         'Health': {},
         'Trailer': {
