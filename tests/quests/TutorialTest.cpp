@@ -99,7 +99,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(Reaches("IntroCamera"));
     StepSeconds(1);
     Shot("t_intro");
-    EXPECT_FALSE(Director()->GetManager<HumanSpawner>()->CanSpawn());
+    EXPECT_GT(Director()->GetManager<HumanSpawner>()->GetHumanCount(), 8) << "his first sight is an empty town";
     ASSERT_TRUE(Reaches("GoTo", 8));
     StepSeconds(1);
     EXPECT_EQ(Tip(), s_Device == PlayerDevice::Touch ? "tutorial.moveTouch" : "tutorial.move");
@@ -121,7 +121,6 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     Shot("t_glide");
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
     CollectReward(200);
-    EXPECT_TRUE(Director()->GetManager<HumanSpawner>()->CanSpawn());
 
     ASSERT_TRUE(Reaches("KillTarget", 4));
     Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());

@@ -48,6 +48,7 @@ def first_steps():
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
         step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True, m_LockType='LockShowMessage'),
         step('InputLocker', m_IsLock=True),
+        step('SpawnerLocker'),  # the intro's black screen hides how the streets fill
         intro(),
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
@@ -63,7 +64,6 @@ def first_steps():
             tutorialSettings=teaches('tutorial.glide'),
             more=until_used('Fly'),
         ),
-        step('SpawnerLocker'),
     ]
 
 
