@@ -115,6 +115,26 @@ TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
             << spot->Sceneling()->Name();
 }
 
+TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
+    ASSERT_NO_FATAL_FAILURE(Enter(1));
+    std::string faults;
+    for (const auto& point : director->GetManager<AIActivityManager>()->ActivityPoints()) {
+        if (!point.As<StreetActivityPoint>()) continue;
+        const Vector3 place = point->Position();
+        const engine::NavFilter walkable{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(),
+                                         engine::NavFilter::AreasOwn};
+        const auto ground = engine::Navigation::Nearest(place, 0.8f, walkable);
+        std::array<Ref<engine::Collider>, 4> found;
+        const int count = engine::Physics::FindInCapsule(found, place + Vector3::Up * 0.6f, place + Vector3::Up * 1.5f,
+                                                         0.25f, {.hitsTriggers = false});
+        if (!ground || Distance(ground.position.Flat(), place.Flat()) > 0.35f)
+            faults += point->Sceneling()->Path() + " is off the pavement\n";
+        else if (count && found[0]->Owner()->Tag() != Tags::Enemy && found[0]->Owner()->Tag() != Tags::Vehicle)
+            faults += point->Sceneling()->Path() + " is inside " + found[0]->Sceneling()->Path() + "\n";
+    }
+    EXPECT_TRUE(faults.empty()) << faults;
+}
+
 TEST_F(Streets, NobodyWouldSpawnOnARoof) {
     ASSERT_NO_FATAL_FAILURE(Enter(1));
     const engine::NavFilter pavements{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(),

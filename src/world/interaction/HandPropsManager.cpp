@@ -1,7 +1,8 @@
 #include "world/interaction/HandPropsManager.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::HandProp) {}
+ENGINE_DESCRIBE(App::HandProp) { ENGINE_FIELD(m_Bone); }
 ENGINE_DESCRIBE(App::HandPropsManager) {}
 
 namespace App {
@@ -13,10 +14,14 @@ void HandProp::Initialize(const std::string& assetGUID, const engine::Ref<Gamepl
     m_IsActive = false;
 }
 
-void HandProp::Spawn(const engine::Ref<HandPropsHolder>& holder) {
+void HandProp::Spawn(const engine::Animator& person) {
+    if (const auto bone = person.Bone(m_Bone)) Attach(bone);
+}
+
+void HandProp::Attach(const engine::Ref<engine::Sceneling>& holder) {
     m_IsActive = true;
     SetActive(true);
-    Sceneling()->SetParent(holder->Sceneling());
+    Sceneling()->SetParent(holder);
     Sceneling()->SetLocalPose({}, {}, engine::Vector3::One);
 }
 

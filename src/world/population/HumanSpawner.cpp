@@ -1,6 +1,7 @@
 #include "world/population/HumanSpawner.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -74,12 +75,47 @@ void HumanSpawner::OnInitialize() {
 void HumanSpawner::OnRun() {
     AgentSpawner::OnRun();
     checkTimer.FakeDone(CheckInterval);
-    // The streets are not visible yet: spawn most of the people at once.
+    m_LastCheck = -1;
+    if (canSpawn && m_GameplayDirector->Player() && HasJustArrived()) Populate(); // the streets are not visible yet
+}
+
+void HumanSpawner::Populate() {
+    m_IsPopulating = true;
     Vector3 position;
     NavPoint hit;
-    for (int i = canSpawn ? maxHumanCount * 2 / 3 : 0; i-- > 0 && GetHumanCount() < maxHumanCount - 1;)
-        if (TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false))
+    for (int i = maxHumanCount; i-- > 0 && GetHumanCount() < maxHumanCount - 1;)
+        if (IsPerformerMissing() && TrySpawnActivity(m_GameplayDirector->Player()->Position(), EnemyType::Civil))
+            continue;
+        else if (TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false))
             SpawnCitizen(RollType(), position, hit.area);
+    m_IsPopulating = false;
+}
+
+void HumanSpawner::DespawnFarPeople() {
+    const Vector3 player = m_GameplayDirector->Player()->Position();
+    for (const auto& agent : FindMovable()) {
+        EnemyBlackboard& notes = *agent->Blackboard();
+        if (!agent->IsQuestOnly && !agent->GetVehicle() && !notes.GetValue<bool>(Key::IgnoreDespawnDistance) &&
+            !notes.GetValue<bool>(Key::IsWaitingForPickup) && Distance(agent->Position(), player) > float(maxDistance))
+            Despawn(agent, false);
+    }
+}
+
+/// By taxi, teleport or hospital; or the first people may come only now.
+bool HumanSpawner::HasJustArrived() {
+    constexpr float LongestPause = 2; // seconds; after a longer one he may stand there and look
+    const double now = engine::Time::Now(), last = std::exchange(m_LastCheck, now);
+    const Vector3 place = m_GameplayDirector->Player()->Position(), lastPlace = std::exchange(m_PlayerPlace, place);
+    return last < 0 || (now - last < LongestPause && Distance(place, lastPlace) > float(maxDistance));
+}
+
+/// Nearly half of the people do something that is worth a look.
+bool HumanSpawner::IsPerformerMissing() const {
+    constexpr float Share = 0.45f;
+    const auto count = std::ranges::count_if(spawned, [](const Ref<EnemyAgent>& agent) {
+        return agent && agent->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
+    });
+    return float(count) < Share * float(maxHumanCount);
 }
 
 void HumanSpawner::OnDeinitialize() {
@@ -161,11 +197,18 @@ Ref<EnemyAgent> HumanSpawner::CreateEnemy(const Ref<EnemySettingsItem>& settings
 void HumanSpawner::OnUpdate(float) {
     constexpr int Tries = 4;     // most of an open street is in view
     constexpr float Company = 2; // metres to whoever he talks with
-    if (!checkTimer.Done()) return;
+    if (!checkTimer.Done() || !m_GameplayDirector->Player()) return;
     checkTimer.Run(CheckInterval);
+    if (HasJustArrived()) {
+        DespawnFarPeople();
+        Populate();
+    }
     if (GetHumanCount() >= maxHumanCount) return;
     const EnemyType type = RollType();
     if (!IsEnemyInCache(type)) return;
+    if (type == EnemyType::Civil && IsPerformerMissing() &&
+        TrySpawnActivity(m_GameplayDirector->Player()->Position(), type))
+        return;
     Vector3 position;
     NavPoint hit;
     for (int i = 0; i < Tries; ++i) {
@@ -245,6 +288,12 @@ Vector3 HumanSpawner::GetRandomTargetPoint(const Ref<engine::Sceneling>& origin)
     return position;
 }
 
+int HumanSpawner::HomeOf(EnemyType type) const {
+    const auto* special =
+        m_SpecificSpawnSettings.Find([&](const SpecificAISpawnSettings& one) { return one.EnemyType == type; });
+    return special ? engine::Navigation::FindArea(special->NavmeshLayer) : -1;
+}
+
 bool HumanSpawner::IsSpecificEnemy(int areaMask, EnemyType& type) const {
     for (const SpecificAISpawnSettings& special : m_SpecificSpawnSettings) {
         const int area = engine::Navigation::FindArea(special.NavmeshLayer);
@@ -273,7 +322,7 @@ bool HumanSpawner::SpawnWalker(EnemyType type, Vector3 position) {
     if (!agent) return false;
     const auto dialogs = m_GameplayDirector->GetManager<AIDialogManager>();
     // True even if no call starts: else a second walker would spawn on top of him.
-    if (dialogs && Random::Value() < 0.5f) dialogs->StartMonolog(agent);
+    if (dialogs && !agent.Is<GangsterEnemyAgent>() && Random::Value() < 0.5f) dialogs->StartMonolog(agent);
     return true;
 }
 
@@ -289,9 +338,12 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 }
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
-    const auto point = activityManager ? activityManager->GetBestActivityPoint(position, float(maxDistance)) : nullptr;
-    const bool isHidden = point && !IsInPlainView(m_GameplayDirector, point->Sceneling()->Position(), 1);
-    const auto agent = isHidden ? SpawnHuman(type, position, {}, false, SpawnedSex::Random) : nullptr;
+    const auto isHidden = [this](const AIActivityPoint& point) {
+        return point.IsForNewcomers() && (m_IsPopulating || !IsInPlainView(m_GameplayDirector, point.Position(), 1));
+    };
+    const auto point =
+        activityManager ? activityManager->GetBestActivityPoint(position, float(maxDistance), isHidden) : nullptr;
+    const auto agent = point ? SpawnHuman(type, point->Position(), {}, false, SpawnedSex::Random) : nullptr;
     return agent && activityManager->AssignActivityPoint(point, agent);
 }
 

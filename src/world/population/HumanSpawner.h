@@ -49,6 +49,8 @@ public:
     const Agents& SpawnedEnemies() const { return spawned; }
     /// Every tree of the settings, kept loaded so that no switch has to wait for one.
     const engine::List<AIBehaviourData>& AIBehaviors() const { return m_Behaviours; }
+    /// The area of the navigation mesh that only people of this type populate, or -1.
+    int HomeOf(EnemyType type) const;
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
@@ -64,6 +66,7 @@ public:
     void SpawnCitizen(EnemyType type, engine::Vector3 position, int area);
     bool SpawnWalker(EnemyType type, engine::Vector3 position);
     bool TrySpawnChattingCouple(EnemyType type, engine::Vector3 position);
+    /// Somebody at the free activity point that is nearest to that place and out of sight.
     bool TrySpawnActivity(engine::Vector3 position, EnemyType type);
     void SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, engine::Vector3 position, SpawnedSex sex);
     bool SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, std::string_view vehicleID,
@@ -123,6 +126,12 @@ private:
     void OnRun() override;
     void OnDeinitialize() override;
     void OnUpdate(float) override;
+    /// Most of the people at once, also where he looks.
+    void Populate();
+    /// He has left them behind: none of a quest, and none who rides or waits for him.
+    void DespawnFarPeople();
+    bool HasJustArrived();
+    bool IsPerformerMissing() const;
     engine::Runlet CreateEnemies();
     engine::Ref<EnemyAgent> Prepare(const engine::Ref<engine::Sceneling>& object,
                                     const engine::Ref<EnemySettingsItem>& settings);
@@ -160,6 +169,9 @@ private:
     std::array<engine::Ref<engine::Collider>, 512> colliders;
     int walkersNavmeshMask = 1;
     engine::List<AIBehaviourData> m_Behaviours;
+    engine::Vector3 m_PlayerPlace; ///< at the last check
+    double m_LastCheck = -1;       ///< game time; -1 is never
+    bool m_IsPopulating = false;   ///< nobody sees where people appear
 };
 
 }

@@ -18,7 +18,23 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/vehicles/Drivers.h"
 
-ENGINE_DESCRIBE(App::AIActivityPoint) { ENGINE_FIELD(m_BehaviorID); }
+ENGINE_DESCRIBE_ENUM(App::StreetAct) {
+    type.values = {{"None", 0},   {"Guitar", 1},   {"Sweep", 2},   {"Film", 3},    {"Paint", 4},   {"Scatter", 5},
+                   {"Browse", 6}, {"Await", 7},    {"Quarrel", 8}, {"Clap", 9},    {"Wipe", 10},   {"Angle", 11},
+                   {"Jog", 12},   {"Yoga", 13},    {"Statue", 14}, {"Dance", 15},  {"Cheer", 16},  {"Notes", 17},
+                   {"Seek", 18},  {"Toprock", 19}, {"Kicks", 20},  {"Listen", 21}, {"Explain", 22}};
+}
+ENGINE_DESCRIBE(App::AIActivityPoint) {
+    ENGINE_FIELD(m_BehaviorID);
+    ENGINE_FIELD(m_IsForPassersBy);
+}
+ENGINE_DESCRIBE(App::StreetActivityPoint) {
+    ENGINE_FIELD(m_Acts);
+    ENGINE_FIELD(m_Prop);
+    ENGINE_FIELD(m_Stay);
+    ENGINE_FIELD(m_Things);
+    ENGINE_FIELD(m_IsForGangsters);
+}
 ENGINE_DESCRIBE(App::GroupAIActivityPoint) { ENGINE_FIELD(m_Positions); }
 ENGINE_DESCRIBE(App::AIActivityContainer) {}
 ENGINE_DESCRIBE(App::AIActivityManager) {}
@@ -100,7 +116,8 @@ bool AIActivityManager::ValidateScanResult(Vector3 position) const {
     return distance >= 0.8f && distance <= 1.75f;
 }
 
-Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(Vector3 position, float maxDistance) const {
+Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(Vector3 position, float maxDistance,
+                                                             const Test& suits) const {
     constexpr float SeatRadius = 0.6f; // metres; any nearer, the player sits or stands on the point himself
     const Vector3 player = m_GameplayDirector->Player()->Position();
     Ref<AIActivityPoint> best;
@@ -110,16 +127,21 @@ Ref<AIActivityPoint> AIActivityManager::GetBestActivityPoint(Vector3 position, f
         const float distance = Distance(point->Position(), position);
         const float fromPlayer = Distance(point->Position(), player);
         if (distance > bestDistance || fromPlayer > maxDistance || fromPlayer < SeatRadius) continue;
+        if (suits && !suits(*point)) continue;
         best = point;
         bestDistance = distance;
     }
     return best;
 }
 
-bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>& point, const Ref<IAIEntityBT>& entity) {
-    if (!point || point->IsAssigned() || !entity->AICharacterController()->HasTree()) return false;
+void AIActivityManager::Reserve(const Ref<AIActivityPoint>& point, const Ref<IAIEntityBT>& entity) {
     entity->Blackboard()->SetValue(EnemyBlackboardKey::ActivityPoint, point);
     point->Assign(entity);
+}
+
+bool AIActivityManager::AssignActivityPoint(const Ref<AIActivityPoint>& point, const Ref<IAIEntityBT>& entity) {
+    if (!point || point->IsAssigned() || !entity->AICharacterController()->HasTree()) return false;
+    Reserve(point, entity);
     const auto place = point->PlaceOf(entity);
     // Without its navigation agent, which would pull it back to its spawn point.
     entity->Owner()->SetPositionAndRotation(place->Position(), engine::Quaternion::Look(place->Forward()), false);

@@ -1,7 +1,13 @@
 #pragma once
+#include "engine/assets/Assets.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "foundation/records/EnemyType.h"
+#include "foundation/util/data/Ranges.h"
 #include "world/ai/NavMeshUtils.h"
+
+namespace engine {
+class Blueprint;
+}
 
 namespace App {
 
@@ -20,6 +26,9 @@ class AIActivityPoint : public BaseBehaviour {
     ENGINE_TYPE(AIActivityPoint)
 public:
     const std::string& BehaviorID() const { return m_BehaviorID; }
+    bool IsForPassersBy() const { return m_IsForPassersBy; }
+    /// Whether somebody who has just appeared may be found here.
+    virtual bool IsForNewcomers() const { return true; }
     const AIActivityMember& Member() const { return m_Member; }
 
     /// Frees the point when its NPC has died, despawned or moved on.
@@ -33,8 +42,58 @@ protected:
     bool KeepIfValid(AIActivityMember& member);
 
 private:
-    std::string m_BehaviorID; ///< in `AIBehaviourSettings`
+    std::string m_BehaviorID;      ///< in `AIBehaviourSettings`
+    bool m_IsForPassersBy = false; ///< whoever walks near by may come and take it; else only newcomers do
     AIActivityMember m_Member;
+};
+
+/// What is done on a `StreetActivityPoint`, as the animator's "StreetAct".
+enum class StreetAct : int32_t {
+    None,
+    Guitar,
+    Sweep,
+    Film,
+    Paint,
+    Scatter,
+    Browse,
+    Await,
+    Quarrel,
+    Clap,
+    Wipe,
+    Angle,
+    Jog,
+    Yoga,
+    Statue,
+    Dance,
+    Cheer,
+    Notes,
+    Seek,
+    Toprock,
+    Kicks,
+    Listen,
+    Explain,
+};
+
+/// A spot on the pavement where somebody does something worth a look.
+class StreetActivityPoint final : public AIActivityPoint {
+    ENGINE_TYPE(StreetActivityPoint)
+public:
+    const engine::List<StreetAct>& Acts() const { return m_Acts; }
+    bool IsForNewcomers() const override { return !m_IsForGangsters; }
+    const engine::AssetLink<engine::Blueprint>& Prop() const { return m_Prop; }
+    bool IsForGangsters() const { return m_IsForGangsters; }
+    /// Seconds; endless without an authored range.
+    float GetStay() const { return m_Stay.IsEmpty() ? std::numeric_limits<float>::max() : m_Stay.GetRandomValue(); }
+    void ShowThings(bool areShown) {
+        if (m_Things) m_Things->SetActive(areShown);
+    }
+
+private:
+    engine::List<StreetAct> m_Acts;              ///< in random order, each for some seconds
+    engine::AssetLink<engine::Blueprint> m_Prop; ///< a `HandProp`
+    FloatRange m_Stay;
+    bool m_IsForGangsters = false;           ///< nobody else stands about here, and they nowhere else
+    engine::Ref<engine::Sceneling> m_Things; ///< there only while somebody is; may be missing
 };
 
 /// A point with several places. It counts as assigned once all are taken.
@@ -71,11 +130,15 @@ class AIActivityManager final : public GameplayManager {
     ENGINE_TYPE(AIActivityManager)
 public:
     using SpawnFunction = std::function<engine::Ref<EnemyAgent>(EnemyType, engine::Vector3)>;
+    using Test = std::function<bool(const AIActivityPoint&)>;
 
     /// Those below the director when the scene started.
     const engine::List<engine::Ref<AIActivityPoint>>& ActivityPoints() const { return m_ActivityPoints; }
-    /// The free point nearest to `position` among those within `maxDistance` of the player.
-    engine::Ref<AIActivityPoint> GetBestActivityPoint(engine::Vector3 position, float maxDistance) const;
+    /// The free point nearest to `position` among those within `maxDistance` of the player that suit.
+    engine::Ref<AIActivityPoint> GetBestActivityPoint(engine::Vector3 position, float maxDistance,
+                                                      const Test& suits = {}) const;
+    /// Keeps it free for an NPC who is on his way there.
+    void Reserve(const engine::Ref<AIActivityPoint>& point, const engine::Ref<IAIEntityBT>& entity);
     /// Moves the NPC onto the point. False when that is taken.
     bool AssignActivityPoint(const engine::Ref<AIActivityPoint>& point, const engine::Ref<IAIEntityBT>& entity);
     /// A citizen and a partner of `type`, face to face. If it returns false, a spawned one may remain.

@@ -1,14 +1,18 @@
 // Tree actions that hold an NPC on an activity point.
+#include "engine/animation/Animator.h"
 #include "engine/loop/Time.h"
 #include "engine/navigation/Navigation.h"
+#include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/util/data/Ranges.h"
 #include "foundation/util/data/ShuffleBag.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/tree/AITask.h"
+#include "world/interaction/HandPropsManager.h"
+#include "world/population/HumanSpawner.h"
 
 namespace App::Tasks {
 
-/// Never ends by itself. When it is stopped it frees the point and steps off it.
+/// When it is stopped it frees the point and steps off it.
 class Activity : public AIEntityAction {
     ENGINE_TYPE(Activity)
 protected:
@@ -27,6 +31,7 @@ protected:
         Controller().BlockMovement = false;
         NavMeshAgent->SetEnabled(true);
         if (!Controller().IsRecoveredFromRagdoll || !EnemyOwner->IsAlive()) return; // he falls from his seat
+        if (!StepsOff()) return void(NavMeshAgent->Warp(Position()));
 
         Vector3 target = Position() + Transform->Forward();
         if (const auto ground = engine::Navigation::Nearest(target, 1, NavMeshAgent->Filter())) {
@@ -35,6 +40,9 @@ protected:
         }
         Transform->SetPosition(target);
     }
+
+    /// Not from a point on open ground.
+    virtual bool StepsOff() const { return true; }
 
 private:
     bool m_IsOnPoint = false;
@@ -50,25 +58,25 @@ protected:
     /// Whether a drawn state is only a trigger, after which the default is written again.
     virtual bool CanResetToDefaultState(int state) const = 0;
 
-private:
-    void OnStart() final {
+    void OnStart() override {
         Activity::OnStart();
         if (!IsActing()) return;
         m_ShuffleBag.Clear();
         LoadStates(m_ShuffleBag);
         ShowNextState();
     }
-    void OnUpdate(float) final {
+    void OnUpdate(float) override {
         const bool isNew = m_StateFrame == engine::Time::Frame(); // the animator has not seen it yet
         if (!isNew && m_CurrentState != DefaultState() && CanResetToDefaultState(m_CurrentState))
             SetCurrentState(DefaultState());
         if (m_SwitchStateTime <= engine::Time::Now()) ShowNextState();
     }
-    void OnStop() final {
+    void OnStop() override {
         Activity::OnStop();
         SetCurrentState(0);
     }
 
+private:
     void ShowNextState() {
         SetCurrentState(m_ShuffleBag.GetNext());
         m_StateFrame = engine::Time::Frame();
@@ -108,8 +116,117 @@ class HomelessActivity final : public MultiStateActivity {
     bool CanResetToDefaultState(int) const override { return false; }
 };
 
+/// Does what its `StreetActivityPoint` says, with the thing that belongs to it.
+class StreetActivity final : public MultiStateActivity {
+    ENGINE_TYPE(StreetActivity)
+    Ref<StreetActivityPoint> Point() const {
+        return Read<Ref<AIActivityPoint>>(Key::ActivityPoint).As<StreetActivityPoint>();
+    }
+    bool StepsOff() const override { return false; }
+    int DefaultState() const override { return 0; }
+    bool CanResetToDefaultState(int) const override { return false; }
+    void SetAnimState(int state) override {
+        static const engine::Name StreetAct("StreetAct");
+        EnemyOwner->Animator()->SetInteger(StreetAct, state);
+    }
+    void LoadStates(ShuffleBag<int>& bag) const override {
+        if (const auto point = Point())
+            for (const StreetAct act : point->Acts()) bag.Add(int(act));
+    }
+
+    void OnStart() override {
+        const auto point = Point();
+        if (!point) return EndAction(false);
+        MultiStateActivity::OnStart();
+        m_EndTime = engine::Time::Now() + point->GetStay();
+        (m_Point = point)->ShowThings(true);
+        const auto& props = GameplayDirector->HandPropsManager();
+        if (props && point->Prop().IsSet()) m_Prop = props->GetInstance(point->Prop());
+        if (m_Prop) m_Prop->Spawn(*EnemyOwner->Animator());
+    }
+    void OnUpdate(float deltaTime) override {
+        MultiStateActivity::OnUpdate(deltaTime);
+        if (engine::Time::Now() > m_EndTime) EndAction(true);
+    }
+    void OnStop() override {
+        MultiStateActivity::OnStop();
+        if (const auto prop = std::exchange(m_Prop, {})) prop->Deactivate();
+        if (const auto point = std::exchange(m_Point, {})) point->ShowThings(false);
+    }
+
+    double m_EndTime = 0; ///< game time
+    Ref<HandProp> m_Prop;
+    Ref<StreetActivityPoint> m_Point;
+};
+
+/// Walks to a free activity point near by and begins there. Fails when there is none.
+class VisitActivityPoint final : public AIEntityAction {
+    ENGINE_TYPE(VisitActivityPoint)
+    void OnStart() override {
+        constexpr float Whim = 12; // metres: not everybody takes the nearest
+        m_IsThere = m_HasBegun = false;
+        m_Manager = GameplayDirector->GetManager<AIActivityManager>();
+        const auto spawner = GameplayDirector->GetManager<HumanSpawner>();
+        if (spawner && spawner->HomeOf(EnemyOwner->Settings()->Type()) >= 0) return EndAction(false); // stays there
+        const Vector3 own = Position();
+        const bool isGangster = EnemyOwner.Is<GangsterEnemyAgent>();
+        const auto suits = [&](const AIActivityPoint& point) {
+            const auto sight = dynamic_cast<const StreetActivityPoint*>(&point);
+            return point.IsForPassersBy() && (sight && sight->IsForGangsters()) == isGangster &&
+                   Distance(point.Position(), own) < Get(Reach);
+        };
+        m_Point = m_Manager ? m_Manager->GetBestActivityPoint(own + Whim * engine::Random::InsideUnitSphere(),
+                                                              std::numeric_limits<float>::max(), suits)
+                            : nullptr;
+        if (!m_Point) return EndAction(false);
+        m_Manager->Reserve(m_Point, EnemyOwner);
+        if (!Controller().SetDestination(Place()->Position(), Get(Speed))) EndAction(false);
+    }
+    void OnUpdate(float deltaTime) override {
+        constexpr float Near = 0.6f, StepSpeed = 1, TurnSpeed = 200; // metres, metres and degrees a second
+        if (!m_Point || !m_Point->IsAssigned()) return EndAction(false);
+        const auto place = Place();
+        if (!m_IsThere) {
+            m_IsThere = NavMeshUtils::IsPositionReached(place->Position(), EnemyOwner, Near);
+            if (m_IsThere) {
+                HoldStill();
+                NavMeshAgent->SetEnabled(false);
+            } else if (NavMeshAgent->PathStatus() != engine::NavStatus::Complete) {
+                EndAction(false);
+            }
+            return;
+        }
+        Transform->SetPosition(MoveTowards(Position(), place->Position(), StepSpeed * deltaTime));
+        TurnTowards(Position() + place->Forward(), TurnSpeed, deltaTime);
+        if (Distance(Position(), place->Position()) > 0.02f || AngleTo(Position() + place->Forward()) > 3) return;
+        m_HasBegun = true;
+        Controller().SwitchBehaviour(m_Point->BehaviorID());
+    }
+    void OnStop() override {
+        const auto point = std::exchange(m_Point, {});
+        if (m_HasBegun || !point) return;
+        Blackboard().ResetToDefault(Key::ActivityPoint);
+        point->Unassign();
+        if (!m_IsThere || !Controller().IsRecoveredFromRagdoll) return;
+        NavMeshAgent->SetEnabled(true);
+        Controller().BlockMovement = false;
+    }
+    Ref<engine::Sceneling> Place() const { return m_Point->PlaceOf(EnemyOwner); }
+
+    TreeVariable<float> Reach{30};   ///< metres
+    TreeVariable<float> Speed{0.4f}; ///< as "Forward"
+    Ref<AIActivityManager> m_Manager;
+    Ref<AIActivityPoint> m_Point;
+    bool m_IsThere = false, m_HasBegun = false;
+};
+
 }
 
+ENGINE_DESCRIBE(App::Tasks::StreetActivity) {}
+ENGINE_DESCRIBE(App::Tasks::VisitActivityPoint) {
+    ENGINE_FIELD(Reach);
+    ENGINE_FIELD(Speed);
+}
 ENGINE_DESCRIBE(App::Tasks::Activity) {}
 ENGINE_DESCRIBE(App::Tasks::MultiStateActivity) { ENGINE_FIELD(SwitchAnimationInterval); }
 ENGINE_DESCRIBE(App::Tasks::SittingActivity) {}

@@ -1,10 +1,12 @@
 // Actions that choose destinations, walk, turn and wait.
 #include "foundation/app/NavMeshAreas.h"
+#include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/NavMeshComponents.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/FearData.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/population/HumanSpawner.h"
 
 namespace App::Tasks {
 
@@ -103,15 +105,26 @@ class SetFleeDestination final : public DestinationAction {
     }
 };
 
-/// Somewhere on the edge of the populated area around the player, so that people cross it and leave.
+/// Somewhere on the edge of the populated area around the player, so that people cross it and leave. Those who belong
+/// to a part of the navigation mesh, such as the beach, stroll about there.
 class SetWalkDestination final : public DestinationAction {
     ENGINE_TYPE(SetWalkDestination)
     Vector3 Choose() override {
         if (!Player()) return {};
+        const auto spawner = GameplayDirector->GetManager<HumanSpawner>();
+        const int home = spawner ? spawner->HomeOf(EnemyOwner->Settings()->Type()) : -1;
+        if (home >= 0) return FindNear(home);
         const Vector3 pivot{Player()->Position().x, Position().y, Player()->Position().z};
         const Vector3 direction = engine::Random::InsideUnitSphere();
         const Vector3 pavement = FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Walkable());
         return IsSet(pavement) ? pavement : FindFarPosition(pivot, direction, 1, 1 << NavMeshAreas::Road());
+    }
+    Vector3 FindNear(int area) const {
+        constexpr float Walk = 25, Around = 12; // metres
+        const engine::NavFilter filter{NavMeshAgents::Humanoid(), 1u << area, engine::NavFilter::AreasOwn};
+        const auto place =
+            engine::Navigation::Nearest(Position() + Walk * engine::Random::InsideUnitSphere().Flat(), Around, filter);
+        return place ? place.position : Vector3();
     }
 };
 
