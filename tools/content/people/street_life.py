@@ -61,7 +61,11 @@ def town(sights):
     doors = [site.door[::2] for site in SITES.values()] + [
         site.centre[::2] for name, site in SITES.items() if name.startswith(('quest', 'cash', 'drone'))
     ]
-    houses = [(o['base'], *in_scene(o['position'][0], o['position'][2])) for o in city.houses().objects.values()]
+    houses = [
+        (o['base'], *in_scene(o['position'][0], o['position'][2]))
+        for o in city.houses().objects.values()
+        if 'base' in o
+    ]
     dice, deck, odd_jobs = random.Random(7), shuffled(), cycle(('browser', 'browser', 'browser', 'cleaner'))
 
     def is_free(place, room):
