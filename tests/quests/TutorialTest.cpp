@@ -119,6 +119,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     const Vector3 beach = Objective()->Position();
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
     Shot("t_glide");
+    const Vector3 betweenCars{331, beach.y, 232};
+    (void)WalkUntil(
+        betweenCars, [&] { return Running() != "GoTo" || Distance(Hero()->Position(), betweenCars) < 2; }, 10);
     ASSERT_TRUE(WalkUntil(beach, [] { return Running() != "GoTo"; }, 20));
     CollectReward(200);
 

@@ -294,7 +294,7 @@ def decoy():
                     EAST if side > 0 else WEST,
                     EnemySpawnPoint=officer,
                 )
-                for side, ahead in ((1, 3), (-1, 3), (1, -5))[: 2 + (number > 0)]
+                for side, ahead in ((1, 3), (-1, 3), (1, -5))[: 2 + number // 2]
             ],
         )
         steps += [
