@@ -32,7 +32,7 @@ namespace App {
 using engine::Ref;
 using engine::Vector3;
 
-constexpr float Hop = 7, Plunge = 32;              ///< metres a second
+constexpr float LightLanding = 7, Plunge = 32;     ///< metres a second
 constexpr float SilentBelow = 9, LoudestFrom = 34; ///< metres a second, of the wind
 constexpr float WindRise = 3;                      ///< of its volume, a second
 constexpr float DipDown = 0.07f, DipBack = 0.32f;  ///< seconds
@@ -53,7 +53,7 @@ void MotionEffects::OnDespawned() {
     if (m_Wind) m_Wind->Stop();
 }
 
-float MotionEffects::Weight(float fallSpeed) { return engine::InverseLerp(Hop, Plunge, fallSpeed); }
+float MotionEffects::Weight(float fallSpeed) { return engine::InverseLerp(LightLanding, Plunge, fallSpeed); }
 
 void MotionEffects::OnLanded(float fallSpeed) {
     const float weight = Weight(fallSpeed);
