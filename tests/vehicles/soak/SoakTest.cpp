@@ -2,6 +2,7 @@
 #include "engine/core/Text.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "foundation/app/Tags.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Chauffeur.h"
 #include "support/Vehicles.h"
