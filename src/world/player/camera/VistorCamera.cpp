@@ -28,9 +28,11 @@
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/WreckHelper.h"
+#include "world/vehicles/heavy/Tank.h"
 #include "world/vehicles/trailers/Trailer.h"
 #include "world/vehicles/trailers/TrailerHitch.h"
 #include "world/weapons/VirtualTarget.h"
+#include "world/weapons/mounted/WeaponController.h"
 
 ENGINE_DESCRIBE(App::CameraAimingShootingSettings) { ENGINE_FIELD(m_Duration); }
 ENGINE_DESCRIBE(App::VistorCamera) {
@@ -113,20 +115,29 @@ void VistorCamera::OnUpdate(float deltaTime) {
     if (mode == VistorCameraMode::Player) MakeRoomForBoss();
 }
 
+static bool WalksRelativeToView(const VehicleComponents& vehicle) {
+    return vehicle.type == VehicleType::Mech || vehicle.type == VehicleType::Transformer ||
+           vehicle.type == VehicleType::Animal;
+}
+
 /// The player looks around, or aims a mounted gun: it follows his view, and would leave its target with it. A vehicle
 /// that fires ahead while it drives is still followed through the bends.
 bool VistorCamera::IsTouched() const {
     constexpr float Standing = 2; // metres a second
     if (!input) return false;
     if (input->ScreenPadOrStick.Touched()) return true;
+    if (mode != VistorCameraMode::Vehicle || !vehicle) return false;
+    // These buttons mean something else in vehicles without guns, a trigger the throttle.
     const auto isHeld = [](const auto&... buttons) { return (buttons.GetButton() || ...); };
+    const bool isFiring = WalksRelativeToView(*vehicle) ? isHeld(input->MechPrimaryAttack, input->MechSecondaryAttack)
+                                                        : isHeld(input->TankMinigun, input->TankRockets) &&
+                                                              (vehicle->FindComponent<TankManager>() ||
+                                                               vehicle->FindInChildren<WeaponController>());
     const auto isStanding = [&] {
         const auto body = vehicle->Rigidbody();
         return !body || body->Velocity().Length() < Standing;
     };
-    return mode == VistorCameraMode::Vehicle && vehicle &&
-           isHeld(input->TankMinigun, input->TankRockets, input->MechPrimaryAttack, input->MechSecondaryAttack) &&
-           (cameraController->ActiveMotor() != followMotor || isStanding());
+    return isFiring && (cameraController->ActiveMotor() != followMotor || isStanding());
 }
 
 /// Close to a giant the picture would be full of its belly.
@@ -196,11 +207,6 @@ void VistorCamera::MakeRoomForTrailer() {
     if (trailer) cameraController->IgnoredTransforms.AddUnique(trailer->Sceneling());
     for (CameraMotor* motor : {mainMotor.Get(), followMotor.Get()})
         motor->Distance = motor->MaxDistance = vehicle->cameraViewSetting.distance + (trailer ? Room : 0);
-}
-
-static bool WalksRelativeToView(const VehicleComponents& vehicle) {
-    return vehicle.type == VehicleType::Mech || vehicle.type == VehicleType::Transformer ||
-           vehicle.type == VehicleType::Animal;
 }
 
 /// The point that it looks at lies above the vehicle, and below a low bridge it would lie on the road. The view comes
