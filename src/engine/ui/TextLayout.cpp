@@ -172,7 +172,7 @@ std::optional<Color> TextLayout::ParseColor(std::string_view text) {
                  float(value & 255) / 255};
 }
 
-/// The last `Build` had to break a line inside a word.
+/// The last `Build` had to break a line inside a word, or left one sign of a script without spaces alone on the last.
 static bool s_HasSplitWord = false;
 
 void TextLayout::Build(std::string_view text, const Style& style) {
@@ -194,6 +194,8 @@ void TextLayout::Build(std::string_view text, const Style& style) {
         return sign < signs.signs.size() ? signs.signs[sign].letter : uint32_t(text.size());
     };
     const auto isSpace = [&](const Shaped& s) { return s.face && signs.signs[s.sign].sign == ' '; };
+    constexpr char32_t FirstWide = 0x2E80; // Chinese and Japanese
+    bool continues = false;                // the line before it
     for (size_t begin = 0; begin <= shaped.size();) {
         // A line ends at a line break, or where the next word would leave the width.
         size_t end = begin, lastBreak = begin;
@@ -232,7 +234,11 @@ void TextLayout::Build(std::string_view text, const Style& style) {
         line.baseline = float(lines.size()) * lineHeight * style.lineSpacing + face.ascent * style.size;
         lines.push_back(line);
         size.x = std::max(size.x, width);
-        if (end >= shaped.size() && !isAtLineBreak) break;
+        if (end >= shaped.size() && !isAtLineBreak) {
+            s_HasSplitWord |= continues && end == begin + 1 && signs.signs[shaped[begin].sign].sign >= FirstWide;
+            break;
+        }
+        continues = !isAtLineBreak;
         begin = isAtLineBreak ? end + 1 : end;
     }
     size.y = lineHeight * (1 + float(lines.size() - 1) * style.lineSpacing);

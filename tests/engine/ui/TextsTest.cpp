@@ -74,4 +74,7 @@ TEST(Texts, ShrinkToFit) {
     EXPECT_NEAR(layout.BuildToFit("A long title for a small button", style, natural * 0.5f, 8), 20, 1);
     EXPECT_LE(layout.size.x, natural.x * 0.5f + 1);
     EXPECT_EQ(layout.BuildToFit("A long title for a small button", style, {10, 10}, 8), 8);
+    const TextLayout::Style wrapped{.font = engine::Font::Default().Get(), .size = 20, .wrapWidth = 150};
+    EXPECT_GT(layout.BuildToFit("幸運のルーレット", wrapped, {150, 60}, 8), 16);
+    EXPECT_EQ(layout.lines.size(), 1u) << "no sign alone on a second line";
 }
