@@ -50,7 +50,7 @@ def hud():
     children = {
         'goals': card(place((380, 134), (0, -84), 'top'), goals),
         guide: keyed(place((170, 56), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2'),
-        'task': tip('task', place((520, 44), (0, -160), 'top', 'top'), TASK),
+        'task': tip('task', place((420, 44), (20, -84), 'top-left', 'top-left'), TASK),
     }
     view = (
         {'m_Task': '#task'}
