@@ -209,7 +209,7 @@ def named_key(text):
 
 
 AT_POWERS = (-420, 193, 90)  # from the left: the first has neighbours on its other sides
-AT_THIRD_POWER = (-196, 400)
+AT_THIRD_POWER = (-110, 298, -90)  # from the right: others are on its left and above
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
     tip('tutorial.move', 70500, 'Joystick', (300, 150, -90), BOTTOM_LEFT),
