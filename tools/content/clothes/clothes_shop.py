@@ -161,6 +161,7 @@ def stall(stand):
             'position': [0, 0, 1.6],
             'components': {'BoxCollider': trigger, 'ClothesShoppingZone': zone},
         },
+        'keeper': storefronts.keeper('citizen_f', 70830),
         'peace': storefronts.peace(),
     }
     return storefronts.stall('Clothes', 'ClothesShop', 'ClothesShop', children)

@@ -12,6 +12,14 @@ HINT_BACKING = [0.07, 0.08, 0.12, 1]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 16  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME = 68127, 50011
+HERO_REMARKS = {  # message and its first text
+    'player.swiming.started': 70800,
+    'player.flying.started': 70802,
+    'player.respawned': 70804,
+    'player.level.up': 70806,
+    'boss.spawned': 70808,
+    'player.vehicle.enter': 70810,
+}
 
 
 def stat_bar(name, color, y):
@@ -281,6 +289,17 @@ def opponent():
         CanvasGroup={'m_Alpha': 0},
         OpponentHealth={'m_Group': '#/CanvasGroup', 'm_Bar': '#bar/ProgressBar'},
     )
+
+
+def spoken():
+    """Lines over people's heads; the texts grow upwards."""
+    rect = {**place((330, 80)), 'm_Pivot': [0.5, 0]}
+    lines = {f'line{i}': label(rect, '', 22, 'LowerCenter', bold=True, shadow=0.9) for i in range(3)}
+    remarks = {
+        f'remark{i}': node(place((0, 0)), HeroRemark={'m_Message': message, 'm_FirstTextID': text, 'm_Count': 2})
+        for i, (message, text) in enumerate(HERO_REMARKS.items())
+    }
+    return node(place((0, 0)), lines | remarks, SpokenLines={'m_Labels': [f'#{key}/Text' for key in lines]})
 
 
 def stars():
@@ -668,6 +687,7 @@ def shared():
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
     always['opponent'] = part('Opponent')
+    always['spoken'] = part('Spoken')
     screens = {
         'game': part(
             'OnFoot',
@@ -701,6 +721,7 @@ def main(out):
         'Crosshair': (crosshair(), 'The aiming mark.'),
         'HitMarks': (hit_marks(), 'Marks that point at attackers.'),
         'Opponent': (opponent(), 'The health of whom the hero fights with his fists.'),
+        'Spoken': (spoken(), 'What people near the hero say.'),
         'Stars': (stars(), 'The wanted level.'),
         'Mission': (task_card('SimpleMissionSnippet', 'missionText', 'counterText', 41), 'The running job.'),
         'Quest': (

@@ -199,6 +199,24 @@ def counter(zone_class, slider_class, children=None):
     }
 
 
+def keeper(look, greeting):
+    """Stands before one end of the stall and has a word for each customer. `greeting` is the first of three texts."""
+    figure = {
+        'base': f'Assets/meshes/{look}.glb',
+        'components': {'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle']}},
+    }
+    return {
+        'position': [WIDTH / 2 - 0.7, 0, COUNTER_DEPTH + 0.5],
+        'rotation': [0, -50, 0],
+        'components': {
+            'Greeter': {'m_FirstTextID': greeting, 'm_Count': 3},
+            'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
+            'NavObstacle': {'m_Center': [0, 1, 0], 'm_Size': [0.7, 2, 0.7], 'm_Carves': True},
+        },
+        'children': {'keeperFigure': figure},
+    }
+
+
 def slot(key, at, size, item, angle=(0, 90, 0), fitter=None, holder=None, **more):
     """One place of a rack, whose +z points into the wall. The model on `Main` is fitted into `size`."""
     components = {**item, 'FocusedGunShopItem': {'focusOffset': [0, 0, 0.14]}, **more}
@@ -271,7 +289,12 @@ def weapon_shop():
         ShopItemPreview={},
     )
     goods = rack('GunSliderControl', 0.85, slots, ShopWeaponSpawnPointsContainer={})
-    return stall('Guns', 'WeaponShop', 'WeaponShop', {'rack': goods, **counter('ShoppingZone', 'GunSliderControl')})
+    return stall(
+        'Guns',
+        'WeaponShop',
+        'WeaponShop',
+        {'rack': goods, 'keeper': keeper('citizen_c', 70820), **counter('ShoppingZone', 'GunSliderControl')},
+    )
 
 
 def skate_shop():
@@ -294,6 +317,7 @@ def skate_shop():
         'SkateShop',
         {
             'rack': rack('SkateSliderControl', 1.3, slots),
+            'keeper': keeper('citizen_a', 70825),
             **counter('SkateShoppingZone', 'SkateSliderControl', deliveries),
         },
     )

@@ -4,6 +4,7 @@
 ENGINE_DESCRIBE(App::VoiceLine) {
     ENGINE_FIELD(m_Sex);
     ENGINE_FIELD(m_Clips);
+    ENGINE_FIELD(m_FirstTextID);
 }
 ENGINE_DESCRIBE(App::AIDialogSettingsItem) {
     ENGINE_FIELD(m_Initiator);

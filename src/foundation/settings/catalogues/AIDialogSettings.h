@@ -10,6 +10,7 @@ struct VoiceLine {
     ENGINE_RECORD(VoiceLine)
     APP_SETTING(App::Sex, m_Sex, Sex)
     APP_SETTING(engine::List<engine::Held<engine::AudioClip>>, m_Clips, Clips)
+    APP_SETTING(int, m_FirstTextID, FirstTextID) ///< the words of the first clip; the others follow it. 0 for none
 };
 
 /// People in the street who talk to each other, or one on the phone.

@@ -11,6 +11,9 @@ ENGINE_DESCRIBE(App::AIShoutsSettingsItem) {
     ENGINE_FIELD(gotAttackedSoundsReferences);
     ENGINE_FIELD(gotAttackedGunshotsSoundsReferences);
     ENGINE_FIELD(chargeSoundsReferences);
+    ENGINE_FIELD(gotAttackedTexts);
+    ENGINE_FIELD(gotAttackedGunshotsTexts);
+    ENGINE_FIELD(chargeTexts);
 }
 ENGINE_DESCRIBE(App::AIShoutsSettings) { DescribeItems(type); }
 

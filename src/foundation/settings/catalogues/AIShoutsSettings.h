@@ -23,6 +23,10 @@ public:
     APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, gotAttackedGunshotsSoundsReferences,
                 GotAttackedGunshotsSoundsReferences)
     APP_SETTING(engine::List<engine::AssetLink<engine::AudioClip>>, chargeSoundsReferences, ChargeSoundsReferences)
+    // Ids of the words, of which any goes with any sound
+    APP_SETTING(engine::List<int>, gotAttackedTexts, GotAttackedTexts)
+    APP_SETTING(engine::List<int>, gotAttackedGunshotsTexts, GotAttackedGunshotsTexts)
+    APP_SETTING(engine::List<int>, chargeTexts, ChargeTexts)
 };
 
 class AIShoutsSettings final : public SettingsAsset<AIShoutsSettingsItem> {

@@ -24,6 +24,14 @@ Sex SexOf(const Ref<IAIEntityBT>& entity) { return entity->Owner()->Settings()->
 bool CanTalk(const Ref<IAIEntityBT>& entity) { return entity && entity->AICharacterController()->HasTree(); }
 }
 
+int AIDialogData::GetNextTextID(const Member& entity) const {
+    if (!Settings || !Contains(entity)) return 0;
+    const bool isInitiator = Settings->IsMonolog() || entity == Initiator;
+    const int first = (isInitiator ? Settings->Initiator() : Settings->Responder()).FirstTextID();
+    const int next = (isInitiator ? LastInitiatorClipIndex : LastResponderClipIndex) + 1;
+    return first == 0 ? 0 : first + next;
+}
+
 AudioManager::Clip AIDialogData::GetNextLine(const Member& entity) const {
     if (!Settings) return {};
     const bool isInitiator = Settings->IsMonolog() || entity == Initiator;

@@ -17,6 +17,8 @@ struct AIDialogData {
     bool Contains(const Member& entity) const { return entity && (entity == Initiator || entity == Responder); }
     /// Empty when the member has no line left.
     AudioManager::Clip GetNextLine(const Member& entity) const;
+    /// Its words; 0 without texts.
+    int GetNextTextID(const Member& entity) const;
     void FinishLine(const Member& entity);
     /// The responder's last line ends a chat, even if the initiator has more.
     bool IsFinished() const;

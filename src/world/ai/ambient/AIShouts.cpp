@@ -10,6 +10,7 @@
 #include "world/ai/IAIEntityBT.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 
@@ -27,7 +28,10 @@ void AIShoutsManager::OnInitialize() {
     GameplayManager::OnInitialize();
     for (const auto& item : SettingsManager::AIShoutsSettings()->Items()) {
         const int set = m_VoiceSets.Count();
-        m_VoiceSets.Add({item.ActorType(), item.ID(), {}});
+        m_VoiceSets.Add({item.ActorType(),
+                         item.ID(),
+                         {item.GotAttackedTexts(), item.ChargeTexts(), item.GotAttackedGunshotsTexts()},
+                         {}});
         LoadAssetReferences(set, AIShoutsType::GotAttacked, item.GotAttackedSoundsReferences());
         LoadAssetReferences(set, AIShoutsType::GotAttackedGunshot, item.GotAttackedGunshotsSoundsReferences());
         LoadAssetReferences(set, AIShoutsType::Charge, item.ChargeSoundsReferences());
@@ -52,10 +56,19 @@ std::string AIShoutsManager::GetRandomSettingsID(AIShoutsActorType actorType) co
     return chosen ? chosen->id : std::string();
 }
 
+const AIShoutsManager::VoiceSet* AIShoutsManager::Find(AIShoutsActorType actorType, std::string_view id) const {
+    return m_VoiceSets.Find([&](const VoiceSet& one) { return one.actorType == actorType && one.id == id; });
+}
+
+int AIShoutsManager::GetRandomTextID(AIShoutsActorType actorType, AIShoutsType shoutType,
+                                     std::string_view actorSettingsID) const {
+    const VoiceSet* set = Find(actorType, actorSettingsID);
+    return set && !set->texts[size_t(shoutType)].IsEmpty() ? GetRandomElement(set->texts[size_t(shoutType)]) : 0;
+}
+
 AIShoutsManager::Clip AIShoutsManager::TryGetShout(AIShoutsActorType actorType, AIShoutsType shoutType,
                                                    std::string_view actorSettingsID) const {
-    const VoiceSet* set =
-        m_VoiceSets.Find([&](const VoiceSet& one) { return one.actorType == actorType && one.id == actorSettingsID; });
+    const VoiceSet* set = Find(actorType, actorSettingsID);
     return set && size_t(shoutType) < set->clips.size() ? GetRandomElement(set->clips[size_t(shoutType)]) : nullptr;
 }
 
@@ -94,7 +107,8 @@ void AIShouts::OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>& a
 void AIShouts::OnRagdollStart() { m_audioSource->Stop(); }
 
 void AIShouts::Shout(AIShoutsType shoutType) {
-    if (shoutsManager) TryPlaySound(shoutsManager->TryGetShout(ActorType, shoutType, UsedId));
+    if (!shoutsManager || !TryPlaySound(shoutsManager->TryGetShout(ActorType, shoutType, UsedId))) return;
+    Speech::Say(owner->Sceneling(), shoutsManager->GetRandomTextID(ActorType, shoutType, UsedId));
 }
 
 bool AIShouts::TryPlaySound(const AIShoutsManager::Clip& clip) {

@@ -23,11 +23,14 @@ public:
     std::string GetRandomSettingsID(AIShoutsActorType actorType) const;
     /// A random one; empty while none has loaded.
     Clip TryGetShout(AIShoutsActorType actorType, AIShoutsType shoutType, std::string_view actorSettingsID) const;
+    /// What he calls out, in words; 0 for none.
+    int GetRandomTextID(AIShoutsActorType actorType, AIShoutsType shoutType, std::string_view actorSettingsID) const;
 
 private:
     struct VoiceSet {
         AIShoutsActorType actorType;
         std::string id;
+        std::array<engine::List<int>, 3> texts;  ///< by `AIShoutsType`
         std::array<engine::List<Clip>, 3> clips; ///< by `AIShoutsType`
     };
 
@@ -35,6 +38,7 @@ private:
     void OnDeinitialize() override { m_VoiceSets.Clear(); }
     void LoadAssetReferences(int set, AIShoutsType shoutType,
                              const engine::List<engine::AssetLink<engine::AudioClip>>& references);
+    const VoiceSet* Find(AIShoutsActorType actorType, std::string_view id) const;
 
     engine::List<VoiceSet> m_VoiceSets;
 };

@@ -1,10 +1,12 @@
 // Tree actions for chats and phone calls.
 #include "engine/render/Camera.h"
+#include "foundation/save/SaveEntities.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/ambient/AIDialogManager.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
+#include "world/characters/Speech.h"
 #include "world/interaction/HandPropsManager.h"
 #include "world/interaction/IKTarget.h"
 
@@ -50,6 +52,15 @@ protected:
     AIDialogData* Dialog() const {
         AIDialogData* dialog = m_DialogManager ? m_DialogManager->GetDialog(Read<int>(Key::DialogID)) : nullptr;
         return dialog && dialog->Contains(EnemyOwner) ? dialog : nullptr;
+    }
+
+    /// Starts the next line. False when there is none.
+    bool StartLine(const AIDialogData& dialog) {
+        m_Clip = dialog.GetNextLine(EnemyOwner);
+        m_ClipTime = 0;
+        if (m_Clip && GameplayDirector->Saves()->settingsSave.enableTalkingNpcs)
+            Speech::Say(EnemyOwner->Sceneling(), dialog.GetNextTextID(EnemyOwner));
+        return bool(m_Clip);
     }
 
     /// Advances the current line and plays it from there while the camera is near. True once it is over.
@@ -109,9 +120,7 @@ class SpeakingOnPhone final : public DialogAction {
             return;
         }
         if ((m_NextClipTime -= deltaTime) < 0) {
-            m_Clip = dialog->GetNextLine(EnemyOwner);
-            m_NextClipTime = m_Clip ? m_Clip->Length() + Random::Range(5.0f, 10.0f) : 0;
-            m_ClipTime = 0;
+            m_NextClipTime = StartLine(*dialog) ? m_Clip->Length() + Random::Range(5.0f, 10.0f) : 0;
         }
         if (m_Clip && Speak(*dialog, deltaTime)) {
             StopSpeaking();
@@ -203,8 +212,7 @@ class ChatSpeaker final : public ChatActivityBase {
     void OnStart() override {
         ChatActivityBase::OnStart();
         if (!IsActing()) return;
-        m_Clip = Dialog()->GetNextLine(EnemyOwner);
-        if (!m_Clip) return EndAction(false);
+        if (!StartLine(*Dialog())) return EndAction(false);
         m_FinishTime = m_Clip->Length() + Random::Range(0.25f, 0.5f);
     }
     void OnUpdate(float deltaTime) override {
