@@ -141,17 +141,16 @@ BlueprintSettings LootBoxProgressReward::BlueprintSettings() const {
 }
 
 std::string VehicleProgressReward::GetTitle() const {
-    return ProgressRewardItem::GetTitle() + " " + engine::ToUpper(settingsItem.Cast<VehicleSettingsItem>()->Name());
+    return ProgressRewardItem::GetTitle() + " " + settingsItem.Cast<VehicleSettingsItem>()->Name();
 }
 
 std::string WeaponProgressReward::GetTitle() const {
-    return engine::ToUpper(LocalizationManager::GetLocalizedText(settingsItem.Cast<WeaponSettingsItem>()->NameID()));
+    return LocalizationManager::GetLocalizedText(settingsItem.Cast<WeaponSettingsItem>()->NameID());
 }
 
 std::string ConsumableProgressReward::GetTitle() const {
     return ProgressRewardItem::GetTitle() + " " +
-           engine::ToUpper(
-               LocalizationManager::GetLocalizedText(settingsItem.Cast<ConsumableSettingsItem>()->TitleID()));
+           LocalizationManager::GetLocalizedText(settingsItem.Cast<ConsumableSettingsItem>()->TitleID());
 }
 
 engine::Held<engine::Sprite> ConsumableProgressReward::GetIcon() const {

@@ -58,7 +58,7 @@ namespace App {
 using engine::Random, engine::Ref;
 
 void PrisonFightManager::OnInitialize() {
-    constexpr int LeaveQuestionTextID = 11302;
+    constexpr int LeaveQuestionTextID = 19250;
     fightSettings = SettingsManager::PrisonFightSettings();
     saveEntities = m_GameplayDirector->Saves();
     saveEntities->prisonFightMinigameSaveEntity->LoadPrisonData(*saveEntities);

@@ -62,7 +62,7 @@ std::string TickProvider::GetFormatText(int64_t ticks, TickFormatType format) {
     case TickFormatType::HoursMinutes:
         return Format(text(10007), span.TotalHours() > 23 ? int64_t(span.TotalHours()) : span.Hours(), span.Minutes());
     case TickFormatType::DayHoursMinutesSeconds:
-        return Format(text(10008), span.Days(), span.Hours(), span.Minutes(), span.Seconds());
+        return ticks < TimeSpan::TicksPerSecond ? Format(text(10011), 0) : GetFormatText(ticks); // no "0 d 0 h"
     case TickFormatType::DayHoursMinutes: return Format(text(10009), span.Days(), span.Hours(), span.Minutes());
     }
     return Format("{0}", span);

@@ -2,6 +2,7 @@
 #include "activities/loot/RewardManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/math/Random.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -76,7 +77,6 @@ void RespawnViewController::OnInitialize() {
     view->Reward = [this] { viewsManager->ShowNestedView(PanelType::RewardSelection); };
     view->ShowShop = [this] { ShowShop(); };
     view->isAvailableShop.SetValue(AdsUtils::IsRewardedAdsEnabled());
-    view->infoText.SetValue(LocalizationManager::GetLocalizedText(view->isAvailableShop.Value() ? 2005 : 2002));
 }
 
 void RespawnViewController::OnShow(bool resume) {
@@ -84,6 +84,7 @@ void RespawnViewController::OnShow(bool resume) {
     shared->scoreSnippet.SetActive(true);
     if (!respawner) return; // a developer looks at the screen alone
     view->header.SetValue(Header());
+    view->infoText.SetValue(Remark());
     view->lostItems.SetValue(LostItems());
     std::string received;
     if (rewards)
@@ -104,6 +105,12 @@ std::string RespawnViewController::Header() const {
     }
     engine::Log::Error("Unknown RespawnType {0}", int(respawner->RespawnReason()));
     return {};
+}
+
+std::string RespawnViewController::Remark() const {
+    constexpr int DeadRemarks = 70780, BustedRemarks = 70785, Count = 4; // texts
+    const int first = respawner->RespawnReason() == RespawnType::Busted ? BustedRemarks : DeadRemarks;
+    return LocalizationManager::GetLocalizedText(first + engine::Random::Range(0, Count));
 }
 
 std::string RespawnViewController::LostItems() const {

@@ -62,6 +62,7 @@ private:
     void OnShow(bool resume) override;
     void OnHide(bool suspend) override;
     std::string Header() const;
+    std::string Remark() const;
     std::string LostItems() const;
     void Close();
     void ShowShop();

@@ -139,7 +139,7 @@ def respawn_additions():
             'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},
             'children': {'continueKey': key_cap('Yes', (70, 2), 'left')},
         },
-        'lost': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 36]}}},
+        'lost': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 30]}}},
     }
     view = {
         'buttonReward': '#rewards/Button',
@@ -149,7 +149,7 @@ def respawn_additions():
     }
     return {
         'components': {'RespawnView': view},
-        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 400]}}, 'children': children}},
+        'children': {'panel': {'components': {'RectTransform': {'m_SizeDelta': [1060, 440]}}, 'children': children}},
     }
 
 

@@ -42,6 +42,7 @@ OUTPUT = 'money/screens'
 ) = range(78002, 78037)
 STOCK, QUANTITY, NET_COSTS, VALUE, GAIN, TOTAL, UNIT_PRICE = 4059, 4061, 4062, 4063, 4064, 4070, 4071
 SALE_PRICE, UNIT_COST, BANK_DEPOSIT, COLLECT, SEARCH_LEGEND = 4074, 4076, 4101, 4165, 78159
+HOUSE_USE = 78064
 MENU_SOUNDS = {'clickSound': CLICK, 'failedSound': sound('refused')}
 STOCK_SOUNDS = {**MENU_SOUNDS, 'cashSound': CASH, 'rewardSound': sound('accepted')}
 GAIN_COLOURS = 'Assets/money/screens/GainColours.asset'
@@ -328,7 +329,7 @@ def garage_list():
 def offer(view, title=''):
     """Without a title it shows the name and description of what is offered."""
     about = (
-        image(place((110, 110), (0, 44)), picture('House'))
+        image(place((110, 110), (-220, 44)), picture('House'))
         if title
         else centred(place((600, 90), (0, 44)), color=QUIET)
     )
@@ -337,6 +338,8 @@ def offer(view, title=''):
         'textPrice': centred(place((400, 56), (0, -44)), size=44, color=AMBER, bold=True),
         'buttonBuy': keyed('buy', place((280, 72), (0, 70), 'bottom'), BUY, 'Yes', True),
     }
+    if title:
+        children['use'] = label(place((430, 110), (65, 44)), HOUSE_USE, 26)
     fields = (
         refs('Button', 'buttonBuy')
         | refs('Text', 'textPrice')

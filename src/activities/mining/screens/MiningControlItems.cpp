@@ -80,7 +80,7 @@ void MiningTexts::ShowPrice(const Label& label, int price, engine::Color afforda
 std::string MiningTexts::Count(int count, int limit) { return engine::Format("{0} / {1}", count, limit); }
 
 std::string MiningTexts::DepositName(DepositSaveEntity& deposit) {
-    return engine::Format("{0} - {1}", deposit.DepositId, deposit.MineralType()->MineralName());
+    return engine::Format("{0}. {1}", deposit.DepositId + 1, deposit.MineralType()->MineralName());
 }
 
 void MiningTexts::ShowHint(const HintDefinition& hint, bool isShown) {
