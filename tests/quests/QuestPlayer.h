@@ -1,6 +1,7 @@
 #pragma once
 #include "activities/quests/QuestManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/IView.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/records/DamageTypes.h"
@@ -31,6 +32,13 @@ struct QuestPlayer {
     static App::ObjectiveData& Data() { return Quests()->CurrentQuest()->Data(); }
     static engine::Ref<App::GameplayObjective> Objective() {
         return Quests()->CurrentQuest() ? Quests()->CurrentQuest()->CurrentObjective() : nullptr;
+    }
+    /// As somebody who has played all quests before, but for the fights that begin with a word.
+    static void HearDialogues() {
+        constexpr int First = 70300, RacketeersWords = 70301, End = 70330; // texts
+        auto& heard = engine::Scenes::Find<App::SceneBase>()->Saves()->playerSave.HeardDialogues;
+        for (int text = First; text < End; ++text)
+            if (text != RacketeersWords) heard.Add(std::to_string(text));
     }
     /// The class of the running objective without its prefix; empty when none runs.
     static std::string Running() {

@@ -31,6 +31,7 @@ class CityQuests : public ProvingGround, protected QuestPlayer {
 protected:
     CityQuests() : ProvingGround("SceneSettings.City") {
         Save().FinishedQuests.Add(TutorialServiceManager::QUEST_USE_ABILITY());
+        HearDialogues();
     }
     static Ref<QuestProvider> Giver(std::string_view id) {
         return *Quests()->QuestProviders().Find([&](const auto& giver) { return giver->ProviderID() == id; });
@@ -60,6 +61,7 @@ protected:
 TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     EXPECT_TRUE(Quests()->ValidateQuests());
     EXPECT_TRUE(Giver("Ida")->IsBlockedByQuest());
+    Save().HeardDialogues.Clear();
     StandAt(Giver("Marla")->Position() + Vector3{1.5f, 0, 5});
     StepSeconds(1);
     Screenshot("giver");
@@ -69,10 +71,7 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     ASSERT_EQ(Shown(), PanelType::QuestNotification);
     StepSeconds(1);
     Screenshot("dialogue");
-    Tap(KeyCode::Enter);   // the second page
-    Press(KeyCode::Enter); // all of it
-    EXPECT_EQ(Running(), "Text");
-    Press(KeyCode::Enter);
+    for (int press = 0; press < 6 && Running() == "Text"; ++press) Tap(KeyCode::Enter); // pages, and all of a page
     ASSERT_TRUE(Reaches("DeliverTo"));
     StandAt(Objective()->Position() + Vector3{2, 0, 6});
     StepSeconds(1);
@@ -97,6 +96,16 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest());
     TalkTo("Marla");
     EXPECT_EQ(Giver("Marla")->Offer()[0]->QuestID(), "ProtectionRacket");
+    Tap(KeyCode::Escape);
+
+    for (const char* quest : {"ProtectionRacket", "TargetPractice"}) Save().FinishedQuests.Add(quest);
+    TalkTo("Marla");
+    ASSERT_EQ(Giver("Marla")->Offer()[0]->QuestID(), "Errands") << "all are open again";
+    EXPECT_FALSE(Giver("Ida")->IsBlockedByQuest()) << "who was unlocked stays";
+    EXPECT_TRUE(Save().UnlockedQuestProviders.Contains("Ida")) << "also after the next start";
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::Game) << "he knows the dialogue";
+    EXPECT_EQ(Running(), "DeliverTo");
 }
 
 TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
@@ -548,6 +557,7 @@ TEST_P(QuestScreens, AnOfferIsChosenAbandonedAndItsDialogueRead) {
     GoBack("close");
     ASSERT_EQ(Shown(), PanelType::Game);
 
+    Save().HeardDialogues.Clear();
     talkTo("Marla");
     Confirm("accept");
     ASSERT_EQ(Shown(), PanelType::QuestNotification);

@@ -30,6 +30,10 @@ protected:
         Activate(engine::Scenes::FindByName("PlayGameButton"));
         ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     }
+    static void PlayWithoutDialogues() {
+        HearDialogues();
+        Play();
+    }
     static std::string Tip() {
         const auto& view = TutorialManager::Instance()->tutorialView;
         return view && view->currentSettings ? view->currentSettings->ID() : "";
@@ -100,6 +104,12 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     StepSeconds(1);
     Shot("t_intro");
     EXPECT_GT(Director()->GetManager<HumanSpawner>()->GetHumanCount(), 8) << "his first sight is an empty town";
+    ASSERT_TRUE(Reaches("Text", 8));
+    ASSERT_TRUE(Shows(PanelType::QuestNotification));
+    StepSeconds(1);
+    Shot("t_dialogue");
+    GoBack("exit");
+    HearDialogues();
     ASSERT_TRUE(Reaches("GoTo", 8));
     StepSeconds(1);
     EXPECT_EQ(Tip(), s_Device == PlayerDevice::Touch ? "tutorial.moveTouch" : "tutorial.move");
@@ -189,7 +199,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
 class FirstRunFlying : public FirstRun {};
 
 TEST_P(FirstRunFlying, TakingOffClosesTheTipOnClimbing) {
-    Play();
+    PlayWithoutDialogues();
     ASSERT_TRUE(Reaches("GoTo", 10));
     StepSeconds(1);
     Press(KeyCode::X); // still locked
@@ -208,7 +218,7 @@ TEST_P(FirstRunFlying, TakingOffClosesTheTipOnClimbing) {
 class FirstRunAborted : public FirstRun {};
 
 TEST_P(FirstRunAborted, RestartsAFailedQuestAndCanBeSkipped) {
-    Play();
+    PlayWithoutDialogues();
     ASSERT_TRUE(Reaches("GoTo", 10));
     StepSeconds(1);
     Objective()->Fail();
@@ -234,7 +244,7 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     auto& finished = engine::Scenes::Find<SceneBase>()->Saves()->playerSave.FinishedQuests;
     finished.Add("Tutorial.FirstSteps");
     finished.Add("Tutorial.FirstFight");
-    Play();
+    PlayWithoutDialogues();
     ASSERT_TRUE(Reaches("UseVehicle", 5));
     StepSeconds(1);
     Shot("t_car");
@@ -267,14 +277,14 @@ TEST_P(FirstRunFlying, TheLessonOnPowersComesBackUntilItIsLearned) {
     auto& save = engine::Scenes::Find<SceneBase>()->Saves()->playerSave;
     save.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(3)); // reached where no quest runs
     save.SkillPoints.SetValue(2);
-    Play();
+    PlayWithoutDialogues();
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     EXPECT_EQ(Tip(), "tutorial.skills");
 }
 
 TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     PassTutorialQuests();
-    Play();
+    PlayWithoutDialogues();
     Hero()->ExperienceManager()->AddExperienceToReachLevel(2);
     ASSERT_TRUE(Reaches("MessageIDCheck"));
     EXPECT_EQ(InputHelperManager::IsGamepad(), s_Device == PlayerDevice::Gamepad) << "since the menu";

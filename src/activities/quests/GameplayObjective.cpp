@@ -11,6 +11,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/save/SaveEntities.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/population/SpawnPoint.h"
@@ -139,6 +140,23 @@ void GameplayObjective::Finish() {
     ServiceLocator::SendMessage(MessageID::Quest::Progressed, this);
 }
 
+void GameplayObjective::Fail(int reasonTextID) {
+    m_FailReasonTextID = reasonTextID;
+    SetState(State::Failed);
+}
+
+bool GameplayObjective::HasNewDialogue() const {
+    return !LongDescription().empty() &&
+           !gameplayDirector->Saves()->playerSave.HeardDialogues.Contains(std::to_string(longDescriptionID));
+}
+
+void GameplayObjective::RememberDialogue() const {
+    auto& heard = gameplayDirector->Saves()->playerSave.HeardDialogues;
+    if (longDescriptionID == 0 || heard.Contains(std::to_string(longDescriptionID))) return;
+    heard.Add(std::to_string(longDescriptionID));
+    heard.Save();
+}
+
 void GameplayObjective::SetState(State state) {
     SetActive(state == State::Active);
     if (state == State::Active && timeLimit > 0)
@@ -181,7 +199,7 @@ void GameplayObjective::OnTimeIsUp() {
     const auto manager = isRestartToCheckpointOnTimesUp ? gameplayDirector->GetManager<QuestManager>() : nullptr;
     const auto quest = manager ? manager->CurrentQuest() : nullptr;
     const auto checkpoint = quest ? quest->FindLastActivatedCheckpoint() : nullptr;
-    if (!checkpoint) return Fail();
+    if (!checkpoint) return Fail(FailReason::TimeIsUp);
     constexpr int TooLateTextID = 70026;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(TooLateTextID));
     quest->ReturnToCheckPoint(checkpoint);

@@ -41,7 +41,9 @@ public:
     /// The quest goes back to a point before it.
     void Rewind();
     void Finish();
-    void Fail() { SetState(State::Failed); }
+    /// The reason is the id of a text for the player.
+    void Fail(int reasonTextID = 0);
+    int FailReasonTextID() const { return m_FailReasonTextID; }
 
     State CurrentState() const { return currentState; }
     bool IsActive() const { return currentState == State::Active; }
@@ -63,6 +65,9 @@ public:
     std::string LongDescription() const { return GetLongDescription(); }
     const std::string& Header() const { return header; }
     int HeaderTextID() const { return dialogHeaderTextID; }
+    /// A dialogue holds nobody up twice, neither after a failure nor when the quest is played again.
+    bool HasNewDialogue() const;
+    void RememberDialogue() const;
     void SetShortDescription(std::string text) { SetText(shortDescription, std::move(text)); }
     void SetLongDescription(std::string text) { SetText(longDescription, std::move(text)); }
     void SetHeader(std::string text) { SetText(header, std::move(text)); }
@@ -148,6 +153,7 @@ private:
     bool distanceDrivenSpawn = false; ///< its enemies spawn and despawn by distance
 
     State currentState = State::Inactive;
+    int m_FailReasonTextID = 0;
     std::function<void()> stateChanged;
     DurationTimer timer, tutorialTimer{TimeType::Unscaled};
     std::string shortDescription, longDescription, header;

@@ -10,6 +10,12 @@ class Sceneling;
 
 namespace App {
 
+/// Texts that say why a quest is lost.
+namespace FailReason {
+constexpr int TimeIsUp = 70030, VehicleLost = 70031, LeftVehicle = 70032, PersonLost = 70033, TargetEscaped = 70034,
+              LeftPlace = 70035, TargetGone = 70036;
+}
+
 /// `Failed` also stands for a rewind to a checkpoint: objectives then undo what they spawned or locked.
 enum class ObjectiveDeactiveType : int32_t { None, Failed, Abandoned };
 

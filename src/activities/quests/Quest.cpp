@@ -133,7 +133,7 @@ void Quest::ReturnToCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {
 }
 
 void Quest::OnQuestVehicleDestroyed(const engine::Payload&, const engine::Payload&) {
-    if (NeedsUsedVehicle() && objectiveData.UsedVehicle().IsKilled) CurrentObjective()->Fail();
+    if (NeedsUsedVehicle() && objectiveData.UsedVehicle().IsKilled) CurrentObjective()->Fail(FailReason::VehicleLost);
 }
 
 bool Quest::NeedsUsedVehicle() const {

@@ -53,7 +53,7 @@ void QuestManager::OnInitialize() {
     for (const auto& provider : questProviders) {
         const auto settings = SettingsManager::QuestProviderSettings()->Find(provider->ProviderID());
         provider->Initialize(
-            this, settings, IsBlocked(settings->UnlockingQuest()),
+            this, settings, IsBlocked(*settings),
             [this](const Ref<QuestProvider>& giver, Quests& results) { GetQuestList(giver, results); });
         InitializeQuests(provider, nullptr, settings->SingleQuests(), all);
         for (const QuestLine& line : settings->QuestLines()) {
@@ -119,8 +119,14 @@ void QuestManager::RepairQuestLine(const IDs& ids) {
     if (isRepaired) playerSave->FinishedQuests.Save();
 }
 
-bool QuestManager::IsBlocked(const std::string& unlockingQuest) const {
-    return !unlockingQuest.empty() && !GetIsQuestFinished(unlockingQuest);
+/// Who was unlocked once stays, also when the quest that did it is open again.
+bool QuestManager::IsBlocked(const QuestProviderSettingsItem& provider) const {
+    auto& unlocked = playerSave->UnlockedQuestProviders;
+    if (provider.UnlockingQuest().empty() || unlocked.Contains(provider.ID())) return false;
+    if (!GetIsQuestFinished(provider.UnlockingQuest())) return true;
+    unlocked.Add(provider.ID());
+    unlocked.Save();
+    return false;
 }
 
 bool QuestManager::GetIsQuestFinished(const std::string& questID) const {
@@ -193,9 +199,6 @@ void QuestManager::GetQuestList(const Ref<QuestProvider>& provider, Quests& resu
     for (const auto& quest : questList)
         if (quest->Provider == provider) MakeQuestAvailable(quest);
     LoadAvailableQuests(*provider, results);
-    for (const auto& other : questProviders)
-        if (const std::string& unlocking = other->Settings->UnlockingQuest(); !unlocking.empty())
-            other->SetIsBlockedByQuest(IsBlocked(unlocking));
 }
 
 void QuestManager::LoadAvailableQuests(const QuestProvider& provider, Quests& results) const {
@@ -246,8 +249,7 @@ void QuestManager::OnCurrentQuestStateChanged() {
     RefreshQuestInfo();
     if (quest->IsFinished() || quest->IsFailed()) {
         if (!m_Settling) m_Settling = StartRunlet(Settle(quest->IsFinished()));
-    } else if (const auto objective = quest->CurrentObjective();
-               objective->IsActive() && !objective->LongDescription().empty()) {
+    } else if (const auto objective = quest->CurrentObjective(); objective->IsActive() && objective->HasNewDialogue()) {
         ServiceLocator::SendMessage(MessageID::Quest::Notification, this);
     }
 }
@@ -285,8 +287,7 @@ void QuestManager::FinishCurrentQuest() {
     // Paid with the record: quitting on the result screen would lose it.
     m_GameplayDirector->GetManager<RewardManager>()->AssignQuestReward(GetQuestReward());
     for (const auto& provider : questProviders)
-        if (provider->IsBlockedByQuest() && provider->Settings->UnlockingQuest() == settings->ID())
-            provider->SetIsBlockedByQuest(false);
+        if (provider->IsBlockedByQuest() && !IsBlocked(*provider->Settings)) provider->SetIsBlockedByQuest(false);
     KeyloadAssetsManager::LoadAsync<engine::AudioClip>(completedSound, this, &CameraSounds::Play);
     if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->SetCrime(0);
     ServiceLocator::SendMessage(MessageID::Quest::Completed, this, settings);
@@ -318,7 +319,7 @@ int QuestManager::GetQuestReward() const {
 void QuestManager::OnQuestNPCKilled(const Payload&, const Payload&) {
     if (const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
         objective && objective->IsActive())
-        objective->Fail();
+        objective->Fail(FailReason::PersonLost);
 }
 
 Ref<IQuestProvider> QuestManager::GetActiveQuestProvider() const {

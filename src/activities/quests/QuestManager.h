@@ -9,6 +9,7 @@ namespace App {
 class FieldsManager;
 class ObjectiveBuy;
 class PlayerSaveEntity;
+class QuestProviderSettingsItem;
 
 /// A quest giver, as the offer screen sees it.
 class IQuestProvider {
@@ -86,7 +87,7 @@ private:
     void InitializeQuests(const engine::Ref<QuestProvider>& provider, const QuestLine* line, const IDs& ids,
                           const Quests& all);
     void RepairQuestLine(const IDs& ids);
-    bool IsBlocked(const std::string& unlockingQuest) const;
+    bool IsBlocked(const QuestProviderSettingsItem& provider) const;
     void LoadAvailableQuests(const QuestProvider& provider, Quests& results) const;
     bool ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const;
     void TryStartSpecialQuest();

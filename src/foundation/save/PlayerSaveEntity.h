@@ -51,6 +51,7 @@ public:
     Set BuyedClothes, WearedClothes;
     Set RemovedDefaultWearedClothes; ///< what the hero had on at first and the player took off
     Set FinishedQuests;
+    Set UnlockedQuestProviders, HeardDialogues; ///< for good, while finished quests can be opened again
     Set BuyedAirplanes, BuyedShips, BuyedMusic;
     StringSaveArrayProperty SelectedAbilities; ///< by slot
 

@@ -65,24 +65,26 @@ def notification():
     )
 
 
-def result(kind, title, color, children=None, **fields):
+def result(kind, title, color, words, children=None, **fields):
+    """`words` is the height of what there is to say about the end."""
     body = {
-        'title': label(place((560, 60), (0, -56), 'top'), title, 42, 'MiddleCenter', color, bold=True),
-        'name': label(place((560, 44), (0, -116), 'top'), size=28, align='MiddleCenter'),
+        'title': label(place((640, 60), (0, -56), 'top'), title, 42, 'MiddleCenter', color, bold=True),
+        'name': label(place((640, 44), (0, -112), 'top'), size=28, align='MiddleCenter'),
+        'words': label(place((640, words), (0, -150 - words / 2), 'top'), size=26, align='MiddleCenter'),
         'close': keyed_button('close', place((260, 72), (0, 66), 'bottom'), CONTINUE, 'Yes', primary=True),
         **(children or {}),
     }
-    view = {'textName': '#name/Text', 'buttonClose': '#close/Button', **fields}
-    box = node(place((620, 360 if children else 290)), body, base='ui/Panel')
+    view = {'textName': '#name/Text', 'textWords': '#words/Text', 'buttonClose': '#close/Button', **fields}
+    box = node(place((720, 270 + words + (76 if children else 0))), body, base='ui/Panel')
     return screen({'panel': box}, VEIL, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
 def completed():
     reward = {
-        'coin': image(place((52, 52), (-50, -14)), 'goods/Money'),
-        'reward': label(place((200, 56), (-14, -14), pivot='left'), size=44, color=AMBER, bold=True),
+        'coin': image(place((52, 52), (-50, 142), 'bottom'), 'goods/Money'),
+        'reward': label(place((200, 56), (-14, 142), 'bottom', 'left'), size=44, color=AMBER, bold=True),
     }
-    return result('QuestCompleted', COMPLETED, AMBER, reward, textReward='#reward/Text')
+    return result('QuestCompleted', COMPLETED, AMBER, 130, reward, textReward='#reward/Text')
 
 
 def monolog():
@@ -155,7 +157,7 @@ def main(out):
         'Offer': offer(),
         'Notification': notification(),
         'Completed': completed(),
-        'Failed': result('QuestFailed', FAILED, RED),
+        'Failed': result('QuestFailed', FAILED, RED, 50),
     }
     circle = image(
         place((100, 100)),

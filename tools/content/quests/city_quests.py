@@ -4,6 +4,7 @@ from pathlib import Path
 
 from json_text import write_json
 from quests import stories, tutorial
+from quests.dialogues import GREETINGS, TALKS, opening
 from quests.quest_kit import build, spot
 
 OUTPUT = 'quests'
@@ -30,6 +31,7 @@ def giver_objects(giver):
     body = spot(
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
+        **({'Greeter': {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3}} if giver.id in GREETINGS else {}),
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
     )
     icon = {'m_icon': 'Assets/map/icons/QuestGiver.asset'}
@@ -53,6 +55,8 @@ def quest_record(quest):
         'Type': 'Repeatable' if quest.repeatable else 'Unrepeatable',
         'NameID': quest.text,
         'DescriptionID': quest.text + 1,
+        'LastWordsID': TALKS[quest.id].last,
+        'LastSpeakerID': TALKS[quest.id].last_speaker,
         'IsHidden': quest.hidden,
         'FinishReward': {'Amount': quest.reward},
     }
@@ -86,8 +90,9 @@ def main(out):
     content = out.parent
     for old in out.glob('stories/*.json'):
         old.unlink()
-    for quest in QUESTS:
-        write_json(out / f'stories/{quest.id}.blueprint.json', NOTE, build(quest))
+    for giver in GIVERS:
+        for quest in (*giver.line, *giver.singles):
+            write_json(out / f'stories/{quest.id}.blueprint.json', NOTE, build(quest, opening(giver, quest)))
     write_json(out / 'City.blueprint.json', f'{NOTE} The quests of the city and their givers.', city())
     write_json(content / 'scenes/SmallCity (Simple).scene.json.d/quests.json', NOTE, scene_fragment())
     settings = {

@@ -121,8 +121,11 @@ def step(kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, sa
     return kind, made, marks == 'here'
 
 
-def dialogue(text, *voices):
-    return step('Text', says=(text, *voices), m_FinishAfterDialogClosed=True)
+def dialogue(text, *voices, **fields):
+    return step('Text', says=(text, *voices), m_FinishAfterDialogClosed=True, **fields)
+
+
+TALK_HERE = 'the opening dialogue'  # among the steps; otherwise it comes first
 
 
 def go_to(at, text=GO_TO, within=3, **fields):
@@ -189,10 +192,12 @@ def localized(made, origin=(0, 0, 0), yaw=0):
     return result
 
 
-def build(quest):
-    """The template of a quest."""
+def build(quest, opening):
+    """The template of a quest. `opening` is the step with its dialogue, or none."""
+    at = quest.steps.index(TALK_HERE) if TALK_HERE in quest.steps else 0
+    steps = [*quest.steps[:at], opening, *quest.steps[at:]]
     children = {}
-    for number, (kind, made, marks_itself) in enumerate(quest.steps, 1):
+    for number, (kind, made, marks_itself) in enumerate((one for one in steps if one and one != TALK_HERE), 1):
         name = f'{number:02}_{kind}'
         if marks_itself:
             made['components'][f'Objective{kind}']['questMarkSettings']['customQuestMarksPositions'] = [f'#{name}']

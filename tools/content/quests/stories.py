@@ -13,7 +13,6 @@ def errands():
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
     mailbox = spot((330, GROUND + 16.2, 252), SOUTH, base='quests/props/Mailbox')
     return [
-        dialogue(70300, 'woman_line_1', 'woman_line_2'),
         step(
             'DeliverTo',
             DELIVER_PARCEL,
@@ -22,6 +21,7 @@ def errands():
             marks=1,
             agentID='Civil.Emil',
             walkAwayOnFinish=True,
+            m_ThanksTextID=70350,
         ),
         step(
             'GoTo',
@@ -34,7 +34,7 @@ def errands():
             objectiveTransformID='meeting',
             minDistance=3,
         ),
-        step('DeliverFoodTo', DELIVER_FOOD, pavement(326, 222), SOUTH, marks=1),
+        step('DeliverFoodTo', DELIVER_FOOD, pavement(326, 222), SOUTH, marks=1, m_ThanksTextID=70351),
         step(
             'UseInteractiveObject',
             POST_LETTER,
@@ -119,6 +119,7 @@ def fair_fare():
             marks=1,
             enemyID='Civil.Ann',
             passengerPosition='#waiting',
+            m_ThanksTextID=70352,
         ),
         step(
             'DropOffPassenger',
@@ -132,6 +133,7 @@ def fair_fare():
             isRestartToCheckpointOnTimesUp=True,
             passengerGoTo='#door',
             despawnPassenger=True,
+            m_ThanksTextID=70353,
         ),
         step('VehicleLeave', GET_OUT, m_IsDespawnVehicle=False),
     ]

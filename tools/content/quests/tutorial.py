@@ -52,6 +52,7 @@ def first_steps():
         intro(),
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
+        TALK_HERE,
         go_to(pavement(332.6, 247), tutorialSettings=move),
         go_to(ROOF, CLIMB, 4.5, tutorialSettings=climb, more=until_used('Fly')),
         step(
@@ -139,7 +140,7 @@ POWER_QUESTS = tuple(
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
-COACH = Giver('Coach', 70200, 'citizen_e', pavement(324, 233), EAST, QUESTS, POWER_QUESTS, tutorial_only=True)
+COACH = Giver('Coach', 70201, 'citizen_d', pavement(331.2, 235.4), 155, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 
 def rect(x, y, width, height, turn=0):

@@ -141,7 +141,7 @@ private:
         if (target && target->GetCurrentHealth() <= 0)
             Finish();
         else if (m_HasSpawned && !bossManager->Boss())
-            Fail(); // somebody else has removed him
+            Fail(FailReason::TargetGone); // somebody else has removed him
     }
 
     /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.

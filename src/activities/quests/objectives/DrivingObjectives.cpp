@@ -45,7 +45,8 @@ private:
 
     void OnUpdate(float) override {
         // Without waypoints he may also arrive on foot.
-        if (allWaypoints.IsEmpty() ? data->UsedVehicle().IsKilled : data->UsedVehicle().IsGone()) return Fail();
+        if (allWaypoints.IsEmpty() ? data->UsedVehicle().IsKilled : data->UsedVehicle().IsGone())
+            return Fail(FailReason::VehicleLost);
         if (allWaypoints.IsEmpty()) {
             if (DistanceToPlayer(Position()) < reachDistance) Finish();
         } else if (Player() && data->UsedVehicle().HaveDrive() &&
@@ -108,10 +109,13 @@ private:
 
     void OnUpdate(float) override {
         const ObjectiveVehicleData& followed = data->FollowedVehicle();
-        if (followed.IsGone() || (followed.IsValid() && !(followed.HaveDrive() && IsWithin(autoFailDistance)))) Fail();
+        if (followed.IsGone() || (followed.IsValid() && !followed.HaveDrive()))
+            Fail(FailReason::TargetGone);
+        else if (followed.IsValid() && !IsWithin(autoFailDistance))
+            Fail(FailReason::TargetEscaped);
     }
 
-    void OnTimeIsUp() override { IsWithin(successDistance) ? Finish() : Fail(); }
+    void OnTimeIsUp() override { IsWithin(successDistance) ? Finish() : Fail(FailReason::TargetEscaped); }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!data) return;
@@ -144,8 +148,15 @@ private:
         OndescriptionChanged();
     }
 
+    /// A text with places for them counts the vehicles of all kinds; otherwise each kind has a line.
     std::string GetShortDescription() const override {
         std::string text = shortDescriptionOrg;
+        if (text.find("{0}") != std::string::npos) {
+            int all = 0, missing = 0;
+            for (const DeliveryData& entry : deliveryData) all += entry.Amount;
+            for (const DeliveryData& entry : list) missing += entry.Amount - entry.Delivered;
+            return engine::Format(text, all - missing, all);
+        }
         for (const DeliveryData& entry : list)
             text += engine::Format(text.empty() ? "{0}/{1} {2}" : "\n{0}/{1} {2}", entry.Delivered, entry.Amount,
                                    engine::EnumText(entry.VehicleType));
@@ -244,7 +255,7 @@ private:
         if (vehicle == data->UsedVehicle().VehicleComponents()) Finish();
     }
     void OnUpdate(float) override {
-        if (!garage || data->UsedVehicle().IsGone()) Fail();
+        if (!garage || data->UsedVehicle().IsGone()) Fail(FailReason::VehicleLost);
     }
     void OnAutoFix() override {
         if (!garage) garage = FindAtScenePath<GarageManager>(sceneItemPath);

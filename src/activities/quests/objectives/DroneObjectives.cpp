@@ -83,7 +83,8 @@ private:
 
     void OnUpdate(float) override {
         const auto slot = data->VehicleValues.GetValue(ObjectiveVehicleID);
-        if (slot && slot->IsGone() && !slot->IsValid()) Fail(); // not even a wreck is left to photograph
+        if (slot && slot->IsGone() && !slot->IsValid())
+            Fail(FailReason::TargetGone); // not even a wreck is left to photograph
     }
 
     static bool IsValidTarget(const engine::Sceneling& camera, const engine::Sceneling& target) {

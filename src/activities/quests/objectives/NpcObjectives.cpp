@@ -12,6 +12,7 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Speech.h"
 #include "world/interaction/InteractiveObject.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -66,12 +67,26 @@ protected:
     /// Killed, or taken out of the world alive, e.g. by the vacuum gun.
     bool IsNpcGone() const { return data->IsNPCKilled || m_IsNpcLost; }
 
+    /// Fails without the passenger or the vehicle.
+    bool HasLostRide() {
+        if (IsNpcGone())
+            Fail(FailReason::PersonLost);
+        else if (data->UsedVehicle().IsGone())
+            Fail(FailReason::VehicleLost);
+        return !IsActive();
+    }
+
     /// While the used vehicle stands, NPCs find their way around it.
     void CarveUsedVehicle() const {
         const auto& vehicle = data->UsedVehicle().VehicleComponents();
         if (!vehicle || !vehicle->NavmeshObstacle) return;
         vehicle->NavmeshObstacle->SetCarvingOnlyStationary(true);
         vehicle->NavmeshObstacle->SetCarving(true);
+    }
+
+    /// A word in passing, which does not stop the game.
+    void SayThanks() const {
+        if (npc) Speech::Say(npc->Sceneling(), m_ThanksTextID);
     }
 
     Ref<EnemyAgent> npc;
@@ -83,6 +98,7 @@ private:
     }
 
     bool m_IsNpcLost = false;
+    int m_ThanksTextID = 0; ///< text; 0 for none
 };
 
 class ObjectivePickupPassenger final : public NpcGameplayObjective {
@@ -113,7 +129,7 @@ private:
     }
 
     void OnUpdate(float) override {
-        if (IsNpcGone() || data->UsedVehicle().IsGone()) return Fail();
+        if (HasLostRide()) return;
         const auto vehicle = Player() ? Player()->GetVehicle() : nullptr;
         if (!npc || !vehicle || vehicle->driver != Player()->Sceneling() || vehicle->passenger != npc->Sceneling() ||
             !npc->IsSittingInAnyVehicle())
@@ -121,6 +137,7 @@ private:
         npc->Blackboard()->ResetToDefault(Key::IsWaitingForPickup);
         npc->Blackboard()->ResetToDefault(Key::PickupPosition);
         npc->BTBlackboard()->Set(Variable::Speed, WalkSpeed);
+        SayThanks();
         Finish();
     }
 
@@ -167,7 +184,7 @@ private:
     }
 
     void OnUpdate(float) override {
-        if (IsNpcGone() || data->UsedVehicle().IsGone()) return Fail();
+        if (HasLostRide()) return;
         if (npc->GetVehicle()) return;
         CarveUsedVehicle();
         engine::BehaviourBlackboard& variables = *npc->BTBlackboard();
@@ -177,6 +194,7 @@ private:
         variables.Set(Variable::Wait, std::max(waitAfterDrop, ShortestWait));
         variables.Set(Variable::Speed, runToPosition ? RunSpeed : WalkSpeed);
         if (despawnPassenger) data->CleanNPC();
+        SayThanks();
         Finish();
     }
 
@@ -218,10 +236,13 @@ protected:
     }
 
 private:
-    void OnInteraction() { Finish(); }
+    void OnInteraction() {
+        SayThanks();
+        Finish();
+    }
     void OnAgentLost() override { RemoveInteraction(); }
     void OnUpdate(float) override {
-        if (IsNpcGone()) Fail();
+        if (IsNpcGone()) Fail(FailReason::PersonLost);
     }
 
     Ref<InteractiveObject> npcInteraction;
@@ -288,7 +309,7 @@ private:
 }
 
 ENGINE_DESCRIBE_ENUM(App::HumanSpawner::SpawnedSex) { type.values = {{"Random", 0}, {"Male", 1}, {"Female", 2}}; }
-ENGINE_DESCRIBE(App::NpcGameplayObjective) {}
+ENGINE_DESCRIBE(App::NpcGameplayObjective) { ENGINE_FIELD(m_ThanksTextID); }
 ENGINE_DESCRIBE(App::InteractionGameplayObjective) {}
 ENGINE_DESCRIBE(App::ObjectivePickupPassenger) {
     ENGINE_FIELD(useNpcFromData);

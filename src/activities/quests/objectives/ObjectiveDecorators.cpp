@@ -146,7 +146,8 @@ private:
                                            &LeaveUsedVehicleFailObjectiveDecorator::OnVehicleLeave);
     }
     void OnVehicleLeave(const engine::Payload&, const engine::Payload&) {
-        if (const auto player = _gameplayDirector->Player(); player && player->GetVehicle()) _objective->Fail();
+        if (const auto player = _gameplayDirector->Player(); player && player->GetVehicle())
+            _objective->Fail(FailReason::LeftVehicle);
     }
 };
 

@@ -34,7 +34,7 @@ void ObjectiveKillTarget::OnInitialized() { spawner = gameplayDirector->GetManag
 engine::Vector3 ObjectiveKillTarget::GetNavigationPosition() const { return target ? target->Position() : Position(); }
 
 void ObjectiveKillTarget::OnUpdate(float) {
-    if (target && !target->IsSpawned()) return Fail(); // removed alive, e.g. by the vacuum gun
+    if (target && !target->IsSpawned()) return Fail(FailReason::TargetGone); // removed alive, e.g. by the vacuum gun
     if (!isAgressive || !useNpcFromData) return;
     // He has just talked to the hero, and calls his guards.
     Alert(target);

@@ -141,6 +141,7 @@ private:
         playerSave.BankDeposit.SetValue(playerSave.BankDeposit.Value() + amount);
         playerSave.BankDeposit.Save();
         playerSave.RefreshScoreMemory();
+        ServiceLocator::SendMessage(MessageID::ATM::Deposited, this, amount);
         Finish();
     }
 

@@ -25,6 +25,10 @@ void MessageGameplayObjective::OnDeactivated(ObjectiveDeactiveType) {
     ServiceLocator::UnsubscribeMessage(Message(), this, &MessageGameplayObjective::OnMessage);
 }
 
+void ObjectiveText::OnActivated() {
+    if (!HasNewDialogue()) Finish();
+}
+
 void ObjectiveText::OnUpdate(float) {
     if (!m_FinishAfterDialogClosed && engine::Time::Scale() >= 1) Finish();
 }
@@ -57,9 +61,9 @@ class ObjectiveWait final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveWait)
 private:
     void OnUpdate(float) override {
-        if (failDistance > 0 && DistanceToPlayer(Position()) > failDistance) Fail();
+        if (failDistance > 0 && DistanceToPlayer(Position()) > failDistance) Fail(FailReason::LeftPlace);
     }
-    void OnTimeIsUp() override { DistanceToPlayer(Position()) > maxDistance ? Fail() : Finish(); }
+    void OnTimeIsUp() override { DistanceToPlayer(Position()) > maxDistance ? Fail(FailReason::LeftPlace) : Finish(); }
 
     float maxDistance = 4;   ///< metres, at time-up
     float failDistance = 20; ///< metres, at any time; 0 for no limit

@@ -114,13 +114,13 @@ private:
         if (Player() && data->UsedVehicle().IsDriver(Player()->Sceneling()))
             Finish();
         else if (data->UsedVehicle().IsGone())
-            Fail();
+            Fail(FailReason::VehicleLost);
     }
 
     void OnVehicleDestroyed() override {
         UnregisterListeners();
         vehicle->SetIsQuestLocked(false);
-        Fail();
+        Fail(FailReason::VehicleLost);
     }
 
     void OnDeactivated(ObjectiveDeactiveType type) override {

@@ -1,14 +1,19 @@
 // The dialogue of an objective, typed page by page.
 #include "activities/quests/QuestManager.h"
+#include "activities/quests/QuestProvider.h"
 #include "activities/quests/dialogues/AudioDialogManager.h"
 #include "activities/quests/objectives/ObjectiveText.h"
 #include "activities/quests/screens/Typewriter.h"
 #include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 
 namespace App {
 
@@ -57,7 +62,27 @@ private:
 
     void OnShow(bool) override {
         if (!audioDialogManager) audioDialogManager = std::make_unique<AudioDialogManager>(gameplayDirector);
+        FaceSpeaker();
         LoadDialogue();
+    }
+
+    /// Who talks to the hero and stands before him looks at him, and the view shows both until the screen closes.
+    void FaceSpeaker() {
+        constexpr float Reach = 4;             // metres
+        constexpr float Aside = 38, Pitch = 5; // degrees
+        const auto hero = gameplayDirector->Player();
+        const auto quest = context->ActiveQuest();
+        if (!hero || !quest || hero->GetVehicle()) return;
+        const auto& npc = quest->Data().NPC();
+        const auto speaker = npc ? npc->Sceneling() : quest->Provider->Sceneling();
+        const engine::Vector3 way = (speaker->Position() - hero->Position()).Flat();
+        if (way.Length() > Reach) return;
+        speaker->SetRotation(engine::Quaternion::Look(-way));
+        hero->Sceneling()->SetRotation(engine::Quaternion::Look(way));
+        const auto camera = gameplayDirector->Camera();
+        if (!(m_TurnedView = camera ? camera->FindInParents<ThirdPersonCamera>() : nullptr)) return;
+        m_ViewBefore = m_TurnedView->Rotation();
+        m_TurnedView->SetRotation(engine::Quaternion::Euler(Pitch, hero->Sceneling()->EulerAngles().y + Aside, 0));
     }
 
     void LoadDialogue() {
@@ -86,7 +111,10 @@ private:
         view->content.SetValue(m_Typewriter.Content());
     }
 
-    void OnHide(bool) override { audioDialogManager->ReleaseAllAudio(); }
+    void OnHide(bool) override {
+        audioDialogManager->ReleaseAllAudio();
+        if (const auto view = std::exchange(m_TurnedView, {})) view->SetRotation(m_ViewBefore);
+    }
 
     bool ShowNextPage() {
         if (currentPageID + 1 >= pages.Count()) return false;
@@ -108,12 +136,15 @@ private:
         m_Typewriter.Stop();
         audioDialogManager->StopAudio();
         const auto objective = Objective();
-        if (objective && objective != m_Shown && objective->IsActive() && !objective->LongDescription().empty())
+        if (m_Shown) m_Shown->RememberDialogue();
+        if (objective && objective != m_Shown && objective->IsActive() && objective->HasNewDialogue())
             return LoadDialogue(); // the quest moved on while this screen was open already
         viewsManager->ShowLastGameplayView();
         if (const auto text = objective.As<ObjectiveText>()) text->TryFinish();
     }
 
+    Ref<ThirdPersonCamera> m_TurnedView; ///< while it shows the speaker
+    engine::Quaternion m_ViewBefore;
     int symbolsPerSecond = 20;
     Ref<GameplayObjective> m_Shown;
     engine::List<std::string> pages, headers; ///< the last header stays when they run out

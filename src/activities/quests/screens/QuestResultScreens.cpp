@@ -2,6 +2,7 @@
 #include "activities/quests/QuestManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -17,7 +18,7 @@ namespace App {
 
 using engine::Ref;
 
-/// The quest's name, and a way on.
+/// The quest's name, what there is to say about its end, and a way on.
 class QuestResultView : public BaseView {
     ENGINE_TYPE(QuestResultView)
 public:
@@ -25,7 +26,7 @@ public:
     bool IgnoreEventSystem() const override { return true; }
 
     std::function<void()> Close;
-    StringVar questName{""};
+    StringVar questName{""}, words{""};
 
 protected:
     void OnRegisterInputs() override {
@@ -36,10 +37,11 @@ protected:
     }
     void OnRefresh(bool) override {
         if (VarIsDirty(questName)) textName->SetText(questName.Value());
+        if (VarIsDirty(words)) textWords->SetText(words.Value());
     }
 
 private:
-    Ref<engine::Text> textName;
+    Ref<engine::Text> textName, textWords;
     Ref<engine::Button> buttonClose;
 };
 
@@ -56,7 +58,10 @@ protected:
         const auto settings = this->context->ActiveQuest()->Settings;
         m_QuestID = settings->ID();
         this->view->questName.SetValue(LocalizationManager::GetLocalizedText(settings->NameID));
+        this->view->words.SetValue(Words(*settings));
     }
+
+    virtual std::string Words(const QuestSettingsItem& settings) const = 0;
 
 private:
     void OnClose() {
@@ -78,6 +83,11 @@ public:
 
 class QuestFailedViewController final : public QuestResultController<QuestFailedView> {
     ENGINE_TYPE(QuestFailedViewController)
+private:
+    std::string Words(const QuestSettingsItem&) const override {
+        const auto objective = context->ActiveQuest()->CurrentObjective();
+        return objective ? LocalizationManager::GetLocalizedText(objective->FailReasonTextID()) : "";
+    }
 };
 
 class QuestCompletedView final : public QuestResultView {
@@ -103,6 +113,16 @@ private:
     void OnShow(bool resume) override {
         QuestResultController::OnShow(resume);
         if (!resume) view->rewardAmount.SetValue(context->GetCurrentQuestReward());
+    }
+
+    std::string Words(const QuestSettingsItem& settings) const override {
+        if (settings.LastWordsID == 0) return "";
+        const auto giver = context->GetActiveQuestProvider();
+        const std::string speaker = settings.LastSpeakerID == 0 && giver
+                                        ? giver->Name()
+                                        : LocalizationManager::GetLocalizedText(settings.LastSpeakerID);
+        return engine::Format("<color=#f7b342>{0}</color>\n{1}", speaker,
+                              LocalizationManager::GetLocalizedText(settings.LastWordsID));
     }
 
     /// Also when another screen only covers it: that one may replace the whole stack, and this one would get no
@@ -131,6 +151,7 @@ private:
 
 ENGINE_DESCRIBE(App::QuestResultView) {
     ENGINE_FIELD(textName);
+    ENGINE_FIELD(textWords);
     ENGINE_FIELD(buttonClose);
 }
 ENGINE_DESCRIBE(App::QuestFailedView) {}

@@ -7,6 +7,8 @@ ENGINE_DESCRIBE(App::QuestSettingsItem) {
     ENGINE_FIELD(Type);
     ENGINE_FIELD(NameID);
     ENGINE_FIELD(DescriptionID);
+    ENGINE_FIELD(LastWordsID);
+    ENGINE_FIELD(LastSpeakerID);
     ENGINE_FIELD(IsHidden);
     ENGINE_FIELD(FinishReward);
     ENGINE_FIELD(UnsupportedGames);

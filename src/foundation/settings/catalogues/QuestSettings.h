@@ -13,6 +13,8 @@ public:
     QuestType Type{};
     int NameID = 0;        ///< text
     int DescriptionID = 0; ///< text
+    int LastWordsID = 0;   ///< text: what somebody says at the end
+    int LastSpeakerID = 0; ///< text: his name; 0 for the quest's giver
     bool IsHidden = false; ///< in no list
     QuestReward FinishReward;
     engine::List<GameTitle> UnsupportedGames;

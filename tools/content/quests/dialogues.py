@@ -1,0 +1,55 @@
+"""What the givers and the hero say to each other before a quest, and who has the last word.
+
+Marla exaggerates, Theo loves his taxi, Boris lies, nothing impresses Ida, and the ranger makes everything smaller than it
+is. A lunch box is stolen in the first minute and found in the last quest; Otto quits wherever he works."""
+from typing import NamedTuple
+
+from quests.quest_kit import dialogue
+
+GIANT = 70207
+SPEAKERS = 10  # from a giver's name to the text that names him, the hero and him again
+WOMEN = ('Coach', 'Marla', 'Ida')
+VOICES = {'woman': (1, 4, 2, 3), 'man': (1, 3, 4, 2), 'hero': (5, 6)}
+
+
+class Talk(NamedTuple):
+    text: int  # pages
+    answers: bool = True  # the hero says the second page
+    last: int = 0  # text: the last words, on the result's screen
+    last_speaker: int = 0  # text: a name, if it is not the giver's
+
+
+GREETINGS = {'Marla': 70835, 'Theo': 70840, 'Boris': 70845, 'Ida': 70850, 'Ranger': 70855}  # the first of three texts
+TALKS = {
+    'Tutorial.FirstSteps': Talk(70310, last=70340),
+    'Tutorial.FirstFight': Talk(70311, False, last=70341, last_speaker=GIANT),
+    'Tutorial.FirstDrive': Talk(70312, last=70342),
+    'Use_Ability': Talk(0, last=70348),
+    'Use_Ability_Mobile': Talk(0, last=70348),
+    'Errands': Talk(70300, last=70330),
+    'TargetPractice': Talk(70302, last=70332),
+    'ProtectionRacket': Talk(70303, last=70333),
+    'FairFare': Talk(70304, last=70334),
+    'NightShift': Talk(70305, False, last=70335),
+    'StreetRace': Talk(70306, False, last=70336),
+    'TailTheVan': Talk(70307, False, last=70337),
+    'Repossession': Talk(70308, last=70338),
+    'Roadblock': Talk(70309, last=70339),
+    'Valet': Talk(70313, False, last=70343),
+    'Decoy': Talk(70314, last=70344),
+    'EyeInTheSky': Talk(70315, last=70345),
+    'AirMail': Talk(70316, last=70346),
+    'Monster': Talk(70317, last=70347),
+}
+
+
+def opening(giver, quest):
+    """The step with the dialogue, with a clip for each page."""
+    talk = TALKS[quest.id]
+    if not talk.text:
+        return None
+    own = 'woman' if giver.id in WOMEN else 'man'
+    speakers = [own, 'hero' if talk.answers else own, own]
+    clips = [VOICES[speaker][(talk.text + page) % len(VOICES[speaker])] for page, speaker in enumerate(speakers)]
+    voices = [f'{"man" if speaker == "hero" else speaker}_line_{clip}' for speaker, clip in zip(speakers, clips)]
+    return dialogue(talk.text, *voices, **({'dialogHeaderTextID': giver.text + SPEAKERS} if talk.answers else {}))
