@@ -80,6 +80,8 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
 
     UseTarget();
     ASSERT_TRUE(Reaches("GoTo"));
+    StepFrames(2);
+    EXPECT_TRUE(engine::Scenes::FindByName("spoken")->FindInChildren<engine::Text>()) << "a word of thanks";
     StandAt(Objective()->GetNavigationPosition());
     ASSERT_TRUE(Reaches("DeliverFoodTo"));
     UseTarget();

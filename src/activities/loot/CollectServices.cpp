@@ -130,7 +130,8 @@ void ConsumableItemCollectService::Collect_Internal(const Ref<ICollectableConsum
 void BoosterCollectService::Collect_Internal(const Ref<ICollectableBooster>& item, bool, bool isShowCollectMessage) {
     m_Boosters.Collect(SettingsManager::BoosterSettings()->Find(item->BoosterID()));
     const auto settings = item.As<BoosterSettingItem>();
-    if (isShowCollectMessage && settings) ShowText(LocalizationManager::GetLocalizedText(settings->nameID));
+    if (isShowCollectMessage && settings)
+        ShowText(LocalizationManager::GetLocalizedText(settings->nameID) + ": " + settings->Effects(", "));
 }
 
 void CreditCardCollectService::Collect_Internal(const Ref<ICollectableCreditCard>&, bool, bool) {

@@ -1,5 +1,6 @@
 #include "world/jobs/TaxiDispatching.h"
 #include "engine/core/Describe.h"
+#include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -10,6 +11,7 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/modules/VehicleModules.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/Speech.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -27,15 +29,16 @@ namespace {
 /// What differs between the three passenger jobs.
 struct PassengerJob {
     int pickupText, rideText;
+    int firstRemark; ///< text: what a passenger says who has got in; there are five
     engine::Held<Zt::Map::MapIconDataform> MapIconSettingsItems::* icon;
     const char* achievement; ///< may be null
 };
 
 const PassengerJob& PassengerJobOf(TaxiType type) {
     static constexpr std::array jobs{
-        PassengerJob{5013, 5011, &MapIconSettingsItems::TaxiMapIconDataform, "taxidriver"},
-        PassengerJob{5012, 5010, &MapIconSettingsItems::AmbulanceMapIconDataform, "ambulance"},
-        PassengerJob{5018, 5011, &MapIconSettingsItems::BusMapIconDataform, nullptr}};
+        PassengerJob{5013, 5011, 70860, &MapIconSettingsItems::TaxiMapIconDataform, "taxidriver"},
+        PassengerJob{5012, 5010, 70865, &MapIconSettingsItems::AmbulanceMapIconDataform, "ambulance"},
+        PassengerJob{5018, 5011, 70870, &MapIconSettingsItems::BusMapIconDataform, nullptr}};
     return jobs.at(size_t(type));
 }
 
@@ -138,6 +141,7 @@ void TaxiDispatching::BeginRide() {
     const auto destination = isAboard ? taxiSpots->ActivateRandomDestination(type) : nullptr;
     if (!destination) return;
 
+    Speech::Say(passenger->Sceneling(), PassengerJobOf(type).firstRemark + engine::Random::Range(0, 5));
     MissionManager()->SetJobText(MissionKey(), GetJobText(false));
     MarkSpot(*destination);
     passenger->Blackboard()->SetValue(EnemyBlackboardKey::TransportDestination, destination->Sceneling());

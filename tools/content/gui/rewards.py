@@ -7,7 +7,7 @@ from widgets import *
 CLEAR_OF_CAP = {'m_SizeDelta': [-136, -11]}  # for the label of a wide button with a key cap
 OUTPUT = 'gui/rewards'
 ADVERT_COLOR = [0.1, 0.13, 0.2, 1]
-TAKE, NO_ADVERT, MONEY = 4165, 4159, 51040
+TAKE, NO_ADVERT = 4165, 4159
 (
     ADVERT,
     ADVERT_NOTE,
@@ -19,6 +19,7 @@ TAKE, NO_ADVERT, MONEY = 4165, 4159, 51040
     COLLECTED,
     TRY_AGAIN,
 ) = range(77000, 77009)
+FREE_GIFT, FREE_MONEY = 77085, 77086
 GREEN = [0.55, 0.85, 0.45, 1]
 
 
@@ -129,8 +130,8 @@ def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
         'received': centred(place((640, 60), (0, -50)), size=22, color=GREEN),
-        'rewards': keyed_button('rewards', place((300, 72), (-320, 76), 'bottom'), REWARDS, 'AltGUI'),
-        'shop': keyed_button('shop', place((300, 72), (0, 76), 'bottom'), MONEY, 'AltGUI2'),
+        'rewards': keyed_button('rewards', place((300, 72), (-320, 76), 'bottom'), FREE_GIFT, 'AltGUI'),
+        'shop': keyed_button('shop', place((300, 72), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
         'continue': {
             'components': {
                 'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [320, 76]},

@@ -24,6 +24,8 @@
 #include "foundation/save/wallet/CollectableItems.h"
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/settings/IGameConfig.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/BoosterSettings.h"
 #include "world/gui/BaseController.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -72,7 +74,11 @@ public:
         const std::string& title = LocalizationManager::GetLocalizedText(item->TitleID());
         textName->SetText(InRarityColor(title.empty() ? LocalizationManager::GetEnumText(item->Category()) : title,
                                         colors, item->Rarity()));
-        const std::string amount = item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount()) : "";
+        const auto booster = support->CollectableLootItem.As<ICollectableBooster>();
+        const auto effects = booster ? SettingsManager::BoosterSettings()->Find(booster->BoosterID()) : nullptr;
+        const std::string amount = effects              ? effects->Effects(", ")
+                                   : item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount())
+                                                        : "";
         textAmount->SetText(isOwned ? LocalizationManager::GetLocalizedText(OwnedTextID)
                                     : InRarityColor(amount, colors, item->Rarity()));
         Sceneling()->SetActive(true);

@@ -36,9 +36,8 @@ private:
 class BoosterShopItemControl final : public BatchableShopItemControlBase {
     ENGINE_TYPE(BoosterShopItemControl)
 public:
-    static std::string GetDescription(const BoosterSettingItem& settings);
     /// One line for each attribute.
-    static std::string GetLevelDescription(const BoosterSettingItem& settings, int levelIndex);
+    static std::string GetDescription(const BoosterSettingItem& settings);
 
 private:
     void InitializeImage() override;

@@ -1,5 +1,6 @@
 #include "foundation/settings/catalogues/BoosterSettings.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/localization/LocalizationManager.h"
 
@@ -38,6 +39,17 @@ ENGINE_DESCRIBE(App::BoosterSettingItem) {
 ENGINE_DESCRIBE(App::BoosterSettings) { DescribeItems(type); }
 
 namespace App {
+
+std::string BoosterSettingItem::Effects(std::string_view separator, int level) const {
+    std::string text;
+    if (level >= levels.Count()) return text;
+    for (const AttributeData& data : levels[level].Data) {
+        if (!text.empty()) text += separator;
+        text += engine::Format("{0}  {1}{2}{3}", LocalizationManager::GetEnumText(data.Attribute),
+                               data.Value > 0 ? "+" : "", data.Value, data.IsPercentual ? "%" : "");
+    }
+    return text;
+}
 
 std::string BoosterPriceCategoryTypeEx::GetDurationText(BoosterPriceCategoryType type) {
     switch (type) {

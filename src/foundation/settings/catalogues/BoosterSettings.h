@@ -59,6 +59,9 @@ public:
     /// Nothing for one without a level.
     engine::List<AttributeData>* GetBoosterAttributesData() { return GetAttributesData(1); }
 
+    /// What its attributes do, such as "Health +50%".
+    std::string Effects(std::string_view separator, int level = 0) const;
+
     const std::string& BoosterID() const override { return SettingsItem::ID(); }
     const std::string& ID() const override { return SettingsItem::ID(); }
     int TitleID() const override { return nameID; }
