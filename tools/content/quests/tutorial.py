@@ -140,7 +140,7 @@ POWER_QUESTS = tuple(
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
-COACH = Giver('Coach', 70201, 'citizen_d', pavement(331.2, 235.4), 155, QUESTS, POWER_QUESTS, tutorial_only=True)
+COACH = Giver('Coach', 70201, 'citizen_d', pavement(334.8, 235), 221, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 
 def rect(x, y, width, height, turn=0):
