@@ -204,7 +204,7 @@ def tail_the_van():
         step(
             'FollowVehicle',
             FOLLOW_VAN,
-            children={**choice, **starts, **shows((722, 24, 186), (728, 22, 189), road(742, 196), 2.5)},
+            children={**choice, **starts, **shows((716, 24, 194), (726, 22, 195), (748, 21, 196), 2.5)},
             marks=3.2,
             timeLimit=40,
             vehicleToSpawnID='Vehicle.Van',
