@@ -206,8 +206,8 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     const float distance = Distance(player->Position(), vehicle.Position());
     if (distance < DISTANCE_TO_NAVMESH_CARVE && IsPlayerInSightOf(vehicle.Position())) PlayerIsSeenNow();
     const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
-    // For somebody on foot it brakes early, and may come to a stop some way off.
-    const bool hasPulledUp = isStanding && !player->GetVehicle() && distance < DISTANCE_TO_WALK;
+    // For somebody on foot it brakes early, and anything may be in its way to his car: the officer walks the rest.
+    const bool hasPulledUp = isStanding && distance < DISTANCE_TO_WALK;
     if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
         vehicle.carNavmeshController->ForceBrake();
