@@ -31,7 +31,7 @@ TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
         SCOPED_TRACE(rate);
         const FrameRate frames(rate);
         ResetHero();
-        const auto victim = Dummy({0.3f, 0, 1.1f}, 30);
+        const auto victim = Dummy({0.3f, 0, 1.1f}, 100);
         bool hasReacted = false, isSeen = false;
         Hold(Attack);
         EXPECT_TRUE(StepUntil(
