@@ -46,6 +46,29 @@ struct Mainland : Rides {
     }
 };
 
+TEST_F(Mainland, TheViewPassesBelowABridgeWithTheBoat) {
+    constexpr float Deck = 20, BridgeStart = 291, BridgeEnd = 309; // the east bridge of the old town
+    hero->SetPosition({477, Sea - 1, 255});
+    const auto boat = SpawnVehicle("Vehicle.Speedboat", Vector3{465, Sea, 255} - Origin, 0);
+    StepSeconds(3);
+    hero->SetPosition(boat->handleTrigger->Position().Flat() + Vector3{3, Sea - 1.4f, 0});
+    StepSeconds(1);
+    Press(KeyCode::F);
+    ASSERT_TRUE(StepUntil([&] { return bool(boat->driver); }, 1));
+    Hold(KeyCode::W);
+    const auto camera = director->Camera()->Sceneling();
+    EXPECT_TRUE(StepUntil(
+        [&] {
+            const Vector3 eye = camera->Position();
+            if (eye.z > BridgeStart && eye.z < BridgeEnd) EXPECT_LT(eye.y, Deck) << eye.z;
+            return eye.z > BridgeEnd;
+        },
+        12));
+    Hold(KeyCode::W, false);
+    StepSeconds(2);
+    EXPECT_GT(camera->Position().y, Deck); // up again
+}
+
 TEST_F(Mainland, EveryShipFloatsIsBoardedFromTheWaterSailsTurnsAndAnchors) {
     const std::tuple<const char*, float, int> ships[] = {
         {"Speedboat", 80, 60}, {"Kayak", 25, 144}, {"PaddleBoat", 20, 30}, {"Hovercraft", 70, 30}, {"Tugboat", 40, 10}};

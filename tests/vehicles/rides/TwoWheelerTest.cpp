@@ -1,4 +1,5 @@
 #include "Rides.h"
+#include "engine/render/Camera.h"
 #include "world/vehicles/bikes/BikeController.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
 
@@ -86,6 +87,15 @@ TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {
     EXPECT_TRUE(StepUntil([&] { return board->Position().z < Origin.z + 176; }, 5));
     EXPECT_TRUE(board->driver);
     EXPECT_GT(board->Sceneling()->Up().y, 0.95f);
+}
+
+TEST_F(TwoWheelers, SkateboardKeepsItsCameraOutOfTheCarBehind) {
+    const auto board = Park("Skateboard", {-150, 0.05f, 90}, 0);
+    ASSERT_TRUE(Board(board));
+    const auto van = SpawnVehicle("Vehicle.Van", {-150, 0.1f, 85}, 0);
+    StepSeconds(2);
+    Screenshot("skater_before_van");
+    EXPECT_GT(director->Camera()->Sceneling()->Position().z, van->Position().z + 2);
 }
 
 TEST_F(TwoWheelers, SkateboardGoesRoundTheLoopAndFliesOutOfTheBowlsCorner) {
