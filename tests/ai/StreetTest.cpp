@@ -162,7 +162,9 @@ TEST_F(Streets, NobodyWalksThroughTheTreesAndTablesOfDowntown) {
     for (const auto& solid : solids) {
         const std::string name = solid->Sceneling()->Path();
         const Vector3 middle = solid->WorldBounds().Center();
-        if (!name.starts_with("mainland/downtown/cell") || solid->WorldBounds().min.y > 21) continue;
+        if (!name.starts_with("mainland/downtown/") || name.find("/cell_") == name.npos ||
+            solid->WorldBounds().min.y > 21)
+            continue;
         ++count;
         EXPECT_FALSE(engine::Navigation::Nearest({middle.x, 20.08f, middle.z}, 0.1f)) << name;
     }
