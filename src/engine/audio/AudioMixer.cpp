@@ -40,7 +40,8 @@ public:
         const float cutoff = s_Cutoff, resonance = s_Resonance;
         if (cutoff != m_Cutoff || resonance != m_Resonance) Tune(m_Cutoff = cutoff, m_Resonance = resonance);
         for (size_t i = 0; i < mix.size(); ++i) {
-            float value = mix[i] * AudioMixer::HeadRoom;
+            constexpr float Loudness = 1.4f; ///< a phone's speaker is small; single sounds stay below the limiter
+            float value = mix[i] * (AudioMixer::HeadRoom * Loudness);
             if (m_Cutoff > 0) {
                 auto& [first, second] = m_Past[i % 2];
                 const float passed = m_In * value + first;
@@ -385,8 +386,8 @@ void AudioMixer::Listen(const Ref<AudioListener>& ears, float seconds, std::vect
                 voice.delay -= seconds;
                 continue;
             }
-            heard.push_back({&voice, gain * voice.volume, Clamp(pitch, 0.01f, 16), blend, toEars * direction,
-                             source->m_Loops && !voice.isOneShot, source->m_Priority});
+            heard.push_back({&voice, gain * voice.volume, Clamp(pitch * voice.pitch, 0.01f, 16), blend,
+                             toEars * direction, source->m_Loops && !voice.isOneShot, source->m_Priority});
         }
     }
 }

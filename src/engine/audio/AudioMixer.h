@@ -41,6 +41,7 @@ struct AudioVoice {
     Held<AudioClip> clip;
     bool isOneShot = false;
     float volume = 1;
+    float pitch = 1;
     float delay = 0;      ///< seconds until it starts
     double cursor = 0;    ///< frames of the clip
     uint32_t channel = 0; ///< the library's source, while this voice is being mixed

@@ -37,10 +37,21 @@ void AudioSource::PlayDelayed(float seconds) {
     m_Voices.push_back(std::move(voice));
 }
 
+/// In the world nothing sounds twice exactly alike. The game's own chances stay as they are.
+static void Vary(AudioVoice& voice) {
+    static std::minstd_rand chance;
+    static std::uniform_real_distribution<float> both(-1, 1);
+    constexpr float Pitch = 0.04f, Loudness = 0.1f; // shares; a decibel up or down
+    voice.pitch += Pitch * both(chance);
+    voice.volume *= 1 + Loudness * both(chance);
+}
+
 void AudioSource::PlayOneShot(const Held<AudioClip>& clip, float volume) {
     if (!m_IsIn || !clip) return;
     clip->Prepare();
-    m_Voices.push_back({clip, true, std::max(volume, 0.0f)});
+    AudioVoice voice{clip, true, std::max(volume, 0.0f)};
+    if (m_SpatialBlend > 0) Vary(voice);
+    m_Voices.push_back(std::move(voice));
 }
 
 void AudioSource::Stop() {
