@@ -1,4 +1,5 @@
 #include "world/characters/EnemyAgent.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
@@ -92,6 +93,8 @@ void EnemyAgent::OnDeinitialize() {
 
 void EnemyAgent::OnSpawn() {
     HumanAgent::OnSpawn();
+    static std::minstd_rand chance;
+    if (Audio()) Audio()->SetPitch(std::uniform_real_distribution<float>(0.88f, 1.12f)(chance)); // his own voice
     if (DestroySceneling) DestroySceneling->SetEnabled(true);
     if (m_EnemySettings) m_Temperament = m_EnemySettings->Temperament();
     if (LimbController) LimbController->ResetStates();

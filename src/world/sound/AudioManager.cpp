@@ -59,7 +59,7 @@ void AudioManager::Audio::Play(const Clip& clip, Vector3 position, float minDist
     const float offset = std::max(std::min(startTime, clip->Length() - 0.01f), 0.0f);
     if (offset > 0) source->SetPlayPosition(offset);
     source->Play();
-    m_FinishTime = clip->Length() - offset + float(engine::Time::SinceSceneLoaded());
+    m_FinishTime = (clip->Length() - offset) / source->Pitch() + float(engine::Time::SinceSceneLoaded());
 }
 
 void AudioManager::Audio::Stop() {
@@ -74,7 +74,9 @@ void AudioManager::Audio::Update(float timeSinceLevelLoad) {
 void AudioManager::Audio::SetActive(bool isActive) {
     m_IsActive = isActive;
     Sceneling()->SetActive(isActive);
-    if (!isActive) m_FinishTime = 0;
+    if (isActive) return;
+    m_FinishTime = 0;
+    AudioSource()->SetPitch(1);
 }
 
 // --- The pool

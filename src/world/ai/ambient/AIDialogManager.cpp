@@ -117,6 +117,15 @@ AIDialogData* AIDialogManager::Begin(const Ref<AIDialogSettingsItem>& settings, 
     return dialog;
 }
 
+/// One that nobody speaks now, if there is any.
+Ref<AIDialogSettingsItem> AIDialogManager::ChooseSettings() {
+    const auto isSpoken = [&](const Ref<AIDialogSettingsItem>& item) {
+        return std::ranges::any_of(m_RunningDialogs, [&](const auto& dialog) { return dialog->Settings == item; });
+    };
+    if (!std::ranges::all_of(m_SettingsList, isSpoken)) m_SettingsList.RemoveAll(isSpoken);
+    return GetRandomElement(m_SettingsList);
+}
+
 AIDialogData* AIDialogManager::StartMonolog(const Member& entity) {
     if (!CanTalk(entity) ||
         std::ranges::any_of(m_RunningDialogs, [&](const auto& dialog) { return dialog->Initiator == entity; }))
@@ -125,7 +134,7 @@ AIDialogData* AIDialogManager::StartMonolog(const Member& entity) {
     for (auto& item : SettingsManager::AIDialogSettings()->Items())
         if (item.IsMonolog() && item.Initiator().Sex() == SexOf(entity)) m_SettingsList.Add(&item);
     if (m_SettingsList.IsEmpty()) return nullptr;
-    AIDialogData* dialog = Begin(GetRandomElement(m_SettingsList), entity, {});
+    AIDialogData* dialog = Begin(ChooseSettings(), entity, {});
     entity->AICharacterController()->SwitchBehaviour(m_OnThePhoneBehaviorID);
     return dialog;
 }
@@ -143,8 +152,7 @@ AIDialogData* AIDialogManager::StartDialog(const Member& member1, const Member& 
     for (auto& item : items)
         if (!item.IsMonolog() && std::minmax({item.Initiator().Sex(), item.Responder().Sex()}) == sexes)
             m_SettingsList.Add(&item);
-    const Ref<AIDialogSettingsItem> settings =
-        m_SettingsList.IsEmpty() ? Ref(&items[0]) : GetRandomElement(m_SettingsList);
+    const Ref<AIDialogSettingsItem> settings = m_SettingsList.IsEmpty() ? Ref(&items[0]) : ChooseSettings();
     const bool firstBegins = m_SettingsList.IsEmpty() || settings->Initiator().Sex() == SexOf(member1);
 
     AIDialogData* dialog = Begin(settings, firstBegins ? member1 : member2, firstBegins ? member2 : member1);

@@ -57,6 +57,7 @@ private:
     void OnDeinitialize() override;
     void OnAgentDespawn(const engine::Payload& sender, const engine::Payload&);
     void FinishDialogOf(const engine::Ref<Agent>& agent);
+    engine::Ref<AIDialogSettingsItem> ChooseSettings();
     AIDialogData* Begin(const engine::Ref<AIDialogSettingsItem>& settings, const Member& initiator,
                         const Member& responder);
 

@@ -65,15 +65,18 @@ protected:
 
     /// Advances the current line and plays it from there while the camera is near. True once it is over.
     bool Speak(AIDialogData& dialog, float deltaTime) {
-        m_ClipTime = std::min(m_ClipTime + deltaTime, m_Clip->Length());
+        const float pitch = EnemyOwner->Audio() ? EnemyOwner->Audio()->Pitch() : 1; // of his voice
+        m_ClipTime = std::min(m_ClipTime + deltaTime * pitch, m_Clip->Length());
         if (m_ClipTime >= m_Clip->Length()) return true;
         const auto& audio = dialog.Audio;
         const auto camera = GameplayDirector->Camera();
         if (!audio || !camera) return false;
         if ((camera->Sceneling()->Position() - Position()).LengthSquared() < MaxDistanceSqr) {
-            if (!audio->IsActive())
+            if (!audio->IsActive()) {
+                audio->AudioSource()->SetPitch(pitch);
                 audio->Play(m_Clip, Position(), MinDistance, MaxDistance, 0.5f, engine::AudioRolloff::Linear,
                             m_ClipTime);
+            }
             audio->Sceneling()->SetPosition(Position()); // people walk while they phone
             audio->Update(float(engine::Time::SinceSceneLoaded()));
         } else if (audio->IsActive()) {
