@@ -33,7 +33,7 @@ class MusicVolumeAudioSource final : public GameplayObject {
     void OnDeinitialize() override {
         if (settingsSave) settingsSave->PropertySavedEvent.Remove(this, &MusicVolumeAudioSource::Refresh);
     }
-    void Refresh() { musicSource->SetVolume(settingsSave->musicVolume); }
+    void Refresh() { musicSource->SetVolume(settingsSave->musicEnabled ? settingsSave->musicVolume : 0); }
 
     Ref<AudioSource> musicSource;
     Ref<SettingsSaveEntity> settingsSave;

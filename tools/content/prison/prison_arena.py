@@ -154,7 +154,7 @@ def crowd():
 
 def music():
     """The club stops the city's."""
-    loop = {'m_Clip': 'Assets/sounds/music/Rooftops.ogg', 'm_Loops': True, 'm_SpatialBlend': 0}
+    loop = {'m_Clip': 'Assets/sounds/music/Knuckle Business.ogg', 'm_Loops': True, 'm_SpatialBlend': 0}
     return fx.node('music', {'AudioSource': loop, 'MusicVolumeAudioSource': {}})
 
 

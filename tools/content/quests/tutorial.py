@@ -27,7 +27,7 @@ def intro():
     # The black screen hides the first moments, in which the city is still being filled.
     black = spot(base='gui/quests/IntroBlack')
     tune = {
-        'introClip': 'Assets/sounds/music/Rooftops.ogg',
+        'introClip': 'Assets/sounds/music/First Light.ogg',
         'Black_Canvas': '#introBlack',
         'uiText': '#introBlack#dots/Text',
     }

@@ -246,7 +246,7 @@ def services():
     }
     sounds = {field: sound(name) for field, name in clips.items()}
     sounds |= {
-        'music': 'Assets/sounds/music/Night Shift.ogg',
+        'music': 'Assets/sounds/music/Lucky Cherries.ogg',
         'buttonClick': 'Assets/sounds/ui_click.ogg',
         'openWindow': 'Assets/sounds/ui_open.ogg',
     }
