@@ -1,21 +1,20 @@
 """Every sound of the game, synthesised. Loops are made on a circle: what rings past their end goes on at their start."""
 import math
 import os
-import subprocess
 import sys
-import tempfile
-import wave
 import zlib
 
 import numpy as np
 
-RATE = 44100
-SOUNDS = {}  # name: (maker, peak in dB, loops)
+from loudness import loudness, through_phone
+from ogg import RATE, read, write
+
+SOUNDS = {}  # name: (maker, the arguments of `finished`)
 
 
-def sound(name, peak=-3.0, loop=False):
+def sound(name, peak=-3.0, loop=False, loud=None):
     def keep(make):
-        SOUNDS[name] = (make, peak, loop)
+        SOUNDS[name] = (make, {'peak': peak, 'loud': loud, 'loop': loop})
         return make
 
     return keep
@@ -60,25 +59,74 @@ def room(x, rng, seconds=0.5, wet=0.15, low=200, high=5000):
     return x + wet * wet_x * np.abs(x).max() / max(np.abs(wet_x).max(), 1e-9)
 
 
+def band(x, low, high):
+    """What lies between two frequencies, on a circle."""
+    f = np.fft.rfftfreq(len(x), 1 / RATE) + 1e-9
+    return np.fft.irfft(np.fft.rfft(x) / np.sqrt((1 + (low / f) ** 6) * (1 + (f / high) ** 6)), len(x))
+
+
+def carry(x, rng, gap=9.0):
+    """Phones play nothing below 500 Hz: adds overtones and grain of the deep part, until the small speaker is at most so
+    many dB quieter than a large one."""
+    wanted = loudness(x, RATE) - gap
+    heard = through_phone(x, RATE)
+    if x.ndim > 1 or loudness(heard, RATE) >= wanted:
+        return x
+    deep = band(x, 20, 500)
+    deep /= np.abs(deep).max()
+    swing = np.maximum(band(np.abs(deep), 0.01, 150), 0)
+    added = band(swing * (np.sin(14 * deep) + 1.6 * noise(len(x), rng, 500, 3000, -3)), 450, 4000)
+    least, most = 0.0, 100 * np.abs(x).max() / np.abs(added).max()
+    for _ in range(18):
+        gain = (least + most) / 2
+        least, most = (gain, most) if loudness(through_phone(x + gain * added, RATE), RATE) < wanted else (least, gain)
+    return x + least * added
+
+
+def finished(x, rng, peak=None, loud=None, loop=False):
+    """A clip as it is stored: heard on small speakers too, at its peak or its loudness there in dB, and silent at its end."""
+    x = carry(x, rng)
+    if loud is None:
+        x = x * 10 ** (peak / 20) / np.abs(x).max()
+    else:
+        x = x * 10 ** ((loud - loudness(through_phone(x, RATE), RATE)) / 20)
+        x = 0.89 * np.tanh(x / 0.89)  # rare peaks are rounded
+    if not loop:
+        x[:40] *= np.linspace(0, 1, 40)[(...,) + (None,) * (x.ndim - 1)]
+        n = min(len(x) // 4, int(0.01 * RATE))
+        x[-n:] *= np.linspace(1, 0, n)[(...,) + (None,) * (x.ndim - 1)]
+    return x
+
+
 # ---- the hero
 
 
-def footstep(rng):
-    t, out = times(0.24), 0
-    for at, weight in ((0.0, 1.0), (0.055 + 0.02 * rng.random(), 0.55)):  # heel, then ball
+def footstep(rng, thump=0.45, grit=(350, 3900), lasts=0.08, rise=0.001):
+    """The heel, then the ball of the foot."""
+    t, out = times(0.26), 0
+    for at, weight in ((0.0, 1.0), (0.055 + 0.02 * rng.random(), 0.55)):
         u = np.maximum(t - at, 0) * (t >= at)
-        on = t >= at
         thud = tone(u, 150 + 40 * rng.random(), 75, 0.015) * fall(u, 0.11)
-        grit = noise(len(t), rng, 350, 3000 + 900 * rng.random(), -1.5) * fall(u, 0.07 + 0.02 * rng.random(), 0.001)
-        out = out + on * weight * (0.45 * thud + 0.9 * grit)
+        crunch = noise(len(t), rng, grit[0], grit[1] * (1 + 0.25 * rng.random()), -1.5) * fall(u, lasts, rise)
+        out = out + (t >= at) * weight * (thump * thud + 0.9 * crunch)
     return np.tanh(2.2 * out / np.abs(out).max())
 
 
+def footstep_on_metal(rng):
+    """A roof or a bonnet that gives way and rings."""
+    t, pitch = times(0.34), rng.uniform(190, 240)
+    ring = sum(np.sin(2 * np.pi * pitch * k * t + k) * fall(t, 0.3 / k**0.5) / k for k in (1, 2.76, 4.1, 5.4, 8.9))
+    return np.pad(footstep(rng, 0.3), (0, len(t) - len(times(0.26)))) + 0.7 * ring * np.minimum(t / 0.002, 1)
+
+
+for _n in (1, 2, 3, 4):
+    sound(f'footstep_{_n}', loud=-24)(footstep)
 for _n in (1, 2, 3):
-    sound(f'footstep_{_n}', -6)(footstep)
+    sound(f'footstep_soft_{_n}', loud=-26)(lambda rng: footstep(rng, 0.7, (500, 2400), 0.15, 0.012))
+    sound(f'footstep_metal_{_n}', loud=-23)(footstep_on_metal)
 
 
-@sound('punch_whoosh', -6)
+@sound('punch_whoosh', loud=-23)
 def punch_whoosh(rng):
     t = times(0.32)
     x = 0
@@ -91,7 +139,7 @@ def punch_whoosh(rng):
     return x * np.minimum((0.32 - t) / 0.05, 1)
 
 
-@sound('punch_hit', -2)
+@sound('punch_hit', loud=-19)
 def punch_hit(rng):
     t = times(0.34)
     x = (
@@ -102,7 +150,7 @@ def punch_hit(rng):
     return np.tanh(1.6 * x)
 
 
-@sound('land', -3)
+@sound('land', loud=-20)
 def land(rng):
     t = times(0.6)
     x = 0.7 * tone(t, 150, 55, 0.03) * fall(t, 0.28) + 0.9 * noise(len(t), rng, 180, 2200, -1) * fall(t, 0.17)
@@ -112,7 +160,7 @@ def land(rng):
     return np.tanh(1.4 * x)
 
 
-@sound('rope', -5)
+@sound('rope', loud=-20)
 def rope(rng):
     """A line that shoots out, and the snap with which it holds."""
     t = times(0.42)
@@ -138,7 +186,7 @@ def splash(rng):
 
 
 for _n in (1, 2, 3):
-    sound(f'splash_{_n}', -9)(splash)
+    sound(f'splash_{_n}', loud=-23)(splash)
 
 
 @sound('flight_loop', -9, loop=True)
@@ -236,20 +284,30 @@ def bell(t, f, seconds, shine=0.3):
     )
 
 
-@sound('ui_click', -9)
+def knock(t, rng, pitch, lasts=0.05):
+    """Wood on wood, small and dry."""
+    body = tone(t, pitch * 1.25, pitch, 0.004) + 0.5 * np.sin(2 * np.pi * pitch * 2.7 * t) * fall(t, lasts / 2)
+    return body * fall(t, lasts, 0.0008) + 0.35 * noise(len(t), rng, 1800, 7000) * fall(t, 0.008, 0.0004)
+
+
+@sound('ui_click', loud=-26)
 def ui_click(rng):
-    t = times(0.09)
-    return tone(t, 1150, 880, 0.01) * fall(t, 0.07, 0.0015) + 0.15 * noise(len(t), rng, 1500, 5000) * fall(
-        t, 0.012, 0.0008
-    )
+    t = times(0.12)
+    return knock(t, rng, 960) + 0.35 * bell(t, 1920, 0.09, 0.2)
 
 
-@sound('ui_open', -9)
+@sound('ui_open', loud=-26)
 def ui_open(rng):
-    out = np.zeros(int(0.55 * RATE))
-    for at, f in ((0, 523.3), (0.055, 784.0), (0.11, 1046.5)):
-        t = times(0.42)
-        mix(out, bell(t, f, 0.38, 0.18) * np.minimum((0.42 - t) / 0.05, 1), at, 0.7)
+    """A page is turned, and two wooden bars answer."""
+    out = np.zeros(int(0.4 * RATE))
+    t = times(0.2)
+    page = sum(
+        noise(len(t), rng, f, f * 2) * np.exp(-(((t - at) / 0.03) ** 2)) for f, at in ((1200, 0.05), (2600, 0.1))
+    )
+    mix(out, page, 0, 0.45)
+    for at, f in ((0.06, 784.0), (0.125, 1174.7)):
+        t = times(0.25)
+        mix(out, knock(t, rng, f, 0.16) * np.minimum((0.25 - t) / 0.05, 1), at, 0.8)
     return out
 
 
@@ -617,37 +675,18 @@ def music_loop(rng):
     return np.tanh(0.9 * np.stack([left + dry, right + dry], 1))
 
 
-def write(path, samples):
-    """Ogg Vorbis, the same bytes for the same samples."""
-    samples = samples if samples.ndim == 2 else samples[:, None]
-    with tempfile.NamedTemporaryFile(suffix='.wav') as f:
-        with wave.open(f.name, 'wb') as w:
-            w.setparams((samples.shape[1], 2, RATE, 0, 'NONE', ''))
-            w.writeframes(np.round(samples * 32767).astype('<i2').tobytes())
-        subprocess.run(['oggenc', '-Q', '-q', '5', '-s', '1', '-o', path, f.name], check=True)
-
-
-def read(path):
-    with tempfile.NamedTemporaryFile(suffix='.wav') as f:
-        subprocess.run(['oggdec', '-Q', '-o', f.name, path], check=True)
-        with wave.open(f.name) as w:
-            return np.frombuffer(w.readframes(w.getnframes()), '<i2').reshape(-1, w.getnchannels()) / 32768
-
-
 def main(folder):
-    for name, (make, peak, loop) in SOUNDS.items():
-        x = make(np.random.Generator(np.random.PCG64(zlib.crc32(name.encode()))))
-        x = x / np.abs(x).max() * 10 ** (peak / 20)
-        if not loop:
-            n = min(len(x) // 4, int(0.01 * RATE))
-            x[-n:] *= np.linspace(1, 0, n)[(...,) + (None,) * (x.ndim - 1)]
+    for name, (make, finish) in SOUNDS.items():
+        rng = np.random.Generator(np.random.PCG64(zlib.crc32(name.encode())))
+        x, loop = finished(make(rng), rng, **finish), finish['loop']
         path = os.path.join(folder, name + '.ogg')
         write(path, x)
         y = read(path)
         step = np.abs(np.diff(y, axis=0))
         seam = np.abs(y[0] - y[-1]).max() / max(np.quantile(step, 0.999), 1e-6) if loop else np.abs(y[[0, -1]]).max()
         print(
-            f'{name:17}{len(y) / RATE:6.2f} s  peak {20 * math.log10(np.abs(y).max()):6.1f} dB  rms {20 * math.log10(np.sqrt((y**2).mean())):6.1f} dB'
+            f'{name:17}{len(y) / RATE:6.2f} s  peak {20 * math.log10(np.abs(y).max()):6.1f} dB  loud {loudness(y, RATE):6.1f} dB'
+            f'  on a phone {loudness(through_phone(y, RATE), RATE):6.1f} dB'
             f"  {'seam/usual step' if loop else 'first, last'} {seam:.3f}  {os.path.getsize(path) // 1024} kB"
             + ('' if len(y) == len(x) else f'  LENGTH {len(x)} -> {len(y)}')
         )

@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/abilities/exoskeletons/ExoskeletonController.h"
 #include "world/characters/EnergyScript.h"
@@ -31,9 +32,12 @@ ENGINE_DESCRIBE(App::CharacterControl) {
     ENGINE_FIELD(m_RunCycleLegOffset);
     ENGINE_FIELD(m_MoveSpeedMultiplier);
     ENGINE_FIELD(m_AnimSpeedMultiplier);
-    ENGINE_FIELD(m_StepInterval);
     ENGINE_FIELD(footsSoundActive);
     ENGINE_FIELD(m_FootstepSounds);
+    ENGINE_FIELD(m_SoftFootstepSounds);
+    ENGINE_FIELD(m_MetalFootstepSounds);
+    type.Operation("footstep_left", &CharacterControl::OnFootDown);
+    type.Operation("footstep_right", &CharacterControl::OnFootDown);
     type.Operation("RightFootSplash", &CharacterControl::RightFootSplash);
     type.Operation("LeftFootSplash", &CharacterControl::LeftFootSplash);
 }
@@ -74,7 +78,6 @@ void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
     shotController = FindComponent<ShotController>();
     m_CapsuleHeight = m_Capsule->Height();
     m_CapsuleCenter = m_Capsule->Center();
-    m_StepCycle = m_NextStep = 0;
     m_Rigidbody->SetFrozen(engine::Freeze::Rotation);
 }
 
@@ -280,31 +283,34 @@ void CharacterControl::UpdateAnimator(Vector3 move, float deltaTime) {
             const float cycle = engine::Repeat(m_Animator->CurrentState().time + m_RunCycleLegOffset, 1);
             m_Animator->SetFloat(s_JumpLeg, cycle < 0.5f ? m_ForwardAmount : -m_ForwardAmount);
         }
-        ProgressStepCycle(move.Length() * (m_WalkingType == App::WalkingType::WalkSlow ? 0.3f : 1), deltaTime);
     }
     SetAnimatorSpeed(m_IsGrounded && move.LengthSquared() > 0 ? m_AnimSpeedMultiplier : 1);
 }
 
-void CharacterControl::ProgressStepCycle(float speed, float deltaTime) {
-    if (m_Rigidbody->Velocity().LengthSquared() > 0) m_StepCycle += speed * deltaTime;
-    if (m_StepCycle <= m_NextStep) return;
-    m_NextStep = m_StepCycle + m_StepInterval;
-    if (footsSoundActive) PlayFootStepAudio();
-}
-
-void CharacterControl::PlayFootStepAudio() {
+/// His clips say when a foot touches the ground.
+void CharacterControl::OnFootDown() {
+    constexpr double ShortestStep = 0.12; // seconds; two clips that blend both report it
+    if (optimizedForAI || !footsSoundActive || engine::Time::Now() - m_LastStep < ShortestStep) return;
     static const engine::Name fight = "AdvancedFight";
     const bool isFighting = animatorHandler->FightMachine().Running() || m_Animator->CurrentState().tag == fight;
     if (!m_IsGrounded || m_GateOpen || isFighting || animatorHandler->Swim() ||
         (exoskeletonController && exoskeletonController->IsRunningAttack()))
         return;
-    const bool isLeftStep = m_StepInterval > 0 && std::fmod(m_StepCycle / m_StepInterval, 2.0f) < 1;
-    Sceneling()->Send(isLeftStep ? "LeftFootSplash" : "RightFootSplash");
-    if (!m_AudioSource || m_FootstepSounds.IsEmpty()) return;
+    m_LastStep = engine::Time::Now();
+    auto& clips = StepsOnGround();
+    if (!m_AudioSource || clips.IsEmpty()) return;
     // Never the same twice.
-    const int chosen = m_FootstepSounds.Count() > 1 ? engine::Random::Range(1, m_FootstepSounds.Count()) : 0;
-    m_AudioSource->PlayOneShot(m_FootstepSounds[chosen]);
-    std::swap(m_FootstepSounds[0], m_FootstepSounds[chosen]);
+    const int chosen = clips.Count() > 1 ? engine::Random::Range(1, clips.Count()) : 0;
+    m_AudioSource->PlayOneShot(clips[chosen], engine::Lerp(0.55f, 1.0f, ForwardSpeed() / 2));
+    std::swap(clips[0], clips[chosen]);
+}
+
+engine::List<engine::Held<engine::AudioClip>>& CharacterControl::StepsOnGround() {
+    const engine::RayHit ground = FindGround(StepDown);
+    if (!ground) return m_FootstepSounds;
+    if (ground.body && !m_MetalFootstepSounds.IsEmpty()) return m_MetalFootstepSounds; // what moves is a vehicle
+    const bool isSoft = ground.collider->Sceneling()->Tag() == Tags::Grass;
+    return isSoft && !m_SoftFootstepSounds.IsEmpty() ? m_SoftFootstepSounds : m_FootstepSounds;
 }
 
 /// The weight of the airborne animation.

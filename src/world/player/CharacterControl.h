@@ -71,8 +71,8 @@ private:
     void HandleAirborneMovement();
     void RestOnTentacles(float deltaTime);
     void UpdateAnimator(engine::Vector3 move, float deltaTime);
-    void ProgressStepCycle(float speed, float deltaTime);
-    void PlayFootStepAudio();
+    void OnFootDown();
+    engine::List<engine::Held<engine::AudioClip>>& StepsOnGround();
     void SetAnimatorSpeed(float speed);
 
     bool optimizedForAI = true; ///< always on the ground, silent steps
@@ -85,9 +85,9 @@ private:
     float m_RunCycleLegOffset = 0.2f; ///< share of the run's cycle
     float m_MoveSpeedMultiplier = 1;
     float m_AnimSpeedMultiplier = 1;
-    float m_StepInterval = 0.45f; ///< seconds at a run
     bool footsSoundActive = true;
-    engine::List<engine::Held<engine::AudioClip>> m_FootstepSounds;
+    engine::List<engine::Held<engine::AudioClip>> m_FootstepSounds; ///< on hard ground, and wherever he has no others
+    engine::List<engine::Held<engine::AudioClip>> m_SoftFootstepSounds, m_MetalFootstepSounds;
 
     engine::Ref<engine::Animator> m_Animator;
     engine::Ref<engine::AudioSource> m_AudioSource;
@@ -112,7 +112,7 @@ private:
     engine::Vector3 m_GroundNormal{engine::Vector3::Up};
     float m_CapsuleHeight = 0;
     engine::Vector3 m_CapsuleCenter;
-    float m_StepCycle = 0, m_NextStep = 0;
+    double m_LastStep = 0; ///< when one was heard, seconds
     DurationTimer m_JumpAsked{true};
     bool m_flip_triggered = false; ///< one flip for each press
     bool preventFastRun = false;   ///< out of energy

@@ -6,7 +6,7 @@ import zlib
 
 import numpy as np
 
-from sounds import RATE, fall, mix, noise, room, times, tone, write
+from sounds import RATE, fall, finished, mix, noise, room, times, tone, write
 
 OUTPUT = 'sounds/blasts'
 
@@ -43,8 +43,14 @@ def voice(frequency, harmonics=8):
 
 
 def explosion(rng):
-    x = 1.2 * burst(rng, 2.2, 25, 500, 2.0, (110, 32, 1.1)) + 0.8 * burst(rng, 2.2, 300, 6000, 0.35)
-    return room(np.tanh(1.3 * (x + 0.12 * ticks(rng, 2.2, 30, 700, 4000, 0.05, 2))), rng, 0.9, 0.2, 60, 1500)
+    """A crack, the boom, and a rumble that rolls on between the houses; small speakers play the first and the last."""
+    t = times(2.4)
+    crack = noise(len(t), rng, 500, 5000, -1) * (fall(t, 0.3, 0.0005) + 0.35 * fall(t, 1.1, 0.01))
+    boom = tone(t, 120, 34, 0.16) * fall(t, 1.1, 0.001)
+    rolling = 0.6 + 0.4 * noise(len(t), rng, 4, 14)
+    rumble = noise(len(t), rng, 60, 1400, -3.5) * rolling * fall(t, 2.6, 0.03)
+    x = 1.5 * crack + 0.8 * boom + 1.5 * rumble + 0.15 * ticks(rng, 2.4, 34, 700, 4000, 0.05, 2)
+    return room(np.tanh(1.8 * x), rng, 1.2, 0.25, 200, 3000)
 
 
 def glass(rng):
@@ -86,8 +92,9 @@ def pump(rng):
     return (noise(len(t), rng, 700, 3000) + 0.3 * voice(300 + 400 * (t % 0.5), 3)) * np.sin(2 * np.pi * t) ** 4
 
 
+EXPLOSION = -13.5  # on a small speaker: the loudest of all
 SOUNDS = {  # name: (maker, peak in dB); numbered ones are variants
-    **{f"explosion_{n}": (explosion, -1) for n in (1, 2, 3)},
+    **{f"explosion_{n}": (explosion, None) for n in (1, 2, 3)},
     **{
         f"concrete_{n}": (
             lambda r: burst(r, 0.3, 500, 5000, 0.08, (300, 120, 0.4)) + 0.3 * ticks(r, 0.3, 6, 1500, 6000, 0.02),
@@ -129,8 +136,12 @@ SOUNDS = {  # name: (maker, peak in dB); numbered ones are variants
 
 def main(folder):
     for name, (make, peak) in SOUNDS.items():
-        x = make(np.random.default_rng(zlib.crc32(name.encode())))
-        x = x / np.abs(x).max() * 10 ** (peak / 20)
+        rng = np.random.default_rng(zlib.crc32(name.encode()))
+        x = make(rng)
+        if peak is None:
+            x = finished(x, rng, loud=EXPLOSION)
+        else:
+            x = finished(x, rng, peak, loop=name.endswith("_loop"))
         if not name.endswith("_loop"):
             tail = len(x) // 6
             x[-tail:] *= np.linspace(1, 0, tail)

@@ -23,7 +23,7 @@ def step(rng):
 
 if __name__ == '__main__':
     SOUNDS.clear()
-    sound('step', -8)(step)
+    sound('step', loud=-20)(step)
     for name, (pitch, throat, vowels, vibrato) in THROATS.items():
         for cry, (higher, seconds) in CRIES.items():
             sound(f'{name}_{cry}')(call(pitch * higher, throat, seconds, vowels, 0.8, vibrato))

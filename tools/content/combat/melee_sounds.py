@@ -11,10 +11,10 @@ OUTPUT = 'combat/sounds'
 sounds.SOUNDS.clear()
 
 
-def variants(name, make, *parameters, peak=-4.0):
-    """Registers name_1, name_2, ...: one for each set of parameters."""
+def variants(name, make, *parameters, loud=-22):
+    """Registers name_1, name_2, ...: one for each set of parameters; `loud` as a small speaker plays it."""
     for number, arguments in enumerate(parameters, 1):
-        sound(f'{name}_{number}', peak)(lambda rng, arguments=arguments: make(rng, *arguments))
+        sound(f'{name}_{number}', loud=loud)(lambda rng, arguments=arguments: make(rng, *arguments))
 
 
 def swish(rng, pitch, loudest, ring=0):
@@ -77,21 +77,21 @@ def two_stroke(rng, seconds, turns, chain):
     return firing - firing.mean() + noise(len(t), rng, 400, 5000) * (firing * 0.5 + chain)
 
 
-variants('swish_light', swish, (1900, 0.09), (2400, 0.08), peak=-9)
-variants('swish_blade', swish, (2600, 0.28, 3100), (2100, 0.30, 2600), peak=-7)
-variants('swish_heavy', swish, (520, 0.36), (680, 0.38), peak=-6)
-variants('swish_whip', swish, (1300, 0.06, 900), (1600, 0.05, 1200), peak=-7)
-variants('punch', thud, (85, 0.16, 0.7), (110, 0.13, 0.9))
-variants('bonk', thud, (210, 0.2, 0.8), (260, 0.17, 0.7))
-variants('crush', thud, (48, 0.45, 1.2), (58, 0.38, 1.0), peak=-2)
-variants('slice', wet, (2400, 0.2), (1700, 0.26))
-variants('flesh_drop', wet, (420, 0.14), (560, 0.12), peak=-8)
-variants('clang', clang, (740,), (980,), peak=-6)
-variants('dent', clang, (150,), (205,))
+variants('swish_light', swish, (1900, 0.09), (2400, 0.08), loud=-25)
+variants('swish_blade', swish, (2600, 0.28, 3100), (2100, 0.30, 2600), loud=-24)
+variants('swish_heavy', swish, (520, 0.36), (680, 0.38))
+variants('swish_whip', swish, (1300, 0.06, 900), (1600, 0.05, 1200), loud=-24)
+variants('punch', thud, (85, 0.16, 0.7), (110, 0.13, 0.9), loud=-21)
+variants('bonk', thud, (210, 0.2, 0.8), (260, 0.17, 0.7), loud=-21)
+variants('crush', thud, (48, 0.45, 1.2), (58, 0.38, 1.0), loud=-19)
+variants('slice', wet, (2400, 0.2), (1700, 0.26), loud=-21)
+variants('flesh_drop', wet, (420, 0.14), (560, 0.12), loud=-27)
+variants('clang', clang, (740,), (980,), loud=-21)
+variants('dent', clang, (150,), (205,), loud=-19)
 variants('slap', slap, (240,), (310,))
-variants('inject', hiss, (1200,), (1500,), peak=-7)
-variants('gag', gag, (105,), (140,), peak=-8)
-variants('draw', swish, (4200, 0.12, 4400), peak=-10)
+variants('inject', hiss, (1200,), (1500,), loud=-23)
+variants('gag', gag, (105,), (140,), loud=-25)
+variants('draw', swish, (4200, 0.12, 4400), loud=-26)
 sound('chainsaw_idle', -12, loop=True)(lambda rng: two_stroke(rng, 3, [(0, 42), (3, 42)], 0.03))
 sound('chainsaw_work', -5)(lambda rng: two_stroke(rng, 1, [(0, 45), (0.18, 165), (0.5, 135), (0.7, 170), (1, 45)], 0.2))
 

@@ -5,7 +5,7 @@ import zlib
 
 import numpy as np
 
-from sounds import RATE, fall, mix, noise, room, times, tone, write
+from sounds import RATE, fall, finished, mix, noise, room, times, tone, write
 
 OUTPUT = 'sounds/guns'
 
@@ -166,12 +166,10 @@ SOUNDS = {
 
 def main(folder):
     for name, make in SOUNDS.items():
-        x = make(np.random.default_rng(zlib.crc32(name.encode())))
-        peak = -19 if name in PELLET_GUNS else -9 if name.endswith("_loop") or name.islower() else -4
-        x = x / np.abs(x).max() * 10 ** (peak / 20)
-        if not name.endswith("_loop"):
-            x[-RATE // 100 :] *= np.linspace(1, 0, RATE // 100)
-        write(f"{folder}/{name}.ogg", x)
+        rng, loops = np.random.default_rng(zlib.crc32(name.encode())), name.endswith("_loop")
+        is_part = loops or name.islower() and name != "mounted_gun"
+        peak = -19 if name in PELLET_GUNS else -9 if is_part else -4
+        write(f"{folder}/{name}.ogg", finished(make(rng), rng, peak, loop=loops))
 
 
 if __name__ == "__main__":

@@ -234,8 +234,8 @@ def main(folder):
     meshes(folder)
     icons()
     for name, make in SOUNDS.items():
-        samples = make(np.random.default_rng(zlib.crc32(name.encode())))
-        sounds.write(str(folder / f'{name}.ogg'), samples / np.abs(samples).max() * 0.5)
+        rng = np.random.default_rng(zlib.crc32(name.encode()))
+        sounds.write(str(folder / f'{name}.ogg'), sounds.finished(make(rng), rng, -6))
 
 
 if __name__ == '__main__':

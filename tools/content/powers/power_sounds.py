@@ -5,7 +5,7 @@ import zlib
 
 import numpy as np
 
-from sounds import RATE, fall, noise, times, tone, write
+from sounds import RATE, fall, finished, noise, times, tone, write
 
 OUTPUT = 'sounds/powers'
 
@@ -173,14 +173,21 @@ SOUNDS = {
 }
 
 
+# Loudness on a small speaker. An activation plays its sound twice at once, and is then as loud as a gun.
+ONCE, LOOPS = -23, -28
+QUIET = {"denied": -27, "body_impact_1": -26, "body_impact_2": -26, "servo": -29, "hook_hit": -25}
+
+
 def main(folder):
     os.makedirs(folder, exist_ok=True)
     for name, (seconds, make) in SOUNDS.items():
-        samples = make(times(seconds), np.random.default_rng(zlib.crc32(name.encode())))
-        samples = np.tanh(1.5 * samples / np.abs(samples).max()) * (0.45 if name.endswith("_loop") else 0.75)
-        if not name.endswith("_loop"):
+        rng, loops = np.random.default_rng(zlib.crc32(name.encode())), name.endswith("_loop")
+        samples = make(times(seconds), rng)
+        samples = np.tanh(1.5 * samples / np.abs(samples).max())
+        if not loops:
             samples[-1500:] *= np.linspace(1, 0, 1500)
-        write(os.path.join(folder, name + ".ogg"), samples)
+        loud = LOOPS if loops else QUIET.get(name, ONCE)
+        write(os.path.join(folder, name + ".ogg"), finished(samples, rng, loud=loud, loop=loops))
 
 
 if __name__ == "__main__":

@@ -67,15 +67,23 @@ def accessory(name):
     return {'components': {name: settings | references | {'destroyAudioSources': True}}, 'children': children}
 
 
+# How much faster than when idling an engine fires at the most, and in the recording of each band
+FASTEST = 3.55
+BANDS = {'low': 1.5, 'med': 2.25, 'high': 3.25}
+
+
+def pitches(recorded):
+    """All bands follow the same revolutions: where they overlap, they have the same pitch."""
+    return [[0, round(1 / recorded, 3)], [1, round(FASTEST / recorded, 3)]]
+
+
 def engine_layers(kind):
-    """All bands play the same two recordings, bent further the higher the band."""
-    loaded, coasting = clip(f'engine_{kind}_on'), clip(f'engine_{kind}_off')
-    pitch = [[0, 0.75], [1, 2.6]]
+    """Each band has recordings of its own, loaded and coasting."""
     sound = {
         'minDistance': 4,
-        'idleClip': coasting,
+        'idleClip': clip(f'engine_{kind}_idle'),
         'idleVolCurve': [[0, 0.7], [0.2, 0]],
-        'idlePitchCurve': [[0, 0.7], [0.2, 1]],
+        'idlePitchCurve': pitches(1),
         'lowVolCurve': [[0, 0, 0, 5], [0.2, 0.9, 0, 0], [0.5, 0, 0, 0]],
         'medVolCurve': [[0.2, 0, 0, 0], [0.5, 1, 0, 0], [0.8, 0, 0, 0]],
         'highVolCurve': [[0.5, 0, 0, 0], [0.8, 1.1, 0, 0]],
@@ -86,8 +94,10 @@ def engine_layers(kind):
         'reversingPitchCurve': [[0, 0.4], [0.6, 1.3]],
         'engineShakeSetting': 'Random' if kind == 'sport' else 'Off',
     }
-    for band in ('low', 'med', 'high'):
-        sound |= {f'{band}OnClip': loaded, f'{band}OffClip': coasting, f'{band}PitchCurve': pitch}
+    for band, recorded in BANDS.items():
+        sound[f'{band}PitchCurve'] = pitches(recorded)
+        for load in ('On', 'Off'):
+            sound[f'{band}{load}Clip'] = clip(f'engine_{kind}_{band}_{load.lower()}')
     return sound
 
 

@@ -11,30 +11,47 @@ OUTPUT = 'sounds/vehicles'
 sounds.SOUNDS.clear()
 
 
-def engine(rng, firings, unevenness, brightness):
-    """Two seconds of `firings` a second. Loaded engines are brighter; big ones fire unevenly."""
+def resonant(x, *peaks):
+    """Pipes and sheet metal that ring along: (hertz, width, gain) of each. On a circle."""
+    f = np.fft.rfftfreq(len(x), 1 / RATE)
+    body = 1 + sum(gain * np.exp(-(((f - at) / width) ** 2)) for at, width, gain in peaks)
+    return np.fft.irfft(np.fft.rfft(x) * body * (f > 25) / (1 + (f / 4500) ** 4), len(x))
+
+
+def engine(rng, firings, unevenness, load, pipe=1.0):
+    """Two seconds of `firings` a second. Loaded engines rasp, coasting ones burble; a longer `pipe` rings deeper."""
     n = 2 * RATE
-    x = np.zeros(n)
-    pulse = times(2.5 / firings)
+    x, rasps = np.zeros((2, n))
+    pulse = times(min(2.5 / firings, 0.06))
     pattern = 1 + unevenness * rng.standard_normal(8)
-    for k in range(2 * firings):
-        thump = np.sin(2 * np.pi * firings * 1.5 * pulse) * fall(pulse, 2.2 / firings, 0.001)
-        rasp = noise(len(pulse), rng, 200, 900 + 2200 * brightness) * fall(pulse, 1.2 / firings, 0.001)
-        mix(x, thump + 0.55 * brightness * rasp, k / firings, pattern[k % 8] * (1 + 0.06 * rng.standard_normal()))
-    x -= x.mean()
-    return np.tanh((1.2 + 1.6 * brightness) * x / np.abs(x).max())
+    for k in range(round(2 * firings)):
+        strength = pattern[k % 8] * (1 + 0.06 * rng.standard_normal())
+        mix(x, np.sin(2 * np.pi * firings * 1.5 * pulse) * fall(pulse, 2.2 / firings, 0.001), k / firings, strength)
+        rasp = noise(len(pulse), rng, 300, 1200 + 2600 * load) * fall(pulse, 1.3 / firings, 0.0008)
+        mix(rasps, rasp, k / firings, strength * (1 if load > 0.5 else 0.6 + 0.8 * rng.random()))
+    x = np.tanh((2 + 4 * load) * (x - x.mean()) / np.abs(x).max())
+    x = x + (0.5 + 0.5 * load) * rasps / np.abs(rasps).max()
+    x = resonant(x, (420 / pipe, 130, 5), (900 / pipe, 220, 4 + 2 * load), (1900 / pipe, 400, 2 + 4 * load))
+    return np.tanh(1.6 * x / np.abs(x).max())
 
 
-for family, firings, unevenness in (('car', 52, 0.08), ('sport', 68, 0.2), ('truck', 36, 0.16)):
-    for load, brightness, peak in (('on', 1.0, -5), ('off', 0.3, -9)):
-        sound(f'engine_{family}_{load}', peak, loop=True)(
-            lambda rng, a=(firings, unevenness, brightness): engine(rng, *a)
-        )
+# Each band of revolutions has recordings of its own: firings a second, over those of the idling engine
+BANDS = {'idle': 1.0, 'low': 1.5, 'med': 2.25, 'high': 3.25}
+# name: firings a second when idling, unevenness, length of the pipe
+FAMILIES = {'car': (38, 0.08, 1), 'sport': (48, 0.2, 0.8), 'truck': (26, 0.16, 1.5)}
+for _family, (_idling, _unevenness, _pipe) in FAMILIES.items():
+    for _band, _faster in BANDS.items():
+        for _load, _strength, _loud in (('on', 1.0, -20), ('off', 0.25, -22)):
+            if _band == 'idle' and _load == 'on':
+                continue
+            _shape = (round(2 * _idling * _faster) / 2, _unevenness, _strength, _pipe)
+            _name = f'engine_{_family}_idle' if _band == 'idle' else f'engine_{_family}_{_band}_{_load}'
+            sound(_name, loud=_loud, loop=True)(lambda rng, shape=_shape: engine(rng, *shape))
 
 
-@sound('limiter_loop', -8, loop=True)
+@sound('limiter_loop', loud=-22, loop=True)
 def limiter(rng):
-    return engine(rng, 60, 0.1, 1) * (0.55 + 0.45 * np.sin(2 * np.pi * 6 * times(2)))
+    return engine(rng, 123, 0.1, 1) * (0.55 + 0.45 * np.sin(2 * np.pi * 6 * times(2)))
 
 
 @sound('whine_loop', -10, loop=True)
@@ -72,12 +89,12 @@ sound('blow_off_short', -8)(lambda rng: blow_off(rng, 0.3))
 sound('blow_off_long', -8)(lambda rng: blow_off(rng, 0.7))
 sound('pops_1', -6, loop=True)(pops)
 sound('pops_2', -6, loop=True)(pops)
-sound('shift_1', -8)(lambda rng: clunk(rng, 110, 0.16))
-sound('shift_2', -8)(lambda rng: clunk(rng, 140, 0.14))
-sound('door_close', -3)(lambda rng: clunk(rng, 62, 0.35, 0.45))
+sound('shift_1', loud=-28)(lambda rng: clunk(rng, 110, 0.16))
+sound('shift_2', loud=-28)(lambda rng: clunk(rng, 140, 0.14))
+sound('door_close', loud=-23)(lambda rng: clunk(rng, 62, 0.35, 0.45))
 
 
-@sound('door_open', -7)
+@sound('door_open', loud=-25)
 def door_open(rng):
     x = np.zeros(len(times(0.35)))
     mix(x, clunk(rng, 420, 0.06, 1.5), 0, 0.6)

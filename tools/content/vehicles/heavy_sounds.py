@@ -24,17 +24,17 @@ def clank(t, pitch):
     return sum(np.sin(2 * np.pi * pitch * k * t) for k in (1, 1.59, 2.31)) * fall(t, 0.06)
 
 
-@sound('diesel_loop', -2, loop=True)
+@sound('diesel_loop', loud=-26, loop=True)
 def diesel(rng):
     return pulses(17, 4) * (hum(34, 7) + 0.7 * noise(len(LOOP), rng, 50, 600))
 
 
-@sound('tracks_loop', -2, loop=True)
+@sound('tracks_loop', loud=-24, loop=True)
 def tracks(rng):
     return diesel(rng) + 0.35 * pulses(7, 12) * noise(len(LOOP), rng, 900, 4500) + 0.3 * noise(len(LOOP), rng, 40, 300)
 
 
-@sound('reactor_loop', -8, loop=True)
+@sound('reactor_loop', loud=-30, loop=True)
 def reactor(rng):
     return hum(55, 4) + 0.3 * hum(111, 2) + 0.1 * noise(len(LOOP), rng, 200, 1500)
 
@@ -49,7 +49,7 @@ def breath(rng):
     return np.sin(np.pi * LOOP / 2) ** 4 * noise(len(LOOP), rng, 80, 700)
 
 
-@sound('cannon', -1)
+@sound('cannon', loud=-16)
 def cannon(rng):
     t = times(1.4)
     return 1.5 * tone(t, 140, 38, 0.08) * fall(t, 0.25) + noise(len(t), rng, 40, 5000, -4) * fall(t, 0.2)
@@ -82,8 +82,8 @@ def add_steps(number, pitch):
     thud = lambda rng: tone(t, 110 * pitch, 42, 0.04) * fall(t, 0.09) + 0.25 * noise(len(t), rng, 60, 700) * fall(
         t, 0.05
     )
-    sound(f'thud_{number}', -5)(thud)
-    sound(f'stomp_{number}', -4)(lambda rng: thud(rng) + 0.14 * clank(t, 310 * pitch))
+    sound(f'thud_{number}', loud=-26)(thud)
+    sound(f'stomp_{number}', loud=-23)(lambda rng: thud(rng) + 0.14 * clank(t, 310 * pitch))
     sound(f'servo_{number}', -20)(lambda rng: tone(t, 420 * pitch, 760 * pitch, 0.2) * np.sin(np.pi * t / 0.45) ** 2)
     sound(f'hoof_{number}', -2)(
         lambda rng: (tone(t, 750 * pitch, 420, 0.01) + 0.4 * noise(len(t), rng, 300, 2500)) * fall(t, 0.018)
