@@ -1,3 +1,4 @@
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Json.h"
 #include "engine/core/Payload.h"
 #include "engine/math/Random.h"
@@ -147,6 +148,19 @@ TEST_F(People, ChatsEndByThemselvesOrWhenOneLeaves) {
     EXPECT_FALSE(dialogs->GetRunningDialogFor(other));
     const Vector3 left = other->Position();
     EXPECT_TRUE(StepUntil([&] { return Distance(other->Position(), left) > 2; }));
+}
+
+TEST_F(People, NoTwoSayTheSameOnThePhone) {
+    const auto dialogs = director->GetManager<AIDialogManager>();
+    std::set<const void*> lines;
+    std::set<float> voices;
+    for (const float x : {-6.0f, -2.0f, 2.0f, 6.0f}) {
+        const auto caller = Spawn({x, 0, 6}, "Civil.Ben");
+        const AIDialogData* call = dialogs->StartMonolog(caller);
+        ASSERT_TRUE(call);
+        EXPECT_TRUE(lines.insert(call->GetNextLine(caller).Get()).second);
+        EXPECT_TRUE(voices.insert(caller->Audio()->Pitch()).second);
+    }
 }
 
 TEST_F(People, ASitterKeepsHisSeatUntilHeIsFrightened) {

@@ -152,6 +152,7 @@ TEST_F(Mix, WhatHappensIsHeardOnAPhone) {
     const Act acts[] = {
         {"run", nothing, [&] { hold(KeyCode::W, 2); }, -37, -22},
         {"sprint", [&] { Hold(KeyCode::LeftShift); }, [&] { hold(KeyCode::W, 2); }, -36, -20},
+        {"landing", nothing, [&] { hold(KeyCode::Space, 1.5f); }, -36, -18},
         {"punch", [&] { Hold(KeyCode::LeftShift, false); }, [&] { hold(KeyCode::MouseLeft, 0.1f); }, -37, -18},
         {"shockwave", [&] { power("Ability.GroundHit"); }, [&] { hold(PowerKey, 1.5f); }, -30, -13},
         {"frost", [&] { power("Ability.FrostBomb"); }, [&] { Press(PowerKey); }, -32, -13},
