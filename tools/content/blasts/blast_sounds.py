@@ -92,7 +92,7 @@ def pump(rng):
     return (noise(len(t), rng, 700, 3000) + 0.3 * voice(300 + 400 * (t % 0.5), 3)) * np.sin(2 * np.pi * t) ** 4
 
 
-EXPLOSION = -13.5  # on a small speaker: the loudest of all
+EXPLOSION = -14  # on a small speaker: the loudest of all
 SOUNDS = {  # name: (maker, peak in dB); numbered ones are variants
     **{f"explosion_{n}": (explosion, None) for n in (1, 2, 3)},
     **{

@@ -164,12 +164,16 @@ SOUNDS = {
 }
 
 
+CREST = 0.5  # sharper cracks would only reach the limiter
+
+
 def main(folder):
     for name, make in SOUNDS.items():
         rng, loops = np.random.default_rng(zlib.crc32(name.encode())), name.endswith("_loop")
         is_part = loops or name.islower() and name != "mounted_gun"
         peak = -19 if name in PELLET_GUNS else -9 if is_part else -4
-        write(f"{folder}/{name}.ogg", finished(make(rng), rng, peak, loop=loops))
+        x = finished(make(rng), rng, peak, loop=loops)
+        write(f"{folder}/{name}.ogg", CREST * np.tanh(x / CREST))
 
 
 if __name__ == "__main__":
