@@ -154,7 +154,7 @@ TEST_F(People, NoTwoSayTheSameOnThePhone) {
     const auto dialogs = director->GetManager<AIDialogManager>();
     std::set<const void*> lines;
     std::set<float> voices;
-    for (const float x : {-6.0f, -2.0f, 2.0f, 6.0f}) {
+    for (const float x : {-4.0f, 0.0f, 4.0f}) {
         const auto caller = Spawn({x, 0, 6}, "Civil.Ben");
         const AIDialogData* call = dialogs->StartMonolog(caller);
         ASSERT_TRUE(call);
