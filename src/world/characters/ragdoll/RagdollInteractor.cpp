@@ -103,8 +103,14 @@ void RagdollInteractor::WatchFall() {
 
 void RagdollInteractor::LieDead() {
     // If he dies while getting up, he falls again once possible. In the air no reaction plays that he could finish.
-    const bool isReacting = hitHandler && hitHandler->WillRagdoll() && (!isPlayer || owner->IsGrounded());
-    if (ragdollHelper->State() == RagdollState::animated && !isReacting) ragdollHelper->SetRagdolled(true);
+    const bool isInAir = isPlayer && !owner->IsGrounded();
+    const bool isReacting = hitHandler && hitHandler->WillRagdoll() && !isInAir;
+    if (ragdollHelper->State() == RagdollState::animated && !isReacting) {
+        constexpr float Tumbling = 3; // radians a second; without it he would fall in the pose of his flight
+        const Vector3 velocity = ragdollHelper->Velocity();
+        ragdollHelper->SetRagdolled(true);
+        if (isInAir) ragdollHelper->SetRagdollVelocity(velocity, Sceneling()->Right() * Tumbling);
+    }
     if (scream || !audio || audio->IsPlaying()) return;
     scream = true;
     audio->Play();
