@@ -161,8 +161,22 @@ void Axes2Action::UpdateStates(float deltaTime) {
         moved || m_virtualHorizontalAxisHandler.Value() != 0 || m_virtualVerticalAxisHandler.Value() != 0;
 }
 
+/// What was pushed for something else, before anybody listened, must come back to the middle first. Only a repeating
+/// click goes on, from one screen to the next.
 void Axes2Action::AddOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) {
-    m_stickClicks[int(direction)].OnClick.Add(listener);
+    constexpr double Handover = 0.1; // seconds
+    StickClickAction& click = m_stickClicks[int(direction)];
+    const bool isRepeating = click.WasClicked && m_delayTimer > Time::UnscaledNow() - Handover;
+    const auto isPushed = [&](const Axes2InputItem& item) { // a new screen has cleared what was sampled
+        const Vector2 axes{m_services.cacher->AxisNow(item.xAxisIndex), m_services.cacher->AxisNow(item.yAxisIndex)};
+        return Match(item.conditions) && Dot(axes, click.Axis) > AXIS_VALUE_TO_RELEASE;
+    };
+    if (click.OnClick.IsEmpty() && !isRepeating &&
+        (std::ranges::any_of(m_axes2Items, isPushed) || std::ranges::any_of(m_digitalAxes2Items, isPushed))) {
+        click.WasClicked = true;
+        m_delayTimer = std::numeric_limits<double>::max();
+    }
+    click.OnClick.Add(listener);
 }
 void Axes2Action::RemoveOnStickClickListener(const engine::Listener<>& listener, Axes2UsedDirection direction) {
     m_stickClicks[int(direction)].OnClick.Remove(listener);

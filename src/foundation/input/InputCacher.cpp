@@ -41,6 +41,8 @@ int InputCacher::GetAxisIndex(engine::Name axis) {
     return IndexOf(axis, m_axisIndexes, m_axes, {&m_axisStatesA, &m_axisStatesB, &m_axisStatesC});
 }
 
+float InputCacher::AxisNow(int index) const { return engine::Input::RawAxis(m_axes[index]); }
+
 const InputCacher::Buttons& InputCacher::GetPreviousButtonStates(bool inPhysicsStep) const {
     return inPhysicsStep && m_useStatesC ? m_buttonStatesC : m_aIsCurrent ? m_buttonStatesB : m_buttonStatesA;
 }

@@ -29,6 +29,7 @@ public:
 
     const Buttons& GetButtonStates() const { return m_aIsCurrent ? m_buttonStatesA : m_buttonStatesB; }
     const Axes& GetAxisStates() const { return m_aIsCurrent ? m_axisStatesA : m_axisStatesB; }
+    float AxisNow(int index) const;
     /// In a physics step: the state of the previous step, however old.
     const Buttons& GetPreviousButtonStates(bool inPhysicsStep) const;
     const Axes& GetPreviousAxisStates(bool inPhysicsStep) const;

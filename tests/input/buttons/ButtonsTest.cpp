@@ -89,6 +89,14 @@ TEST_F(ScreenButtons, FollowKeysAndSticks) {
     Tilt(engine::AxisSource::LeftStickX, 1);
     Step(3);
     EXPECT_EQ(Heard(), "");
+    right->SetActive(true); // he pushed it for something else
+    Step(3, 0.5);
+    EXPECT_EQ(Heard(), "");
+    for (const float tilt : {0, 1}) {
+        Tilt(engine::AxisSource::LeftStickX, tilt);
+        Step(3);
+    }
+    EXPECT_EQ(Heard(), "inputSignal.shop.right.clicked; ");
 }
 
 TEST_F(ScreenButtons, StayHeldUntilLocked) {
