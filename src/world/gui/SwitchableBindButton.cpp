@@ -3,6 +3,7 @@
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/controls/QuantityControl.h"
 #include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/PlayerController.h"
@@ -11,7 +12,7 @@ namespace App {
 
 using engine::Button;
 
-/// Holds its action down until it is clicked again.
+/// Holds its action down until it is clicked again, or until the stick that steers the action rests.
 class SwitchableBindButton final : public engine::Component {
     ENGINE_TYPE(SwitchableBindButton)
 public:
@@ -20,19 +21,27 @@ public:
 
 private:
     void OnObjectCreated() override;
-    void OnObjectDisabled() override {
-        if (m_buttonAction) m_buttonAction->SetSwitchedState(false);
-    }
-    void OnPhysicsStep(float) override;
+    void OnObjectDisabled() override { Switch(false); }
+    void OnPhysicsStep(float deltaTime) override;
     void Click();
+    void Switch(bool isOn);
+    void FollowStick(float deltaTime);
     bool CanUse() const;
 
     std::string InputActionName;
-    bool NeedsGun = true; ///< shown only while the hero can aim and shoot
+    std::string Stick;                   ///< the action counts only while this one is pushed; empty for always
+    engine::Ref<engine::Sceneling> Mark; ///< seen while it is on; may be missing
+    bool NeedsGun = true;                ///< shown only while the hero can aim and shoot
     engine::Ref<Button> m_button;
     engine::Ref<engine::Image> m_image;
     engine::Ref<IButtonAction> m_buttonAction;
+    engine::Ref<IAxes2Action> m_Stick;
+    bool m_IsOn = false, m_WasPushed = false;
+    float m_Rest = 0; ///< seconds for which the stick has been in its middle
 };
+
+constexpr float StickRest = 0.25f; ///< seconds; a thumb that turns back passes the middle sooner
+constexpr float StickPushed = 0.1f;
 
 void SwitchableBindButton::OnObjectCreated() {
     m_button = FindComponent<Button>();
@@ -43,22 +52,44 @@ void SwitchableBindButton::OnObjectCreated() {
 
 void SwitchableBindButton::RefreshInput() {
     m_buttonAction = ServiceLocator::GetInput()->GetButtonAction(InputActionName);
+    if (!Stick.empty()) m_Stick = ServiceLocator::GetInput()->GetAxes2Actionw(Stick);
+    Switch(false);
 }
 bool SwitchableBindButton::CanUse() const { return ServiceLocator::GetInput()->CanUseAction(InputActionName); }
 
 void SwitchableBindButton::Click() {
-    const bool wasOn = m_buttonAction->GetSwitchedState();
+    const bool wasOn = m_IsOn;
     if (!wasOn && !CanUse()) return;
-    m_buttonAction->SetSwitchedState(!wasOn);
+    Switch(!wasOn);
     if (wasOn)
         m_buttonAction->SetSwitchedUpState();
-    else
+    else if (!m_Stick)
         m_buttonAction->SetSwitchedDownState();
 }
 
-void SwitchableBindButton::OnPhysicsStep(float) {
+void SwitchableBindButton::Switch(bool isOn) {
+    m_IsOn = isOn;
+    m_WasPushed = false;
+    m_Rest = 0;
+    if (m_buttonAction) m_buttonAction->SetSwitchedState(isOn && !m_Stick);
+    if (Mark) Mark->SetActive(isOn);
+}
+
+/// Nobody wants to go on when he lets go of the stick.
+void SwitchableBindButton::FollowStick(float deltaTime) {
+    const bool isPushed = m_Stick->GetAxes().Length() >= StickPushed;
+    m_buttonAction->SetSwitchedState(isPushed);
+    m_WasPushed |= isPushed;
+    m_Rest = isPushed ? 0 : m_Rest + deltaTime;
+    if (m_WasPushed && m_Rest > StickRest) Switch(false);
+}
+
+void SwitchableBindButton::OnPhysicsStep(float deltaTime) {
     if (!m_buttonAction) return;
-    if (!CanUse()) m_buttonAction->SetSwitchedState(false);
+    if (m_IsOn && !CanUse()) Switch(false);
+    if (m_IsOn && m_Stick) FollowStick(deltaTime);
+    if (const auto face = m_button.As<ButtonChangeSpriteByState>(); face && !face->IsPressedButton())
+        face->SetSelected(m_IsOn);
     const auto director = ServiceLocator::Get<GameplayDirectorBase>(false);
     const auto player = director ? director->Player() : nullptr;
     const auto controller = player ? player->FindComponent<PlayerController>() : nullptr;
@@ -74,5 +105,7 @@ void SwitchableBindButton::OnPhysicsStep(float) {
 
 ENGINE_DESCRIBE(App::SwitchableBindButton) {
     ENGINE_FIELD(InputActionName);
+    ENGINE_FIELD(Stick);
+    ENGINE_FIELD(Mark);
     ENGINE_FIELD(NeedsGun);
 }

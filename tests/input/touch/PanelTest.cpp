@@ -84,6 +84,29 @@ static void Touch(int finger, TouchPhase phase, Vector2 place) {
     engine::Loop::Step(1.0 / 60);
 }
 
+TEST_F(OnPhone, AfterATapHeSprintsForAsLongAsTheStickIsPushed) {
+    const auto push = [&] {
+        Touch(1, TouchPhase::Began, {200, 250});
+        Touch(1, TouchPhase::Moved, {200, 350});
+        support::StepSeconds(0.1f);
+        return input->Sprint.GetButton();
+    };
+    const auto letGo = [&](float seconds) {
+        Touch(1, TouchPhase::Ended, {200, 350});
+        support::StepSeconds(seconds);
+        return input->Sprint.GetButton();
+    };
+    for (const auto phase : {TouchPhase::Began, TouchPhase::Ended}) Touch(1, phase, PlaceOf("sprint"));
+    support::StepSeconds(1);
+    EXPECT_FALSE(input->Sprint.GetButton()) << "he stands";
+    EXPECT_TRUE(IsSeen("sprintOn") && push());
+    Keep("mobile_sprint");
+    EXPECT_FALSE(letGo(0.1f));
+    EXPECT_TRUE(push()) << "the thumb only turned back";
+    EXPECT_FALSE(letGo(0.5f));
+    EXPECT_FALSE(IsSeen("sprintOn") || push());
+}
+
 TEST_F(OnPhone, TouchControlsDriveTheHero) {
     Keep("mobile");
     EXPECT_FALSE(IsSeen("primaryKey"));
@@ -97,13 +120,6 @@ TEST_F(OnPhone, TouchControlsDriveTheHero) {
         EXPECT_TRUE(action->GetButton() && !action->GetButtonDown()) << name;
         Touch(1, TouchPhase::Ended, place);
         EXPECT_TRUE(action->GetClick() && !action->GetButton()) << name;
-    }
-
-    for (const bool isSprinting : {true, false}) { // this one stays down
-        const Vector2 place = PlaceOf("sprint");
-        for (const auto phase : {TouchPhase::Began, TouchPhase::Ended}) Touch(1, phase, place);
-        Step();
-        EXPECT_EQ(input->Sprint.GetButton(), isSprinting);
     }
 
     // Walk with one thumb, look around and shoot with the other.

@@ -36,6 +36,10 @@ class ButtonChangeSpriteByState final : public ButtonWithStateIndicator {
 public:
     bool IsSelected = false;
 
+    /// For whatever it latches ends by itself.
+    void SetSelected(bool isSelected) {
+        if (std::exchange(IsSelected, isSelected) != isSelected) Refresh(true);
+    }
     /// What it latches ends when it is hidden.
     void OnObjectDisabled() override {
         IsSelected = false;
