@@ -92,19 +92,19 @@ def model_stage(rect, angle=(0, 0, 0)):
 
 
 def wallet():
-    """The player's money and coins, at the top right."""
+    """The player's money and coins, at the top right. Messages have the 600 units in the middle."""
 
     def amount(key, currency, icon, x):
-        text = label(place((130, 32), (44, 0), 'left', 'left'), size=22, color=AMBER, bold=True)
+        text = label(place((100, 32), (42, 0), 'left', 'left'), size=22, color=AMBER, bold=True)
         children = {f'{key}Icon': image(place((28, 28), (22, 0), 'left'), icon), f'{key}Amount': text}
         control = {'m_QuantityText': f'#{key}Amount/Text', 'm_Image': f'#{key}Icon/Image', 'm_CurrencyType': currency}
         return card(
-            place((180, 44), (x, -22), 'top-right', 'top-right'), children, CARD, CurrencyQuantityTextControl=control
+            place((148, 44), (x, -22), 'top-right', 'top-right'), children, CARD, CurrencyQuantityTextControl=control
         )
 
     return {
-        'money': amount('money', 'GameMoney', 'goods/Money', -214),
-        'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', -24),
+        'money': amount('money', 'GameMoney', 'goods/Money', -170),
+        'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', -14),
     }
 
 

@@ -3,6 +3,7 @@
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopManagerBase.h"
 #include "activities/shop/purchase/PurchaseManagerProvider.h"
+#include "activities/shop/rows/VehicleShopItemControls.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -41,11 +42,23 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     ShowFavouritesHint(row->CanBeFavored());
 }
 
+/// A new vehicle is nowhere to be seen, and its price turns into that of a delivery.
+static void TellWhereItIs(const engine::Payload& sender, const ShopRow& row) {
+    constexpr int DeliverOrFetchText = 76049, DeliverText = 76052;
+    const auto vehicle = row->VendorItem()->Product().As<VehicleSettingsItem>();
+    if (row->Action() != ActionState::Spawn || !vehicle) return;
+    const bool isInShowroom =
+        !row.Is<TrailerShopItemControl>() && !vehicle.Is<AirplaneSettingsItem>() && !vehicle.Is<ShipSettingsItem>();
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender,
+                                ShopFeedback::Text(isInShowroom ? DeliverOrFetchText : DeliverText));
+}
+
 void ShopManagerBase::Buy(const ShopRow& row) {
     const bool result = Purchase(row);
     if (!row) return; // a listener of the purchase closed the shop
     if (row->IsAvaiableSpawnOrRespawn()) row->CallBackAction(result);
     row->PurchaseProcessCompleted(result);
+    if (result) TellWhereItIs(this, row);
     // The row's button now delivers, mostly for money; the second of two quick presses must not do that.
     if (row->Action() != ActionState::Buy) ServiceLocator::GetInput()->SetInputDelay(0.5f);
 }

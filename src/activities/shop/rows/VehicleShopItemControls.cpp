@@ -50,7 +50,7 @@ std::optional<ShopPriceSettings> DeliverableShopItemControlBase::GetPriceSetting
 }
 
 void DeliverableShopItemControlBase::SetTopDescription() {
-    if (m_TextTopDescription) m_TextTopDescription->SetText(Settings()->Name());
+    if (m_TextTopDescription) m_TextTopDescription->SetText(RowTitle(Settings()->Name(), Settings()->ID()));
 }
 
 void DeliverableShopItemControlBase::ShowPictureOrModel() {
@@ -99,10 +99,6 @@ void VehicleShopItemControl::Initialize_Internal() {
     if (!UseSprite<VehicleSettingsItem>()) UseModel<VehicleSettingsItem>(Settings()->transformSetting);
     if (!IsFromCreator) LoadBlueprint();
     InitializeFavourites();
-}
-
-void VehicleShopItemControl::SetTopDescription() {
-    if (m_TextTopDescription) m_TextTopDescription->SetText(RowTitle(Settings()->Name(), Settings()->ID()));
 }
 
 bool VehicleShopItemControl::IsAvaiableSpawnOrRespawn_Internal() const {

@@ -33,7 +33,6 @@ class VehicleShopItemControl : public DeliverableShopItemControlBase {
     ENGINE_TYPE(VehicleShopItemControl)
 protected:
     void Initialize_Internal() override;
-    void SetTopDescription() override;
     bool IsAvaiableSpawnOrRespawn_Internal() const override;
     bool IsSpawned_Internal() const override;
     void OnPurchaseProcessCompleted(bool result) override;
