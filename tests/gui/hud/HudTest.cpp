@@ -13,6 +13,7 @@
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/UI_Spring.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
@@ -215,10 +216,10 @@ TEST_F(Hud, WheelByGamepadOpensNoOtherScreenAndLeavesTheHeroAlone) {
         return engine::Scenes::FindByName("grenadeBarSnippet")->FindInChildren<engine::Text>()->GetText();
     };
     const std::string grenadesBefore = grenades();
-    Press(KeyCode::JoystickButton14); // the second power
+    Press(KeyCode::JoystickButton13); // the second power
     ASSERT_EQ(Shown(), PanelType::Game);
     StepSeconds(3);
-    Press(KeyCode::JoystickButton13);
+    Press(KeyCode::JoystickButton11);
     ASSERT_EQ(Shown(), PanelType::WeaponSelection);
     StepSeconds(0.6f);
     const auto wheel = Scenes::Find<WeaponSelectionControl>();
@@ -233,9 +234,13 @@ TEST_F(Hud, WheelByGamepadOpensNoOtherScreenAndLeavesTheHeroAlone) {
     ASSERT_EQ(Shown(), PanelType::WeaponSelection);
     const auto first = selected();
     EXPECT_EQ(first->WeaponCategory(), WeaponCategory::SMGs);
-    push(engine::AxisSource::RightStickY, -1);
+    push(engine::AxisSource::RightStickX, 1);
     const auto second = selected();
     EXPECT_NE(second, first);
+    for (const float way : {-1.0f, 1.0f}) {
+        push(engine::AxisSource::RightStickX, way);
+        EXPECT_EQ(selected(), way < 0 ? first : second);
+    }
     Screenshot("wheel_gamepad");
     const engine::Vector3 stood = hero->Position();
     Press(KeyCode::JoystickButton0);
@@ -261,7 +266,19 @@ TEST_F(Hud, KeysTuneTheRadioAndDrivingHintsGoWithTheCar) {
     const auto hints = ServiceLocator::Get<HintsBarManager>();
     const auto radio = ServiceLocator::Get<RadioPlayer>();
     Seat(hero, SpawnVehicle("Vehicle.Car", {4, 0, 0}));
-    const HintDefinition driving = hero->GetActiveVehicleDriver()->GetControlHints()[0];
+    const auto controls = hero->GetActiveVehicleDriver()->GetControlHints();
+    const HintDefinition driving = controls[0];
+    const auto devices = ServiceLocator::Get<InputHelperManager>();
+    const auto isShown = [&](const HintDefinition& hint) { return hints->HasHint(TargetHintBar::Top, hint); };
+    for (const auto device : {ControllerType::Gamepad, ControllerType::KeyboardMouse}) {
+        devices->SwitchCurrentController(device);
+        StepSeconds(0.2f);
+        for (const HintDefinition& hint : controls)
+            EXPECT_EQ(isShown(hint),
+                      device == ControllerType::Gamepad ? hint.VisibleWithGamepad : hint.VisibleWithKeyboard)
+                << hint.InputActionName;
+        Screenshot(device == ControllerType::Gamepad ? "car_gamepad" : "car_keys");
+    }
     ASSERT_TRUE(StepUntil([&] { return !radio->IsStopped(); }, 6));
     const std::string station = radio->Name();
     Press(KeyCode::E);

@@ -40,7 +40,11 @@ void HintCountingService::IncrementHintCount(const HintDefinition& hint) {
     if (hint.MaxHintCount != 0) ++m_HintCounter[hint.ToString()];
 }
 
-/// One slot of a bar. It keeps a copy of its definition, whose owner may go first.
+static bool SuitsDevice(const HintDefinition& hint) {
+    return InputHelperManager::IsGamepad() ? hint.VisibleWithGamepad : hint.VisibleWithKeyboard;
+}
+
+/// One slot of a bar. It keeps a copy of its definition, whose owner may go first. One for another device waits hidden.
 class HintInstance final : public engine::Object {
 public:
     HintInstance(HintsBar& bar, const Ref<engine::Sceneling>& element)
@@ -65,7 +69,7 @@ public:
             m_helper->BindAction(action, LocalizedNameTextID);
         }
         ResetAutoDisappear();
-        m_helper->Sceneling()->SetActive(true);
+        m_helper->Sceneling()->SetActive(SuitsDevice(hint));
         if (const auto button = action.As<IButtonAction>(); button && hint.DissapearWhenUsed)
             button->AddOnClickListener(this, &HintInstance::ActionUsed);
     }
@@ -124,30 +128,42 @@ void HintsBar::Initialize() {
 }
 
 bool HintsBar::HasHint(const HintDefinition& hint) const {
-    return std::ranges::any_of(
-        m_hints_cache, [&](const auto& slot) { return slot->m_definition && slot->m_definition->IsEqual(hint); });
+    return std::ranges::any_of(m_hints_cache, [&](const auto& slot) {
+        return slot->m_definition && SuitsDevice(*slot->m_definition) && slot->m_definition->IsEqual(hint);
+    });
+}
+
+/// An equal one for the other device is no double.
+bool HintsBar::IsDouble(const HintDefinition& hint) const {
+    return std::ranges::any_of(m_hints_cache, [&](const auto& slot) {
+        const auto& other = slot->m_definition;
+        return other && other->IsEqual(hint) &&
+               ((other->VisibleWithGamepad && hint.VisibleWithGamepad) ||
+                (other->VisibleWithKeyboard && hint.VisibleWithKeyboard));
+    });
 }
 
 int HintsBar::GetActiveHintsCount() const {
-    return int(std::ranges::count_if(m_hints_cache, [](const auto& slot) { return slot->m_definition.has_value(); }));
+    return int(std::ranges::count_if(
+        m_hints_cache, [](const auto& slot) { return slot->m_definition && SuitsDevice(*slot->m_definition); }));
 }
 
 void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
     if (InputModeProvider::IsMobilePlatform()) return;
     Initialize();
     const auto& counting = HintCountingService::Instance();
-    if (HasHint(hint) || (counting && !counting->CanShowHint(hint))) return;
+    if (IsDouble(hint) || (counting && !counting->CanShowHint(hint))) return;
     if (!hint.ShowDuringQuests && m_questManager && m_questManager->HasQuest()) return;
     const auto action = m_input->GetActionByName(hint.InputActionName, true);
     if (m_inputLockerManager && m_inputLockerManager->IsActionLocked(action.Get())) return;
 
-    const bool isVisible = InputHelperManager::IsGamepad() ? hint.VisibleWithGamepad : hint.VisibleWithKeyboard;
     for (const auto& slot : m_hints_cache) {
         if (slot->m_definition) continue;
         if (slot->IsActive()) {
             if (slot->m_fadeAnimation) slot->m_fadeAnimation->ForceFadeOut();
-        } else if (isVisible) {
+        } else {
             slot->Show(hint, action);
+            if (!SuitsDevice(hint)) break;
             if (counting) counting->IncrementHintCount(hint);
             hint.InstanceShown = true;
             break;
@@ -212,6 +228,8 @@ void HintsBar::OnFrame(float) {
         ClearHints(false);
         m_dissapearTimer.Stop();
     }
+    if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_WasGamepad, isGamepad) != isGamepad)
+        HideNeedlessHints();
     if (!m_autoCheckTimer.Done()) return;
     m_autoCheckTimer.Run(AutoCheckInterval);
     for (const auto& slot : m_hints_cache)
@@ -219,13 +237,13 @@ void HintsBar::OnFrame(float) {
     HideNeedlessHints();
 }
 
-/// For as long as their actions are switched off, or named elsewhere.
+/// For as long as their actions are switched off or named elsewhere, or the player holds another device.
 void HintsBar::HideNeedlessHints() {
     bool hasChanged = false;
     for (const auto& slot : m_hints_cache) {
         if (!slot->m_definition) continue;
         const bool isNeedless =
-            slot->m_definition->InputActionName == m_NamedElsewhere ||
+            slot->m_definition->InputActionName == m_NamedElsewhere || !SuitsDevice(*slot->m_definition) ||
             (m_inputLockerManager && m_inputLockerManager->IsActionLocked(slot->m_definition->AssignedAction.Get()));
         if (isNeedless != slot->IsActive()) continue;
         slot->m_helper->Sceneling()->SetActive(!isNeedless);

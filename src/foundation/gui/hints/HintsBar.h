@@ -58,6 +58,7 @@ private:
     static constexpr float AutoCheckInterval = 0.1f; ///< seconds of game time
 
     void OnFrame(float) override;
+    bool IsDouble(const HintDefinition& hint) const;
     void Remove(HintInstance& slot);
     void Sort();
     void RefreshPanelLine();
@@ -75,6 +76,7 @@ private:
     engine::Ref<IRunningQuest> m_questManager;
     DurationTimer m_dissapearTimer, m_autoCheckTimer;
     std::string m_NamedElsewhere;
+    bool m_WasGamepad = false;
 };
 
 }

@@ -149,6 +149,7 @@ private:
 
     void OnRefresh(bool) override {
         shared->vehicleButton.SetActive(canLand.Value());
+        m_ExitHint->SetActive(canLand.Value());
         if (VarIsDirty(IsAvailableSwitchControl))
             m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
         if (VarIsDirty(IsAvailableExitVehicleButton))
@@ -156,6 +157,7 @@ private:
     }
 
     Ref<SwitchTransformableObjectsControl> m_SwitchTransformerControl;
+    Ref<engine::Sceneling> m_ExitHint; ///< seen where he can get out
 };
 
 class HelicopterViewController final : public BaseController<HelicopterView>, public ITransformableViewController {
@@ -230,7 +232,10 @@ ENGINE_DESCRIBE(App::AirplaneView) {
     ENGINE_FIELD(buttonPrimaryAttack);
 }
 ENGINE_DESCRIBE(App::AirplaneViewController) {}
-ENGINE_DESCRIBE(App::HelicopterView) { ENGINE_FIELD(m_SwitchTransformerControl); }
+ENGINE_DESCRIBE(App::HelicopterView) {
+    ENGINE_FIELD(m_SwitchTransformerControl);
+    ENGINE_FIELD(m_ExitHint);
+}
 ENGINE_DESCRIBE(App::HelicopterViewController) {}
 ENGINE_DESCRIBE(App::GliderView) {}
 ENGINE_DESCRIBE(App::GliderViewController) {}
