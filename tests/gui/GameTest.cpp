@@ -211,6 +211,7 @@ TEST_F(GameScreens, MainMenuErasesProgressAndChangesTheLanguage) {
     Click("send");
     support::Screenshot("promo");
     Click("back");
+    Click("optionsButton");
     Click("resetButton");
     EXPECT_EQ(Shown(), PanelType::SaveResetMenu);
     support::Screenshot("reset");

@@ -380,7 +380,7 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
         const char* button;
         PanelType screen, from;
     } cases[] = {{"promoButton", PanelType::PromoCode, PanelType::MainMenu},
-                 {"resetButton", PanelType::SaveResetMenu, PanelType::MainMenu},
+                 {"resetButton", PanelType::SaveResetMenu, PanelType::Options},
                  {"controlsButton", PanelType::OptionsControls, PanelType::Options},
                  {"switch_chooseLanguageButton", PanelType::LanguageSelection, PanelType::Options}};
     for (const auto& each : cases) {
@@ -392,7 +392,7 @@ TEST_P(MenuTour, MainMenuAndWhatLiesBehindIt) {
         Activate(each.button);
         ASSERT_TRUE(Reaches(each.screen));
         Back();
-        ASSERT_TRUE(Returns(each.from));
+        ASSERT_TRUE(Returns(each.screen == PanelType::SaveResetMenu ? PanelType::MainMenu : each.from));
     }
     Back();
     ASSERT_TRUE(Returns(PanelType::MainMenu));

@@ -90,11 +90,11 @@ def chip_balance():
     more = {'Button': NO_FOCUS, 'BindButton': {'InputActionName': 'DPadUp'}}
     parts = {
         'chipIcon': image(place((44, 44), (32, 0), 'left'), 'goods/Money'),
-        'chipCount': centred((130, 44), (0, 0), '0', 26, bold=True),
-        'exchange': icon_button('exchange', place((52, 52), (-32, 0), 'right'), 'ui/Plus', **more),
+        'chipCount': centred((130, 44), (-4, 0), '0', 26, bold=True),
+        'exchange': icon_button('exchange', place((72, 72), (-42, 0), 'right'), 'ui/Plus', **more),
         'exchangeKey': key_cap('DPadUp', (38, 0), 'right'),
     }
-    return card(place((250, 62), (145, -44), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
+    return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
 def table_gui(view, children, fields, has_chips):
@@ -109,7 +109,7 @@ def table_gui(view, children, fields, has_chips):
         GamepadJoystickTarget={'speed': 560},
     )
     parts = {
-        'exitButton': icon_button('exit', place((62, 62), (-50, -44), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
+        'exitButton': icon_button('exit', place((72, 72), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
         **children,
         'cursorArea': node(place(), {'cursor': cursor}, ControllerElement={'controllers': ['Gamepad']}),
     }
@@ -128,7 +128,7 @@ def table_gui(view, children, fields, has_chips):
     }
     shared = {
         'news': node(base='gui/News', changes=NEWS_IN_LINE),
-        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-124, -44), 62, 'top-right', 0.5),
+        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-144, -52), 72, 'top-right', 0.5),
     }
     return node(
         base='gui/Frame',

@@ -146,7 +146,7 @@ def view_buttons():
         ),
         'ButtonRouletteZoom': icon_button(
             'zoom',
-            place((62, 62), (-50, -120), 'top-right'),
+            place((72, 72), (-52, -144), 'top-right'),
             'gui/icons/Scope',
             PlatformElement=MOBILE,
             **relay('camera', 'gotZoomButton'),

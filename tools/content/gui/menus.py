@@ -177,7 +177,6 @@ def main_menu():
             Button={'on': {'Clicked': '#/MainMenuViewController.ShowLeaveGameDialog'}},
             PlatformElement={'groups': ['PC']},
         ),
-        'resetButton': menu_button(place((300, 50)), RESET, size=17, ResetMenuButton={}),
     }
     children = {
         'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),
@@ -187,7 +186,7 @@ def main_menu():
             place((240, 68), (-160, 150), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}
         ),
         'goals': next_achievements(),
-        'others': node(at(-132, (300, 308)), others, VerticalLayoutGroup={'m_Spacing': 12}),
+        'others': node(at(-92, (300, 228)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
     return screen(
         children, MainMenuView={'textTitle': '#title/Text', 'otherButtons': '#others'}, MainMenuViewController={}
@@ -646,6 +645,8 @@ def main(out):
         'Loading',
         'Downloader',
     )
+    erase = menu_button(place((250, 60), (-150, -50), 'top-right'), RESET, size=20, ResetMenuButton={})
+    in_menu['screens']['children']['options']['changes'] = {'panel': {'children': {'resetButton': erase}}}
     coins = node({'m_AnchoredPosition': [0, -44]}, base='gui/hud/PremiumCoins')
     beside_the_cards = {'boosterButton': {'components': {'RectTransform': {'m_AnchoredPosition': [224, 40]}}}}
     money = node({'m_AnchoredPosition': [24, -24]}, {'coins': coins}, base='gui/hud/Money', changes=beside_the_cards)

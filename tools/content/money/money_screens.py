@@ -441,7 +441,7 @@ def table(name, header_class, row_class, columns, size, at):
         'rowTypeColors': sprite('gui/RowTypeColors'),
         'headerRowViewHolderBlueprint': part(f'{name}Header', header),
         'dataRowViewHolderBlueprint': part(
-            f'{name}Row', row(48, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})
+            f'{name}Row', row(68, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})
         ),
         'autoScroll': '#rows/AutoScrollToSelectedButton',
     }

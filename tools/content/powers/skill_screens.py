@@ -107,9 +107,9 @@ def row(name, components, *layers):
     ]
     look = {
         "Image": {"m_Sprite": ui("Card.asset"), "m_Color": [0.24, 0.27, 0.35, 1]},
-        "LayoutElement": {"m_Preferred": [-1, 70]},
+        "LayoutElement": {"m_Preferred": [-1, 78]},
     }
-    root = button("", place(0, 0, 500, 70), None, *parts, components=look | components)
+    root = button("", place(0, 0, 500, 78), None, *parts, components=look | components)
     del root["name"]
     return fx.save(f"{OUTPUT}/{name}", "", root)
 
@@ -140,7 +140,7 @@ def skills():
     }  # fmt: skip
     upgrade = button(
         "upgrade",
-        place(-40, 0, 66, 60, (1, 0.5)),
+        place(-45, 0, 76, 72, (1, 0.5)),
         None,
         image("plus", place(0, 0, 30, 30), "Plus.asset", INSET),
         components={"Image": {"m_Color": AMBER}},
@@ -148,7 +148,7 @@ def skills():
     entry = row(
         "SkillRow",
         {"SkillItemControl": fields},
-        label("level", place(-104, 0, 44, 50, (1, 0.5)), 30, "MiddleCenter", color=MUTED, bold=True),
+        label("level", place(-110, 0, 44, 50, (1, 0.5)), 30, "MiddleCenter", color=MUTED, bold=True),
         upgrade,
     )
 
