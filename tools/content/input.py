@@ -211,7 +211,7 @@ ACTIONS = [
     words('MechSecondaryAttack', 'Second weapon', 'MouseRight', 'LT'),
     words('AirplanePrimaryAttack', 'Attack', 'MouseLeft', 'RB'),
     words('StickRocket', 'Plant a rocket', 'V', 'X:CanPlantSticky'),
-    words('LaunchStickyRockets', 'Launch the rockets', 'N', 'DPadUp:CanLaunchSticky'),
+    words('LaunchStickyRockets', 'Launch the rockets', 'N', 'DPadDown:CanLaunchSticky'),
     words('WaterShoot', 'Water', 'MouseLeft', 'RB'),
     words('WaterShootSecondary', 'Water', 'MouseRight', 'LB'),
     words('FlyDown', 'Down', 'LeftControl', 'B'),
@@ -251,11 +251,12 @@ ACTIONS = [
     # In a scope these two zoom.
     words('Grenade', 'Grenade', 'G', 'RB:IsNotAimingSniper'),
     words('Rope', 'Rope', 'C MouseMiddle', 'LB:IsNotAimingSniper'),
-    words(
+    # On the skills screen the powers have the same directions.
+    action(
         'SwitchWeapon',
         'Weapons',
-        'Tab',
-        'DPadLeft:NotInFarmingZone',
+        keys=['Tab'],
+        pad=[{'axis': 'DPadUp', **on('Game', 'Flying', 'Mount', 'Glider')}],  # within the wheel it picks a weapon
         **on('Game', 'Flying', 'Mount', 'Glider', 'WeaponSelection'),
     ),
     words('SwitchGrenade', 'Other grenade', 'H'),  # gamepads use the weapon wheel
@@ -266,9 +267,9 @@ ACTIONS = [
     action('ScopeAim', 'Aim', 'ButtonAndAxis', [{'axis': 'Wheel', 'icon': 'Assets/controls/MouseWheel.asset'}], ['LT']),
     words('AirplaneReset', 'Start over', 'R', 'DPadDown'),
     action('DogAttack', 'Dog', keys=['T'], pad=[{'axis': 'Y', **when('DogCanAttack', 'IsNotVehicleAvaiable')}]),
-    words('PrimaryAbility', 'First power', 'Digit1', 'DPadUp:CannotLaunchSticky'),
-    words('SecondaryAbility', 'Second power', 'Digit2', 'DPadRight:NotInFarmingZone'),
-    words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown'),
+    words('PrimaryAbility', 'First power', 'Digit1', 'DPadRight:NotInFarmingZone'),
+    words('SecondaryAbility', 'Second power', 'Digit2', 'DPadLeft:NotInFarmingZone'),
+    words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown:CannotLaunchSticky'),
     words('TrailerConnect', 'Trailer', 'G', 'DPadDown'),
     words('TrailerDisconnect', 'Trailer', 'G', 'DPadDown'),
     words('TrailerShop', 'Shop', 'B', 'DPadRight'),

@@ -64,20 +64,16 @@ private:
     Ref<SaveEntities> saves;
 };
 
-/// A note that hides itself. It does so even while the game is paused, which it does not end.
+/// A note that hides itself, also on a screen that pauses the game after it has appeared.
 class TimeHide final : public engine::Component {
     ENGINE_TYPE(TimeHide)
 private:
-    void OnObjectEnabled() override {
-        Pause = engine::Time::Scale() < 0.1f;
-        StartRunlet(Hide());
-    }
+    void OnObjectEnabled() override { StartRunlet(Hide()); }
     engine::Runlet Hide() {
-        co_await (Pause ? engine::RealSeconds(Timed) : engine::Seconds(Timed));
+        co_await engine::RealSeconds(Timed);
         Sceneling()->SetActive(false);
     }
-    float Timed = 0;    ///< seconds
-    bool Pause = false; ///< the game stood still when it appeared
+    float Timed = 0; ///< seconds of real time
 };
 
 /// Makes its object smaller on screens of one shape.

@@ -303,7 +303,12 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.SwimController());
         hero.RopeController()->Run(hit);
     }
-    if (wishes.isFlyPressed && IsIn(FliesFrom) && hero.FlyController()->Runnable()) {
+    const bool takesOff = wishes.isFlyPressed && IsIn(FliesFrom);
+    if (takesOff && !hero.FlyController()->Runnable()) {
+        constexpr int NoEnergyText = 92520;
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                    LocalizationManager::GetLocalizedText(NoEnergyText));
+    } else if (takesOff) {
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
         StopAttackControllers();
         DeactiveAimingShooting();

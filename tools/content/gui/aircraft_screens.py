@@ -25,9 +25,13 @@ def helicopter():
         **fire_button('gun', 'HeliMinigun', 'weapons/icons/TurretBarrels', FIRE, 136),
         **fire_button('rockets', 'HeliRockets', 'weapons/icons/TurretPod', SECOND_FIRE, 110),
         **forms(),
+        'exitHint': node(place(), active=False, HintBarItem={'hintDefinition': hints('Vehicle')[0]}),
     }
-    view = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
-    return aircraft_screen('Helicopter', children, view, 'HeliMinigun', 'HeliRockets', 'Vehicle', steering=by_looking())
+    view = {
+        'm_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl',
+        'm_ExitHint': '#exitHint',
+    }
+    return aircraft_screen('Helicopter', children, view, 'HeliMinigun', 'HeliRockets', steering=by_looking())
 
 
 def airplane():

@@ -135,7 +135,7 @@ def weapon_desktop():
             GridLayoutGroup={'m_CellSize': [18, 18], 'm_Columns': 30},
         ),
         'bullet': image(place((18, 18)), 'gui/icons/Bullet'),
-        **key_cap_off_farm('SwitchWeapon', (-8, -18), 'top-left'),
+        'switchKey': key_cap('SwitchWeapon', (-8, -18), 'top-left'),
     }
     return card(
         place((300, 84), (-16, -16), 'top-right', 'top-right'), children, PC_WeaponInfo={'m_AmmoDisplayer': row}
@@ -163,7 +163,8 @@ def counter(name, action, x):
         'icon': image(place((36, 36), (24, 0), 'left'), name),
         'count': label(place((46, 36), (-10, 0), 'right', 'right'), size=24, align='MiddleRight', bold=True),
     }
-    there, moves = on_touch('body', place((100, 72), (x, 469), 'bottom-right', 'bottom-right'))
+    # Between the weapon's card and the button to fly, however large the interface is.
+    there, moves = on_touch('body', place((100, 72), (x, 172), 'right', 'right'))
     body = card(
         place((100, 48), (x, -108), 'top-right', 'top-right'),
         children,
@@ -454,11 +455,12 @@ def aim_button(at, size=88):
 
 
 def sprint_button(at, size):
-    """A tap starts and the next one ends it, so that the thumb can jump, look around and fight meanwhile."""
-    made = touch_button(
-        '', 'controls/Sprint', at, size, SwitchableBindButton={'InputActionName': 'Sprint', 'NeedsGun': False}
-    )
+    """After a tap he sprints for as long as the stick is pushed, so that the thumb can jump, look around and fight."""
+    switch = {'InputActionName': 'Sprint', 'Stick': 'Joystick', 'NeedsGun': False, 'Mark': '#sprintOn'}
+    made = touch_button('', 'controls/Sprint', at, size, SwitchableBindButton=switch)
     made['components'] |= {'App::EasyButton': None, 'Selectable': None, 'Button': THUMB}
+    shoe = image(place((round(size * 0.66),) * 2), 'controls/Sprint')
+    made['children'] = {'sprintOn': image(place(), 'gui/icons/Disc', AMBER, {'sprintShoe': shoe}, active=False)}
     return made
 
 
@@ -470,8 +472,8 @@ def scope_zoom_button(name, at, direction):
 
 # In a row for the number keys, where their directions lie on the D-pad for a gamepad, and in an arc for the thumb.
 ABILITY_PLACES = {
-    'primary': ((-226, 66), (-150, 200), (-318, 178)),
-    'secondary': ((-140, 66), (-66, 134), (-290, 278)),
+    'primary': ((-226, 66), (-66, 134), (-318, 178)),
+    'secondary': ((-140, 66), (-234, 134), (-290, 278)),
     'tertiary': ((-54, 66), (-150, 68), (-196, 300)),
 }
 
@@ -488,7 +490,7 @@ def ability(key, action):
         AbilityCooldownEffect={'targetOpacity': 0.35},
         ControllerRepositionElement={**GAMEPAD, 'defaultTransform': f'#{key}InRow', 'targetTransform': f'#{key}OnPad'},
         children=key_cap_off_farm(action, (15, -42))
-        if action == 'SecondaryAbility'
+        if key != 'tertiary'
         else {f'{key}Key': key_cap(action, (15, -42))},
     )
     way = on_pad[0] - in_row[0], on_pad[1] - in_row[1]

@@ -36,11 +36,20 @@ def action(key, name, text, icon, index, active=True, **more):
 
 def forms():
     """The other forms of a transformable vehicle."""
-    buttons = {f'form{i}': image(place((72, 72)), hit=True, Button=THUMB) for i in range(4)}
-    there, moves = on_touch('forms', place((256, 72), (16, 302), 'bottom-left', 'left'))
+    buttons = {
+        f'form{i}': image(
+            place((80, 80)),
+            'controls/Face',
+            hit=True,
+            children={f'form{i}Picture': image(place((58, 58)))},
+            Button=THUMB,
+        )
+        for i in range(4)
+    }
+    there, moves = on_touch('forms', place((280, 80), (16, 302), 'bottom-left', 'left'))
     row = {'m_ControlsWidth': False, 'm_ControlsHeight': False, 'm_Spacing': 20, 'm_Alignment': 'MiddleLeft'}
     switch = {'m_AvaiableButtons': [f'#{key}/Button' for key in buttons]}
-    rect = place((256, 72), (16, -190), 'top-left', 'left')
+    rect = place((280, 80), (16, -190), 'top-left', 'left')
     return {
         **there,
         'forms': node(rect, buttons, HorizontalLayoutGroup=row, SwitchTransformableObjectsControl=switch, **moves),
@@ -65,10 +74,10 @@ def water_cannon():
     return {'waterCard': named, **fire_button('water', 'WaterShoot', 'gui/icons/Water', LEFT_FIRE, 104, 'bottom-left')}
 
 
-def capacity_bar(key, height):
+def capacity_bar(key, rect, **more):
     """How full the garbage truck is."""
     return node(
-        place((300, 26), (0, height), 'bottom'),
+        rect,
         {f'{key}Share': label(place(), size=18, align='MiddleCenter', bold=True, shadow=0.9)},
         base='ui/Progress',
         changes={'fill': {'components': {'Image': {'m_Color': [0.45, 0.75, 0.35, 1]}}}},
@@ -78,6 +87,7 @@ def capacity_bar(key, height):
             'innerBar': f'#{key}#fill/RectTransform',
             'percentageText': f'#{key}Share/Text',
         },
+        **more,
     )
 
 
@@ -86,7 +96,7 @@ def vehicle_screen():
     for field, entry in EQUIPMENT.items():
         children |= action(field, *entry)
     view = {field: {'m_element': f'#{field}/PlatformElement'} for field in ['waterShootButton', *EQUIPMENT]}
-    there, moves = on_touch('radio', place((280, 124), (-16, -110), 'top-right', 'top-right'))
+    there, moves = on_touch('radio', place((280, 124), (-16, -96), 'top-right', 'top-right'))
     children |= {
         **action('wheelie', 'AltGUI_LB', 65025, 'gui/icons/Wheelie', 0),
         **forms(),
@@ -96,8 +106,9 @@ def vehicle_screen():
         'job': node(base='gui/JobButton'),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),
     }
-    for field, height in (('capacityBar', 90), ('capacityBar_PC', 34)):
-        children[field] = capacity_bar(field, height)
+    phone, desktop = place((300, 26), anchor='top'), place((300, 26), (0, 34), 'bottom')
+    for field, rect, more in (('capacityBar', phone, {'TopCentreItem': {}}), ('capacityBar_PC', desktop, {})):
+        children[field] = capacity_bar(field, rect, **more)
         view[field] = f'#{field}/ProgressBarWithPercentages'
     view |= {
         'm_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl',

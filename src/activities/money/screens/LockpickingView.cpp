@@ -51,9 +51,7 @@ void LockpickingView::OnShow(bool resume) {
 }
 
 void LockpickingView::OnRegisterInputs() {
-    Close = [this] {
-        if (!m_PopupManager->IsShown()) Leave();
-    };
+    Close = [this] { m_PopupManager->IsShown() ? m_leaveOfferButton->Click() : Leave(); };
     ActivityView::OnRegisterInputs();
     Bind(m_leaveButton, Leave);
     Bind(m_leaveOfferButton, Leave);

@@ -102,6 +102,11 @@ static bool IsDefeat(const Ref<IView>& view) {
 
 bool TutorialView::BelongsToHud() const { return m_OpenedOn && (m_OpenedOn->IsGameplayView() || IsDefeat(m_OpenedOn)); }
 
+/// What it marks at a fixed place stands on the HUD of the hero on foot; in flight and in a vehicle nothing is there.
+bool TutorialView::HasFixedTargets() const {
+    return !BelongsToHud() || !ActiveView() || ActiveView()->GetViewType() == PanelType::Game;
+}
+
 bool TutorialView::BelongsToActiveView() const {
     const Ref<IView> active = ActiveView();
     if (currentSettings->IsDialog() || !m_OpenedOn || !active) return true;
@@ -129,8 +134,7 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
     if (!m_Animation) FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
-    // Rings mark something on the HUD of the hero on foot; a vehicle's has nothing at their place.
-    const bool areRingsSeen = !BelongsToHud() || !ActiveView() || ActiveView()->GetViewType() == PanelType::Game;
+    const bool areRingsSeen = HasFixedTargets();
     for (int i = 0; i < std::min(randomHandCircles.Count(), currentSettings->HandCircleSettings().Count()); ++i)
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);
     ShowArrow();

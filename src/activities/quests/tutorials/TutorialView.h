@@ -59,6 +59,7 @@ private:
     engine::Ref<IView> ActiveView() const;
     /// A text of the HUD may come while the hero is still being brought back.
     bool BelongsToHud() const;
+    bool HasFixedTargets() const;
     void TakeControl();
     void RestoreCursor() const;
     void Deactivate();

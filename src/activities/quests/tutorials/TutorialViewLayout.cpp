@@ -159,7 +159,10 @@ void TutorialView::ShowArrow() const {
                             ? FindSnapTarget(settings.ArrowPositionType())
                         : m_ArrowTarget ? m_ArrowTarget->Parent() // keys have a label in place of the button
                                         : nullptr;
-    arrow->Sceneling()->SetActive(settings.ArrowVisible() && !isClimbing && (!button || button->IsActive()) &&
+    const bool isFixed = settings.ArrowPositionType() == TutorialArrowPosition::LocalPosition ||
+                         settings.ArrowPositionType() == TutorialArrowPosition::AnchoredPosition;
+    arrow->Sceneling()->SetActive(settings.ArrowVisible() && !isClimbing && (!isFixed || HasFixedTargets()) &&
+                                  (!button || button->IsActive()) &&
                                   !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
 }
 

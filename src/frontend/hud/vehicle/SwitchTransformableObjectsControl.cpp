@@ -84,14 +84,18 @@ VehicleType SwitchTransformableObjectsControl::CurrentKind() const {
     return m_Controller->VehicleComponents()->Settings()->type;
 }
 
+/// It stands on the button's face.
+static Ref<engine::Image> Picture(const Ref<engine::Button>& button) {
+    return button->Sceneling()->Child(0)->FindComponent<engine::Image>();
+}
+
 void SwitchTransformableObjectsControl::ShowButtons() {
     const auto& forms = m_TransformableObjectData.m_AvailableSettings;
     for (int i = 0; i < std::min(forms.Count(), m_AvaiableButtons.Count()); ++i) {
         const VehicleType kind = KindOfForm(forms[i]);
         if (kind == CurrentKind()) continue;
         const auto& button = m_AvaiableButtons[i];
-        button->FindComponent<engine::Image>()->SetSprite(
-            SettingsManager::GameSettings()->GetVehicleIcon(kind, forms[i].m_VehicleID));
+        Picture(button)->SetSprite(SettingsManager::GameSettings()->GetVehicleIcon(kind, forms[i].m_VehicleID));
         button->Sceneling()->SetActive(true);
         m_Clicks.OnClick(button, [this, id = forms[i].m_VehicleID] { OnButtonClickAction(id); });
     }
@@ -100,7 +104,7 @@ void SwitchTransformableObjectsControl::ShowButtons() {
 void SwitchTransformableObjectsControl::HideButtons() {
     m_Clicks.Clear();
     for (const auto& button : m_AvaiableButtons) {
-        button->FindComponent<engine::Image>()->SetSprite({});
+        Picture(button)->SetSprite({});
         button->Sceneling()->SetActive(false);
     }
     HideHints();

@@ -86,8 +86,10 @@ void WeaponSelectionControl::Open() {
     m_Listeners.OnClick(m_Input->Yes, [this] { OnSelectWeaponClicked(); });
     m_Listeners.OnClick(m_SelectWeapon, [this] { OnSelectWeaponClicked(); });
     for (Axes2Action* stick : {&m_Input->RightJoystick, &m_Input->DPadJoystick}) {
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Down, [this] { NextWeapon(); });
-        m_Listeners.OnStick(*stick, Axes2UsedDirection::Up, [this] { PrevWeapon(); });
+        m_Listeners.OnStick(*stick, Axes2UsedDirection::Right, [this] { NextWeapon(); });
+        m_Listeners.OnStick(*stick, Axes2UsedDirection::Left, [this] { PrevWeapon(); });
+        m_Listeners.OnStick(*stick, Axes2UsedDirection::Down, [this] { StepRow(1); });
+        m_Listeners.OnStick(*stick, Axes2UsedDirection::Up, [this] { StepRow(-1); });
     }
     m_Listeners.OnClick(m_Input->AltGUI_LB, [this] { SelectPrevPrimaryControl(); });
     m_Listeners.OnClick(m_Input->AltGUI_RB, [this] { SelectNextPrimaryControl(); });
@@ -282,6 +284,23 @@ void WeaponSelectionControl::StepWeapon(int from, int step) {
         const Control& control = m_SecondaryWeaponControls[index];
         if (control->Sceneling()->IsActive() && control->IsAvailable()) return SelectedSecondaryWeapon(control);
     }
+}
+
+/// To the nearest one in the rows below or above, and along the only row that there is.
+void WeaponSelectionControl::StepRow(int step) {
+    if (!m_SelectedSecondaryControl) return StepWeapon(m_idxWeapon, step);
+    const Vector2 from = m_SelectedSecondaryControl->RectFrame()->AnchoredPosition();
+    float best = std::numeric_limits<float>::max();
+    Control chosen;
+    for (const Control& control : m_SecondaryWeaponControls) {
+        if (!control->Sceneling()->IsActive() || !control->IsAvailable()) continue;
+        const Vector2 way = control->RectFrame()->AnchoredPosition() - from;
+        const float distance = std::abs(way.x) - 10 * step * way.y; // the next row first, then the column
+        if (way.y * step > -1 || distance >= best) continue;
+        best = distance;
+        chosen = control;
+    }
+    chosen ? SelectedSecondaryWeapon(chosen) : StepWeapon(m_idxWeapon, step);
 }
 
 void WeaponSelectionControl::OnUpdate(float) {

@@ -69,6 +69,7 @@ private:
 
     void StepPrimaryControl(int step);
     void StepWeapon(int from, int step);
+    void StepRow(int step);
     void PickByAngles(engine::Vector2 direction);
     void PickByDirections(engine::Vector2 direction);
 
