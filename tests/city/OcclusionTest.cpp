@@ -16,7 +16,7 @@ struct CityOccluders : support::VehicleGround {
 TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
     using engine::Occluder, engine::Random, engine::Vector3;
     constexpr size_t Stride = 7;
-    constexpr int TiedPixels = 10; // surfaces at equal depth are drawn in another order
+    constexpr int TiedPixels = 25; // surfaces at equal depth drawn in another order, a coarser plant far away
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     support::StepFrames(25);
     const auto camera = engine::Camera::Main();
