@@ -106,7 +106,7 @@ TEST(Rewards, DaysGoRoundAndPayMoreEachTime) {
     EXPECT_EQ(day.XpAmount(), 30); // a currency without an ID is replaced by the money of the first day
     day.SetCycleCount(5);
     EXPECT_EQ(day.XpAmount(), 9);
-    EXPECT_EQ(day.Reward()->GetTitle(), "PISTOL");
+    EXPECT_EQ(day.Reward()->GetTitle(), "Pistol");
 
     const auto missing = DailyRewardItem::GenerateMissingReward(3).Reward();
     EXPECT_EQ(missing->RewardAmount(), 3000);
