@@ -441,7 +441,7 @@ TEST_F(GameScreens, FitTheirCanvas) {
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     const struct {
         float wish, match, scale;
-    } cases[] = {{0, 0.2f, 0.8f}, {0.5f, 0.6f, 1}, {3, 1, 1}, {-1, 0.2f, 0.8f}};
+    } cases[] = {{0, 0.2f, 0.8f}, {0.375f, 0.5f, 1}, {3, 1, 1.12f}, {-1, 0.2f, 0.8f}};
     for (const auto& [wish, expected, expectedScale] : cases) {
         Views()->ShowView(PanelType::Pause);
         EXPECT_EQ(match(), 1);

@@ -33,11 +33,13 @@ static float HudMatch(float size, float aspect) {
     return isTablet ? size - 1 : 0.2f + 0.8f * size;
 }
 
-/// At 16:9 both fits are the same, so there the canvas itself grows for a smaller interface. A larger one has no room.
+/// At 16:9 both fits are the same, so there the canvas itself changes: it grows for a smaller interface.
 static float HudZoom(float size, float aspect) {
     constexpr float Standard = 0.375f; // as the options start
+    constexpr float Smallest = 0.8f, Largest = 1.12f;
     if (std::abs(aspect - MenuAspect) > 0.05f) return 1;
-    return engine::Lerp(0.8f, 1.f, std::min(size / Standard, 1.f));
+    return size < Standard ? engine::Lerp(Smallest, 1.f, size / Standard)
+                           : engine::Lerp(1.f, Largest, (size - Standard) / (1 - Standard));
 }
 
 void CanvasScalerModifierService::OnObjectCreated() {

@@ -17,6 +17,10 @@ using engine::Ref, engine::RectTransform, engine::Vector3;
 
 static engine::List<Ref<TopCentreItem>> s_Shown;
 
+/// The hero's bars and his money at the upper left, in canvas units from the corner. On a narrow canvas, wide items
+/// stand below them.
+constexpr engine::Vector2 CornerCards[] = {{358, 92}, {310, 136}};
+
 void TopCentreItem::OnObjectEnabled() { s_Shown.AddUnique(this); }
 void TopCentreItem::OnObjectDisabled() {
     s_Shown.Remove(this);
@@ -39,9 +43,19 @@ void TopCentreItem::Arrange(float scale, float lowest) {
     const auto order = [](const auto& item) { return item->m_Order; };
     if (!std::ranges::is_sorted(s_Shown, {}, order)) std::ranges::stable_sort(s_Shown, {}, order); // it asks for memory
     const engine::Vector2 screen = engine::Canvas::ScreenSize();
-    float y = screen.y - engine::SafeArea::Margins().w - Margin * scale;
-    float missing = (1 - lowest) * screen.y - y;
-    for (const auto& item : s_Shown) missing += item->NeededHeight() * scale;
+    const engine::Vector4 margins = engine::SafeArea::Margins();
+    const bool hasBars = lowest < 1;
+    const auto topOf = [&](const Ref<TopCentreItem>& item, float below) {
+        const float left = (screen.x - RectTransform::Of(item->Sceneling())->Width() * scale) / 2;
+        for (const engine::Vector2& card : CornerCards)
+            if (hasBars && left < margins.x + card.x * scale)
+                below = std::min(below, screen.y - margins.w - card.y * scale);
+        return below;
+    };
+    float y = screen.y - margins.w - Margin * scale, end = y;
+    for (const auto& item : s_Shown)
+        if (const float height = item->NeededHeight() * scale; height > 0) end = topOf(item, end) - height;
+    float missing = (1 - lowest) * screen.y - end;
     for (int i = s_Shown.Count(); i-- > 0;) {
         const auto& item = s_Shown[i];
         const bool givesWay = item->m_IsLasting && missing > 0 && item->NeededHeight() > 0;
@@ -50,11 +64,13 @@ void TopCentreItem::Arrange(float scale, float lowest) {
     }
     for (const auto& item : s_Shown) {
         if (item->Sceneling()->LocalScale() == Vector3::Zero) continue;
+        const float height = item->NeededHeight() * scale;
+        if (height > 0) y = topOf(item, y);
         const auto rect = RectTransform::Of(item->Sceneling());
         const engine::Vector2 pivot = rect->Pivot(), size = rect->Size() * scale;
         const engine::Vector2 place{screen.x / 2 + (pivot.x - 0.5f) * size.x, y - (1 - pivot.y) * size.y};
         item->Sceneling()->SetPosition(engine::Canvas::Of(item->Sceneling())->PointAt(place));
-        y -= item->NeededHeight() * scale;
+        y -= height;
     }
     s_Bottom = y;
 }
