@@ -1,4 +1,5 @@
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
@@ -12,6 +13,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/services/GamePlayService.h"
 #include "foundation/services/LeaderboardService.h"
+#include "foundation/util/data/InternetUtil.h"
 #include "world/gui/BaseController.h"
 #include "world/player/progression/ExperienceManager.h"
 
@@ -19,12 +21,14 @@ namespace App {
 
 using engine::Ref;
 
+constexpr int LevelTextID = 19325, OfflineTextID = 84012;
+
 class LeaderboardsItemData final : public engine::Object, public IBatchableUniversalDataItem {
 public:
     LeaderboardsItemData(int position, const engine::LeaderboardScore& score)
         : Name(score.player),
           Rank(std::to_string(score.rank)),
-          Score(std::to_string(score.score)),
+          Score(engine::Format(LocalizationManager::GetLocalizedText(LevelTextID), score.score)),
           IsLocalPlayer(score.isOwn),
           m_Position(position) {}
     std::string ID() const override { return Name; }
@@ -162,7 +166,11 @@ private:
         m_State = state;
         m_Time = 0;
         std::string message = LocalizationManager::GetLocalizedText(textIDs[int(state)]);
-        if (error) message += "\n" + LocalizationManager::GetLocalizedText(4214) + " " + std::to_string(error);
+        m_IsOffline = (state == Status::LoginError || state == Status::LoadDataError) && !InternetUtil::IsConnected();
+        if (m_IsOffline)
+            message = LocalizationManager::GetLocalizedText(OfflineTextID);
+        else if (error)
+            message += "\n" + LocalizationManager::GetLocalizedText(4214) + " " + std::to_string(error);
         view->Report(message);
     }
     void OnRefresh(bool) override {
@@ -183,6 +191,10 @@ private:
             if (isLate) SetState(LoadDataError);
             return;
         case LoadDataSuccess: return SetState(CreateData);
+        case LoginError:
+        case LoadDataError:
+            if (m_IsOffline && InternetUtil::IsConnected()) Restart(TryLogin);
+            return;
         case CreateData: return CreateList();
         default: return;
         }
@@ -216,7 +228,8 @@ private:
     engine::Held<engine::Material> m_HighlightMaterial; ///< handed to the rows; may be missing
     float m_Timeout = 30;                               ///< seconds to wait for the sign-in or the scores
     float m_Time = 0;
-    int m_Request = 0; ///< grows with each change of tab
+    bool m_IsOffline = false; ///< it failed for that reason, and starts again once the device is online
+    int m_Request = 0;        ///< grows with each change of tab
     Status m_State = Status::None;
     LoadType m_TypeOfLoad = LoadType::Centered;
     std::vector<engine::LeaderboardScore> m_LoadDataResult;
