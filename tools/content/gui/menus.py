@@ -65,11 +65,12 @@ LANGUAGES = [
 ]
 BINDINGS = {
     ON_FOOT: 'Joystick Sprint Jump Rope Fly FlyUp FlyDown Interact',
-    FIGHTING: 'Attack Aim SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility',
-    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal JobActivation TrailerConnect',
-    MENUS: 'Pause Map HotMenu ShowSkills Yes No',
+    FIGHTING: 'Attack Aim SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility DogAttack',
+    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal JobActivation TrailerConnect GarageDoors',
+    MENUS: 'Pause Map HotMenu ShowSkills StartShopping Yes No',
 }
 SHOP = 42024
+ON = 90002
 UNFOCUSED = {'m_Navigation': 'None'}  # an action presses it, so it is never selected
 LEFT, RIGHT = -290, 290  # the two columns of a wide panel
 PAUSE_ROW, OPTIONS_ROW = 75, 70  # heights that a thumb hits; the options have no room for more
@@ -203,14 +204,15 @@ def options():
     controls['message'] = label(place((540, 50), (LEFT, 142)), size=18, color=QUIET)
     toggles = {
         'toggleImageEffects': IMAGE_EFFECTS,
-        'toggleDayNight': DAY_NIGHT,
-        'toggleEnableDestructionCars': DESTRUCTION,
-        'toggleShadows': SHADOWS,
-        'toggleDepthBuffer': DEPTH,
         'toggleEnableSwearingNpcs': TALKING,
         'toggleEnableHints': HINTS,
         'toggleInvertYAxis': INVERT,
         'toggleCloud': CLOUD,
+        # Those that low graphics levels leave out are last, so that the others stay where they are.
+        'toggleDayNight': DAY_NIGHT,
+        'toggleEnableDestructionCars': DESTRUCTION,
+        'toggleShadows': SHADOWS,
+        'toggleDepthBuffer': DEPTH,
     }
     switches = {key: toggle(place((260, 60)), text, 20) for key, text in toggles.items()}
     controls['switches'] = node(
@@ -378,7 +380,10 @@ def music():
         'MusicSelectionView',
         'SongRow',
         {'buttonMusicEnabled': '#switch/Button', 'imageCheckMark': '#check'},
-        more={'switch': switch},
+        more={
+            'switch': switch,
+            'switchName': label(place((130, 40), (-104, -52), 'top-right', 'right'), ON, 20, 'MiddleRight'),
+        },
     )
 
 

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Blueprint.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -56,6 +57,23 @@ private:
         for (const auto& row : groupRows) row->RefreshText();
     }
 
+    /// What the device in use has no key for is left out: gamepads choose grenades on the weapon wheel, for example.
+    void OnRefresh(bool) override {
+        const auto isSeen = [](const Ref<engine::Image>& image) { return image->Sceneling()->IsActiveSelf(); };
+        for (const Ref<InputHelper>& hint : hints) {
+            const InputHelperIcon &primary = hint->PrimaryIcon(), &secondary = hint->SecondaryIcon();
+            const bool hasKey = isSeen(primary.m_IconImage) || isSeen(primary.m_KeyImage);
+            for (const Ref<engine::Sceneling>& part :
+                 {hint->ActionName()->Sceneling(), primary.m_ParentRect->Sceneling(),
+                  secondary.m_ParentRect->Sceneling()})
+                part->Parent()->SetActive(hasKey);
+            // Both keys called Shift are one for the player.
+            if (primary.m_KeyText->GetText() == secondary.m_KeyText->GetText() &&
+                primary.m_IconImage->GetSprite() == secondary.m_IconImage->GetSprite())
+                secondary.m_ParentRect->Sceneling()->SetActive(false);
+        }
+    }
+
     void BuildList() {
         const auto columns = groupContentBlueprint->Instantiate(list)->FindComponent<InputGroupContent>();
         for (const InputBindingGroupRowDefinition& group : definitions) {
@@ -74,6 +92,7 @@ private:
         const auto row = keyBindingRowBlueprint->Instantiate(hiddenParent)->FindComponent<InputBindingRow>();
         row->Initialize(binding);
         const InputHelper& hint = *row->InputHelper();
+        hints.Add(row->InputHelper());
         // Each part moves with the cell around it, which keeps its height when the action has no such key.
         hint.ActionName()->Sceneling()->Parent()->SetParent(columns.Column_Description, false);
         hint.PrimaryIcon().m_ParentRect->Sceneling()->Parent()->SetParent(columns.Column_Primary, false);
@@ -85,6 +104,7 @@ private:
     Ref<engine::Sceneling> list;
     Ref<engine::Sceneling> hiddenParent; ///< keeps the emptied rows, which go on updating their parts
     engine::List<Ref<InputBindingGroupRow>> groupRows;
+    engine::List<Ref<InputHelper>> hints; ///< one for each action
 };
 
 }
