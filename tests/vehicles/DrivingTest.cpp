@@ -1,4 +1,5 @@
 #include "engine/audio/AudioSource.h"
+#include "engine/physics/Wheel.h"
 #include "vehicles/Cars.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/vehicles/VehicleSensor.h"
@@ -59,6 +60,11 @@ TEST_P(DrivingAtRate, BrakesReversesAndComesToRestWithoutJitter) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0}, 180);
     Seat(hero, car);
     Press(KeyCode::W, 3);
+    const auto controller = car->FindComponent<CarController>();
+    controller->Move(0, 0, 0, 1);
+    const auto& wheels = controller->WheelColliders();
+    EXPECT_EQ(wheels[0]->BrakeTorque(), 0) << "the hand brake leaves the front wheels free";
+    EXPECT_GT(wheels[2]->BrakeTorque(), 0);
     Hold(KeyCode::S);
     ASSERT_TRUE(StepUntil([&] { return Dot(car->Rigidbody()->Velocity(), car->Sceneling()->Forward()) < -2; }, 3.5f));
     Hold(KeyCode::S, false);

@@ -121,11 +121,14 @@ TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     ReachMoneyGoals();
     ASSERT_NO_FATAL_FAILURE(Adopt(1));
     const auto dog = Pack()[0];
+    const auto save = hero->DogManager()->GetDogSave(dog);
+    save->Experience.SetValue(100);
     dog->Health()->Kill(nullptr, DamageTypes::Shot, 0);
+    EXPECT_EQ(save->Experience.Value(), 80);
     Press(KeyCode::S, 0.7f);
     StepSeconds(4);
     ASSERT_FALSE(dog->IsAlive());
-    EXPECT_TRUE(hero->DogManager()->GetDogSave(dog)->IsDead());
+    EXPECT_TRUE(save->IsDead());
 
     LookAt(dog->TargetPosition()->Position());
     StepSeconds(1.2f);
@@ -140,7 +143,7 @@ TEST_F(Dogs, ADeadDogStaysDownUntilItsFeeIsPaid) {
     Key(KeyCode::Enter);
     EXPECT_TRUE(dog->IsAlive());
     EXPECT_EQ(Money().Value(), 0);
-    EXPECT_FALSE(hero->DogManager()->GetDogSave(dog)->IsDead());
+    EXPECT_FALSE(save->IsDead());
     EXPECT_EQ(Shown(), PanelType::Game);
 }
 
