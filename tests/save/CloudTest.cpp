@@ -156,6 +156,20 @@ std::string FarmSummary(Device& device) {
 
 }
 
+TEST_F(CloudSaves, AreOnFromTheFirstStartThatReachesTheCloud) {
+    const auto start = [](bool isOnline, bool isEnabled) {
+        return [=](Device& phone) {
+            SettingsSaveEntity& settings = phone.saves.settingsSave;
+            settings.CloudSaveEnabled.SetValue(false);
+            settings.memoryRam = 4000;
+            if (isOnline) phone.saves.TryLoad([](CloudLoadTypeState) {});
+            EXPECT_EQ(settings.CloudSaveEnabled.Value(), isEnabled);
+        };
+    };
+    On("phone", start(false, false));
+    On("phone", start(true, true));
+}
+
 TEST_F(CloudSaves, ThePlayerResolvesConflicts) {
     const struct {
         CloudResolveType choice;

@@ -198,7 +198,7 @@ void SaveEntities::TryRequestCloudSavePermission() {
 }
 
 bool SaveEntities::CanCloudSaveSetAsDefaultEnable() const {
-    return historySave.IsChangedVersion() &&
+    return (historySave.IsChangedVersion() || !settingsSave.isCheckCloudDataEnableOnCloud) &&
            !historySave.optionsSettingsHistory.OptionsSetProperties.Contains("CloudSaveEnabled") &&
            settingsSave.memoryRam >= 3500 && engine::Platform::GraphicsMemory() > 999;
 }
