@@ -203,8 +203,12 @@ std::string StandardShopItemControlBase::GetRespawnText() const { return WithPri
 void StandardShopItemControlBase::SetSelectedImages(bool isSelected) {
     if (m_ImageBodyButton)
         m_ImageBodyButton->SetSprite(isSelected ? m_SelectedBodyButtonImageSprite : m_NotSelectedBodyButtonImageSprite);
+    LightBuyButton(isSelected);
+}
+
+void StandardShopItemControlBase::LightBuyButton(bool isLit) {
     if (m_ImageBuyButton)
-        m_ImageBuyButton->SetSprite(isSelected ? m_SelectedBuyButtonImageSprite : m_NotSelectedBuyButtonImageSprite);
+        m_ImageBuyButton->SetSprite(isLit ? m_SelectedBuyButtonImageSprite : m_NotSelectedBuyButtonImageSprite);
 }
 
 void StandardShopItemControlBase::SetIsSelected(bool isSelected) {

@@ -49,8 +49,8 @@ public:
     bool IsSpawned() const final { return IsSpawned_Internal(); }
     bool IsAvaiableSpawnOrRespawn() const final { return IsAvaiableSpawnOrRespawn_Internal(); }
     void PurchaseProcessCompleted(bool result) final { OnPurchaseProcessCompleted(result); }
-    void OnPointerEnter(const engine::PointerEvent&) override { SetSelectedImages(true); }
-    void OnPointerExit(const engine::PointerEvent&) override { SetSelectedImages(m_IsSelected); }
+    void OnPointerEnter(const engine::PointerEvent&) override { LightBuyButton(true); }
+    void OnPointerExit(const engine::PointerEvent&) override { LightBuyButton(m_IsSelected); }
 
     virtual bool IsBought() const { return m_Setup.getCount && m_Setup.getCount() != 0; }
     /// Once owned, it is not sold again.
@@ -84,6 +84,8 @@ protected:
     virtual void Refresh_Internal();
     virtual void OnButtonBuyClick();
     virtual void SetSelectedImages(bool isSelected);
+    /// The whole card is lit only when it is selected: that is the one which keys buy.
+    void LightBuyButton(bool isLit);
     virtual void OnPurchaseProcessCompleted(bool) {}
 
     const App::ShopManagerConfig& ShopManagerConfig() const;
