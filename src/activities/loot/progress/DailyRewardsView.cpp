@@ -63,7 +63,7 @@ public:
     bool IsGameplayView() const override { return false; }
 
     StringVar formattedTimeRemaining{""};
-    BoolVar readyToClaim{false};
+    BoolVar readyToClaim{false}, isTutorial{false};
     std::function<void()> ClaimDailyReward;
     engine::List<Ref<DailyRewardsControlItem>> allRewards; ///< in day order
 
@@ -102,10 +102,11 @@ private:
         if (InputHelperManager::IsGamepad()) // otherwise this stick is the mouse
             ProgressTrackerUtils::Scroll(*listScrollbar, m_input->RightJoystick.GetAxes().x, scrollBarSensitivity);
         ProgressTrackerUtils::Scroll(*listScrollbar, m_input->Joystick.GetAxes().x, scrollBarSensitivity);
-        if (!VarIsDirty(formattedTimeRemaining, readyToClaim)) return;
+        if (!VarIsDirty(formattedTimeRemaining, readyToClaim, isTutorial)) return;
         claimDailyRewardButton->SetInteractable(readyToClaim.Value()); // which greys its image too
         claimButtonText->SetAlpha(readyToClaim.Value() ? 1 : 0.5f);
-        timeRemainingText->SetText(readyToClaim.Value()
+        timeRemainingText->SetText(isTutorial.Value() ? LocalizationManager::GetLocalizedText(AfterTutorialTextID)
+                                   : readyToClaim.Value()
                                        ? LocalizationManager::GetLocalizedText(rewardAvailableMessage)
                                        : engine::Format(LocalizationManager::GetLocalizedText(comeBackLaterMessage),
                                                         formattedTimeRemaining.Value()));
@@ -117,7 +118,8 @@ private:
     Ref<engine::Sceneling> dailyRewardsList;
     Ref<engine::Scrollbar> listScrollbar;
     int rewardAvailableMessage = 11842, comeBackLaterMessage = 11843; ///< text ids
-    float scrollBarSensitivity = 0.5f;                                ///< ranges per real second
+    static constexpr int AfterTutorialTextID = 106;
+    float scrollBarSensitivity = 0.5f; ///< ranges per real second
 };
 
 class DailyRewardsViewController final : public BaseController<DailyRewardsView> {
@@ -151,7 +153,8 @@ private:
             tile->SetClaimableState(tile->Day() == available            ? ProgressRewardState::Available
                                     : tile->Day() > LastRewardInCycle() ? ProgressRewardState::Unavailable
                                                                         : ProgressRewardState::Claimed);
-        view->readyToClaim.SetValue(available > 0 && !TutorialServiceManager::IsTutorial(gameplayDirector));
+        view->isTutorial.SetValue(TutorialServiceManager::IsTutorial(gameplayDirector));
+        view->readyToClaim.SetValue(available > 0 && !view->isTutorial.Value());
         if (!force && std::exchange(m_IsFocusPending, false)) view->MoveIntoView(LastRewardInCycle());
     }
     void Claim() {

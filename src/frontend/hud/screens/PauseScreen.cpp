@@ -1,4 +1,5 @@
 #include "activities/loot/ProgressTrackerManager.h"
+#include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Slider.h"
@@ -113,7 +114,8 @@ private:
         view->title.SetValue(gameplayDirector->GameConfig()->TitleName());
         const auto progress = gameplayDirector->GetManager<ProgressTrackerManager>();
         view->isProgressButtonVisible.SetValue(bool(progress));
-        view->isRewardWaiting.SetValue(progress && progress->availableDailyReward > 0);
+        view->isRewardWaiting.SetValue(progress && progress->availableDailyReward > 0 &&
+                                       !TutorialServiceManager::IsTutorial(gameplayDirector));
         view->isTutorialMode.SetValue(LimitedGameModeHelper::GetLimitedGameMode(gameplayDirector) ==
                                       LimitedGameMode::Tutorial);
         if (musicPlayer) musicPlayer->SetIsPaused(true);
