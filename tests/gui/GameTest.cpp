@@ -451,6 +451,12 @@ TEST_F(GameScreens, FitTheirCanvas) {
         EXPECT_FLOAT_EQ(match(), expected);
         EXPECT_FLOAT_EQ(scale(), expectedScale);
     }
+    Views()->ShowView(PanelType::Pause);
+    for (const auto& [width, expected] : {std::pair{960, 0.f}, {1280, 1.f}}) {
+        engine::Window::SetSize(width, 720);
+        support::StepFrames(2);
+        EXPECT_EQ(match(), expected) << "an open screen follows the window";
+    }
 }
 
 TEST_F(GameScreens, ApplyGraphicsOptions) {

@@ -159,8 +159,7 @@ void ViewsManager::ShowViewInternal(const Ref<IView>& view, const Payload& conte
     activeView = view;
     activeViewType = view ? view->GetViewType() : PanelType::Unknown;
     if (view) {
-        if (const auto service = CanvasScalerModifierService::Instance())
-            service->CheckCanvasScalerMatch(m_CanvasScaler, m_MvcApp, this, view);
+        FitCanvas();
         activeController = view->GetController();
         actionsPostponed = true;
         if (!uncontrolledMode && activeController) {
@@ -201,8 +200,15 @@ bool ViewsManager::CommitPostponedAction() {
     return false;
 }
 
+void ViewsManager::FitCanvas() {
+    m_FittedScreen = engine::Canvas::ScreenSize();
+    if (const auto service = CanvasScalerModifierService::Instance())
+        service->CheckCanvasScalerMatch(m_CanvasScaler, m_MvcApp, this, activeView);
+}
+
 void ViewsManager::LateUpdateCall() {
     if (!activeView) return;
+    if (m_FittedScreen != engine::Canvas::ScreenSize()) FitCanvas(); // a resized window, an unfolded phone
     if (!uncontrolledMode && activeController) {
         actionsPostponed = true;
         activeController->LateUpdateCall();

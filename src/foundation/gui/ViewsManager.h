@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/List.h"
+#include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 #include "foundation/gui/IView.h"
 
@@ -63,6 +64,7 @@ protected:
     engine::Ref<engine::CanvasScaler> m_CanvasScaler;
 
 private:
+    void FitCanvas();
     engine::Ref<IView> ViewFor(PanelType type);
     void ShowViewInternal(const engine::Ref<IView>& view, const engine::Payload& context, bool onlyResume);
     void LeaveActive(void (IViewController::*leaveController)(), void (IView::*leaveView)());
@@ -83,6 +85,7 @@ private:
     engine::List<engine::Ref<IView>> views;
     PanelType activeViewType = PanelType::Unknown;
     engine::Ref<IView> activeView;
+    engine::Vector2 m_FittedScreen; ///< the window's size for which it was scaled
     engine::Ref<IViewController> activeController;
     engine::Ref<IView> lastGameplayView;
     ViewsManagerAction postponedAction = ViewsManagerAction::None;
