@@ -390,8 +390,16 @@ def entrance():
     site = sites.SITES['mine_entrance']
     teleport = {**TELEPORT_MARKER, 'm_SceneID': 'SceneSettings.Mine', 'icon': art('MinerHand.asset'), 'titleID': 79011}
     parts = {'TeleportToMinigameInteractiveObject': teleport, 'MapIcon': {'m_icon': 'Assets/map/icons/Mine.asset'}}
+    mound = art('mine.glb#Mound')
     heaps = [
-        fx.node('heap', block(1.2, 0.6), base=art('mine.glb#Mound'), at=(x, 0, z), scale=[size] * 3, layer='NotClimb')
+        fx.node(
+            'heap',
+            {'MeshCollider': {'m_Mesh': mound, 'm_IsConvex': True}},
+            base=mound,
+            at=(x, 0, z),
+            scale=[size] * 3,
+            layer='NotClimb',
+        )
         for x, z, size in ((-9, -2, 3.5), (8, -4, 4), (-4, -10, 5))
     ]
     tower = fx.node('tower', base=art('mine.glb#Headframe'))

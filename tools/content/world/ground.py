@@ -11,7 +11,7 @@ from shapely.prepared import prep
 import shore
 from json_text import write_json
 from world import sites, streets, terrain
-from world.meshes import WorldGlb, add_face, add_floor, add_wall, new_shape, polygons, polylines, triangles
+from world.meshes import WorldGlb, add_face, add_floor, add_wall, new_shape, polygons, polylines, shortened, triangles
 from world.sites import BORDERS, GROUND, ROAD, SEA, SITES
 from world.terrain import BED, OLD_BED, footprint
 
@@ -182,8 +182,9 @@ class Ground:
         asphalt, plain = streets.asphalt(), terrain.plain()
         kerbs = asphalt.boundary.difference(box(165, 225, 429.7, 429.7))
         quays = plain.boundary.intersection(terrain.docks().buffer(20, join_style=2))
+        longest = 6  # of a wall's solid pieces: climbers are pushed through much longer triangles
         for x, z, tile in cells(BORDERS, TILE):
-            kerb, quay = new_shape(), new_shape()
+            kerb, quay, solid = new_shape(), new_shape(), new_shape()
             for line in polylines(kerbs.intersection(tile)):
                 add_wall(kerb, line, ROAD, GROUND, 'kerb*0.8', lambda *at: not asphalt.contains(Point(at)))
             for line in polylines(quays.intersection(tile)):
@@ -191,8 +192,12 @@ class Ground:
                     add_wall(quay, line, low, high, color, lambda *at: plain.contains(Point(at)))
             for line in polylines(quays.intersection(tile).difference(asphalt)):
                 add_wall(quay, line, ROAD - 0.01, GROUND, 'chalk*0.8', lambda *at: plain.contains(Point(at)))
+            for line in polylines(quays.intersection(tile)):
+                for low, high in (BED - 1, SEA + 0.5), (SEA + 0.5, GROUND):
+                    add_wall(solid, shortened(line, longest), low, high, 'moss', lambda *at: plain.contains(Point(at)))
             self.add(kerb, 'pavement', x, z)
-            self.add(quay, 'wall', x, z)
+            self.add(quay, None, x, z)
+            self.colliders['wall'].add(solid)
 
     def add_wild(self):
         plain, covered = terrain.plain(), []

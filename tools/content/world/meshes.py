@@ -1,4 +1,6 @@
 """Large flat-shaded meshes built in scene coordinates, and compact glTF files of them."""
+import math
+
 import mapbox_earcut
 import numpy as np
 
@@ -20,6 +22,15 @@ def polylines(geometry):
     if geometry.geom_type in ('LineString', 'LinearRing'):
         return [list(geometry.coords)] if geometry.length > 1e-3 else []
     return [line for part in getattr(geometry, 'geoms', ()) for line in polylines(part)]
+
+
+def shortened(line, longest):
+    """The same line, with a corner at least every `longest` metres."""
+    corners = [line[0]]
+    for start, end in zip(line, line[1:]):
+        count = math.ceil(math.dist(start, end) / longest)
+        corners += [tuple(a + (b - a) * i / count for a, b in zip(start, end)) for i in range(1, count + 1)]
+    return corners
 
 
 def add_face(shape, points, color, material='World', facing=None):
