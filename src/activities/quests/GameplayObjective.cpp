@@ -67,6 +67,12 @@ void GameplayObjective::LoadTexts() {
     header = GetText(other ? other->dialogHeaderTextID : dialogHeaderTextID);
 }
 
+void GameplayObjective::ReloadTexts() {
+    LoadTexts();
+    if (IsActive()) FillTexts();
+    OndescriptionChanged();
+}
+
 void GameplayObjective::Activate(ObjectiveData& shared, std::function<void()> objectiveChanged) {
     data = &shared;
     stateChanged = std::move(objectiveChanged);

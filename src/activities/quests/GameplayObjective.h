@@ -76,6 +76,9 @@ public:
     engine::Ref<PlayerAgent> Player() const;
     const engine::Ref<EffectsManager>& EffectManager() const { return m_EffectManager; }
 
+    /// After a change of language.
+    void ReloadTexts();
+
     // For authors
     bool Validate() { return OnValidateObjective(); }
     void AutoFix() { OnAutoFix(); }
@@ -90,6 +93,7 @@ protected:
     virtual void OnRewound() {}
     virtual void OnStateChanged() {}
     virtual void OnUpdate(float) {}
+    virtual void FillTexts() {} ///< writes names and counts into the authored texts, while it is active
     virtual void OnAutoFix() {}
     virtual std::string GetShortDescription() const { return shortDescription; }
     virtual std::string GetLongDescription() const { return longDescription; }

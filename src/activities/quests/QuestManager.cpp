@@ -72,6 +72,7 @@ void QuestManager::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Player::Respawned, this, &QuestManager::OnPlayerRespawned);
     // The first level may have come where no quest runs, or the lesson was left unfinished.
     if (ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) > 1) OnFirstLevelUp({}, {});
+    ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this, &QuestManager::OnLanguageChanged);
     for (const MessageText* id : HudChanges) ServiceLocator::SubscribeMessage(*id, this, &QuestManager::OnHudChanged);
 }
 
@@ -81,7 +82,15 @@ void QuestManager::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Quest::QuestNPCKilled, this, &QuestManager::OnQuestNPCKilled);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::FirstLevelUp, this, &QuestManager::OnFirstLevelUp);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::Respawned, this, &QuestManager::OnPlayerRespawned);
+    ServiceLocator::UnsubscribeMessage(MessageID::GUI::LanguageChanged, this, &QuestManager::OnLanguageChanged);
     for (const MessageText* id : HudChanges) ServiceLocator::UnsubscribeMessage(*id, this, &QuestManager::OnHudChanged);
+}
+
+void QuestManager::OnLanguageChanged(const Payload&, const Payload&) {
+    engine::List<Ref<GameplayObjective>> objectives;
+    if (questsContainer) questsContainer->FindAllInChildren(objectives, true);
+    for (const auto& objective : objectives) objective->ReloadTexts();
+    RefreshQuestInfo();
 }
 
 QuestManager::Quests QuestManager::AllQuests() const {

@@ -101,6 +101,7 @@ private:
     void OnQuestNPCKilled(const engine::Payload&, const engine::Payload&);
     void OnFirstLevelUp(const engine::Payload&, const engine::Payload&);
     void OnHudChanged(const engine::Payload&, const engine::Payload&) { RefreshQuestInfo(); }
+    void OnLanguageChanged(const engine::Payload&, const engine::Payload&);
     void OnPlayerRespawned(const engine::Payload&, const engine::Payload&) { m_HasLeftVehicleBehind = true; }
 
     engine::AssetLink<engine::AudioClip> completedSound; ///< may be empty

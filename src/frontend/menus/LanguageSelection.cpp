@@ -3,7 +3,6 @@
 #include "foundation/app/localization/LocalizedText.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/ViewsManager.h"
-#include "foundation/gui/controls/GuideViewCamera.h"
 #include "foundation/settings/SettingsManager.h"
 #include "frontend/menus/ItemListView.h"
 #include "frontend/menus/LanguageSelectionViewController.h"
@@ -49,12 +48,17 @@ void LanguageSelectionViewController::SelectItem(const ItemData& item) {
 }
 
 void LanguageSelectionViewController::RefreshGameLanguage(const ItemData& item) {
-    LocalizationManager::Instance().Load(item.FileName);
-    LocalizationManager::Instance().SaveSelectedLanguage();
-    LocalizedText::ReloadAllBelow(app->Sceneling());
-    ServiceLocator::SendMessage(MessageID::GUI::LanguageChanged, item.FileName);
+    LocalizationManager& texts = LocalizationManager::Instance();
+    texts.SetIsDefaultLanguageEnable(false);
+    texts.Load(item.FileName);
+    texts.SaveSelectedLanguage();
+    RefreshTexts();
+}
+
+void LanguageSelectionViewController::RefreshTexts() {
+    LocalizedText::ReloadAll();
     SettingsManager::RiseOnLanguageChanged();
-    if (const auto camera = GuideViewCamera::Instance()) camera->ResetCache();
+    ServiceLocator::SendMessage(MessageID::GUI::LanguageChanged, LocalizationManager::Instance().CurrentLanguage());
 }
 
 }

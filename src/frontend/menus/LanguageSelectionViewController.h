@@ -16,6 +16,9 @@ public:
         bool IsEnabled = false; ///< in use
     };
 
+    /// Whatever shows a text takes it from the tables again.
+    static void RefreshTexts();
+
 private:
     void OnInitialize() override;
     void OnShow(bool) override;

@@ -1,5 +1,6 @@
 #include "engine/assets/ContentFixture.h"
 #include "engine/core/Describe.h"
+#include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -82,6 +83,20 @@ TEST_F(Tables, DevicesChooseTheLanguage) {
     } cases[] = {{"sk-SK", "cs"},  {"uk", "ru"},          {"sv-SE", "en"},       {"pt-BR", "pt"}, {"zh-CN", "zhs"},
                  {"zh_TW", "zht"}, {"zh-Hant-HK", "zht"}, {"zh-Hans-HK", "zhs"}, {"ja-JP", "jp"}};
     for (const auto& c : cases) EXPECT_EQ(LocalizationManager().CodeFor(c.device), c.code) << c.device;
+}
+
+TEST_F(Tables, TheChosenLanguageIsThereAtTheNextStart) {
+    LocalizationManager first;
+    first.LoadPreferredLanguage();
+    EXPECT_EQ(first.CurrentLanguage(), first.CodeFor(engine::Platform::Language()));
+    first.Load("fr");
+    first.SaveSelectedLanguage();
+    for (const char* expected : {"fr", "en"}) { // the second time its table is gone
+        LocalizationManager next;
+        next.LoadPreferredLanguage();
+        EXPECT_EQ(next.CurrentLanguage(), expected);
+        engine::Preferences::Shared().SetText(LocalizationManager::SELECTED_LANGUAGE, "xx");
+    }
 }
 
 TEST_F(Tables, TextElementsShowTheirText) {

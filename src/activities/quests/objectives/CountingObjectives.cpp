@@ -129,7 +129,7 @@ private:
             target->Hit = [this](const Ref<DummyHitZoneObject>& hit) { OnItemHit(hit); };
             if (ShowQuestMarks()) AddQuestMark(target->Sceneling());
         }
-        ShowCount();
+        FillTexts();
     }
 
     void OnItemHit(Ref<DummyHitZoneObject> target) {
@@ -140,12 +140,12 @@ private:
         if (const auto burst = effects ? effects->GetEffect(m_HitEffect) : nullptr)
             burst->Activate(target->Sceneling()->PointToWorld({0, HitEffectHeight, 0}));
         target->Sceneling()->SetActive(false);
-        ShowCount();
+        FillTexts();
         ServiceLocator::SendMessage(MessageID::Quest::Progressed, this);
         if (m_Counter >= m_Amount) Finish();
     }
 
-    void ShowCount() { SetShortDescription(engine::Format(shortDescriptionOrg, m_Counter, m_Amount)); }
+    void FillTexts() override { SetShortDescription(engine::Format(shortDescriptionOrg, m_Counter, m_Amount)); }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         for (const auto& target : std::exchange(m_Objects, {})) {
@@ -217,7 +217,7 @@ private:
         items.AddRange(m_Spawned);
         for (const auto& item : items) item->Broken().AddUnique(this, &ObjectiveDestroyBreakableItems::OnItemBreaked);
         SetNavigationTarget();
-        ShowCount();
+        FillTexts();
     }
 
     void OnUpdate(float deltaTime) override {
@@ -232,13 +232,13 @@ private:
         ++counter;
         item->Broken().RemoveAll(this);
         items.Remove(item);
-        ShowCount();
+        FillTexts();
         if (navigateToNearest) SetNavigationTarget();
         RemoveQuestMark(item->Sceneling());
         ServiceLocator::SendMessage(MessageID::Quest::Progressed, this);
     }
 
-    void ShowCount() { SetShortDescription(engine::Format(shortDescriptionOrg, counter, amount)); }
+    void FillTexts() override { SetShortDescription(engine::Format(shortDescriptionOrg, counter, amount)); }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         for (const auto& item : std::exchange(items, {}))

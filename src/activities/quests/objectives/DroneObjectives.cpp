@@ -36,6 +36,10 @@ class ObjectiveUseDrone final : public GameplayObjective {
 private:
     void OnActivated() override {
         ServiceLocator::SubscribeMessage(MessageID::Vehicle::Enter, this, &ObjectiveUseDrone::OnVehicleEnter);
+        FillTexts();
+    }
+
+    void FillTexts() override {
         const auto settings = VehicleSpawnerBase::FindSettings(droneVehicleID);
         const std::string name = settings ? settings->Name() : droneVehicleID;
         SetShortDescription(engine::Format(shortDescriptionOrg, name));
@@ -160,8 +164,12 @@ private:
         _packageModule->OnPackageAttachedStateChanged.AddUnique(this, &ObjectiveDeliverDronePackage::UpdateDescription);
     }
 
-    void UpdateDescription() {
+    void FillTexts() override {
         SetShortDescription(GetText(IsCarried() ? _deliverPackageDescriptionID : _pickUpPackageDescriptionID));
+    }
+
+    void UpdateDescription() {
+        FillTexts();
         if (!ShowQuestMarks() || !_packageInstance || !_to) return;
         RemoveQuestMark(IsCarried() ? _packageInstance->Sceneling() : _to);
         AddQuestMark(IsCarried() ? _to : _packageInstance->Sceneling());

@@ -42,7 +42,6 @@ using engine::Color, engine::Held, engine::Ref;
 void SkillItemControl::Initialize(const Ref<SkillSettingsItem>& settings) {
     m_Settings = settings;
     colorLevelBackup = textLevel->GetColor();
-    textName->SetText(LocalizationManager::GetLocalizedText(settings->NameID()));
     imageIcon->SetSprite(settings->Icon());
     button->Clicked().Add(this, [this] { Selected.Raise(this); });
     buttonUpgrade->Clicked().Add(this, [this] {
@@ -56,6 +55,7 @@ const std::string& SkillItemControl::ID() const { return m_Settings->ID(); }
 void SkillItemControl::SetLevel(int value) {
     level = value;
     textLevel->SetText(std::to_string(level));
+    textName->SetText(LocalizationManager::GetLocalizedText(m_Settings->NameID())); // the language may have changed
 }
 
 void SkillItemControl::SetCanUpgrade(bool value) {

@@ -34,11 +34,16 @@ std::string LocalizationManager::CodeFor(std::string_view systemLanguage) const 
 }
 
 void LocalizationManager::LoadSystemLanguage() { Load(CodeFor(engine::Platform::Language())); }
+void LocalizationManager::LoadPreferredLanguage() {
+    Load(engine::Preferences::Shared().GetText(SELECTED_LANGUAGE));
+    if (m_CurrentLanguage.empty()) LoadSystemLanguage();
+}
+
 void LocalizationManager::Load(std::string_view language) { Load(language, m_Database); }
 
 void LocalizationManager::ReloadLanguage() {
     m_CurrentLanguage.clear();
-    LoadSystemLanguage();
+    LoadPreferredLanguage();
 }
 
 void LocalizationManager::Load(std::string_view language, engine::Map<int, std::string>& database) {

@@ -48,6 +48,8 @@ public:
 
     /// The device's language, or English.
     void LoadSystemLanguage();
+    /// The language that the player chose, or else the device's.
+    void LoadPreferredLanguage();
     /// Changes nothing when there is no such table.
     void Load(std::string_view language);
     void ReloadLanguage();

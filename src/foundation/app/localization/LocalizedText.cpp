@@ -1,6 +1,7 @@
 #include "foundation/app/localization/LocalizedText.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
 
@@ -11,6 +12,11 @@ ENGINE_DESCRIBE(App::LocalizedText) {
 }
 
 namespace App {
+
+void LocalizedText::ReloadAll() {
+    for (const auto& scene : engine::Scenes::All())
+        for (const auto& root : scene->Roots()) ReloadAllBelow(root);
+}
 
 void LocalizedText::ReloadAllBelow(const engine::Ref<engine::Sceneling>& root) {
     engine::List<engine::Ref<LocalizedText>> texts;

@@ -19,7 +19,9 @@ public:
 
     void GetDisplayTextUpdate();
     void ReloadText() { GetDisplayTextUpdate(); }
-    /// After a change of language; inactive ones too.
+    /// After a change of language: on the screens and in the world.
+    static void ReloadAll();
+    /// Inactive ones too.
     static void ReloadAllBelow(const engine::Ref<engine::Sceneling>& root);
     void SetTextDirty() { m_DisplayText.clear(); }
 

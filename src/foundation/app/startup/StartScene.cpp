@@ -27,7 +27,7 @@ void StartScene::OnObjectCreated() {
 void StartScene::OnInitialize() {
     engine::Platform::KeepAwake(false);
     sceneLoader = GetGameService<SceneLoadManager>();
-    LocalizationManager::Instance().LoadSystemLanguage();
+    LocalizationManager::Instance().LoadPreferredLanguage();
     gameControl = FindInChildren<InitialGameControl>(true);
     if (gameControl) {
         gameControl->Initialize(GameData()->GameConfig());

@@ -9,7 +9,7 @@ ENGINE_DESCRIBE(App::GameInitializationManager) {}
 namespace App {
 
 void GameInitializationManager::Initialize(const engine::Ref<IDataProvider>& dataProvider) {
-    LocalizationManager::Instance().LoadSystemLanguage();
+    LocalizationManager::Instance().LoadPreferredLanguage();
     gameControl = FindInChildren<InitialGameControl>(true);
     if (!gameControl) return;
     gameControl->Initialize(dataProvider->Data()->GameConfig());

@@ -7,7 +7,6 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/localization/LocalizedText.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 
@@ -97,12 +96,7 @@ void GuideViewCamera::ResetCache() {
     TryGenerateInitialCache(engine::List(m_pages));
 }
 
-void GuideViewCamera::OnLanguageChanged(const engine::Payload&, const engine::Payload&) {
-    engine::List<Ref<LocalizedText>> texts;
-    Sceneling()->FindAllInChildren(texts, true);
-    for (const Ref<LocalizedText>& text : texts) text->ReloadText();
-    ResetCache();
-}
+void GuideViewCamera::OnLanguageChanged(const engine::Payload&, const engine::Payload&) { ResetCache(); }
 
 void GuideLocalizedText::OnObjectEnabled() {
     m_text = FindComponent<engine::Text>();

@@ -32,8 +32,9 @@ protected:
     virtual std::string GetWeaponText() const { return vars->player.weapon.name.Value(); }
 
 private:
+    static constexpr int FistsTextID = 4007;
+
     void OnInitialize() override {
-        fistText = LocalizationManager::GetLocalizedText(4007);
         m_Color = text->GetColor();
         const auto selection = FindInChildren<WeaponSelectionButton>(true);
         if (!selection) return;
@@ -57,12 +58,11 @@ private:
         if (hasExoskeleton && VarIsDirty(exoskeleton.HasExoskeleton, exoskeleton.Name))
             text->SetText(showsNames ? exoskeleton.Name.Value() : "");
         if (!hasWeapon && !hasExoskeleton && VarIsDirty(weapon.hasWeapon, exoskeleton.HasExoskeleton))
-            text->SetText(showFistText ? fistText : "");
+            text->SetText(showFistText ? LocalizationManager::GetLocalizedText(FistsTextID) : "");
     }
 
     Ref<engine::Text> text;
     bool showFistText = true;
-    std::string fistText;
     Color m_Color; ///< while there is ammunition
 };
 

@@ -1,7 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/localization/LocalizationManager.h"
-#include "foundation/app/localization/LocalizedText.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/app/startup/AppServices.h"
@@ -12,6 +11,7 @@
 #include "foundation/services/ads/UMPService.h"
 #include "foundation/settings/OptionsPresets.h"
 #include "foundation/util/data/InternetUtil.h"
+#include "frontend/menus/LanguageSelectionViewController.h"
 #include "frontend/menus/options/OptionsView.h"
 
 namespace App {
@@ -195,7 +195,7 @@ void OptionsViewController::AnswerCloud(bool isEnabled) {
 void OptionsViewController::OnButtonClickLanguageChange() {
     LocalizationManager& texts = LocalizationManager::Instance();
     texts.SetIsDefaultLanguageEnable(!texts.IsDefaultLanguageEnable());
-    LocalizedText::ReloadAllBelow(app->Sceneling());
+    LanguageSelectionViewController::RefreshTexts();
 }
 
 void OptionsViewController::SetChangeLanguageButton() {
