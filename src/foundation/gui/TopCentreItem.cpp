@@ -46,6 +46,7 @@ void TopCentreItem::Arrange(float scale, float lowest) {
     const engine::Vector4 margins = engine::SafeArea::Margins();
     const bool hasBars = lowest < 1;
     const auto topOf = [&](const Ref<TopCentreItem>& item, float below) {
+        if (!item->FindComponent<engine::Image>()) return below; // a text is narrower than its frame
         const float left = (screen.x - RectTransform::Of(item->Sceneling())->Width() * scale) / 2;
         for (const engine::Vector2& card : CornerCards)
             if (hasBars && left < margins.x + card.x * scale)
