@@ -79,7 +79,7 @@ def category(text, kinds):
         f'{key}Name': label(place((134, 52), (54, 1), 'left', 'left'), text, 20, bold=True),
     }
     return key, button(
-        place((196, 72)),
+        place((196, 78)),
         children=children,
         Button={'m_Navigation': 'None', 'on': {'Clicked': f'#{key}/MapCategoryButton.Focus'}},
         MapCategoryButton={'m_Kinds': [sprite(f'map/icons/{kind}') for kind in kinds]},
@@ -89,7 +89,7 @@ def category(text, kinds):
 def map_screen():
     def corner_button(key, picture, at, anchor, **more):
         more['Button'] = {'m_Navigation': 'None', **more.get('Button', {})}
-        return icon_button(key, place((72, 72), at, anchor), picture, **more)
+        return icon_button(key, place((78, 78), at, anchor), picture, **more)
 
     def zoom_button(key, picture, y, operation):
         held = {'on': {'Event': f'#/MapViewController.{operation}'}}
@@ -101,8 +101,8 @@ def map_screen():
             'back', 'ui/Back', (52, -50), 'top-left', Button={'on': {'Clicked': '#/MapViewController.OnCloseMap'}}
         ),
         'settings': corner_button('settings', 'gui/icons/Pause', (-52, -50), 'top-right'),
-        'zoomIn': zoom_button('zoomIn', 'ui/Plus', 46, 'ZoomIn'),
-        'zoomOut': zoom_button('zoomOut', 'ui/Minus', -46, 'ZoomOut'),
+        'zoomIn': zoom_button('zoomIn', 'ui/Plus', 50, 'ZoomIn'),
+        'zoomOut': zoom_button('zoomOut', 'ui/Minus', -50, 'ZoomOut'),
         'note': card(
             place((620, 48), (0, -50), 'top'),
             {'noteText': label(place(inset=(14, 4)), MAP_NOTE, 22, 'MiddleCenter')},
@@ -128,15 +128,15 @@ def map_screen():
             {
                 'backKey': key_cap('No', (66, -104), 'top-left'),
                 'settingsKey': key_cap('Pause', (-94, -50), 'top-right'),
-                'zoomInKey': key_cap('Plus', (-94, 46), 'right'),
-                'zoomOutKey': key_cap('Minus', (-94, -46), 'right'),
+                'zoomInKey': key_cap('Plus', (-98, 50), 'right'),
+                'zoomOutKey': key_cap('Minus', (-98, -50), 'right'),
             },
             ControllerElement=GAMEPAD,
         ),
-        'previousKey': key_cap('AltGUI_LB', (-574, 112), 'bottom'),
-        'nextKey': key_cap('AltGUI_RB', (604, 112), 'bottom'),
+        'previousKey': key_cap('AltGUI_LB', (-574, 116), 'bottom'),
+        'nextKey': key_cap('AltGUI_RB', (604, 116), 'bottom'),
         'ribbon': node(
-            place((1226, 72), (0, 54), 'bottom'),
+            place((1226, 78), (0, 56), 'bottom'),
             ribbon,
             HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'},
         ),
