@@ -36,7 +36,7 @@ constexpr KeyCode PadA = KeyCode::JoystickButton0, PadB = KeyCode::JoystickButto
                   PadY = KeyCode::JoystickButton3, PadBack = KeyCode::JoystickButton4,
                   PadStart = KeyCode::JoystickButton6, PadRightStick = KeyCode::JoystickButton8,
                   PadLeftStick = KeyCode::JoystickButton7, PadRight = KeyCode::JoystickButton14,
-                  PadDown = KeyCode::JoystickButton12, PadLeft = KeyCode::JoystickButton13;
+                  PadDown = KeyCode::JoystickButton12, PadUp = KeyCode::JoystickButton11;
 
 class GameTour : public ScreenPlayer, public VehicleGround {
 protected:
@@ -136,7 +136,7 @@ TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
         {PanelType::Map,
          [] { Uses(Device::Touch) ? Point(engine::Scenes::Find<MiniMap>()->Sceneling()) : Do({KeyCode::M, PadBack}); },
          "back"},
-        {PanelType::WeaponSelection, [] { Do({KeyCode::Tab, PadLeft, "weaponSnippet_mobile"}); }, "close"},
+        {PanelType::WeaponSelection, [] { Do({KeyCode::Tab, PadUp, "weaponSnippet_mobile"}); }, "close"},
         {PanelType::YesNoView, openLootQuestion, "no"},
         // The game opens these.
         {PanelType::Message, send(MessageID::Game::Message, LocalizationManager::GetLocalizedText(4159)),

@@ -95,16 +95,16 @@ def wallet():
     """The player's money and coins, at the top right. Messages have the 600 units in the middle."""
 
     def amount(key, currency, icon, x):
-        text = label(place((100, 32), (42, 0), 'left', 'left'), size=22, color=AMBER, bold=True)
-        children = {f'{key}Icon': image(place((28, 28), (22, 0), 'left'), icon), f'{key}Amount': text}
+        text = label(place((112, 32), (39, 0), 'left', 'left'), size=22, color=AMBER, bold=True)
+        children = {f'{key}Icon': image(place((28, 28), (21, 0), 'left'), icon), f'{key}Amount': text}
         control = {'m_QuantityText': f'#{key}Amount/Text', 'm_Image': f'#{key}Icon/Image', 'm_CurrencyType': currency}
         return card(
-            place((148, 44), (x, -22), 'top-right', 'top-right'), children, CARD, CurrencyQuantityTextControl=control
+            place((154, 44), (x, -22), 'top-right', 'top-right'), children, CARD, CurrencyQuantityTextControl=control
         )
 
     return {
-        'money': amount('money', 'GameMoney', 'goods/Money', -170),
-        'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', -14),
+        'money': amount('money', 'GameMoney', 'goods/Money', -172),
+        'coins': amount('coins', 'Jx_Coin', 'goods/Jx_Coin', -12),
     }
 
 

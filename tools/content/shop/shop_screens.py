@@ -123,7 +123,7 @@ def vehicle_row(component, children=None, **fields):
 def reward_row(component, **fields):
     children = {
         'reward': label(
-            place((ROW[0] - 40, 64), (0, -46), 'top'), '', 26, 'MiddleCenter', AMBER, bold=True, RichText={}
+            place((ROW[0] - 20, 64), (0, -46), 'top'), '', 26, 'MiddleCenter', AMBER, bold=True, RichText={}
         )
     }
     if component != 'LuckyGameShopItemControl':
