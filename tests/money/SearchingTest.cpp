@@ -33,7 +33,11 @@ protected:
             const float off = std::abs(pointer->LocalPosition().x);
             return isInTheGreen ? off < 0.04f : off > 0.3f;
         }));
-        Act(KeyCode::Enter, Pad::A, "m_unlockButton");
+        if (s_Device == PlayerDevice::Gamepad) return Press(Pad::A);
+        // The moment in which the finger comes down counts, not the one in which it lifts.
+        const auto at = ScreenPointOf(engine::Scenes::FindByName("m_unlockButton"));
+        engine::Input::SimulateTouch(1, engine::TouchPhase::Began, at), StepSeconds(0.3f);
+        engine::Input::SimulateTouch(1, engine::TouchPhase::Ended, at), StepFrames(2);
     }
 };
 class SearchingWith : public WithEachDevice, public Searching {};

@@ -1,6 +1,7 @@
 #include "activities/money/screens/LockpickingView.h"
 
 #include "engine/ui/PanelAnimator.h"
+#include "engine/ui/PointerEvents.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -24,6 +25,22 @@ ENGINE_DESCRIBE(App::LockpickingView) {
 }
 
 namespace App {
+
+namespace {
+
+/// Reports a press when it begins, on the object of a button: a click would come when the finger lifts, and the lock's
+/// pointer runs on until then.
+class PressListener final : public engine::Component, public engine::IPointerDown, public engine::ISubmit {
+    ENGINE_TYPE(PressListener)
+public:
+    std::function<void()> Pressed;
+
+private:
+    void OnPointerDown(const engine::PointerEvent&) override { Pressed(); }
+    void OnSubmit(const engine::SelectionEvent&) override { Pressed(); }
+};
+
+}
 
 void LockpickingPopupManager::ShowAddLockpicks(const std::string& adID, std::function<void(bool)> onAdsCompleted) {
     m_Advert.Bind(adID);
@@ -58,7 +75,7 @@ void LockpickingView::OnRegisterInputs() {
     const auto press = [this] {
         if (!m_PopupManager->IsShown()) Unlock();
     };
-    inputs.OnClick(m_unlockButton, press);
+    m_unlockButton->Sceneling()->FindOrAdd<PressListener>()->Pressed = press;
     inputs.OnClick(m_offerButton, [this] { m_PopupManager->WatchAdvert(); });
     if (!m_input) return;
     inputs.OnClick(m_input->AltGUI2, [this] {
@@ -85,3 +102,5 @@ void LockpickingView::ShowCount(int count) {
 }
 
 }
+
+ENGINE_DESCRIBE(App::PressListener) {}
