@@ -295,23 +295,31 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     Tap("exit"); // not while the reels turn
     EXPECT_EQ(Shown(), App::PanelType::SuitsSlotGame);
     comeBack();
-    EXPECT_EQ(Chips(), 1000); // the stake of a spin that was cut off
+    EXPECT_EQ(Chips(), 995) << "a spin that was cut off is lost as it would have been";
     Tap("game0");
     Rig(Blank);
     Slot().controls->AddFreeSpins(3);
     Tap("ButtonSpin");
     comeBack();
-    EXPECT_EQ(Chips(), 1015); // what his free spins were worth
+    EXPECT_EQ(Chips(), 1005); // what his free spins were worth
     SlotPlayer::Instance->AddLevel(1);
     StepFrames(2);
     comeBack();
-    EXPECT_EQ(Chips(), 1035); // the reward for the level
+    EXPECT_EQ(Chips(), 1025); // the reward for the level
     PassHours(24);
     StepSeconds(2);
     comeBack(); // today's gift was offered, but not taken
     StepSeconds(3);
     Tap("collect");
-    EXPECT_EQ(Chips(), 1035 + 150);
+    EXPECT_EQ(Chips(), 1025 + 150);
+
+    Tap("game0");
+    Rig({{Club, Crown, Club}, {Heart, Crown, Heart}, {Bell, Crown, Bell}});
+    Tap("ButtonSpin");
+    StepSeconds(0.3f);
+    const int prize = Pay({Crown, Crown, Crown});
+    comeBack();
+    EXPECT_EQ(Chips(), 1025 + 150 - 5 + prize) << "and so is a win";
 }
 
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {

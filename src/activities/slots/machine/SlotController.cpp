@@ -150,7 +150,6 @@ void SlotController::RunSlots() {
     const bool wasFreeSpin = std::exchange(isFreeSpin, controls->ApllyFreeSpin());
     if (isFreeSpin && !wasFreeSpin) StartFreeGamesEvent.Raise();
     if (!isFreeSpin && !controls->ApplyBet()) return Refuse(texts.youHaveNoMoney);
-    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin, controls->TotalBet());
     OweFreeSpins();
     StartRunlet(RunSlotsAsync());
 }
@@ -203,6 +202,12 @@ Runlet SlotController::RotateSlots() {
         ++m_TurningReels;
         slotGroupsBeh[i]->NextRotateCylinderEase(motion, rng->GetRandSymbols()[i], [this] { --m_TurningReels; });
     }
+    // It is decided now: whoever ends the game while the reels turn gets what they would have shown, not his bet.
+    const SlotPrize drawn = winController->DrawnPrize();
+    SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin,
+                              drawn.pay * drawn.payMult * (useLineBetMultiplier ? controls->LineBet() : 1) +
+                                  drawn.freeSpins * drawn.freeSpinsMult *
+                                      (useLineBetFreeSpinMultiplier ? controls->LineBet() : 1) * controls->TotalBet());
     do co_await engine::Seconds(0.2);
     while (m_TurningReels > 0);
 }

@@ -75,6 +75,8 @@ void SlotControls::Initialize(const Ref<SlotController>& machine) {
     ChangeAutoSpinsCounterEvent.Add(this, &SlotControls::RefreshSpins);
     ChangeAutoStateEvent.Add(this, &SlotControls::RefreshSpins);
     ChangeSelectedLinesEvent.Add(this, &SlotControls::ShowHint);
+    slot->StartSpinEvent.Add(this, [this] { SetTextString(InfoText, ""); });
+    slot->EndSpinEvent.Add(this, &SlotControls::ShowHint); // a win writes over it
     if (hold) hold->ChangeBetMultiplierEvent.Add(this, &SlotControls::RefreshBetLines);
     if (jackPotController) ChangeJackPotEvent.Add(jackPotController.Get(), &JackPotController::ShowAmount);
     m_WinTween = std::make_shared<TweenIntValue>(

@@ -53,6 +53,19 @@ void WinController::SearchWinSymbols() {
         scatterWinSymbols.Clear();
 }
 
+SlotPrize WinController::DrawnPrize() {
+    for (const auto& reel : slot->slotGroupsBeh)
+        for (int i = 0, count = reel->rayCasters.Count(); i < count; ++i)
+            reel->rayCasters[size_t(i)]->ID =
+                reel->symbOrder[size_t((reel->NextOrderPosition() + count - 1 - i) % reel->symbOrder.Count())];
+    SearchWinCalc();
+    SlotPrize total;
+    for (const auto& line : linesController->Lines())
+        if (line->IsSelected() && line->IsWinningLineCalc()) AddPrize(total, *line->winCalc);
+    AddPrize(total, scatterWinCalc);
+    return total;
+}
+
 void WinController::SearchWinCalc() {
     m_LinesCalc = {};
     m_WinLinesCalc = 0;
