@@ -167,8 +167,14 @@ Ref<PrisonFightManager> Fight(const char* button, const char* choice) {
     EXPECT_TRUE(club->IsFighting);
     return club;
 }
-int BeInAFight() { return Fight("quickFightButton", "hard"), Fortune; }
-int HaveABet() { return Fight("placeBetButton", nullptr), Fortune; }
+/// What is as good as lost stays lost.
+int BeBeaten(const char* button, const char* choice) {
+    for (const auto& own : Fight(button, choice)->LeftSideFighters()) own->Health->ResetHealth(0.01f);
+    StepSeconds(1.1f);
+    return Fortune - 100;
+}
+int BeInAFight() { return BeBeaten("quickFightButton", "hard"); }
+int HaveABet() { return BeBeaten("placeBetButton", nullptr); }
 int KnockSomebodyOut() {
     for (const auto& opponent : Fight("quickFightButton", "easy")->RightSideFighters())
         opponent->Health->Kill({}, DamageTypes::Punch, 0);

@@ -58,7 +58,6 @@ namespace App {
 using engine::Random, engine::Ref;
 
 void PrisonFightManager::OnInitialize() {
-    constexpr int LeaveQuestionTextID = 19250;
     fightSettings = SettingsManager::PrisonFightSettings();
     saveEntities = m_GameplayDirector->Saves();
     saveEntities->prisonFightMinigameSaveEntity->LoadPrisonData(*saveEntities);
@@ -76,7 +75,6 @@ void PrisonFightManager::OnInitialize() {
     initMinFOV_ringCamera = LeftSideEntranceCameras[RingCamera]->minFov;
     initDistanceMultiplier_ringCamera = LeftSideEntranceCameras[RingCamera]->dynamicZoomingDistanceMultiplier;
     pauseFightContext = std::make_shared<YesNoViewContext>();
-    pauseFightContext->SetMessage(LeaveQuestionTextID);
     pauseFightContext->OnViewResult.Add(this, &PrisonFightManager::OnPauseFightResult);
 }
 
@@ -312,7 +310,7 @@ bool PrisonFightManager::TryPayFee(int price, bool isTournament) {
         isTournamentFeePaid = true;
         SavePrisonFightMinigame(); // or leaving before the first win would cost the fee again
     } else {
-        SetStake(price);
+        SetStake(m_PaidStake = price);
     }
     return true;
 }

@@ -205,7 +205,7 @@ void PrisonFightManager::CheckEndOfFight() {
 
 // Pays at once, so that quitting does not lose the reward.
 void PrisonFightManager::RewardWinner() {
-    SetStake(0);
+    SetStake(m_PaidStake = 0);
     const bool isBet = CurrentFightSource == FightSource::Bet;
     if (wonLeftTeam != (isBet ? BettedLeftTeam : true)) return;
     bool isPaid = true;
@@ -217,9 +217,24 @@ void PrisonFightManager::RewardWinner() {
     if (isPaid) doubledRewardManager->Pay();
 }
 
+void PrisonFightManager::UpdateStake() {
+    const auto condition = [](const Fighters& side) {
+        float sum = 0;
+        for (const Fighter& fighter : side) sum += fighter->Health->GetCurrentHealth();
+        return sum * sum / float(side.Count() * side.Count()); // a lead wins more often than its size says
+    };
+    const bool isBet = CurrentFightSource == FightSource::Bet;
+    if (m_PaidStake == 0 || m_DelayedFightEnd.Running()) return;
+    const float left = condition(leftSideFighters), right = condition(rightSideFighters),
+                own = !isBet || BettedLeftTeam ? left : right;
+    const float worth = 2 * own / std::max(left + right, 0.01f); // 1 while it is even
+    SetStake(int(float(m_PaidStake) * (isBet ? worth : std::min(worth, 1.0f))));
+}
+
 void PrisonFightManager::ScanForDeadTargets(float deltaTime) {
     if ((scanTimer -= deltaTime) > 0) return;
     scanTimer = 1;
+    UpdateStake();
     for (const Fighter& fighter : allFighters) {
         const auto npc = fighter->Agent.As<PrisonFighterAgent>();
         if (!npc || !npc->IsAlive()) continue;
@@ -231,7 +246,7 @@ void PrisonFightManager::ScanForDeadTargets(float deltaTime) {
 // --- The outcome
 
 void PrisonFightManager::EndFight() {
-    SetStake(0); // also of a fight that was given up
+    SetStake(m_PaidStake = 0); // also of a fight that was given up
     it = 0;
     isFight = false;
     m_DelayedFightEnd.Stop();
@@ -294,10 +309,12 @@ void PrisonFightManager::BackToMenuCallback(const Payload&, const Payload&) {
 }
 
 void PrisonFightManager::ShowPauseFightMenu() {
+    constexpr int LeaveQuestionTextID = 19250, LoseStakeTextID = 83014;
     const auto views = ServiceLocator::Get<ViewsManager>();
     if (!popupManager || popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) ||
         engine::Time::UnscaledNow() < showFightDelay)
         return;
+    pauseFightContext->SetMessage(m_PaidStake > 0 ? LoseStakeTextID : LeaveQuestionTextID);
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, pauseFightContext);
 }
 

@@ -92,7 +92,7 @@ def fighter_frame(side, color):
         'picture': node(place((76, 152), (hand * 190, 0)), RawImage={}),
         'name': label(place((360, 30), (-hand * 42, 80)), size=23, bold=True),
         # The text ends with an empty line, for which the card needs no room.
-        'stats': label(place((360, 178), (-hand * 42, -25)), size=17, align='UpperLeft'),
+        'stats': label(place((360, 178), (-hand * 42, -25)), size=21, align='UpperLeft'),
         'camera': {
             'active': False,
             'components': {'Camera': lens},
@@ -137,7 +137,7 @@ def pre_fight():
     children = {
         'left': node(place((500, 470), (-330, 33)), base='ui/List'),
         'right': node(place((500, 470), (330, 33)), base='ui/List'),
-        'versus': centred(place((140, 80), (-9, 215)), 'VS', 60, color=AMBER, bold=True, shadow=2),
+        'versus': centred(place((140, 80), (-9, 33)), 'VS', 60, color=AMBER, bold=True, shadow=2),
         'bets': node(place((1160, 56), (0, -240)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
         **footer('backButton', 'fightButton'),
     }
@@ -157,7 +157,8 @@ def pre_fight():
             'VisibleWithKeyboard': False,
         },
     }
-    hint = {'InputActionName': 'Yes', 'UseCustomLocalizationID': True, 'CustomLocalizationID': SKIP}
+    # The button on the next screen shows the key already.
+    hint = {'InputActionName': 'Yes', 'VisibleWithKeyboard': False, 'VisibleWithGamepad': False}
     return club_screen('PreFight', children, fields, controller={'skipEntranceHint': hint})
 
 
