@@ -88,6 +88,17 @@ TEST_F(Farm, WheatGoesFromTheHarvesterToTheSiloOnceEvenInABoughtTrailer) {
     EXPECT_EQ(Money(), before + 640);
 }
 
+TEST_F(Farm, AHarvestWhoseTrailerIsGoneIsSoldOnce) {
+    Grow(PlantsManager::WHEAT_ID);
+    WorkLanes(Drive("car.Harvester_L500"));
+    ASSERT_TRUE(StepUntil([&] { return bool(fields->HarvestTrailer); }, 3));
+    StepSeconds(6);
+    const int before = Money();
+    fields->DespawnTrailers();
+    StepSeconds(12);
+    EXPECT_EQ(Money(), before + 640);
+}
+
 TEST_F(Farm, PickedPatchesReturnWithTheNextCropAndARipeCropDies) {
     Grow("farmingPlant.pumpkin");
     for (const float x : {-3.0f, 3.0f})

@@ -7,6 +7,7 @@
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/farming/vehicles/Harvesting.h"
+#include "activities/farming/vehicles/UnsoldHarvests.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
@@ -394,6 +395,7 @@ void Field::AssignHarvestTrailer(const Ref<CropTrailer>& trailer) {
     trailer->tutorialArrow->SetActive(true);
     trailer->CropsSettings = m_HarvestedCrop;
     m_Manager->HarvestTrailer = trailer;
+    UnsoldHarvests::Instance()->Add(this, *m_HarvestedCrop, trailer);
 }
 
 void Field::OnTrailerFilled(const Ref<CropTrailer>&) {

@@ -4,6 +4,7 @@
 #include "activities/farming/plants/PlantsManager.h"
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/farming/vehicles/Harvesting.h"
+#include "activities/farming/vehicles/UnsoldHarvests.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
@@ -72,6 +73,7 @@ void FieldsManager::OnInitialize() {
     SaveEntities& saves = *m_GameplayDirector->Saves();
     saves.farmingMinigameSaveEntity->LoadFieldsSettings(Fields, saves);
     for (const auto& field : Fields) field->Enclosure()->Initialize(this);
+    Sceneling()->FindOrAdd<UnsoldHarvests>();
     updateTimer.Run(FieldDetectionInterval);
     saveTimer.Run(SaveFrequency);
     for (const auto& point : disposePoints) point->Sceneling()->SetActive(false);

@@ -4,6 +4,7 @@
 #include "activities/farming/plants/FieldDetailsController.h"
 #include "activities/farming/plants/PlantsManager.h"
 #include "activities/farming/vehicles/PaintEffects.h"
+#include "activities/farming/vehicles/UnsoldHarvests.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Ref.h"
@@ -77,6 +78,7 @@ void CropTrailer::SellTrailer() {
     if (!filledUp || !CropsSettings) return;
     const FarmingReward& reward = CropsSettings->CropTrailerSoldReward();
     ServiceLocator::Get<FieldsManager>()->AddReward(reward.Money, reward.Experience);
+    UnsoldHarvests::Instance()->OnSold(this);
     Feedback::ShowText(this, Feedback::Colored(Feedback::Text(SoldTextID), Feedback::Green));
     ClearCrops();
     ServiceLocator::SendMessage(MessageID::Farming::UnMarkSilos, this);
