@@ -333,7 +333,7 @@ const bool hasMessages = [] {
              {MessageID::Cloud::ActivationRequest,
               Nested(PanelType::ConfirmDialog, Routes::Sender<IConfirmViewContext>)},
              {MessageID::Investments::ShowStockMarket, Show(PanelType::StockExchangeMarket, None)},
-             {MessageID::Investments::ShowBussinessInvestment, Show(PanelType::Investments, None)},
+             {MessageID::Investments::ShowBussinessInvestment, Nested(PanelType::Investments, None)},
              {MessageID::Investments::BuyTransaction, Show(PanelType::StockExchangeBuyTransaction, Routes::Data)},
              {MessageID::Investments::SellTransaction, Show(PanelType::StockExchageSellTransaction, Routes::Data)},
              {MessageID::HairDressing::GameCompleted, Show(PanelType::HairDressingCompletedGameResult, Routes::Data)},
@@ -368,7 +368,9 @@ const bool hasButtons = [] {
              Routes::Button{&InputActions::Pause, [](MvcApp& app) { app.OnPauseClicked(); }},
              {&InputActions::Map,
               [](MvcApp& app) {
-                  if (app.GetSceneType() != SceneType::PrisonFightClub) app.ViewsManager()->ShowView(PanelType::Map);
+                  const SceneType scene = app.GetSceneType(); // two that have no map
+                  if (scene != SceneType::PrisonFightClub && scene != SceneType::AerialMinigames)
+                      app.ViewsManager()->ShowView(PanelType::Map);
               }},
              {&InputActions::StartShopping,
               [](MvcApp& app) { app.ViewsManager()->ShowNestedView(PanelType::ShopView); }},

@@ -118,6 +118,28 @@ protected:
     static auto Track() {
         return engine::Scenes::Find<AerialMinigames::Wingsuit::WingsuitGameManager>()->CurrentTrack();
     }
+    static void NextCourse() { ServiceLocator::SendMessage(MessageID::Wingsuit::NextTrackClicked, Director()); }
+    /// From the choice of the suit.
+    static void FlyThroughTheRings() {
+        Answer({KeyCode::Enter});
+        const auto hero = Director()->Player()->Sceneling();
+        int frame = 0;
+        ASSERT_TRUE(StepUntil(
+            [&] {
+                const Vector3 ring = NextPiece(*Track(), "ring", hero->Position().z), way = ring - hero->Position();
+                const Vector3 velocity = hero->FindComponent<engine::Body>()->Velocity();
+                const float miss = way.y - velocity.y * std::min(way.z / std::max(velocity.z, 1.f), 4.f);
+                SteerTo(hero, ring);
+                Hold(KeyCode::W, miss < -4 && velocity.z > 20);
+                Hold(KeyCode::S, miss > 4 && velocity.z > 20);
+                if (++frame == 600) Screenshot("wingsuit.flight");
+                return !IsShown(PanelType::WingsuitMinigame);
+            },
+            60));
+        engine::Input::ReleaseAll();
+        ASSERT_TRUE(IsShown(PanelType::WingsuitResults));
+        Screenshot("wingsuit.result");
+    }
 };
 
 TEST_F(WingsuitGame, AFlightThroughTheRingsPaysAndIsRemembered) {
@@ -126,24 +148,7 @@ TEST_F(WingsuitGame, AFlightThroughTheRingsPaysAndIsRemembered) {
     StepSeconds(2);
     Screenshot("wingsuit.suits");
     EXPECT_LT(Distance(engine::Camera::Main()->Sceneling()->Position(), Director()->Player()->Position()), 5);
-    Answer({KeyCode::Enter});
-    const auto hero = Director()->Player()->Sceneling();
-    int frame = 0;
-    ASSERT_TRUE(StepUntil(
-        [&] {
-            const Vector3 ring = NextPiece(*Track(), "ring", hero->Position().z), way = ring - hero->Position();
-            const Vector3 velocity = hero->FindComponent<engine::Body>()->Velocity();
-            const float miss = way.y - velocity.y * std::min(way.z / std::max(velocity.z, 1.f), 4.f);
-            SteerTo(hero, ring);
-            Hold(KeyCode::W, miss < -4 && velocity.z > 20);
-            Hold(KeyCode::S, miss > 4 && velocity.z > 20);
-            if (++frame == 600) Screenshot("wingsuit.flight");
-            return !IsShown(PanelType::WingsuitMinigame);
-        },
-        60));
-    engine::Input::ReleaseAll();
-    ASSERT_TRUE(IsShown(PanelType::WingsuitResults));
-    Screenshot("wingsuit.result");
+    FlyThroughTheRings();
     EXPECT_GE(Track()->takenCheckpointsCount, 6);
     Answer({KeyCode::Escape});
     const int won = Money();
@@ -152,6 +157,12 @@ TEST_F(WingsuitGame, AFlightThroughTheRingsPaysAndIsRemembered) {
     Enter();
     OpenGame(false, PanelType::WingsuitSelection);
     EXPECT_EQ(Track()->BestScore, won);
+
+    NextCourse();
+    Answer({KeyCode::Enter});
+    FlyThroughTheRings();
+    EXPECT_GE(Track()->takenCheckpointsCount, 7);
+    EXPECT_GT(Money(), won + 260);
 }
 
 TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
@@ -223,6 +234,32 @@ TEST_F(WingsuitGame, TheTuningPanelShowsTheFlightAndHoldsTheHero) {
     EXPECT_GT(Distance(hero->Position(), held), 2);
     click("back");
     EXPECT_LT(Distance(hero->Position(), held), 1);
+}
+
+TEST_F(WingsuitGame, NobodyWinsByGlidingStraightAhead) {
+    for (int flight = 0; flight < 2; ++flight) {
+        if (flight == 1) NextCourse();
+        Answer({KeyCode::Enter, KeyCode::Enter});
+        ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 90)) << flight;
+        EXPECT_EQ(Money(), 0);
+        EXPECT_EQ(Track()->takenCheckpointsCount, 0);
+    }
+}
+
+TEST_F(AerialGames, OnFootTheGridHasAPauseAndNoWayDown) {
+    OpenGame(true, PanelType::AirTracksSelection);
+    Answer({KeyCode::Enter});
+    ASSERT_TRUE(Reaches(PanelType::Game));
+    const auto hero = Director()->Player();
+    const Vector3 grid = hero->Position();
+    hero->Sceneling()->SetPosition(grid + Vector3{40, 0, 0});
+    ASSERT_TRUE(StepUntil([&] { return Distance(hero->Position(), grid) < 3; }, 8));
+    Answer({KeyCode::M});
+    ASSERT_TRUE(IsShown(PanelType::Game)) << "there is no map";
+    Answer({KeyCode::Escape, KeyCode::Escape});
+    ASSERT_TRUE(IsShown(PanelType::Game)) << "he thinks better of it";
+    Answer({KeyCode::Escape, KeyCode::Enter});
+    EXPECT_TRUE(Reaches(PanelType::AirTracksSelection));
 }
 
 TEST_F(AerialGames, TheCarCannotBeEnteredAgainDuringTheFinishShot) {

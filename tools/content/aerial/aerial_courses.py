@@ -18,16 +18,17 @@ AERIAL_GAMES, WINGSUIT, AIR_TRACKS, FINISH = 78131, 78132, 78133, 78134
 LAUNCH = (0, 420, 0)  # the hero jumps towards +z
 SLOPE = 0.25  # metres that a cruising wingsuit sinks for each metre ahead
 ROAD_WIDTH, TRACK_HEIGHT = 16, 700
-# Name, ranks, thrust, degrees of turn a second, lift
+# Name, colour, ranks, thrust, degrees of turn a second, lift
 SUITS = [
-    (78135, (2, 3, 4, 1), 0.66, 50, 440),
-    (78136, (3, 5, 3, 3), 0.74, 80, 420),
-    (78137, (5, 2, 2, 5), 0.95, 42, 380),
+    (78135, 'amber', (2, 3, 4, 1), 0.66, 50, 440),
+    (78136, 'teal', (3, 5, 3, 3), 0.74, 80, 420),
+    (78137, 'red', (5, 2, 2, 5), 0.95, 42, 380),
 ]
-# Name, target seconds, reward, and the rings' offsets to the side; the last is the finish
+# Name, target seconds, reward, and the rings' offsets to the side; the last is the finish. Whoever glides straight ahead
+# misses all of them: a ring is 13 m wide to each side, the finish 30 m. The time needs a dive.
 FLIGHTS = [
-    (78140, 38, 200, [0, 0, 15, 30, 15, -10, -20, 0]),
-    (78141, 46, 400, [0, -25, 15, 50, 10, -40, -10, 35, 0, -30]),
+    (78140, 30, 200, [18, 20, 30, 45, 35, 20, 35, 55]),
+    (78141, 36, 400, [-18, -30, 18, 50, 25, -35, -20, 35, 20, -55]),
 ]
 # Name, money and experience, the road's corners as (x, height, z), and what stands on the stretch that begins at a corner
 DRIVES = [
@@ -204,7 +205,7 @@ def asset(name, kind, **fields):
     return fx.write(f'aerial/{name}.asset', '', {'type': kind, **fields})
 
 
-def wingsuit(text, ranks, thrust, turn_rate, lift):
+def wingsuit(text, _, ranks, thrust, turn_rate, lift):
     """Made for a 75 kg hero with a drag of 0.3: he cruises at an angle of attack of 9 degrees."""
     return asset(
         f'Suit{text}',
@@ -334,11 +335,12 @@ def wingsuit_scene():
         '',
         {'components': {'AudioSource': fx.source('flight_loop', loops=True, plays=True, volume=0.35)}},
     )
+    cloth = fx.write('aerial/Cloth.material', 'The wings of a wingsuit.', {'shader': 'World'})
     settings = {'wingsuitsData': [wingsuit(*suit) for suit in SUITS], 'wingsuitAudio': wind, 'wingsuitBodyDrag': 0.3}
     fx.write('Settings/WingsuitGlobalSettings.asset.d/suits.json', '', settings)
     game = fx.node(
         'wingsuitGame',
-        {'WingsuitGameManager': {}},
+        {'WingsuitGameManager': {'m_Cloth': cloth, 'm_SuitColors': [fx.rgba(suit[1]) for suit in SUITS]}},
         fx.node('launch', {'SpawnPoint': {}}, at=LAUNCH),
         [flight(*row, kit) for row in FLIGHTS],
     )

@@ -12,16 +12,17 @@ SELECT, START, BACK, SPEED, ACROBATICS, FLARE, DIFFICULTY, RINGS, TIME, TOTAL = 
 LEAVE, TAKE, FINISHED, REWARD = 78016, 4165, 11407, 4034
 
 
-def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None):
-    """A name between two arrows along the lower edge, and the buttons to go on and back."""
+def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, children=None, is_aside=False):
+    """A name between two arrows along the lower edge, and the buttons to go on and back. Aside, it leaves the middle free."""
+    x, card_width, arrow, width = (-380, 300, 196, 220) if is_aside else (0, 520, 310, 280)
     return {
         f'{name}Card': card(
-            place((520, 76), (0, 176), 'bottom'), {name: centred(place(inset=(16, 6)), size=34, bold=True)}
+            place((card_width, 76), (x, 176), 'bottom'), {name: centred(place(inset=(16, 6)), size=34, bold=True)}
         ),
-        previous: icon_button(previous, place((76, 76), (-310, 176), 'bottom'), 'ui/Back', Button=NO_FOCUS),
-        next: icon_button(next, place((76, 76), (310, 176), 'bottom'), 'ui/Next', Button=NO_FOCUS),
-        leave: keyed(leave, place((280, 72), (-150, 76), 'bottom'), leave_text, 'No'),
-        accept: keyed(accept, place((280, 72), (150, 76), 'bottom'), accept_text, 'Yes', True),
+        previous: icon_button(previous, place((76, 76), (x - arrow, 176), 'bottom'), 'ui/Back', Button=NO_FOCUS),
+        next: icon_button(next, place((76, 76), (x + arrow, 176), 'bottom'), 'ui/Next', Button=NO_FOCUS),
+        leave: keyed(leave, place((width, 72), (x - width / 2 - 10, 76), 'bottom'), leave_text, 'No'),
+        accept: keyed(accept, place((width, 72), (x + width / 2 + 10, 76), 'bottom'), accept_text, 'Yes', True),
         **(children or {}),
     }
 
@@ -50,7 +51,9 @@ def car_courses():
 
 def run_hud(**children):
     return {
-        'clock': card(place((150, 60), (0, -50), 'top'), {'timeText': centred(place(), size=38, bold=True)}),
+        'clock': card(
+            place((150, 60), (0, -50), 'top'), {'timeText': centred(place(), size=38, bold=True)}, TopCentreItem={}
+        ),
         'exitButton': icon_button('exit', place((68, 68), (-56, -56), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
         **children,
     }
@@ -80,7 +83,7 @@ def wingsuit_courses():
     stats = {'ranks': card(place((400, 190), (-230, 60), 'right'), rows)}
     children = {
         'coursePanel': node(place(), chooser('trackNameText', *course, SELECT, children=record())),
-        'wingsuitPanel': node(place(), chooser('wingsuitNameText', *suit, START, BACK, stats)),
+        'wingsuitPanel': node(place(), chooser('wingsuitNameText', *suit, START, BACK, stats, True)),
     }
     fields = refs('Button', *course, *suit) | refs('Text', 'trackNameText', 'trackFinishedText', 'wingsuitNameText')
     return view('WingsuitSelectionView', children, fields | refs('StatControl', *ranks) | objects(*children))
@@ -90,6 +93,7 @@ def wingsuit_hud():
     rings = card(
         place((150, 46), (0, -112), 'top'),
         {'checkpointsCollectedText': centred(place(), size=28, color=AMBER, bold=True)},
+        TopCentreItem={'m_Order': 1},
     )
     children = run_hud(rings=rings, blackOutPanel=block(place(), [0, 0, 0, 0]))
     fields = (

@@ -59,6 +59,7 @@ public:
             track.IsFinished ? engine::Format("{0}\n{1}{2}{3}", text(11311), text(11312), text(11313), track.BestScore)
                              : CourseRules(track.MoneyReward()));
         wingsuitNameText->SetText(text(suit.wingsuitName));
+        wingsuitNameText->SetColor(game.SuitColor());
         speedStars->Show(suit.speedRank);
         acrobaticsStars->Show(suit.acrobaticsRank);
         flareStars->Show(suit.flareRank);
@@ -106,7 +107,8 @@ class WingsuitSelectionViewController final : public BaseController<WingsuitSele
             view->ShowSelection(*WingsuitGame());
         });
     }
-    void OnShow(bool) override { ShowPanel(false); }
+    /// After a crash the next try is one press away.
+    void OnShow(bool) override { ShowPanel(std::exchange(WingsuitGame()->HasCrashed, false)); }
 
     void ShowPanel(bool isWingsuit) {
         isWingsuitSelection = isWingsuit;

@@ -11,6 +11,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
@@ -39,19 +40,21 @@ constexpr float CourseViewDistance = 5000; ///< metres
 /// Asks whether to go back to the list of courses.
 class BackToSelectionTriggerZone final : public ActionInteractiveZoneBase {
     ENGINE_TYPE(BackToSelectionTriggerZone)
-    void OnExecuteAction() override {
-        constexpr int QuestionTextID = 11402;
-        yesNoContext = std::make_shared<YesNoViewContext>();
-        yesNoContext->OnViewResult.Add(this, [this](const Ref<YesNoViewContext>& answered) {
-            if (answered->Result == DialogResult::Yes) ServiceLocator::SendMessage(Messages::BackClicked, this);
-        });
-        yesNoContext->SetMessage(QuestionTextID);
-        yesNoContext->SetShowViewAfterClosing(ServiceLocator::Get<ViewsManager>()->GetActiveView(), false);
-        ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, yesNoContext);
-    }
-
-    std::shared_ptr<YesNoViewContext> yesNoContext;
+    void OnExecuteAction() override { engine::Scenes::Find<AirTracksGameManager>()->AskToLeave(); }
 };
+
+void AirTracksGameManager::AskToLeave() {
+    constexpr int QuestionTextID = 11402;
+    const auto views = ServiceLocator::Get<ViewsManager>();
+    if (!m_IsOnGrid || !views->ActiveView()->IsGameplayView()) return; // he may also fly
+    m_LeaveQuestion = std::make_shared<YesNoViewContext>();
+    m_LeaveQuestion->OnViewResult.Add(this, [this](const Ref<YesNoViewContext>& answered) {
+        if (answered->Result == DialogResult::Yes) ServiceLocator::SendMessage(Messages::BackClicked, this);
+    });
+    m_LeaveQuestion->SetMessage(QuestionTextID);
+    m_LeaveQuestion->SetShowViewAfterClosing(views->GetActiveView(), false);
+    ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, m_LeaveQuestion);
+}
 
 void AirTracksGameManager::OnInitialize() {
     cameraController = ServiceLocator::Get<ThirdPersonCamera>();
@@ -84,6 +87,22 @@ void AirTracksGameManager::OnInitialize() {
         SaveAirTracks();
     });
     LoadAirTracks();
+    ServiceLocator::GetInput()->Pause.AddOnClickListener(this, &AirTracksGameManager::AskToLeave);
+}
+
+void AirTracksGameManager::OnDeinitialize() {
+    if (const auto input = ServiceLocator::GetInput())
+        input->Pause.RemoveOnClickListener(this, &AirTracksGameManager::AskToLeave);
+}
+
+/// Whoever falls or flies off the road finds no way up again.
+void AirTracksGameManager::OnFrame(float) {
+    constexpr float Depth = 30, Distance = 150; // metres
+    if (!m_IsOnGrid) return;
+    const engine::Vector3 off = m_GameplayDirector->Player()->Position() - spawnController->Sceneling()->Position();
+    if (off.y > -Depth && off.Flat().Length() < Distance && off.y < Distance) return;
+    spawnController->PlaceHero();
+    m_GameplayDirector->CameraManager()->VISTORCamera()->MoveBehindPlayer();
 }
 
 void AirTracksGameManager::OnRun() {
@@ -125,6 +144,7 @@ void AirTracksGameManager::ReleasePlayer() {
 }
 
 void AirTracksGameManager::OnTrackSelected() {
+    m_IsOnGrid = true;
     constexpr std::pair<int, float> CullDistances[] = {{9, CourseViewDistance}, {22, 250}, {2, 150}}; // layer, metres
     ReleasePlayer();
     spawnController->SpawnOnTrack(*CurrentTrack());
@@ -143,6 +163,7 @@ void AirTracksGameManager::OnTrackSelected() {
 }
 
 void AirTracksGameManager::OnPlayerEnteredVehicle(const Ref<VehicleComponents>& car) {
+    m_IsOnGrid = false;
     CurrentTrack()->StartTrack(car);
     m_GameplayDirector->CameraManager()->SetVehicleCamera(car);
 }
@@ -184,6 +205,7 @@ void AirTracksGameManager::Pay() {
 }
 
 void AirTracksGameManager::ReturnToMenu() {
+    m_IsOnGrid = false;
     CurrentTrack()->EndAttempt();
     spawnController->DespawnBack();
     FreezePlayer();

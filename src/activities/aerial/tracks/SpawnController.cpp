@@ -202,13 +202,17 @@ void SpawnController::OnInitialize() {
     for (const auto& point : VehiclesSpawnPoints) vehicles.Add({point, customVehicleSpawner, notClimbableColliders});
 }
 
-void SpawnController::SpawnOnTrack(const TrackManager& track) {
-    const auto start = track.TrackSpawnPoint->Sceneling();
-    Sceneling()->SetPose(start->Position(), Quaternion::Look(start->Forward()));
+void SpawnController::PlaceHero() {
     const auto player = m_GameplayDirector->Player();
     player->Sceneling()->SetPose(PlayerSpawnPoint->Position(),
                                  Quaternion::Look(PlayerSpawnPoint->Sceneling()->Forward()));
     player->Rigidbody()->SetVelocity({});
+}
+
+void SpawnController::SpawnOnTrack(const TrackManager& track) {
+    const auto start = track.TrackSpawnPoint->Sceneling();
+    Sceneling()->SetPose(start->Position(), Quaternion::Look(start->Forward()));
+    PlaceHero();
     const std::string& truckID = engine::Scenes::Find<AirTracksGameManager>()->MonsterTruckSettingsID;
     for (const CarRelativeSpawnPoint& vehicle : vehicles)
         if ((vehicle.VehicleSettingsID() == truckID) == track.IsMonsterTruckTrack)

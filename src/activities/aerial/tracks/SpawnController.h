@@ -29,6 +29,8 @@ class SpawnController final : public GameplayManager {
     ENGINE_TYPE(SpawnController)
 public:
     void SpawnOnTrack(const TrackManager& track);
+    /// Puts him among the cars.
+    void PlaceHero();
     void DespawnBack();
 
 private:

@@ -2,6 +2,7 @@
 
 #include "activities/aerial/AerialMinigamesGameplayDirector.h"
 #include "activities/aerial/saves/AerialCourseSaves.h"
+#include "activities/aerial/wingsuit/WingsuitMembrane.h"
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -11,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/WingsuitGlobalSettings.h"
@@ -29,7 +31,10 @@
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/SpawnPoint.h"
 
-ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::WingsuitGameManager) {}
+ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::WingsuitGameManager) {
+    ENGINE_FIELD(m_Cloth);
+    ENGINE_FIELD(m_SuitColors);
+}
 
 namespace App::AerialMinigames::Wingsuit {
 
@@ -49,6 +54,7 @@ void WingsuitGameManager::OnInitialize() {
         AdjustPlayerCapsuleCollider({settings->wingsuitColliderPosition, settings->wingsuitColliderRadiusHeight,
                                      settings->wingsuitColliderDirection, settings->wingsuitBodyDrag});
     wingsuitAudio = settings->wingsuitAudio->Instantiate(player->Sceneling());
+    m_Membrane = WingsuitMembrane::Create(player->Animator(), m_Cloth);
     checkpointSound = CreateCourseSound(*this, settings->checkpointClip);
     letsGoSound = CreateCourseSound(*this, settings->letsGoClip);
     endSound = CreateCourseSound(*this, settings->endClip);
@@ -127,6 +133,7 @@ void WingsuitGameManager::SwitchWingsuit(int step) {
     const int count = settings->wingsuitsData.Count();
     SelectedWingsuitId = (SelectedWingsuitId + step + count) % count;
     player->GlideController()->SetGlideSettings(&CurrentWingsuit());
+    m_Membrane->SetColor(SuitColor());
     ServiceLocator::SendMessage(Messages::SelectionChanged, this);
 }
 
@@ -143,8 +150,15 @@ void WingsuitGameManager::FreezePlayer() {
     cameraController->ActiveMotor()->SetTargetYawPitch(spawnPoint->EulerAngles().y + FrontYaw, Pitch, TurnSpeed, true);
 }
 
+void WingsuitGameManager::Say(int textID) {
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(textID));
+}
+
 void WingsuitGameManager::ReleasePlayer() {
     constexpr float Pitch = 18, TurnSpeed = 300;
+    constexpr int SteeringTextID = 78145;
+    HasCrashed = false;
+    if (!tracks.Find([](const auto& track) { return track->IsFinished; })) Say(SteeringTextID);
     m_IsFlying = true;
     m_FlightTime = 0;
     player->PlayerAnimatorHandler()->ResetStates();
@@ -159,7 +173,10 @@ void WingsuitGameManager::ReleasePlayer() {
 
 void WingsuitGameManager::OnWipeout() {
     constexpr float SlowMotion = 0.67f;
+    constexpr int CrashTextID = 78146;
     if (!std::exchange(m_IsFlying, false)) return;
+    HasCrashed = true;
+    Say(CrashTextID);
     CurrentTrack()->ResetTrack();
     engine::Time::SetScale(SlowMotion);
     wipeoutSound->Play();
@@ -205,6 +222,7 @@ void WingsuitGameManager::OnExitClicked() {
     cameraController->ActiveMotor()->ClearTargetYawPitch();
     environment->RemoveWipeouts();
     wingsuitAudio->Destroy();
+    m_Membrane->Sceneling()->Destroy();
     ServiceLocator::SendMessage(MessageID::AerialMinigames::ShowAerialMinigamesView, this);
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/core/List.h"
+#include "engine/render/Material.h"
 #include "foundation/app/gameplay/GameplayManager.h"
 
 namespace engine {
@@ -16,6 +18,7 @@ class WingsuitGlobalSettings;
 namespace App::AerialMinigames::Wingsuit {
 
 class TrackManager;
+class WingsuitMembrane;
 
 /// What the result screen shows. The reward is paid already.
 struct ResultViewDataContext final : engine::Object {
@@ -37,12 +40,14 @@ public:
     /// Of the last flight that reached the finish line.
     const std::shared_ptr<ResultViewDataContext>& Result() const { return m_Result; }
     void Pay(int money);
+    engine::Color SuitColor() const { return m_SuitColors[size_t(SelectedWingsuitId)]; }
     /// The higher, the greater the share of the rings.
     void PlayCheckpointSound(float fraction);
     void PlayStartSound();
     void PlayEndSound();
 
     int SelectedTrackId = 0, SelectedWingsuitId = 0;
+    bool HasCrashed = false; ///< the last flight ended that way
 
 private:
     struct BodyShape {
@@ -64,6 +69,7 @@ private:
     void FreezePlayer();
     void ReleasePlayer();
     void OnWipeout();
+    void Say(int textID);
     void OnFinishLine();
     void OnReturnToSelection();
     void OnExitClicked();
@@ -74,6 +80,9 @@ private:
     engine::Ref<EnvironmentManager> environment;
     engine::Ref<engine::Sceneling> spawnPoint, wingsuitAudio;
     engine::Ref<PlayerAgent> player;
+    engine::Ref<WingsuitMembrane> m_Membrane;
+    engine::Held<engine::Material> m_Cloth;   ///< of the membrane
+    engine::List<engine::Color> m_SuitColors; ///< by suit
     engine::Ref<ThirdPersonCamera> cameraController;
     engine::List<engine::Ref<TrackManager>> tracks;
     engine::Vector3 anchorInitPosition;
