@@ -17,7 +17,8 @@ BUY, LEVEL, EQUIP, EMPTY, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
     4179,
     40012,
 )
-PET_SHOP, UNEQUIP, RENAME, REVIVE, DEAD, AT_LEVEL, NO_ADVERT = range(73030, 73037)
+PET_SHOP, _, RENAME, REVIVE, DEAD, AT_LEVEL, NO_ADVERT = range(73030, 73037)
+TAKE_ALONG, LEAVE_HERE = 73038, 73039
 RED = [1, 0.42, 0.36, 1]
 
 
@@ -91,8 +92,8 @@ def shop():
     }
     controller = {
         'buyTextID': BUY,
-        'equipTextID': EQUIP,
-        'unequipTextID': UNEQUIP,
+        'equipTextID': TAKE_ALONG,
+        'unequipTextID': LEAVE_HERE,
         'reviveTextID': REVIVE,
         'atLevelTextID': AT_LEVEL,
         'petShopPosition': '#petPlace',

@@ -243,7 +243,11 @@ void DogShopViewController::OnAction() {
 void DogShopViewController::BuySelectedDog() {
     const bool isBought = manager->Buy(SelectedDog());
     if (sounds) isBought ? sounds->PlayBuySound() : sounds->PlayNoMoneySound();
-    if (!isBought) ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
+    if (!isBought) return ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
+    // It comes along at once, if it finds a place in the pack.
+    for (const DogSlot slot : {DogSlot::Primary, DogSlot::Secondary, DogSlot::Tertiary})
+        if (!dogs.Find([&](const auto& dog) { return dog->Slot() == slot; }))
+            return manager->Equip(SelectedDog(), slot);
 }
 
 void DogShopViewController::ShowEquipPanel() {
