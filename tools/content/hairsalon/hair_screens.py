@@ -112,6 +112,9 @@ def result(title, rows, view_type, controller_type, **controller):
         'rewardAdImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
         'double': label(place((440, 30), (0, 50)), DOUBLE, 18, 'MiddleCenter', QUIET),
     }
+    if len(rows) > 1:
+        y = -190 - 44 * len(rows)
+        lines['wishesText'] = label(place((640, 40), (0, y), 'top'), '', 24, 'MiddleCenter', bold=True)
     buttons = {
         'rewardAdsButton': keyed(place((250, 64), (-150, 60), 'bottom'), '', 'advert', 'AltGUI2', children=advert),
         'okButton': keyed(place((200, 64), (210, 60), 'bottom'), OK, 'ok', 'Yes', True),
@@ -120,7 +123,7 @@ def result(title, rows, view_type, controller_type, **controller):
     view |= {'starsControl': '#stars/StarsControl', 'rewardCaptionAdText': '#rewardAdsButton#label/Text'}
     if len(rows) == 1:  # nothing writes the button's caption here
         buttons['rewardAdsButton']['changes']['label']['components']['Text']['m_Text'] = 'x2'
-    body = panel((700, 300 + 44 * len(rows)), title, {'stars': stars, **lines, **buttons})
+    body = panel((700, 300 + 44 * (len(rows) + ('wishesText' in lines))), title, {'stars': stars, **lines, **buttons})
     return screen(body, VEIL, **pair(view_type, view, controller_type, {'clickSound': CLICK, **controller}))
 
 

@@ -54,6 +54,7 @@ public:
 
     engine::Ref<engine::Text> privateBonusTextCaption, privateBonusTextValue;
     engine::Ref<engine::Text> experienceTextCaption, experienceTextValue;
+    engine::Ref<engine::Text> wishesText;
 };
 
 class HairDressingCompletedGameResultView final : public SalonResultView {
@@ -96,21 +97,21 @@ protected:
 class HairDressingResultViewController final
     : public SalonResultController<HairDressingResultView, ResultViewDataContext> {
     ENGINE_TYPE(HairDressingResultViewController)
-    static constexpr int TipTextID = 11013, ExperienceTextID = 11014, UnitTextID = 4043, DoubledTextID = 4034,
-                         TakingsTextID = 90504;
+    static constexpr int TipTextID = 11013, ExperienceTextID = 85015, DoubledTextID = 4034, TakingsTextID = 90504;
 
     void OnShow(bool) override {
         ShowResult(context->StarsCount);
         view->Caption(*view->rewardTextCaption, TakingsTextID);
         view->Caption(*view->privateBonusTextCaption, TipTextID);
         view->Caption(*view->experienceTextCaption, ExperienceTextID);
+        view->wishesText->SetText(context->Wishes);
         m_CanUpdateState = context->StarsCount >= minRequiredStarsForReward;
         if (!m_CanUpdateState) view->ShowAdButton(false);
     }
     void OnRefresh(bool) override {
         view->Value(*view->rewardTextValue, context->RewardMoney);
         view->Value(*view->privateBonusTextValue, context->PrivateBonus);
-        view->experienceTextValue->SetText(engine::Format("{0} {1}", context->Experience, Feedback::Text(UnitTextID)));
+        view->experienceTextValue->SetText(engine::Format("+{0}", context->Experience));
         if (m_CanUpdateState)
             m_Offer.UpdateControls(view->rewardAdsButton, view->rewardCaptionAdText, nullptr, nullptr,
                                    view->rewardAdImage, PropertiesSetType::None);
@@ -180,6 +181,7 @@ ENGINE_DESCRIBE(App::HairDresser::HairDressingResultView) {
     ENGINE_FIELD(privateBonusTextValue);
     ENGINE_FIELD(experienceTextCaption);
     ENGINE_FIELD(experienceTextValue);
+    ENGINE_FIELD(wishesText);
 }
 ENGINE_DESCRIBE(App::HairDresser::HairDressingCompletedGameResultView) {}
 ENGINE_DESCRIBE(App::HairDresser::HairDressingResultViewController) {
