@@ -232,8 +232,8 @@ def controls():
         'startRace', place((190, 60), (-125, 46), 'bottom-right'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
     )
     return {
-        'results': card(place((400, 96), (0, -50), 'top'), results),
-        'HorsesStatsRoot': card(place((350, 200), (270, 120)), stats),  # messages rise beside it
+        'results': card(place((400, 96), (0, -50), 'top'), results, TopCentreItem={}),
+        'HorsesStatsRoot': card(place((350, 200), (270, 106)), stats),  # messages rise beside it
         **view_buttons(),
         **parts,
     }
