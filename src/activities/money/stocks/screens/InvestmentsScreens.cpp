@@ -97,7 +97,9 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
     ENGINE_TYPE(InvestmentsViewController)
     void OnInitialize() override {
         BaseController::OnInitialize();
-        view->Close = [this] { viewsManager->ShowLastGameplayView(); };
+        view->Close = [this] { // back to the cash machine, if he came from one
+            if (!viewsManager->BackNestedView()) viewsManager->ShowLastGameplayView();
+        };
         view->Claim = [this] {
             if (investments->Claim()) Feedback::Play(m_CollectSound);
             Update();

@@ -61,7 +61,16 @@ private:
 class StockExchangeMarketScreenViewController final : public StockController<StockExchangeMarketScreenView> {
     ENGINE_TYPE(StockExchangeMarketScreenViewController)
     void OnInitialize() override {
-        view->Close = [this] { Feedback::Play(clickSound), viewsManager->ShowLastGameplayView(); };
+        view->Close = [this] {
+            Feedback::Play(clickSound);
+            // The cash machine's menu, which alone leads here.
+            const auto menu = viewsManager->GetView(PanelType::InvestmentTypesOffer);
+            const auto controller = menu ? menu->GetController() : nullptr;
+            if (controller && !controller->GetContext().IsNothing())
+                viewsManager->ShowView(PanelType::InvestmentTypesOffer, controller->GetContext());
+            else
+                viewsManager->ShowLastGameplayView();
+        };
         view->ShowOwnedTransactions = Opens(PanelType::StockExchageOwnedTransactions);
         view->ReduceTime = [this] {
             m_Advert.Watch(this, [this](AdsShowResultType result) {
