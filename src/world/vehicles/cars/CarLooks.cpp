@@ -5,6 +5,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
+#include "world/vehicles/cars/CarPaint.h"
 
 namespace App {
 
@@ -40,9 +41,20 @@ class RandomCarPartsVariant final : public VehicleComponent {
 };
 
 /// Gives the paintwork one of several colours at every spawn, so that all colours of a model share one pool. The
-/// player's own vehicles keep the colour that he saw in the shop.
-class RandomCarPaint final : public VehicleComponent, public IUpdatableVehicleComponent {
+/// player's own vehicles keep the colour that he saw in the shop, and stolen ones theirs.
+class RandomCarPaint final : public CarPaint, public IUpdatableVehicleComponent {
     ENGINE_TYPE(RandomCarPaint)
+public:
+    int Color() const override {
+        const int color = m_Paints.IndexOf(m_Paint);
+        return color < 0 ? ShopColor : color;
+    }
+    void SetColor(int color) override {
+        m_IsChosen = true;
+        Wear(color >= 0 && color < m_Paints.Count() ? m_Paints[size_t(color)] : m_Placeholder);
+    }
+
+private:
     struct Slot {
         Ref<engine::Renderer> renderer;
         int index = 0;
@@ -56,10 +68,13 @@ class RandomCarPaint final : public VehicleComponent, public IUpdatableVehicleCo
                 if (renderer->SharedMaterial(i) == m_Placeholder) m_Slots.Add({renderer, i});
     }
 
-    void OnSpawn() override { Wear(GetRandomElement(m_Paints)); }
+    void OnSpawn() override {
+        m_IsChosen = false;
+        Wear(GetRandomElement(m_Paints));
+    }
 
     void Update(float) override {
-        if (vehicle->SpawnReason != SpawnReason::NotSpecified && m_Paint != m_Placeholder) Wear(m_Placeholder);
+        if (!m_IsChosen && vehicle->SpawnReason != SpawnReason::NotSpecified) SetColor(ShopColor);
     }
 
     void Wear(const Held<engine::Material>& paint) {
@@ -73,11 +88,13 @@ class RandomCarPaint final : public VehicleComponent, public IUpdatableVehicleCo
     List<Held<engine::Material>> m_Paints;
     Held<engine::Material> m_Paint; ///< what it wears now
     List<Slot> m_Slots;
+    bool m_IsChosen = false; ///< by its owner
 };
 
 }
 }
 
+ENGINE_DESCRIBE(App::CarPaint) {}
 ENGINE_DESCRIBE(App::BrakeLight) { ENGINE_FIELD(car); }
 ENGINE_DESCRIBE(App::CarPartsVariant) { ENGINE_FIELD(VariantObjects); }
 ENGINE_DESCRIBE(App::RandomCarPartsVariant) { ENGINE_FIELD(Variants); }

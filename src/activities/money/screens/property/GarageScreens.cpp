@@ -51,6 +51,12 @@ struct VehicleGUIData {
     bool IsDisabled = false; ///< no spawn point is left for it
 };
 
+struct VehiclePicture {
+    ENGINE_RECORD(VehiclePicture)
+    VehicleType Type{};
+    engine::Held<engine::Sprite> Sprite;
+};
+
 /// A row of the withdrawal list. A stolen vehicle's row counts down to its loss.
 class GaragedVehicleItemControl final : public engine::Component {
     ENGINE_TYPE(GaragedVehicleItemControl)
@@ -65,6 +71,8 @@ public:
         textName->SetText(stolen ? engine::Format("<color=red>[{0}]</color> {1}", Feedback::Text(LostTextID), name)
                                  : name);
         textName->SetColor(vehicle.Prices().IsPremium() ? colorPremium : colorTextDefault);
+        const auto* known = pictures.Find([&](const VehiclePicture& each) { return each.Type == vehicle.type; });
+        picture->SetSprite(known ? known->Sprite : pictures.First().Sprite);
         button->SetInteractable(!data.IsDisabled);
         imageSelected->SetActive(data.IsSelected);
         imageDisabled->SetActive(data.IsDisabled);
@@ -91,6 +99,8 @@ private:
 
     Ref<engine::Sceneling> imageDisabled, imageSelected, lostState;
     Ref<engine::Text> textName, textTimeOut;
+    Ref<engine::Image> picture;
+    List<VehiclePicture> pictures; ///< the first stands for all kinds without one
     engine::Color colorPremium, colorTextDefault;
     std::optional<StolenData> stolen;
     float timer = 0;
@@ -114,7 +124,7 @@ public:
 private:
     void OnRegisterInputs() override {
         ActivityView::OnRegisterInputs();
-        Bind(buttonSpawn, Spawn);
+        Bind(buttonSpawn, Spawn, &InputActions::AltGUI);
         Bind(buttonBuy, Buy);
         Bind(buttonRent, Rent);
     }
@@ -244,7 +254,13 @@ ENGINE_DESCRIBE(App::GarageOfferView) {
     ENGINE_FIELD(buttonWithdraw);
 }
 ENGINE_DESCRIBE(App::GarageOfferViewController) {}
+ENGINE_DESCRIBE(App::VehiclePicture) {
+    ENGINE_FIELD(Type);
+    ENGINE_FIELD(Sprite);
+}
 ENGINE_DESCRIBE(App::GaragedVehicleItemControl) {
+    ENGINE_FIELD(picture);
+    ENGINE_FIELD(pictures);
     ENGINE_FIELD(button);
     ENGINE_FIELD(imageDisabled);
     ENGINE_FIELD(imageSelected);
