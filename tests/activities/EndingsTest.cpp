@@ -168,13 +168,13 @@ Ref<PrisonFightManager> Fight(const char* button, const char* choice) {
     return club;
 }
 /// What is as good as lost stays lost.
-int BeBeaten(const char* button, const char* choice) {
+int BeBeaten(const char* button, const char* choice, int paid) {
     for (const auto& own : Fight(button, choice)->LeftSideFighters()) own->Health->ResetHealth(0.01f);
     StepSeconds(1.1f);
-    return Fortune - 100;
+    return Fortune - paid;
 }
-int BeInAFight() { return BeBeaten("quickFightButton", "hard"); }
-int HaveABet() { return BeBeaten("placeBetButton", nullptr); }
+int BeInAFight() { return BeBeaten("quickFightButton", "hard", 200); }
+int HaveABet() { return BeBeaten("placeBetButton", nullptr, 100); }
 int KnockSomebodyOut() {
     for (const auto& opponent : Fight("quickFightButton", "easy")->RightSideFighters())
         opponent->Health->Kill({}, DamageTypes::Punch, 0);

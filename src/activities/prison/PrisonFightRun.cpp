@@ -309,7 +309,7 @@ void PrisonFightManager::BackToMenuCallback(const Payload&, const Payload&) {
 }
 
 void PrisonFightManager::ShowPauseFightMenu() {
-    constexpr int LeaveQuestionTextID = 19250, LoseStakeTextID = 83014;
+    constexpr int LeaveQuestionTextID = 11302, LoseStakeTextID = 19250;
     const auto views = ServiceLocator::Get<ViewsManager>();
     if (!popupManager || popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) ||
         engine::Time::UnscaledNow() < showFightDelay)

@@ -107,9 +107,31 @@ class Building:
         self.solids.append(
             fx.node('cover', {'BoxCollider': collider((width, 0.1, depth), (0, height + 0.1, 0))}, layer='Roof')
         )
+        room = {'BoxCollider': collider((width - 1.2, height, depth - 1.2), (0, 0, 0), m_IsTrigger=True)}
+        self.solids.append(fx.node('indoors', room, tag='notClimb', layer='IgnoreRaycast'))
         for x in (-width / 4, width / 4):
             for z in (-depth / 4, depth / 4):
                 self.add((1.2, 0.06, 0.4), (x, height - 0.06, z), 'white', material='LampWhite')
+
+    def window(self, at, yaw, width=2.2, is_blind=False):
+        """In a wall whose outer face is at `at` and looks along `yaw`. From inside it shows the sky between curtains; a
+        blind one is only seen from outside."""
+        parts = [
+            ((width, 1.3, 0.06), (0, 0, 0.01), 'sky', 'WindowLit'),
+            ((width + 0.3, 0.1, 0.2), (0, -0.1, 0.05), 'white'),
+        ]
+        parts += [((0.1, 1.5, 0.1), (side * (width / 2 + 0.05), -0.1, 0.02), 'white') for side in (-1, 1)]
+        parts += [((width + 0.2, 0.1, 0.1), (0, 1.3, 0.02), 'white'), ((0.06, 1.3, 0.1), (0, 0, 0.02), 'white')]
+        if not is_blind:
+            inside = -WALL - 0.02
+            parts += [((width, 1.3, 0.04), (0, 0, inside), 'sky'), ((0.05, 1.3, 0.06), (0, 0, inside), 'white')]
+            parts += [((width + 0.2, 0.08, 0.16), (0, -0.08, inside), 'white')]
+            for side in (-1, 1):
+                parts.append(((0.42, 1.75, 0.08), (side * (width / 2 + 0.1), -0.3, inside - 0.05), 'coral*0.9'))
+            parts.append(((width + 1, 0.05, 0.05), (0, 1.45, inside - 0.06), 'bark'))
+        for size, place, color, *material in parts:
+            shape = box(size, place, color, **({'material': material[0]} if material else {}))
+            self.shape.add(shape, at, turn(y=yaw))
 
     def node(self, name):
         return fx.node('building', None, self.solids, base=mesh(name, self.shape))
@@ -421,6 +443,39 @@ def sale_board(at):
     return fx.node('board', {'HouseForSaleMark': mark}, text, layers, base=mesh('Board', post), at=at)
 
 
+def furnish(building, x, z):
+    """What stands in a house from the first day on, besides the bed: enough to want more."""
+
+    def lamp(at, height):
+        building.add((0.26, 0.04, 0.26), at, 'bark')
+        building.add((0.05, height, 0.05), at, 'bark')
+        building.add((0.32, 0.26, 0.32), (at[0], at[1] + height, at[2]), 'cream', material='LampWhite')
+
+    floor, bed = 0.03, 1.8 - x
+    building.add((3.4, 0.015, 2.6), (bed, floor, 2.2 - z), 'blue*0.8')
+    building.add((3, 0.02, 2.2), (bed, floor, 2.2 - z), 'cream')
+    building.solid((0.5, 0.5, 0.42), (bed + 1.15, floor, 0.7 - z), 'bark')
+    lamp((bed + 1.15, floor + 0.5, 0.7 - z), 0.25)
+    for size, color in ((1.5, 0.9, 0.03), 'bark'), ((1.36, 0.76, 0.04), 'amber'), ((1.36, 0.34, 0.05), 'navy'):
+        building.add(
+            size,
+            (bed, 1.6 + (0.9 - size[1]) / 2 * (color != 'navy') + 0.07 * (color == 'navy'), WALL + 0.03 - z),
+            color,
+        )
+    sofa = x - 2.6
+    building.add((2.9, 0.015, 2.6), (sofa, floor, 1.4), 'navy')
+    building.add((2.5, 0.02, 2.2), (sofa, floor, 1.4), 'mint')
+    lamp((x - 0.8, floor, z - 0.8), 1.5)
+    shelf = (-1.3, floor, -1.2)  # at the wall between the rooms
+    building.solid((0.36, 1.9, 1.4), shelf, 'bark')
+    for row in range(4):
+        building.add((0.02, 0.36, 1.28), (shelf[0] + 0.18, 0.12 + 0.45 * row, shelf[2]), 'wood')
+        for book, color in enumerate(('red', 'navy', 'amber', 'leaf', 'cream', 'teal', 'coral')):
+            if (book + row) % 4:
+                size = (0.05, 0.24 + 0.03 * ((book * 3 + row) % 3), 0.11)
+                building.add(size, (shelf[0] + 0.21, 0.12 + 0.45 * row, shelf[2] - 0.5 + 0.16 * book), color)
+
+
 def house(name, width, depth, colors, buy_point, annex=None):
     """A bungalow that faces +z: bedroom on its left, living room and kitchen on its right."""
     height, (x, z), building = 3.6, (width / 2, depth / 2), Building()
@@ -433,11 +488,12 @@ def house(name, width, depth, colors, buy_point, annex=None):
     for step in range(1, 5):  # the roof's collision, as stairs just inside it
         building.block((width, 0.44 * step, (depth + 1.2) * (1 - step / 5)), (0, height + 0.3, 0))
     for hand in (-1, 1):
-        for size, at in ((2.2, 1.3, WALL + 0.06), (hand * x * 0.6, 1.1, z - WALL / 2)), (
-            (WALL + 0.06, 1.3, 2.2),
-            (hand * (x - WALL / 2), 1.1, z * 0.55),
-        ):
-            building.add(size, at, 'sky', material='WindowLit')
+        building.window((hand * x * 0.6, 1.1, z), 0)
+        building.window((hand * x, 1.1, z * 0.55), hand * 90)
+    building.window((1 - x * 0.5, 1.1, -z), 180, 1.4)
+    building.window((0.8, 1.1, -z), 180, 1.6)
+    building.window((x - 2.2, 1.1, -z), 180, is_blind=True)  # behind the kitchen units
+    furnish(building, x, z)
     leaf = boxes(((1.6, 2.5, 0.08), (0.8, 0, 0), colors[1]), ((0.08, 0.08, 0.2), (1.4, 1.05, 0), 'amber'))
     door = {
         'BoxCollider': collider((1.6, 2.5, 0.08), (0.8, 0, 0)),

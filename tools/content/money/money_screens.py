@@ -42,7 +42,6 @@ OUTPUT = 'money/screens'
 ) = range(78002, 78037)
 STOCK, QUANTITY, NET_COSTS, VALUE, GAIN, TOTAL, UNIT_PRICE = 4059, 4061, 4062, 4063, 4064, 4070, 4071
 SALE_PRICE, UNIT_COST, BANK_DEPOSIT, COLLECT, SEARCH_LEGEND = 4074, 4076, 4101, 4165, 78159
-HOUSE_USE = 78064
 MENU_SOUNDS = {'clickSound': CLICK, 'failedSound': sound('refused')}
 STOCK_SOUNDS = {**MENU_SOUNDS, 'cashSound': CASH, 'rewardSound': sound('accepted')}
 GAIN_COLOURS = 'Assets/money/screens/GainColours.asset'
@@ -282,17 +281,42 @@ def garage_list():
         'imageSelected': image(place((34, 34), (-32, 2), 'right'), 'ui/Check', GREEN),
         'imageDisabled': image(place((30, 30), (-32, 2), 'right'), 'gui/icons/Lock', QUIET),
         'lostState': label(place((120, 40), (-124, 2), 'right'), '', 20, 'MiddleRight', RED),
+        'picture': image(place((46, 46), (36, 2), 'left'), 'map/icons/sprites/Car'),
     }
+    kinds = {
+        'Car': 'Car',
+        'Bike': 'Bike',
+        'Bicycle': 'Bike',
+        'Tank': 'Tank',
+        'Helicopter': 'Helicopter',
+        'Airplane': 'Airplane',
+        'Mech': 'Mech',
+        'Transformer': 'Mech',
+        'Mount': 'Mount',
+        'Animal': 'Animal',
+        'Drone': 'Drone',
+        'Glider': 'Glider',
+    }
+    pictures = [{'Type': kind, 'Sprite': sprite(f'map/icons/sprites/{icon}')} for kind, icon in kinds.items()]
     control = {
         'button': '#/Button',
         'textName': '#label/Text',
         'textTimeOut': '#lostState/Text',
         'colorPremium': AMBER,
-        **objects(*marks),
+        'picture': '#picture/Image',
+        'pictures': pictures,
+        **objects('imageSelected', 'imageDisabled', 'lostState'),
     }
+    vehicle = row(60, marks, GaragedVehicleItemControl=control)
+    # clear of the picture
+    vehicle['changes']['label']['components']['RectTransform'] = {
+        'm_AnchoredPosition': [26, 1.5],
+        'm_SizeDelta': [-76, -9],
+    }
+    margin = {'VerticalLayoutGroup': {'m_Padding': [6, 6, 6, 6]}}  # for the frame of the focus
     children = {
-        'categories': scroll_list(place((280, 350), (-330, 24))),
-        'vehicles': scroll_list(place((640, 350), (150, 24)), AutoScrollToSelectedButton={}),
+        'categories': scroll_list(place((280, 350), (-330, 24)), margin),
+        'vehicles': scroll_list(place((640, 350), (150, 24)), margin, AutoScrollToSelectedButton={}),
         'buttonBuy': button(
             place((200, 68), (140, 60), 'bottom-left'),
             BUY,
@@ -303,7 +327,9 @@ def garage_list():
             size=22,
             children={'rentCaption': centred(place((260, 28), (0, 48)), KEEP_LONGER, 20, color=QUIET)},
         ),
-        'buttonSpawn': button(place((280, 68), (-180, 60), 'bottom-right'), TAKE_OUT, True),
+        'buttonSpawn': keyed(
+            'spawn', place((280, 68), (-180, 60), 'bottom-right'), TAKE_OUT, 'AltGUI', True, Button={}
+        ),
     }
     category = {'m_Text': '#label/Text', 'm_imageBG': '#/Image', 'm_SelectedColor': fx.rgba('amber*0.45')}
     fields = {
@@ -313,7 +339,7 @@ def garage_list():
         'listRect': '#vehicles#content',
         'categoryList': '#categories#content',
         'autoScrollItems': '#vehicles/AutoScrollToSelectedButton',
-        'listItemBlueprint': part('GaragedVehicle', row(60, marks, GaragedVehicleItemControl=control)),
+        'listItemBlueprint': part('GaragedVehicle', vehicle),
         'categoryItemBlueprint': part('Tab', row(60, {}, SelectableItemControl=category)),
     }
     return menu(
@@ -328,22 +354,17 @@ def garage_list():
 
 def offer(view, title=''):
     """Without a title it shows the name and description of what is offered."""
-    about = (
-        image(place((110, 110), (-220, 44)), picture('House'))
-        if title
-        else centred(place((600, 90), (0, 44)), color=QUIET)
-    )
     children = {
-        'about': about,
+        **({'house': image(place((110, 110), (-255, 44)), picture('House'))} if title else {}),
+        'about': centred(place((440, 110), (70, 44)) if title else place((600, 90), (0, 44)), color=QUIET),
         'textPrice': centred(place((400, 56), (0, -44)), size=44, color=AMBER, bold=True),
         'buttonBuy': keyed('buy', place((280, 72), (0, 70), 'bottom'), BUY, 'Yes', True),
     }
-    if title:
-        children['use'] = label(place((430, 110), (65, 44)), HOUSE_USE, 26)
     fields = (
         refs('Button', 'buttonBuy')
         | refs('Text', 'textPrice')
-        | ({} if title else refs('Text', textName='title', textDescription='about'))
+        | refs('Text', textDescription='about')
+        | ({} if title else refs('Text', textName='title'))
     )
     return menu(view, (700, 410), title, children, fields)
 

@@ -22,11 +22,13 @@ protected:
     }
     void OnRefresh(bool) override {
         if (this->VarIsDirty(price)) textPrice->SetText(Feedback::Money(price.Value()));
-        if (textName) this->Draw(textName, furnitureName), this->Draw(textDescription, furnitureDescription);
+        if (textName) this->Draw(textName, furnitureName);
+        this->Draw(textDescription, furnitureDescription);
     }
 
     engine::Ref<engine::Button> buttonBuy;
-    engine::Ref<engine::Text> textPrice, textName, textDescription; ///< a house has only the price
+    engine::Ref<engine::Text> textPrice, textDescription;
+    engine::Ref<engine::Text> textName; ///< a house has none
 };
 
 template <class View, class Context>
@@ -62,7 +64,12 @@ class FurnitureShopView final : public OfferView<PanelType::FurnitureShop> {
 class HouseShopViewController final : public OfferController<HouseShopView, House> {
     ENGINE_TYPE(HouseShopViewController)
     void OnShow(bool) override {
-        if (context) Offer(context->GetHousePrice());
+        constexpr int RoomsTextID = 78074, GarageTextID = 78075;
+        if (!context) return;
+        Offer(context->GetHousePrice(), 0, RoomsTextID);
+        if (context->HasGarage())
+            view->furnitureDescription.SetValue(view->furnitureDescription.Value() + "\n" +
+                                                Feedback::Text(GarageTextID));
     }
     bool OnBuy() override {
         if (!context->BuyHouse()) return false;
