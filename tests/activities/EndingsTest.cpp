@@ -29,6 +29,7 @@
 #include "activities/shop/VendorProductSettingsProvider.h"
 #include "activities/shop/purchase/AdvertPurchaseManagers.h"
 #include "activities/slots/SlotPlayer.h"
+#include "activities/slots/machine/SlotController.h"
 #include "casino/Casino.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -122,9 +123,14 @@ int SpinTheReels() {
     StepSeconds(1);
     Click("collect");
     Click("game0");
+    for (int symbol = 0; const auto& reel : Slots::SlotController::CurrentSlot->slotGroupsBeh) {
+        reel->simulate = true;
+        for (size_t row = 0; row < 3; ++row) reel->symbOrder[row] = symbol; // another one on each reel: nothing is won
+        ++symbol;
+    }
     Click("ButtonSpin");
     StepSeconds(0.5f);
-    return Fortune + 100;
+    return Fortune + 100 - 5;
 }
 
 void ShowWheel() {
