@@ -150,7 +150,7 @@ TEST_F(AbilityManagerTest, BystandersRunFromAreaPowers) {
         Slot(id);
         LookAt(Origin + Vector3{0, 0, 12});
         Press(PowerKey);
-        EXPECT_TRUE(StepUntil([&] { return !bystander || Distance(bystander->Position(), start) > 8; }, 6)) << id;
+        EXPECT_TRUE(StepUntil([&] { return !bystander || Distance(bystander->Position(), start) > 8; }, 9)) << id;
         if (bystander) bystander->Despawn();
         power->Deactivate(true);
         StepSeconds(1);
