@@ -1,6 +1,7 @@
 #include "Arena.h"
 #include "engine/input/InputAxis.h"
 #include "engine/ui/RectTransform.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "foundation/save/SaveEntities.h"
@@ -20,8 +21,8 @@ struct FightAction {
     int padButton;
 };
 constexpr FightAction AttackAction{"Attack", -1}, GrenadeAction{"Grenade", 10}, PlantAction{"StickRocket", 2},
-    LaunchAction{"LaunchStickyRockets", 11};
-constexpr FightAction PowerActions[]{{"PrimaryAbility", 11}, {"SecondaryAbility", 14}, {"TertiaryAbility", 12}};
+    LaunchAction{"LaunchStickyRockets", 12};
+constexpr FightAction PowerActions[]{{"PrimaryAbility", 14}, {"SecondaryAbility", 13}, {"TertiaryAbility", 12}};
 
 /// Chosen before the scene loads: the screens are laid out for it.
 struct DeviceChoice : testing::WithParamInterface<Device> {
@@ -101,6 +102,9 @@ TEST_P(Devices, ReachFistsWeaponsGrenadesRocketsAndPowers) {
 
     VictimAhead(6); // the lift needs somebody to lift
     const auto manager = hero->AbilityManager();
+    manager->SetAbility("Ability.Tornado", 2, false);
+    ServiceLocator::SendMessage(MessageID::Player::AbilitiesChanged, manager); // its button appears
+    StepFrames(2);
     const Ref<Ability> powers[]{manager->Primary(), manager->Secondary(), manager->Tertiary()};
     for (int slot = 0; slot < 3; ++slot) {
         hero->EnergyManager()->Spawned();
