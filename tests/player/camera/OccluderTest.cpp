@@ -5,19 +5,26 @@ namespace {
 
 class Occluders : public support::ProvingGround {};
 
+bool IsTranslucent(const engine::Ref<engine::Sceneling>& object) {
+    return object->FindComponent<engine::Renderer>()->SharedMaterial()->Queue() >= 3000;
+}
+
 TEST_F(Occluders, AParasolIsTranslucentOnlyWhileItHidesTheHero) {
     const auto table = Place("Assets/templates/rest/cafe_table.blueprint.json", {0, 0, -2});
     const auto beside = Place("Assets/templates/rest/cafe_table.blueprint.json", {3, 0, 2});
-    const auto isTranslucent = [](const engine::Ref<engine::Sceneling>& object) {
-        return object->FindComponent<engine::Renderer>()->SharedMaterial()->Queue() >= 3000;
-    };
     support::StepSeconds(0.5f);
     support::Screenshot("occluder");
-    EXPECT_TRUE(isTranslucent(table));
-    EXPECT_FALSE(isTranslucent(beside));
+    EXPECT_TRUE(IsTranslucent(table));
+    EXPECT_FALSE(IsTranslucent(beside));
     support::Hold(engine::KeyCode::W);
-    EXPECT_TRUE(support::StepUntil([&] { return !isTranslucent(table); }, 3));
+    EXPECT_TRUE(support::StepUntil([&] { return !IsTranslucent(table); }, 3));
     support::Hold(engine::KeyCode::W, false);
+}
+
+TEST_F(Occluders, AHouseIsSolidBesideItsChimney) {
+    const auto house = Place("Assets/city/ShopCorner.blueprint.json", {0, -10.55f, 0}); // he stands on its roof
+    support::StepSeconds(0.5f);
+    EXPECT_FALSE(IsTranslucent(house));
 }
 
 }

@@ -95,10 +95,12 @@ class OccluderFader final : public engine::Component {
         engine::Bounds bounds = renderer->WorldBounds();
         if (object.FindComponent<Agent>()) // skinned bounds allow for outstretched arms
             bounds = {object.Position() - Vector3{0.3f, 0, 0.3f}, object.Position() + Vector3{0.3f, 1.8f, 0.3f}};
-        const Vector3 size = bounds.Size(), foot = collider.WorldBounds().Size();
         const auto hit = bounds.Hit(sight);
-        return (std::max({size.x, size.y, size.z}) < LargestProp || std::max(foot.x, foot.z) < WidestTrunk) && hit &&
-               *hit < reach;
+        if (!hit || *hit >= reach) return false;
+        const Vector3 size = bounds.Size();
+        if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
+        const engine::Bounds foot = collider.WorldBounds(); // a house's chimney is as narrow as a trunk
+        return foot.min.y < bounds.min.y + 1 && std::max(foot.Size().x, foot.Size().z) < WidestTrunk;
     }
 
     engine::Held<engine::Material> m_Material; ///< translucent, with vertex colours
