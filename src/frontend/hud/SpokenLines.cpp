@@ -10,6 +10,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
+#include "world/vehicles/VehicleComponents.h"
 
 namespace App {
 
@@ -69,19 +70,29 @@ private:
     }
 
     /// How visible it is there.
-    static float Place(const Line& line, const engine::Camera& camera) {
+    float Place(const Line& line, const engine::Camera& camera) const {
         constexpr float AboveHead = 0.32f; // metres
         constexpr float Height = 1.7f;     // metres
         const auto head = line.agent ? line.agent->Animator()->Bone(engine::HumanBone::Head) : nullptr;
         const Vector3 mouth = head ? head->Position() : line.speaker->Position() + Vector3::Up * Height;
         const Vector3 point = camera.WorldToScreen(mouth + Vector3::Up * AboveHead);
         const float distance = Distance(camera.Sceneling()->Position(), mouth);
-        const float margin =
-            line.label->PreferredSize().x / 2 * engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
+        const float scale = engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
+        const float margin = line.label->PreferredSize().x / 2 * scale;
         const float right = float(engine::Window::Width()) - margin;
         line.label->Sceneling()->SetPosition(
-            {right > margin ? std::clamp(point.x, margin, right) : point.x, point.y, 0});
+            {right > margin ? std::clamp(point.x, margin, right) : point.x, AboveHealthBar(point, margin, scale), 0});
         return point.z > 0 ? std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f) : 0;
+    }
+
+    /// The height of a line that would lie over the health of the hero's opponent, or over that of his neighbour.
+    float AboveHealthBar(Vector3 point, float margin, float scale) const {
+        constexpr float HalfWidth = 55, Distance = 10, LineHeight = 30; // on the canvas
+        if (!m_HealthBar || m_HealthBar->Alpha() <= 0) return point.y;
+        const Vector3 bar = m_HealthBar->Sceneling()->Position();
+        const bool isTouching = std::abs(bar.x - point.x) < margin + HalfWidth * scale &&
+                                bar.y > point.y - Distance * scale && bar.y < point.y + LineHeight * scale;
+        return isTouching ? bar.y + Distance * scale : point.y;
     }
 
     static void End(Line& line) {
@@ -91,6 +102,7 @@ private:
     }
 
     engine::List<Ref<engine::Text>> m_Labels;
+    Ref<engine::CanvasGroup> m_HealthBar; ///< of the hero's opponent
     engine::List<Line> m_Lines;
 };
 
@@ -106,7 +118,9 @@ private:
     void OnObjectDisabled() override {
         ServiceLocator::UnsubscribeMessage(engine::Name(m_Message), this, &HeroRemark::OnMessage);
     }
-    void OnMessage(const engine::Payload&, const engine::Payload&) {
+    void OnMessage(const engine::Payload&, const engine::Payload& data) {
+        const auto vehicle = data.As<VehicleComponents>();
+        if (vehicle && !vehicle->IsStolen) return; // nothing to say about his own
         const auto app = ServiceLocator::Get<MvcApp>(false);
         const auto director = app ? app->GameplayDirector() : nullptr;
         const double silence = engine::Time::Now() - s_LastTime;
@@ -123,7 +137,10 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::SpokenLines) { ENGINE_FIELD(m_Labels); }
+ENGINE_DESCRIBE(App::SpokenLines) {
+    ENGINE_FIELD(m_Labels);
+    ENGINE_FIELD(m_HealthBar);
+}
 ENGINE_DESCRIBE(App::HeroRemark) {
     ENGINE_FIELD(m_Message);
     ENGINE_FIELD(m_FirstTextID);

@@ -689,7 +689,7 @@ def shared():
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
     always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
     always['opponent'] = part('Opponent')
-    always['spoken'] = part('Spoken')
+    always['spoken'] = part('Spoken', SpokenLines={'m_HealthBar': '#opponent/CanvasGroup'})
     screens = {
         'game': part(
             'OnFoot',
