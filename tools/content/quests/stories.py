@@ -108,6 +108,7 @@ def fair_fare():
     door = spot(pavement(367.5, 385))
     return [
         take_vehicle('Taxi', *THEOS_CAR),
+        TALK_HERE,  # he introduces her, so she has to be there
         checkpoint_in_car(*THEOS_CAR),
         step(
             'PickupPassenger',
