@@ -76,8 +76,8 @@ std::string GunShopView::NameText() const {
 
 std::string GunShopView::PriceText() const {
     if (isItemLocked.Value()) return buyText.Value();
-    if (itemBuyed.Value()) return GetFormatWithSymbol(CurrencyType::GameMoney, upgradePrice.Value());
-    return (CurrencyIcon ? "" : MONEY_SYMBOL) + engine::Format("{0:N0}", price.Value());
+    const int amount = itemBuyed.Value() ? upgradePrice.Value() : price.Value();
+    return (CurrencyIcon ? "" : MONEY_SYMBOL) + engine::Format("{0:N0}", amount);
 }
 
 void GunShopView::OnRefresh(bool) {
