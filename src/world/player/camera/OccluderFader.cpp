@@ -32,6 +32,7 @@ class OccluderFader final : public engine::Component {
     struct Faded {
         Ref<engine::Sceneling> object;
         MaterialOverride look;
+        bool isAround = false; ///< a crown at the camera would tint the whole picture
         bool isOccluding = true;
     };
 
@@ -65,12 +66,19 @@ class OccluderFader final : public engine::Component {
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
+        constexpr float Margin = 1.5f; // metres
         const auto fade = [&](const Ref<engine::Sceneling>& object) {
-            const auto known = std::ranges::find(m_Faded, object, &Faded::object);
-            if (known != m_Faded.end())
-                known->isOccluding = true;
-            else
-                m_Faded.emplace_back(object).look.Apply(object, m_Material);
+            const auto renderer = object->FindComponent<engine::Renderer>();
+            engine::Bounds near = renderer ? renderer->WorldBounds() : engine::Bounds();
+            near.Grow(Margin);
+            const bool isAround = renderer && near.Contains(eye);
+            auto known = std::ranges::find(m_Faded, object, &Faded::object);
+            if (known == m_Faded.end() || known->isAround != isAround) {
+                if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
+                known->look.Apply(object, isAround ? m_MaterialAround : m_Material);
+                known->isAround = isAround;
+            }
+            known->isOccluding = true;
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
@@ -103,7 +111,8 @@ class OccluderFader final : public engine::Component {
         return foot.min.y < bounds.min.y + 1 && std::max(foot.Size().x, foot.Size().z) < WidestTrunk;
     }
 
-    engine::Held<engine::Material> m_Material; ///< translucent, with vertex colours
+    engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
+    engine::Held<engine::Material> m_MaterialAround; ///< the same for what the camera is at
     std::vector<Faded> m_Faded;
     float m_UntilSearch = 0; ///< seconds
 };
@@ -112,5 +121,6 @@ class OccluderFader final : public engine::Component {
 
 ENGINE_DESCRIBE(App::OccluderFader) {
     ENGINE_FIELD(m_Material);
+    ENGINE_FIELD(m_MaterialAround);
     type.Order(engine::Hook::LateFrame, 1000); // after the cameras have moved
 }
