@@ -3,7 +3,16 @@
 
 using namespace engine;
 
-class Materials : public ContentTest {};
+class Materials : public ContentTest {
+protected:
+    Materials() {
+        engine::Assets::SetRoot({});
+        const std::filesystem::path shaders = engine::Assets::Root() / "shaders";
+        engine::Assets::SetRoot(m_Folder);
+        std::filesystem::create_directories(m_Folder);
+        std::filesystem::create_directory_symlink(shaders, m_Folder / "shaders");
+    }
+};
 
 TEST_F(Materials, ComeFromFiles) {
     Write(
