@@ -396,5 +396,5 @@ TEST_F(Wanted, NobodyFallsOutOfTheWorld) {
     EXPECT_FALSE(citizen->IsSpawned() || hero->IsAlive());
     Wait(8);
     EXPECT_TRUE(hero->IsAlive());
-    EXPECT_GT(hero->Position().y, 19);
+    EXPECT_GT(hero->Position().y, 18) << "on land, which begins at the beach";
 }

@@ -199,15 +199,15 @@ def counter(zone_class, slider_class, children=None):
     }
 
 
-def keeper(look, greeting):
-    """Stands before one end of the stall and has a word for each customer. `greeting` is the first of three texts."""
+def keeper(look, greeting, side=1):
+    """Stands before one end of the stall, 1 or -1, and has a word for each customer. `greeting` is the first of three texts."""
     figure = {
         'base': f'Assets/meshes/{look}.glb',
         'components': {'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle']}},
     }
     return {
-        'position': [WIDTH / 2 - 0.7, 0, COUNTER_DEPTH + 0.5],
-        'rotation': [0, -50, 0],
+        'position': [side * (WIDTH / 2 - 0.7), 0, COUNTER_DEPTH + 0.5],
+        'rotation': [0, -50 * side, 0],
         'components': {
             'Greeter': {'m_FirstTextID': greeting, 'm_Count': 3},
             'CapsuleCollider': {'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
@@ -317,7 +317,7 @@ def skate_shop():
         'SkateShop',
         {
             'rack': rack('SkateSliderControl', 1.3, slots),
-            'keeper': keeper('citizen_a', 70825),
+            'keeper': keeper('citizen_a', 70825, -1),
             **counter('SkateShoppingZone', 'SkateSliderControl', deliveries),
         },
     )
