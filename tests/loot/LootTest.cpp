@@ -72,8 +72,11 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     Click("buy");
     Screenshot("loot 2 bought");
     ASSERT_EQ(Owned(RarityType::Legendary), 1);
-    const int left = Money();
-    EXPECT_LT(left, 40'000);
+    const auto owned = [] { // some prizes are coins
+        return Money() + CurrencyManager::GetCurrencyQuantity(Saves().playerSave, CurrencyType::Jx_Coin);
+    };
+    const int left = owned();
+    EXPECT_LT(Money(), 40'000);
 
     Answer(KeyCode::Enter);
     StepSeconds(0.9f);
@@ -88,7 +91,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     for (const auto& prize : Prizes())
         if (prize->Category() == LootCategory::Money) won += prize->LootItem()->Amount();
     EXPECT_GE(won, 3000);
-    const auto expectPaidOnce = [&] { EXPECT_NEAR(Money(), left + won + 250, 250) << "perhaps with a star's money"; };
+    const auto expectPaidOnce = [&] { EXPECT_NEAR(owned(), left + won + 250, 250) << "perhaps with a star's money"; };
     expectPaidOnce(); // whoever quits now has them, and cannot draw others
     EXPECT_EQ(Owned(RarityType::Legendary), 0);
     Answer(KeyCode::Enter);

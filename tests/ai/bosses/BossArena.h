@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
+#include "foundation/save/PlayerSaveEntity.h"
 #include "weapons/Armoury.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/machines/bosses/BossAIController.h"
@@ -10,7 +11,12 @@
 /// The altars and the boss spawn point of the proving ground.
 class BossArena : public Armoury {
 protected:
-    BossArena() { engine::Random::Seed(7); }
+    BossArena() {
+        engine::Random::Seed(7);
+        SpendSkillPoints();
+    }
+    /// Or the game stops and asks whether he wants to.
+    void SpendSkillPoints() const { hero->Saves()->SkillPoints.SetValue(0); }
 
     engine::Ref<App::BossManager> Manager() const { return director->GetManager<App::BossManager>(); }
     App::BossAIController& AI() const { return *boss->FindComponent<App::BossAIController>(); }

@@ -52,6 +52,7 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
     EXPECT_GT(length, 80) << "the strongest gun";
     EXPECT_EQ(Money() - money, altar->MoneyReward) << "the other altars pay nothing";
     EXPECT_GE(hero->ExperienceManager()->Experience() - experience, altar->ExperienceReward + boss->ExpPerKill);
+    SpendSkillPoints();
     StepSeconds(2.5f);
     Screenshot(std::string(GetParam()) + "-dead");
     EXPECT_TRUE(StepUntil([&] { return !boss; }, 3));
