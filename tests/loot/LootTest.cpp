@@ -6,6 +6,7 @@
 #include "engine/input/InputAxis.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"
 #include "world/characters/PlayerAgent.h"

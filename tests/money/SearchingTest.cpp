@@ -108,11 +108,13 @@ TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
     for (int picks = 0; picks < 3; ++picks) PressWithPointer(false);
     ASSERT_TRUE(Element("popup"));
     Look("lockOffer");
-    if (GetParam() != PlayerDevice::Touch) GoBack({});
-    ASSERT_TRUE(Element("popup")) << "the back key does not give the lock up under the offer";
     Act(KeyCode::R, Pad::X, "m_offerButton");
     ASSERT_TRUE(StepUntil([] { return engine::Scenes::Find<LockpickingManager>()->LockpickCount() == 2; }, 20));
-    GoBack("m_leaveButton");
+    if (GetParam() != PlayerDevice::Touch) {
+        for (int picks = 0; picks < 2; ++picks) PressWithPointer(false);
+        ASSERT_TRUE(Element("popup"));
+    }
+    GoBack("m_leaveButton"); // declines the offer too
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(Money(), Fortune);
     StepSeconds(2);

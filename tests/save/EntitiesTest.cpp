@@ -253,9 +253,10 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
     CHECK_ENTITY(
         PlayerSaveEntity,
         ({"armor bankDeposit buyedAirplanes buyedClothes buyedMusic buyedShips characterIndex colorIndex experience "
-          "finishedQuests jxcoinsQuantity removedDefaultWearedClothes score selectedAbilities skillPoints "
-          "skillPointsFromBooster skillResetHistory wearedClothes",
-          "", "buyedAirplanes buyedClothes buyedMusic buyedShips finishedQuests"}),
+          "finishedQuests heardDialogues jxcoinsQuantity removedDefaultWearedClothes score selectedAbilities "
+          "skillPoints skillPointsFromBooster skillResetHistory unlockedQuestProviders wearedClothes",
+          "",
+          "buyedAirplanes buyedClothes buyedMusic buyedShips finishedQuests heardDialogues unlockedQuestProviders"}),
         ([](auto& e) {
             engine::List<SavePropertyBase*> values;
             e.GetDataManagers(values);

@@ -130,7 +130,7 @@ TEST_F(ShopsByGamepad, TheQuickMenuLeadsToShopShowroomAndBoxes) {
         EXPECT_TRUE(IsShown(screen)) << item;
         Tap(B);
     }
-    Tap(KeyCode::JoystickButton11);
+    Tap(KeyCode::JoystickButton14);
     EXPECT_TRUE(IsShown(PanelType::Game)) << "that button is the first power's";
 }
 

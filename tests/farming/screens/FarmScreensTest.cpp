@@ -144,7 +144,8 @@ TEST_P(FarmPlay, TheListShowsNewsAndTeleports) {
     const Command openList{KeyCode::N, Pad::Left, "fieldsListIcon"};
     Do(openList);
     Back();
-    EXPECT_EQ(bool(Element("SecondaryAbilityKey")), s_Device == PlayerDevice::Mouse) << "a gamepad's button opens the list";
+    EXPECT_EQ(bool(Element("SecondaryAbilityKey")), s_Device == PlayerDevice::Mouse)
+        << "a gamepad's button opens the list";
     Do(openList);
     ASSERT_EQ(Shown(), PanelType::FarmingFieldsView);
     Picture("20 list");

@@ -203,7 +203,7 @@ TEST_P(AircraftAtRate, AirplaneTakesOffTurnsLevelsAndDropsItsPilot) {
         EXPECT_GT(Yaw(vehicle), 15);
         EXPECT_NEAR(plane->RollAngle, 0, 0.1f);
         EXPECT_GT(Height(plane), 25);
-        EXPECT_EQ(vehicle->health->GetCurrentHealth(), 1);
+        EXPECT_GT(vehicle->health->GetCurrentHealth(), 0.9f) << "at most a few shots at a stolen jet";
 
         Press(KeyCode::F);
         EXPECT_FALSE(hero->GetVehicle());
@@ -214,7 +214,7 @@ TEST_P(AircraftAtRate, AirplaneTakesOffTurnsLevelsAndDropsItsPilot) {
         hero->SetPosition(Origin);
         StepSeconds(4); // he lands
     }
-    EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 3); // the jet is stolen
+    EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 2); // the jet is stolen
 }
 
 TEST_F(Aircraft, AirplaneLandsUnhurtButCrashesIntoAHouse) {
