@@ -124,6 +124,20 @@ TEST_F(FirstHour, PauseLeadsToTheOptionsAndTheFirstJumpAfterwardsCounts) {
     EXPECT_TRUE(support::StepUntil([&] { return Director()->Player()->Position().y > ground + 0.5f; }, 1));
 }
 
+TEST_F(FirstHour, AChosenQualityTurnsShadowsOnAndOffAtOnce) {
+    using engine::Quality;
+    for (const auto& [button, shadows] :
+         {std::pair("quality3", Quality::Shadows::All), {"quality0", Quality::Shadows::Off}}) {
+        Press(KeyCode::Escape);
+        Click("options");
+        Click(button);
+        Press(KeyCode::Escape);
+        Press(KeyCode::Escape);
+        support::StepSeconds(6);
+        EXPECT_EQ(Quality::Current().shadows, shadows) << button;
+    }
+}
+
 TEST_F(FirstHour, AQuestionStillListensAfterATutorialLayOverIt) {
     const auto question = std::make_shared<YesNoViewContext>();
     question->SetMessage(1046);

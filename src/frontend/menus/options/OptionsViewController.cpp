@@ -138,7 +138,9 @@ void OptionsViewController::OnQualityLevelClicked(const Payload&, const Payload&
     const int level = std::clamp(data.ValueOr(0), 0, 3);
     TryAddOptionsHistory("graphicQuality");
     view->message.SetValue(LocalizationManager::GetLocalizedText(FirstLineTextID + level));
+    const bool hadShadows = Options().enableShadows;
     SetQualitySettingByLevel(level);
+    if (Options().enableShadows != hadShadows) ServiceLocator::SendMessage(MessageID::Options::ShadowEnabled, this);
     OptionsPresets::QualityTextureSetting(level, Options().memoryRam);
     Options().Save();
 }
