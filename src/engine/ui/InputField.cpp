@@ -54,6 +54,7 @@ void InputField::Write(std::string text, size_t caret) {
         for (int i = 0; i < m_Limit && end < text.size(); ++i) end = Behind(text, end);
         text.resize(end);
     }
+    m_IsAllSelected = false;
     m_CaretAt = std::min(caret, text.size());
     m_CaretShown = Time::UnscaledNow();
     if (text == m_Text) return;
@@ -80,6 +81,7 @@ void InputField::Type(std::string_view typed) {
         at = next;
     }
     if (taken.empty()) return;
+    if (m_IsAllSelected) return Write(taken, taken.size());
     std::string text = m_Text;
     text.insert(m_CaretAt, taken);
     Write(std::move(text), m_CaretAt + taken.size());
@@ -97,7 +99,9 @@ void InputField::EditByKeys() {
         return true;
     };
     const size_t before = Before(m_Text, m_CaretAt), behind = Behind(m_Text, m_CaretAt);
-    if (isPushed(KeyCode::Backspace))
+    if (m_IsAllSelected && (isPushed(KeyCode::Backspace) || isPushed(KeyCode::Delete)))
+        Write({}, 0);
+    else if (isPushed(KeyCode::Backspace))
         Write(m_Text.substr(0, before) + m_Text.substr(m_CaretAt), before);
     else if (isPushed(KeyCode::Delete))
         Write(m_Text.substr(0, m_CaretAt) + m_Text.substr(behind), m_CaretAt);
@@ -145,9 +149,14 @@ void InputField::ShowCaret() {
     const TextLayout::Line& line = layout.lines[0];
     const Vector2 start = m_Label->LineStart(line);
     const float x = start.x + layout.XOf(line, uint32_t(m_CaretAt));
-    caret->Sceneling()->SetLocalPosition({x, start.y + m_Label->FontSize() * 0.36f, 0});
-    m_Caret->SetColor(m_Label->GetColor());
-    m_Caret->SetEnabled(m_IsTyping && std::fmod(Time::UnscaledNow() - m_CaretShown, 1.0) < 0.6);
+    const float selected = m_IsAllSelected ? layout.XOf(line, uint32_t(m_Text.size())) : 0;
+    Color color = m_Label->GetColor();
+    if (m_IsAllSelected) color.a *= 0.35f;
+    caret->SetSizeDelta({std::max(2.0f, selected), m_Label->FontSize() * 1.2f});
+    caret->Sceneling()->SetLocalPosition(
+        {m_IsAllSelected ? start.x + selected / 2 : x, start.y + m_Label->FontSize() * 0.36f, 0});
+    m_Caret->SetColor(color);
+    m_Caret->SetEnabled(m_IsTyping && (m_IsAllSelected || std::fmod(Time::UnscaledNow() - m_CaretShown, 1.0) < 0.6));
 
     // A text longer than its window moves so that the caret is seen.
     const Ref<RectTransform> window = frame->Parent();
@@ -178,6 +187,7 @@ void InputField::OnLateFrame(float) {
 }
 
 void InputField::OnPointerDown(const PointerEvent& event) {
+    m_IsAllSelected = false; // a second press is about a single letter
     Selectable::OnPointerDown(event);
     // Also where the focus does not come by itself: a press is how a mouse or a finger begins to type.
     if (event.button == PointerButton::Left && IsInteractable()) Select();
@@ -199,6 +209,7 @@ void InputField::OnSelect(const SelectionEvent& event) {
     Selectable::OnSelect(event);
     if (!IsInteractable()) return;
     m_IsTyping = true;
+    m_IsAllSelected = m_Accepts == Accepts::Digits && !m_Text.empty();
     m_CaretAt = m_Text.size();
     m_CaretShown = Time::UnscaledNow();
     s_Typing = this;

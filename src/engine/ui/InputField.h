@@ -57,8 +57,9 @@ private:
     Ref<Graphic> m_Caret;
     size_t m_CaretAt = 0; ///< byte of the text
     bool m_IsTyping = false, m_IsSpelling = false;
-    double m_CaretShown = 0; ///< real time since which it blinks
-    double m_NextRepeat = 0; ///< real time at which a held key counts again
+    bool m_IsAllSelected = false; ///< the next sign replaces the text: a number is seldom continued
+    double m_CaretShown = 0;      ///< real time since which it blinks
+    double m_NextRepeat = 0;      ///< real time at which a held key counts again
 };
 
 }

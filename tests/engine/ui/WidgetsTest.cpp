@@ -141,10 +141,13 @@ TEST_F(Widgets, InputFieldAcceptsText) {
     EXPECT_EQ(label->GetText(), "Sofie");
     EventSystem::Press({10, 10});
     field->SetAccepts(InputField::Accepts::Digits);
-    field->Select();
-    Input::SimulateText("a7");
-    Step();
-    EXPECT_EQ(field->GetText(), "Sofie7");
+    field->SetText("1");
+    field->Select(); // a number is replaced by the first digit
+    for (const char* typed : {"a", "7", "5"}) {
+        Input::SimulateText(typed);
+        Step();
+    }
+    EXPECT_EQ(field->GetText(), "75");
 
     // A press also reaches a field that the focus passes by. Then a gamepad spells.
     EventSystem::Select({});
