@@ -258,6 +258,7 @@ TEST_F(Clock, TimesAreShownAsTheSettingsSay) {
         const char* text;
     } cases[] = {{30 * Hour, TickFormatType::HoursMinutes, "30 h 0 min"},
                  {5 * Hour + 7 * Minute, TickFormatType::HoursMinutes, "5 h 7 min"},
+                 {10 * Minute, TickFormatType::HoursMinutes, "10 min"},
                  {24 * Hour, TickFormatType::Days, "1 day"},
                  {36 * Hour, TickFormatType::Days, "1.5 days"},
                  {90 * Minute, TickFormatType::Hours, "1.5 hours"},
