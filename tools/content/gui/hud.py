@@ -454,16 +454,6 @@ def aim_button(at, size=88):
     )
 
 
-def sprint_button(at, size):
-    """After a tap he sprints for as long as the stick is pushed, so that the thumb can jump, look around and fight."""
-    switch = {'InputActionName': 'Sprint', 'Stick': 'Joystick', 'NeedsGun': False, 'Mark': '#sprintOn'}
-    made = touch_button('', 'controls/Sprint', at, size, SwitchableBindButton=switch)
-    made['components'] |= {'App::EasyButton': None, 'Selectable': None, 'Button': THUMB}
-    shoe = image(place((round(size * 0.66),) * 2), 'controls/Sprint')
-    made['children'] = {'sprintOn': image(place(), 'gui/icons/Disc', AMBER, {'sprintShoe': shoe}, active=False)}
-    return made
-
-
 def scope_zoom_button(name, at, direction):
     made = touch_button('', name, at, 72, picture=0.5, ScopeZoomButton={'zoomAmount': direction * SCOPE_ZOOM_SPEED})
     made['components']['App::EasyButton'] = None

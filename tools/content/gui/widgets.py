@@ -192,6 +192,16 @@ def touch_button(action, name, at, size=88, anchor='bottom-right', picture=0.66,
     )
 
 
+def sprint_button(at, size):
+    """After a tap he sprints for as long as the stick is pushed, so that the thumb can jump, look around and fight."""
+    switch = {'InputActionName': 'Sprint', 'Stick': 'Joystick', 'NeedsGun': False, 'Mark': '#sprintOn'}
+    made = touch_button('', 'controls/Sprint', at, size, SwitchableBindButton=switch)
+    made['components'] |= {'App::EasyButton': None, 'Selectable': None, 'Button': THUMB}
+    shoe = image(place((round(size * 0.66),) * 2), 'controls/Sprint')
+    made['children'] = {'sprintOn': image(place(), 'gui/icons/Disc', AMBER, {'sprintShoe': shoe}, active=False)}
+    return made
+
+
 def fire_button(key, action, name, at, size, anchor='bottom-right', **more):
     """A button to hold down while the same finger looks around, see `looking`. It follows the finger a little way."""
     made = touch_button(action, name, (0, 0), size, 'center', **more)
