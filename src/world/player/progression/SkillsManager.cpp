@@ -26,11 +26,11 @@ void SkillsManager::OnInitialize() {
             owner->Attributes()->Register(skill.get());
         }
     }
-    LearnSelectedAbilities();
+    LearnFormerAbilities();
     AutoEquipAbilities();
 }
 
-void SkillsManager::LearnSelectedAbilities() {
+void SkillsManager::LearnFormerAbilities() {
     for (const std::string& ability : owner->Saves()->SelectedAbilities.Array) {
         if (ability.empty()) continue;
         for (const SkillPresetData& preset : owner->GameplayDirector()->GameConfig()->Skills().skills) {
@@ -39,6 +39,12 @@ void SkillsManager::LearnSelectedAbilities() {
                 UpgradeSkill(GetSkillSave(preset.skillID));
         }
     }
+    // The lesson on powers teaches the tornado. Whoever finished it without, had the tornado from the start.
+    const Ref<SkillSaveEntity> tornado = GetSkillSave("Skill.Tornado");
+    const auto& finished = owner->Saves()->FinishedQuests;
+    if (tornado && !tornado->IsStored() &&
+        (finished.Contains("Use_Ability") || finished.Contains("Use_Ability_Mobile")))
+        UpgradeSkill(tornado);
 }
 
 void SkillsManager::AutoEquipAbilities() {

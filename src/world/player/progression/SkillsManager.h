@@ -25,9 +25,9 @@ public:
 
 private:
     void OnInitialize() override;
+    /// Who had a power keeps it, also when the game no longer gives it to everybody.
+    void LearnFormerAbilities();
     /// The hero's initial powers take the free slots.
-    /// Who has a power on a button keeps it, also when the game no longer gives it to everybody.
-    void LearnSelectedAbilities();
     void AutoEquipAbilities();
     std::shared_ptr<Skill> UpgradeSkill(const engine::Ref<SkillSaveEntity>& save);
 
