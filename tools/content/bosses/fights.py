@@ -82,7 +82,7 @@ def ability_records():
     dark = {'shader': 'Dissolve', 'values': {'_Color': [0, 0, 0, 1], '_EdgeColor': [0, 0, 0], '_Cutoff': 0}}
     shaft = fx.write('bosses/shaft.material', '', dark)
     pit = fx.effect(
-        fx.model('Ball', shaft, 60, name='shaft', at=(0, -30.5, 0)),
+        fx.model('Ball', shaft, 60, name='shaft', at=(0, -32.5, 0)),
         fx.model(
             'Assets/meshes/powers.glb#Disc', fx.emissive_material('bosses/pit', 'black', 0.1), 3.2, at=(0, 0.08, 0)
         ),
