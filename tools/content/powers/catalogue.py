@@ -54,7 +54,7 @@ POWERS = {
     'IceArrows': (63016, 'point', 25, 3.2, 2, {'baseDamage': 130, 'radius': 4} | aimed(35) | needs(25), {'IceArrowsDamage': STRONGER, 'IceArrowsEnergyCost': CHEAPER}),
     'FreezingMine': (63018, 'toss', 35, 5, 4, {'radius': 5} | aimed(35) | needs(35), {'FreezingMineEnergyCost': CHEAPER}),
     'FrostRoad': (None, None, 0, None, None, PASSIVE | CARRIED, None),
-    'FrozenSpikes': (None, None, 0, 2.5, 20, {'baseDamage': 120, 'radius': 5} | PASSIVE, None),
+    'FrozenSpikes': (None, None, 0, 2.5, 20, {'baseDamage': 80, 'radius': 5} | PASSIVE, None),
     # earth
     'GroundHit': (64000, 'ground_punch', 30, 2.5, 5, {'baseDamage': 60, 'radius': 8, 'isMovementBlocked': True} | aimed(10) | CARRIED | ON_FOOT, {'GroundHitDamagePower': STRONGER, 'GroundHitRadius': WIDER}),
     'GroundSlam': (63022, 'slam', 20, 1, 2, {'castTime': 0.6, 'isMovementBlocked': True} | ON_FOOT | needs(20), {}),
