@@ -281,6 +281,8 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     const auto guard = Data().Enemies()[0].Enemy;
     EXPECT_TRUE(guard->HasTarget() && rico.As<EnemyAgent>()->HasTarget()) << "he has called them";
     Screenshot("fight");
+    StepSeconds(8);
+    EXPECT_EQ(rico->Health()->GetCurrentHealth(), 1) << "his own people do not do the hero's work";
     Kill(rico->Health());
     ASSERT_TRUE(Reaches("Collect"));
     StepSeconds(0.5f);
@@ -387,6 +389,14 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
         return Shown() == PanelType::QuestFailed;
     };
     EXPECT_TRUE(StepUntil(isFailed, 45)) << "whoever stands still must not win";
+    Tap(KeyCode::Escape);
+
+    Quests()->StartQuest("Decoy");
+    StandAt(plaza);
+    ASSERT_TRUE(Reaches("Wait"));
+    StepSeconds(8.5f);
+    Kill(Hero()->Health());
+    EXPECT_TRUE(Shows(PanelType::QuestFailed, 6)) << "nor do the dead hold out";
 }
 
 TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {

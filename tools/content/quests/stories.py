@@ -65,6 +65,7 @@ def target_practice():
 
 
 def protection_racket():
+    rico = pavement(387.5, 367)  # between a lamp and a tree, in view of the street
     guard = {'enemyID': 'Gangster.Vince', 'isAgressive': True, 'agressionRange': 25}
 
     def patrol(*xs):
@@ -81,9 +82,9 @@ def protection_racket():
         step(
             'TalkTo',
             TALK,
-            pavement(390, 367),
+            rico,
             SOUTH,
-            shows((377, 25, 356), (386.5, 21.7, 362), (390, 21.2, 367)),
+            shows((377, 25, 356), (386.5, 21.7, 362), (387.5, 21.2, 367)),
             marks=1,
             agentID='Gangster.Rico',
             rememberNpc=True,
@@ -91,7 +92,7 @@ def protection_racket():
         step(
             'KillTarget',
             DEFEAT_TARGET,
-            pavement(390, 367),
+            rico,
             0,
             guards,
             marks=1,

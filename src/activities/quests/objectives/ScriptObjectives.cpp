@@ -11,6 +11,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/map/QuestMarkManager.h"
 
 namespace App {
@@ -63,7 +64,11 @@ private:
     void OnUpdate(float) override {
         if (failDistance > 0 && DistanceToPlayer(Position()) > failDistance) Fail(FailReason::LeftPlace);
     }
-    void OnTimeIsUp() override { DistanceToPlayer(Position()) > maxDistance ? Fail(FailReason::LeftPlace) : Finish(); }
+    /// Who has just died wakes up elsewhere.
+    void OnTimeIsUp() override {
+        const bool isHere = Player()->IsAlive() && DistanceToPlayer(Position()) <= maxDistance;
+        isHere ? Finish() : Fail(FailReason::LeftPlace);
+    }
 
     float maxDistance = 4;   ///< metres, at time-up
     float failDistance = 20; ///< metres, at any time; 0 for no limit

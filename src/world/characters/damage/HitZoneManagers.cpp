@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/ai/EnemyBlackboard.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
@@ -47,6 +48,14 @@ void DamageVehicle(const Ref<Health>& health, const HitData& data) {
     Damage(health, data.VehicleDamage, data.VehicleDamageType, data);
 }
 
+/// A quest's opponent who stands in his friends' line of fire.
+bool IsLeftToTheHero(const Ref<Agent>& agent, const Ref<engine::Sceneling>& attacker) {
+    const auto opponent = agent.As<EnemyAgent>();
+    const auto shooter = attacker ? attacker->FindComponent<EnemyAgent>() : nullptr;
+    return opponent && shooter && AgentExtensions::IsFriend(agent, shooter) &&
+           opponent->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget);
+}
+
 }
 
 SurfaceType AgentHitZoneManager::GetSurfaceType() const { return SurfaceType::Body; }
@@ -79,6 +88,7 @@ void AgentHitZoneManager::OnInitialized() {
 bool AgentHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& data) {
     const HumanDamageSettigns& damage = ToHumans(data);
     const Ref<Agent>& agent = HitZoneOwner();
+    if (IsLeftToTheHero(agent, data.Attacker)) return true;
     if (damage.m_IsHeat) {
         agent->Heat(data.AgentDamage, data.Attacker, data.CrimeMultiplier);
         return true;
