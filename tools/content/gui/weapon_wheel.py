@@ -82,7 +82,7 @@ def wheel(weapons, exoskeletons):
         'GridLayoutGroup': {'m_CellSize': [88, 88], 'm_Spacing': [6, 6], 'm_Columns': 4},
     }
     weapon_list = node(
-        place((430, 580), (340, 0)),
+        place((430, 580), (324, 0)),
         base='ui/Panel',
         children={
             'listTitle': label(place((380, 48), (0, -42), 'top'), size=30, align='MiddleCenter', bold=True),
