@@ -9,6 +9,7 @@
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::BossManager) {}
@@ -59,6 +60,7 @@ engine::Runlet BossManager::CreateBoss(Ref<BossSettingsItem> settings) {
     boss->Despawned().Add(this, &BossManager::ReleaseBoss);
     boss->Spawn(SpawnPoint);
     expFromBoss = boss->ExpPerKill;
+    m_HealthInside = 1;
     SpawnPoint->SpawnBossNow();
     ServiceLocator::SendMessage(MessageID::Boss::Spawned, this, boss);
 }
@@ -88,10 +90,17 @@ bool BossManager::IsFightOn() const {
     return boss && player && SpawnPoint->IsInArena(player->Position());
 }
 
-void BossManager::Update(float) {
-    constexpr float FarAway = 150; // metres
-    if (!boss->IsAlive() || IsFightOn()) return;
-    boss->Heal(0);
+void BossManager::Update(float deltaTime) {
+    constexpr float FarAway = 150, TimeToReturn = 10; // metres, seconds
+    if (!boss->IsAlive()) return;
+    if (IsFightOn()) {
+        m_TimeOutside = 0;
+        m_HealthInside = boss->Health()->GetCurrentHealth();
+        return;
+    }
+    // Its blows can throw the hero out: whoever comes back soon finds it as he left it.
+    m_TimeOutside += deltaTime;
+    boss->Health()->ResetHealth(m_TimeOutside < TimeToReturn ? m_HealthInside : 1);
     const auto player = m_GameplayDirector->Player();
     if (player && Distance(player->Position(), SpawnPoint->Position()) > FarAway) FightAbandoned.Raise();
 }
@@ -105,6 +114,7 @@ void BossManager::OnPlayerRespawned(const Payload&, const Payload&) {
     if (!boss || !boss->IsAlive()) return;
     boss->NavMeshAgent()->Warp(SpawnPoint->Position());
     boss->Heal(0);
+    m_HealthInside = 1;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                 engine::Format(LocalizationManager::GetLocalizedText(Text), boss->Name));
 }

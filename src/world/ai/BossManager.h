@@ -26,7 +26,7 @@ public:
     /// Spawns a living boss that is not spawned yet.
     void DoSpawn();
     const engine::Ref<App::Boss>& Boss() const { return boss; }
-    /// The hero is in the arena. Otherwise the boss recovers and waits for him.
+    /// The hero is in the arena. Otherwise the boss waits for him, and soon recovers.
     bool IsFightOn() const;
 
     bool CanUpdate() const override { return bool(boss); }
@@ -46,6 +46,7 @@ private:
     void OnPlayerRespawned(const engine::Payload& sender, const engine::Payload& data);
 
     int expFromBoss = 0;
+    float m_TimeOutside = 0, m_HealthInside = 1; ///< seconds since the hero left the arena, the boss's health then
     bool m_IsCreating = false;
     engine::RunletHandle m_Creation;
     engine::CallHandle m_DelayedDespawn;

@@ -98,12 +98,19 @@ TEST_F(BossArena, WhoeverLeavesTheArenaIsLetGoAndMayTryAgain) {
     const auto target = [&] { return AI().CurrentTarget(); };
     ASSERT_TRUE(StepUntil([&] { return target() == hero->Sceneling(); }, 3));
     EXPECT_TRUE(Manager()->IsFightOn());
-    boss->Health()->ApplyDamage(1000, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+    const auto hurt = [&] { boss->Health()->ApplyDamage(1000, DamageTypes::Shot, hero->Sceneling(), {}, 0); };
+    hurt();
+    StepFrames(2);
+    const float left = boss->Health()->GetCurrentHealth();
     hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 95});
+    StepFrames(2);
+    hurt();
+    StepSeconds(1);
+    EXPECT_FLOAT_EQ(boss->Health()->GetCurrentHealth(), left) << "thrown out, he may come back";
     EXPECT_TRUE(StepUntil([&] { return !target() && Distance(boss->Position(), spawn) < 5; }, 30));
     EXPECT_FALSE(Manager()->IsFightOn());
+    StepSeconds(10);
     EXPECT_EQ(boss->Health()->GetCurrentHealth(), 1) << "nobody wears it down from outside";
-    StepSeconds(3);
     EXPECT_FALSE(target());
 
     hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 40});
