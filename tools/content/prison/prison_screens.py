@@ -123,7 +123,7 @@ def pre_fight():
         x = (-339 if amount < 0 else 321) + 164 * (i % len(STAKES) - 1)
         tabs[f'bet{i}'] = button(
             place((156, 56), (x, 0)),
-            f'₡{abs(amount)}',
+            f'₡{abs(amount):,}',
             size=22,
             Button=stake,
             Image={'m_Color': BLUE if amount < 0 else RED},
