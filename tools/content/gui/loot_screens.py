@@ -57,7 +57,7 @@ def shop():
     children = {
         'back': icon_button('back', place((76, 76), (56, -54), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
         'info': info,
-        'name': centred(place((640, 64), (0, -56), 'top'), size=44, bold=True, shadow=0.6),
+        'name': centred(place((600, 64), (0, -112), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(
             place((310, 250), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
         ),
