@@ -30,6 +30,7 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
     FireUntil([] { return false; }, 1.5f, heart);
     Screenshot(std::string(GetParam()) + "-fight");
     float length = 0; // seconds
+    hero->Health()->SetMaxHealth(10'000); // he may stand in the worst place
     FireUntil(
         [&] {
             length += float(s_FrameTime);
