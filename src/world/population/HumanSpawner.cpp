@@ -24,6 +24,7 @@
 #include "world/ai/ambient/AIDialogManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/ragdoll/BodyHold.h"
 #include "world/gameplay/DayNightProvider.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/population/PlainView.h"
@@ -91,14 +92,44 @@ void HumanSpawner::Populate() {
     m_IsPopulating = false;
 }
 
+static bool MayBeLeft(const EnemyAgent& agent) {
+    EnemyBlackboard& notes = *agent.Blackboard();
+    return !agent.IsQuestOnly && !agent.GetVehicle() && !notes.GetValue<bool>(Key::IgnoreDespawnDistance) &&
+           !notes.GetValue<bool>(Key::IsWaitingForPickup);
+}
+
 void HumanSpawner::DespawnFarPeople() {
     const Vector3 player = m_GameplayDirector->Player()->Position();
-    for (const auto& agent : FindMovable()) {
-        EnemyBlackboard& notes = *agent->Blackboard();
-        if (!agent->IsQuestOnly && !agent->GetVehicle() && !notes.GetValue<bool>(Key::IgnoreDespawnDistance) &&
-            !notes.GetValue<bool>(Key::IsWaitingForPickup) && Distance(agent->Position(), player) > float(maxDistance))
-            Despawn(agent, false);
+    for (const auto& agent : FindMovable())
+        if (MayBeLeft(*agent) && Distance(agent->Position(), player) > float(maxDistance)) Despawn(agent, false);
+}
+
+void HumanSpawner::DespawnPassedCitizen() {
+    constexpr float Near = 30; // metres: he may turn round
+    const Vector3 player = m_GameplayDirector->Player()->Position();
+    const Agents people = FindMovable();
+    for (int i = people.Count(); i-- > 0;) {
+        const Ref<EnemyAgent>& agent = people[i];
+        const Vector3 way = agent->Position() - player;
+        if (way.Length() < Near) return;
+        const EnemyType type = agent->Settings()->Type();
+        const bool isAtWork = type == EnemyType::Police || type == EnemyType::Rescuer;
+        if (Dot(way, m_Pace) < 0 && !isAtWork && MayBeLeft(*agent) && !agent->Health()->Dead() && !agent->IsScared() &&
+            !agent->HasTarget() && !BodyHold::IsDespawnBlocked(agent->Sceneling()) &&
+            !IsInPlainView(m_GameplayDirector, agent->Position(), 0.5f))
+            return Despawn(agent, false);
     }
+}
+
+bool HumanSpawner::IsTravelling() const {
+    constexpr float Stroll = 1.5f; // metres a second
+    return m_Pace.Length() > Stroll;
+}
+
+bool HumanSpawner::IsNoticed(Vector3 place, float halfWidth) const {
+    constexpr float Small = 48; // metres; from there on a person is a dot among others to whoever is on his way
+    const bool isSmall = IsTravelling() && Distance(place, m_GameplayDirector->Player()->Position()) > Small;
+    return !isSmall && IsInPlainView(m_GameplayDirector, place, halfWidth);
 }
 
 /// By taxi, teleport or hospital; or the first people may come only now.
@@ -106,7 +137,10 @@ bool HumanSpawner::HasJustArrived() {
     constexpr float LongestPause = 2; // seconds; after a longer one he may stand there and look
     const double now = engine::Time::Now(), last = std::exchange(m_LastCheck, now);
     const Vector3 place = m_GameplayDirector->Player()->Position(), lastPlace = std::exchange(m_PlayerPlace, place);
-    return last < 0 || (now - last < LongestPause && Distance(place, lastPlace) > float(maxDistance));
+    const bool isRecent = last >= 0 && now - last < LongestPause;
+    const bool hasJumped = isRecent && Distance(place, lastPlace) > float(maxDistance);
+    m_Pace = isRecent && !hasJumped && now > last ? (place - lastPlace).Flat() / float(now - last) : Vector3();
+    return last < 0 || hasJumped;
 }
 
 /// Nearly half of the people do something that is worth a look.
@@ -203,18 +237,20 @@ void HumanSpawner::OnUpdate(float) {
         DespawnFarPeople();
         Populate();
     }
+    // On his way he meets those who are ahead of him, not those who appear where he has been.
+    if (IsTravelling()) DespawnPassedCitizen();
     if (GetHumanCount() >= maxHumanCount) return;
     const EnemyType type = RollType();
     if (!IsEnemyInCache(type)) return;
-    if (type == EnemyType::Civil && IsPerformerMissing() &&
-        TrySpawnActivity(m_GameplayDirector->Player()->Position(), type))
-        return;
+    const Vector3 player = m_GameplayDirector->Player()->Position();
+    const Vector3 ahead = IsTravelling() ? m_Pace.Unit() * float(maxDistance) : Vector3();
+    if (type == EnemyType::Civil && IsPerformerMissing() && TrySpawnActivity(player + ahead, type)) return;
     Vector3 position;
     NavPoint hit;
     for (int i = 0; i < Tries; ++i) {
         if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false)) return;
-        if (Distance(position, m_GameplayDirector->Player()->Position()) <= float(maxDistance) &&
-            !IsInPlainView(m_GameplayDirector, position, Company))
+        if (Distance(position, player) <= float(maxDistance) && Dot(position - player, ahead) >= 0 &&
+            !IsNoticed(position, Company))
             return SpawnCitizen(type, position, hit.area);
     }
 }
@@ -339,7 +375,7 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     const auto isHidden = [this](const AIActivityPoint& point) {
-        return point.IsForNewcomers() && (m_IsPopulating || !IsInPlainView(m_GameplayDirector, point.Position(), 1));
+        return point.IsForNewcomers() && (m_IsPopulating || !IsNoticed(point.Position(), 1));
     };
     const auto point =
         activityManager ? activityManager->GetBestActivityPoint(position, float(maxDistance), isHidden) : nullptr;

@@ -130,7 +130,13 @@ private:
     void Populate();
     /// He has left them behind: none of a quest, and none who rides or waits for him.
     void DespawnFarPeople();
+    /// Makes room for others: the farthest of those whom he has passed and does not see.
+    void DespawnPassedCitizen();
+    /// Also learns how fast he goes, and where.
     bool HasJustArrived();
+    bool IsTravelling() const;
+    /// Whether he would see somebody appear there.
+    bool IsNoticed(engine::Vector3 place, float halfWidth) const;
     bool IsPerformerMissing() const;
     engine::Runlet CreateEnemies();
     engine::Ref<EnemyAgent> Prepare(const engine::Ref<engine::Sceneling>& object,
@@ -170,6 +176,7 @@ private:
     int walkersNavmeshMask = 1;
     engine::List<AIBehaviourData> m_Behaviours;
     engine::Vector3 m_PlayerPlace; ///< at the last check
+    engine::Vector3 m_Pace;        ///< his way, metres a second
     double m_LastCheck = -1;       ///< game time; -1 is never
     bool m_IsPopulating = false;   ///< nobody sees where people appear
 };
