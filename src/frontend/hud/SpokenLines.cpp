@@ -71,18 +71,22 @@ private:
 
     /// How visible it is there.
     float Place(const Line& line, const engine::Camera& camera) const {
-        constexpr float AboveHead = 0.32f; // metres
-        constexpr float Height = 1.7f;     // metres
+        constexpr float AboveHead = 0.32f;   // metres
+        constexpr float Height = 1.7f;       // metres
+        constexpr float NearlyInView = 0.2f; // widths of the picture, beside it
         const auto head = line.agent ? line.agent->Animator()->Bone(engine::HumanBone::Head) : nullptr;
         const Vector3 mouth = head ? head->Position() : line.speaker->Position() + Vector3::Up * Height;
         const Vector3 point = camera.WorldToScreen(mouth + Vector3::Up * AboveHead);
         const float distance = Distance(camera.Sceneling()->Position(), mouth);
         const float scale = engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
         const float margin = line.label->PreferredSize().x / 2 * scale;
-        const float right = float(engine::Window::Width()) - margin;
+        const float width = float(engine::Window::Width()), right = width - margin;
         line.label->Sceneling()->SetPosition(
             {right > margin ? std::clamp(point.x, margin, right) : point.x, AboveHealthBar(point, margin, scale), 0});
-        return point.z > 0 ? std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f) : 0;
+        const float beside = std::max(-point.x, point.x - width) / width;
+        return point.z > 0 && beside < NearlyInView
+                   ? std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f)
+                   : 0;
     }
 
     /// The height of a line that would lie over the health of the hero's opponent, or over that of his neighbour.
