@@ -63,6 +63,8 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
 TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
     FrameRate rate(30);
     ASSERT_NO_FATAL_FAILURE(Summon(GetParam(), 22));
+    hero->Health()->SetMaxHealth(2000); // or plain blows end it before the first special attack
+    hero->Health()->ResetHealth(1);
     std::set<std::string> used;
     EXPECT_TRUE(StepUntil(
         [&] {
