@@ -32,7 +32,7 @@ def errands():
             ring=True,
             marks=0,
             objectiveTransformID='meeting',
-            minDistance=3,
+            minDistance=4,  # also from the stair box beside it
         ),
         step('DeliverFoodTo', DELIVER_FOOD, pavement(326, 222), SOUTH, marks=1, m_ThanksTextID=70351),
         step(

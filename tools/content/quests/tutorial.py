@@ -76,6 +76,7 @@ def first_fight():
             DEFEAT_TARGET,
             pavement(313, 221),  # away from passers-by, and on the way to the car
             EAST,
+            shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5),
             marks=1,
             enemyID='Gangster.Spike',
             isAgressive=True,
