@@ -126,12 +126,6 @@ bool HumanSpawner::IsTravelling() const {
     return m_Pace.Length() > Stroll;
 }
 
-bool HumanSpawner::IsNoticed(Vector3 place, float halfWidth) const {
-    constexpr float Small = 48; // metres; from there on a person is a dot among others to whoever is on his way
-    const bool isSmall = IsTravelling() && Distance(place, m_GameplayDirector->Player()->Position()) > Small;
-    return !isSmall && IsInPlainView(m_GameplayDirector, place, halfWidth);
-}
-
 /// By taxi, teleport or hospital; or the first people may come only now.
 bool HumanSpawner::HasJustArrived() {
     constexpr float LongestPause = 2; // seconds; after a longer one he may stand there and look
@@ -250,7 +244,7 @@ void HumanSpawner::OnUpdate(float) {
     for (int i = 0; i < Tries; ++i) {
         if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false)) return;
         if (Distance(position, player) <= float(maxDistance) && Dot(position - player, ahead) >= 0 &&
-            !IsNoticed(position, Company))
+            !IsInPlainView(m_GameplayDirector, position, Company))
             return SpawnCitizen(type, position, hit.area);
     }
 }
@@ -375,7 +369,7 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     const auto isHidden = [this](const AIActivityPoint& point) {
-        return point.IsForNewcomers() && (m_IsPopulating || !IsNoticed(point.Position(), 1));
+        return point.IsForNewcomers() && (m_IsPopulating || !IsInPlainView(m_GameplayDirector, point.Position(), 1));
     };
     const auto point =
         activityManager ? activityManager->GetBestActivityPoint(position, float(maxDistance), isHidden) : nullptr;

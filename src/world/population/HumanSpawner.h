@@ -135,8 +135,6 @@ private:
     /// Also learns how fast he goes, and where.
     bool HasJustArrived();
     bool IsTravelling() const;
-    /// Whether he would see somebody appear there.
-    bool IsNoticed(engine::Vector3 place, float halfWidth) const;
     bool IsPerformerMissing() const;
     engine::Runlet CreateEnemies();
     engine::Ref<EnemyAgent> Prepare(const engine::Ref<engine::Sceneling>& object,

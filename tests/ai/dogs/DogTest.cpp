@@ -38,18 +38,12 @@ protected:
         StepSeconds(0.7f);
     }
 
-    /// Buys the first kinds of the catalogue, each for a slot of its own.
+    /// Buys the first kinds of the catalogue, which come along at once.
     void Adopt(int count) {
         Money().SetValue(100000);
         OpenShop();
         for (int slot = 0; slot < count; ++slot) {
-            Key(KeyCode::Enter); // buy
-            Key(KeyCode::Enter); // equip
-            ASSERT_EQ(Shown(), PanelType::DogEquip);
-            Screenshot("dog_equip");
-            for (int step = 0; step < slot; ++step) Key(KeyCode::Down);
             Key(KeyCode::Enter);
-            ASSERT_EQ(Shown(), PanelType::DogShop);
             Screenshot("dog_shop");
             Key(KeyCode::E);
         }
@@ -81,7 +75,7 @@ TEST_F(Dogs, TheShopSellsOnlyToWhoCanPayAndKeepsTheName) {
     Screenshot("dog_rename");
     Views()->GetActiveView().As<DogRenameView>()->Close("Biscuit");
     StepSeconds(0.7f);
-    for (const KeyCode key : {KeyCode::Enter, KeyCode::Enter, KeyCode::Escape}) Key(key);
+    Key(KeyCode::Escape);
     ASSERT_TRUE(StepUntil([&] { return Pack().Count() == 1; }));
     EXPECT_EQ(Pack()[0]->DisplayName(), "Biscuit");
 
