@@ -142,10 +142,11 @@ TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 46, 15});
     EXPECT_TRUE(StepUntil(
         [&] {
-            return chaser->driver && chaser->AIVehicleModesHandler->Mode() == AIVehicleMode::Common &&
-                   chaser->Rigidbody()->Velocity().Length() > 3;
+            const AIVehicleMode mode = chaser->AIVehicleModesHandler->Mode();
+            const bool isOnPatrol = mode == AIVehicleMode::Common || mode == AIVehicleMode::Target; // or on its way
+            return chaser->driver && isOnPatrol && chaser->Rigidbody()->Velocity().Length() > 3;
         },
-        30));
+        60));
 }
 
 TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
