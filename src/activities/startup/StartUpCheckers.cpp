@@ -25,7 +25,7 @@ ENGINE_DESCRIBE(App::LootStartRewardSystemSettings) {
     ENGINE_FIELD(m_LootBoxIDs);
     ENGINE_FIELD(m_RarityTextColors);
 }
-ENGINE_DESCRIBE(App::FreeSkillsPointNotifySystemSettings) {}
+ENGINE_DESCRIBE(App::FreeSkillsPointNotifySystemSettings) { ENGINE_FIELD(m_QuietTime); }
 ENGINE_DESCRIBE(App::StartUpCheckerServiceData) {
     ENGINE_FIELD(m_BoosterActivateSystemSettings);
     ENGINE_FIELD(m_LootStartRewardSystemSettings);
@@ -130,7 +130,8 @@ bool FreeSkillPointStartUpChecker::IsAllowedExecution_Internal() {
            CanExecutedByTime();
 }
 
-void FreeSkillPointStartUpChecker::Execute_Internal(float) {
+void FreeSkillPointStartUpChecker::Execute_Internal(float deltaTime) {
+    if (!m_Quiet.Lasts(m_GameplayDirector, Settings->QuietTime(), deltaTime)) return;
     IsExecuted = true;
     const int points = m_GameplayDirector->Saves()->playerSave.SkillPoints.Value();
     if (points < 1) return; // he has spent them since the scene started

@@ -1,4 +1,5 @@
 #pragma once
+#include "activities/startup/QuietMoment.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
@@ -45,6 +46,11 @@ private:
 
 class FreeSkillsPointNotifySystemSettings final : public StartUpSystemSettingsBase {
     ENGINE_TYPE(FreeSkillsPointNotifySystemSettings)
+public:
+    float QuietTime() const { return m_QuietTime; }
+
+private:
+    float m_QuietTime = 0; ///< seconds without anything that the question would interrupt
 };
 
 class StartUpCheckerServiceData final : public engine::Object {
@@ -157,6 +163,7 @@ private:
     void Execute_Internal(float) override;
     void OnViewResult(engine::Ref<YesNoViewContext> context);
 
+    QuietMoment m_Quiet;
     engine::Ref<ViewsManager> m_ViewsManager;
     engine::Ref<LevelUpNotifyControl> m_LevelUpNotifyControl; ///< may be missing
 };

@@ -2,6 +2,7 @@
 #include "engine/core/DateTime.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayObject.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
@@ -26,6 +27,16 @@ struct Hero final : PlayerSpawnerBase {
     void OnInitialize() override { m_Player = FindComponent<PlayerAgent>(); }
 };
 
+struct Errand final : GameplayManager, IRunningQuest {
+    ENGINE_TYPE(Errand)
+public:
+    bool HasQuest() const override { return isRunning; }
+    std::string GetItemTicket() const override { return {}; }
+    bool AsksForShots() const override { return false; }
+    bool UsesVehicle(const engine::Ref<VehicleComponents>&) const override { return false; }
+    bool isRunning = false;
+};
+
 struct Shop final : GameplayObject, ILockable {
     ENGINE_TYPE(Shop)
 public:
@@ -43,6 +54,7 @@ public:
 }
 
 ENGINE_DESCRIBE(Hero) {}
+ENGINE_DESCRIBE(Errand) {}
 ENGINE_DESCRIBE(Shop) {}
 
 namespace {
@@ -73,6 +85,7 @@ struct Checkers : Journey, engine::Object {
         const auto object = engine::Sceneling::Create("director");
         hero = object->AddComponent<PlayerAgent>();
         object->AddComponent<Hero>();
+        object->AddComponent<Errand>();
         const auto service = object->AddComponent<StartUpCheckerService>();
         director = object->AddComponent<GameplayDirector>();
         director->Initialize(engine::Scenes::Find<SceneBase>());
@@ -126,6 +139,10 @@ TEST_F(Checkers, RemindOfSkillPointsOnceADay) {
     EXPECT_EQ(Sent(late, 1), "") << "they are spent by now";
     player.SkillPoints.SetValue(3);
     const auto service = Start();
+    const auto quests = director->GetManager<Errand>();
+    quests->isRunning = true;
+    EXPECT_EQ(Sent(service, 1), "") << "he is busy";
+    quests->isRunning = false;
     std::string text;
     ServiceLocator::SubscribeMessage(MessageID::DialogView::ShowDialogView, hero.Get(),
                                      [&](const engine::Payload&, const engine::Payload& data) {

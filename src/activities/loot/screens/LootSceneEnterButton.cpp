@@ -1,4 +1,3 @@
-#include "activities/quests/TutorialManager.h"
 #include "activities/startup/StartUpCheckerService.h"
 #include "activities/startup/StartUpCheckers.h"
 #include "engine/core/Describe.h"
@@ -71,9 +70,10 @@ private:
     void OnObjectDisabled() override {
         if (m_input) m_input->LootScene.RemoveOnClickListener(this, &LootSceneEnterButton::AskToEnter);
     }
-    void OnUpdate(float) override {
-        if (!receiveBoxTimer.Done() || !Sceneling()->IsActive()) return; // not over another screen
-        if (const auto tutorials = TutorialManager::Instance(); tutorials && tutorials->IsDialogVisible()) return;
+    void OnUpdate(float deltaTime) override {
+        constexpr float Quiet = 4; // seconds
+        const auto director = frontend->GameplayDirector().As<GameplayDirector>();
+        if (!receiveBoxTimer.Done() || !m_Quiet.Lasts(director, Quiet, deltaTime)) return;
         receiveBoxTimer.Stop();
         Ask(4114);
     }
@@ -130,6 +130,7 @@ private:
 
     std::shared_ptr<YesNoViewContext> context = std::make_shared<YesNoViewContext>();
     DurationTimer receiveBoxTimer;
+    QuietMoment m_Quiet;
     Ref<InputActions> m_input;
 };
 

@@ -1,0 +1,41 @@
+#include "activities/startup/QuietMoment.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ITutorialDialog.h"
+#include "foundation/gui/ViewsManager.h"
+#include "world/ai/BossManager.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/combat/melee/AdvancedFightController.h"
+#include "world/crime/CrimeManager.h"
+#include "world/interaction/InteractiveObjectSensor.h"
+#include "world/player/CharacterControl.h"
+#include "world/player/PlayerController.h"
+
+namespace App {
+
+bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
+    constexpr float PeaceAfterHit = 15; // seconds
+    const auto views = ServiceLocator::Get<ViewsManager>(false);
+    const auto tips = ServiceLocator::Get<ITutorialDialog>(false);
+    const auto hero = director ? director->Player() : nullptr;
+    const bool hasOtherScreen = // in the city; the menu has no such screen
+        views && views->GetView(PanelType::Game) && !views->CompareActiveViewType(PanelType::Game);
+    if (!hero || hero->GetVehicle() || hasOtherScreen || (tips && tips->IsDialogVisible())) return false;
+    const auto quest = director->GetManager<IRunningQuest>();
+    const auto bosses = director->GetManager<BossManager>();
+    const auto police = director->GetManager<CrimeManager>();
+    if ((quest && quest->HasQuest()) || (bosses && bosses->Boss()) || (police && police->StarCount() > 0)) return false;
+    const auto body = hero->CharacterControl();
+    const auto control = hero->PlayerController();
+    const auto fists = hero->FightController();
+    const auto health = hero->Health();
+    const auto sensor = hero->InteractiveObjectSensor();
+    return !(body && !body->Grounded()) &&
+           !(control && (control->IsAimingShooting() || control->MoveVector().Length() > 0.1f)) &&
+           !(fists && fists->Running()) && !(health && (health->Dead() || health->AttackedRecently(PeaceAfterHit))) &&
+           !(sensor && !sensor->AvailableInteractions().IsEmpty()); // he may be about to use it
+}
+
+}
