@@ -9,6 +9,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
+#include "engine/render/Shader.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
@@ -43,6 +44,7 @@ constexpr const char* Help = R"(Vandrel
   --seed N            makes chance repeat
   --profile           prints at the end what the slowest frames spent their time on
   --save-navigation   writes the scene's navigation meshes to content/navigation and ends
+  --check-navigation  fails if what is solid has changed since these meshes were saved
   --generate-roads DESCRIPTION OUTPUT
                       writes the road graph of a description as a template; starts nothing
   --check             reads all content and names each fault; starts nothing
@@ -54,7 +56,8 @@ struct Options {
     std::string roadDescription, roadOutput;
     Window::Options window;
     int64_t frames = -1;
-    bool drawsAll = false, isProfiling = false, savesNavigation = false, isCheck = false, isHelp = false;
+    bool drawsAll = false, isProfiling = false, savesNavigation = false, checksNavigation = false, isCheck = false,
+         isHelp = false;
     std::optional<uint64_t> seed;
 };
 
@@ -103,6 +106,8 @@ Options Read(std::span<char*> words) {
             options.isProfiling = true;
         else if (word == "--save-navigation")
             options.savesNavigation = options.window.isHeadless = true, options.frames = 0;
+        else if (word == "--check-navigation")
+            options.checksNavigation = options.window.isHeadless = true, options.frames = 0;
         else if (word == "--generate-roads") {
             options.roadDescription = next();
             options.roadOutput = next();
@@ -116,6 +121,19 @@ Options Read(std::span<char*> words) {
     if (options.frames < 0 && (options.window.isHeadless || !options.screenshot.empty()))
         Raise("--headless and --screenshot need --frames");
     return options;
+}
+
+/// Whether the graphics driver takes all shaders; each fault is logged.
+bool CompileShaders() {
+    Window::Open({.isHeadless = true});
+    bool isWell = true;
+    for (const std::string& address : Assets::Files("Assets/shaders/")) {
+        const Held<Shader> shader = address.ends_with(".shader") ? Assets::Load<Shader>(address) : nullptr;
+        for (int pass = 0; shader && pass < shader->PassCount(); ++pass) isWell = shader->Variant(pass, 0) && isWell;
+    }
+    Loop::ShutDown();
+    Window::Close();
+    return isWell;
 }
 
 /// Frames count from the moment the scene stands, however fast files are read.
@@ -152,14 +170,16 @@ bool Play(const Options& options) {
     Loop::RunStartUp();
     const bool hasStarted = Start(options);
 
-    if (options.savesNavigation) {
+    bool isWell = hasStarted;
+    if (isWell && (options.savesNavigation || options.checksNavigation)) {
         Loop::Step(0);
         List<Ref<Zt::SimpleLODSystem::SimpleLOD>> models;
         Scenes::FindAll(models);
         for (const auto& model : models)
             for (const auto& object : model->objects.HighQualityArray)
                 object->SetActive(true); // far ones are solid too
-        NavSurface::SaveAll();
+        if (options.savesNavigation) NavSurface::SaveAll();
+        if (options.checksNavigation) isWell = NavSurface::CheckAll();
     }
 
     Profiler::SetOn(options.isProfiling);
@@ -172,7 +192,7 @@ bool Play(const Options& options) {
         if (isLast && !options.screenshot.empty()) Device::CaptureScreen()->SavePng(options.screenshot);
     }
     if (options.isProfiling) Profiler::Print(std::cout);
-    const bool isWell = hasStarted && Log::Failures() == 0;
+    isWell = isWell && Log::Failures() == 0;
     Loop::ShutDown();
     Preferences::Shared().Flush(); // scenes save on their way out
     Window::Close();
@@ -185,7 +205,10 @@ int main(int count, char** words) {
     try {
         const Options options = Read(std::span(words, count).subspan(1));
         if (options.isHelp) return std::fputs(Help, stdout), 0;
-        if (options.isCheck) return CheckContent(std::cout) ? 0 : 1;
+        if (options.isCheck) {
+            const bool isWell = CheckContent(std::cout);
+            return CompileShaders() && isWell ? 0 : 1;
+        }
         if (!options.roadDescription.empty()) {
             App::GenerateRoadFile(options.roadDescription, options.roadOutput);
             Loop::ShutDown();

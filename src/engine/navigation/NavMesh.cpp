@@ -105,6 +105,22 @@ Wait NavMesh::BuildAsync(NavGeometry geometry, const Bounds& box) {
     return Until([job] { return job->isDone; });
 }
 
+List<Vector3> NavMesh::ChangedTiles(const NavGeometry& geometry, const Bounds& box) const {
+    const TileGrid grid(Navigation::AgentType(m_AgentType));
+    std::map<std::pair<int, int>, uint64_t> sources;
+    for (const auto& tile : m_Tiles) sources[{tile->x, tile->z}] = tile->source;
+    List<Vector3> changed;
+    const auto add = [&](int x, int z) {
+        changed.Add({(float(x) + 0.5f) * grid.TileSize(), box.Center().y, (float(z) + 0.5f) * grid.TileSize()});
+    };
+    for (const NavPlot& plot : grid.Plots(geometry, box)) {
+        const auto baked = sources.extract({plot.x, plot.z});
+        if (!baked || baked.mapped() != plot.source) add(plot.x, plot.z);
+    }
+    for (const auto& [place, source] : sources) add(place.first, place.second); // where nothing is left
+    return changed;
+}
+
 void NavMesh::Save(const std::filesystem::path& path) const {
     std::string bytes(Magic, sizeof(Magic));
     const auto number = [&](auto value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof(value)); };

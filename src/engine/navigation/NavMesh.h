@@ -23,6 +23,9 @@ public:
     /// The same in the background; agents use the old mesh until the returned wait ends.
     Wait BuildAsync(NavGeometry geometry, const Bounds& box);
 
+    /// The middles of the tiles that would come out differently today.
+    List<Vector3> ChangedTiles(const NavGeometry& geometry, const Bounds& box) const;
+
     /// One file for content; reading a damaged one throws.
     void Save(const std::filesystem::path& path) const;
     static Held<NavMesh> Read(const std::filesystem::path& path);

@@ -99,6 +99,27 @@ Wait NavSurface::BuildAsync() {
     return m_Mesh->BuildAsync(std::move(geometry), box);
 }
 
+bool NavSurface::CheckAll() {
+    List<Ref<NavSurface>> surfaces;
+    Scenes::FindAll(surfaces);
+    bool isUpToDate = true;
+    for (const Ref<NavSurface>& surface : surfaces) {
+        if (!surface->m_Mesh) continue;
+        const Bounds box = Bounds::Around(surface->m_Center, surface->m_Size);
+        NavGeometry geometry;
+        geometry.AddColliders(box, surface->m_Layers);
+        const List<Vector3> changed = surface->m_Mesh->ChangedTiles(geometry, box);
+        if (changed.IsEmpty()) continue;
+        isUpToDate = false;
+        std::string places;
+        for (int i = 0; i < std::min(changed.Count(), 5); ++i)
+            places += FormatFixed("{0}{1:0}, {2:0}", i ? "; " : "", changed[i].x, changed[i].z);
+        Log::Error("{0}: what is solid has changed at {1} places of the navigation mesh, such as {2}", surface->Path(),
+                   changed.Count(), places);
+    }
+    return isUpToDate;
+}
+
 void NavSurface::SaveAll() {
     const std::filesystem::path folder = Assets::Root() / "navigation";
     std::filesystem::create_directories(folder);

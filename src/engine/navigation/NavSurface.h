@@ -17,6 +17,8 @@ public:
     Wait BuildAsync();
     /// Bakes all surfaces of the loaded scenes into content/navigation, where `m_Mesh` can refer to them.
     static void SaveAll();
+    /// Names the baked surfaces of the loaded scenes whose ground has changed since; false if there are any.
+    static bool CheckAll();
     void SetBox(Vector3 center, Vector3 size) { m_Center = center, m_Size = size; } ///< in the world, metres
 
 private:

@@ -158,8 +158,7 @@ TileGrid::TileGrid(const NavAgentType& type)
       m_Radius(int(std::ceil(type.m_Radius / m_CellSize - 0.01f))),
       m_Border(m_Radius + 3) {}
 
-std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& geometry, const Bounds& box,
-                                                            std::span<const std::shared_ptr<const NavTile>> old) const {
+std::vector<NavPlot> TileGrid::Plots(const NavGeometry& geometry, const Bounds& box) const {
     const Bounds whole = geometry.Box();
     const int x0 = Index(std::max(whole.min.x, box.min.x)), x1 = Index(std::min(whole.max.x, box.max.x));
     const int z0 = Index(std::max(whole.min.z, box.min.z)), z1 = Index(std::min(whole.max.z, box.max.z));
@@ -180,35 +179,42 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
             for (int x = std::max(x0, Index(around.min.x)); x <= std::min(x1, Index(around.max.x)); ++x)
                 grounds[{z, x}].push_back(triangle);
     }
-    std::vector<std::shared_ptr<const NavTile>> tiles(grounds.size());
-    const std::vector<std::pair<std::pair<int, int>, std::vector<int>>> all(std::make_move_iterator(grounds.begin()),
-                                                                            std::make_move_iterator(grounds.end()));
-    Jobs::RunParallel(all.size(), 1, [&](int index) {
-        const auto& [place, triangles] = all[index];
-        auto tile = std::make_shared<NavTile>();
-        tile->z = place.first;
-        tile->x = place.second;
-        const Vector3 low{tile->x * TileSize() - Margin(), 0, tile->z * TileSize() - Margin()};
+    std::vector<NavPlot> plots;
+    for (auto& [place, triangles] : grounds) plots.push_back({place.second, place.first, std::move(triangles)});
+    Jobs::RunParallel(plots.size(), 1, [&](int index) {
+        NavPlot& plot = plots[index];
+        const Vector3 low{plot.x * TileSize() - Margin(), 0, plot.z * TileSize() - Margin()};
         const Vector3 high = low + Vector3{1, 0, 1} * (TileSize() + 2 * Margin());
         // Of the box only what lies within this tile counts, so a box that grows leaves tiles in its middle alone.
-        const Bounds part{{std::max(low.x, box.min.x), box.min.y, std::max(low.z, box.min.z)},
-                          {std::min(high.x, box.max.x), box.max.y, std::min(high.z, box.max.z)}};
+        plot.box = {{std::max(low.x, box.min.x), box.min.y, std::max(low.z, box.min.z)},
+                    {std::min(high.x, box.max.x), box.max.y, std::min(high.z, box.max.z)}};
         uint64_t hash = Hash(0xCBF29CE484222325ull, this, sizeof(*this));
-        hash = Hash(hash, &part, sizeof(part));
-        for (int triangle : triangles) {
+        hash = Hash(hash, &plot.box, sizeof(plot.box));
+        for (int triangle : plot.triangles) {
             for (int i = 0; i < 3; ++i)
                 hash = Hash(hash, &geometry.points[geometry.corners[triangle * 3 + i]], sizeof(Vector3));
             hash = Hash(hash, &geometry.areas[triangle], 1);
         }
-        tile->source = hash;
+        plot.source = hash;
+    }).Complete();
+    return plots;
+}
+
+std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& geometry, const Bounds& box,
+                                                            std::span<const std::shared_ptr<const NavTile>> old) const {
+    const std::vector<NavPlot> plots = Plots(geometry, box);
+    std::vector<std::shared_ptr<const NavTile>> tiles(plots.size());
+    Jobs::RunParallel(plots.size(), 1, [&](int index) {
+        const NavPlot& plot = plots[index];
         const auto same = std::ranges::find_if(old, [&](const auto& other) {
-            return other->x == tile->x && other->z == tile->z && other->source == hash;
+            return other->x == plot.x && other->z == plot.z && other->source == plot.source;
         });
         if (same != old.end()) {
             tiles[index] = *same;
             return;
         }
-        const std::vector<uint8_t> ground = Measure(tile->x, tile->z, geometry, triangles, part);
+        auto tile = std::make_shared<NavTile>(NavTile{plot.x, plot.z, plot.source, {}, {}});
+        const std::vector<uint8_t> ground = Measure(plot, geometry);
         tile->ground = Compress({reinterpret_cast<const char*>(ground.data()), ground.size()});
         tile->surface = Surface(*tile, {});
         tiles[index] = std::move(tile);
@@ -217,8 +223,8 @@ std::vector<std::shared_ptr<const NavTile>> TileGrid::Build(const NavGeometry& g
     return tiles;
 }
 
-std::vector<uint8_t> TileGrid::Measure(int x, int z, const NavGeometry& geometry, std::span<const int> triangles,
-                                       const Bounds& box) const {
+std::vector<uint8_t> TileGrid::Measure(const NavPlot& plot, const NavGeometry& geometry) const {
+    const auto& [x, z, triangles, box, source] = plot;
     Bounds around;
     for (int triangle : triangles)
         for (int i = 0; i < 3; ++i) around.Add(geometry.points[geometry.corners[triangle * 3 + i]]);

@@ -16,6 +16,14 @@ struct NavTile {
     std::vector<uint8_t> surface; ///< polygon data in the library's format; empty when nothing is walkable
 };
 
+/// The input geometry of one tile.
+struct NavPlot {
+    int x = 0, z = 0;
+    std::vector<int> triangles;
+    Bounds box; ///< with the tile's border, and clipped to the requested box
+    uint64_t source = 0;
+};
+
 /// The volume that an obstacle carves.
 struct NavCut {
     bool isRound = false; ///< an upright cylinder, else a box
@@ -36,14 +44,15 @@ struct TileGrid {
     float Margin() const { return m_CellSize * m_Border; } ///< the tile's border size
     int Index(float coordinate) const { return int(std::floor(coordinate / TileSize())); }
 
+    /// Of all tiles that the box touches.
+    std::vector<NavPlot> Plots(const NavGeometry& geometry, const Bounds& box) const;
     /// All tiles that the box touches; those of `old` with unchanged geometry are reused.
     std::vector<std::shared_ptr<const NavTile>> Build(const NavGeometry& geometry, const Bounds& box,
                                                       std::span<const std::shared_ptr<const NavTile>> old) const;
     std::vector<uint8_t> Surface(const NavTile& tile, std::span<const NavCut> cuts) const;
 
 private:
-    std::vector<uint8_t> Measure(int x, int z, const NavGeometry& geometry, std::span<const int> triangles,
-                                 const Bounds& box) const;
+    std::vector<uint8_t> Measure(const NavPlot& plot, const NavGeometry& geometry) const;
 
     float m_CellSize, m_CellHeight;
     float m_AgentHeight, m_AgentRadius, m_AgentStep, m_Slope;

@@ -126,6 +126,17 @@ TEST_F(Meshes, BuildInTheBackground) {
     EXPECT_EQ(path.Status(), NavStatus::Complete);
 }
 
+TEST_F(Meshes, NameTheTilesWhoseGroundHasChangedSince) {
+    const Bounds box = Bounds::Around({}, {200, 20, 200});
+    mesh->Build(geometry, box);
+    EXPECT_EQ(mesh->ChangedTiles(geometry, box).Count(), 0);
+    geometry.AddBox(At({5, 1.5f, 5}), {1, 1, 1});
+    const auto changed = mesh->ChangedTiles(geometry, box);
+    ASSERT_EQ(changed.Count(), 1);
+    EXPECT_LT(Distance(changed[0].Flat(), {5, 0, 5}), 128 * 0.2f);
+    EXPECT_GT(mesh->ChangedTiles({}, box).Count(), 1) << "no ground is left";
+}
+
 TEST_F(Meshes, RoundTripThroughFilesAndDetectCorruption) {
     const auto file = std::filesystem::temp_directory_path() / ("yard" + std::to_string(getpid()) + ".navmesh");
     geometry.AddBox(At({60, 1, 60}), {0.1f, 2, 0.1f}); // too small to stand on: its tile has no surface
