@@ -60,7 +60,14 @@ def floor():
 
 
 def ceiling():
-    roof = box((16, 0.4, 16), (0, HEIGHT, 0), 'slate*0.9')
+    """Brighter than the walls, since no light falls on it from above."""
+    rng = np.random.default_rng(9)
+    roof = box((16, 0.4, 16), (0, HEIGHT, 0), 'steel')
+    for x in np.arange(-7, 8, 2.0):
+        for z in np.arange(-7, 8, 2.0):
+            at = (x + rng.uniform(-0.3, 0.3), HEIGHT + 0.22, z + rng.uniform(-0.3, 0.3))
+            shade = f'steel*{rng.uniform(1.3, 1.9):.2f}'
+            roof.add(blob((1.3, 0.55, 1.3), at, shade, int(rng.integers(999)), 0.2, False))
     roof.add(beam((0, HEIGHT, 0), (0, 4.7, 0), 0.02, color='ink'))
     roof.add(lathe([(0.36, 4.5), (0.08, 4.75)], 8, 'ink'))
     roof.add(lathe([(0.1, 4.25), (0.2, 4.5)], 8, 'white', material='LampWhite'))
