@@ -391,6 +391,11 @@ def shore():
             'components': {**flat, 'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}},
             **SOIL,
         }
+        t.objects[f'under{name}'] = {  # who is below that is brought back
+            'position': [0, -0.6, 0],
+            'layer': 'Underground',
+            'components': {'MeshCollider': {'m_Mesh': f'{LAND_FILE}#{name}'}},
+        }
     t.objects['seaBed']['components']['NavGround'] = {'m_Area': 'Beach'}
     t.objects['horizon'] = {'base': f'{LAND_FILE}#Horizon', 'position': [0, SEA, 0], 'components': flat}
     t.objects['surface'] = {

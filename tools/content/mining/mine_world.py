@@ -362,7 +362,7 @@ def scene():
             'CityGameScene': None,
             'BoringGameScene': {'guiBlueprint': 'Assets/mining/screens/MineGUI.blueprint.json'},
         },
-        'changes': {'director': {'children': parts}, 'camera#camera': rig, 'abyss': {'position': [0, -80, 0]}},
+        'changes': {'director': {'children': parts}, 'camera#camera': rig},
     }
     light = {
         'type': 'EnviromentSettings',
