@@ -38,7 +38,7 @@ LOCKS = [
 ]
 SMALL_VEHICLES = ['Car', 'Bike', 'Bicycle', 'Gyroboard', 'Skateboard', 'Unicycle', 'Mount', 'Drone', 'Glider']
 
-MESHES = {}
+MESHES, HULLS = {}, {}
 
 
 def mesh(name, shape):
@@ -93,6 +93,14 @@ class Building:
         components = {'BoxCollider': collider(size, at)}
         if at[1] + size[1] > 2:  # nobody is to spawn up there
             components['NavGround'] = {'m_IsBlocked': True}
+        self.solids.append(fx.node('solid', components, layer='Climbable'))
+
+    def slope(self, name, shape, at, rotate):
+        """A convex piece that carries whoever walks on its slanted sides."""
+        self.shape.add(shape, at, rotate)
+        HULLS[name] = new_shape().add(shape, at, rotate)
+        hull = {'m_Mesh': f'Assets/money/money.glb#{name}', 'm_IsConvex': True}
+        components = {'MeshCollider': hull, 'NavGround': {'m_IsBlocked': True}}
         self.solids.append(fx.node('solid', components, layer='Climbable'))
 
     def hall(self, width, depth, height, door, color):
@@ -484,9 +492,7 @@ def house(name, width, depth, colors, buy_point, annex=None):
     building.add((2, 0.02, 5), (0, 0, z + 2.5), 'pavement')
     building.solid((0.2, height, depth / 2), (-1.6, 0, -depth / 4 + 0.1), 'cream')
     roof = prism([(-z - 0.6, 0), (z + 0.6, 0), (0, 2.2)], width + 1, colors[1])
-    building.shape.add(roof, (0, height + 0.3, 0), turn(y=90))
-    for step in range(1, 5):  # the roof's collision, as stairs just inside it
-        building.block((width, 0.44 * step, (depth + 1.2) * (1 - step / 5)), (0, height + 0.3, 0))
+    building.slope(f'{name}Roof', roof, (0, height + 0.3, 0), turn(y=90))
     for hand in (-1, 1):
         building.window((hand * x * 0.6, 1.1, z), 0)
         building.window((hand * x, 1.1, z * 0.55), hand * 90)
@@ -738,6 +744,8 @@ def main(out):
     glb = WorldGlb()
     for name, shape in MESHES.items():
         glb.node(name, shape=shape)
+    for name, shape in HULLS.items():
+        glb.collision_node(name, shape)
     glb.save(out / 'money.glb')
 
 
