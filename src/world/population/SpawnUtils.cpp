@@ -75,7 +75,10 @@ Vector3 SpawnUtils::GetSpawnPoisition(LayerMask ignored, bool checkFirst, Vector
 }
 
 bool SpawnUtils::HasRoomFor(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings) {
-    return player && settings && IsOnLand(AheadOf(*player, settings->Type(), settings->SpawnRadiusAddition()));
+    if (!player || !settings) return false;
+    const Vector3 place = AheadOf(*player, settings->Type(), settings->SpawnRadiusAddition());
+    const bool isAhead = (place - player->Position()).Flat().Length() > 1; // else there is none, and this is his own
+    return isAhead && IsOnLand(place);
 }
 
 bool SpawnUtils::SpawnVehicleToPlayer(const Ref<PlayerAgent>& player, const Ref<VehicleSettingsItem>& settings,

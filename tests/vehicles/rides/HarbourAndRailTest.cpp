@@ -166,6 +166,13 @@ TEST_F(Mainland, WhoeverGetsBelowTheLandIsBackOnTheStreet) {
                                                     {"behind the quay", {478, 16.5f, 640}},
                                                     {"the old town", {330, 17.1f, 300}},
                                                     {"a hill", {300, 50, 1200}}};
+    const std::pair<const char*, Vector3> drowned[] = {{"the old town's sea", {300, 3, 130}},
+                                                       {"the open sea", {900, 0, -200}}};
+    for (const auto& [name, place] : drowned) {
+        SCOPED_TRACE(name);
+        hero->SetPosition(place);
+        EXPECT_TRUE(StepUntil([&] { return hero->Position().y > place.y + 2; }, 2));
+    }
     for (const auto& [name, place] : lost) {
         SCOPED_TRACE(name);
         hero->SetPosition(place);
@@ -216,6 +223,10 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
         const auto ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 3, {.hitsTriggers = false});
         EXPECT_TRUE(ground) << yaw << ": " << place.x << " " << place.z;
     }
+    hero->SetPosition({600, 21, 100}); // a pier, too narrow for it
+    StepSeconds(0.5f);
+    ASSERT_TRUE(hero->IsGrounded());
+    EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "under his feet";
     hero->SetPosition(Harbour + Vector3{0, 4, 0});
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
 }
