@@ -13,6 +13,7 @@ const AssetLoader s_Texts(
         std::ifstream file(path, std::ios::binary);
         auto text = std::make_shared<std::string>(std::istreambuf_iterator(file), std::istreambuf_iterator<char>());
         if (!file) Raise("cannot be read");
+        if (text->empty() || text->find('\0') != text->npos) Raise("is damaged: it holds no text");
         if (text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3); // the UTF-8 byte order mark
         return text;
     },
