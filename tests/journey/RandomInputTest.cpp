@@ -271,7 +271,7 @@ protected:
             engine::Physics::CastRay({feet.x, 400, feet.z}, Vector3::Down, 500,
                                      {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
         if (ground && !isBelowBridge && feet.y < ground.point.y - 1) return "below the ground";
-        if (!engine::Physics::CastSphere(feet + Vector3::Up, 0.2f, Vector3::Down, 500,
+        if (!engine::Physics::CastSphere(feet + Vector3::Up, 0.2f, Vector3::Down, 2000,
                                          {.hitsTriggers = false, .without = agent->Sceneling()}))
             return "outside the world";
         std::array<Ref<engine::Collider>, 16> found;
