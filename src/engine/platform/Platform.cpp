@@ -53,10 +53,14 @@ const bool s_Listens = [] {
             SetPaused(true);
         else if (event.type == SDL_APP_DIDENTERFOREGROUND)
             SetPaused(false);
-        else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-            SetPaused(true);
-        else if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_RESTORED)
-            SetPaused(false);
+        else if (event.type == SDL_WINDOWEVENT)
+            switch (event.window.event) {
+            case SDL_WINDOWEVENT_MINIMIZED:
+            case SDL_WINDOWEVENT_FOCUS_LOST: SetPaused(true); break;
+            case SDL_WINDOWEVENT_RESTORED:
+            case SDL_WINDOWEVENT_FOCUS_GAINED: SetPaused(false); break;
+            default: break;
+            }
     });
     return true;
 }();

@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Loop.h"
+#include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include <SDL.h>
 
@@ -108,6 +109,24 @@ TEST_F(InputTest, AxesComeFromContent) {
     Loop::Step(0.1);
     EXPECT_EQ(Input::RawAxis("Vertical"), 1);
     Input::SetAxes({});
+}
+
+TEST(Window, PausesTheGameWhileAnotherHasTheFocus) {
+    if (!Window::IsOpen()) Window::Open({.width = 64, .height = 64, .isHeadless = true});
+    static std::string news; // the listeners stay
+    const auto tell = [&](uint8_t what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        SDL_PushEvent(&event);
+        Loop::Step(0.02);
+    };
+    Platform::Paused().Add([] { news += "paused "; });
+    Platform::Resumed().Add([] { news += "resumed "; });
+    for (const uint8_t what : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_MINIMIZED, SDL_WINDOWEVENT_RESTORED,
+                               SDL_WINDOWEVENT_FOCUS_GAINED})
+        tell(what);
+    EXPECT_EQ(news, "paused resumed ");
 }
 
 TEST(ClosedWindow, EndsTheGame) {
