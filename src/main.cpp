@@ -83,8 +83,9 @@ Options Read(std::span<char*> words) {
         else if (word == "--size") {
             const std::string_view size = next();
             const size_t x = size.find('x');
+            if (x == size.npos) Raise("--size takes a width and a height, such as 1280x720");
             options.window.width = Number<int>(size.substr(0, x));
-            options.window.height = Number<int>(x == size.npos ? "" : size.substr(x + 1));
+            options.window.height = Number<int>(size.substr(x + 1));
             if (std::min(options.window.width, options.window.height) < 1 ||
                 std::max(options.window.width, options.window.height) > LargestSize)
                 Raise("--size takes 1x1 to " + std::to_string(LargestSize) + "x" + std::to_string(LargestSize));
