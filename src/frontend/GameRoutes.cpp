@@ -29,6 +29,8 @@
 #include "foundation/services/GamePlayService.h"
 #include "foundation/services/RateAppService.h"
 #include "foundation/services/ads/UMPService.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/dogs/IDogReviveContext.h"
@@ -80,8 +82,15 @@ void OnClothesShop(MvcApp& app, const Payload& sender, const Payload& data) {
                                  Routes::Sender<IClothesShoppingContext>(sender, data));
 }
 
+/// Of ammunition and grenades one buys several, and their button goes on selling them.
+bool IsSupply(const std::string& bought) {
+    const auto weapon = SettingsManager::WeaponSettings()->Find(bought);
+    return bought.starts_with("Ammo.") || (weapon && IsGrenade(weapon->m_GunType));
+}
+
 /// An impatient second press must not buy or pay once more: the button often means something else by then.
-void OnPaid(MvcApp& app, const Payload&, const Payload&) {
+void OnPaid(MvcApp& app, const Payload&, const Payload& data) {
+    if (IsSupply(data.ValueOr<std::string>({}))) return;
     constexpr float Pause = 0.4f; // seconds
     engine::Clicks::IgnoreRepeated(Pause);
     const auto& view = app.ViewsManager()->GetActiveView();

@@ -13,6 +13,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "support/Devices.h"
 #include "support/Journey.h"
 #include "support/Shopping.h"
 
@@ -112,6 +113,24 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     EXPECT_EQ(Money(), left);
     EXPECT_TRUE(Save().GetGunSave(type)->Buyed.Value());
     EXPECT_GT(Save().GetGunSave(type)->AmmoReserve.Value(), rounds);
+}
+
+TEST_F(ShopScreen, EachOfSeveralQuickPressesBuysAmmunition) {
+    Open();
+    Tap(KeyCode::Right);
+    Save().GetGunSave(Row()->VendorItem()->Product().As<WeaponSettingsItem>()->m_GunType)->Buyed.SetValue(true);
+    Row()->Refresh();
+    const int price =
+        Row()->VendorItem()->GetSellPrice(shop->ShopManagerConfig(), director, true, AttributeType::None)->quantity;
+    const auto button = Row().Cast<engine::Component>()->Sceneling()->FindDeep("ButtonPrice");
+    for (const bool isMouse : {false, true}) {
+        const int before = Money();
+        for (int press = 0; press < 4; ++press) {
+            isMouse ? Activate(button) : Press(KeyCode::Enter);
+            StepSeconds(0.1f);
+        }
+        EXPECT_EQ(Money(), before - 4 * price) << (isMouse ? "mouse" : "keyboard");
+    }
 }
 
 class ShopInTutorial : public ShopScreen {

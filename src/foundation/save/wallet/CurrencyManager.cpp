@@ -53,7 +53,7 @@ bool CurrencyManager::TryBuy(PlayerSaveEntity& player, int quantity, CurrencyTyp
                              const std::string& itemName) {
     if (!HasEnoughCurrency(player, quantity, currencyType)) return false;
     Remove(player, quantity, itemName, currencyType);
-    ServiceLocator::SendMessage(WalletPaid, {});
+    ServiceLocator::SendMessage(WalletPaid, {}, itemName);
     return true;
 }
 

@@ -3,7 +3,7 @@
 
 namespace App {
 
-/// Follows each purchase.
+/// Follows each purchase; the data is what was bought, as `CurrencyManager::TryBuy` was told.
 inline constinit const ConstantName WalletPaid{"wallet.paid"};
 
 }
