@@ -158,6 +158,13 @@ TEST_F(CashMachine, ASkilledInvestorEarnsMoreOnlyWhereHeGains) {
         exchange->Sell(purchase, 100);
         EXPECT_EQ(Deposit() - before, gain > 0 ? gain + gain / 10 : gain);
     }
+    // Who sells on the day of the purchase gets the difference and no bonus.
+    const int before = Deposit();
+    const auto bargain = std::make_shared<TransactionSaveData>(stock->StockId(), exchange->CurrentDayID(), int16_t(100),
+                                                               stock->MarketPrice() - 20);
+    ASSERT_TRUE(exchange->Buy(bargain));
+    exchange->Sell(bargain, 100);
+    EXPECT_EQ(Deposit() - before, 2000);
 }
 
 TEST_P(CashMachineWith, ABusinessAndItsCampaignEarnWhileThePlayerIsAway) {
