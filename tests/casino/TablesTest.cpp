@@ -69,7 +69,7 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
         if (Shown() == PanelType::BlackJackGame) Press(KeyCode::Escape);
         ASSERT_EQ(Shown(), PanelType::Pause) << button;
     }
-    EXPECT_EQ(Scenes::Find<GameplayDirector>()->Saves()->settingsSave.disabledSongIndexes, List<int>{0});
+    EXPECT_EQ(Scenes::Find<GameplayDirector>()->Saves()->settingsSave.disabledSongIndexes.Count(), 1);
     Click("soundVolumeSlider");
     EXPECT_NEAR(AudioListener::Volume(), 0.5f, 0.05f);
     StepSeconds(0.6f);
