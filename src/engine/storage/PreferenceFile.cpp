@@ -114,8 +114,12 @@ PreferenceFile::PreferenceFile(std::filesystem::path path, Preferences::Slots& s
         slots.clear();
         Read(Beside(".old"), slots);
         Read(m_Path, slots);
-        if (std::filesystem::exists(m_Path, error) || !slots.empty())
+        if (std::filesystem::exists(m_Path, error) || !slots.empty()) {
             Log::Warning("Preferences {0} are damaged; {1} entries could be saved", m_Path.string(), slots.size());
+            std::filesystem::copy_file(m_Path, Beside(".damaged"), std::filesystem::copy_options::overwrite_existing,
+                                       error);
+            slots[RecoveredKey].value = 1;
+        }
         Rewrite(slots, false);
     } else {
         if (damage == Damage::Tail)

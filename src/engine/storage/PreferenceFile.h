@@ -9,6 +9,9 @@ namespace engine {
 /// backup.
 class PreferenceFile {
 public:
+    /// A damaged file was recovered from, and is kept as `.damaged`. Stands in the store until somebody deletes it.
+    static constexpr const char* RecoveredKey = "preferences.recovered";
+
     enum class Result { None, Written, Refused, Lost }; ///< refused: write it again; lost: write the whole store
 
     PreferenceFile(std::filesystem::path path, Preferences::Slots& slots);

@@ -4,7 +4,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Component.h"
-#include "engine/storage/Preferences.h"
+#include "engine/storage/PreferenceFile.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
@@ -12,7 +12,8 @@
 
 namespace App {
 
-/// Says on the screen, whatever scene runs, that progress cannot be saved: at once, and again from time to time.
+/// Says on the screen, whatever scene runs, that progress cannot be saved: at once, and again from time to time; and
+/// once after a start that met damaged progress.
 class StorageWarning final : public engine::Component {
     ENGINE_TYPE(StorageWarning)
 public:
@@ -33,8 +34,12 @@ private:
 
     void OnFrame(float) override {
         constexpr double ShownFor = 15, RepeatedAfter = 600; // real seconds
+        constexpr int RecoveredTextID = 4203;
         const double now = engine::Time::UnscaledNow();
-        const int textID = ProblemTextID();
+        if (m_TextID == RecoveredTextID && now > m_ShownAt + ShownFor)
+            engine::Preferences::Shared().Delete(engine::PreferenceFile::RecoveredKey);
+        const bool isRecovered = engine::Preferences::Shared().Has(engine::PreferenceFile::RecoveredKey);
+        const int problem = ProblemTextID(), textID = problem || !isRecovered ? problem : RecoveredTextID;
         if (textID != m_TextID || now > m_ShownAt + RepeatedAfter) m_ShownAt = now;
         m_TextID = textID;
         const bool isShown = textID && now < m_ShownAt + ShownFor;

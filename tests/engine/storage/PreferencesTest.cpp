@@ -1,5 +1,6 @@
 #include "engine/storage/Preferences.h"
 #include "engine/core/Log.h"
+#include "engine/storage/PreferenceFile.h"
 #include <csignal>
 #include <sys/mount.h>
 #include <sys/resource.h>
@@ -146,6 +147,8 @@ TEST_F(Storage, SurvivesACutOrDamagedFile) {
     prefs.Open(file);
     EXPECT_EQ(prefs.GetInt("a"), 3);
     EXPECT_EQ(warnings.size(), 1u);
+    EXPECT_TRUE(prefs.Has(engine::PreferenceFile::RecoveredKey)); // so that the player is told
+    EXPECT_EQ(Read(file.string() + ".damaged"), broken);
     engine::Log::SetSink({});
 }
 
