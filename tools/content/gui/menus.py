@@ -66,8 +66,13 @@ LANGUAGES = [
 BINDINGS = {
     ON_FOOT: 'Joystick Sprint Jump Rope Fly FlyUp FlyDown Interact',
     FIGHTING: 'Attack Aim SwitchWeapon Grenade SwitchGrenade StickRocket LaunchStickyRockets PrimaryAbility SecondaryAbility TertiaryAbility DogAttack',
-    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal JobActivation TrailerConnect GarageDoors',
+    DRIVING: 'Vehicle VehicleVertical VehicleHorizontal AltGUI2 LeftStickButton JobActivation TrailerConnect GarageDoors',
     MENUS: 'Pause Map HotMenu ShowSkills StartShopping Yes No',
+}
+RADIO = 51095
+OTHERWISE_BOUND = {  # in a car these switch the radio on
+    'AltGUI2': {'nameID': RADIO, 'onlyOn': 'KeyboardMouse'},
+    'LeftStickButton': {'nameID': RADIO, 'onlyOn': 'Gamepad'},
 }
 SHOP = 42024
 ON = 90002
@@ -443,7 +448,10 @@ def key_bindings():
         'hidden': node(place((0, 0))),
     }
     definitions = [
-        {'groupNameID': text, 'bindings': [{'InputAction': name} for name in names.split()]}
+        {
+            'groupNameID': text,
+            'bindings': [{'InputAction': name} | OTHERWISE_BOUND.get(name, {}) for name in names.split()],
+        }
         for text, names in BINDINGS.items()
     ]
     controller = {

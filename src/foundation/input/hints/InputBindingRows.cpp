@@ -2,9 +2,15 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelper.h"
 
-ENGINE_DESCRIBE(App::InputBindingRowDefinition) { ENGINE_FIELD(InputAction); }
+ENGINE_DESCRIBE(App::InputBindingRowDefinition) {
+    ENGINE_FIELD(InputAction);
+    ENGINE_FIELD(nameID);
+    ENGINE_FIELD(onlyOn);
+}
 ENGINE_DESCRIBE(App::InputBindingGroupRowDefinition) {
     ENGINE_FIELD(groupNameID);
     ENGINE_FIELD(bindings);
@@ -32,7 +38,10 @@ void InputBindingGroupRow::RefreshText() {
     groupName->SetText(LocalizationManager::GetLocalizedText(m_definition.groupNameID));
 }
 void InputBindingRow::Initialize(const InputBindingRowDefinition& definition) {
-    inputHelper->SetInputActionName(definition.InputAction);
+    if (definition.nameID)
+        inputHelper->BindAction(ServiceLocator::GetInput()->GetActionByName(definition.InputAction), definition.nameID);
+    else
+        inputHelper->SetInputActionName(definition.InputAction);
 }
 
 }

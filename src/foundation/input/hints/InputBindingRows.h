@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/List.h"
 #include "engine/scene/Component.h"
+#include "foundation/input/hints/ControllerType.h"
 
 namespace engine {
 class Text;
@@ -14,6 +15,8 @@ class InputHelper;
 struct InputBindingRowDefinition {
     ENGINE_RECORD(InputBindingRowDefinition)
     std::string InputAction;
+    int nameID = 0;                               ///< text; 0 for the action's own name
+    ControllerType onlyOn = ControllerType::None; ///< for a key that depends on the screen; on all devices when none
 };
 
 struct InputBindingGroupRowDefinition {

@@ -60,9 +60,12 @@ private:
     /// What the device in use has no key for is left out: gamepads choose grenades on the weapon wheel, for example.
     void OnRefresh(bool) override {
         const auto isSeen = [](const Ref<engine::Image>& image) { return image->Sceneling()->IsActiveSelf(); };
-        for (const Ref<InputHelper>& hint : hints) {
+        const ControllerType device =
+            InputHelperManager::IsGamepad() ? ControllerType::Gamepad : ControllerType::KeyboardMouse;
+        for (const auto& [hint, onlyOn] : hints) {
             const InputHelperIcon &primary = hint->PrimaryIcon(), &secondary = hint->SecondaryIcon();
-            const bool hasKey = isSeen(primary.m_IconImage) || isSeen(primary.m_KeyImage);
+            const bool hasKey = (isSeen(primary.m_IconImage) || isSeen(primary.m_KeyImage)) &&
+                                (onlyOn == ControllerType::None || onlyOn == device);
             for (const Ref<engine::Sceneling>& part :
                  {hint->ActionName()->Sceneling(), primary.m_ParentRect->Sceneling(),
                   secondary.m_ParentRect->Sceneling()})
@@ -92,7 +95,7 @@ private:
         const auto row = keyBindingRowBlueprint->Instantiate(hiddenParent)->FindComponent<InputBindingRow>();
         row->Initialize(binding);
         const InputHelper& hint = *row->InputHelper();
-        hints.Add(row->InputHelper());
+        hints.Add({row->InputHelper(), binding.onlyOn});
         // Each part moves with the cell around it, which keeps its height when the action has no such key.
         hint.ActionName()->Sceneling()->Parent()->SetParent(columns.Column_Description, false);
         hint.PrimaryIcon().m_ParentRect->Sceneling()->Parent()->SetParent(columns.Column_Primary, false);
@@ -104,7 +107,11 @@ private:
     Ref<engine::Sceneling> list;
     Ref<engine::Sceneling> hiddenParent; ///< keeps the emptied rows, which go on updating their parts
     engine::List<Ref<InputBindingGroupRow>> groupRows;
-    engine::List<Ref<InputHelper>> hints; ///< one for each action
+    struct Hint {
+        Ref<InputHelper> helper;
+        ControllerType onlyOn;
+    };
+    engine::List<Hint> hints; ///< one for each action
 };
 
 }
