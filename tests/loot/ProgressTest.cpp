@@ -2,11 +2,13 @@
 #include "activities/loot/ProgressTrackerManager.h"
 #include "activities/loot/PromoCodeManager.h"
 #include "activities/loot/saves/ProgressTrackerSaveEntity.h"
+#include "activities/money/stocks/InvestmentsSaveEntity.h"
 #include "engine/platform/Platform.h"
 #include "engine/storage/Preferences.h"
 #include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/services/AchievementService.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/InvestmentSettings.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/AchievementsManager.h"
 
@@ -71,6 +73,15 @@ TEST_F(Progress, ClaimedChallengesFillTheTrackWhoseMilestonePaysOnce) {
     for (const bool owns : {true, false}) {
         Saves().playerSave.GetGunSave(GunType::Chainsaw)->Buyed.SetValue(owns);
         EXPECT_EQ(Tracker().IsPossible("KillPeopleWithChainsaw"), owns);
+        Saves().playerSave.GetGunSave(GunType::Shuriken)->Ammo.SetValue(owns ? 3 : 0);
+        EXPECT_EQ(Tracker().IsPossible("ThrowShuriken"), owns);
+        auto& businesses = Saves().playerSave.InvestmentsSaveEntityManager->Entity().Data();
+        businesses.Clear();
+        for (const auto& business : SettingsManager::InvestmentSettings()->Items()) {
+            businesses.Add(std::make_shared<InvestmentSaveDataItem>());
+            businesses.Items().Last()->Initialize(business.ID(), owns ? 1 : business.Levels().Count());
+        }
+        EXPECT_EQ(Tracker().IsPossible("BuyAtmInvestmentsShops"), owns) << "both are at the top";
     }
     Report(*monthly[0], 1000);
     Report(*monthly[1], 1000);

@@ -2,6 +2,7 @@
 #include "activities/loot/progress/DailyRewardsSettings.h"
 #include "activities/loot/progress/ProgressTrackerSettings.h"
 #include "activities/loot/saves/ProgressTrackerSaveEntity.h"
+#include "activities/money/stocks/InvestmentsSaveDataManager.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -9,10 +10,12 @@
 #include "foundation/records/ChallengeTypeExt.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/InvestmentSettings.h"
 #include "foundation/settings/catalogues/SkillSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/gameplay/LimitedGameModeHelper.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::ProgressTrackerManager) {}
@@ -55,9 +58,15 @@ bool ProgressTrackerManager::IsPossible(const ChallengeSettingsItem& challenge) 
     bool isNeeded = false, isThere = false;
     const auto needs = [&](bool has) { isNeeded = true, isThere |= has; };
     for (const WeaponSettingsItem& weapon : SettingsManager::WeaponSettings()->Items())
-        if (const GunType type = weapon.m_GunType;
-            weapon.m_NameID == name && !IsGrenade(type) && !IsBomb(type) && weapon.Prices().Item(ShopType::Default))
-            if (const auto gun = player.GetGunSave(type)) needs(gun->Buyed.Value());
+        if (const GunType type = weapon.m_GunType; weapon.m_NameID == name && weapon.Prices().Item(ShopType::Default))
+            if (const auto gun = player.GetGunSave(type)) {
+                if (!IsGrenade(type))
+                    needs(gun->Buyed.Value());
+                else if (ChallengeTypeExt::ToBuyChallengeType(type) == challenge.ChallengeType())
+                    needs(!LimitedGameModeHelper::IsLimitedGameMode(m_GameplayDirector)); // the shops sell him none yet
+                else
+                    needs(gun->Ammo.Value() + gun->AmmoReserve.Value() > 0);
+            }
     for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items())
         if (skill.nameID == name && skill.IsAbility())
             if (const auto save = player.SkillSaveEntitiesManager.GetOrCreateSaveEntity(skill.ID()))
@@ -67,6 +76,13 @@ bool ProgressTrackerManager::IsPossible(const ChallengeSettingsItem& challenge) 
         for (const auto& vehicle : vehicles)
             if (ChallengeTypeExt::ToBuyChallengeType(*vehicle) == challenge.ChallengeType())
                 needs(owned && !owned->VehicleItemsManager.ContainsSharedVehicleID(vehicle->ID()));
+    for (const InvestmentSettingsItem& business : SettingsManager::InvestmentSettings()->Items()) {
+        const auto record = player.InvestmentsSaveEntityManager->Entity().Data().Find(business.ID());
+        const int level = record ? record->m_Level : 0;
+        if (challenge.ChallengeType() == ChallengeType::BuyAtmInvestmentsShops)
+            needs(InvestmentsSaveDataManager::FindInvestmentLevel(business.ID(), level + 1));
+        if (challenge.ChallengeType() == ChallengeType::OrderAtmInvestmentsAdvertisements) needs(level > 0);
+    }
     return !isNeeded || isThere;
 }
 

@@ -70,7 +70,7 @@ LATER = [
     ('BuyStickyRocket', 62006, BUY, 3),
     ('BuySportsCars', 76010, 51071, 0.05),
     ('BuyBikes', 51072, 51073, 0.05),
-    ('BuyAtmInvestmentsShops', 51076, 51077, 0.1),
+    ('BuyAtmInvestmentsShops', 51076, 51077, 0.05),
     ('OrderAtmInvestmentsAdvertisements', 95205, 95206, 1),
     ('HealHpWithHealingAbility', 63030, 95207, 150),
     ('SmashThingsWithTreeOrPole', 63036, 95208, 10),
