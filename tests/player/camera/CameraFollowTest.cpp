@@ -98,6 +98,22 @@ TEST_F(Shot, StaysInsideARoom) {
     }
 }
 
+// Walls are open from within, but a thin one would be seen from its other side.
+TEST_F(Shot, ShowsTheHeroWithHisBackToAHouse) {
+    const auto house = Sceneling::Create("house");
+    house->AddComponent<engine::BoxCollider>();
+    cameras->SetPlayerCamera();
+    for (const auto& [thickness, nearest, farthest] : {std::tuple{10.f, 2.2f, 2.5f}, {0.5f, 0.f, 0.8f}}) {
+        SCOPED_TRACE(thickness);
+        house->FindComponent<engine::BoxCollider>()->SetSize({20, 10, thickness});
+        house->SetPosition(Hero() + Vector3{0, 0, -0.4f - thickness / 2});
+        rig->SetRotation(Quaternion::Euler(8, 0, 0));
+        Wait(2);
+        EXPECT_GT(rig->Distance(), nearest);
+        EXPECT_LT(rig->Distance(), farthest);
+    }
+}
+
 TEST_F(Shot, IsHardlyEverHalfUnderWater) {
     const auto water = Sceneling::Create("water");
     water->SetLayer(Layers::Water);

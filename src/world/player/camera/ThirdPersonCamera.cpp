@@ -43,6 +43,8 @@ constexpr float FallAheadTime = 0.6f;    ///< the same while the anchor falls
 constexpr float FallAcceleration = 20;   ///< metres a second, each second
 constexpr float ObstructedRise = 0.45f;  ///< metres
 constexpr float TeleportDistance = 5;    ///< metres within a frame that nobody moves
+constexpr float ClosestInWall = 2.4f;    ///< metres from which he is seen whole
+constexpr float FarthestInWall = 0.6f;   ///< share of the wanted distance, behind longer vehicles
 
 /// Interpolation factor of exponential damping at this rate a second.
 static float Damping(float rate, float deltaTime) { return 1 - std::exp(-rate * deltaTime); }
@@ -201,7 +203,8 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
         return FreeDistance(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back,
                             m_TargetDistance);
     };
-    const float least = std::min(MinCollisionDistance, m_TargetDistance), free = std::max(freeAt(0), least);
+    const float nearest = std::min(MinCollisionDistance, m_TargetDistance), freeAhead = freeAt(0);
+    const float least = std::max(nearest, DistanceInWall(freeAhead)), free = std::max(freeAhead, least);
     const float soon =
         std::max(engine::Lerp(std::min(freeAt(-SideAngle), freeAt(SideAngle)), m_TargetDistance, 0.65f), least);
     const float turning = deltaTime > 0 ? engine::DeltaAngle(std::exchange(m_LastYaw, m_Yaw), m_Yaw) / deltaTime : 0;
@@ -209,8 +212,8 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     const float wanted = std::min({free, soon, next, std::max(FreeDistanceInFall(), least)});
     m_Distance =
         engine::SmoothDamp(m_Distance, wanted, m_DistanceVelocity, wanted < m_Distance ? 0.07f : 0.35f, deltaTime);
-    if (m_Distance < least) { // a wall has pushed it with some force
-        m_Distance = least;
+    if (m_Distance < nearest) { // a wall has pushed it with some force
+        m_Distance = nearest;
         m_DistanceVelocity = 0;
     }
     // An edge that hides the anchor for a moment is ignored, but not the inside of a house.
@@ -226,11 +229,17 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     // Once the obstacle is gone it still has to return.
     const float missing = std::max(m_TargetDistance - m_Distance, 0.0f) + (1 - m_OffsetScale) * length;
     m_HeldBack = free < m_TargetDistance || m_OffsetScale < 1 ? missing : std::min(m_HeldBack, missing);
-    // With a wall behind it, it rises and looks over the anchor's head.
-    m_HeightOffset = engine::Lerp(m_HeightOffset,
-                                  ObstructedRise * engine::Clamp01((1.6f - m_Distance) / 1.2f) *
-                                      engine::Clamp01(m_TargetDistance - 1),
-                                  Damping(8, deltaTime));
+    m_HeightOffset = engine::Lerp(m_HeightOffset, WantedRise(), Damping(8, deltaTime));
+}
+
+/// With a wall behind it, it looks over the anchor's head; the more so the farther down it looks.
+float ThirdPersonCamera::WantedRise() const {
+    constexpr float Gap = 0.15f; // metres below a ceiling
+    const float share = engine::Clamp01((1.6f - m_Distance) / 1.2f) * engine::Clamp01(m_TargetDistance - 1);
+    if (share <= 0) return 0;
+    const float most = ObstructedRise * (1 + engine::Clamp01(m_Pitch / 40)), height = m_Offset.y + most + Gap;
+    const float room = FreeDistance(m_SmoothedAnchor, Vector3::Up, height) - m_Offset.y - Gap;
+    return share * std::clamp(room, ObstructedRise, most);
 }
 
 /// Past the edge of a roof a falling anchor would pull the camera into the house: probes the path of the fall.
@@ -259,6 +268,29 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
         clear = time;
     }
     return free;
+}
+
+/// With his back to a house the hero would fill the picture, or vanish from it. Walls are open from within: the camera
+/// steps into the house, as far as nothing that faces it lies between them. It stays before the walls of rooms.
+float ThirdPersonCamera::DistanceInWall(float free) const {
+    constexpr float Thin = 1.2f, Thick = 2; // metres of what it may step into, not at all and as far as it likes
+    constexpr float Margin = 0.35f, LowestEye = 0.6f; // metres; the latter below the anchor, where the ground may be
+    float room = std::max(std::min(m_TargetDistance, ClosestInWall), m_TargetDistance * FarthestInWall);
+    const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back, anchor = AnchorPosition();
+    if (back.y < 0) room = std::min(room, LowestEye / -back.y);
+    if (free >= room) return 0;
+    const engine::Filter filter{.layers = collisionLayers, .hitsTriggers = false};
+    const engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
+    if (!wall || wall.body || IsNarrowOrMoving(wall)) return 0;
+
+    float end = wall.distance + 2 * Thick + Margin; // also across a slanting one
+    std::array<engine::RayHit, 16> hits;
+    const int count = engine::Physics::CastRay(hits, anchor + back * end, -back, end, filter);
+    for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
+        if (!IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
+            end = std::min(end, (hit.point - anchor).Length());
+    const float inside = std::min(room, end - Margin), thickness = (end - wall.distance) * -Dot(back, wall.normal);
+    return inside <= free ? 0 : engine::Lerp(free, inside, engine::Clamp01((thickness - Thin) / (Thick - Thin)));
 }
 
 bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {

@@ -58,6 +58,8 @@ private:
     float WaterClearance(engine::Vector3 position) const;
     void ApplyPose(float deltaTime);
     float FreeDistanceInFall() const;
+    float DistanceInWall(float free) const;
+    float WantedRise() const;
     float FreeDistance(engine::Vector3 from, engine::Vector3 direction, float distance) const;
 
     engine::List<std::unique_ptr<CameraMotor>> m_Motors;
