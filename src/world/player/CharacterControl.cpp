@@ -107,7 +107,7 @@ void CharacterControl::Move(Vector3 move, App::WalkingType walkingType, bool cro
         }
         if (preventFastRun)
             m_WalkingType = App::WalkingType::Run;
-        else if (energy)
+        else if (energy && !IsSwimming()) // a swimmer pays for his strokes
             energy->ConsumeFastRunEnergy(deltaTime);
         if (energy && energy->GetCurrentEnergy() < TiredBelow) preventFastRun = true;
     }
