@@ -21,6 +21,15 @@ TEST_F(Occluders, AParasolIsTranslucentOnlyWhileItHidesTheHero) {
     support::Hold(engine::KeyCode::W, false);
 }
 
+TEST_F(Occluders, ATreeIsSolidForWhoStandsBesideItsTrunk) {
+    const auto tree = Place("Assets/city/TreeRound.blueprint.json", {1.2f, 0, -1});
+    support::StepSeconds(0.5f);
+    EXPECT_FALSE(IsTranslucent(tree));
+    tree->Translate({-1.2f, 0, 0});
+    support::StepSeconds(0.5f);
+    EXPECT_TRUE(IsTranslucent(tree));
+}
+
 TEST_F(Occluders, AHouseIsSolidBesideItsChimney) {
     const auto house = Place("Assets/city/ShopCorner.blueprint.json", {0, -10.55f, 0}); // he stands on its roof
     support::StepSeconds(0.5f);

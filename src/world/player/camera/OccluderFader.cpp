@@ -95,6 +95,20 @@ class OccluderFader final : public engine::Component {
         }
     }
 
+    /// A trunk or a pole, and something round on it. Their box would also hide who stands beside them.
+    static std::optional<float> HitTree(engine::Bounds crown, const engine::Bounds& trunk, const engine::Ray& sight) {
+        constexpr float CrownStart = 0.4f, Margin = 0.3f; // of the height; metres
+        if (const auto hit = trunk.Hit(sight)) return hit;
+        crown.min.y = engine::Lerp(crown.min.y, crown.max.y, CrownStart);
+        crown.Grow(Margin);
+        const Vector3 half = crown.Extents();
+        const auto toSphere = [&](Vector3 v) { return Vector3{v.x / half.x, v.y / half.y, v.z / half.z}; };
+        const Vector3 from = toSphere(sight.origin - crown.Center()), way = toSphere(sight.direction);
+        const float a = Dot(way, way), b = Dot(from, way), root = b * b - a * (Dot(from, from) - 1);
+        if (root < 0 || std::sqrt(root) < b) return {};
+        return std::max((-b - std::sqrt(root)) / a, 0.0f);
+    }
+
     static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
                            float reach) {
         const auto renderer = object.FindComponent<Agent>() ? object.FindInChildren<engine::Renderer>()
@@ -103,12 +117,13 @@ class OccluderFader final : public engine::Component {
         engine::Bounds bounds = renderer->WorldBounds();
         if (object.FindComponent<Agent>()) // skinned bounds allow for outstretched arms
             bounds = {object.Position() - Vector3{0.3f, 0, 0.3f}, object.Position() + Vector3{0.3f, 1.8f, 0.3f}};
-        const auto hit = bounds.Hit(sight);
-        if (!hit || *hit >= reach) return false;
         const Vector3 size = bounds.Size();
+        const engine::Bounds foot = collider.WorldBounds();
+        const float footWidth = std::max(foot.Size().x, foot.Size().z);
+        const auto hit = footWidth < std::min(size.x, size.z) / 2 ? HitTree(bounds, foot, sight) : bounds.Hit(sight);
+        if (!hit || *hit >= reach) return false;
         if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
-        const engine::Bounds foot = collider.WorldBounds(); // a house's chimney is as narrow as a trunk
-        return foot.min.y < bounds.min.y + 1 && std::max(foot.Size().x, foot.Size().z) < WidestTrunk;
+        return foot.min.y < bounds.min.y + 1 && footWidth < WidestTrunk; // a house's chimney is as narrow as a trunk
     }
 
     engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
