@@ -57,8 +57,9 @@ void BaseView::RemoveHints() {
     if (m_hintsManager) m_hintsManager->ClearHints(TargetHintBar, false);
 }
 
+/// What has disappeared by now is shown once more. What others have added stays.
 void BaseView::OnPlayerControllerChanged() {
-    RemoveHints();
+    if (UseHintBar && m_hintsManager) m_hintsManager->RemoveHints(TargetHintBar, HintBarDefinitions);
     AddHints();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/HintBarItem.h"
 #include "foundation/input/hints/InputHelper.h"
@@ -25,6 +26,15 @@ ENGINE_DESCRIBE(App::InteractiveMenuItemControl) {
 
 namespace App {
 
+void InteractiveMenuItemControl::OnObjectCreated() {
+    ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this,
+                                     &InteractiveMenuItemControl::OnLanguageChanged);
+}
+void InteractiveMenuItemControl::OnObjectDestroyed() {
+    ServiceLocator::UnsubscribeMessage(MessageID::GUI::LanguageChanged, this,
+                                       &InteractiveMenuItemControl::OnLanguageChanged);
+}
+
 void InteractiveMenuItemControl::Initialize(const engine::Ref<GameplayDirectorBase>& director) {
     m_GameplayDirector = director.As<GameplayDirector>();
     m_HintBarItem = FindInChildren<HintBarItem>(true);
@@ -38,10 +48,15 @@ void InteractiveMenuItemControl::RegisterInteractiveObject(const InteractiveActi
     ActionData = actionData;
     OnExecute = std::move(onExecute);
     m_Image->SetSprite(actionData->Icon ? actionData->Icon : defaultIcon);
-    m_Text->SetText(LocalizationManager::GetLocalizedText(actionData->TitleID));
     m_Button->Clicked().Add(this, &InteractiveMenuItemControl::OnClickInteraction);
     if (m_HintBarItem) m_HintBarItem->SetEnabled(true);
     Sceneling()->SetActive(true);
+    ShowTitle();
+}
+
+void InteractiveMenuItemControl::ShowTitle() {
+    if (!ActionData) return;
+    m_Text->SetText(LocalizationManager::GetLocalizedText(ActionData->TitleID));
     ShowKeyHint();
 }
 

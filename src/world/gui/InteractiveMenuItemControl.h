@@ -40,7 +40,11 @@ public:
     std::function<void(const InteractiveAction&)> OnExecute;
 
 private:
+    void OnObjectCreated() override;
+    void OnObjectDestroyed() override;
     void OnFirstFrame() override { ShowKeyHint(); } // its key binding is known only now
+    void OnLanguageChanged(const engine::Payload&, const engine::Payload&) { ShowTitle(); }
+    void ShowTitle();
     void ShowKeyHint();
 
     int m_ID = 0; ///< of its place

@@ -29,6 +29,7 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(abilitiesContainer);
     ENGINE_FIELD(autoScroll);
     ENGINE_FIELD(tutorialTargets);
+    ENGINE_FIELD(upgradeHint);
 }
 
 namespace App {

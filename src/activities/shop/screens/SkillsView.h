@@ -39,6 +39,7 @@ private:
     engine::Ref<engine::Sceneling> abilitiesContainer; ///< parent of the slot buttons
     engine::Ref<AutoScrollToSelectedButton> autoScroll;
     engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;
+    engine::Ref<engine::Sceneling> upgradeHint; ///< on while Confirm upgrades something
 };
 
 /// While a quest asks for the upgrade of one skill, no other can be upgraded and the tabs stay as they are.
@@ -58,6 +59,7 @@ private:
     void OnInitialize() override;
     void OnDeinitialize() override;
     void OnShow(bool resume) override;
+    void OnRefresh(bool) override;
     void OnClose();
     PlayerSaveEntity& Saves() const;
 

@@ -90,6 +90,10 @@ void SkillsViewController::OnShow(bool resume) {
         selectedItem->Select(); // the dialog has taken the focus from it
 }
 
+void SkillsViewController::OnRefresh(bool) {
+    view->upgradeHint->SetActive(selectedItem && selectedItem->CanUpgrade() && HoveredSlot() < 0);
+}
+
 void SkillsViewController::OnClose() {
     selectedItem = {};
     viewsManager->ShowLastGameplayView();
