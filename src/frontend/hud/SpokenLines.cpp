@@ -1,13 +1,13 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
-#include "engine/platform/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/OccupiedPlaces.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -23,16 +23,19 @@ private:
     static constexpr float Reach = 14, FullyShownWithin = 9; ///< metres from the camera
     static constexpr float Conversation = 3.5f;              ///< metres between people who talk to each other
     static constexpr float LettersPerSecond = 14;
+    static constexpr float FadeSpeed = 6; ///< a second
 
     struct Line {
         Ref<engine::Text> label;
         Ref<engine::Sceneling> speaker;
         Ref<Agent> agent; ///< the same; none for those who only stand there
         float left = 0;   ///< seconds
+        float alpha = 0;
+        engine::Vector2 aside; ///< pixels from its place above the head, where the interface lies there
     };
 
     void OnObjectCreated() override {
-        for (const auto& label : m_Labels) m_Lines.Add({label, {}, {}, 0});
+        for (const auto& label : m_Labels) m_Lines.Add({.label = label});
         for (Line& line : m_Lines) End(line);
     }
     void OnObjectEnabled() override { ServiceLocator::SubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid); }
@@ -57,57 +60,57 @@ private:
 
     void OnLateFrame(float deltaTime) override {
         const auto camera = ServiceLocator::GetCamera();
+        m_Places.clear();
         for (Line& line : m_Lines) {
             if (!line.speaker) continue;
             if ((line.left -= deltaTime) <= 0 || !line.speaker->IsActive() || (line.agent && !line.agent->IsAlive())) {
                 End(line);
                 continue;
             }
-            const float alpha = camera && engine::Time::Scale() > 0.5f ? Place(line, *camera) : 0;
-            line.label->Sceneling()->SetActive(alpha > 0);
-            line.label->SetColor({1, 1, 1, alpha});
+            const bool isPlaying = camera && engine::Time::Scale() > 0.5f;
+            const float visible = isPlaying ? Place(line, *camera, deltaTime) : 0;
+            line.alpha = isPlaying ? engine::MoveTowards(line.alpha, visible, FadeSpeed * deltaTime) : 0;
+            line.label->Sceneling()->SetActive(line.alpha > 0);
+            line.label->SetColor({1, 1, 1, line.alpha});
         }
     }
 
-    /// How visible it is there.
-    float Place(const Line& line, const engine::Camera& camera) const {
-        constexpr float AboveHead = 0.32f;   // metres
-        constexpr float Height = 1.7f;       // metres
-        constexpr float NearlyInView = 0.2f; // widths of the picture, beside it
+    /// How visible it is there: not at all when its speaker is beyond the picture, or behind the interface.
+    float Place(Line& line, const engine::Camera& camera, float deltaTime) {
+        constexpr float AboveHead = 0.32f;      // metres
+        constexpr float Height = 1.7f;          // metres
+        constexpr float Farthest = 110;         // canvas units from its place above the head
+        constexpr float Following = 12;         // a second
+        constexpr engine::Vector2 Margin{6, 3}; // canvas units
         const auto head = line.agent ? line.agent->Animator()->Bone(engine::HumanBone::Head) : nullptr;
         const Vector3 mouth = head ? head->Position() : line.speaker->Position() + Vector3::Up * Height;
-        const Vector3 point = camera.WorldToScreen(mouth + Vector3::Up * AboveHead);
-        const float distance = Distance(camera.Sceneling()->Position(), mouth);
-        const float scale = engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
-        const float margin = line.label->PreferredSize().x / 2 * scale;
-        const float width = float(engine::Window::Width()), right = width - margin;
-        line.label->Sceneling()->SetPosition(
-            {right > margin ? std::clamp(point.x, margin, right) : point.x, AboveHealthBar(point, margin, scale), 0});
-        const float beside = std::max(-point.x, point.x - width) / width;
-        return point.z > 0 && beside < NearlyInView
-                   ? std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f)
-                   : 0;
-    }
+        const engine::Vector2 screen = engine::Canvas::ScreenSize();
+        const Vector3 face = camera.WorldToScreen(mouth), point = camera.WorldToScreen(mouth + Vector3::Up * AboveHead);
+        if (face.z <= 0 || !engine::Rect{0, 0, screen.x, screen.y}.Contains({face.x, face.y})) return 0;
 
-    /// The height of a line that would lie over the health of the hero's opponent, or over that of his neighbour.
-    float AboveHealthBar(Vector3 point, float margin, float scale) const {
-        constexpr float HalfWidth = 55, Distance = 10, LineHeight = 30; // on the canvas
-        if (!m_HealthBar || m_HealthBar->Alpha() <= 0) return point.y;
-        const Vector3 bar = m_HealthBar->Sceneling()->Position();
-        const bool isTouching = std::abs(bar.x - point.x) < margin + HalfWidth * scale &&
-                                bar.y > point.y - Distance * scale && bar.y < point.y + LineHeight * scale;
-        return isTouching ? bar.y + Distance * scale : point.y;
+        const float scale = engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
+        const float width = std::min(line.label->PreferredSize().x, line.label->Frame()->Width());
+        const engine::Vector2 size = (engine::Vector2{width, line.label->Layout().size.y} + Margin * 2) * scale;
+        const engine::Rect wanted{point.x - size.x / 2, point.y - Margin.y * scale, size.x, size.y};
+        const auto way = OccupiedPlaces::WayOut(wanted, Farthest * scale, m_Places);
+        if (way) {
+            line.aside = line.alpha > 0 ? engine::Lerp(line.aside, *way, 1 - std::exp(-Following * deltaTime)) : *way;
+            m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
+        }
+        line.label->Sceneling()->SetPosition({point.x + line.aside.x, point.y + line.aside.y, 0});
+        const float distance = Distance(camera.Sceneling()->Position(), mouth);
+        return way ? std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f) : 0;
     }
 
     static void End(Line& line) {
         line.speaker = {};
-        line.left = 0;
+        line.left = line.alpha = 0;
         line.label->Sceneling()->SetActive(false);
     }
 
     engine::List<Ref<engine::Text>> m_Labels;
-    Ref<engine::CanvasGroup> m_HealthBar; ///< of the hero's opponent
     engine::List<Line> m_Lines;
+    std::vector<engine::Rect> m_Places; ///< of the lines that are shown in this frame
 };
 
 /// What the hero has to say when a message comes. He does not repeat himself, and talks little.
@@ -141,10 +144,7 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::SpokenLines) {
-    ENGINE_FIELD(m_Labels);
-    ENGINE_FIELD(m_HealthBar);
-}
+ENGINE_DESCRIBE(App::SpokenLines) { ENGINE_FIELD(m_Labels); }
 ENGINE_DESCRIBE(App::HeroRemark) {
     ENGINE_FIELD(m_Message);
     ENGINE_FIELD(m_FirstTextID);

@@ -121,7 +121,7 @@ void CrimeManager::TellThatPoliceHeard() {
     constexpr float Interval = 20; // seconds
     if (starCount > 0 || m_HeardTimer.InProgress()) return;
     m_HeardTimer.Run(Interval);
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(Text));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 // --- Heavy vehicles, one at a time

@@ -5,6 +5,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/OccupiedPlaces.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "world/map/QuestMarkManager.h"
@@ -140,7 +141,18 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, -reach.y, reach.y)};
     if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
-    item.PointTo({place.x == way.x ? 0 : way.x, isOver ? way.y : 0});
+    engine::Vector2 side{place.x == way.x ? 0 : way.x, isOver ? way.y : 0};
+    constexpr engine::Rect Badge{-24, -8, 48, 66}; // canvas units from its own place
+    constexpr float Farthest = 240;
+    const engine::Vector2 at = middle + place;
+    if (const auto aside = OccupiedPlaces::WayOut(
+            {at.x + Badge.x * scale, at.y + Badge.y * scale, Badge.width * scale, Badge.height * scale},
+            Farthest * scale);
+        aside && *aside != engine::Vector2()) {
+        if (side == engine::Vector2()) side = -*aside;
+        place += *aside;
+    }
+    item.PointTo(side);
     if (place == way) return;
     item.Sceneling()->SetPosition({middle.x + place.x, middle.y + place.y, 0});
     item.SetAlpha(1);

@@ -1,6 +1,7 @@
 #include "engine/input/InputAxis.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
@@ -26,6 +27,7 @@
 #include "frontend/menus/radial/PieMenuLayout.h"
 #include "support/Vehicles.h"
 #include "world/characters/EnergyScript.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/GrenadeThrowController.h"
@@ -463,6 +465,32 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
     const auto message = Scenes::Find<CommonHud>()->Sceneling();
     EXPECT_GT(message->SiblingIndex(), Scenes::FindByName("screens")->SiblingIndex());
     EXPECT_EQ(message->Parent(), Scenes::FindByName("screens")->Parent());
+}
+
+TEST_F(Hud, WordsKeepClearOfTheInterfaceAndComeFromWhoIsInThePicture) {
+    const auto camera = engine::Camera::Main();
+    const Vector2 screen = engine::Canvas::ScreenSize();
+    const auto speaker = engine::Sceneling::Create("speaker");
+    const auto lineOver = [&](Vector2 point) {
+        const engine::Ray view = camera->ScreenRay(point);
+        speaker->SetPosition(view.origin + view.direction * 6 - engine::Vector3::Up * 2);
+        Speech::Say(speaker, 70800);
+        StepSeconds(0.5f);
+        return Scenes::FindByName("spoken")->FindInChildren<engine::Text>();
+    };
+    const auto minimap = Scenes::FindByName("miniMap")->FindDeep("frame");
+    for (const auto& item :
+         {minimap, Scenes::FindByName("playerStatsSnippet_pc"), Scenes::FindByName("weaponSnippet_pc")}) {
+        const auto card = engine::RectTransform::Of(item)->WorldRect();
+        const auto line = lineOver(card.Center());
+        if (!line) continue; // too far inside
+        engine::Rect letters = line->Frame()->WorldRect();
+        const Vector2 size = line->Layout().size * engine::Canvas::Of(line->Sceneling())->ScaleFactor();
+        letters = {letters.Center().x - size.x / 2, letters.y, size.x, size.y};
+        EXPECT_FALSE(letters.Touches(card)) << item->Name();
+    }
+    EXPECT_TRUE(lineOver(screen / 2));
+    EXPECT_FALSE(lineOver({screen.x * 1.05f, screen.y / 2}));
 }
 
 TEST_F(Hud, LeftStickMovesTheSelection) {

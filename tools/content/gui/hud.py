@@ -274,7 +274,7 @@ def hit_marks():
     marks = {
         f'mark{i}': image(rect, 'gui/icons/HitArc', [1, 0.2, 0.15, 1], active=False, HitIndicator={}) for i in range(6)
     }
-    return node(place((0, 0)), marks, HUDHitIndicator={})
+    return node(place((0, 0)), marks, FloatingItem={}, HUDHitIndicator={})
 
 
 def opponent():
@@ -300,7 +300,9 @@ def spoken():
         f'remark{i}': node(place((0, 0)), HeroRemark={'m_Message': message, 'm_FirstTextID': text, 'm_Count': 2})
         for i, (message, text) in enumerate(HERO_REMARKS.items())
     }
-    return node(place((0, 0)), lines | remarks, SpokenLines={'m_Labels': [f'#{key}/Text' for key in lines]})
+    return node(
+        place((0, 0)), lines | remarks, FloatingItem={}, SpokenLines={'m_Labels': [f'#{key}/Text' for key in lines]}
+    )
 
 
 def stars():
@@ -677,9 +679,9 @@ def shared():
     ring = image(place((22, 22)), 'gui/icons/Band', [1, 1, 1, 0.55])
     links_of_dot = {'m_Image': '#aimDot/Image', 'm_InReach': '#inReach'}
     mark['aimDot'] = image(place((7, 7)), 'gui/icons/Dot', [1, 1, 1, 0.8], {'inReach': ring}, AimDot=links_of_dot)
-    always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair'), 'hitMarks': part('HitMarks')}
+    always = {'aimPoint': node(at_aim_point(), mark, tag='CrossHair', FloatingItem={}), 'hitMarks': part('HitMarks')}
     always['opponent'] = part('Opponent')
-    always['spoken'] = part('Spoken', SpokenLines={'m_HealthBar': '#opponent/CanvasGroup'})
+    always['spoken'] = part('Spoken')
     screens = {
         'game': part(
             'OnFoot',

@@ -160,7 +160,7 @@ def main(out):
     save(out / 'Minimap.blueprint.json', 'The minimap of the HUD.', minimap())
     save(out / 'Map.blueprint.json', 'The full-screen map.', map_screen())
     save(out / 'QuestMarker.blueprint.json', "What the HUD shows over a quest's target.", quest_marker())
-    shared = {'radar': node(place(), HUDRadar={}), 'miniMap': node(base='gui/map/Minimap')}
+    shared = {'radar': node(place(), FloatingItem={}, HUDRadar={}), 'miniMap': node(base='gui/map/Minimap')}
     fragment = {
         'components': {'SharedGui': {'miniMap': {'uiTransform': '#miniMap'}}},
         'changes': {'shared': {'children': shared}, 'screens': {'children': {'map': node(base='gui/map/Map')}}},

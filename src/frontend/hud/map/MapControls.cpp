@@ -88,7 +88,12 @@ private:
         if (textID == m_Shown) return;
         m_Shown = textID;
         m_Card->SetActive(textID != 0);
-        if (textID != 0) m_Text->SetText(LocalizationManager::GetLocalizedText(textID));
+        if (textID == 0) return;
+        m_Text->SetText(LocalizationManager::GetLocalizedText(textID));
+        // No wider than its text, or it hides the neighbours.
+        const auto card = engine::RectTransform::Of(m_Card);
+        const float margin = card->Width() - m_Text->Frame()->Width(), widest = card->Parent()->Width();
+        card->SetWidth(std::min(m_Text->PreferredSize().x + margin, widest));
     }
 
     int FindName() const {

@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/math/Shapes.h"
+#include "engine/scene/Component.h"
+
+namespace App {
+
+/// On an object of the interface that moves with the world, as markers do: nothing has to keep clear of what is below.
+class FloatingItem final : public engine::Component {
+    ENGINE_TYPE(FloatingItem)
+};
+
+/// Where buttons, cards and texts lie on the screen now, for what floats over the world and has to stay legible. All in
+/// pixels from the lower left.
+struct OccupiedPlaces {
+    /// The shortest way on which a rectangle gets clear of them and of `others`, within the screen. None that is longer
+    /// than `reach`.
+    static std::optional<engine::Vector2> WayOut(const engine::Rect& rect, float reach,
+                                                 std::span<const engine::Rect> others = {});
+};
+
+}
