@@ -199,7 +199,7 @@ def HouseGable():
     s.add(gable, at=(0, h, 0), rotate=turn(y=90))
     edge, low = d / 2 + out, -out * slope
     cover = prism(
-        [(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)][::-1],
+        [(-edge, low), (0, rise), (edge, low), (edge, low + 0.22), (0, rise + 0.25), (-edge, low + 0.22)],
         w + 0.9,
         'terracotta',
     )
