@@ -175,7 +175,7 @@ bool Play(const Options& options) {
     if (isWell && (options.savesNavigation || options.checksNavigation)) {
         Loop::Step(0);
         List<Ref<Zt::SimpleLODSystem::SimpleLOD>> models;
-        Scenes::FindAll(models);
+        Scenes::FindAll(models, true); // also those within far ones
         for (const auto& model : models)
             for (const auto& object : model->objects.HighQualityArray)
                 object->SetActive(true); // far ones are solid too
