@@ -487,7 +487,9 @@ def shore():
         'base': f'{LAND_FILE}#Lighthouse',
         'layer': 'Climbable',
         'position': [x, HIGH, z],
-        'components': boxes(((-2, 0, -2), (2, 19.3, 2))),
+        'components': boxes(
+            ((-2, 0, -2), (2, 19.3, 2)), *(((-x, 0, -z), (x, 0.8, z)) for x, z in ((2.9, 1), (2.2, 2.2), (1, 2.9)))
+        ),
     }
     return t
 

@@ -289,6 +289,7 @@ def market(site):
         'marketStall',
         {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}},
         fx.node('back', back, layer='Climbable'),
+        fx.node('awning', {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6]}}, at=(0, 2.88, 0.3), rotation=(8, 0, 0)),
         {'name': 'marketSign', **lettering(MARKET, [0, 3.45, 1.97], 0.5)},
         base=MESHES.add('Market', market_stall()),
         at=(0, 0, -2),

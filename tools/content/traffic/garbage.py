@@ -289,6 +289,7 @@ def props(folder):
     glb, dice = Glb(), random.Random(2)
     bag = blob((0.3, 0.28, 0.3), color='slate').add(beam((0, 0.2, 0), (0, 0.4, 0), 0.04, 4, 'slate', end=0.09))
     heap = blob((2.4, 1.1, 1.5), color='bark', rough=0.2)
+    glb.node('HeapHull', shape=blob((2.45, 1.25, 1.55), rough=0.1, fine=False))
     for i in range(26):
         x, z = dice.uniform(-2.1, 2.1), dice.uniform(-1.3, 1.1)
         y = 1.05 * math.sqrt(max(0.03, 1 - (x / 2.4) ** 2 - (z / 1.5) ** 2))
@@ -318,7 +319,7 @@ def landfill():
             'Heap': {
                 'base': PROPS + 'Heap',
                 'position': [0, 0, 3.6],
-                'components': {'BoxCollider': {'m_Center': [0, 0.5, 0], 'm_Size': [3.8, 1, 2.2]}},
+                'components': {'MeshCollider': {'m_Mesh': PROPS + 'HeapHull', 'm_IsConvex': True}},
             },
         },
     }
