@@ -285,11 +285,12 @@ def market(site):
     solid = {'m_Center': [0, 1.35, 0], 'm_Size': [8, 2.7, 3.4]}
     # Deliveries keep off what can be climbed. The counter is not: its customers would scale it.
     back = {'BoxCollider': {'m_Center': [0, 1.35, -1.7], 'm_Size': [8, 2.7, 0.2]}}
+    awning = {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6]}, 'NavGround': {'m_IsBlocked': True}}
     stall = fx.node(
         'marketStall',
         {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}},
         fx.node('back', back, layer='Climbable'),
-        fx.node('awning', {'BoxCollider': {'m_Size': [8.6, 0.06, 4.6]}}, at=(0, 2.88, 0.3), rotation=(8, 0, 0)),
+        fx.node('awning', awning, at=(0, 2.88, 0.3), rotation=(8, 0, 0)),
         {'name': 'marketSign', **lettering(MARKET, [0, 3.45, 1.97], 0.5)},
         base=MESHES.add('Market', market_stall()),
         at=(0, 0, -2),
