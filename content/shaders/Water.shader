@@ -27,10 +27,18 @@ vec2 Slope(vec2 place, float time, float footprint) {
          + c * cos(dot(place, c) * 4.1 + time * 2.3 + sin(place.y * 0.7)) * height.z;
 }
 
+/// The middle of the triangle of 1.7 m that a place lies in: waves are flat-shaded, like everything else.
+vec2 Facet(vec2 place) {
+    vec2 skewed = place / 1.7 + dot(place / 1.7, vec2(0.366)), cell = floor(skewed), part = skewed - cell;
+    vec2 middle = cell + (part.x > part.y ? vec2(0.667, 0.333) : vec2(0.333, 0.667));
+    return (middle - dot(middle, vec2(0.2113))) * 1.7;
+}
+
 void main() {
     vec3 view = ViewDirection(v_Position);
-    float away = distance(v_Position, Frame.eye.xyz), time = Frame.time.x;
-    vec2 slope = Slope(v_Position.xz, time, length(fwidth(v_Position.xz))) / (1.0 + away * 0.02);
+    float away = distance(v_Position, Frame.eye.xyz), time = Frame.time.x, footprint = length(fwidth(v_Position.xz));
+    float smoothed = smoothstep(0.2, 0.7, footprint);                     // facets are too small to be seen
+    vec2 facet = Facet(v_Position.xz), slope = Slope(mix(facet, v_Position.xz, smoothed), time, footprint) / (1.0 + away * 0.02);
     vec3 normal = normalize(vec3(-slope.x, 1, -slope.y));
     float facing = clamp(-dot(normal, view), 0.0, 1.0), mirror = 1.0 - facing;
     mirror *= mirror * mirror * mirror;
@@ -41,8 +49,13 @@ void main() {
     if (view.y < 0.0) {
         vec3 up = reflect(view, normal);
         up.y = abs(up.y);
-        float shine = max(dot(up, Frame.sunDirection.xyz), 0.0);
-        color = mix(color, SkyColor(up), 0.04 + 0.75 * mirror) + Frame.sunColor.rgb * pow(shine, 220.0) * 1.5;
+        color = mix(color, SkyColor(up), 0.04 + 0.75 * mirror);
+        // The sun glitters on the few facets that are tilted just right, and farther off on all of them a little.
+        vec2 tilt = fract(sin(vec2(dot(facet, vec2(12.99, 78.23)), dot(facet, vec2(39.35, 11.14)))) * 437.5) - 0.5;
+        tilt = slope * 1.5 + 0.22 * tilt * (1.0 - smoothed) * cos(time * 1.3 + tilt.yx * 40.0);
+        vec3 glance = reflect(view, normalize(vec3(-tilt.x, 1, -tilt.y))), stretch = vec3(1, 0.45, 1);
+        float shine = max(dot(normalize(glance * stretch), normalize(Frame.sunDirection.xyz * stretch)), 0.0);
+        color += Frame.sunColor.rgb * mix(pow(shine, 260.0) * 2.5, pow(shine, 90.0) * 0.35, smoothed);
         // Foam where the water runs out, coming and going
         float edge = 0.22 + 0.14 * sin(time * 0.9 + v_Position.x * 0.12 + sin(v_Position.z * 0.2));
         float foam = (1.0 - smoothstep(edge * 0.5, edge, v_Depth)) * 0.8;

@@ -7,10 +7,10 @@ OUTPUT = 'lighting'
 STREET_LAMP = {
     'm_type': 'Spot',
     'm_rendering': 'DayNight',
-    'm_color': [1, 0.84, 0.6, 1],
-    'm_range': 14,
-    'm_angle': 0.93,
-    'm_strenght': 2.8,
+    'm_color': [1, 0.8, 0.52, 1],
+    'm_range': 20,
+    'm_angle': 0.96,
+    'm_strenght': 5,
 }
 SHOP_WINDOW = {
     'm_type': 'Spot',
@@ -130,6 +130,7 @@ def main():
         material = {'shader': 'ContactShadow', 'values': {'_Darkness': darkness, '_Core': core}}
         fx.write(f'{OUTPUT}/{kind}_shadow.material', '', material)
     fx.write(f'{OUTPUT}/Room.material', 'The windows of houses.', {'shader': 'Window'})
+    fx.write(f'{OUTPUT}/Neon.material', 'Signs and lines of light.', {'shader': 'Neon'})
     glow = {'shader': 'Particle', 'values': {'_Additive': 1, '_Shape': 1}}
     fx.write(f'{OUTPUT}/lamp_glow.material', '', glow)
     on_hips = contact_shadow('figure', m_Anchor='#Hips')

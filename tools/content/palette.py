@@ -82,6 +82,7 @@ MATERIALS = {
     'World': dict(color=(1, 1, 1, 1), roughness=0.85),
     'Ground': dict(color=(1, 1, 1, 1), roughness=0.85, file='Assets/world/Ground.material'),
     'Room': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.85, file='Assets/lighting/Room.material'),
+    'Neon': dict(color=(1, 0.8, 0.5, 1), roughness=0.85, file='Assets/lighting/Neon.material'),
     'Glass': dict(color=linear('sky')[:3] + (0.32,), roughness=0.1, blend=True),
     'Window': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),
     'WindowLit': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.15),  # somebody is at home in the evening

@@ -51,22 +51,34 @@ TEST_F(CityDay, TheSunTurnsAndTheAfternoonIsRemembered) {
     EXPECT_GT(engine::Environment::Current().skyTop.b, 0.5f);
 }
 
-TEST_F(CityDay, LampsLightTheStreetAtNight) {
+TEST_F(CityDay, LampsLightTheStreetsAtNight) {
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 320, .height = 180, .isHeadless = true});
-    const auto brightness = [] {
+    const auto brightness = [] { // of a pixel, 0..1
         const FrameRate slow(10);
         engine::Loop::SetDrawing(true);
         StepFrames(20);
         engine::Loop::SetDrawing(false);
         float sum = 0;
-        for (const engine::Color& pixel : engine::Device::CaptureScreen()->Read()) sum += pixel.r;
-        return sum;
+        const auto pixels = engine::Device::CaptureScreen()->Read();
+        for (const engine::Color& pixel : pixels) sum += pixel.r;
+        return sum / float(pixels.size());
     };
     RotateLight::RotateToAngleClosestInTime(270, 0);
     const float lit = brightness();
     EXPECT_GT(Zt::VoxelRendering::VoxelLights::LightsCount(), 400);
     engine::Scenes::FindByName("lights")->SetActive(false);
     EXPECT_GT(lit, brightness() * 1.05f);
+
+    for (const Vector3 crossing : {Vector3{650, 20, 640}, {760, 20, 640}, {870, 20, 750}, {540, 20, 300}}) {
+        const auto pose = [&](float) {
+            engine::Camera::Main()->Sceneling()->SetPose(crossing + Vector3::Up * 12,
+                                                         engine::Quaternion::Euler(90, 0, 0));
+        };
+        for (const auto phase : {engine::Phase::Input, engine::Phase::AfterLate})
+            engine::Loop::Add(phase, "view", pose, 1000);
+        EXPECT_GT(brightness(), 0.2f) << "the asphalt at " << crossing.x << ", " << crossing.z;
+        engine::Loop::Remove("view");
+    }
 }
 
 }

@@ -286,6 +286,7 @@ class CarTemplate:
     def fittings(self):
         m = self.m
         beam_light = {'m_type': 'Spot', 'm_color': [1, 0.93, 0.78], 'm_strenght': 2.5, 'm_range': 26, 'm_angle': 0.4}
+        tail_light = {'m_type': 'Spot', 'm_color': [1, 0.22, 0.12], 'm_strenght': 1.2, 'm_range': 6, 'm_angle': 0.7}
         children = {
             'Far': {'base': f'{self.mesh}#Far'},
             'BrakeLights': self.look('BrakeLights', BrakeLight={'car': '#/CarController'}),
@@ -294,6 +295,12 @@ class CarTemplate:
                 'position': [0, m.sill + 0.6, m.nose + 0.15],
                 'rotation': [10, 0, 0],
                 'components': {'VoxelLight': beam_light},
+            },
+            'TailLights': {
+                'active': False,
+                'position': [0, m.sill + 0.55, m.tail - 0.15],
+                'rotation': [15, 180, 0],
+                'components': {'VoxelLight': tail_light},
             },
             'EngineBay': {'position': [0, m.nose_top + 0.05, (m.nose + m.cowl) / 2]},
             'CameraTarget': {'position': [0, m.roof, 0]},
@@ -427,7 +434,7 @@ class CarTemplate:
         ]
         components = self.hull_colliders() | self.physics() | self.damage()
         components['VehicleComponents'] = self.hub()
-        components['VehicleLights'] = {'lights': ['#HeadLights']}
+        components['VehicleLights'] = {'lights': ['#HeadLights', '#TailLights']}
         components |= lighting.contact_shadow('vehicle', m_Size=[2 * m.half + 0.8, m.nose - m.tail + 0.6])
         components['LodGroup'] = {'m_Size': math.ceil(m.nose - m.tail), 'm_Levels': levels}
         if not m.paint:

@@ -14,6 +14,7 @@ from shapely.prepared import prep
 
 from json_text import rounded
 from lighting import SHOP_WINDOW, STREET_LAMP
+from palette import linear
 from shapes import box, lathe, turn
 from world import facades, sites, streets, terrain
 from world.meshes import WorldGlb, add_face, new_shape
@@ -26,6 +27,8 @@ NEAR_DISTANCE = 130  # from its middle
 TRACT = 3  # cells along one tract, which is a single mesh from farther away
 TRACT_DISTANCE = 300  # from its middle: all of its cells look the same by then
 PROPS = 'Assets/meshes/props.glb#'
+# The tubes around a sign, by the colour of its board
+NEON = {'red': 'coral', 'navy': 'sky', 'blue': 'mint', 'plum': 'violet', 'violet': 'coral', 'teal': 'mint'}
 # From afar: the crown's radii and heights from its flat underside up, and its colour
 FAR_TREES = {
     'TreeRound': ([(1.3, 2.0), (2.1, 3.8), (0, 6.0)], 'leaf*0.75'),
@@ -152,7 +155,9 @@ class District:
         place = inset(site, size=(width, depth), ahead=(site.size[1] - depth) / 2 - FORECOURT)
         self.door(place, *((7, 3.2, 'steel*1.3') if site.building == 'hangar' else (2.4, 2.6, color)))
         if text:
-            self.decorate(sign(text, color, width - 2, 0.6 + width / 40), place, ahead=depth / 2 + 0.2, up=sign_height)
+            board = sign(text, color, width - 2, 0.6 + width / 40, NEON.get(color, 'amber'))
+            self.decorate(board, place, ahead=depth / 2 + 0.2, up=sign_height)
+            self.neon_light(place, NEON.get(color, 'amber'))
         return self.building(place, look)
 
     def door(self, place, width, height, color):
@@ -164,7 +169,7 @@ class District:
     def lamp(self, place, right=0.0, ahead=0.0, up=0.0, reach=14.0, tilt=25):
         """A lamp on a structure, which shines down at night, tilted by so many degrees towards the front."""
         size = 0.3 + reach / 50
-        self.decorate(box((size, size / 3, size), material='LampWhite'), place, right, ahead, up)
+        self.decorate(box((size, size / 3, size), color='cream', material='Neon'), place, right, ahead, up)
         position = place.at(right, ahead + 0.5, up)
         self.objects['lamp_%d_%d_%d' % position] = {
             'position': position,
@@ -183,6 +188,22 @@ class District:
                 'rotation': [62, place.yaw, 0],
                 'components': {'VoxelLight': SHOP_WINDOW},
             }
+
+    def neon_light(self, place, color, right=0.0):
+        """What a neon sign on a building's front sheds on the pavement."""
+        position = place.at(right, place.size[1] / 2 + 0.6, 4.2)
+        light = SHOP_WINDOW | {'m_color': [round(c**0.5, 2) for c in linear(color)], 'm_range': 11, 'm_strenght': 2.6}
+        self.objects['neon_%d_%d_%d' % position] = {
+            'position': position,
+            'rotation': [70, place.yaw, 0],
+            'components': {'VoxelLight': light},
+        }
+
+    def beacon(self, place, right=0.0, ahead=0.0, up=0.0):
+        """A red light that warns pilots."""
+        position = place.at(right, ahead, up)
+        light = STREET_LAMP | {'m_type': 'Point', 'm_color': [1, 0.2, 0.12], 'm_range': 8, 'm_strenght': 2}
+        self.objects['beacon_%d_%d_%d' % position] = {'position': position, 'components': {'VoxelLight': light}}
 
     def paint(self, place, size, right=0.0, ahead=0.0, color='white*0.9'):
         """A rectangle on the ground."""

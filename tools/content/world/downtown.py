@@ -1,10 +1,11 @@
 """Downtown: towers that rise towards its middle, the public buildings and the plaza."""
 import math
+import random
 import sys
 
-from shapes import box, lathe, prism
+from shapes import box, lathe, prism, turn
 from world.district import District, Look, inset, plot
-from world.signs import sign
+from world.signs import blade, sign
 from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, TOWER_HEIGHT, WEST
 
 OUTPUT = 'world/districts'
@@ -12,6 +13,22 @@ BLOCK, LOT = 110, 29  # metres from street to street, and between the middles of
 COURTYARD = (925, 695)  # the block that is one building around a yard
 SHOPS = ('shop_dark', 'shop_red', 'shop_green', 'shop_chalk')
 FLATS = ('brick', 'cream', 'sand', 'terracotta', 'chalk', 'plum')
+NIGHTLIFE = (
+    'BAR',
+    'JAZZ',
+    'HOTEL',
+    'RAMEN',
+    'CINEMA',
+    'ARCADE',
+    'PIZZA',
+    'DINER',
+    'KARAOKE',
+    'BOOKS',
+    'TATTOO',
+    'SUSHI',
+)
+TUBES = ('coral', 'amber', 'mint', 'sky', 'violet', 'acid')
+SHOP_HEIGHT = 4.5
 OFFICES = ('glass_blue', 'glass_teal', 'glass_sky', 'glass_dark', 'office_sand', 'office_white')
 
 
@@ -24,7 +41,7 @@ def portico(d, name, text, color):
     for x in -0.46, -0.32, -0.18, 0.18, 0.32, 0.46:
         porch.add(lathe([(0.6, 0), (0.5, 8)], 8, 'white', (x * width, 0, 0.6), crease=0, caps=(False, False)))
     d.solid(porch, site, ahead=front)
-    d.decorate(sign(text, color, width - 2, 0.95), site, ahead=front + 1.7, up=7.75)  # before the columns
+    d.decorate(sign(text, color, width - 2, 0.95, 'amber'), site, ahead=front + 1.7, up=7.75)  # before the columns
 
 
 def public_buildings(d):
@@ -53,6 +70,8 @@ def tower(d):
     roof = d.building(inset(roof, 5), Look((('glass_sky', 10),)))
     assert math.isclose(roof.centre[1], GROUND + TOWER_HEIGHT)
     d.solid(lathe([(0.9, 0), (0.3, 16), (0.05, 30)], 6, 'coral', crease=0), roof, -10, -10)
+    for up in 15, 30:
+        d.beacon(roof, -10, -10, up)
 
 
 def plaza(d):
@@ -84,6 +103,30 @@ def courtyard(d, x, z):
         grove(d, x, z, 14)
 
 
+def neon(d, place, roof, floors):
+    """A line of light over the shops, a sign on many a front, and crowns on the towers."""
+    dice = random.Random(f'{place.centre}')
+    color, other = dice.sample(TUBES, 2)
+    width, depth = place.size
+    for yaw, length, out in (0, width, depth), (90, depth, width), (-90, depth, width):
+        tube = box((length + 0.3, 0.12, 0.12), (0, SHOP_HEIGHT, out / 2 + 0.12), color, material='Neon')
+        d.decorate(box((0, 0, 0)).add(tube, (0, 0, 0), turn(y=yaw)), place)
+    side = dice.choice((-1, 1))
+    if dice.random() < 0.7:
+        d.decorate(
+            blade(dice.choice(NIGHTLIFE), 'ink', other), place, side * (width / 2 - 1), depth / 2, SHOP_HEIGHT + 0.6
+        )
+        d.neon_light(place, other, side * (width / 2 - 1.5))
+    if floors > 16:
+        crown = box((0, 0, 0))
+        for yaw, length, out in zip((0, 90, 180, 270), roof.size * 2, roof.size[::-1] * 2):
+            crown.add(
+                box((length + 0.3, 0.8, 0.2), (0, -1, out / 2 + 0.12), color, material='Neon'), (0, 0, 0), turn(y=yaw)
+            )
+        d.decorate(crown, roof)
+        d.beacon(roof, up=3)
+
+
 def lot(d, x, z, yaw):
     dice = d.dice
     places = (
@@ -101,6 +144,7 @@ def lot(d, x, z, yaw):
     d.window_lights(place)
     if lower < floors:
         roof = d.building(inset(roof, 3.5), Look(((facade, floors - lower),), roof_kind))
+    neon(d, place, roof, floors)
     d.rooftop(roof)
     piece = dice.choice(('Planter', 'Planter', 'CafeTable', 'PhoneBooth'))
     for right in (0.4,) if piece == 'PhoneBooth' else (-0.3, 0.3):

@@ -94,7 +94,7 @@ class WorldGlb(Glb):
                 continue
             if material == 'Ground':
                 rgba = ground(color)
-            elif material in ('World', 'Sea'):
+            elif material in ('World', 'Sea', 'Neon'):
                 rgba = linear(color) if isinstance(color, str) else color
             else:
                 rgba = MATERIALS[material]['color']

@@ -1,8 +1,8 @@
-"""Sign boards with raised lettering that glows at night."""
+"""Sign boards with raised lettering that glows at night, and neon lights."""
 from shapely.geometry import MultiLineString, box as rectangle
 from shapely.ops import unary_union
 
-from shapes import box
+from shapes import box, turn
 from world.meshes import add_face, triangles
 
 CAP_HEIGHT, STROKE, GAP, MARGIN = 6, 1.25, 1.3, 2  # in a sixth of a letter's height between the middles of its strokes
@@ -62,12 +62,43 @@ def lettering(text):
     return unary_union(letters).intersection(ends), width
 
 
-def sign(text, color, most_width, letter_height=1.0):
-    """Faces +z, with the middle of its lower edge at the origin."""
+def add_letters(board, outline, place, color, material):
+    """Lettering before a board; `place` turns its own coordinates into metres to the left and up."""
+    for corners in triangles(outline):  # seen from +z, x runs to the left
+        add_face(board, [(*place(x, y), 0.16) for x, y in corners], color, material, facing=(0, 0, 1))
+
+
+def frame(width, height, color, thick=0.09):
+    """A neon tube around a board that faces +z, with the middle of its lower edge at the origin."""
+    tube = box((width, thick, 0.1), (0, -thick / 2, 0.14), color, material='Neon')
+    tube.add(box((width, thick, 0.1), (0, height - thick / 2, 0.14), color, material='Neon'))
+    for side in -0.5, 0.5:
+        tube.add(box((thick, height, 0.1), (side * width, 0, 0.14), color, material='Neon'))
+    return tube
+
+
+def sign(text, color, most_width, letter_height=1.0, neon=None):
+    """Faces +z, with the middle of its lower edge at the origin. In the streets a neon tube of another colour frames it."""
     outline, width = lettering(text)
     unit = min(letter_height / (CAP_HEIGHT + STROKE), most_width / (width + 2 * MARGIN + STROKE))
-    board = box(((width + 2 * MARGIN + STROKE) * unit, (CAP_HEIGHT + 2 * MARGIN) * unit, 0.25), color=color)
-    for corners in triangles(outline):  # seen from +z, x runs to the left
-        points = [((width / 2 - x) * unit, (MARGIN + y) * unit, 0.16) for x, y in corners]
-        add_face(board, points, 'white', 'LampWhite', facing=(0, 0, 1))
-    return board
+    size = (width + 2 * MARGIN + STROKE) * unit, (CAP_HEIGHT + 2 * MARGIN) * unit
+    board = box((*size, 0.25), color=color)
+    letters = ('cream', 'Neon') if neon else ('white', 'LampWhite')
+    add_letters(board, outline, lambda x, y: ((width / 2 - x) * unit, (MARGIN + y) * unit), *letters)
+    return board.add(frame(*size, neon)) if neon else board
+
+
+def blade(text, color, neon, letter_height=0.9):
+    """A tall sign that stands out from a wall behind it, towards +z, and is read from both sides, letter below letter."""
+    unit, rows = letter_height / (CAP_HEIGHT + STROKE), CAP_HEIGHT + STROKE + GAP
+    size = (4 + 2 * MARGIN) * unit, (rows * len(text) + MARGIN) * unit
+    face = box((*size, 0.12), (0, 0, 0.06), color)
+    for i, letter in enumerate(reversed(text)):
+        outline, width = lettering(letter)
+        bottom = MARGIN + i * rows
+        add_letters(
+            face, outline, lambda x, y: ((width / 2 - x) * unit, (bottom + y) * unit), neon, 'Neon'
+        )  # noqa: B023
+    face.add(frame(*size, neon))
+    both, middle = box((0, 0, 0)), (0, 0, size[0] / 2 + 0.3)
+    return both.add(face, middle, turn(y=90)).add(face, middle, turn(y=-90))

@@ -42,6 +42,18 @@ def lamps():
             yield from lamp(x, z, yaw - 90 * side)
 
 
+def crossing_lights():
+    """Their corners' lamps leave the middle of a crossing dark; this fills it, without a bulb to be seen."""
+    light = STREET_LAMP | {'m_HasBulb': False, 'm_range': 30, 'm_strenght': 2.2}
+    for x, z in streets.crossings():
+        if any(s.profile.pavement and s.line.distance(Point(x, z)) < 1 for s in streets.stretches()):
+            yield f'crossing_{round(x)}_{round(z)}', {
+                'position': [x, GROUND + 10, z],
+                'rotation': [90, 0, 0],
+                'components': {'VoxelLight': light},
+            }
+
+
 def stops():
     """A shelter beside each bus stop, a bench beside each taxi stand."""
     for use, x, z, yaw in streets.kerbside_slots():
@@ -79,5 +91,7 @@ def squares():
 
 if __name__ == '__main__':
     write_objects(
-        f'{sys.argv[1]}/StreetFurniture.blueprint.json', 'street_furniture', dict([*lamps(), *stops(), *squares()])
+        f'{sys.argv[1]}/StreetFurniture.blueprint.json',
+        'street_furniture',
+        dict([*lamps(), *crossing_lights(), *stops(), *squares()]),
     )
