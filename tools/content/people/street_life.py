@@ -130,7 +130,7 @@ def mainland(sights):
 
 
 def squares(sights):
-    plaza, park = SITES['plaza'], in_scene(*city.PARK)
+    plaza, park, barracks = SITES['plaza'], in_scene(*city.PARK), SITES['military_yard']
     for kind, right, ahead, turn in (
         ('yoga', -22, 8, 90),
         ('busker', 0, 21, 0),
@@ -143,6 +143,14 @@ def squares(sights):
     ):
         x, _, z = plaza.at(right, ahead)
         sights.add(kind, x, z, plaza.yaw + turn)
+    for kind, right, ahead, turn in (
+        ('tourist', -28, 42, 315),
+        ('jogger', 20, -22, 180),
+        ('sweeper', 5, 40, 90),
+        ('yoga', 0, -30, 0),
+    ):
+        x, _, z = barracks.at(right, ahead)
+        sights.add(kind, x, z, barracks.yaw + turn)
     for kind, right, ahead, turn in (
         ('yoga', 18, 11.5, 90),
         ('feeder', -20, 4, 180),

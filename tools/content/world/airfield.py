@@ -3,6 +3,7 @@ import math
 import sys
 
 from shapes import box, lathe, turn
+from world import yard_things
 from world.district import District, Look, inset, plot
 from world.signs import sign
 from world.sites import EAST, SITES, WEST
@@ -19,6 +20,34 @@ def watchtower(d, place, right, ahead):
     d.lamp(inset(place, right=right, ahead=ahead)._replace(yaw=place.yaw + inwards), 0, 2, 9.5, 45, 60)
 
 
+def exercises(d, yard):
+    """Halls behind the parked vehicles, tents and a rocket ramp by the gate, and at the back what keeps soldiers busy."""
+    for side in -1, 1:
+        d.solid(yard_things.arched_hangar(), yard, side * 33, -6)
+        d.decorate(box((0.35, 11, 0.35), color='slate'), yard, side * 16, 8)
+        d.lamp(yard, side * 16, 8, 11, 40, 20)
+        d.paint(yard, (5, 70), side * 10.5, 14, 'leaf*0.7')
+        for ahead in range(-18, 50, 11):
+            x, _, z = yard.at(side * 10.5, ahead)
+            d.tree(x, z, sizes=(0.9, 1.1))
+    for right in 22, 30, 38:
+        d.solid(yard_things.tent(), yard, right, 49)
+    d.solid(yard_things.dish(), yard, 43, -56)
+    d.solid(box((0, 0, 0)).add(yard_things.launcher(), (0, 0, 0), turn(y=150)), yard, -34, 49)
+    d.paint(yard, (26, 34), 30, -40, 'sand*0.7')
+    for i, ahead in enumerate((-26, -31, -36)):
+        d.solid(yard_things.hurdle(7, 0.7 + 0.25 * i), yard, 24, ahead)
+    d.solid(box((7, 3.2, 0.4), color='wood'), yard, 24, -43)
+    for i in range(8):
+        d.solid(yard_things.tyres(2 + i % 4), yard, 34 + 2.2 * (i % 2), -26 - 3 * i)
+    d.paint(yard, (26, 34), -30, -40, 'concrete*0.45')
+    for i in range(5):
+        right = -40 + 5 * i
+        d.solid(yard_things.target(), yard, right, -54)
+        d.solid(box((3.4, 1, 0.9), color=('sand*0.72', 'sand*0.62')[i % 2], bevel=0.25), yard, right, -27)
+    d.solid(box((26, 3.4, 2.4), color='bark*1.3', taper=(0.95, 0.3)), yard, -30, -59)
+
+
 def military_yard(d):
     """Walled in; the barracks stand outside, so that the yard itself stays free for vehicles."""
     yard = inset(SITES['military_yard'], -0.6)
@@ -29,7 +58,7 @@ def military_yard(d):
             watchtower(d, yard, right * (width / 2 + 2.5), ahead * (depth / 2 - 3))
         d.solid(box((0.8, 7, 0.8), color='slate'), yard, right * 9, depth / 2)
     d.paint(yard, (14, depth - 30), 0, 14.5, 'concrete*0.6')
-    d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2), yard, ahead=depth / 2 + 0.4, up=5.6)
+    d.decorate(sign('MILITARY ZONE', 'moss*0.6', 18, 1.2, 'amber'), yard, ahead=depth / 2 + 0.4, up=5.6)
     for side in -1, 1:  # stores along the walls
         for i, piece in enumerate(('Crate', 'Crate', 'Barrel', 'Barrel', 'Barrel', 'Crate', 'Barrel')):
             x, _, z = yard.at(side * (width / 2 - 2.2 - 1.2 * (i % 2)), -6 - 1.4 * i)
@@ -37,6 +66,7 @@ def military_yard(d):
         for i in range(4):  # sandbags
             wall = box((1.0, 1.1, 4.2), color=('sand*0.72', 'sand*0.62')[i % 2], bevel=0.25)
             d.solid(wall, yard, side * 12, -58 + 4.3 * i)
+    exercises(d, yard)
     flag = box((0.18, 13, 0.18), color='chalk').add(box((0.05, 2, 3.4), (0, 10.8, 1.8), 'moss'))
     d.decorate(flag.add(box((0.07, 0.7, 3.4), (0, 11.45, 1.8), 'amber')), yard, 12, depth / 2 - 4)
     for right in -30, 0, 30:
@@ -79,6 +109,7 @@ def main(folder):
             light = box((0.7, 0.4, 0.7), taper=(0.5, 0.5), material='LampGreen' if abs(ahead) == 250 else 'LampAmber')
             d.decorate(light, runway, side * (runway.size[0] / 2 + 0.6), ahead)
     apron(d)
+    yard_things.scatter(d, (1068, 232, 1086, 300), 11)
     military_yard(d)
     for x, z in d.scattered(25, (1000, 170, 1050, 900)):
         d.tree(x, z)

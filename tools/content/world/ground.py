@@ -47,7 +47,7 @@ SITE_FLOORS = {
     'runway': 'asphalt*0.9',
     'apron': 'concrete*0.62',
     'helipad': 'concrete*0.62',
-    'military': 'moss*0.75',
+    'military': 'concrete*0.55',
     'plaza': 'sand*0.75',
     'skate_park': 'concrete*0.9',
     'house_suburb': 'leaf*0.62',

@@ -2,6 +2,7 @@
 import sys
 
 from shapes import beam, blob, box, lathe
+from world import yard_things
 from world.district import District, Look, inset, plot
 from world.sites import EAST, NORTH, PIERS, QUAY, SITES, SOUTH
 
@@ -99,6 +100,9 @@ def main(folder):
     for right, size in (-22, 6), (-10, 4.5), (6, 6.5), (21, 5):
         heap = blob((size, size * 0.5, size), color='bark*1.3', seed=right, rough=0.25)
         d.solid(heap, SITES['landfill'], right, -18)
+    yard_things.scatter(d, (586, 154, 870, 186), 15)
+    yard_things.scatter(d, (556, 216, 970, 284), 17)
+    yard_things.scatter(d, (556, 316, 970, 510), 17)
     d.line_streets(60)
     for bounds in (486, 190, 530, 530), (870, 140, 1000, 196):
         for x, z in d.scattered(22, bounds):

@@ -1,0 +1,147 @@
+"""What stands about in yards: stores, building material, and the army's playthings. All stand on the ground and face +z."""
+import math
+
+from shapes import beam, blob, box, lathe, prism, turn
+from world.district import plot
+
+
+def arch(width, height, depth, color, steps=8):
+    """Half a drum that lies on the ground."""
+    points = [
+        (width / 2 * math.cos(math.pi * i / steps), height * math.sin(math.pi * i / steps)) for i in range(steps + 1)
+    ]
+    return prism(points, depth, color)
+
+
+def arched_hangar(width=14, height=6.5, depth=22):
+    hall = arch(width, height, depth, 'moss*0.95').add(
+        arch(width + 0.5, height + 0.25, 0.8, 'moss*0.7'), (0, 0, depth / 2)
+    )
+    for z in range(-8, 9, 4):  # ribs
+        hall.add(arch(width + 0.3, height + 0.15, 0.35, 'moss*0.75'), (0, 0, z))
+    hall.add(box((width * 0.62, height * 0.7, 0.3), (0, 0, depth / 2 + 0.35), 'slate'))
+    for x in -0.155, 0.155:
+        hall.add(box((width * 0.28, height * 0.64, 0.2), (x * width, 0, depth / 2 + 0.5), 'steel*0.8'))
+    return hall
+
+
+def tent(width=6, depth=8):
+    outline = [(-width / 2, 0), (width / 2, 0), (width / 2, 1.6), (0, 3.2), (-width / 2, 1.6)]
+    shape = prism(outline, depth, 'moss*1.05')
+    return shape.add(prism([(-0.9, 0), (0.9, 0), (0, 2.5)], 0.1, 'ink'), (0, 0, depth / 2 + 0.04))
+
+
+def dish(height=7):
+    """A radar on a lattice tower."""
+    shape = box((3.2, 0.5, 3.2), color='concrete*0.8')
+    for x, z in (-1, -1), (-1, 1), (1, -1), (1, 1):
+        shape.add(beam((x * 1.3, 0.4, z * 1.3), (x * 0.6, height, z * 0.6), 0.13, 4, 'slate', crease=0))
+    for y in range(2, height, 2):
+        reach = 1.3 - 0.7 * y / height
+        shape.add(box((2 * reach, 0.14, 2 * reach), (0, y, 0), 'slate'))
+    bowl = lathe(
+        [(0.3, -0.5), (2.2, 0.1), (3.2, 1.1), (2.9, 1.1), (0.3, 0.1)], 12, 'white', crease=0, caps=(True, False)
+    )
+    bowl.add(beam((0, 0, 0), (0, 2.4, 0), 0.1, 4, 'steel', crease=0)).add(box((0.4, 0.4, 0.4), (0, 2.3, 0), 'red'))
+    return shape.add(box((1.6, 1, 1.6), (0, height, 0), 'moss*0.8')).add(bowl, (0, height + 1.8, 0.3), turn(x=55))
+
+
+def launcher():
+    """Two rockets on a ramp, with nobody near the button."""
+    shape = box((3.4, 1.1, 7), (0, 0.5, 0), 'moss*0.8', bevel=0.12)
+    for x in -1.7, 1.7:
+        for z in -2.4, 0, 2.4:
+            wheel = lathe([(0.62, -0.25), (0.62, 0.25)], 9, 'ink', crease=0)
+            shape.add(wheel, (x, 0.62, z), turn(z=90))
+    body = [(0.5, 0), (0.55, 0.3, 'white'), (0.55, 4.6), (0.55, 5.0, 'red'), (0.3, 6.1, 'red'), (0, 6.6)]
+    for x in -0.85, 0.85:
+        rocket = lathe(body, 9, 'slate', crease=0)
+        for angle in 0, 90, 180, 270:
+            rocket.add(prism([(0.5, 0), (1.1, -0.2), (0.5, 1.3)], 0.08, 'red'), (0, 0, 0), turn(y=angle))
+        shape.add(rocket, (x, 1.9, -2.6), turn(x=52))
+    return shape.add(beam((0, 1.4, 0.4), (0, 3.9, 0.8), 0.25, 5, 'slate', crease=0))
+
+
+def target():
+    shape = box((0.14, 1.2, 0.14), color='wood')
+    for radius, color, front in (0.75, 'white', 0), (0.5, 'red', 0.03), (0.25, 'white', 0.06), (0.1, 'red', 0.09):
+        shape.add(lathe([(radius, 0), (radius, 0.08 + front)], 12, color, crease=0), (0, 1.7, 0), turn(x=90))
+    return shape
+
+
+def hurdle(width=5, height=1.1):
+    shape = beam((-width / 2, height, 0), (width / 2, height, 0), 0.17, 6, 'wood', crease=0)
+    for x in -width / 2 + 0.3, width / 2 - 0.3:
+        shape.add(box((0.25, height, 0.25), (x, 0, 0), 'bark'))
+    return shape
+
+
+def tyres(count=5):
+    """A stack, one of them on its side against it."""
+    shape = box((0, 0, 0))
+    for i in range(count):
+        shape.add(
+            lathe([(0.42, 0), (0.5, 0.06), (0.5, 0.2), (0.42, 0.26)], 9, 'ink' if i % 2 else 'slate*0.6', crease=0),
+            (0, i * 0.27, 0),
+        )
+    return shape
+
+
+def pallets(dice):
+    """Boxes and sacks on pallets, at most a little higher than a man."""
+    shape = box((0, 0, 0))
+    for x in range(dice.choice((1, 2, 2))):
+        left, height = 1.7 * x, dice.choice((0.7, 1.3, 1.9))
+        shape.add(box((1.4, 0.16, 1.2), (left, 0, 0), 'wood'))
+        shape.add(
+            box(
+                (1.25, height, 1.05),
+                (left, 0.16, 0),
+                dice.choice(('sand*0.7', 'wood*1.2', 'sky*0.8', 'chalk*0.8')),
+                bevel=0.05,
+            )
+        )
+        shape.add(box((1.3, 0.12, 1.1), (left, 0.16 + height * 0.55, 0), 'slate'))
+    return shape
+
+
+def pipes(dice):
+    """A pile of three, two or one."""
+    shape, radius = box((0, 0, 0)), dice.uniform(0.3, 0.45)
+    color = dice.choice(('concrete*0.9', 'terracotta', 'steel'))
+    for row, count in enumerate((3, 2, 1)):
+        for i in range(count):
+            x, y = (i - (count - 1) / 2) * 2 * radius, radius * (1 + 1.73 * row)
+            shape.add(beam((x, y, -2.6), (x, y, 2.6), radius, 8, color, crease=0))
+            for end in -2.61, 2.61:
+                shape.add(beam((x, y, end - 0.01), (x, y, end + 0.01), radius * 0.75, 8, 'ink', crease=0))
+    return shape
+
+
+def cable_drum(dice):
+    drum = lathe(
+        [(1, 0), (1, 0.15), (0.6, 0.15, dice.choice(('ink', 'coral*0.8', 'teal'))), (0.6, 1.05), (1, 1.05), (1, 1.2)],
+        10,
+        'wood',
+        crease=0,
+    )
+    return box((0, 0, 0)).add(drum, (-0.6, 1, 0), turn(z=-90))
+
+
+def gravel(dice):
+    size = dice.uniform(1.6, 2.6)
+    return blob(
+        (size, size * 0.55, size),
+        color=dice.choice(('sand*0.75', 'concrete*0.7', 'bark*1.3')),
+        seed=round(size * 100),
+        rough=0.2,
+    )
+
+
+STORES = pallets, pallets, pipes, cable_drum, gravel
+
+
+def scatter(d, bounds, spacing, things=STORES, room=4.0):
+    """Stores in the free places of a yard, with ways for people and vehicles between them."""
+    for x, z in d.scattered(spacing, bounds, room):
+        d.solid(d.dice.choice(things)(d.dice), plot(x, z, 1, 1, d.dice.choice((0, 90, 180, 270))))
