@@ -1,10 +1,20 @@
 // How they are drawn. HIGHLIGHT is a light that pulses over them.
 #include "lighting.glsl"
 #ifdef VERTEX
+/// The sky's light along the outline of people and animals, which sets them off from the street behind them.
+vec3 RimLight(Placed placed) {
+#ifndef SKINNED
+    if (a_Object.x == 0u) return vec3(0);       // above 0 where the processor has skinned it
+#endif
+    float rim = 1.0 - clamp(-dot(placed.normal, ViewDirection(placed.position)), 0.0, 1.0);
+    vec3 light = Frame.skyHorizon.rgb * 0.35 + Frame.ambientTop.rgb * 0.35 + Frame.sunColor.rgb * (0.5 * max(dot(placed.normal, Frame.sunDirection.xyz), 0.0));
+    return light * (rim * rim * rim * (0.6 + 0.4 * placed.normal.y));
+}
+
 void main() {
     Placed placed = PlacePoint();
     vec4 color = PointColor();
-    vec3 glow = _Glow.rgb;
+    vec3 glow = _Glow.rgb + RimLight(placed);
 #ifdef HIGHLIGHT
     glow += HIGHLIGHT * (0.6 + 0.4 * sin(Frame.time.y * 4.0));    // also while the game is paused
 #endif

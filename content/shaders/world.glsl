@@ -17,7 +17,7 @@ layout(location = 8) in vec4 a_Row0;        // of the object's matrix
 layout(location = 9) in vec4 a_Row1;
 layout(location = 10) in vec4 a_Row2;
 layout(location = 11) in vec4 a_Tint;       // the material's colour, linear
-layout(location = 12) in uvec4 a_Object;    // x: first bone, y and z: its lights, w: the renderer's own number
+layout(location = 12) in uvec4 a_Object;    // x: first bone, or whether it is a figure, y and z: its lights, w: the renderer's own number
 
 struct Placed {
     vec3 position;
