@@ -7,6 +7,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "support/Devices.h"
@@ -307,6 +309,13 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     StepSeconds(0.5f);
     EXPECT_EQ(Tip(), "tutorial.upgrade");
     Shot("t_skills");
+    const auto tip = TutorialManager::Instance()->tutorialView->FindInChildren<engine::Text>();
+    const std::string english = tip->GetText();
+    for (const char* language : {"de", "en"}) {
+        LocalizationManager::Instance().Load(language);
+        ServiceLocator::SendMessage(MessageID::GUI::LanguageChanged, {});
+        EXPECT_EQ(tip->GetText() == english, language == std::string("en"));
+    }
     engine::List<Ref<SkillItemControl>> skills;
     engine::Scenes::FindAll(skills);
     const auto canBeBought = [](const auto& skill) { return skill->UpgradeButton()->Sceneling()->IsActive(); };

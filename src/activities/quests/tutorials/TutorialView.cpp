@@ -49,6 +49,10 @@ void TutorialView::Initialize() {
                                        engine::Name(MessageID::GUI::ShowTrailersShop)})
         ServiceLocator::SubscribeMessage(message, this, &TutorialView::OnCloseMessage);
     ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialView::OnViewChanged);
+    ServiceLocator::SubscribeMessage(MessageID::GUI::LanguageChanged, this,
+                                     [this](const engine::Payload&, const engine::Payload&) {
+                                         if (currentSettings) ShowText();
+                                     });
 }
 
 Ref<IView> TutorialView::ActiveView() const { return m_App->ViewsManager()->ActiveView(); }
