@@ -20,7 +20,8 @@ void main() {
 out vec4 o_Color;
 void main() {
     float pattern = dot(texture(_Pattern, v_Place).rgb - 0.5, v_Channel);
-    o_Color = Finish(LitColor(vec3(1.0 + 0.3 * pattern)), 1.0);
+    float field = (texture(_Pattern, v_Place * 0.131).g - 0.5) * v_Channel.y;   // meadows of 50 m, drier or lusher
+    o_Color = Finish(LitColor(1.0 + 0.3 * pattern + field * vec3(0.6, 0.2, -0.1)), 1.0);
 }
 #endif
 

@@ -29,7 +29,7 @@ void main() {
     if (Frame.sky.z > 0.0 && direction.y > 0.02) {
         vec2 place = direction.xz / (direction.y + 0.12) * 0.17 + Frame.time.x * 0.0006;
         float shape = texture(_Clouds, place).r, sunward = texture(_Clouds, place + Frame.sunDirection.xz * 0.022).r;
-        float edge = 1.125 - 0.75 * Frame.sky.z, blur = (0.125 + 0.25 * Frame.sky.z) * (0.45 + 0.55 * Frame.sky.z);
+        float edge = 1.125 - 0.75 * Frame.sky.z, blur = (0.125 + 0.25 * Frame.sky.z) * (0.2 + 0.8 * Frame.sky.z * Frame.sky.z);
         float amount = smoothstep(edge - blur, edge + blur, shape) * smoothstep(0.02, 0.2, direction.y);
         // The side towards the sun is bright, thick parts are darker below.
         float shade = clamp((sunward - shape) * 2.0 + smoothstep(0.75, 1.0, shape) * 0.6, -0.25, 1.0);

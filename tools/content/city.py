@@ -11,7 +11,7 @@ from pathlib import Path
 from houses import HOUSES
 from lighting import SHOP_WINDOW, STREET_LAMP, shadow_box
 from roads import BEND, CROSSING, EDGE, GAP, HALF, HIGH, LANE, LONG, PIT, PITS, POND
-from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, height, joints
+from shore import BRIDGE, DECK, DEEP, ISLAND, LAND, PYLONS, SEA, WALK, bulbs, height, joints
 from world.sites import SITES, TOWN_ORIGIN
 
 PROPS = json.loads((Path(__file__).parent / '../../content/meshes/props.json').read_text())
@@ -754,6 +754,11 @@ def lights():
             'position': [round(x + 1.2 * math.sin(a), 2), HIGH + 4.9, round(z + 1.2 * math.cos(a), 2)],
             'rotation': [90, 0, 0],
             'components': {'VoxelLight': STREET_LAMP},
+        }
+    for x, y, z in bulbs(2):  # on the suspension bridge
+        t.objects[f'bulb_{round(x)}_{round(z)}'] = {
+            'position': [round(x, 2), round(y + 0.3, 2), round(z, 2)],
+            'components': {'VoxelLight': STREET_LAMP | {'m_type': 'Point', 'm_range': 12, 'm_strenght': 2}},
         }
     return t
 

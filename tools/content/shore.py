@@ -81,6 +81,32 @@ def joints():
     return [(BRIDGE[0] + (BRIDGE[1] - BRIDGE[0]) * i / SPANS, deck(i / SPANS)) for i in range(SPANS + 1)]
 
 
+def cable():
+    """Heights of the bridge's cables at its joints."""
+    ends, (first, last) = joints(), PYLONS
+    top, heights = [y + 30 for _, y in ends], []
+    for i, (_, y) in enumerate(ends):
+        if i < first:
+            heights.append(y + 1.2 + (top[first] - ends[0][1] - 1.2) * (i / first) ** 1.4)
+        elif i > last:
+            heights.append(y + 1.2 + (top[last] - ends[-1][1] - 1.2) * ((SPANS - i) / (SPANS - last)) ** 1.4)
+        else:
+            u = (i - (first + last) / 2) / ((last - first) / 2)
+            heights.append(deck(0.5) + 3 + (top[first] - deck(0.5) - 3) * u * u)
+    return heights
+
+
+def bulbs(steps):
+    """Places along both cables, so many on each piece."""
+    heights, ends = cable(), joints()
+    for i in range(SPANS):
+        for step in range(steps):
+            part = step / steps
+            y, z = (a + (b - a) * part for a, b in ((heights[i], heights[i + 1]), (ends[i][0], ends[i + 1][0])))
+            for side in -1, 1:
+                yield side * (DECK + 0.4), y, z
+
+
 def Bridge():
     """A suspension bridge from the city's main street to the island."""
     s, ends = Shape(crease=0), joints()
@@ -118,29 +144,22 @@ def Bridge():
                 z, y = z0 + (z1 - z0) * k / 4, y0 + (y1 - y0) * k / 4
                 s.add(box((0.08, 0.95, 0.08), (x, y + 0.2, z), 'coral*0.85'))
         # Pylons and the cables between them
-        tops = {}
         for p in PYLONS:
             z, y = ends[p]
             s.add(box((1.5, 32 - DEEP + y, 2.2), (side * (DECK + 0.75), DEEP - 1, z), 'coral', (0.75, 0.75)))
-            tops[p] = (z, y + 30)
-        first, last = PYLONS
-        cable = []
-        for i, (z, y) in enumerate(ends):
-            if i < first:
-                cable.append(y + 1.2 + (tops[first][1] - ends[0][1] - 1.2) * (i / first) ** 1.4)
-            elif i > last:
-                cable.append(y + 1.2 + (tops[last][1] - ends[-1][1] - 1.2) * ((SPANS - i) / (SPANS - last)) ** 1.4)
-            else:
-                u = (i - (first + last) / 2) / ((last - first) / 2)
-                cable.append(deck(0.5) + 3 + (tops[first][1] - deck(0.5) - 3) * u * u)
+        heights = cable()
         x = side * (DECK + 0.4)
         for i in range(SPANS):
-            s.add(beam((x, cable[i], ends[i][0]), (x, cable[i + 1], ends[i + 1][0]), 0.16, 5, 'coral*0.9', crease=0))
+            s.add(
+                beam((x, heights[i], ends[i][0]), (x, heights[i + 1], ends[i + 1][0]), 0.16, 5, 'coral*0.9', crease=0)
+            )
         for i in 0, SPANS:  # what holds the cables
             s.add(box((1.3, 3.4, 2.6), (x, ends[i][1] - 1.4, ends[i][0]), 'concrete*0.95', (0.8, 0.7)))
         for i, (z, y) in enumerate(ends):
             if 0 < i < SPANS and i not in PYLONS:
-                s.add(beam((x, y, z), (x, cable[i], z), 0.05, 4, 'coral*0.8', crease=0))
+                s.add(beam((x, y, z), (x, heights[i], z), 0.05, 4, 'coral*0.8', crease=0))
+    for x, y, z in bulbs(4):
+        s.add(box((0.3, 0.3, 0.3), (x, y + 0.12, z), material='Neon'))
     for p in PYLONS:
         z, y = ends[p]
         s.add(box((2 * DECK + 1, 1.4, 1.5), (0, y + 24, z), 'coral')).add(

@@ -132,6 +132,9 @@ def base_template():
     }
 
 
+PAINTED_LAMPS = {'LampWhite': 'white', 'LampRed': 'red', 'LampAmber': 'amber', 'LampBlue': 'blue'}
+
+
 class CarTemplate:
     def __init__(self, model):
         self.m = model
@@ -140,6 +143,11 @@ class CarTemplate:
         for name in model.extras:
             for piece in ('Body', 'Far'):
                 self.pieces[piece].shape.add(getattr(car_extras, name)(self.car))
+        far = self.pieces['Far'].shape  # its lamps are painted, or each would be a draw call of its own
+        far.faces = [
+            (f, PAINTED_LAMPS[m], 'World', crease) if m in PAINTED_LAMPS else (f, color, m, crease)
+            for f, color, m, crease in far.faces
+        ]
         for name in model.variants:
             self.pieces[name] = Piece(getattr(car_extras, name)(self.car))
         if model.has_hitch:

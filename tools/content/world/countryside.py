@@ -5,7 +5,7 @@ from shapely.geometry import LineString, Point
 from shapely.geometry import box as rectangle
 
 from shapes import beam, blob, box, lathe, turn
-from world import ground, terrain, waters
+from world import ground, streets, terrain, waters
 from world.district import District, Look, inset, plot
 from world.sites import DISTRICTS, SITES, SOUTH
 
@@ -47,6 +47,29 @@ def farm(d):
         d.claimed.append(rectangle(*bounds))
 
 
+def power_line(d, way, right):
+    """Poles beside a country road, with three sagging wires."""
+    last = None
+    for along in way.spaced(36, 18):
+        x, z, yaw = way.pose(along, right)
+        if not d.is_free(Point(x, z).buffer(0.8, 2)):
+            last = None
+            continue
+        place = plot(x, z, 1, 1, yaw, terrain.height(x, z))
+        pole = beam((0, -0.5, 0), (0, 9, 0), 0.17, 6, 'bark', crease=0).add(box((2.6, 0.16, 0.16), (0, 8.2, 0), 'bark'))
+        tips = [place.at(side, up=8.5) for side in (-1.2, 0.45, 1.2)]
+        for side in -1.2, 0.45, 1.2:
+            pole.add(box((0.1, 0.2, 0.1), (side, 8.36, 0), 'chalk'))
+        d.solid(pole, place)
+        for start, end in zip(last or (), tips):
+            points = [[a + (b - a) * i / 4 for a, b in zip(start, end)] for i in range(5)]
+            for i, point in enumerate(points):
+                point[1] -= 0.25 * i * (4 - i)
+            for a, b in zip(points, points[1:]):
+                d.decor.add(beam(a, b, 0.03, 3, 'ink', crease=0))
+        last = tips
+
+
 def main(folder):
     d, woods, sand = District('countryside', (60, 880, 1330, 1420)), ground.woods(), ground.sand()
     prison(d)
@@ -66,6 +89,12 @@ def main(folder):
             rock = blob((size, size * 0.7, size), color='terracotta*0.7', seed=x, rough=0.2, fine=False)
             place = plot(x, z, 1, 1, d.dice.uniform(0, 360), terrain.height(x, z) - 0.2)
             d.solid(cactus() if d.dice.random() < 0.6 else rock, place)
+    for stretch in streets.stretches():
+        if stretch.profile is streets.COUNTRY:
+            power_line(d, stretch, 8.4)
+    for x, z in d.scattered(23, DISTRICTS['farmland'], 1):
+        if not sand.contains(Point(x, z)):
+            d.prop('Bush', x, z, d.dice.uniform(0, 360), round(d.dice.uniform(1.2, 2), 1))
     d.save(folder)
 
 

@@ -3,7 +3,7 @@ import math
 from functools import cache
 from typing import NamedTuple
 
-from shapely.geometry import LineString, Point
+from shapely.geometry import LineString, Point, Polygon
 from shapely.ops import substring, unary_union
 
 from world.sites import TOWN_ORIGIN
@@ -171,10 +171,28 @@ def zebra_ends(stretch):
     return [(length - far, length - near)] + ([] if stretch.profile is BRIDGE else [(near, far)])
 
 
+def arrows(stretch):
+    """Before the crossings, in the lanes that lead there."""
+    for lane in (1.9, 5.3) if stretch.profile.lanes == 2 else (1.8,):
+        for way in -1, 1:
+            tail = stretch.line.length - 24 if way > 0 else 24
+            if stretch.line.length > 60:
+                yield stretch.strip(*sorted((tail, tail + 2.2 * way)), way * lane - 0.1, way * lane + 0.1)
+                tip = ((2.2, -0.45), (2.2, 0.45), (3.8, 0))
+                yield Polygon([stretch.pose(tail + way * along, way * lane + right)[:2] for along, right in tip])
+
+
 def markings():
     """Polygons with their colours."""
     for s in stretches():
         start, end, half = STOP_LINE + 1, s.line.length - STOP_LINE - 1, s.profile.half
+        if s.profile is COUNTRY:
+            for x in 0.3 - half, half - 0.3:
+                yield s.strip(start, end, x - 0.07, x + 0.07), 'white*0.8'
+        if s.profile.pavement and s.profile is not BRIDGE:
+            yield from ((arrow, 'white') for arrow in arrows(s))
+            for along in range(30, int(end) - 10, 46):  # manholes
+                yield Point(s.pose(along, 1.1)[:2]).buffer(0.42, 2), 'asphalt*0.55'
         dashed = (-3.6, 3.6) if s.profile.lanes == 2 else (0,)
         for along in range(start + 1, int(end) - 3, 8):
             for x in dashed:
