@@ -1,5 +1,6 @@
 #include "Side.h"
 #include "activities/loot/CollectServices.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"

@@ -3,6 +3,7 @@
 #include "engine/loop/Loop.h"
 #include "engine/scene/Hooks.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
 using engine::Payload;

@@ -3,6 +3,7 @@
 #include "engine/core/Value.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "journey/Tour.h"
 #include "world/population/HumanSpawner.h"

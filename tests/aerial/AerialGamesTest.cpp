@@ -8,6 +8,8 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/gui/PanelType.h"
 #include "loot/Screens.h"
 #include "support/Devices.h"
 #include "support/NewProfile.h"

@@ -6,6 +6,7 @@
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "support/ProvingGround.h"
 #include "world/abilities/CrawlController.h"

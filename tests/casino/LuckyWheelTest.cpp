@@ -3,6 +3,8 @@
 #include "activities/loot/CollectServices.h"
 #include "activities/shop/VendorProductSettingsProvider.h"
 #include "activities/shop/purchase/AdvertPurchaseManagers.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/catalogues/PremiumShopItemSettings.h"
 #include "loot/Screens.h"

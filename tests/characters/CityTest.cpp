@@ -1,5 +1,6 @@
 #include "player/City.h"
 #include "engine/ui/Image.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"

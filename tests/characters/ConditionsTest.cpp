@@ -1,4 +1,5 @@
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "util/SmallScene.h"
 #include "world/characters/EnemyAgent.h"

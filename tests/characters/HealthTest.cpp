@@ -3,6 +3,7 @@
 #include "engine/physics/Body.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"

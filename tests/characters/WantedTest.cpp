@@ -1,6 +1,7 @@
 #include "engine/audio/AudioSource.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/sound/CameraSounds.h"
 #include "player/City.h"
 #include "world/ai/AICharacterController.h"

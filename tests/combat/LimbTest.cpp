@@ -1,6 +1,7 @@
 #include "Arena.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedRenderer.h"
+#include "foundation/records/GunType.h"
 #include "world/characters/damage/HitData.h"
 #include "world/characters/damage/HitZone.h"
 #include "world/combat/melee/LimbController.h"

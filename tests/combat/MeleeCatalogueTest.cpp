@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "foundation/records/GunType.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/props/BreakableItem.h"

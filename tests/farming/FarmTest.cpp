@@ -4,6 +4,7 @@
 #include "activities/farming/saves/FarmTime.h"
 #include "activities/farming/vehicles/Harvesting.h"
 #include "activities/money/garage/VehicleShopManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/save/cloud/CloudSaveSlots.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/ai/machines/animals/Animal.h"

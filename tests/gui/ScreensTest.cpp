@@ -5,6 +5,7 @@
 #include "engine/loop/Time.h"
 #include "engine/scene/Blueprint.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/AbstractController.h"
 #include "foundation/gui/AbstractSnippet.h"

@@ -1,3 +1,4 @@
+#include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "weapons/Armoury.h"
 #include "world/abilities/AbilityManager.h"

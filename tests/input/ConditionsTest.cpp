@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputConditionsSolver.h"
 #include "support/Journey.h"

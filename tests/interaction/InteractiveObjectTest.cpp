@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "support/Journey.h"
 #include "util/SmallScene.h"

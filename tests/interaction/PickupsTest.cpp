@@ -1,6 +1,7 @@
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "player/City.h"
 #include "util/SmallScene.h"

@@ -13,6 +13,7 @@
 #include "engine/ui/Selectable.h"
 #include "foundation/app/Layers.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"

@@ -1,6 +1,7 @@
 #include "Screens.h"
 #include "activities/loot/DoubledRewardManager.h"
 #include "activities/loot/RewardManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/services/ads/AdvertisementProvider.h"
 #include "foundation/services/ads/BannerUI.h"
 #include "foundation/services/ads/RewardedAdOffer.h"

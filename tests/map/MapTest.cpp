@@ -2,6 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "frontend/hud/map/MapItemCache.h"

@@ -14,6 +14,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/MessageID.h"
+#include "foundation/gui/PanelType.h"
 #include "loot/Screens.h"
 #include "support/Devices.h"
 #include "world/player/camera/BoringCamera.h"

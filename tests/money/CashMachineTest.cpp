@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/save/activities/BlockableActivitySaves.h"
 #include "money/MoneyGround.h"
 #include "support/Templates.h"

@@ -5,6 +5,7 @@
 #include "activities/money/houses/HouseManager.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/physics/Physics.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/SmallControls.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"

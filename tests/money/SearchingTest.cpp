@@ -1,6 +1,7 @@
 #include "activities/money/cards/SearchingGames.h"
 #include "activities/money/lockpicking/LockpickingManager.h"
 #include "activities/money/lockpicking/LockpickingTrigger.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "money/MoneyGround.h"

@@ -6,6 +6,7 @@
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Devices.h"

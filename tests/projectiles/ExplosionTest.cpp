@@ -1,4 +1,5 @@
 #include "Range.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/FearData.h"
 #include "world/characters/damage/StatusEffectsManager.h"

@@ -1,5 +1,6 @@
 #include "Range.h"
 #include "engine/effects/LightningBeam.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/combat/StickyRocketController.h"

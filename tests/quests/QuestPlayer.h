@@ -3,6 +3,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/IView.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/records/DamageTypes.h"
 #include "foundation/save/SaveEntities.h"

@@ -8,6 +8,7 @@
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/assets/Assets.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/SharedGui.h"
 #include "support/Devices.h"
 #include "support/ProvingGround.h"

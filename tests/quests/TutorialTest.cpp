@@ -9,6 +9,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "support/Devices.h"

@@ -5,8 +5,10 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/local/StandIn.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/contexts/CloudSaveResolverViewContext.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/cloud/CloudSaveSlots.h"
 #include "foundation/save/cloud/ICloudDataSynchronizer.h"
 #include <sys/wait.h>

@@ -13,6 +13,7 @@
 #include "activities/money/stocks/StockExchangeSaves.h"
 #include "activities/prison/PrisonFightSaveEntity.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/save/activities/BlockableActivitySaves.h"

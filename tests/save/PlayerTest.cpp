@@ -1,6 +1,7 @@
 #include "activities/loot/saves/DailyRewardsSaveEntity.h"
 #include "engine/core/DateTime.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/GameConfigDataform.h"
 #include <csignal>

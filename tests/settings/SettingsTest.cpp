@@ -1,6 +1,7 @@
 #include "activities/mining/BoringGameSettings.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/DateTime.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/BuildSystemConfig.h"
 #include "foundation/settings/GameConfigProvider.h"
 #include "foundation/settings/ReuseActionController.h"

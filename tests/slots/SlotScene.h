@@ -4,6 +4,7 @@
 #include "activities/slots/machine/SlotController.h"
 #include "activities/slots/popups/GuiController.h"
 #include "engine/core/Log.h"
+#include "foundation/gui/PanelType.h"
 #include "frontend/devtools/DirectStart.h"
 #include "loot/Screens.h"
 #include "support/NewProfile.h"

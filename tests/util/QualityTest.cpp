@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/settings/QualityManager.h"

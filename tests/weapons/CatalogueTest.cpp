@@ -1,4 +1,5 @@
 #include "Armoury.h"
+#include "foundation/records/GunType.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/damage/StatusEffectsManager.h"
 #include "world/characters/ragdoll/BodyHold.h"

@@ -1,5 +1,6 @@
 #include "Armoury.h"
 #include "foundation/app/Layers.h"
+#include "foundation/records/GunType.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/CollectableGunLoad.h"

@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "foundation/app/loading/SceneLoadManager.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/ragdoll/BodyHold.h"

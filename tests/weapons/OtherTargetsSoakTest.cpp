@@ -1,4 +1,5 @@
 #include "ai/bosses/BossArena.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"

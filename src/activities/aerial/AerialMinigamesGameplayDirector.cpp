@@ -10,6 +10,7 @@
 #include "engine/scene/Blueprint.h"
 #include "engine/scene/Scene.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/LoadingScreen.h"
 #include "foundation/settings/IGameConfig.h"

@@ -1,6 +1,7 @@
 #include "activities/loot/DoubledRewardManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/services/ads/AdsUtils.h"
 #include "world/player/progression/ExperienceManager.h"

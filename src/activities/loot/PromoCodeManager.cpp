@@ -6,6 +6,7 @@
 #include "engine/core/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/TextColors.h"
 #include "foundation/settings/SettingsManager.h"

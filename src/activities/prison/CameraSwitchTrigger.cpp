@@ -2,6 +2,7 @@
 #include "activities/prison/PrisonFightManager.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/player/camera/CameraAnimations.h"
 

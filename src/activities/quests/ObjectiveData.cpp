@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/loop/Time.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/EnemyType.h"
 #include "world/ai/AICharacterController.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/core/List.h"
-#include "foundation/gui/PanelType.h"
 
 namespace engine {
 class AudioClip;
@@ -9,6 +8,8 @@ class Sceneling;
 }
 
 namespace App {
+
+enum class PanelType : int32_t;
 
 /// Texts that say why a quest is lost.
 namespace FailReason {

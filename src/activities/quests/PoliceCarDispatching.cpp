@@ -1,6 +1,7 @@
 #include "activities/quests/PoliceCarDispatching.h"
 #include "activities/quests/ObjectivePools.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"

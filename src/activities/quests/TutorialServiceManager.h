@@ -1,10 +1,10 @@
 #pragma once
 #include "foundation/app/gameplay/GameplayManager.h"
 #include "foundation/app/startup/TutorialChecks.h"
-#include "foundation/gui/PanelType.h"
 
 namespace App {
 
+enum class PanelType : int32_t;
 class QuestManager;
 
 /// Runs the first-run tutorial, a chain of ordinary quests that the game configuration lists.

@@ -4,6 +4,7 @@
 #include "activities/shop/GunSliderControl.h"
 #include "activities/shop/ShoppingZone.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/clothes/DressStand.h"
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/core/Map.h"
 #include "engine/scene/Blueprint.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/settings/catalogues/VendorProduct.h"
 
 namespace App {
 
+enum class PanelType : int32_t;
 class VendorItem;
 class VendorItemCreatorProvider;
 

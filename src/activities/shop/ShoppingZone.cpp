@@ -11,6 +11,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ActiveScreen.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
@@ -58,6 +59,8 @@ void ShoppingZoneBase::Update(float deltaTime) {
 
 engine::Name ShoppingZone::GetEnteredMessageID() const { return MessageID::Shop::ShopZoneEntered; }
 engine::Name ShoppingZone::GetShoppingMessageID() const { return MessageID::InputSignal::GunShopClicked; }
+PanelType ShoppingZone::GetPanelType() const { return PanelType::GunShop; }
+PanelType SkateShoppingZone::GetPanelType() const { return PanelType::SkateShop; }
 engine::Name SkateShoppingZone::GetShoppingMessageID() const { return MessageID::InputSignal::SkateShopClicked; }
 
 static void AddActiveDescendants(const engine::Sceneling& object, engine::List<Ref<engine::Sceneling>>& found) {

@@ -1,11 +1,11 @@
 #pragma once
 #include "foundation/app/gameplay/GameplayObject.h"
-#include "foundation/gui/PanelType.h"
 #include "world/interaction/ShopContexts.h"
 #include "world/interaction/Triggers.h"
 
 namespace App {
 
+enum class PanelType : int32_t;
 class GunSliderControl;
 class ILockable;
 class InputActions;
@@ -40,7 +40,7 @@ class ShoppingZone : public ShoppingZoneBase, public IShoppingZoneContextData {
     ENGINE_TYPE(ShoppingZone)
 public:
     engine::Ref<App::PlayerActionZone> PlayerActionZone() const override { return m_PlayerActionZone; }
-    virtual PanelType GetPanelType() const { return PanelType::GunShop; }
+    virtual PanelType GetPanelType() const;
 
     engine::Ref<GunSliderControl> sliderControl;
 
@@ -56,7 +56,7 @@ private:
 class SkateShoppingZone final : public ShoppingZone {
     ENGINE_TYPE(SkateShoppingZone)
 public:
-    PanelType GetPanelType() const override { return PanelType::SkateShop; }
+    PanelType GetPanelType() const override;
     bool BuyItem(const engine::Ref<SkateShopItem>& item);
 
 private:

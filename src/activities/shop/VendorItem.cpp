@@ -3,6 +3,7 @@
 #include "activities/shop/ShopItemsSettings.h"
 #include "activities/shop/ShopManagerConfig.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/catalogues/PremiumShopItemSettings.h"

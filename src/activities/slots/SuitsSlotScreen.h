@@ -2,6 +2,7 @@
 #include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
 #include "activities/slots/SlotKit.h"
 #include "foundation/gui/IPauseKeyTaker.h"
+#include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
 
 namespace App::Slots {

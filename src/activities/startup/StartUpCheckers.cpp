@@ -4,6 +4,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/SharedGui.h"

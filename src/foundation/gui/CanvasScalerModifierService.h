@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 #include "foundation/app/loading/ISceneLoaderListener.h"
 #include "foundation/gui/IView.h"
+#include "foundation/gui/PanelType.h"
 
 namespace engine {
 class CanvasScaler;

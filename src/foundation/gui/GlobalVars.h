@@ -2,11 +2,11 @@
 #include "engine/scene/Component.h"
 #include "foundation/gui/GuiVars.h"
 #include "foundation/records/FieldState.h"
-#include "foundation/records/GunType.h"
 #include "foundation/records/VehicleType.h"
 
 namespace App {
 
+enum class GunType : int32_t;
 class GameplayObjective;
 
 // What screens and snippets show. The texts in waves stay until the first write.
@@ -23,7 +23,7 @@ struct WeaponVars {
 
 struct GrenadeVars {
     BoolVar hasGrenade{false};
-    EnumVar<GunType> type{GunType::Unknown};
+    EnumVar<GunType> type{GunType{}};
     IntVar ammo{0};
 };
 

@@ -1,8 +1,9 @@
 #pragma once
-#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SharedGui.h"
 
 namespace App {
+
+enum class PanelType : int32_t;
 
 void SetActive(std::initializer_list<AbstractGuiItem*> items, bool isActive);
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Payload.h"
-#include "foundation/gui/PanelType.h"
 
 namespace engine {
 class Sceneling;
@@ -8,6 +7,7 @@ class Sceneling;
 
 namespace App {
 
+enum class PanelType : int32_t;
 class GlobalVars;
 class MvcApp;
 class SceneBase;

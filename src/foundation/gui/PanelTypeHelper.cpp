@@ -1,6 +1,7 @@
 #include "foundation/gui/PanelTypeHelper.h"
 #include "engine/core/Log.h"
 #include "engine/core/Value.h"
+#include "foundation/gui/PanelType.h"
 
 namespace App {
 

@@ -1,8 +1,9 @@
 #pragma once
-#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneType.h"
 
 namespace App {
+
+enum class PanelType : int32_t;
 
 struct PanelTypeHelper {
     /// The screen that a kind of scene begins with.

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core/Payload.h"
-#include "foundation/app/messaging/MessageID.h"
-#include "foundation/gui/PanelType.h"
+#include "foundation/app/ConstantName.h"
 
 namespace App {
 
+enum class PanelType : int32_t;
 class ButtonAction;
 class InputActions;
 class MvcApp;
@@ -15,7 +15,7 @@ class ScreenRoutes {
 public:
     using Answer = std::function<void(MvcApp& app, const engine::Payload& sender, const engine::Payload& data)>;
     struct Message {
-        const MessageText& id;
+        const ConstantName& id;
         Answer answer;
     };
     /// Only where there is a world to come back to, not in menus.

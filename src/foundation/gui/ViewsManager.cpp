@@ -4,6 +4,7 @@
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/CanvasScalerModifierService.h"
 #include "foundation/gui/ITutorialDialog.h"
@@ -26,7 +27,10 @@ namespace App {
 using engine::Payload;
 using engine::Ref;
 
-ViewsManager::ViewsManager() = default;
+ViewsManager::ViewsManager()
+    : defaultViewType(PanelType::Game),
+      m_NotAllowedSaveCloudDataInView{PanelType::CloudSaveLoading, PanelType::CloudSaveResolver, PanelType::YesNoView,
+                                      PanelType::RateAppPrompt} {}
 ViewsManager::~ViewsManager() = default;
 
 void ViewsManager::Initialize(const Ref<IMvcApp>& app, const engine::List<Ref<IView>>& newViews,

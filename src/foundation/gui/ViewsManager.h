@@ -53,9 +53,7 @@ public:
     const engine::List<engine::Ref<IView>>& GetViews() const { return views; }
     bool CompareActiveViewType(PanelType type) const { return type == activeViewType; }
     /// The one that was covered last; `Unknown` without any.
-    PanelType GetFirstNestedView() const {
-        return stackedViewTypes.IsEmpty() ? PanelType::Unknown : stackedViewTypes.Last();
-    }
+    PanelType GetFirstNestedView() const { return stackedViewTypes.IsEmpty() ? PanelType{} : stackedViewTypes.Last(); }
     const engine::Ref<App::AdvertisementProvider>& AdvertisementProvider() const { return m_AdvertisementProvider; }
     /// Restores the active screen's time scale, after a temporary change.
     void RefreshTimeScale() const;
@@ -77,19 +75,18 @@ private:
     void OnTutorialViewActivated(const engine::Payload&, const engine::Payload&);
     void OnTutorialViewDeactivated(const engine::Payload&, const engine::Payload&) { RefreshBannerAdsVisibility(); }
 
-    PanelType defaultViewType = PanelType::Game;
-    engine::List<PanelType> m_NotAllowedSaveCloudDataInView{PanelType::CloudSaveLoading, PanelType::CloudSaveResolver,
-                                                            PanelType::YesNoView, PanelType::RateAppPrompt};
+    PanelType defaultViewType;
+    engine::List<PanelType> m_NotAllowedSaveCloudDataInView;
     bool uncontrolledMode = false;
     engine::Ref<SharedGuiManager> sharedGuiManager;
     engine::List<engine::Ref<IView>> views;
-    PanelType activeViewType = PanelType::Unknown;
+    PanelType activeViewType{};
     engine::Ref<IView> activeView;
     engine::Vector2 m_FittedScreen; ///< the window's size for which it was scaled
     engine::Ref<IViewController> activeController;
     engine::Ref<IView> lastGameplayView;
     ViewsManagerAction postponedAction = ViewsManagerAction::None;
-    PanelType postponedViewType = PanelType::Unknown;
+    PanelType postponedViewType{};
     bool actionsPostponed = false;            ///< a screen's hook runs
     engine::List<PanelType> stackedViewTypes; ///< covered screens, the last one on top
     std::unique_ptr<AudioSourcePauseManager> m_AudioSourcePauseProvider;

@@ -1,6 +1,7 @@
 #include "foundation/input/InputCacher.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputsUpdater.h"
 #include "foundation/input/hints/InputHelperManager.h"

@@ -2,10 +2,11 @@
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Type.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneType.h"
 
 namespace App {
+
+enum class PanelType : int32_t;
 
 #define APP_INPUT_CONDITIONS(X)         \
     X(CursorLockable, 0)                \

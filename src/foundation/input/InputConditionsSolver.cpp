@@ -1,5 +1,6 @@
 #include "foundation/input/InputConditionsSolver.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/input/InputLockerManager.h"

@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/ui/Sprite.h"
-#include "foundation/gui/PanelType.h"
 
 namespace engine {
 class Scene;
 }
 
 namespace App {
+
+enum class PanelType : int32_t;
 
 struct AerialMinigameType {
     ENGINE_RECORD(AerialMinigameType)

@@ -1,4 +1,5 @@
 #include "foundation/records/ChallengeTypeExt.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 

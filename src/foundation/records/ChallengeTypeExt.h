@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core/Ref.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
 
 enum class ChallengeType : int32_t;
+enum class GunType : int32_t;
 class Ability;
 class VehicleSettingsItem;
 

@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/core/Type.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
+
+enum class GunType : int32_t;
 
 /// Ammunition for one kind of gun.
 struct GunLoad {

@@ -1,5 +1,6 @@
 #include "foundation/save/PlayerSaveEntity.h"
 #include "engine/core/Log.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/CloudUtils.h"
 #include "foundation/save/wallet/CurrencyManager.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Log.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/cloud/CloudSaveSlots.h"
 #include "foundation/save/cloud/ICloudDataSynchronizer.h"

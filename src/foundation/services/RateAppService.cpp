@@ -6,6 +6,7 @@
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/DialogContexts.h"
 #include "foundation/save/SaveEntities.h"

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"

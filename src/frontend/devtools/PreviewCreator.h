@@ -1,6 +1,7 @@
 #pragma once
 #include "activities/shop/PreviewModelPreparer.h"
 #include "foundation/records/ClothesKind.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "frontend/devtools/PreviewItem.h"

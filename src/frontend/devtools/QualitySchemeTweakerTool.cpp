@@ -3,6 +3,7 @@
 #include "engine/core/Text.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 #include "world/population/HumanSpawner.h"

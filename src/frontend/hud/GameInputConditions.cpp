@@ -3,6 +3,7 @@
 #include "activities/quests/TutorialManager.h"
 #include "engine/input/Input.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SharedGui.h"

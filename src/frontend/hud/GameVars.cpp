@@ -8,6 +8,7 @@
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/VarsManager.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"

@@ -2,6 +2,7 @@
 #include "activities/quests/TutorialManager.h"
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/HudItems.h"
 #include "foundation/input/InputModeProvider.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Sprite.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/hints/PlatformField.h"
 #include "world/gui/GameViewBase.h"
 

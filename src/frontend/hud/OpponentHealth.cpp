@@ -2,6 +2,7 @@
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "world/characters/damage/Health.h"

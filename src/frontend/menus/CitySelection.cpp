@@ -5,6 +5,7 @@
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/settings/IGameConfig.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/CloudSaveResolverViewContext.h"
 #include "world/gui/BaseController.h"
 

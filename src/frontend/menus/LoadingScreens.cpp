@@ -8,6 +8,7 @@
 #include "foundation/app/loading/AssetPackManager.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/PlayersGuideControl.h"

@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/SceneLoadManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/CanvasScalerModifierService.h"
 #include "foundation/gui/MvcApp.h"

@@ -4,6 +4,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "world/gui/BaseController.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/gui/PanelType.h"
 #include "world/gui/DialogBaseController.h"
 
 namespace engine {

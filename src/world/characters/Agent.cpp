@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "foundation/app/Guard.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "world/characters/PlayerAgent.h"

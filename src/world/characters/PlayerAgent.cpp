@@ -4,6 +4,7 @@
 #include "engine/navigation/NavObstacle.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/GameConfigProvider.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Ref.h"
-#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/ConstantName.h"
 
 namespace engine {
 class Sceneling;
@@ -11,7 +11,7 @@ namespace App {
 /// What people say, in words. The HUD shows it above the head of whoever is near.
 struct Speech {
     /// From the speaker's object, with the words.
-    static inline constinit const MessageText Said{"speech.said"};
+    static inline constinit const ConstantName Said{"speech.said"};
     /// The text 0 is silence.
     static void Say(const engine::Ref<engine::Sceneling>& speaker, int textID);
 };

@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/settings/SettingsManager.h"

@@ -9,6 +9,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/sound/CameraSounds.h"
 #include "foundation/util/extensions/CollectionExtensions.h"

@@ -7,6 +7,7 @@
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/GameScene.h"
 #include "foundation/input/InputActions.h"

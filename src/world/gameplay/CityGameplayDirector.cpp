@@ -1,6 +1,7 @@
 #include "world/gameplay/CityGameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/input/InputModeProvider.h"

@@ -1,6 +1,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/util/physics/PhysicsUtils.h"

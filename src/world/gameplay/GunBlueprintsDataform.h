@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/core/Map.h"
 #include "engine/scene/Blueprint.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
 
+enum class GunType : int32_t;
 class WeaponInfo;
 
 /// Templates of weapons, each list sorted by gun type at its first use. Gun types are unique within a list.

@@ -1,6 +1,7 @@
 #include "world/gui/InteractiveMenuControl.h"
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"

@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/PlayerAgent.h"

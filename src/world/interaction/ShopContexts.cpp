@@ -1,5 +1,6 @@
 #include "world/interaction/ShopContexts.h"
 
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 
 namespace App {

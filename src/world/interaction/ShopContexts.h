@@ -1,10 +1,10 @@
 #pragma once
-#include "foundation/gui/PanelType.h"
 #include "foundation/records/ClothesKind.h"
 #include "world/water/Water.h"
 
 namespace App {
 
+enum class PanelType : int32_t;
 class DressStand;
 class PlayerActionZone;
 class VehicleShopManager;
@@ -57,7 +57,7 @@ struct ShopViewContext : engine::Object {
     void SetFromView(const engine::Ref<ViewsManager>& views);
 
     std::string SelectedCategory; ///< empty for the default one
-    PanelType FromView = PanelType::Unknown;
+    PanelType FromView{};
 };
 
 /// At a shore.

@@ -1,5 +1,6 @@
 #include "world/interaction/WardrobeInteractiveObject.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::WardrobeInteractiveObject) {}

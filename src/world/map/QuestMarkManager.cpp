@@ -1,6 +1,7 @@
 #include "world/map/QuestMarkManager.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Renderer.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::QuestMark) {

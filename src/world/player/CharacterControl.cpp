@@ -9,6 +9,7 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
+#include "foundation/records/GunType.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/abilities/exoskeletons/ExoskeletonController.h"
 #include "world/characters/EnergyScript.h"

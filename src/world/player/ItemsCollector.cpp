@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/wallet/ICollectServices.h"
 #include "foundation/services/achievements/AchievementsIds.h"

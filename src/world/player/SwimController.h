@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/assets/Asset.h"
 #include "engine/core/Map.h"
-#include "foundation/records/GunType.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
 #include "world/player/ICharacterModeProvider.h"
@@ -18,6 +17,7 @@ enum class HumanBone : uint8_t;
 
 namespace App {
 
+enum class GunType : int32_t;
 class CharacterRotator;
 class PlayerAnimatorHandler;
 class PlayerSwimTriggerDetector;
@@ -116,8 +116,8 @@ private:
     float horizontalInput = 0, verticalInput = 0;
     float UpDownInput = 0; ///< -1 down, 1 up
     engine::Vector2 smoothInput;
-    DurationTimer refreshTimer;             ///< until the next breath
-    GunType m_StoredGun = GunType::Unknown; ///< in his hand before he swam
+    DurationTimer refreshTimer; ///< until the next breath
+    GunType m_StoredGun{};      ///< in his hand before he swam
 };
 
 }

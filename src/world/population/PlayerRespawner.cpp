@@ -1,6 +1,7 @@
 #include "world/population/PlayerRespawner.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/startup/TutorialChecks.h"
 #include "foundation/save/SaveEntities.h"

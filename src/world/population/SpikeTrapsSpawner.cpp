@@ -1,6 +1,7 @@
 #include "world/population/SpikeTrapsSpawner.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/vehicles/traffic/CarAI.h"
 

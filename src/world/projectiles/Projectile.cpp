@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "foundation/util/physics/PhysicsUtils.h"

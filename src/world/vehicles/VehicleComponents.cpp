@@ -6,6 +6,7 @@
 #include "engine/render/Renderer.h"
 #include "foundation/app/VehicleBlueprintsDataform.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"

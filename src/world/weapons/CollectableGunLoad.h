@@ -1,9 +1,10 @@
 #pragma once
-#include "foundation/records/GunType.h"
 #include "foundation/save/wallet/CollectableItems.h"
 #include "world/interaction/CollectableItem.h"
 
 namespace App {
+
+enum class GunType : int32_t;
 
 /// A pickup that gives a weapon, or ammunition for it.
 class CollectableGunLoad final : public CollectableItem, public ICollectableWeapon {

@@ -1,15 +1,16 @@
 #pragma once
 #include "engine/core/Map.h"
 #include "engine/scene/Component.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
+
+enum class GunType : int32_t;
 
 /// A first-person model, shown while the player looks through that gun's scope.
 class FpsWeapon final : public engine::Component {
     ENGINE_TYPE(FpsWeapon)
 public:
-    GunType type = GunType::Unknown;
+    GunType type{};
     float fieldOfView = 30; ///< degrees
 };
 

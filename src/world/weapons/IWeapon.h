@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/math/Vector.h"
-#include "foundation/records/GunType.h"
 
 namespace engine {
 class Sceneling;
@@ -9,6 +8,7 @@ class Sceneling;
 
 namespace App {
 
+enum class GunType : int32_t;
 class Agent;
 class GameplayDirector;
 class Health;

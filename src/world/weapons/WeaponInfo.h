@@ -1,9 +1,10 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "engine/ui/Sprite.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
+
+enum class GunType : int32_t;
 
 /// Says which weapon a template is.
 class WeaponInfo final : public engine::Component {
@@ -13,7 +14,7 @@ public:
     const engine::Held<engine::Sprite>& Icon() const { return icon; }
 
 private:
-    App::GunType gunType = App::GunType::Unknown;
+    App::GunType gunType{};
     engine::Held<engine::Sprite> icon;
 };
 

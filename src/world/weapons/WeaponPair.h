@@ -1,14 +1,15 @@
 #pragma once
 #include "engine/scene/Blueprint.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
+
+enum class GunType : int32_t;
 
 /// On a gun that is shown as a pair: creates the second copy, hidden.
 class PairWeapon final : public engine::Component {
     ENGINE_TYPE(PairWeapon)
 public:
-    GunType gunType = GunType::Unknown;
+    GunType gunType{};
     engine::Ref<engine::Sceneling> gun;             ///< the copy
     engine::Ref<engine::Sceneling> projectileOuter; ///< the copy's muzzle
 

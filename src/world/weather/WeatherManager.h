@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Payload.h"
 #include "engine/scene/Blueprint.h"
-#include "foundation/gui/PanelType.h"
 #include "world/weather/WeatherController.h"
 #include "world/weather/WeatherManagerBase.h"
 
@@ -10,6 +9,7 @@ class Particles;
 }
 
 namespace App {
+enum class PanelType : int32_t;
 class CameraManager;
 }
 

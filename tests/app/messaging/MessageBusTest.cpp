@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Loop.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
 using namespace App;

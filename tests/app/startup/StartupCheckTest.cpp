@@ -4,6 +4,7 @@
 #include "foundation/app/gameplay/GameplayObject.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ClothingSettings.h"

@@ -3,6 +3,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Slider.h"
 #include "farming/Farm.h"
+#include "foundation/gui/PanelType.h"
 #include "world/vehicles/Drivers.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/PanelTypeHelper.h"
 #include "foundation/gui/controls/ConfirmDialog.h"
 #include "foundation/gui/controls/InitialGameControl.h"

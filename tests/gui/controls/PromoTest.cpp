@@ -3,6 +3,7 @@
 #include "engine/render/Device.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/GamePromoControl.h"
 #include "foundation/save/SaveEntities.h"

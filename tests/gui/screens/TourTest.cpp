@@ -11,6 +11,7 @@
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/contexts/AchievementsLoadingViewContext.h"
 #include "foundation/gui/contexts/DialogContextBase.h"

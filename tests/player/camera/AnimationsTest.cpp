@@ -1,6 +1,7 @@
 #include "activities/prison/CameraSwitchTrigger.h"
 #include "activities/prison/PrisonFightManager.h"
 #include "engine/render/Camera.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "player/camera/Shot.h"
 #include "world/player/camera/CameraAnimations.h"

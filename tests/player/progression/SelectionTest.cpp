@@ -2,6 +2,7 @@
 #include "engine/core/Json.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Journey.h"
 #include "world/characters/PlayerAgent.h"

@@ -1,6 +1,7 @@
 #include "Heavy.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Renderer.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
 #include "world/vehicles/aircraft/drones/DroneParts.h"
 

@@ -2,6 +2,7 @@
 #include "engine/animation/AnimalRagdoll.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/WeaponInventory.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"

@@ -3,6 +3,7 @@
 #include "activities/aerial/tracks/AirTracksGameManager.h"
 #include "activities/aerial/tracks/TrackManager.h"
 #include "foundation/app/loading/SceneLoadManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
 #include "foundation/records/PortalData.h"
 #include "foundation/save/SaveEntities.h"

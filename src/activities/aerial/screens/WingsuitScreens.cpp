@@ -4,6 +4,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/records/WingsuitGlobalSettings.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/services/ads/RewardedAdOffer.h"

@@ -4,6 +4,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/wallet/CurrencyExchangeManager.h"

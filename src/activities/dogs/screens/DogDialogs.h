@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/gui/BaseView.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/records/DogSlot.h"
 #include "world/gui/BaseController.h"
 

@@ -2,6 +2,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Vector.h"
 #include "foundation/gui/BaseView.h"
+#include "foundation/gui/PanelType.h"
 #include "world/dogs/IDogReviveContext.h"
 #include "world/gui/BaseController.h"
 

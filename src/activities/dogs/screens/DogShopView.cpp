@@ -5,6 +5,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/input/InputActions.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/gui/BaseView.h"
+#include "foundation/gui/PanelType.h"
 
 namespace engine {
 class Slider;

@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/save/CurrencyType.h"

@@ -8,6 +8,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/CurrencyType.h"

@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/util/time/DurationTimer.h"
 

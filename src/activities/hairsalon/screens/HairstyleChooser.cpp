@@ -6,6 +6,7 @@
 #include "activities/shop/ClothesKindTranslator.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/buttons/AbstractMessageButton.h"
 #include "foundation/save/CurrencyType.h"
 #include "foundation/services/achievements/AchievementsIds.h"

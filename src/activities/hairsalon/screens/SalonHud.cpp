@@ -1,6 +1,7 @@
 #include "activities/hairsalon/SaloonManager.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/input/buttons/MessageButtons.h"

@@ -3,6 +3,7 @@
 #include "activities/loot/CollectServices.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/SmallControls.h"
 #include "foundation/records/RewardBaseData.h"
 #include "foundation/save/CurrencyType.h"

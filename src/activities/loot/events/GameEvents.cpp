@@ -1,6 +1,7 @@
 #include "activities/loot/events/GameEvents.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "world/interaction/ScenelingActivators.h"

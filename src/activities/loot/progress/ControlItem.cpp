@@ -4,6 +4,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Slider.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VendorProduct.h"
 

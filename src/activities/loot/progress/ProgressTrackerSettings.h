@@ -1,12 +1,12 @@
 #pragma once
 #include "activities/loot/ProgressRewards.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/records/BoringContract.h"
 #include "foundation/services/achievements/AchievementsShownGroup.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 
 namespace App {
 
+enum class PanelType : int32_t;
 class ChallengeTrackItem;
 
 /// A milestone reward that may be drawn.
@@ -89,7 +89,7 @@ struct CategorySettingsItem {
 };
 struct ProgressTrackerCategorySettingsItem : CategorySettingsItem {
     ENGINE_RECORD(ProgressTrackerCategorySettingsItem)
-    PanelType panelType = PanelType::Unknown; ///< opened inside the tracker
+    PanelType panelType{}; ///< opened inside the tracker
 };
 struct ChallengeCategorySettingsItem : CategorySettingsItem {
     ENGINE_RECORD(ChallengeCategorySettingsItem)

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/settings/SettingsManager.h"
 #include "world/gui/BaseController.h"

@@ -1,6 +1,7 @@
 #include "activities/loot/saves/ChallengeSaveEntities.h"
 #include "activities/loot/progress/ProgressTrackerSettings.h"
 #include "engine/core/Log.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/IGameConfig.h"
 #include "foundation/settings/SettingsManager.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/loot/DoubledRewardManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
 #include "world/gui/BaseController.h"
 

@@ -7,6 +7,7 @@
 #include "activities/mining/screens/MiningView.h"
 #include "engine/core/Describe.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/InputActions.h"
 
 namespace App {

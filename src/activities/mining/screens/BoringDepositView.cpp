@@ -4,6 +4,7 @@
 #include "activities/mining/world/DepositManager.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/services/ads/RewardedAdOffer.h"

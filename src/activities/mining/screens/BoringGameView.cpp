@@ -5,6 +5,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/hints/HintsBarManager.h"
 #include "foundation/input/InputActions.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/mining/screens/MiningView.h"
+#include "foundation/gui/PanelType.h"
 
 namespace App {
 

@@ -6,6 +6,7 @@
 #include "activities/mining/screens/MiningView.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/input/InputActions.h"
 

@@ -2,6 +2,7 @@
 #include "activities/mining/saves/BoringGameSaveEntity.h"
 #include "activities/mining/screens/MiningView.h"
 #include "engine/core/Describe.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/touch/JoystickNumericValueControl.h"
 #include "foundation/save/wallet/CurrencyManager.h"

@@ -1,6 +1,7 @@
 #include "activities/money/cards/SearchingGames.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "engine/ui/Layout.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/settings/catalogues/MinigameSettings.h"
 #include "foundation/settings/catalogues/RewardsSettings.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/money/screens/ActivityScreen.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/PopupQueue.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
 

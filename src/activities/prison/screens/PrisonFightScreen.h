@@ -2,6 +2,7 @@
 #include "activities/panels/AnimatedPanels.h"
 #include "activities/prison/PrisonFightManager.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "world/gui/BaseController.h"

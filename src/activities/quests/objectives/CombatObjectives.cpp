@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/EnemyBlackboard.h"

@@ -11,6 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/BehaviourTree.h"
 #include "world/characters/EnemyAgent.h"

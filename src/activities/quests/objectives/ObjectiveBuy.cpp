@@ -3,6 +3,7 @@
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/CharacterClothingSettingsProvider.h"

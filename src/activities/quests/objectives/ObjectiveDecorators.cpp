@@ -5,6 +5,7 @@
 #include "engine/math/Random.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/PlayerAgent.h"

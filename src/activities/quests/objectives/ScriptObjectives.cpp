@@ -9,8 +9,10 @@
 #include "engine/splines/SplineFollower.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/map/QuestMarkManager.h"
 

@@ -1,5 +1,6 @@
 #include "activities/quests/screens/LevelUpNotifyControl.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/save/SaveEntities.h"

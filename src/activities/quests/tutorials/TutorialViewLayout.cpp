@@ -10,6 +10,7 @@
 #include "foundation/gui/ITutorialTargets.h"
 #include "foundation/gui/IView.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"

@@ -4,6 +4,7 @@
 #include "activities/shop/rows/ShopPageItemControl.h"
 #include "engine/core/Payload.h"
 #include "foundation/gui/GUIBehaviour.h"
+#include "foundation/gui/PanelType.h"
 
 namespace engine {
 class Light;

@@ -1,6 +1,7 @@
 #pragma once
 #include "activities/shop/screens/SkillControls.h"
 #include "foundation/gui/BaseView.h"
+#include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
 
 namespace engine {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Sprite.h"
+#include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
 #include "world/interaction/ShopContexts.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/shop/lists/BatchableSettingsItemList.h"
+#include "foundation/gui/PanelType.h"
 #include "world/clothes/ClothesManagerBase.h"
 #include "world/gui/BaseController.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/gui/IPauseKeyTaker.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/save/wallet/CurrencyExchangeManager.h"
 #include "world/gui/BaseController.h"
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/gui/PanelType.h"
 #include "world/gui/BaseController.h"
 #include "world/interaction/ShopContexts.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "activities/shop/screens/AbilitySelectionView.h"
 #include "foundation/gui/ITutorialTargets.h"
+#include "foundation/gui/PanelType.h"
 
 namespace App {
 

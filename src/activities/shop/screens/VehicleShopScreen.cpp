@@ -1,5 +1,6 @@
 #include "activities/shop/screens/VehicleShopScreen.h"
 #include "engine/core/Text.h"
+#include "foundation/app/messaging/MessageID.h"
 
 #include "activities/money/garage/VehicleShopManager.h"
 #include "activities/shop/SelectableCategoryItemControl.h"

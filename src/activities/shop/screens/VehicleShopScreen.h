@@ -1,6 +1,7 @@
 #pragma once
 #include "activities/shop/rows/ShopPageItemControl.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/save/CurrencyType.h"
 #include "world/gui/BaseController.h"
 #include "world/interaction/ShopContexts.h"

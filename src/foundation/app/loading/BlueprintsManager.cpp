@@ -1,6 +1,7 @@
 #include "foundation/app/loading/BlueprintsManager.h"
 #include "engine/core/Log.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/scene/Scene.h"
-#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/Messages.h"
 
 namespace engine {

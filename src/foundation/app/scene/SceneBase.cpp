@@ -5,6 +5,7 @@
 #include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/Guard.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/save/SaveEntities.h"

@@ -7,6 +7,7 @@
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/contexts/CloudSaveResolverViewContext.h"

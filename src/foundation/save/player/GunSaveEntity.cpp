@@ -1,5 +1,6 @@
 #include "foundation/save/player/GunSaveEntity.h"
 #include "engine/core/Log.h"
+#include "foundation/records/GunType.h"
 
 namespace App {
 

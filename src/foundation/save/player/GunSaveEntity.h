@@ -1,9 +1,10 @@
 #pragma once
-#include "foundation/records/GunType.h"
 #include "foundation/save/EntityManagers.h"
 #include "foundation/save/SaveProperties.h"
 
 namespace App {
+
+enum class GunType : int32_t;
 
 class GunSaveEntity final : public CloudSaveEntity<GunSaveEntity> {
 public:

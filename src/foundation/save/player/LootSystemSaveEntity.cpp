@@ -1,6 +1,7 @@
 #include "foundation/save/player/LootSystemSaveEntity.h"
 #include "engine/core/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/save/PlayerSaveEntity.h"

@@ -1,5 +1,6 @@
 #include "foundation/save/wallet/CurrencyExchangeManager.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/GameData.h"
 #include "foundation/gui/TextColors.h"

@@ -1,5 +1,6 @@
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/PlayerSaveEntity.h"
 #include "foundation/save/PriceSettings.h"

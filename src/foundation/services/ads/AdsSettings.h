@@ -2,10 +2,11 @@
 #include "engine/core/List.h"
 #include "engine/core/Type.h"
 #include "engine/math/Vector.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/settings/Setting.h"
 
 namespace App {
+
+enum class PanelType : int32_t;
 
 enum class AdType : int32_t { Test = 0, Cross = 1, Interstitial = 2, Rewarded = 3 };
 

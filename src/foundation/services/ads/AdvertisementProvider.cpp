@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/scene/Scene.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/controls/HUDAdsNotifyPanel.h"
 #include "foundation/save/SaveEntities.h"

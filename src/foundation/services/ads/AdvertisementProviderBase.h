@@ -1,10 +1,10 @@
 #pragma once
 #include "foundation/app/loading/ISceneLoaderListener.h"
-#include "foundation/gui/PanelType.h"
 #include "foundation/services/ads/IAdvertisementProvider.h"
 
 namespace App {
 
+enum class PanelType : int32_t;
 class HUDAdsControlsHolder;
 
 /// What showing adverts takes whatever the network is: the interval between two, and one listener for the outcome.

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/core/Ref.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/services/ads/AdsSettings.h"
 
 namespace App {

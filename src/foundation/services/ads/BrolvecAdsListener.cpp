@@ -4,6 +4,7 @@
 #include "engine/platform/Adverts.h"
 #include "foundation/app/loading/ISceneLoaderListener.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/services/ads/BannerUI.h"
 #include "foundation/services/ads/UMPService.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/ui/Sprite.h"
-#include "foundation/records/GunType.h"
 #include "foundation/records/MapIconDataform.h"
 #include "foundation/records/VehicleType.h"
 #include "foundation/settings/catalogues/PlayersGuide.h"
@@ -15,6 +14,8 @@ class Material;
 }
 
 namespace App {
+
+enum class GunType : int32_t;
 
 /// For one vehicle of its kind.
 struct VehicleIconByID {

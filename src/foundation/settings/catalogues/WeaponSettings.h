@@ -16,6 +16,9 @@ class Blueprint;
 
 namespace App {
 
+enum class GunType : int32_t;
+enum class WeaponCategory : int32_t;
+
 /// How the hero aims.
 struct AimingShootingSettings {
     ENGINE_RECORD(AimingShootingSettings)

@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/platform/Platform.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
 namespace App {

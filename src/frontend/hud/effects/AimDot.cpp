@@ -2,6 +2,7 @@
 #include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/RopeController.h"

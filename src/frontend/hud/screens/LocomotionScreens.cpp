@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "frontend/hud/NearbyVehicleCheck.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"

@@ -2,6 +2,7 @@
 #include "engine/ui/Selectable.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/PlayersGuideControl.h"

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/hints/PlatformField.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "foundation/gui/BaseView.h"
 #include "foundation/gui/ListenerScope.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/hints/PlatformField.h"
 
 namespace App {

@@ -1,5 +1,6 @@
 #include "frontend/hud/weapons/WeaponHelper.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ExoskeletonSettings.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/core/Ref.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
 
+enum class GunType : int32_t;
 class ExoskeletonSettingsItem;
 class GameplayDirector;
 class GunSaveEntity;

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
 #include "frontend/menus/options/QuickSettings.h"
 

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/app/scene/SceneBase.h"
 #include "foundation/app/startup/AppServices.h"

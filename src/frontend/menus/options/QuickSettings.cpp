@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SettingsSaveEntity.h"
 #include "foundation/sound/AudioVolumeManager.h"

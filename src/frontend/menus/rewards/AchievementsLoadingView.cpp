@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/AchievementsLoadingViewContext.h"
 #include "foundation/input/InputActions.h"

@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/contexts/DialogContexts.h"
 #include "foundation/input/InputActions.h"
 #include "world/gui/DialogBaseController.h"

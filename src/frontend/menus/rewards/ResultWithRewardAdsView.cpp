@@ -2,6 +2,7 @@
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
 #include "foundation/input/InputActions.h"

@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/loop/Time.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"

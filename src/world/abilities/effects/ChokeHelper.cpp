@@ -1,5 +1,6 @@
 #include "world/abilities/effects/ChokeHelper.h"
 #include "engine/math/Random.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"

@@ -5,6 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/render/Renderer.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "world/characters/AgentExtensions.h"

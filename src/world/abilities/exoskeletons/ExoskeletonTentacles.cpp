@@ -3,6 +3,7 @@
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"

@@ -3,6 +3,7 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "engine/physics/Physics.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"

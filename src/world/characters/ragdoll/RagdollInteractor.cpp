@@ -6,6 +6,7 @@
 #include "engine/physics/Contact.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/physics/PhysicsUtils.h"

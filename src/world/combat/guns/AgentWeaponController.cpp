@@ -1,5 +1,6 @@
 #include "world/combat/guns/AgentWeaponController.h"
 #include "engine/core/Describe.h"
+#include "foundation/records/GunType.h"
 #include "world/characters/Agent.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/weapons/IWeapon.h"

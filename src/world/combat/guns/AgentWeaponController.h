@@ -1,10 +1,10 @@
 #pragma once
-#include "foundation/records/GunType.h"
 #include "world/characters/AgentComponent.h"
 #include "world/player/ICharacterModeProvider.h"
 
 namespace App {
 
+enum class GunType : int32_t;
 class IWeapon;
 class WeaponBase;
 class WeaponsComponent;
@@ -51,7 +51,7 @@ protected:
     bool isPlayer = false;
 
 private:
-    App::GunType GetGunType_Internal() const { return m_IsPaused ? App::GunType::Unknown : GetGunType(); }
+    App::GunType GetGunType_Internal() const { return m_IsPaused ? App::GunType{} : GetGunType(); }
 
     bool m_IsPaused = false;
 };

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/math/Curve.h"
 #include "foundation/gui/hints/HintDefinition.h"
-#include "foundation/records/GunType.h"
 #include "world/characters/AgentComponent.h"
 #include "world/population/IResetable.h"
 
@@ -12,6 +11,7 @@ class Renderer;
 
 namespace App {
 
+enum class GunType : int32_t;
 class CameraAnchor;
 class FpsWeapon;
 class FpsWeaponManager;
@@ -79,7 +79,7 @@ private:
 
     engine::Ref<IWeapon> weapon, lastWeapon;
     engine::Ref<FpsWeapon> fpsWeapon;
-    GunType lastGunType = GunType::Unknown;
+    GunType lastGunType{};
     engine::List<engine::Ref<engine::Renderer>> renderers; ///< the hero's, hidden while scoped
     engine::Vector3 aimTargetPosition;
     int lookDirectionAdjustFrameCount = 0;

@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/ChallengeTypeExt.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -115,6 +116,10 @@ void GrenadeThrowController::OnUpdate(float deltaTime) {
     if (active && animator->GrenadeThrowState().Running()) FaceView();
     PlayWhenDone(lockOffTimer, lockOffPhaseClips);
     PlayWhenDone(throwTimer, throwPhaseClips);
+}
+
+bool GrenadeThrowController::DoesHaveOwnSounds() const {
+    return thrownGrenadeType == GunType::Shuriken || thrownGrenadeType == GunType::Molotov;
 }
 
 void GrenadeThrowController::PlayWhenDone(DurationTimer& timer, const Clips& clips) const {

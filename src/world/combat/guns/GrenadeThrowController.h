@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Blueprint.h"
-#include "foundation/records/GunType.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
 #include "world/player/ICharacterModeProvider.h"
 
 namespace App {
 
+enum class GunType : int32_t;
 class GunSaveEntity;
 class WeaponSettingsItem;
 
@@ -15,7 +15,7 @@ class WeaponSettingsItem;
 class GrenadeMesh final : public engine::Component {
     ENGINE_TYPE(GrenadeMesh)
 public:
-    GunType grenadeType = GunType::Unknown;
+    GunType grenadeType{};
 };
 
 /// Keeps the hero's selected kind of grenade, and throws one along the camera's view.
@@ -46,9 +46,7 @@ private:
     void OnDeinitialize() override { m_Blueprints.Clear(); }
     void OnUpdate(float deltaTime) override;
     engine::Ref<GunSaveEntity> GetGrenadeSave() const;
-    bool DoesHaveOwnSounds() const {
-        return thrownGrenadeType == GunType::Shuriken || thrownGrenadeType == GunType::Molotov;
-    }
+    bool DoesHaveOwnSounds() const;
     void PlayWhenDone(DurationTimer& timer, const Clips& clips) const;
     void Release(const engine::Ref<WeaponSettingsItem>& settings);
 
@@ -60,7 +58,7 @@ private:
     engine::List<engine::Ref<GrenadeMesh>> grenadeMeshes;
     engine::Ref<engine::Sceneling> activeGrenadeMesh;
     engine::List<engine::Held<engine::Blueprint>> m_Blueprints; ///< stay loaded from their first throw on
-    GunType _grenadeType = GunType::Unknown, thrownGrenadeType = GunType::Unknown;
+    GunType _grenadeType{}, thrownGrenadeType{};
     bool active = false;
     DurationTimer lockOffTimer{TimeType::Fixed}, throwTimer{TimeType::Fixed};
 };

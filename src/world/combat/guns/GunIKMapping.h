@@ -2,9 +2,10 @@
 #include "engine/assets/Asset.h"
 #include "engine/core/List.h"
 #include "engine/math/Rotation.h"
-#include "foundation/records/GunType.h"
 
 namespace App {
+
+enum class GunType : int32_t;
 
 /// Where the hands go for one gun type. A hand's pose is that of its wrist: +z along the fingers, +y out of the back of
 /// the hand.
@@ -13,7 +14,7 @@ struct GunIKMapping {
     /// The label that editors show.
     const char* GetTitle() const;
 
-    GunType gunType = GunType::Unknown;
+    GunType gunType{};
     bool useLeftHandIK = false;
     engine::Vector3 leftHandIKLocalPosition; ///< of the weapon's left-hand grip, in its parent
     engine::Quaternion leftHandIKLocalRotation;

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/List.h"
-#include "foundation/records/GunType.h"
 #include "foundation/util/scene/GizmoTag.h"
 
 namespace engine {
@@ -9,6 +8,7 @@ class Animator;
 
 namespace App {
 
+enum class GunType : int32_t;
 class IWeapon;
 class VehicleManagerBase;
 class WeaponController;

@@ -102,7 +102,7 @@ private:
     engine::Ref<RecoilWithCamera> m_RecoilWithCamera;                        ///< the hero's; may be missing
     engine::Ref<MeleeWeaponController> meleeController;                      ///< may be missing
     const GunIKMapping *gunIKMapping = nullptr, *gunIKMappingIdle = nullptr; ///< into `ikMappings`
-    App::GunType lastGunType = App::GunType::Unknown;
+    App::GunType lastGunType{};
     App::AimState aimState = App::AimState::LowGun;
     DurationTimer layerBlendTimer, m_AttackTimer, m_TransitionTimer;
     bool m_IsShooting = false;     ///< a shot request is pending or continuing

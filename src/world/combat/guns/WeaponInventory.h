@@ -1,10 +1,10 @@
 #pragma once
-#include "foundation/records/GunType.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
 
 namespace App {
 
+enum class GunType : int32_t;
 class GunSaveEntity;
 class ICollectServices;
 class IWeapon;

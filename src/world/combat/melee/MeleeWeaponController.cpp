@@ -8,6 +8,7 @@
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"

@@ -1,5 +1,6 @@
 #include "world/player/camera/CameraAnchor.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 
 ENGINE_DESCRIBE(App::CameraAnchor) {

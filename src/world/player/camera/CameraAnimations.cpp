@@ -1,6 +1,7 @@
 #include "world/player/camera/CameraAnimations.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorCamera.h"

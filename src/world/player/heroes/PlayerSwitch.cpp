@@ -1,6 +1,7 @@
 #include "world/player/heroes/PlayerSwitch.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/PlayerAgent.h"

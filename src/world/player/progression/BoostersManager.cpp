@@ -1,5 +1,6 @@
 #include "world/player/progression/BoostersManager.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/save/PlayerSaveEntity.h"

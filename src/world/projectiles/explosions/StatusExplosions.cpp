@@ -1,6 +1,8 @@
 #include "world/projectiles/explosions/StatusExplosions.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/Agent.h"

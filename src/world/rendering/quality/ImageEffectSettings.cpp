@@ -4,6 +4,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/Shader.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/rendering/PostEffects.h"

@@ -4,6 +4,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 

@@ -6,6 +6,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"

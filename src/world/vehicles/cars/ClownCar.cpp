@@ -7,6 +7,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/settings/catalogues/AgentSettings.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"

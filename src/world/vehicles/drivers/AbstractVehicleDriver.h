@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/core/Event.h"
-#include "foundation/records/GunType.h"
 #include "foundation/records/VehicleType.h"
 #include "foundation/util/animation/AnimatorEventBugFix.h"
 #include "world/characters/AgentComponent.h"
@@ -13,6 +12,7 @@ class NavObstacle;
 
 namespace App {
 
+enum class GunType : int32_t;
 class AnimatorState;
 class CameraManager;
 class CharacterControl;

@@ -1,5 +1,6 @@
 #include "world/vehicles/drivers/AircraftDrivers.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/HumanAgent.h"
 #include "world/player/PlayerAnimatorHandler.h"

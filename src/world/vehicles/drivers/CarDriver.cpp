@@ -3,6 +3,7 @@
 #include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/startup/TutorialChecks.h"
 #include "foundation/records/ClothesKind.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/population/vehicles/VehicleSpawnerBase.h"

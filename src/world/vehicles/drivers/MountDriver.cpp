@@ -1,6 +1,7 @@
 #include "world/vehicles/drivers/MountDriver.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/ControlHintsDefinition.h"

@@ -1,6 +1,7 @@
 #include "world/vehicles/drivers/RiderDrivers.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"

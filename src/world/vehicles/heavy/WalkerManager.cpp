@@ -1,6 +1,7 @@
 #include "world/vehicles/heavy/WalkerManager.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/interaction/VehicleInputUtils.h"
 #include "world/vehicles/VehicleComponents.h"

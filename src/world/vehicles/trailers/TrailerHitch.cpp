@@ -1,6 +1,7 @@
 #include "world/vehicles/trailers/TrailerHitch.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ActiveScreen.h"
 #include "foundation/input/InputActions.h"

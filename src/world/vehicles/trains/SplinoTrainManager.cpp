@@ -5,6 +5,7 @@
 #include "engine/splines/Spline.h"
 #include "engine/splines/SplineFollower.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/PlayerAgent.h"

@@ -5,6 +5,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"

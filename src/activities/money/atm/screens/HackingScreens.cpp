@@ -4,6 +4,7 @@
 #include "activities/money/screens/ActivityScreen.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/RewardsSettings.h"

@@ -3,6 +3,7 @@
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/jobs/fastfood/FastFoodDeliveryService.h"
 

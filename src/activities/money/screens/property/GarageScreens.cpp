@@ -6,6 +6,7 @@
 #include "engine/ui/Layout.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/gui/controls/SmallControls.h"
 #include "foundation/services/ads/RewardedAdOffer.h"

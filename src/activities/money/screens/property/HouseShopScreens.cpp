@@ -1,6 +1,7 @@
 #include "activities/money/houses/House.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/shop/ShopFeedback.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/settings/SettingsManager.h"
 
 namespace App {

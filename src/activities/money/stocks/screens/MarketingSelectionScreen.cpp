@@ -3,6 +3,7 @@
 #include "activities/money/stocks/screens/MarketingSelectionViewContext.h"
 #include "activities/shop/ShopFeedback.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/buttons/ButtonWithCurrencyInfo.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"

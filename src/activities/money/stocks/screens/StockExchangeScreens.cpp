@@ -4,6 +4,7 @@
 #include "activities/money/stocks/screens/StockColors.h"
 #include "engine/input/Input.h"
 #include "engine/ui/InputField.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/touch/JoystickNumericValueControl.h"
 #include "foundation/save/CurrencyType.h"

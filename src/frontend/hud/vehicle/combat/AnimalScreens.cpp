@@ -1,6 +1,7 @@
 // The screens of the hero on a ridden animal and on a horse.
 #include "engine/core/Describe.h"
 #include "engine/ui/Selectable.h"
+#include "foundation/gui/PanelType.h"
 #include "frontend/hud/vehicle/combat/CombatScreen.h"
 #include "world/vehicles/mounts/AnimalController.h"
 

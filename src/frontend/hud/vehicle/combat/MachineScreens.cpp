@@ -1,6 +1,7 @@
 // The screens of the hero in a tank, in a mech and in a robot.
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/input/touch/EasyButton.h"
 #include "frontend/hud/vehicle/combat/CombatScreen.h"
 #include "frontend/hud/vehicle/combat/WeaponSwitchControl.h"

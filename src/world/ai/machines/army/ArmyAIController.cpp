@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/records/GunType.h"
 #include "world/ai/AIUtils.h"
 #include "world/ai/machines/army/ArmyAIStates.h"
 #include "world/characters/PlayerAgent.h"

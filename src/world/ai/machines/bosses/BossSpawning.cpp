@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "world/ai/BossManager.h"

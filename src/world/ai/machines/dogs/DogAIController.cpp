@@ -7,6 +7,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/WhoIs.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/DogSettings.h"
 #include "world/ai/machines/creatures/BiteBehaviours.h"

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/DroneFlight.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "world/characters/PlayerAgent.h"
