@@ -6,8 +6,10 @@
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/ChallengeTypeExt.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/InvestmentSettings.h"
@@ -75,7 +77,7 @@ bool ProgressTrackerManager::IsPossible(const ChallengeSettingsItem& challenge) 
     for (const auto& [category, vehicles] : SettingsManager::VehicleSettings()->VehicleMap())
         for (const auto& vehicle : vehicles)
             if (ChallengeTypeExt::ToBuyChallengeType(*vehicle) == challenge.ChallengeType())
-                needs(owned && !owned->VehicleItemsManager.ContainsSharedVehicleID(vehicle->ID()));
+                needs(owned && !owned->OwnsVehicle(vehicle->ID()));
     for (const InvestmentSettingsItem& business : SettingsManager::InvestmentSettings()->Items()) {
         const auto record = player.InvestmentsSaveEntityManager->Entity().Data().Find(business.ID());
         const int level = record ? record->m_Level : 0;

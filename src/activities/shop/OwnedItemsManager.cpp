@@ -3,6 +3,7 @@
 #include "activities/money/garage/GarageSaveEntity.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
 
 ENGINE_DESCRIBE(App::OwnedItemsManager) {}
@@ -36,6 +37,20 @@ void OwnedItemsManager::OnInitialize() {
     PromoCodeItemsManager.Initialize(m_GameplayDirector);
     ExoskeletonItemsManager.Initialize(m_GameplayDirector);
     LuckyGameSaveItemsManager.Initialize(m_GameplayDirector);
+}
+
+bool OwnedItemsManager::Owns(const engine::Ref<IVendorProduct>& product) const {
+    if (const auto weapon = product.As<WeaponSettingsItem>()) {
+        const auto gun = m_GameplayDirector->Saves()->playerSave.GetGunSave(weapon->m_GunType);
+        return gun && gun->Buyed.Value();
+    }
+    return product && (OwnsVehicle(product->ID()) || ExoskeletonItemsManager.ContainsID(product->ID()));
+}
+
+bool OwnedItemsManager::OwnsVehicle(const std::string& id) const {
+    const PlayerSaveEntity& player = m_GameplayDirector->Saves()->playerSave;
+    return VehicleItemsManager.ContainsSharedVehicleID(id) || player.BuyedAirplanes.Contains(id) ||
+           player.BuyedShips.Contains(id);
 }
 
 void OneTimeDonationItem::OnInitialize() {

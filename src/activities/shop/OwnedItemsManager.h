@@ -6,6 +6,7 @@
 namespace App {
 
 class GarageManager;
+class IVendorProduct;
 
 /// What the managers of owned items share: adding saves at once, removing leaves that to the caller.
 template <class TSaveData>
@@ -91,7 +92,7 @@ class PromoCodeItemsManager final : public DataItemsManagerBase<PromoCodeSaveDat
     void Save_Internal() override { m_PlayerSaveEntity->OwnedItemsSaveEntityManager.Save(); }
 };
 
-/// What the player owns by id only, for the game scene.
+/// What the player owns, for the game scene.
 class OwnedItemsManager final : public GameplayManager {
     ENGINE_TYPE(OwnedItemsManager)
 public:
@@ -101,6 +102,12 @@ public:
     App::PromoCodeItemsManager PromoCodeItemsManager;
     App::ExoskeletonItemsManager ExoskeletonItemsManager;
     App::LuckyGameSaveItemsManager LuckyGameSaveItemsManager;
+
+    /// Whether the player already has what one buys only once: a vehicle, a weapon, an exoskeleton. False for
+    /// everything that is counted instead, such as boosters and boxes.
+    bool Owns(const engine::Ref<IVendorProduct>& product) const;
+    /// A vehicle of any kind. One that he stole for his garage is not his.
+    bool OwnsVehicle(const std::string& id) const;
 
 private:
     void OnInitialize() override;

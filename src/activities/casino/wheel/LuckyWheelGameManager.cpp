@@ -7,6 +7,7 @@
 #include "engine/math/Random.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ConsumableSettings.h"
@@ -135,18 +136,9 @@ void LuckyWheelGameManager::ValidateItems(bool isFromSave) {
 
 bool LuckyWheelGameManager::CanUseItem(const std::string& itemID) const {
     const auto product = VendorProductSettingsProvider::Instace().GetVendorProduct(itemID);
-    PlayerSaveEntity& save = m_GameplayDirector->Saves()->playerSave;
-    const auto owned = m_GameplayDirector->GetManager<OwnedItemsManager>();
-    if (product.Is<AirplaneSettingsItem>()) return !save.BuyedAirplanes.Contains(itemID);
-    if (product.Is<ShipSettingsItem>()) return !save.BuyedShips.Contains(itemID);
-    if (product.Is<VehicleSettingsItem>()) return !owned->VehicleItemsManager.ContainsSharedVehicleID(itemID);
-    if (product.Is<ExoskeletonSettingsItem>()) return !owned->ExoskeletonItemsManager.ContainsID(itemID);
-    if (const auto weapon = product.As<WeaponSettingsItem>();
-        weapon && GetCategory(weapon->m_GunType) == WeaponCategory::Melee) {
-        const auto gun = save.GetGunSave(weapon->m_GunType);
-        return !gun || !gun->Buyed.Value();
-    }
-    return bool(product);
+    if (const auto weapon = product.As<WeaponSettingsItem>(); weapon && !IsMelee(weapon->m_GunType))
+        return true; // its ammunition is always welcome
+    return product && !m_GameplayDirector->GetManager<OwnedItemsManager>()->Owns(product);
 }
 
 void LuckyWheelGameManager::SaveData(bool isNewPeriod) {

@@ -14,6 +14,7 @@
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/RarityTextColors.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/ViewsManager.h"
@@ -182,10 +183,7 @@ private:
     /// He had such a vehicle before. The prizes of a box are granted after they have been shown.
     bool IsOwned(const LootItemSupport& support) const {
         const auto vehicle = support.CollectableLootItem.As<ICollectableVehicleID>();
-        return vehicle &&
-               (gameplayDirector->GetManager<OwnedItemsManager>()->VehicleItemsManager.ContainsSharedVehicleID(
-                    vehicle->VehicleID()) ||
-                gameplayDirector->Saves()->playerSave.BuyedAirplanes.Contains(vehicle->VehicleID()));
+        return vehicle && gameplayDirector->GetManager<OwnedItemsManager>()->OwnsVehicle(vehicle->VehicleID());
     }
 
     engine::Held<RarityTextColors> rarityColors;

@@ -146,8 +146,7 @@ void VehicleShopManager::SpawnPreview(VehicleSpawnData& data) {
 bool VehicleShopManager::IsLodingSelected() const { return SelectedData() && !SelectedData()->IsSpawned(); }
 
 bool VehicleShopManager::IsOwned() const {
-    return m_SelectedSettingsItem &&
-           m_OwnedItems->VehicleItemsManager.ContainsSharedVehicleID(m_SelectedSettingsItem->ID());
+    return m_SelectedSettingsItem && m_OwnedItems->OwnsVehicle(m_SelectedSettingsItem->ID());
 }
 
 int VehicleShopManager::GetPrice(const Vehicle& vehicle) const {

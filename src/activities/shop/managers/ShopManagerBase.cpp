@@ -301,20 +301,8 @@ void ShopManagerBase::InitControl(ShopRowSetup& setup, const ShopRow&) {
         setup.getCount = [=, this] { return m_BoosterSaveEntityManager->GetCount(product->ID()); };
     else if (const auto box = product.As<LootBoxSettingsItem>())
         setup.getCount = [=] { return LootSystemManager::GetCountByRarity(box->Rarity(), *save); };
-    else if (const auto weapon = product.As<WeaponSettingsItem>())
-        setup.getCount = [=] { return int(save->GetGunSave(weapon->m_GunType)->Buyed.Value()); };
-    else if (product.Is<AirplaneSettingsItem>())
-        setup.getCount = [=] { return int(save->BuyedAirplanes.Contains(product->ID())); };
-    else if (product.Is<ShipSettingsItem>())
-        setup.getCount = [=] { return int(save->BuyedShips.Contains(product->ID())); };
-    else if (product.Is<VehicleSettingsItem>())
-        setup.getCount = [=, this] {
-            return int(OwnedItemsManager->VehicleItemsManager.ContainsSharedVehicleID(product->ID()));
-        };
-    else if (product.Is<ExoskeletonSettingsItem>())
-        setup.getCount = [=, this] {
-            return int(OwnedItemsManager->ExoskeletonItemsManager.ContainsID(product->ID()));
-        };
+    else
+        setup.getCount = [=, this] { return int(OwnedItemsManager->Owns(product)); };
 }
 
 void ShopManagerBase::RefreshSelectedCategoryItems() {

@@ -1,5 +1,6 @@
 #include "activities/shop/rows/StandardShopItemControlBase.h"
 
+#include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopManagerBase.h"
@@ -231,20 +232,16 @@ void StandardShopItemControlBase::SimulateClick() {
 }
 
 void StandardShopItemControlBase::SetFavourites(const Ref<IVendorProduct>& product) {
-    PlayerSaveEntity& save = m_Setup.gameplayDirector->Saves()->playerSave;
-    const VehiclesSaveData& vehicles =
-        save.OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().VehiclesSaveData();
-    if (product.Is<AirplaneSettingsItem>())
-        m_IsOwned = save.BuyedAirplanes.Contains(product->ID());
-    else if (product.Is<ShipSettingsItem>())
-        m_IsOwned = save.BuyedShips.Contains(product->ID());
-    else if (product.Is<VehicleSettingsItem>())
-        m_IsOwned = vehicles.SharedVehicleIDs().Contains(product->ID());
-
+    m_IsOwned = m_Setup.shopManager->OwnedItemsManager->OwnsVehicle(product->ID());
     if (!m_ButtonFavourites) return;
     m_ButtonFavourites->Sceneling()->SetActive(m_IsOwned);
     if (!m_IsOwned) return;
-    m_IsInFavourites = vehicles.FavouritesVehicleIDs().Contains(product->ID());
+    m_IsInFavourites = m_Setup.gameplayDirector->Saves()
+                           ->playerSave.OwnedItemsSaveEntityManager.Entity()
+                           .OwnedItemsSaveData()
+                           .VehiclesSaveData()
+                           .FavouritesVehicleIDs()
+                           .Contains(product->ID());
     if (m_ImageFavourites)
         m_ImageFavourites->SetSprite(m_IsInFavourites ? m_SpriteIsInFavourites : m_SpriteIsNotInFavourites);
 }
