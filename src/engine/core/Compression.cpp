@@ -1,33 +1,37 @@
 #include "engine/core/Compression.h"
 #include "engine/core/Error.h"
-
-// The image library's headers declare the compressor only together with its implementation.
-extern "C" {
-unsigned char* stbi_zlib_compress(unsigned char* data, int size, int* outSize, int quality);
-char* stbi_zlib_decode_malloc(const char* data, int size, int* outSize);
-}
+#include <zlib.h>
 
 namespace engine {
 
 std::string Compress(std::string_view bytes) {
-    constexpr int Quality = 32;
-    // For no bytes the library leaves out the last block, and cannot read that itself.
-    if (bytes.empty()) return {'\x78', '\x01', '\x03', 0, 0, 0, 0, 1};
-    std::string input(bytes);
-    int size = 0;
-    const std::unique_ptr<unsigned char, decltype(&std::free)> packed(
-        stbi_zlib_compress(reinterpret_cast<unsigned char*>(input.data()), int(input.size()), &size, Quality),
-        &std::free);
-    if (!packed) Raise("out of memory while compressing");
-    return {packed.get(), packed.get() + size};
+    uLongf size = compressBound(bytes.size());
+    std::string packed(size, '\0');
+    const int result = compress2(reinterpret_cast<Bytef*>(packed.data()), &size,
+                                 reinterpret_cast<const Bytef*>(bytes.data()), bytes.size(), Z_DEFAULT_COMPRESSION);
+    if (result != Z_OK) Raise("out of memory while compressing");
+    packed.resize(size);
+    return packed;
 }
 
 std::optional<std::string> Decompress(std::string_view bytes) {
-    int size = 0;
-    const std::unique_ptr<char, decltype(&std::free)> unpacked(
-        stbi_zlib_decode_malloc(bytes.data(), int(bytes.size()), &size), &std::free);
-    if (!unpacked) return std::nullopt;
-    return std::string(unpacked.get(), size);
+    z_stream stream{};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data()));
+    stream.avail_in = uInt(bytes.size());
+    if (inflateInit(&stream) != Z_OK) Raise("out of memory while decompressing");
+    std::string unpacked;
+    int result = Z_OK;
+    while (result == Z_OK) { // the format does not say how long the result is
+        const size_t done = unpacked.size();
+        unpacked.resize(done + std::max(done, 4 * bytes.size() + 1));
+        stream.next_out = reinterpret_cast<Bytef*>(unpacked.data() + done);
+        stream.avail_out = uInt(unpacked.size() - done);
+        result = inflate(&stream, Z_NO_FLUSH);
+    }
+    inflateEnd(&stream);
+    if (result != Z_STREAM_END) return std::nullopt;
+    unpacked.resize(stream.total_out);
+    return unpacked;
 }
 
 }
