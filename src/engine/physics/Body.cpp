@@ -83,17 +83,17 @@ BodyProxy::BodyProxy(Body& body) : body(body), object(*body.Sceneling()), rigid(
 }
 
 void BodyProxy::WakeOthers() const {
-    for (const ColliderProxy* piece : pieces)
-        if (piece->IsSolid()) World::Get().Wake(piece->boxMin, piece->boxMax);
+    for (const ColliderProxy* proxy : colliders)
+        if (proxy->IsSolid()) World::Get().Wake(proxy->boxMin, proxy->boxMax);
 }
 
-void BodyProxy::SetPlace(const btTransform& place) {
-    const btTransform there(place.getBasis(), place * center);
+void BodyProxy::SetPose(const btTransform& pose) {
+    const btTransform there(pose.getBasis(), pose * center);
     if (there == rigid.getWorldTransform()) return;
     rigid.setWorldTransform(there);
     rigid.setInterpolationWorldTransform(there);
     rigid.updateInertiaTensor();
-    before = now = place;
+    before = now = pose;
     goal.reset();
     if (!rigid.isInWorld()) return;
     rigid.activate(true);
@@ -101,26 +101,26 @@ void BodyProxy::SetPlace(const btTransform& place) {
 }
 
 void BodyProxy::TakeGoal() {
-    const btTransform place = *std::exchange(goal, std::nullopt);
+    const btTransform pose = *std::exchange(goal, std::nullopt);
     WakeOthers();
     if (IsFree()) {
         const btTransform last = now;
-        SetPlace(place);
+        SetPose(pose);
         now = last; // interpolation start
         return;
     }
     rigid.activate(true);
     rigid.setWorldTransform(
-        btTransform(place.getBasis(), place * center)); // the solver finds the velocity from the last place
+        btTransform(pose.getBasis(), pose * center)); // the solver finds the velocity from the last place
 }
 
-void BodyProxy::Show(const btTransform& place) {
-    object.SetPose(FromBullet(place.getOrigin()), FromBullet(place.getRotation()));
-    Remember(place);
+void BodyProxy::Show(const btTransform& pose) {
+    object.SetPose(FromBullet(pose.getOrigin()), FromBullet(pose.getRotation()));
+    Remember(pose);
 }
 
-void BodyProxy::Remember(const btTransform& place) {
-    shown = place;
+void BodyProxy::Remember(const btTransform& pose) {
+    shown = pose;
     localPosition = object.LocalPosition();
     localRotation = object.LocalRotation();
     object.Position(); // from here on a movement counts as new
@@ -128,23 +128,23 @@ void BodyProxy::Remember(const btTransform& place) {
 }
 
 void BodyProxy::Rebuild() {
-    const btTransform place = Place();
+    const btTransform pose = Pose();
     btVector3 middle(0, 0, 0);
     float volume = 0;
     int count = 0;
     ColliderProxy* only = nullptr;
-    for (ColliderProxy* piece : pieces) {
-        if (!piece->IsSolid()) continue;
-        const float share = VolumeOf(*piece->shape);
-        middle += piece->local.getOrigin() * share;
+    for (ColliderProxy* proxy : colliders) {
+        if (!proxy->IsSolid()) continue;
+        const float share = VolumeOf(*proxy->shape);
+        middle += proxy->local.getOrigin() * share;
         volume += share;
-        only = piece;
+        only = proxy;
         ++count;
     }
     middle = body.m_HasCenterOfMass ? ToBullet(body.m_CenterOfMass) : count ? middle / volume : btVector3(0, 0, 0);
     // The centre moves, the body does not.
     rigid.setLinearVelocity(rigid.getLinearVelocity() +
-                            rigid.getAngularVelocity().cross(place.getBasis() * (middle - center)));
+                            rigid.getAngularVelocity().cross(pose.getBasis() * (middle - center)));
     center = middle;
 
     btCollisionShape* shape = &none;
@@ -153,10 +153,10 @@ void BodyProxy::Rebuild() {
         shape = only->shape.get();
     } else if (count) {
         while (compound.getNumChildShapes()) compound.removeChildShapeByIndex(compound.getNumChildShapes() - 1);
-        for (ColliderProxy* piece : pieces)
-            if (piece->IsSolid())
-                compound.addChildShape(btTransform(piece->local.getBasis(), piece->local.getOrigin() - center),
-                                       piece->shape.get());
+        for (ColliderProxy* proxy : colliders)
+            if (proxy->IsSolid())
+                compound.addChildShape(btTransform(proxy->local.getBasis(), proxy->local.getOrigin() - center),
+                                       proxy->shape.get());
         shape = &compound;
     }
 
@@ -166,13 +166,13 @@ void BodyProxy::Rebuild() {
         inertia = btVector3(1, 1, 1) * (count ? 1 : 0.4f * body.m_Mass);
     } else {
         inertia.setZero();
-        for (ColliderProxy* piece : pieces) {
-            if (!piece->IsSolid()) continue;
-            const float mass = body.m_Mass * VolumeOf(*piece->shape) / volume;
+        for (ColliderProxy* proxy : colliders) {
+            if (!proxy->IsSolid()) continue;
+            const float mass = body.m_Mass * VolumeOf(*proxy->shape) / volume;
             btVector3 own;
-            piece->shape->calculateLocalInertia(mass, own);
-            const btMatrix3x3& turn = piece->local.getBasis();
-            const btVector3 away = piece->local.getOrigin() - center;
+            proxy->shape->calculateLocalInertia(mass, own);
+            const btMatrix3x3& turn = proxy->local.getBasis();
+            const btVector3 away = proxy->local.getOrigin() - center;
             for (int axis = 0; axis < 3; ++axis)
                 inertia[axis] += (turn[axis] * turn[axis]).dot(own) + mass * (away.length2() - away[axis] * away[axis]);
         }
@@ -212,7 +212,7 @@ void BodyProxy::Rebuild() {
     rigid.setCcdSweptSphereRadius(thinnest * 0.8f);
 
     World::Get().Enter(*this, *shape);
-    const btTransform there(place.getBasis(), place * center);
+    const btTransform there(pose.getBasis(), pose * center);
     rigid.setWorldTransform(there);
     rigid.setInterpolationWorldTransform(there);
     rigid.updateInertiaTensor();
@@ -226,11 +226,11 @@ void BodyProxy::Turn(const btVector3& velocity) {
     rigid.setAngularVelocity(rigid.getWorldTransform().getBasis() * own);
 }
 
-void BodyProxy::PieceMoved(const ColliderProxy& piece) {
+void BodyProxy::ChildMoved(const ColliderProxy& proxy) {
     if (rigid.getCollisionShape() != &compound) return Rebuild();
     for (int i = 0; i < compound.getNumChildShapes(); ++i)
-        if (compound.getChildShape(i) == piece.shape.get())
-            compound.updateChildTransform(i, btTransform(piece.local.getBasis(), piece.local.getOrigin() - center));
+        if (compound.getChildShape(i) == proxy.shape.get())
+            compound.updateChildTransform(i, btTransform(proxy.local.getBasis(), proxy.local.getOrigin() - center));
     rigid.activate();
 }
 
@@ -290,7 +290,7 @@ void Body::SetDetection(engine::Detection detection) {
 
 void Body::SetCollides(bool collides) {
     if (std::exchange(m_Collides, collides) == collides || !m_Proxy) return;
-    for (ColliderProxy* piece : Settled()->pieces) World::Get().FilterChanged(*piece);
+    for (ColliderProxy* proxy : Settled()->colliders) World::Get().FilterChanged(*proxy);
 }
 
 void Body::SetKinematic(bool isKinematic) {
@@ -298,7 +298,7 @@ void Body::SetKinematic(bool isKinematic) {
     m_Proxy->rigid.setLinearVelocity({0, 0, 0});
     m_Proxy->rigid.setAngularVelocity({0, 0, 0});
     m_Proxy->rigid.clearForces();
-    for (ColliderProxy* piece : m_Proxy->pieces) World::Get().Changed(*piece); // triangles cannot fall
+    for (ColliderProxy* proxy : m_Proxy->colliders) World::Get().Changed(*proxy); // triangles cannot fall
     MassChanged();
 }
 
@@ -332,13 +332,13 @@ void Body::ResetInertia() {
 Vector3 Body::Position() const {
     if (!m_Proxy) return Sceneling()->Position();
     World::Get().SyncPose(*m_Proxy);
-    return FromBullet(m_Proxy->Place().getOrigin());
+    return FromBullet(m_Proxy->Pose().getOrigin());
 }
 
 Quaternion Body::Rotation() const {
     if (!m_Proxy) return Sceneling()->Rotation();
     World::Get().SyncPose(*m_Proxy);
-    return FromBullet(m_Proxy->Place().getRotation());
+    return FromBullet(m_Proxy->Pose().getRotation());
 }
 
 void Body::MoveTo(Vector3 position, Quaternion rotation) {

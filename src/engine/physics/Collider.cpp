@@ -86,8 +86,8 @@ void Collider::SetCenter(Vector3 center) {
 }
 
 Ref<Body> Collider::Body() const {
-    const ColliderProxy* piece = Settled();
-    return piece && piece->solid ? &piece->solid->body : nullptr;
+    const ColliderProxy* proxy = Settled();
+    return proxy && proxy->solid ? &proxy->solid->body : nullptr;
 }
 
 Ref<Sceneling> Collider::Owner() const {
@@ -96,16 +96,16 @@ Ref<Sceneling> Collider::Owner() const {
 }
 
 Bounds Collider::WorldBounds() const {
-    const ColliderProxy* piece = Settled();
-    if (!piece || !piece->shape) return {};
-    return {FromBullet(piece->boxMin), FromBullet(piece->boxMax)};
+    const ColliderProxy* proxy = Settled();
+    if (!proxy || !proxy->shape) return {};
+    return {FromBullet(proxy->boxMin), FromBullet(proxy->boxMax)};
 }
 
 Vector3 Collider::ClosestPoint(Vector3 point) const {
-    const ColliderProxy* piece = Settled();
-    if (!piece || !piece->shape) return point;
+    const ColliderProxy* proxy = Settled();
+    if (!proxy || !proxy->shape) return point;
     btSphereShape dot(0);
-    const ClosestPoints gap = Measure(dot, btTransform(btQuaternion::getIdentity(), ToBullet(point)), *piece, 1e18f);
+    const ClosestPoints gap = Measure(dot, btTransform(btQuaternion::getIdentity(), ToBullet(point)), *proxy, 1e18f);
     return gap.distance > 0 && gap.distance < 1e17f ? FromBullet(gap.point) : point;
 }
 

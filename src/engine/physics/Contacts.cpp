@@ -15,24 +15,24 @@ struct Side {
         : solid(object->getInternalType() == btCollisionObject::CO_RIGID_BODY
                     ? static_cast<BodyProxy*>(object->getUserPointer())
                     : nullptr),
-          still(solid ? nullptr : static_cast<ColliderProxy*>(object->getUserPointer())) {}
+          staticCollider(solid ? nullptr : static_cast<ColliderProxy*>(object->getUserPointer())) {}
 
-    uint32_t Number() const { return solid ? solid->number : still->number; }
-    Sceneling& Object() const { return solid ? solid->object : still->object; }
+    uint32_t Number() const { return solid ? solid->number : staticCollider->number; }
+    Sceneling& Object() const { return solid ? solid->object : staticCollider->object; }
     btVector3 VelocityBefore() const {
         return !solid ? btVector3(0, 0, 0) : solid->IsFree() ? solid->velocityBefore : solid->rigid.getLinearVelocity();
     }
-    Ref<Collider> PieceAt(int child) const {
-        if (still) return &still->collider;
+    Ref<Collider> ColliderAt(int child) const {
+        if (staticCollider) return &staticCollider->collider;
         const btCollisionShape* shape = solid->rigid.getCollisionShape();
         if (shape == &solid->compound)
             shape = solid->compound.getChildShape(std::clamp(child, 0, solid->compound.getNumChildShapes() - 1));
-        const auto* piece = static_cast<const ColliderProxy*>(shape->getUserPointer());
-        return piece ? &piece->collider : nullptr;
+        const auto* proxy = static_cast<const ColliderProxy*>(shape->getUserPointer());
+        return proxy ? &proxy->collider : nullptr;
     }
 
     BodyProxy* solid;
-    ColliderProxy* still;
+    ColliderProxy* staticCollider;
 };
 
 uint64_t PairKey(uint32_t a, uint32_t b) { return uint64_t(a) << 32 | b; }
@@ -88,8 +88,8 @@ void World::CollectContacts() {
             for (int i = 0; i < 2; ++i) {
                 pair->objects[i] = &sides[i].Object();
                 pair->bodies[i] = sides[i].solid ? &sides[i].solid->body : nullptr;
-                pair->colliders[i] = sides[i].PieceAt(i ? m_Touching[first].manifold->getContactPoint(0).m_index1
-                                                        : m_Touching[first].manifold->getContactPoint(0).m_index0);
+                pair->colliders[i] = sides[i].ColliderAt(i ? m_Touching[first].manifold->getContactPoint(0).m_index1
+                                                           : m_Touching[first].manifold->getContactPoint(0).m_index0);
             }
         }
         pair->step = m_Step;
@@ -103,8 +103,8 @@ void World::CollectContacts() {
                 const float towards = isFirst ? 1.0f : -1.0f;
                 for (int p = 0; p < manifold.getNumContacts(); ++p) {
                     const btManifoldPoint& point = manifold.getContactPoint(p);
-                    const Ref<Collider> at0 = Side(manifold.getBody0()).PieceAt(point.m_index0),
-                                        at1 = Side(manifold.getBody1()).PieceAt(point.m_index1);
+                    const Ref<Collider> at0 = Side(manifold.getBody0()).ColliderAt(point.m_index0),
+                                        at1 = Side(manifold.getBody1()).ColliderAt(point.m_index1);
                     const Vector3 normal = FromBullet(point.m_normalWorldOnB) * towards;
                     m_Points.push_back({isFirst ? at0 : at1, isFirst ? at1 : at0,
                                         FromBullet(point.getPositionWorldOnB()), normal, point.getDistance()});
@@ -156,32 +156,32 @@ void World::Meet(ColliderProxy& a, ColliderProxy& b) {
     if (&a == &b || (!a.isTrigger && !b.isTrigger) || !a.shape || !b.shape) return;
     if (a.solid == b.solid) return; // parts of one body; or neither has one, and both stand still for ever
     const uint64_t key = PairKey(std::min(a.number, b.number), std::max(a.number, b.number));
-    if (m_TriggerPlaces.Contains(key) || !a.Meets(b)) return;
-    const auto hears = [](const ColliderProxy& piece) {
-        return Hooks::Writes(piece.object, TriggerHooks) || (piece.solid && &piece.solid->object != &piece.object &&
-                                                             Hooks::Writes(piece.solid->object, TriggerHooks));
+    if (m_TriggerIndices.Contains(key) || !a.Meets(b)) return;
+    const auto hears = [](const ColliderProxy& proxy) {
+        return Hooks::Writes(proxy.object, TriggerHooks) || (proxy.solid && &proxy.solid->object != &proxy.object &&
+                                                             Hooks::Writes(proxy.solid->object, TriggerHooks));
     };
     if ((!hears(a) && !hears(b)) || !Overlap(a, b)) return;
-    m_TriggerPlaces.Add(key, int(m_TriggerPairs.size()));
+    m_TriggerIndices.Add(key, int(m_TriggerPairs.size()));
     m_TriggerPairs.push_back({&a, &b});
     m_TriggerEvents.push_back({Hook::TriggerEnter, &a.collider, &b.collider});
 }
 
-void World::Part(size_t place) {
+void World::Part(size_t index) {
     const auto key = [](const TriggerPair& pair) {
         return PairKey(std::min(pair.a->number, pair.b->number), std::max(pair.a->number, pair.b->number));
     };
-    m_TriggerPlaces.Remove(key(m_TriggerPairs[place]));
-    if (place + 1 != m_TriggerPairs.size()) {
-        m_TriggerPairs[place] = m_TriggerPairs.back();
-        m_TriggerPlaces.Get(key(m_TriggerPairs[place])) = int(place);
+    m_TriggerIndices.Remove(key(m_TriggerPairs[index]));
+    if (index + 1 != m_TriggerPairs.size()) {
+        m_TriggerPairs[index] = m_TriggerPairs.back();
+        m_TriggerIndices.Get(key(m_TriggerPairs[index])) = int(index);
     }
     m_TriggerPairs.pop_back();
 }
 
-void World::Forget(const ColliderProxy& piece) {
+void World::Forget(const ColliderProxy& proxy) {
     for (size_t i = m_TriggerPairs.size(); i-- > 0;)
-        if (m_TriggerPairs[i].a == &piece || m_TriggerPairs[i].b == &piece) Part(i);
+        if (m_TriggerPairs[i].a == &proxy || m_TriggerPairs[i].b == &proxy) Part(i);
 }
 
 void World::CollectTriggers() {
@@ -193,8 +193,8 @@ void World::CollectTriggers() {
         m_TriggerEvents.push_back({stays ? Hook::TriggerStay : Hook::TriggerExit, &a.collider, &b.collider});
         if (!stays) Part(i);
     }
-    m_MovedPieces.TakeAll([this](ColliderProxy& piece) {
-        if (piece.leaf) m_Searchers.push_back(&piece);
+    m_MovedColliders.TakeAll([this](ColliderProxy& proxy) {
+        if (proxy.leaf) m_Searchers.push_back(&proxy);
     });
     // A car has some twenty pieces, which search together.
     for (size_t first = 0, end; first < m_Searchers.size(); first = end) {
@@ -205,13 +205,13 @@ void World::CollectTriggers() {
     m_Searchers.clear();
 }
 
-void World::MeetNeighbours(std::span<ColliderProxy* const> pieces) {
-    const auto boxOf = [](const ColliderProxy& piece) { return btDbvtVolume::FromMM(piece.boxMin, piece.boxMax); };
-    btDbvtVolume box = boxOf(*pieces[0]);
+void World::MeetNeighbours(std::span<ColliderProxy* const> colliders) {
+    const auto boxOf = [](const ColliderProxy& proxy) { return btDbvtVolume::FromMM(proxy.boxMin, proxy.boxMax); };
+    btDbvtVolume box = boxOf(*colliders[0]);
     bool hasTrigger = false;
-    for (const ColliderProxy* piece : pieces) {
-        Merge(box, boxOf(*piece), box);
-        hasTrigger |= piece->isTrigger;
+    for (const ColliderProxy* proxy : colliders) {
+        Merge(box, boxOf(*proxy), box);
+        hasTrigger |= proxy->isTrigger;
     }
     struct Visit final : btDbvt::ICollide {
         Visit(const BodyProxy* solid, std::vector<const btDbvtNode*>& found) : solid(solid), found(found) {}
@@ -220,12 +220,12 @@ void World::MeetNeighbours(std::span<ColliderProxy* const> pieces) {
         }
         const BodyProxy* solid;
         std::vector<const btDbvtNode*>& found;
-    } visit(pieces[0]->solid, m_Neighbours);
+    } visit(colliders[0]->solid, m_Neighbours);
     m_Triggers.collideTVNoStackAlloc(m_Triggers.m_root, box, m_Stack, visit);
     if (hasTrigger) m_Solids.collideTVNoStackAlloc(m_Solids.m_root, box, m_Stack, visit);
-    for (ColliderProxy* piece : pieces)
+    for (ColliderProxy* proxy : colliders)
         for (const btDbvtNode* leaf : m_Neighbours)
-            if (Intersect(boxOf(*piece), leaf->volume)) Meet(*piece, *static_cast<ColliderProxy*>(leaf->data));
+            if (Intersect(boxOf(*proxy), leaf->volume)) Meet(*proxy, *static_cast<ColliderProxy*>(leaf->data));
     m_Neighbours.clear();
 }
 

@@ -323,8 +323,8 @@ void SpringJoint::Prepare(float delta) {
     BodyProxy* const own = world.SolidAbove(*Sceneling());
     BodyProxy* const other = ConnectedBody() ? world.SolidAbove(*ConnectedBody()->Sceneling()) : nullptr;
     if (!own || own == other || (!other && !ConnectedBody().IsEmpty())) return;
-    const btVector3 at = own->Place() * ToBullet(Anchor() * Sceneling()->Scale());
-    const btVector3 to = other ? other->Place() * ToBullet(ReferencePosition()) : ToBullet(ReferencePosition());
+    const btVector3 at = own->Pose() * ToBullet(Anchor() * Sceneling()->Scale());
+    const btVector3 to = other ? other->Pose() * ToBullet(ReferencePosition()) : ToBullet(ReferencePosition());
     const float distance = (to - at).length(),
                 stretch = distance - std::clamp(distance, m_Low, std::max(m_Low, m_High));
     if (stretch == 0 || distance < 1e-5f || (!own->rigid.isActive() && (!other || !other->rigid.isActive()))) return;

@@ -25,11 +25,11 @@ struct Wanted {
           hitsTriggers(filter.hitsTriggers),
           without(filter.without.Get()) {}
 
-    bool Looks(const ColliderProxy& piece) const {
-        return (layers >> piece.layer & 1) && !piece.isWheel && piece.shape && piece.Collides();
+    bool MatchesLayers(const ColliderProxy& proxy) const {
+        return (layers >> proxy.layer & 1) && !proxy.isWheel && proxy.shape && proxy.Collides();
     }
-    bool Takes(const ColliderProxy& piece) const {
-        for (const Sceneling* at = without ? &piece.object : nullptr; at; at = at->Parent().Get())
+    bool IsIncluded(const ColliderProxy& proxy) const {
+        for (const Sceneling* at = without ? &proxy.object : nullptr; at; at = at->Parent().Get())
             if (at == without) return false;
         return true;
     }
@@ -41,29 +41,29 @@ struct Wanted {
 
 struct Found {
     float distance = 0;
-    const ColliderProxy* piece = nullptr;
+    const ColliderProxy* proxy = nullptr;
     btVector3 point, normal;
     int triangle = -1;
     float gap = 0; ///< where a sweep began: negative inside
 
     bool operator<(const Found& other) const {
-        return distance != other.distance ? distance < other.distance : piece->number < other.piece->number;
+        return distance != other.distance ? distance < other.distance : proxy->number < other.proxy->number;
     }
 };
 
-struct Way {
-    Way(const btVector3& from, const btVector3& direction) : from(from), direction(direction) {
+struct QueryRay {
+    QueryRay(const btVector3& from, const btVector3& direction) : from(from), direction(direction) {
         for (int i = 0; i < 3; ++i)
             inverse[i] = std::abs(direction[i]) > 1e-20f ? 1 / direction[i] : std::copysign(1e20f, direction[i]);
     }
     /// The distance range in which a ray crosses a box.
-    bool Crosses(const btVector3& low, const btVector3& high, float most, float& enter, float& leave) const {
+    bool Crosses(const btVector3& low, const btVector3& high, float maxDistance, float& enter, float& leave) const {
         btVector3 near = (low - from) * inverse, far = (high - from) * inverse;
         btVector3 first = near, last = far;
         first.setMin(far);
         last.setMax(near);
         enter = std::max({first.x(), first.y(), first.z(), 0.0f});
-        leave = std::min({last.x(), last.y(), last.z(), most});
+        leave = std::min({last.x(), last.y(), last.z(), maxDistance});
         return enter <= leave;
     }
     btVector3 from, direction, inverse;
@@ -71,7 +71,8 @@ struct Way {
 
 /// Visits leaves along a way, roughly nearest first. `visit` may lower `most`.
 template <class Visit>
-void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const float& most, Visit& visit) {
+void Traverse(const btDbvtNode* root, const QueryRay& ray, const btVector3& halfExtents, const float& maxDistance,
+              Visit& visit) {
     struct Entry {
         const btDbvtNode* node;
         float enter, leave;
@@ -79,10 +80,11 @@ void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const 
     constexpr int Room = 128;
     Entry stack[Room];
     int count = 0;
-    Entry at{root, 0, most};
+    Entry at{root, 0, maxDistance};
     const auto crosses = [&](const btDbvtNode* node, Entry& entry) {
         entry.node = node;
-        return way.Crosses(node->volume.Mins() - girth, node->volume.Maxs() + girth, most, entry.enter, entry.leave);
+        return ray.Crosses(node->volume.Mins() - halfExtents, node->volume.Maxs() + halfExtents, maxDistance,
+                           entry.enter, entry.leave);
     };
     if (!root || !crosses(root, at)) return;
     while (true) {
@@ -96,7 +98,7 @@ void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const 
                 if (count < Room)
                     stack[count++] = b;
                 else
-                    Walk(b.node, way, girth, most, visit);
+                    Traverse(b.node, ray, halfExtents, maxDistance, visit);
             }
             if (hasA || hasB) {
                 at = hasA ? a : b;
@@ -106,7 +108,7 @@ void Walk(const btDbvtNode* root, const Way& way, const btVector3& girth, const 
         do {
             if (!count) return;
             at = stack[--count];
-        } while (at.enter > most);
+        } while (at.enter > maxDistance);
     }
 }
 
@@ -123,7 +125,7 @@ void Overlapping(const btDbvt& tree, const btVector3& low, const btVector3& high
 
 // --- Rays
 
-bool RayBall(const btVector3& from, const btVector3& direction, float radius, float& distance) {
+bool RaySphere(const btVector3& from, const btVector3& direction, float radius, float& distance) {
     const float b = from.dot(direction), c = from.length2() - radius * radius;
     if (c <= 0 || b > 0) return false;
     const float root = b * b - c;
@@ -132,7 +134,7 @@ bool RayBall(const btVector3& from, const btVector3& direction, float radius, fl
     return true;
 }
 
-bool RayBox(const btBoxShape& box, const btVector3& from, const btVector3& direction, float most, Found& found) {
+bool RayBox(const btBoxShape& box, const btVector3& from, const btVector3& direction, float maxDistance, Found& found) {
     const btVector3 half = box.getHalfExtentsWithMargin();
     float enter = -1e30f, leave = 1e30f;
     int axis = 0;
@@ -145,14 +147,14 @@ bool RayBox(const btBoxShape& box, const btVector3& from, const btVector3& direc
         if (middle - reach > enter) enter = middle - reach, axis = i;
         leave = std::min(leave, middle + reach);
     }
-    if (enter <= 0 || enter > leave || enter > most) return false;
+    if (enter <= 0 || enter > leave || enter > maxDistance) return false;
     found.distance = enter;
     found.normal.setZero();
     found.normal[axis] = direction[axis] > 0 ? -1.0f : 1.0f;
     return true;
 }
 
-bool RayCapsule(const btCapsuleShape& capsule, const btVector3& from, const btVector3& direction, float most,
+bool RayCapsule(const btCapsuleShape& capsule, const btVector3& from, const btVector3& direction, float maxDistance,
                 Found& found) {
     const int up = capsule.getUpAxis();
     const float half = capsule.getHalfHeight(), radius = capsule.getRadius();
@@ -177,10 +179,10 @@ bool RayCapsule(const btCapsuleShape& capsule, const btVector3& from, const btVe
         const float sign = direction[up] > 0 ? float(end) : float(-end);
         btVector3 center(0, 0, 0);
         center[up] = sign * half;
-        hits = RayBall(from - center, direction, radius, distance);
+        hits = RaySphere(from - center, direction, radius, distance);
         inner = center;
     }
-    if (!hits || distance > most) return false;
+    if (!hits || distance > maxDistance) return false;
     found.distance = distance;
     found.normal = (from + direction * distance - inner).normalized();
     return true;
@@ -198,16 +200,16 @@ struct TriangleRay final : btTriangleRaycastCallback {
 };
 
 /// Distances are along the ray; the shape is met between `enter` and `leave` if at all.
-bool RayPiece(const ColliderProxy& piece, const btVector3& origin, const btVector3& along, float enter, float leave,
+bool RayShape(const ColliderProxy& proxy, const btVector3& origin, const btVector3& along, float enter, float leave,
               Found& found) {
-    const btVector3 from = piece.world.invXform(origin), direction = along * piece.world.getBasis();
-    const btCollisionShape& shape = *piece.shape;
+    const btVector3 from = proxy.world.invXform(origin), direction = along * proxy.world.getBasis();
+    const btCollisionShape& shape = *proxy.shape;
     switch (shape.getShapeType()) {
     case BOX_SHAPE_PROXYTYPE:
         if (!RayBox(static_cast<const btBoxShape&>(shape), from, direction, leave, found)) return false;
         break;
     case SPHERE_SHAPE_PROXYTYPE:
-        if (!RayBall(from, direction, static_cast<const btSphereShape&>(shape).getRadius(), found.distance) ||
+        if (!RaySphere(from, direction, static_cast<const btSphereShape&>(shape).getRadius(), found.distance) ||
             found.distance > leave)
             return false;
         found.normal = (from + direction * found.distance).normalized();
@@ -246,7 +248,7 @@ bool RayPiece(const ColliderProxy& piece, const btVector3& origin, const btVecto
         found.normal = result.m_normal.normalized();
     }
     }
-    found.normal = piece.world.getBasis() * found.normal;
+    found.normal = proxy.world.getBasis() * found.normal;
     found.point = origin + along * found.distance;
     return true;
 }
@@ -255,13 +257,13 @@ bool RayPiece(const ColliderProxy& piece, const btVector3& origin, const btVecto
 
 /// Moves as far as the gap allows until it is closed: never passes through, and stops soon.
 bool SweepConvex(const btConvexShape& shape, const btTransform& from, const btVector3& direction,
-                 const btConvexShape& other, const btTransform& place, const btVector3* front, float most,
+                 const btConvexShape& other, const btTransform& pose, const btVector3* front, float maxDistance,
                  Found& found) {
     btTransform at = from;
     float distance = 0;
     for (int i = 0; i < 40; ++i) {
-        const ClosestPoints gap = Measure(shape, at, other, place, most - distance + Touching);
-        if (gap.distance > most - distance + Touching) return false;
+        const ClosestPoints gap = Measure(shape, at, other, pose, maxDistance - distance + Touching);
+        if (gap.distance > maxDistance - distance + Touching) return false;
         if (gap.distance <= Touching) {
             found.distance = distance;
             found.gap = gap.distance;
@@ -272,20 +274,20 @@ bool SweepConvex(const btConvexShape& shape, const btTransform& from, const btVe
         const float closing = -gap.normal.dot(direction);
         if (closing <= 1e-5f || (i == 0 && front && front->dot(direction) >= 0)) return false;
         distance += gap.distance / closing;
-        if (distance > most) return false;
+        if (distance > maxDistance) return false;
         at.setOrigin(from.getOrigin() + direction * distance);
     }
     return false;
 }
 
 template <class Each>
-void EachTriangle(const ColliderProxy& piece, const btVector3& low, const btVector3& high, Each each) {
+void EachTriangle(const ColliderProxy& proxy, const btVector3& low, const btVector3& high, Each each) {
     struct Visit final : btTriangleCallback {
         explicit Visit(Each& each) : each(each) {}
         void processTriangle(btVector3* corners, int, int index) override { each(corners, index); }
         Each& each;
     } visit(each);
-    static_cast<const btConcaveShape&>(*piece.shape).processAllTriangles(&visit, low, high);
+    static_cast<const btConcaveShape&>(*proxy.shape).processAllTriangles(&visit, low, high);
 }
 
 btTriangleShape TriangleOf(const btVector3* corners) {
@@ -294,31 +296,31 @@ btTriangleShape TriangleOf(const btVector3* corners) {
     return triangle;
 }
 
-bool SweepPiece(const btConvexShape& shape, const btTransform& from, const btVector3& direction,
-                const ColliderProxy& piece, float most, Found& found) {
-    if (piece.shape->isConvex())
-        return SweepConvex(shape, from, direction, static_cast<const btConvexShape&>(*piece.shape), piece.world,
-                           nullptr, most, found);
+bool SweepShape(const btConvexShape& shape, const btTransform& from, const btVector3& direction,
+                const ColliderProxy& proxy, float maxDistance, Found& found) {
+    if (proxy.shape->isConvex())
+        return SweepConvex(shape, from, direction, static_cast<const btConvexShape&>(*proxy.shape), proxy.world,
+                           nullptr, maxDistance, found);
 
     // Triangles are met in the space of their mesh.
-    const btTransform start = piece.world.inverseTimes(from);
-    const btVector3 along = direction * piece.world.getBasis();
+    const btTransform start = proxy.world.inverseTimes(from);
+    const btVector3 along = direction * proxy.world.getBasis();
     btVector3 low, high, lowEnd, highEnd;
     shape.getAabb(start, low, high);
-    lowEnd = low + along * most;
-    highEnd = high + along * most;
+    lowEnd = low + along * maxDistance;
+    highEnd = high + along * maxDistance;
     low.setMin(lowEnd);
     high.setMax(highEnd);
     bool hits = false;
-    EachTriangle(piece, low, high, [&](const btVector3* corners, int index) {
+    EachTriangle(proxy, low, high, [&](const btVector3* corners, int index) {
         const btVector3 front = (corners[1] - corners[0]).cross(corners[2] - corners[0]);
         Found candidate;
-        if (!SweepConvex(shape, start, along, TriangleOf(corners), Origin, &front, most, candidate)) return;
+        if (!SweepConvex(shape, start, along, TriangleOf(corners), Origin, &front, maxDistance, candidate)) return;
         if (hits && std::tie(candidate.distance, candidate.gap) >= std::tie(found.distance, found.gap)) return;
-        found.distance = most = candidate.distance;
+        found.distance = maxDistance = candidate.distance;
         found.gap = candidate.gap;
-        found.point = piece.world * candidate.point;
-        found.normal = piece.world.getBasis() * candidate.normal;
+        found.point = proxy.world * candidate.point;
+        found.normal = proxy.world.getBasis() * candidate.normal;
         found.triangle = index;
         hits = true;
     });
@@ -328,19 +330,19 @@ bool SweepPiece(const btConvexShape& shape, const btTransform& from, const btVec
 // --- Answers
 
 RayHit Answer(const Found& found) {
-    const ColliderProxy& piece = *found.piece;
+    const ColliderProxy& proxy = *found.proxy;
     RayHit hit;
-    hit.collider = &piece.collider;
-    hit.body = piece.solid ? &piece.solid->body : nullptr;
-    hit.object = piece.solid ? &piece.solid->object : &piece.object;
+    hit.collider = &proxy.collider;
+    hit.body = proxy.solid ? &proxy.solid->body : nullptr;
+    hit.object = proxy.solid ? &proxy.solid->object : &proxy.object;
     hit.point = FromBullet(found.point);
     hit.normal = FromBullet(found.normal);
     hit.distance = found.distance;
-    if (found.triangle < 0 || piece.shape->getShapeType() != SCALED_TRIANGLE_MESH_SHAPE_PROXYTYPE) return hit;
-    const Triangles& mesh = *static_cast<const TriangleShape&>(*piece.shape).triangles;
+    if (found.triangle < 0 || proxy.shape->getShapeType() != SCALED_TRIANGLE_MESH_SHAPE_PROXYTYPE) return hit;
+    const Triangles& mesh = *static_cast<const TriangleShape&>(*proxy.shape).triangles;
     if (mesh.uvs.size() != mesh.points.size()) return hit;
     const int* corner = &mesh.indices[size_t(found.triangle) * 3];
-    const Vector3 p = FromBullet(piece.world.invXform(found.point)), a = mesh.points[corner[0]],
+    const Vector3 p = FromBullet(proxy.world.invXform(found.point)), a = mesh.points[corner[0]],
                   b = mesh.points[corner[1]], c = mesh.points[corner[2]];
     const Vector3 whole = Cross(b - a, c - a);
     const float atB = Dot(Cross(p - a, c - a), whole) / whole.LengthSquared(),
@@ -351,37 +353,39 @@ RayHit Answer(const Found& found) {
 
 /// Runs a query over both trees; `test` fills a hit no farther than the distance it is given.
 template <class Test>
-void Cast(const Way& way, const btVector3& girth, const Wanted& wanted, float& most, Test test) {
+void Cast(const QueryRay& ray, const btVector3& halfExtents, const Wanted& wanted, float& maxDistance, Test test) {
     const World& world = World::Get();
-    auto visit = [&](const ColliderProxy& piece, float enter, float leave) {
-        if (wanted.Looks(piece)) test(piece, enter, leave);
+    auto visit = [&](const ColliderProxy& proxy, float enter, float leave) {
+        if (wanted.MatchesLayers(proxy)) test(proxy, enter, leave);
     };
-    Walk(world.Solids().m_root, way, girth, most, visit);
-    if (wanted.hitsTriggers) Walk(world.Triggers().m_root, way, girth, most, visit);
+    Traverse(world.Solids().m_root, ray, halfExtents, maxDistance, visit);
+    if (wanted.hitsTriggers) Traverse(world.Triggers().m_root, ray, halfExtents, maxDistance, visit);
 }
 
 template <class Test>
-RayHit Nearest(const Way& way, const btVector3& girth, const Wanted& wanted, float most, Test test) {
+RayHit Nearest(const QueryRay& ray, const btVector3& halfExtents, const Wanted& wanted, float maxDistance, Test test) {
     Found best;
-    Cast(way, girth, wanted, most, [&](const ColliderProxy& piece, float enter, float leave) {
+    Cast(ray, halfExtents, wanted, maxDistance, [&](const ColliderProxy& proxy, float enter, float leave) {
         Found found;
-        found.piece = &piece;
-        if (!test(piece, enter, leave, most, found) || (best.piece && !(found < best)) || !wanted.Takes(piece)) return;
+        found.proxy = &proxy;
+        if (!test(proxy, enter, leave, maxDistance, found) || (best.proxy && !(found < best)) ||
+            !wanted.IsIncluded(proxy))
+            return;
         best = found;
-        most = found.distance;
+        maxDistance = found.distance;
     });
-    return best.piece ? Answer(best) : RayHit();
+    return best.proxy ? Answer(best) : RayHit();
 }
 
 template <class Test>
-int Everything(std::span<RayHit> into, const Way& way, const btVector3& girth, const Wanted& wanted, float most,
-               Test test) {
+int CollectHits(std::span<RayHit> into, const QueryRay& ray, const btVector3& halfExtents, const Wanted& wanted,
+                float maxDistance, Test test) {
     static thread_local std::vector<Found> all;
     all.clear();
-    Cast(way, girth, wanted, most, [&](const ColliderProxy& piece, float enter, float leave) {
+    Cast(ray, halfExtents, wanted, maxDistance, [&](const ColliderProxy& proxy, float enter, float leave) {
         Found found;
-        found.piece = &piece;
-        if (test(piece, enter, leave, most, found) && wanted.Takes(piece)) all.push_back(found);
+        found.proxy = &proxy;
+        if (test(proxy, enter, leave, maxDistance, found) && wanted.IsIncluded(proxy)) all.push_back(found);
     });
     const size_t count = std::min(all.size(), into.size());
     std::partial_sort(all.begin(), all.begin() + count, all.end());
@@ -389,30 +393,30 @@ int Everything(std::span<RayHit> into, const Way& way, const btVector3& girth, c
     return int(count);
 }
 
-auto RayTest(const Way& way) {
-    return [&way](const ColliderProxy& piece, float enter, float leave, float, Found& found) {
-        return RayPiece(piece, way.from, way.direction, enter, leave, found);
+auto RayTest(const QueryRay& ray) {
+    return [&ray](const ColliderProxy& proxy, float enter, float leave, float, Found& found) {
+        return RayShape(proxy, ray.from, ray.direction, enter, leave, found);
     };
 }
 
 /// A shape on its way: the box around it makes the tree's boxes fatter.
 struct Swept {
     Swept(const btConvexShape& shape, const btTransform& from, Vector3 along)
-        : shape(shape), from(from), way(from.getOrigin(), ToBullet(along.Unit())) {
+        : shape(shape), from(from), ray(from.getOrigin(), ToBullet(along.Unit())) {
         btVector3 low, high;
         shape.getAabb(from, low, high);
-        girth = (high - low) / 2;
+        halfExtents = (high - low) / 2;
     }
     /// Filters first: a sweep that starts inside the caller's own collider would measure its depth.
     auto Test(const Wanted& wanted) const {
-        return [this, &wanted](const ColliderProxy& piece, float, float, float most, Found& found) {
-            return wanted.Takes(piece) && SweepPiece(shape, from, way.direction, piece, most, found);
+        return [this, &wanted](const ColliderProxy& proxy, float, float, float maxDistance, Found& found) {
+            return wanted.IsIncluded(proxy) && SweepShape(shape, from, ray.direction, proxy, maxDistance, found);
         };
     }
     const btConvexShape& shape;
     btTransform from;
-    Way way;
-    btVector3 girth;
+    QueryRay ray;
+    btVector3 halfExtents;
 };
 
 bool IsCastable(Vector3 origin, Vector3 direction, float& distance) {
@@ -422,57 +426,57 @@ bool IsCastable(Vector3 origin, Vector3 direction, float& distance) {
 
 /// Calls `take` for each collider that the shape overlaps until it returns false.
 template <class Take>
-void Touched(const btConvexShape& shape, const btTransform& at, const Filter& filter, Take take) {
+void ForEachOverlap(const btConvexShape& shape, const btTransform& at, const Filter& filter, Take take) {
     World& world = World::Get();
     world.Sync();
     const Wanted wanted(filter, LayerMask::Everything);
     btVector3 low, high;
     shape.getAabb(at, low, high);
     bool goesOn = true;
-    const auto visit = [&](const ColliderProxy& piece) {
-        if (!goesOn || !wanted.Looks(piece)) return;
-        if (Measure(shape, at, piece, 0).distance > 0 || !wanted.Takes(piece)) return;
-        goesOn = take(piece);
+    const auto visit = [&](const ColliderProxy& proxy) {
+        if (!goesOn || !wanted.MatchesLayers(proxy)) return;
+        if (Measure(shape, at, proxy, 0).distance > 0 || !wanted.IsIncluded(proxy)) return;
+        goesOn = take(proxy);
     };
     Overlapping(world.Solids(), low, high, visit);
     if (wanted.hitsTriggers) Overlapping(world.Triggers(), low, high, visit);
 }
 
 /// 0 inside. Triangle meshes count as their box: testing each triangle is too slow.
-float DistanceTo(const ColliderProxy& piece, const btVector3& point) {
+float DistanceTo(const ColliderProxy& proxy, const btVector3& point) {
     btVector3 closest = point;
-    closest.setMax(piece.boxMin);
-    closest.setMin(piece.boxMax);
+    closest.setMax(proxy.boxMin);
+    closest.setMin(proxy.boxMax);
     const float toBox = (closest - point).length();
-    if (!piece.shape->isConvex()) return toBox;
+    if (!proxy.shape->isConvex()) return toBox;
     btSphereShape dot(0);
-    const float gap = Measure(dot, btTransform(btQuaternion::getIdentity(), point), piece, 1e18f).distance;
+    const float gap = Measure(dot, btTransform(btQuaternion::getIdentity(), point), proxy, 1e18f).distance;
     return gap < 1e17f ? std::max(gap, toBox) : toBox;
 }
 
 int Collect(std::span<Ref<Collider>> into, const btConvexShape& shape, const btTransform& at, const Filter& filter) {
     struct Near {
         float distance;
-        const ColliderProxy* piece;
+        const ColliderProxy* proxy;
         bool operator<(const Near& other) const {
-            return distance != other.distance ? distance < other.distance : piece->number < other.piece->number;
+            return distance != other.distance ? distance < other.distance : proxy->number < other.proxy->number;
         }
     };
     static thread_local std::vector<Near> all;
     all.clear();
-    Touched(shape, at, filter, [&](const ColliderProxy& piece) {
-        all.push_back({DistanceTo(piece, at.getOrigin()), &piece});
+    ForEachOverlap(shape, at, filter, [&](const ColliderProxy& proxy) {
+        all.push_back({DistanceTo(proxy, at.getOrigin()), &proxy});
         return true;
     });
     const size_t count = std::min(all.size(), into.size());
     std::partial_sort(all.begin(), all.begin() + count, all.end());
-    for (size_t i = 0; i < count; ++i) into[i] = &all[i].piece->collider;
+    for (size_t i = 0; i < count; ++i) into[i] = &all[i].proxy->collider;
     return int(count);
 }
 
 bool IsFree(const btConvexShape& shape, const btTransform& at, const Filter& filter) {
     bool isFree = true;
-    Touched(shape, at, filter, [&](const ColliderProxy&) { return isFree = false; });
+    ForEachOverlap(shape, at, filter, [&](const ColliderProxy&) { return isFree = false; });
     return isFree;
 }
 
@@ -481,7 +485,7 @@ btBoxShape BoxOf(Vector3 halfSize) {
                        std::max(std::abs(halfSize.z), 1e-4f)});
 }
 
-btTransform CapsulePlace(Vector3 from, Vector3 to) {
+btTransform CapsulePose(Vector3 from, Vector3 to) {
     return ToBullet((from + to) * 0.5f, Quaternion::FromTo(Vector3::Up, to - from));
 }
 
@@ -490,14 +494,14 @@ btTransform CapsulePlace(Vector3 from, Vector3 to) {
 // --- Gaps
 
 ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const btConvexShape& b, const btTransform& bt,
-                      float most) {
+                      float maxDistance) {
     static thread_local btVoronoiSimplexSolver simplex;
     static thread_local btGjkEpaPenetrationDepthSolver deep;
     btGjkPairDetector detector(&a, &b, &simplex, &deep);
     btGjkPairDetector::ClosestPointInput input;
     input.m_transformA = at;
     input.m_transformB = bt;
-    const float reach = most + a.getMargin() + b.getMargin(); // it measures between the cores
+    const float reach = maxDistance + a.getMargin() + b.getMargin(); // it measures between the cores
     input.m_maximumDistanceSquared = reach * reach;
     btPointCollector result;
     detector.getClosestPoints(input, result, nullptr);
@@ -517,30 +521,30 @@ bool Touch(const btConvexShape& a, const btTransform& at, const btConvexShape& b
 
 }
 
-ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const ColliderProxy& piece, float most) {
-    if (piece.shape->isConvex()) {
-        const auto& other = static_cast<const btConvexShape&>(*piece.shape);
-        if (most > 0) return Measure(a, at, other, piece.world, most);
+ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const ColliderProxy& proxy, float maxDistance) {
+    if (proxy.shape->isConvex()) {
+        const auto& other = static_cast<const btConvexShape&>(*proxy.shape);
+        if (maxDistance > 0) return Measure(a, at, other, proxy.world, maxDistance);
         ClosestPoints gap;
-        if (Touch(a, at, other, piece.world)) gap.distance = 0;
+        if (Touch(a, at, other, proxy.world)) gap.distance = 0;
         return gap;
     }
-    const btTransform local = piece.world.inverseTimes(at);
+    const btTransform local = proxy.world.inverseTimes(at);
     btVector3 low, high;
     a.getAabb(local, low, high);
-    const btVector3 reach = btVector3(1, 1, 1) * std::min(most, 1e9f);
+    const btVector3 reach = btVector3(1, 1, 1) * std::min(maxDistance, 1e9f);
     ClosestPoints nearest;
-    EachTriangle(piece, low - reach, high + reach, [&](const btVector3* corners, int) {
+    EachTriangle(proxy, low - reach, high + reach, [&](const btVector3* corners, int) {
         const btTriangleShape triangle = TriangleOf(corners);
-        if (most <= 0) {
+        if (maxDistance <= 0) {
             if (nearest.distance > 0 && Touch(a, local, triangle, Origin)) nearest.distance = 0;
             return;
         }
-        const ClosestPoints gap = Measure(a, local, triangle, Origin, std::min(most, nearest.distance));
+        const ClosestPoints gap = Measure(a, local, triangle, Origin, std::min(maxDistance, nearest.distance));
         if (gap.distance < nearest.distance) nearest = gap;
     });
-    nearest.point = piece.world * nearest.point;
-    nearest.normal = piece.world.getBasis() * nearest.normal;
+    nearest.point = proxy.world * nearest.point;
+    nearest.normal = proxy.world.getBasis() * nearest.normal;
     return nearest;
 }
 
@@ -558,8 +562,8 @@ RayHit Physics::CastRay(Vector3 origin, Vector3 direction, float distance, const
 
 RayHit CastStaleRay(Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
     if (!IsCastable(origin, direction, distance)) return {};
-    const Way way(ToBullet(origin), ToBullet(direction.Unit()));
-    return Nearest(way, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(way));
+    const QueryRay ray(ToBullet(origin), ToBullet(direction.Unit()));
+    return Nearest(ray, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(ray));
 }
 
 RayHit Physics::CastLine(Vector3 from, Vector3 to, const Filter& filter) {
@@ -569,8 +573,8 @@ RayHit Physics::CastLine(Vector3 from, Vector3 to, const Filter& filter) {
 int Physics::CastRay(std::span<RayHit> into, Vector3 origin, Vector3 direction, float distance, const Filter& filter) {
     World::Get().Sync();
     if (!IsCastable(origin, direction, distance)) return 0;
-    const Way way(ToBullet(origin), ToBullet(direction.Unit()));
-    return Everything(into, way, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(way));
+    const QueryRay ray(ToBullet(origin), ToBullet(direction.Unit()));
+    return CollectHits(into, ray, {0, 0, 0}, {filter, ~Zones}, distance, RayTest(ray));
 }
 
 void Physics::CastRays(std::span<const RayTask> rays, std::span<RayHit> into, const Filter& filter) {
@@ -581,20 +585,20 @@ void Physics::CastRays(std::span<const RayTask> rays, std::span<RayHit> into, co
 RayHit Physics::CastSphere(Vector3 origin, float radius, Vector3 direction, float distance, const Filter& filter) {
     World::Get().Sync();
     if (!IsCastable(origin, direction, distance)) return {};
-    const btSphereShape ball(std::abs(radius));
-    const Swept swept(ball, ToBullet(origin, {}), direction);
+    const btSphereShape sphere(std::abs(radius));
+    const Swept swept(sphere, ToBullet(origin, {}), direction);
     const Wanted wanted(filter, ~Zones);
-    return Nearest(swept.way, swept.girth, wanted, distance, swept.Test(wanted));
+    return Nearest(swept.ray, swept.halfExtents, wanted, distance, swept.Test(wanted));
 }
 
 int Physics::CastSphere(std::span<RayHit> into, Vector3 origin, float radius, Vector3 direction, float distance,
                         const Filter& filter) {
     World::Get().Sync();
     if (!IsCastable(origin, direction, distance)) return 0;
-    const btSphereShape ball(std::abs(radius));
-    const Swept swept(ball, ToBullet(origin, {}), direction);
+    const btSphereShape sphere(std::abs(radius));
+    const Swept swept(sphere, ToBullet(origin, {}), direction);
     const Wanted wanted(filter, ~Zones);
-    return Everything(into, swept.way, swept.girth, wanted, distance, swept.Test(wanted));
+    return CollectHits(into, swept.ray, swept.halfExtents, wanted, distance, swept.Test(wanted));
 }
 
 RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, float distance,
@@ -604,7 +608,7 @@ RayHit Physics::CastBox(Vector3 center, Vector3 halfSize, Quaternion rotation, V
     const btBoxShape box = BoxOf(halfSize);
     const Swept swept(box, ToBullet(center, rotation), direction);
     const Wanted wanted(filter, ~Zones);
-    return Nearest(swept.way, swept.girth, wanted, distance, swept.Test(wanted));
+    return Nearest(swept.ray, swept.halfExtents, wanted, distance, swept.Test(wanted));
 }
 
 int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction,
@@ -614,7 +618,7 @@ int Physics::CastBox(std::span<RayHit> into, Vector3 center, Vector3 halfSize, Q
     const btBoxShape box = BoxOf(halfSize);
     const Swept swept(box, ToBullet(center, rotation), direction);
     const Wanted wanted(filter, ~Zones);
-    return Everything(into, swept.way, swept.girth, wanted, distance, swept.Test(wanted));
+    return CollectHits(into, swept.ray, swept.halfExtents, wanted, distance, swept.Test(wanted));
 }
 
 int Physics::FindInSphere(std::span<Ref<Collider>> into, Vector3 center, float radius, const Filter& filter) {
@@ -626,7 +630,7 @@ int Physics::FindInBox(std::span<Ref<Collider>> into, Vector3 center, Vector3 ha
 }
 int Physics::FindInCapsule(std::span<Ref<Collider>> into, Vector3 from, Vector3 to, float radius,
                            const Filter& filter) {
-    return Collect(into, btCapsuleShape(std::abs(radius), Distance(from, to)), CapsulePlace(from, to), filter);
+    return Collect(into, btCapsuleShape(std::abs(radius), Distance(from, to)), CapsulePose(from, to), filter);
 }
 bool Physics::IsSphereFree(Vector3 center, float radius, const Filter& filter) {
     return IsFree(btSphereShape(std::abs(radius)), ToBullet(center, {}), filter);
@@ -635,7 +639,7 @@ bool Physics::IsBoxFree(Vector3 center, Vector3 halfSize, Quaternion rotation, c
     return IsFree(BoxOf(halfSize), ToBullet(center, rotation), filter);
 }
 bool Physics::IsCapsuleFree(Vector3 from, Vector3 to, float radius, const Filter& filter) {
-    return IsFree(btCapsuleShape(std::abs(radius), Distance(from, to)), CapsulePlace(from, to), filter);
+    return IsFree(btCapsuleShape(std::abs(radius), Distance(from, to)), CapsulePose(from, to), filter);
 }
 
 Vector3 Physics::Gravity() { return FromBullet(World::Get().Dynamics().getGravity()); }

@@ -13,8 +13,8 @@ struct ClosestPoints {
 
 /// Only gaps below `most` are found.
 ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const btConvexShape& b, const btTransform& bt,
-                      float most);
-ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const ColliderProxy& piece, float most);
+                      float maxDistance);
+ClosestPoints Measure(const btConvexShape& a, const btTransform& at, const ColliderProxy& proxy, float maxDistance);
 bool Overlap(const ColliderProxy& a, const ColliderProxy& b);
 
 }

@@ -46,15 +46,15 @@ void StepSmoother::OnObjectEnabled() {
 
 void StepSmoother::OnObjectDisabled() { std::erase(StepSmoothers::all, this); }
 
-StepSmoother::Place StepSmoother::Here() const { return {Sceneling()->LocalPosition(), Sceneling()->LocalRotation()}; }
+StepSmoother::Pose StepSmoother::Here() const { return {Sceneling()->LocalPosition(), Sceneling()->LocalRotation()}; }
 
-void StepSmoother::Show(const Place& place) {
-    Sceneling()->SetLocalPose(place.position, place.rotation, Sceneling()->LocalScale());
+void StepSmoother::Show(const Pose& pose) {
+    Sceneling()->SetLocalPose(pose.position, pose.rotation, Sceneling()->LocalScale());
     m_Shown = Here();
 }
 
 void StepSmoother::Jump() {
-    const Place here = Here();
+    const Pose here = Here();
     if (here.position != m_Shown.position || here.rotation != m_Shown.rotation) m_Before = m_Now = m_Shown = here;
 }
 

@@ -10,18 +10,18 @@ class StepSmoother final : public Builtin {
     ENGINE_TYPE(StepSmoother)
 private:
     friend struct StepSmoothers;
-    struct Place {
+    struct Pose {
         Vector3 position;
         Quaternion rotation;
     };
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnMarkedDestroyed() override { OnObjectDisabled(); }
-    Place Here() const;
-    void Show(const Place& place);
+    Pose Here() const;
+    void Show(const Pose& pose);
     void Jump();
 
-    Place m_Before, m_Now, m_Shown; ///< against the parent
+    Pose m_Before, m_Now, m_Shown; ///< against the parent
 };
 
 }

@@ -148,18 +148,18 @@ struct WheelDrive {
 };
 
 void WheelDrive::Find(const BodyProxy& solid) {
-    const ColliderProxy& piece = *wheel.m_Proxy;
-    const btTransform place = solid.Place() * piece.local;
-    const btVector3 up = place.getBasis().getColumn(1);
-    const float scale = std::abs(piece.scale.y);
+    const ColliderProxy& proxy = *wheel.m_Proxy;
+    const btTransform pose = solid.Pose() * proxy.local;
+    const btVector3 up = pose.getBasis().getColumn(1);
+    const float scale = std::abs(proxy.scale.y);
     radius = std::max(wheel.m_Radius * scale, 1e-3f);
     travel = std::max(wheel.m_Travel * scale, 0.0f);
     // From above the wheel: what it has sunk into is found too.
     Filter filter{
-        .layers = LayerMask{Layers::TouchedBy(piece.layer)}, .hitsTriggers = false, .without = solid.body.Sceneling()};
+        .layers = LayerMask{Layers::TouchedBy(proxy.layer)}, .hitsTriggers = false, .without = solid.body.Sceneling()};
     const auto cast = [&](float ahead) { // against the round of the tyre
         const float rise = radius - std::sqrt(radius * radius - ahead * ahead);
-        const btVector3 from = place.getOrigin() + up * (radius - rise) + place.getBasis().getColumn(2) * ahead;
+        const btVector3 from = pose.getOrigin() + up * (radius - rise) + pose.getBasis().getColumn(2) * ahead;
         const float length = 2 * (radius - rise) + travel;
         RayHit hit = Physics::CastRay(FromBullet(from), FromBullet(-up), length, filter);
         if (IsDebris(solid, hit) && hit.distance < length - travel) { // no ground: it flies past, or will be crushed
@@ -185,7 +185,7 @@ void WheelDrive::Find(const BodyProxy& solid) {
     pushedIn = radius * 2 + travel - hit.distance;
     normal = ToBullet(hit.normal);
     const btVector3 ahead =
-        (place.getBasis() * btMatrix3x3(btQuaternion({0, 1, 0}, wheel.m_SteerAngle * ToRadians))).getColumn(2);
+        (pose.getBasis() * btMatrix3x3(btQuaternion({0, 1, 0}, wheel.m_SteerAngle * ToRadians))).getColumn(2);
     forward = (ahead - normal * ahead.dot(normal)).normalized();
     sideways = normal.cross(forward);
     const btVector3 point = ToBullet(hit.point);
@@ -303,19 +303,19 @@ void WheelDrive::Roll(const Chassis& chassis) {
 
 void WheelDrive::ShareMass(const BodyProxy& solid, std::vector<WheelDrive>& drives) {
     btVector3 row[3] = {{0, 0, 0}, {0, 0, 0}, {0, 0, 0}};
-    const auto place = [&](const WheelDrive& drive) {
+    const auto positionOf = [&](const WheelDrive& drive) {
         const btVector3 at = drive.wheel.m_Proxy->local.getOrigin() - solid.center;
         return btVector3(1, at.x(), at.z());
     };
     for (const WheelDrive& drive : drives) {
-        const btVector3 p = place(drive);
+        const btVector3 p = positionOf(drive);
         for (int i = 0; i < 3; ++i) row[i] += p * p[i];
     }
     for (int i = 0; i < 3; ++i) row[i][i] += 1e-3f; // wheels in one line carry it too
     const btVector3 plane = btMatrix3x3(row[0], row[1], row[2]).inverse() * btVector3(1, 0, 0);
     const float mass = 1 / solid.rigid.getInvMass();
     for (WheelDrive& drive : drives) {
-        drive.share = std::max(mass * plane.dot(place(drive)), 0.05f * mass / drives.size());
+        drive.share = std::max(mass * plane.dot(positionOf(drive)), 0.05f * mass / drives.size());
         drive.weight = 9.81f * mass / drives.size();
     }
 }

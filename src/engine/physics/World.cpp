@@ -25,33 +25,33 @@ const AtPhase s_Contacts(Phase::Contacts, "physics contacts", [](float) {
 const AtPhase s_Show(
     Phase::Navigation, "physics in between", [](float) { World::Get().ShowBetween(Time::StepFraction()); }, -1000);
 
-ColliderProxy* PieceOf(const btCollisionShape* shape) { return static_cast<ColliderProxy*>(shape->getUserPointer()); }
+ColliderProxy* ProxyOf(const btCollisionShape* shape) { return static_cast<ColliderProxy*>(shape->getUserPointer()); }
 
 bool ShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
-    const ColliderProxy *one = PieceOf(a), *other = PieceOf(b);
+    const ColliderProxy *one = ProxyOf(a), *other = ProxyOf(b);
     return !one || !other || one->Meets(*other);
 }
 
 /// Whether any collider of the one meets any of the other.
-bool AnyPiecesMeet(const btCollisionShape* a, const btCollisionShape* b) {
-    if (PieceOf(a)) std::swap(a, b);
-    if (PieceOf(a) || !a->isCompound()) return ShapesMeet(a, b);
+bool AnyShapesMeet(const btCollisionShape* a, const btCollisionShape* b) {
+    if (ProxyOf(a)) std::swap(a, b);
+    if (ProxyOf(a) || !a->isCompound()) return ShapesMeet(a, b);
     const auto& compound = *static_cast<const btCompoundShape*>(a);
     for (int i = 0; i < compound.getNumChildShapes(); ++i)
-        if (AnyPiecesMeet(compound.getChildShape(i), b)) return true;
+        if (AnyShapesMeet(compound.getChildShape(i), b)) return true;
     return false;
 }
 
 // Friction combines by the geometric mean, restitution by the maximum.
-float Rub(float a, float b) { return std::sqrt(a * b); }
+float CombinedFriction(float a, float b) { return std::sqrt(a * b); }
 
 /// The collider that a point lies on. `child` becomes its place in the body: of triangles, the solver tells theirs
 /// instead.
-const ColliderProxy* FindPiece(const btCollisionObjectWrapper* at, int& child) {
-    while (at && !PieceOf(at->getCollisionShape())) at = at->m_parent;
+const ColliderProxy* FindProxy(const btCollisionObjectWrapper* at, int& child) {
+    while (at && !ProxyOf(at->getCollisionShape())) at = at->m_parent;
     if (!at) return nullptr;
     if (at->m_parent) child = at->m_index;
-    return PieceOf(at->getCollisionShape());
+    return ProxyOf(at->getCollisionShape());
 }
 
 /// What is pressed halfway through a floor, such as a board under a car, would leave it on the wrong side.
@@ -78,10 +78,10 @@ void KeepOnFloor(btManifoldPoint& point, BodyProxy& solid, const ColliderProxy& 
 /// Each collider of a body has a surface of its own, and triangles side by side must feel like one floor.
 bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b,
                  int partB, int indexB) {
-    const ColliderProxy *one = FindPiece(a, point.m_index0), *other = FindPiece(b, point.m_index1);
+    const ColliderProxy *one = FindProxy(a, point.m_index0), *other = FindProxy(b, point.m_index1);
     if (one && other) {
         const Surface &s = one->collider.Surface(), &t = other->collider.Surface();
-        point.m_combinedFriction = Rub(s.friction, t.friction);
+        point.m_combinedFriction = CombinedFriction(s.friction, t.friction);
         point.m_combinedRestitution = std::max(s.bounciness, t.bounciness);
     }
     btAdjustInternalEdgeContacts(point, b, a, partB, indexB); // triangles always come second
@@ -89,8 +89,8 @@ bool AdjustPoint(btManifoldPoint& point, const btCollisionObjectWrapper* a, int,
     return true;
 }
 
-bool IsFinite(const btTransform& place) {
-    return std::isfinite(place.getOrigin().length2() + place.getBasis().getRow(0).length2());
+bool IsFinite(const btTransform& pose) {
+    return std::isfinite(pose.getOrigin().length2() + pose.getBasis().getRow(0).length2());
 }
 
 bool HasSize(const btCollisionShape& shape, Vector3 center) {
@@ -110,7 +110,7 @@ bool IsSame(Quaternion a, Quaternion b) { return a.x == b.x && a.y == b.y && a.z
 
 /// Where `object` stands in the axes of `top`. Made from local places alone, so it stays the same to the last bit while
 /// the whole moves.
-btTransform PlaceIn(const Sceneling& top, const Sceneling& object) {
+btTransform PoseIn(const Sceneling& top, const Sceneling& object) {
     Vector3 position;
     Quaternion rotation;
     for (const Sceneling* at = &object; at != &top; at = at->Parent().Get()) {
@@ -132,12 +132,12 @@ public:
     /// The sweeps of fast bodies bypass `Near` and ask here.
     bool needsResponse(const btCollisionObject* a, const btCollisionObject* b) override {
         return btCollisionDispatcher::needsResponse(a, b) &&
-               AnyPiecesMeet(a->getCollisionShape(), b->getCollisionShape());
+               AnyShapesMeet(a->getCollisionShape(), b->getCollisionShape());
     }
 
 private:
     static bool Meet(const btCollisionObject& a, const btCollisionObject& b) {
-        const ColliderProxy *one = PieceOf(a.getCollisionShape()), *other = PieceOf(b.getCollisionShape());
+        const ColliderProxy *one = ProxyOf(a.getCollisionShape()), *other = ProxyOf(b.getCollisionShape());
         if (one && other) return one->Meets(*other);
         return true; // bodies of several colliders are asked for each pair of them
     }
@@ -169,7 +169,7 @@ World::World()
     gCompoundChildShapePairCallback = &ShapesMeet;
     gCompoundCompoundChildShapePairCallback = &ShapesMeet;
     gCalculateCombinedFrictionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
-        return Rub(a->getFriction(), b->getFriction());
+        return CombinedFriction(a->getFriction(), b->getFriction());
     };
     gCalculateCombinedRestitutionCallback = [](const btCollisionObject* a, const btCollisionObject* b) {
         return std::max(a->getRestitution(), b->getRestitution());
@@ -179,25 +179,25 @@ World::World()
 
 // --- What comes and goes
 
-void World::Add(ColliderProxy& piece) {
-    piece.isPresent = true;
-    Node& node = m_Nodes[&piece.object];
-    piece.next = std::exchange(node.first, &piece);
-    piece.object.SetTracked(true);
-    Changed(piece);
+void World::Add(ColliderProxy& proxy) {
+    proxy.isPresent = true;
+    Node& node = m_Nodes[&proxy.object];
+    proxy.next = std::exchange(node.first, &proxy);
+    proxy.object.SetTracked(true);
+    Changed(proxy);
 }
 
-void World::Remove(ColliderProxy& piece) {
-    if (!std::exchange(piece.isPresent, false)) return;
-    const auto node = m_Nodes.find(&piece.object);
+void World::Remove(ColliderProxy& proxy) {
+    if (!std::exchange(proxy.isPresent, false)) return;
+    const auto node = m_Nodes.find(&proxy.object);
     ColliderProxy** link = &node->second.first;
-    while (*link != &piece) link = &(*link)->next;
-    *link = piece.next;
+    while (*link != &proxy) link = &(*link)->next;
+    *link = proxy.next;
     if (!node->second.first && !node->second.solid) m_Nodes.erase(node);
-    Forget(piece);
-    Detach(piece);
-    m_ChangedPieces.Remove(piece);
-    m_MovedPieces.Remove(piece);
+    Forget(proxy);
+    Detach(proxy);
+    m_ChangedColliders.Remove(proxy);
+    m_MovedColliders.Remove(proxy);
 }
 
 void World::Add(BodyProxy& solid) {
@@ -223,9 +223,9 @@ void World::Remove(BodyProxy& solid) {
     std::erase(m_Bodies, &solid);
     if (solid.isChanged) std::erase(m_ChangedSolids, &solid);
     for (Joint* joint : m_Joints) joint->BodyLeaves(solid);
-    for (ColliderProxy* piece : solid.pieces) {
-        piece->solid = nullptr;
-        Changed(*piece);
+    for (ColliderProxy* proxy : solid.colliders) {
+        proxy->solid = nullptr;
+        Changed(*proxy);
     }
     ForgetContacts(solid.number, true);
     if (!solid.rigid.isInWorld()) return;
@@ -235,30 +235,30 @@ void World::Remove(BodyProxy& solid) {
     Wake(low, high);
 }
 
-void World::Changed(ColliderProxy& piece) {
-    if (piece.isPresent) m_ChangedPieces.Add(piece);
+void World::Changed(ColliderProxy& proxy) {
+    if (proxy.isPresent) m_ChangedColliders.Add(proxy);
 }
 
 void World::Changed(BodyProxy& solid) {
     if (solid.isPresent && !std::exchange(solid.isChanged, true)) m_ChangedSolids.push_back(&solid);
 }
 
-void World::SurfaceChanged(ColliderProxy& piece) {
-    btCollisionObject* object = piece.solid ? &piece.solid->rigid : piece.still.get();
+void World::SurfaceChanged(ColliderProxy& proxy) {
+    btCollisionObject* object = proxy.solid ? &proxy.solid->rigid : proxy.staticObject.get();
     if (!object) return;
-    object->setFriction(piece.collider.Surface().friction);
-    object->setRestitution(piece.collider.Surface().bounciness);
+    object->setFriction(proxy.collider.Surface().friction);
+    object->setRestitution(proxy.collider.Surface().bounciness);
 }
 
-void World::FilterChanged(ColliderProxy& piece) {
-    Moved(piece);
-    if (!piece.leaf || !piece.IsSolid()) return;
-    if (piece.solid) piece.solid->rigid.activate();
-    Wake(piece.boxMin, piece.boxMax);
+void World::FilterChanged(ColliderProxy& proxy) {
+    Moved(proxy);
+    if (!proxy.leaf || !proxy.IsSolid()) return;
+    if (proxy.solid) proxy.solid->rigid.activate();
+    Wake(proxy.boxMin, proxy.boxMax);
 }
 
-void World::Moved(ColliderProxy& piece) {
-    if (piece.isPresent) m_MovedPieces.Add(piece);
+void World::Moved(ColliderProxy& proxy) {
+    if (proxy.isPresent) m_MovedColliders.Add(proxy);
 }
 
 void World::SetGravity(const btVector3& gravity) {
@@ -272,9 +272,9 @@ void World::SetGravity(const btVector3& gravity) {
 void World::Wake(const btVector3& boxMin, const btVector3& boxMax) {
     struct Visit final : btDbvt::ICollide {
         void Process(const btDbvtNode* leaf) override {
-            const auto* piece = static_cast<const ColliderProxy*>(leaf->data);
-            if (piece->solid && piece->solid->IsFree() && (piece->isWheel || !wheelsOnly))
-                piece->solid->rigid.activate();
+            const auto* proxy = static_cast<const ColliderProxy*>(leaf->data);
+            if (proxy->solid && proxy->solid->IsFree() && (proxy->isWheel || !wheelsOnly))
+                proxy->solid->rigid.activate();
         }
         bool wheelsOnly = false;
     } visit;
@@ -290,75 +290,76 @@ BodyProxy* World::SolidAbove(const Sceneling& object) const {
     return nullptr;
 }
 
-void World::Detach(ColliderProxy& piece) {
-    if (piece.leaf) (piece.isTrigger ? m_Triggers : m_Solids).remove(std::exchange(piece.leaf, nullptr));
-    if (piece.still) {
-        m_Dynamics.removeCollisionObject(piece.still.get());
-        piece.still.reset();
-        ForgetContacts(piece.number, true);
-        Wake(piece.boxMin, piece.boxMax);
+void World::Detach(ColliderProxy& proxy) {
+    if (proxy.leaf) (proxy.isTrigger ? m_Triggers : m_Solids).remove(std::exchange(proxy.leaf, nullptr));
+    if (proxy.staticObject) {
+        m_Dynamics.removeCollisionObject(proxy.staticObject.get());
+        proxy.staticObject.reset();
+        ForgetContacts(proxy.number, true);
+        Wake(proxy.boxMin, proxy.boxMax);
     }
-    if (BodyProxy* solid = std::exchange(piece.solid, nullptr)) {
-        std::erase(solid->pieces, &piece);
-        std::erase_if(solid->wheels, [&](const Wheel* wheel) { return wheel == &piece.collider; });
-        const bool isLast = std::ranges::none_of(solid->pieces, &ColliderProxy::IsSolid);
-        if (piece.IsSolid()) ForgetContacts(solid->number, isLast);
-        if (piece.IsSolid()) {
+    if (BodyProxy* solid = std::exchange(proxy.solid, nullptr)) {
+        std::erase(solid->colliders, &proxy);
+        std::erase_if(solid->wheels, [&](const Wheel* wheel) { return wheel == &proxy.collider; });
+        const bool isLast = std::ranges::none_of(solid->colliders, &ColliderProxy::IsSolid);
+        if (proxy.IsSolid()) ForgetContacts(solid->number, isLast);
+        if (proxy.IsSolid()) {
             solid->Rebuild(); // the shape may be gone before the solver looks again
             solid->rigid.activate();
-            Wake(piece.boxMin, piece.boxMax);
+            Wake(proxy.boxMin, proxy.boxMax);
         }
     }
 }
 
-void World::Attach(ColliderProxy& piece) {
-    Collider& collider = piece.collider;
-    BodyProxy* const above = SolidAbove(piece.object);
+void World::Attach(ColliderProxy& proxy) {
+    Collider& collider = proxy.collider;
+    BodyProxy* const above = SolidAbove(proxy.object);
     const bool staysWith =
-        above && piece.solid == above && piece.isTrigger == (collider.m_IsTrigger || piece.isWheel) && piece.leaf;
+        above && proxy.solid == above && proxy.isTrigger == (collider.m_IsTrigger || proxy.isWheel) && proxy.leaf;
     std::unique_ptr<btCollisionShape> shape;
-    piece.poseVersion = piece.object.PoseVersion();
-    piece.scale = piece.object.Scale();
+    proxy.poseVersion = proxy.object.PoseVersion();
+    proxy.scale = proxy.object.Scale();
     const bool mustBeConvex = collider.m_IsTrigger || (above && above->IsFree());
-    shape = collider.MakeShape(piece.scale, mustBeConvex);
-    if (shape) shape->setUserPointer(&piece);
-    if (shape && !HasSize(*shape, collider.Center() * piece.scale)) { // it would hide all others from every search
+    shape = collider.MakeShape(proxy.scale, mustBeConvex);
+    if (shape) shape->setUserPointer(&proxy);
+    if (shape && !HasSize(*shape, collider.Center() * proxy.scale)) { // it would hide all others from every search
         Log::Error("{0} has no possible size and touches nothing", collider.Path());
         shape.reset();
     }
 
     if (staysWith && shape) { // a new size in the same body: the cheap way
-        const std::unique_ptr<btCollisionShape> old = std::exchange(piece.shape, std::move(shape));
-        piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
-        if (piece.IsSolid()) {
+        const std::unique_ptr<btCollisionShape> old = std::exchange(proxy.shape, std::move(shape));
+        proxy.local = PoseIn(above->object, proxy.object) * proxy.Offset();
+        if (proxy.IsSolid()) {
             above->Rebuild();
-            Wake(piece.boxMin, piece.boxMax);
+            Wake(proxy.boxMin, proxy.boxMax);
         }
-        Place(piece);
+        UpdatePose(proxy);
         return;
     }
-    Detach(piece);
-    piece.shape = std::move(shape);
-    piece.isTrigger = collider.m_IsTrigger || piece.isWheel;
-    piece.layer = piece.object.Layer();
-    piece.solid = above;
-    if (above) piece.local = PlaceIn(above->object, piece.object) * piece.Offset();
-    Place(piece);
+    Detach(proxy);
+    proxy.shape = std::move(shape);
+    proxy.isTrigger = collider.m_IsTrigger || proxy.isWheel;
+    proxy.layer = proxy.object.Layer();
+    proxy.solid = above;
+    if (above) proxy.local = PoseIn(above->object, proxy.object) * proxy.Offset();
+    UpdatePose(proxy);
     if (above) {
-        above->pieces.insert(std::ranges::upper_bound(above->pieces, piece.number, {}, &ColliderProxy::number), &piece);
-        if (piece.isWheel) above->wheels.push_back(static_cast<Wheel*>(&collider));
-        if (piece.IsSolid()) Changed(*above);
-    } else if (piece.IsSolid()) {
-        piece.still = std::make_unique<btCollisionObject>();
-        piece.still->setCollisionShape(piece.shape.get());
-        piece.still->setUserPointer(&piece);
-        piece.still->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
-                                       btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
-        piece.still->setWorldTransform(piece.world);
-        piece.still->forceActivationState(ISLAND_SLEEPING); // the solver skips pairs in which both sleep
-        SurfaceChanged(piece);
-        m_Dynamics.addCollisionObject(piece.still.get(), Fixed, Free);
-        Wake(piece.boxMin, piece.boxMax);
+        above->colliders.insert(std::ranges::upper_bound(above->colliders, proxy.number, {}, &ColliderProxy::number),
+                                &proxy);
+        if (proxy.isWheel) above->wheels.push_back(static_cast<Wheel*>(&collider));
+        if (proxy.IsSolid()) Changed(*above);
+    } else if (proxy.IsSolid()) {
+        proxy.staticObject = std::make_unique<btCollisionObject>();
+        proxy.staticObject->setCollisionShape(proxy.shape.get());
+        proxy.staticObject->setUserPointer(&proxy);
+        proxy.staticObject->setCollisionFlags(btCollisionObject::CF_STATIC_OBJECT |
+                                              btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
+        proxy.staticObject->setWorldTransform(proxy.world);
+        proxy.staticObject->forceActivationState(ISLAND_SLEEPING); // the solver skips pairs in which both sleep
+        SurfaceChanged(proxy);
+        m_Dynamics.addCollisionObject(proxy.staticObject.get(), Fixed, Free);
+        Wake(proxy.boxMin, proxy.boxMax);
     }
 }
 
@@ -370,21 +371,21 @@ btTransform ColliderProxy::Offset() const {
 }
 
 /// Brings a collider's place in the world and in the search trees up to date.
-void World::Place(ColliderProxy& piece) {
-    const btTransform there = piece.solid ? piece.solid->Place() * piece.local : PlaceOf(piece.object) * piece.Offset();
+void World::UpdatePose(ColliderProxy& proxy) {
+    const btTransform there = proxy.solid ? proxy.solid->Pose() * proxy.local : PoseOf(proxy.object) * proxy.Offset();
     if (IsFinite(there))
-        piece.world = there;
+        proxy.world = there;
     else
-        Log::Error("{0} was put nowhere and stays where it is", piece.object.Path());
-    if (!piece.shape) return;
-    piece.shape->getAabb(piece.world, piece.boxMin, piece.boxMax);
-    btDbvtVolume box = btDbvtVolume::FromMM(piece.boxMin, piece.boxMax);
-    btDbvt& tree = piece.isTrigger ? m_Triggers : m_Solids;
-    if (!piece.leaf)
-        piece.leaf = BoundsTree::Insert(tree, box, &piece);
+        Log::Error("{0} was put nowhere and stays where it is", proxy.object.Path());
+    if (!proxy.shape) return;
+    proxy.shape->getAabb(proxy.world, proxy.boxMin, proxy.boxMax);
+    btDbvtVolume box = btDbvtVolume::FromMM(proxy.boxMin, proxy.boxMax);
+    btDbvt& tree = proxy.isTrigger ? m_Triggers : m_Solids;
+    if (!proxy.leaf)
+        proxy.leaf = BoundsTree::Insert(tree, box, &proxy);
     else
-        BoundsTree::Update(tree, piece.leaf, box, piece.solid ? MovingMargin : 0.0f);
-    Moved(piece);
+        BoundsTree::Update(tree, proxy.leaf, box, proxy.solid ? MovingMargin : 0.0f);
+    Moved(proxy);
 }
 
 // --- What the game moved
@@ -392,10 +393,10 @@ void World::Place(ColliderProxy& piece) {
 void World::Follow(BodyProxy& solid) {
     const Sceneling& object = solid.object;
     if (object.PoseVersion() == solid.poseVersion) { // a listener has been added
-        for (ColliderProxy* piece : solid.pieces) Moved(*piece);
+        for (ColliderProxy* proxy : solid.colliders) Moved(*proxy);
         return;
     }
-    const btTransform there = PlaceOf(object);
+    const btTransform there = PoseOf(object);
     if (!IsFinite(there)) {
         Log::Error("{0} was put nowhere and stays where it is", object.Path());
         return solid.Show(solid.now);
@@ -408,90 +409,90 @@ void World::Follow(BodyProxy& solid) {
     // Values not written keep the simulated pose, which differs from the interpolated one shown.
     const bool isPlaced = object.LocalPosition() != solid.localPosition;
     const bool isTurned = !IsSame(object.LocalRotation(), solid.localRotation);
-    btTransform place = there * solid.shown.inverse() * solid.now; // carried by a parent
+    btTransform pose = there * solid.shown.inverse() * solid.now; // carried by a parent
     if (isTurned)
-        place = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
-    if (isPlaced) place.setOrigin(there.getOrigin());
+        pose = btTransform(there.getBasis(), there.getOrigin() + solid.now.getOrigin() - solid.shown.getOrigin());
+    if (isPlaced) pose.setOrigin(there.getOrigin());
     const btVector3 before = solid.before.getOrigin();
-    solid.SetPlace(place);
+    solid.SetPose(pose);
     if (isTurned && !isPlaced) solid.before.setOrigin(before); // still interpolating
     solid.Remember(there);
-    for (ColliderProxy* piece : solid.pieces) Place(*piece);
+    for (ColliderProxy* proxy : solid.colliders) UpdatePose(*proxy);
 }
 
-void World::Follow(ColliderProxy& piece) {
-    if (piece.changedAt >= 0) return;
-    piece.poseVersion = piece.object.PoseVersion();
-    Moved(piece);
-    if (std::exchange(piece.layer, piece.object.Layer()) != piece.object.Layer()) FilterChanged(piece);
-    if (SolidAbove(piece.object) != piece.solid ||
-        (piece.object.Scale() - piece.scale).LengthSquared() > 1e-8f * piece.scale.LengthSquared())
-        return Changed(piece);
-    if (!piece.solid) {
-        const btTransform there = PlaceOf(piece.object) * piece.Offset();
-        if (IsNear(there, piece.world) || !IsFinite(there)) return;
-        const btVector3 low = piece.boxMin, high = piece.boxMax;
-        Place(piece);
-        if (!piece.still) return;
-        piece.still->setWorldTransform(there);
-        piece.still->setInterpolationWorldTransform(there);
-        m_Dynamics.updateSingleAabb(piece.still.get());
+void World::Follow(ColliderProxy& proxy) {
+    if (proxy.changedAt >= 0) return;
+    proxy.poseVersion = proxy.object.PoseVersion();
+    Moved(proxy);
+    if (std::exchange(proxy.layer, proxy.object.Layer()) != proxy.object.Layer()) FilterChanged(proxy);
+    if (SolidAbove(proxy.object) != proxy.solid ||
+        (proxy.object.Scale() - proxy.scale).LengthSquared() > 1e-8f * proxy.scale.LengthSquared())
+        return Changed(proxy);
+    if (!proxy.solid) {
+        const btTransform there = PoseOf(proxy.object) * proxy.Offset();
+        if (IsNear(there, proxy.world) || !IsFinite(there)) return;
+        const btVector3 low = proxy.boxMin, high = proxy.boxMax;
+        UpdatePose(proxy);
+        if (!proxy.staticObject) return;
+        proxy.staticObject->setWorldTransform(there);
+        proxy.staticObject->setInterpolationWorldTransform(there);
+        m_Dynamics.updateSingleAabb(proxy.staticObject.get());
         Wake(low, high);
-        Wake(piece.boxMin, piece.boxMax);
-    } else if (&piece.object != &piece.solid->object) {
-        const btTransform local = PlaceIn(piece.solid->object, piece.object) * piece.Offset();
-        if (IsNear(local, piece.local)) return;
-        piece.local = local;
-        if (piece.IsSolid()) piece.solid->PieceMoved(piece);
-        Place(piece);
+        Wake(proxy.boxMin, proxy.boxMax);
+    } else if (&proxy.object != &proxy.solid->object) {
+        const btTransform local = PoseIn(proxy.solid->object, proxy.object) * proxy.Offset();
+        if (IsNear(local, proxy.local)) return;
+        proxy.local = local;
+        if (proxy.IsSolid()) proxy.solid->ChildMoved(proxy);
+        UpdatePose(proxy);
     }
 }
 
 void World::Sync() {
-    m_Taken.clear();
-    Sceneling::TakeMoved(m_Taken);
-    if (m_Taken.empty() && m_ChangedPieces.IsEmpty() && m_ChangedSolids.empty()) return;
+    m_MovedObjects.clear();
+    Sceneling::TakeMoved(m_MovedObjects);
+    if (m_MovedObjects.empty() && m_ChangedColliders.IsEmpty() && m_ChangedSolids.empty()) return;
 
-    m_Met.clear();
-    for (const Ref<Sceneling>& object : m_Taken)
+    m_MovedNodes.clear();
+    for (const Ref<Sceneling>& object : m_MovedObjects)
         if (const auto node = m_Nodes.find(object.Get()); node != m_Nodes.end()) {
-            m_Met.push_back(&node->second);
+            m_MovedNodes.push_back(&node->second);
             if (node->second.solid && !node->second.solid->isChanged) Follow(*node->second.solid);
         }
-    for (Node* node : m_Met)
-        for (ColliderProxy* piece = node->first; piece; piece = piece->next) Follow(*piece);
+    for (Node* node : m_MovedNodes)
+        for (ColliderProxy* proxy = node->first; proxy; proxy = proxy->next) Follow(*proxy);
 
-    m_ChangedPieces.TakeAll([this](ColliderProxy& piece) { Attach(piece); });
+    m_ChangedColliders.TakeAll([this](ColliderProxy& proxy) { Attach(proxy); });
 
     for (size_t i = 0; i < m_ChangedSolids.size(); ++i) {
         BodyProxy& solid = *m_ChangedSolids[i];
         solid.isChanged = false;
-        if (const btTransform there = PlaceOf(solid.object); solid.rigid.isInWorld()) {
+        if (const btTransform there = PoseOf(solid.object); solid.rigid.isInWorld()) {
             Follow(solid);
         } else if (IsFinite(there)) {
-            solid.SetPlace(there);
+            solid.SetPose(there);
             solid.Remember(there);
         } else {
             Log::Error("{0} was put nowhere and begins at the origin", solid.object.Path());
             solid.Show(solid.now);
         }
         solid.Rebuild();
-        for (ColliderProxy* piece : solid.pieces) Place(*piece);
+        for (ColliderProxy* proxy : solid.colliders) UpdatePose(*proxy);
     }
     m_ChangedSolids.clear();
 }
 
 // --- The step
 
-static void LimitSpin(btRigidBody& rigid, float most) {
-    if (const float squared = rigid.getAngularVelocity().length2(); squared > most * most)
-        rigid.setAngularVelocity(rigid.getAngularVelocity() * (most / std::sqrt(squared)));
+static void LimitSpin(btRigidBody& rigid, float maxSpeed) {
+    if (const float squared = rigid.getAngularVelocity().length2(); squared > maxSpeed * maxSpeed)
+        rigid.setAngularVelocity(rigid.getAngularVelocity() * (maxSpeed / std::sqrt(squared)));
 }
 
 /// Whether it may sink into the ground by half its thickness in one step.
 static bool IsThin(const BodyProxy& solid) {
     constexpr float Thin = 0.14f; // metres from its middle to its side
-    return solid.rigid.getCcdSweptSphereRadius() < Thin && solid.wheels.empty() && !solid.pieces.empty();
+    return solid.rigid.getCcdSweptSphereRadius() < Thin && solid.wheels.empty() && !solid.colliders.empty();
 }
 
 /// Stops a limb or something thin where its last move met a wall or the ground; the next step finds the contact. The
@@ -517,7 +518,7 @@ void World::KeepOutOfFixed(BodyProxy& solid) {
     const btVector3 reach = (to - from).absolute() / 2 + btVector3(1, 1, 1) * core.getRadius();
     m_Broadphase.FindFixed(btDbvtVolume::FromCE((from + to) / 2, reach), m_NearLimb);
     for (btCollisionObject* other : m_NearLimb) {
-        if (rigid.checkCollideWith(other) && AnyPiecesMeet(rigid.getCollisionShape(), other->getCollisionShape()))
+        if (rigid.checkCollideWith(other) && AnyShapesMeet(rigid.getCollisionShape(), other->getCollisionShape()))
             btCollisionWorld::objectQuerySingle(&core, start, end, other, other->getCollisionShape(),
                                                 other->getWorldTransform(), nearest, 0);
     }
@@ -532,7 +533,7 @@ void World::Step(float delta) {
     for (int i = 0; i < 32; ++i)
         if (std::exchange(m_LayersSeen[i], Layers::TouchedBy(i)) != Layers::TouchedBy(i))
             for (BodyProxy* solid : m_Bodies)
-                for (ColliderProxy* piece : solid->pieces) FilterChanged(*piece);
+                for (ColliderProxy* proxy : solid->colliders) FilterChanged(*proxy);
 
     for (Joint* joint : m_Joints) joint->Prepare(delta);
     for (BodyProxy* solid : m_Bodies) {
@@ -574,14 +575,14 @@ void World::WriteBack() {
             rigid.setInterpolationWorldTransform(rigid.getWorldTransform());
         }
         if (solid->IsFree() && (solid->IsLimb() ? solid->sweepThreshold > 0 : IsThin(*solid))) KeepOutOfFixed(*solid);
-        const btTransform place = solid->Place();
-        const bool hasMoved = !(place == solid->now);
+        const btTransform pose = solid->Pose();
+        const bool hasMoved = !(pose == solid->now);
         solid->before = solid->now;
-        solid->now = place;
-        solid->isMoving = hasMoved || !(solid->before == place);
+        solid->now = pose;
+        solid->isMoving = hasMoved || !(solid->before == pose);
         if (!hasMoved) continue;
-        solid->Show(place);
-        for (ColliderProxy* piece : solid->pieces) Place(*piece);
+        solid->Show(pose);
+        for (ColliderProxy* proxy : solid->colliders) UpdatePose(*proxy);
     }
 }
 
@@ -606,7 +607,7 @@ void World::ShowBetween(float fraction) {
 void World::RememberRiders() {
     for (size_t i = m_Bodies.size(); i-- > 0 && m_Bodies[i]->depth > 0;)
         if (m_Bodies[i]->poseVersion != m_Bodies[i]->object.PoseVersion())
-            m_Bodies[i]->Remember(PlaceOf(m_Bodies[i]->object));
+            m_Bodies[i]->Remember(PoseOf(m_Bodies[i]->object));
 }
 
 }

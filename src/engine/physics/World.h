@@ -21,7 +21,7 @@ inline btTransform ToBullet(Vector3 position, Quaternion rotation) {
 }
 inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 inline Quaternion FromBullet(const btQuaternion& q) { return {q.x(), q.y(), q.z(), q.w()}; }
-inline btTransform PlaceOf(const Sceneling& object) { return ToBullet(object.Position(), object.Rotation()); }
+inline btTransform PoseOf(const Sceneling& object) { return ToBullet(object.Position(), object.Rotation()); }
 
 /// The physics world's proxy of a collider.
 struct alignas(16) ColliderProxy {
@@ -44,8 +44,8 @@ struct alignas(16) ColliderProxy {
     btVector3 boxMin, boxMax;
     Vector3 scale;
     btDbvtNode* leaf = nullptr;
-    std::unique_ptr<btCollisionShape> shape;  ///< null for empty meshes
-    std::unique_ptr<btCollisionObject> still; ///< the static collision object, when there is no body
+    std::unique_ptr<btCollisionShape> shape;         ///< null for empty meshes
+    std::unique_ptr<btCollisionObject> staticObject; ///< the static collision object, when there is no body
     int layer = 0;
     uint32_t poseVersion = 0; ///< of the object, when last looked at
     bool isTrigger = false, isWheel = false;
@@ -57,35 +57,35 @@ struct alignas(16) ColliderProxy {
 template <int ColliderProxy::* At>
 class ColliderProxyList {
 public:
-    void Add(ColliderProxy& piece) {
-        if (piece.*At >= 0) return;
-        piece.*At = int(m_Pieces.size());
-        m_Pieces.push_back(&piece);
+    void Add(ColliderProxy& proxy) {
+        if (proxy.*At >= 0) return;
+        proxy.*At = int(m_Proxies.size());
+        m_Proxies.push_back(&proxy);
     }
-    void Remove(ColliderProxy& piece) {
-        if (piece.*At >= 0) m_Pieces[size_t(std::exchange(piece.*At, -1))] = nullptr;
+    void Remove(ColliderProxy& proxy) {
+        if (proxy.*At >= 0) m_Proxies[size_t(std::exchange(proxy.*At, -1))] = nullptr;
     }
-    bool IsEmpty() const { return m_Pieces.empty(); }
+    bool IsEmpty() const { return m_Proxies.empty(); }
     /// Includes those added during the call.
     template <class Take>
     void TakeAll(Take take) {
-        for (size_t i = 0; i < m_Pieces.size(); ++i) {
-            if (!m_Pieces[i]) continue;
-            m_Pieces[i]->*At = -1;
-            take(*m_Pieces[i]);
+        for (size_t i = 0; i < m_Proxies.size(); ++i) {
+            if (!m_Proxies[i]) continue;
+            m_Proxies[i]->*At = -1;
+            take(*m_Proxies[i]);
         }
-        m_Pieces.clear();
+        m_Proxies.clear();
     }
 
 private:
-    std::vector<ColliderProxy*> m_Pieces;
+    std::vector<ColliderProxy*> m_Proxies;
 };
 
 /// The physics world's proxy of a body. The solver's frame is the centre of mass with the object's rotation.
 struct alignas(16) BodyProxy {
     explicit BodyProxy(Body& body);
 
-    btTransform Place() const {
+    btTransform Pose() const {
         return btTransform(rigid.getWorldTransform().getBasis(), rigid.getWorldTransform() * -center);
     }
     bool IsLimb() const { return rigid.getNumConstraintRefs() > 0; } ///< of a ragdoll or another jointed chain
@@ -93,14 +93,14 @@ struct alignas(16) BodyProxy {
     /// Wakes the bodies that rest on it.
     void WakeOthers() const;
     /// A teleport: the velocity stays.
-    void SetPlace(const btTransform& place);
+    void SetPose(const btTransform& pose);
     void TakeGoal();
     /// Sets the object's interpolated pose without counting it as a teleport.
-    void Show(const btTransform& place);
+    void Show(const btTransform& pose);
     void Remember(const btTransform& shown);
     /// Shape, centre and inertia from the colliders.
     void Rebuild();
-    void PieceMoved(const ColliderProxy& piece);
+    void ChildMoved(const ColliderProxy& proxy);
     /// Radians per second about the world's axes, less what is frozen.
     void Turn(const btVector3& velocity);
 
@@ -108,9 +108,9 @@ struct alignas(16) BodyProxy {
     Sceneling& object;
     uint32_t number;
     btRigidBody rigid;
-    btEmptyShape none;                  ///< without colliders
-    btCompoundShape compound;           ///< of several, or of one that is off the centre
-    std::vector<ColliderProxy*> pieces; ///< in order of creation, triggers too
+    btEmptyShape none;                     ///< without colliders
+    btCompoundShape compound;              ///< of several, or of one that is off the centre
+    std::vector<ColliderProxy*> colliders; ///< in order of creation, triggers too
     std::vector<Wheel*> wheels;
     btVector3 center{0, 0, 0}; ///< of mass, in the object's axes
     btVector3 inertia{1, 1, 1};
@@ -138,20 +138,20 @@ class World {
 public:
     static World& Get();
 
-    void Add(ColliderProxy& piece);
-    void Remove(ColliderProxy& piece);
+    void Add(ColliderProxy& proxy);
+    void Remove(ColliderProxy& proxy);
     void Add(BodyProxy& solid);
     void Remove(BodyProxy& solid);
-    void Changed(ColliderProxy& piece);
+    void Changed(ColliderProxy& proxy);
     void Changed(BodyProxy& solid);
-    void SurfaceChanged(ColliderProxy& piece);
+    void SurfaceChanged(ColliderProxy& proxy);
     /// Layers or ignored pairs changed: wakes resting bodies.
-    void FilterChanged(ColliderProxy& piece);
+    void FilterChanged(ColliderProxy& proxy);
     /// Applies everything created, moved or changed since the last call.
     void Sync();
     /// For what depends only on a body's own pose: spares the rest of the world unless that has changed.
     void SyncPose(const BodyProxy& solid) {
-        if (solid.isChanged || solid.object.PoseVersion() != solid.poseVersion || !m_ChangedPieces.IsEmpty()) Sync();
+        if (solid.isChanged || solid.object.PoseVersion() != solid.poseVersion || !m_ChangedColliders.IsEmpty()) Sync();
     }
 
     void Step(float delta);
@@ -167,7 +167,7 @@ public:
     void Enter(BodyProxy& solid, btCollisionShape& shape);
     void Add(Joint& joint) { m_Joints.push_back(&joint); }
     void Remove(Joint& joint) { std::erase(m_Joints, &joint); }
-    void Moved(ColliderProxy& piece);
+    void Moved(ColliderProxy& proxy);
     static btRigidBody* RigidOf(const Body& body) { return body.m_Proxy ? &body.m_Proxy->rigid : nullptr; }
     void Wake(const btVector3& boxMin, const btVector3& boxMax);
 
@@ -182,7 +182,7 @@ private:
     };
     class Dispatcher;
     struct ContactPair {
-        uint32_t a, b; ///< numbers of the bodies or still colliders
+        uint32_t a, b; ///< numbers of the bodies or static colliders
         int64_t step;  ///< when they last touched
         bool isSilent; ///< a collider was disabled: no exit callback
         Ref<Sceneling> objects[2];
@@ -212,10 +212,10 @@ private:
 
     World();
     void Follow(BodyProxy& solid);
-    void Follow(ColliderProxy& piece);
-    void Attach(ColliderProxy& piece);
-    void Detach(ColliderProxy& piece);
-    void Place(ColliderProxy& piece);
+    void Follow(ColliderProxy& proxy);
+    void Attach(ColliderProxy& proxy);
+    void Detach(ColliderProxy& proxy);
+    void UpdatePose(ColliderProxy& proxy);
     void KeepOutOfFixed(BodyProxy& solid);
     void WriteBack();
     void RememberRiders();
@@ -223,11 +223,11 @@ private:
     static bool IsGroundMoving(const BodyProxy& solid);
     void CollectContacts();
     void CollectTriggers();
-    void MeetNeighbours(std::span<ColliderProxy* const> pieces); ///< of one body, or a single one
+    void MeetNeighbours(std::span<ColliderProxy* const> colliders); ///< of one body, or a single one
     void Meet(ColliderProxy& trigger, ColliderProxy& other);
-    void Forget(const ColliderProxy& piece);
+    void Forget(const ColliderProxy& proxy);
     void ForgetContacts(uint32_t number, bool isGone);
-    void Part(size_t place);
+    void Part(size_t index);
     void TellTrigger(Hook hook, const Ref<Collider>& receiver, const Ref<Collider>& other);
 
     btDefaultCollisionConfiguration m_Configuration;
@@ -240,10 +240,10 @@ private:
     std::unordered_map<const Sceneling*, Node> m_Nodes;
     std::vector<BodyProxy*> m_Bodies; ///< parents before children
     std::vector<Joint*> m_Joints;
-    std::vector<Ref<Sceneling>> m_Taken;
-    std::vector<Node*> m_Met;
-    ColliderProxyList<&ColliderProxy::changedAt> m_ChangedPieces;
-    ColliderProxyList<&ColliderProxy::movedAt> m_MovedPieces;
+    std::vector<Ref<Sceneling>> m_MovedObjects;
+    std::vector<Node*> m_MovedNodes;
+    ColliderProxyList<&ColliderProxy::changedAt> m_ChangedColliders;
+    ColliderProxyList<&ColliderProxy::movedAt> m_MovedColliders;
     std::vector<BodyProxy*> m_ChangedSolids;
     bool m_IsOrderStale = false;
     std::array<uint32_t, 32> m_LayersSeen{};
@@ -255,7 +255,7 @@ private:
     std::vector<ContactEvent> m_ContactEvents;
     std::vector<ContactPoint> m_Points;
     std::vector<TriggerPair> m_TriggerPairs;
-    Map<uint64_t, int> m_TriggerPlaces; ///< of each pair in the list
+    Map<uint64_t, int> m_TriggerIndices; ///< of each pair in the list
     std::vector<TriggerEvent> m_TriggerEvents;
     std::vector<btCollisionObject*> m_NearLimb;
     std::vector<ColliderProxy*> m_Searchers;     ///< for triggers

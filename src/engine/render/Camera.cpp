@@ -66,9 +66,9 @@ void Camera::FindAll(List<Ref<Camera>>& into) {
     into.Clear();
     for (Camera* camera : Cameras()) {
         if (!camera->IsEnabled()) continue;
-        size_t place = into.size();
-        while (place > 0 && into[place - 1]->m_Order > camera->m_Order) --place;
-        into.Insert(place, camera);
+        size_t index = into.size();
+        while (index > 0 && into[index - 1]->m_Order > camera->m_Order) --index;
+        into.Insert(index, camera);
     }
 }
 
@@ -111,19 +111,19 @@ Vector3 Camera::WorldToViewport(Vector3 point) const {
     return {clip.x / w * 0.5f + 0.5f, clip.y / w * 0.5f + 0.5f, -seen.z};
 }
 
-Vector3 Camera::ViewportToWorld(Vector3 place) const {
+Vector3 Camera::ViewportToWorld(Vector3 point) const {
     const Matrix4 projection = Projection();
-    const Vector4 inside = projection * Vector4(0, 0, -place.z, 1); // its depth there
+    const Vector4 inside = projection * Vector4(0, 0, -point.z, 1); // its depth there
     const float w = std::abs(inside.w) > 1e-6f ? inside.w : 1e-6f;
-    const Vector3 seen = projection.Inverse().Project({place.x * 2 - 1, place.y * 2 - 1, inside.z / w});
+    const Vector3 seen = projection.Inverse().Project({point.x * 2 - 1, point.y * 2 - 1, inside.z / w});
     return View().Inverse().Point(seen);
 }
 
 Vector3 Camera::WorldToScreen(Vector3 point) const {
-    const Vector3 place = WorldToViewport(point);
+    const Vector3 inView = WorldToViewport(point);
     const float width = float(PixelWidth()), height = float(PixelHeight());
-    return {m_Area.x * width / std::max(m_Area.width, 1e-6f) + place.x * width,
-            m_Area.y * height / std::max(m_Area.height, 1e-6f) + place.y * height, place.z};
+    return {m_Area.x * width / std::max(m_Area.width, 1e-6f) + inView.x * width,
+            m_Area.y * height / std::max(m_Area.height, 1e-6f) + inView.y * height, inView.z};
 }
 
 Vector3 Camera::ScreenToWorld(Vector3 p) const {
@@ -132,10 +132,10 @@ Vector3 Camera::ScreenToWorld(Vector3 p) const {
                             p.y / height - m_Area.y / std::max(m_Area.height, 1e-6f), p.z});
 }
 
-Ray Camera::ViewportRay(Vector2 place) const {
+Ray Camera::ViewportRay(Vector2 point) const {
     const Matrix4 back = (Projection() * View()).Inverse();
-    const Vector3 near = back.Project({place.x * 2 - 1, place.y * 2 - 1, -1}),
-                  far = back.Project({place.x * 2 - 1, place.y * 2 - 1, 1});
+    const Vector3 near = back.Project({point.x * 2 - 1, point.y * 2 - 1, -1}),
+                  far = back.Project({point.x * 2 - 1, point.y * 2 - 1, 1});
     return {near, (far - near).Unit()};
 }
 

@@ -93,11 +93,11 @@ public:
     // Pixels from the lower left; z is the view depth, negative behind the camera. Viewport coordinates run from 0 to
     // 1.
     Vector3 WorldToScreen(Vector3 point) const;
-    Vector3 ScreenToWorld(Vector3 place) const;
+    Vector3 ScreenToWorld(Vector3 point) const;
     Vector3 WorldToViewport(Vector3 point) const;
-    Vector3 ViewportToWorld(Vector3 place) const;
+    Vector3 ViewportToWorld(Vector3 point) const;
     Ray ScreenRay(Vector2 pixel) const;
-    Ray ViewportRay(Vector2 place) const;
+    Ray ViewportRay(Vector2 point) const;
 
     /// Draws now, also when it is disabled.
     void Render();

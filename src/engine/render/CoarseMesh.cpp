@@ -4,12 +4,12 @@ namespace engine {
 
 std::vector<uint32_t> Coarsen(const MeshData& mesh, std::span<const uint32_t> indices, float cube, bool isShapeOnly) {
     constexpr uint32_t None = ~0u;
-    struct Place {
+    struct Slot {
         uint64_t key = 0;
         uint32_t point = None;
         float distance = 0; ///< of the point from the cube's middle
     };
-    std::vector<Place> places(std::bit_ceil(mesh.positions.size() * 2 + 2));
+    std::vector<Slot> slots(std::bit_ceil(mesh.positions.size() * 2 + 2));
     std::vector<uint32_t> placeOf(mesh.positions.size(), None);
 
     const auto find = [&](uint32_t point) {
@@ -29,9 +29,9 @@ std::vector<uint32_t> Coarsen(const MeshData& mesh, std::span<const uint32_t> in
         }
         const float distance = (p - corner - Vector3::One * 0.5f).LengthSquared();
         for (size_t at = (key * 0x9E3779B97F4A7C15ull) >> 32;; ++at) {
-            Place& place = places[at &= places.size() - 1];
-            if (place.point != None && place.key != key) continue;
-            if (place.point == None || distance < place.distance) place = {key, point, distance};
+            Slot& slot = slots[at &= slots.size() - 1];
+            if (slot.point != None && slot.key != key) continue;
+            if (slot.point == None || distance < slot.distance) slot = {key, point, distance};
             return placeOf[point] = uint32_t(at);
         }
     };
@@ -43,7 +43,7 @@ std::vector<uint32_t> Coarsen(const MeshData& mesh, std::span<const uint32_t> in
     for (size_t i = 0; i < count; i += 3) {
         std::array<uint32_t, 3> corners;
         for (int k = 0; k < 3; ++k)
-            corners[k] = indices[i + k] < mesh.positions.size() ? places[placeOf[indices[i + k]]].point : None;
+            corners[k] = indices[i + k] < mesh.positions.size() ? slots[placeOf[indices[i + k]]].point : None;
         const auto [a, b, c] = corners;
         if (a != b && b != c && a != c && std::max({a, b, c}) != None) kept.insert(kept.end(), {a, b, c});
     }

@@ -18,7 +18,7 @@ std::shared_ptr<const ShaderValues> Keep(const ShaderValues& values) {
 
 }
 
-void* CommandBuffer::Place(size_t size, size_t alignment, void (*run)(void*, bool)) {
+void* CommandBuffer::Allocate(size_t size, size_t alignment, void (*run)(void*, bool)) {
     constexpr size_t BlockSize = 1 << 14;
     for (;; ++m_Block) {
         if (m_Block == m_Blocks.size()) {
@@ -26,13 +26,13 @@ void* CommandBuffer::Place(size_t size, size_t alignment, void (*run)(void*, boo
             m_Blocks.push_back({std::make_unique<std::byte[]>(room), room, 0});
         }
         Block& block = m_Blocks[m_Block];
-        void* place = block.memory.get() + block.used;
+        void* address = block.memory.get() + block.used;
         size_t left = block.size - block.used;
-        if (!std::align(alignment, size, place, left)) continue;
+        if (!std::align(alignment, size, address, left)) continue;
         block.used = block.size - left + size;
-        m_Commands.push_back({run, place});
+        m_Commands.push_back({run, address});
         ++m_Count;
-        return place;
+        return address;
     }
 }
 

@@ -74,14 +74,14 @@ public:
     /// Any other work, run in order.
     template <class F>
     void Add(F call) {
-        void* place = Place(sizeof(F), alignof(F), [](void* item, bool isLast) {
+        void* memory = Allocate(sizeof(F), alignof(F), [](void* item, bool isLast) {
             F& kept = *static_cast<F*>(item);
             if (isLast)
                 kept.~F();
             else
                 kept();
         });
-        new (place) F(std::move(call));
+        new (memory) F(std::move(call));
     }
 
 private:
@@ -93,7 +93,7 @@ private:
         std::unique_ptr<std::byte[]> memory;
         size_t size = 0, used = 0;
     };
-    void* Place(size_t size, size_t alignment, void (*run)(void*, bool));
+    void* Allocate(size_t size, size_t alignment, void (*run)(void*, bool));
 
     std::vector<Command> m_Commands;
     std::vector<Block> m_Blocks; ///< kept when it is cleared: most are written again every frame

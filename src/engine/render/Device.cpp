@@ -94,14 +94,14 @@ void UseLayout(const VertexLayout& layout) {
     DeviceState::UseVertexArray(layout.handle);
     for (const VertexAttribute& a : layout.attributes) {
         using Type = VertexAttribute::Type;
-        glEnableVertexAttribArray(a.place);
+        glEnableVertexAttribArray(a.location);
         if (a.type >= Type::WholeByte)
-            glVertexAttribIFormat(a.place, a.count, TypeOf(a.type), a.offset);
+            glVertexAttribIFormat(a.location, a.count, TypeOf(a.type), a.offset);
         else
-            glVertexAttribFormat(a.place, a.count, TypeOf(a.type),
+            glVertexAttribFormat(a.location, a.count, TypeOf(a.type),
                                  a.type == Type::ByteUnit || a.type == Type::ShortUnit || a.type == Type::PackedUnit,
                                  a.offset);
-        glVertexAttribBinding(a.place, a.stream);
+        glVertexAttribBinding(a.location, a.stream);
     }
     glVertexBindingDivisor(1, 1);
 }
@@ -249,7 +249,7 @@ void DeviceState::PopDebugGroup() { glPopDebugGroup(); }
 
 void DeviceState::UseFrame(const FrameBlock& f) {
     frameFlags = (f.shadow.x > 0 ? f.shadow.y > 1 ? 3 : 1 : 0) | (f.grading2.x != 1 || f.grading2.y != 1 ? 4 : 0);
-    WriteBlock(FramePlace, std::as_bytes(std::span(&f, 1)));
+    WriteBlock(FrameBinding, std::as_bytes(std::span(&f, 1)));
 }
 
 void DeviceState::WriteBlock(int block, std::span<const std::byte> bytes) {
@@ -298,7 +298,7 @@ void Device::Open() {
     glGenBuffers(1, &s_State.zeros);
     glBindBuffer(GL_COPY_WRITE_BUFFER, s_State.zeros);
     glBufferData(GL_COPY_WRITE_BUFFER, sizeof(zeros), zeros.data(), GL_STATIC_DRAW);
-    glBindBufferBase(GL_UNIFORM_BUFFER, DeviceState::ArgumentsPlace, s_State.arguments);
+    glBindBufferBase(GL_UNIFORM_BUFFER, DeviceState::ArgumentsBinding, s_State.arguments);
     const std::array<uint8_t, 4> white{255, 255, 255, 255};
     for (const TextureKind kind : {TextureKind::Flat, TextureKind::Array, TextureKind::Volume, TextureKind::Cube}) {
         s_State.white[int(kind)] = NewAsset<Texture>("White", TextureInfo{.kind = kind});

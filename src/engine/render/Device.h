@@ -16,7 +16,7 @@ struct VertexAttribute {
         WholeShort,
         Whole
     }; ///< "Unit": 0..1 or -1..1
-    int place = 0;
+    int location = 0;
     int count = 4;
     Type type = Type::Float;
     int offset = 0; ///< bytes

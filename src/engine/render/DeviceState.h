@@ -6,7 +6,7 @@ namespace engine {
 /// A cache of the GL state, to skip redundant changes. Internal to the renderer.
 struct DeviceState {
     static constexpr std::string_view OwnBlocks[] = {"FrameBlock", "LightBlock", "ArgumentsBlock"};
-    static constexpr int FramePlace = 0, LightPlace = 1, ArgumentsPlace = 2;
+    static constexpr int FrameBinding = 0, LightBinding = 1, ArgumentsBinding = 2;
 
     static uint32_t program, vertexArray, frameBuffer;
     static std::array<uint32_t, 32> textures;

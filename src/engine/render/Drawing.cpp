@@ -452,8 +452,8 @@ void Drawing::Submit(Once once) {
 
 void Drawing::AddStage(CameraStage stage, std::string name, std::function<void(const View&)> call, int order) {
     auto& stages = S().stages;
-    const auto place = std::ranges::find_if(stages, [&](const auto& other) { return other->order > order; });
-    stages.insert(place, std::make_shared<const Stage>(Stage{std::move(name), stage, order, std::move(call)}));
+    const auto next = std::ranges::find_if(stages, [&](const auto& other) { return other->order > order; });
+    stages.insert(next, std::make_shared<const Stage>(Stage{std::move(name), stage, order, std::move(call)}));
 }
 
 DrawTarget Drawing::CameraTarget() { return S().stageTarget; }

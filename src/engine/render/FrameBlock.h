@@ -17,7 +17,7 @@ struct FrameBlock {
 /// Matches the uniform block in lighting.glsl.
 struct LightBlock {
     static constexpr int Most = 128;
-    Vector4 place[Most], color[Most], direction[Most];
+    Vector4 position[Most], color[Most], direction[Most];
 };
 
 }

@@ -54,9 +54,9 @@ void Lighting::GatherLamps(const View& view) {
         if (light->LightKind() == Light::Kind::Sun || !light->IsEnabled() || light->Intensity() <= 0 ||
             light->Range() <= 0)
             continue;
-        const Vector3 place = light->Sceneling()->Position();
-        if (view.Sees(Bounds::Around(place, Vector3::One * (2 * light->Range()))))
-            lamps.push_back({view.DistanceTo(place) - light->Range(), light});
+        const Vector3 position = light->Sceneling()->Position();
+        if (view.Sees(Bounds::Around(position, Vector3::One * (2 * light->Range()))))
+            lamps.push_back({view.DistanceTo(position) - light->Range(), light});
     }
     if (lamps.size() > LightBlock::Most) {
         std::ranges::nth_element(lamps, lamps.begin() + LightBlock::Most);
@@ -66,15 +66,15 @@ void Lighting::GatherLamps(const View& view) {
     s_Boxes.clear();
     for (const auto& [distance, light] : lamps) {
         const size_t i = s_Boxes.size();
-        const Vector3 place = light->Sceneling()->Position();
+        const Vector3 position = light->Sceneling()->Position();
         const bool isSpot = light->LightKind() == Light::Kind::Spot;
         const float half = Clamp(light->SpotAngle(), 1, 179) / 2 * ToRadians;
-        s_Lamps.place[i] = {place, light->Range()};
+        s_Lamps.position[i] = {position, light->Range()};
         s_Lamps.color[i] = {LightOf(light->LightColor(), light->Intensity()).XYZ(), isSpot ? std::cos(half) : -2};
         s_Lamps.direction[i] = {light->Sceneling()->Forward(), isSpot ? std::cos(half * 0.7f) : -2};
-        s_Boxes.push_back(Bounds::Around(place, Vector3::One * (2 * light->Range())));
+        s_Boxes.push_back(Bounds::Around(position, Vector3::One * (2 * light->Range())));
     }
-    DeviceState::WriteBlock(DeviceState::LightPlace, std::as_bytes(std::span(&s_Lamps, 1)));
+    DeviceState::WriteBlock(DeviceState::LightBinding, std::as_bytes(std::span(&s_Lamps, 1)));
 }
 
 bool Lighting::LampsNear(const Bounds& box, uint32_t& first, uint32_t& second) {
@@ -84,8 +84,8 @@ bool Lighting::LampsNear(const Bounds& box, uint32_t& first, uint32_t& second) {
     int count = 0;
     for (size_t i = 0; i < s_Boxes.size(); ++i) {
         if (!s_Boxes[i].Touches(box)) continue;
-        const Vector3 place = s_Lamps.place[i].XYZ();
-        const float score = Distance(place, box.ClosestPoint(place)) / s_Lamps.place[i].w;
+        const Vector3 position = s_Lamps.position[i].XYZ();
+        const float score = Distance(position, box.ClosestPoint(position)) / s_Lamps.position[i].w;
         if (score >= 1) continue;
         int at = count < 8 ? count++ : 8;
         if (at == 8 && score >= best[7].first) continue;

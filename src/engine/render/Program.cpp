@@ -281,7 +281,7 @@ void Program::Reflect() {
         if (own != std::end(DeviceState::OwnBlocks)) {
             const int binding = int(own - std::begin(DeviceState::OwnBlocks));
             glUniformBlockBinding(handle, i, binding);
-            readsArguments |= binding == DeviceState::ArgumentsPlace;
+            readsArguments |= binding == DeviceState::ArgumentsBinding;
         } else {
             const int binding = FirstFreeBlock + int(blocks.size());
             glUniformBlockBinding(handle, i, binding);

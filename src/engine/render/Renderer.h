@@ -72,7 +72,7 @@ private:
     int64_t m_CanvasFrame = -1;  ///< last one in which a canvas drew it
     bool m_FollowsBones = false; ///< its box changes without its object moving
     Bounds m_Box;                ///< in the world, as last drawn
-    int m_Place = -1;            ///< index in the renderer stock
+    int m_RegistryIndex = -1;    ///< in the renderer registry
     LodGroup* m_Group = nullptr;
     uint32_t m_GroupLevels = 0; ///< levels of the group that show it, as bits
 };

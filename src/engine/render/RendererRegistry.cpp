@@ -40,8 +40,8 @@ uint32_t RendererRegistry::VersionOf(const Renderer& renderer) {
 }
 
 void RendererRegistry::Join(Renderer& renderer) {
-    if (renderer.m_Place >= 0) return;
-    renderer.m_Place = int(m_Renderers.size());
+    if (renderer.m_RegistryIndex >= 0) return;
+    renderer.m_RegistryIndex = int(m_Renderers.size());
     m_Renderers.push_back(&renderer);
     m_Versions.push_back(VersionOf(renderer) - 1);
     for (std::vector<float>& row : m_Boxes) row.push_back(0);
@@ -50,37 +50,37 @@ void RendererRegistry::Join(Renderer& renderer) {
 }
 
 void RendererRegistry::Leave(Renderer& renderer) {
-    const int place = std::exchange(renderer.m_Place, -1);
-    if (place < 0) return;
-    m_Renderers[place] = m_Renderers.back();
-    if (m_Renderers[place] != &renderer) m_Renderers[place]->m_Place = place;
+    const int index = std::exchange(renderer.m_RegistryIndex, -1);
+    if (index < 0) return;
+    m_Renderers[index] = m_Renderers.back();
+    if (m_Renderers[index] != &renderer) m_Renderers[index]->m_RegistryIndex = index;
     m_Renderers.pop_back();
-    m_Versions[place] = m_Versions.back();
+    m_Versions[index] = m_Versions.back();
     m_Versions.pop_back();
-    for (std::vector<float>& row : m_Boxes) row[place] = row.back(), row.pop_back();
-    m_Sizes[place] = m_Sizes.back();
+    for (std::vector<float>& row : m_Boxes) row[index] = row.back(), row.pop_back();
+    m_Sizes[index] = m_Sizes.back();
     m_Sizes.pop_back();
-    m_Moved[place] = m_Moved.back();
+    m_Moved[index] = m_Moved.back();
     m_Moved.pop_back();
 }
 
 void RendererRegistry::MarkMoved(const Renderer& renderer) {
-    if (renderer.m_Place >= 0) m_Versions[renderer.m_Place] = VersionOf(renderer) - 1;
+    if (renderer.m_RegistryIndex >= 0) m_Versions[renderer.m_RegistryIndex] = VersionOf(renderer) - 1;
 }
 
-void RendererRegistry::TakeBox(size_t place) {
-    Renderer& renderer = *m_Renderers[place];
+void RendererRegistry::TakeBox(size_t index) {
+    Renderer& renderer = *m_Renderers[index];
     const Bounds box = renderer.m_Box = renderer.WorldBounds();
     const Vector3 center = box.Center(), extents = box.Extents();
-    const Vector3 before{m_Boxes[0][place], m_Boxes[1][place], m_Boxes[2][place]};
-    if (m_Sizes[place] > 0 && Distance(before, center) > 0.01f) m_Moved[place] = m_Frame;
+    const Vector3 before{m_Boxes[0][index], m_Boxes[1][index], m_Boxes[2][index]};
+    if (m_Sizes[index] > 0 && Distance(before, center) > 0.01f) m_Moved[index] = m_Frame;
     for (int axis = 0; axis < 3; ++axis) {
-        m_Boxes[axis][place] = box.IsEmpty() ? 1e30f : center[axis];
-        m_Boxes[axis + 3][place] = extents[axis];
+        m_Boxes[axis][index] = box.IsEmpty() ? 1e30f : center[axis];
+        m_Boxes[axis + 3][index] = extents[axis];
     }
     // A skinned box has room for outstretched limbs in every direction.
-    m_Sizes[place] = renderer.m_FollowsBones ? extents.y / 2 : ApparentSize(renderer, box);
-    m_Versions[place] = VersionOf(renderer);
+    m_Sizes[index] = renderer.m_FollowsBones ? extents.y / 2 : ApparentSize(renderer, box);
+    m_Versions[index] = VersionOf(renderer);
 }
 
 void RendererRegistry::Refresh() {

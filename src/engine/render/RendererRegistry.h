@@ -36,7 +36,7 @@ public:
     int Count() const { return int(m_Renderers.size()); }
 
 private:
-    void TakeBox(size_t place);
+    void TakeBox(size_t index);
     /// Changes with each change of its pose or shape.
     static uint32_t VersionOf(const Renderer& renderer);
 

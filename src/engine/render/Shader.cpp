@@ -91,8 +91,8 @@ std::string Defines(std::span<const Name> known, uint32_t bits) {
 }
 
 uint32_t BitOf(std::span<const Name> known, Name keyword) {
-    const auto place = std::ranges::find(known, keyword);
-    return place == known.end() ? 0 : 1u << (place - known.begin());
+    const auto found = std::ranges::find(known, keyword);
+    return found == known.end() ? 0 : 1u << (found - known.begin());
 }
 
 void AddKeywords(std::vector<Name>& known, const std::vector<std::string>& words, const std::string& shader) {

@@ -13,17 +13,17 @@ void ShaderValues::Touch() {
 }
 
 const ShaderValues::Value* ShaderValues::Find(Name name) const {
-    const auto place = std::ranges::lower_bound(m_Values, name, {}, &Value::name);
-    return place != m_Values.end() && place->name == name ? &*place : nullptr;
+    const auto found = std::ranges::lower_bound(m_Values, name, {}, &Value::name);
+    return found != m_Values.end() && found->name == name ? &*found : nullptr;
 }
 
-ShaderValues::Value& ShaderValues::Place(Name name) {
+ShaderValues::Value& ShaderValues::FindOrAdd(Name name) {
     Touch();
-    const auto place = std::ranges::lower_bound(m_Values, name, {}, &Value::name);
-    if (place != m_Values.end() && place->name == name) return *place;
+    const auto found = std::ranges::lower_bound(m_Values, name, {}, &Value::name);
+    if (found != m_Values.end() && found->name == name) return *found;
     Value fresh;
     fresh.name = name;
-    return *m_Values.insert(place, std::move(fresh));
+    return *m_Values.insert(found, std::move(fresh));
 }
 
 void ShaderValues::SetFloats(Name name, std::span<const float> values, int width) {
@@ -31,7 +31,7 @@ void ShaderValues::SetFloats(Name name, std::span<const float> values, int width
     if (const Value* old = Find(name);
         old && old->kind == Value::Kind::Floats && old->width == width && std::ranges::equal(old->All(), values))
         return;
-    Value& value = Place(name);
+    Value& value = FindOrAdd(name);
     value.kind = Value::Kind::Floats;
     value.width = uint8_t(width);
     std::copy_n(values.data(), std::min(values.size(), size_t(width)), value.floats.data());
@@ -44,7 +44,7 @@ void ShaderValues::SetFloats(Name name, std::span<const float> values, int width
 
 void ShaderValues::SetInt(Name name, int number) {
     if (const Value* old = Find(name); old && old->kind == Value::Kind::Int && old->integer == number) return;
-    Value& value = Place(name);
+    Value& value = FindOrAdd(name);
     value.kind = Value::Kind::Int;
     value.width = 1;
     value.integer = number;
@@ -56,7 +56,7 @@ void ShaderValues::SetTexture(Name name, const Held<Texture>& texture, int store
     if (const Value* old = Find(name);
         old && old->kind == Value::Kind::Texture && old->texture == texture && old->integer == storedMip)
         return;
-    Value& value = Place(name);
+    Value& value = FindOrAdd(name);
     value.kind = Value::Kind::Texture;
     value.texture = texture;
     value.integer = storedMip;
@@ -64,7 +64,7 @@ void ShaderValues::SetTexture(Name name, const Held<Texture>& texture, int store
 
 void ShaderValues::SetBuffer(Name name, const Held<GraphicsBuffer>& buffer) {
     if (const Value* old = Find(name); old && old->kind == Value::Kind::Buffer && old->buffer == buffer) return;
-    Value& value = Place(name);
+    Value& value = FindOrAdd(name);
     value.kind = Value::Kind::Buffer;
     value.buffer = buffer;
 }

@@ -62,7 +62,7 @@ public:
 
 private:
     void SetFloats(Name name, std::span<const float> values, int width);
-    Value& Place(Name name);
+    Value& FindOrAdd(Name name);
     void Touch();
 
     std::vector<Value> m_Values; ///< by name

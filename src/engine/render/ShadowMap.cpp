@@ -30,12 +30,12 @@ void ShadowMap::Reserve(int resolution) {
 View ShadowMap::Place(const View& eye, Quaternion sun, Vector3 center, float radius, float towardsSun,
                       float away) const {
     const float texel = 2 * radius / float(m_Resolution - 4);
-    Vector3 place = sun.Inverse() * center;
-    place.x = std::floor(place.x / texel) * texel;
-    place.y = std::floor(place.y / texel) * texel;
+    Vector3 snapped = sun.Inverse() * center;
+    snapped.x = std::floor(snapped.x / texel) * texel;
+    snapped.y = std::floor(snapped.y / texel) * texel;
     View view;
     view.rotation = sun;
-    view.position = sun * (place - Vector3{0, 0, towardsSun});
+    view.position = sun * (snapped - Vector3{0, 0, towardsSun});
     view.view = Matrix4::View(view.position, sun);
     const float half = texel * float(m_Resolution) / 2;
     view.projection = Matrix4::Orthographic(-half, half, -half, half, 0, towardsSun + away);
@@ -61,10 +61,10 @@ void ShadowMap::Fit(const View& eye, Quaternion sun, float distance, float groun
     Vector3 center;
     for (int i = 0; i < 4; ++i) {
         const float x = i & 1 ? 1 : -1, y = i & 2 ? 1 : -1;
-        const Vector3 from = back.Project({x, y, -1}), way = (back.Project({x, y, 1}) - from).Unit();
+        const Vector3 from = back.Project({x, y, -1}), direction = (back.Project({x, y, 1}) - from).Unit();
         const float near = Dot(from - eye.position, forward);
         corners[i] = from;
-        corners[i + 4] = from + way * ((distance - near) / std::max(Dot(way, forward), 1e-3f));
+        corners[i + 4] = from + direction * ((distance - near) / std::max(Dot(direction, forward), 1e-3f));
         center += (corners[i] + corners[i + 4]) / 8;
     }
     FindCasterPlanes(corners, m_NearSun * Vector3::Forward);

@@ -3,35 +3,35 @@
 namespace engine {
 namespace {
 
-struct Place {
+struct Slot {
     Held<Texture> texture;
     TextureFilter filter; ///< as new
     int idleFrames = 0;
 };
 
-std::vector<Place>& Places() {
-    static std::vector<Place>& places = *new std::vector<Place>;
+std::vector<Slot>& Slots() {
+    static std::vector<Slot>& places = *new std::vector<Slot>;
     return places;
 }
 
 }
 
 Held<Texture> TargetPool::Take(const TextureInfo& info) {
-    for (Place& place : Places()) {
-        if (place.texture->Users() > 1 || place.texture->Info() != info) continue;
-        place.idleFrames = 0;
-        place.texture->SetFilter(place.filter); // the last user may have changed it
-        place.texture->SetWrap(TextureWrap::Clamp);
-        return place.texture;
+    for (Slot& slot : Slots()) {
+        if (slot.texture->Users() > 1 || slot.texture->Info() != info) continue;
+        slot.idleFrames = 0;
+        slot.texture->SetFilter(slot.filter); // the last user may have changed it
+        slot.texture->SetWrap(TextureWrap::Clamp);
+        return slot.texture;
     }
     const Held<Texture> fresh = NewAsset<Texture>("Temporary", info);
-    return Places().emplace_back(fresh, fresh->Filter()).texture;
+    return Slots().emplace_back(fresh, fresh->Filter()).texture;
 }
 
 void TargetPool::EndFrame() {
-    std::erase_if(Places(), [](Place& place) {
-        if (place.texture->Users() > 1) place.idleFrames = 0;
-        return ++place.idleFrames > 30;
+    std::erase_if(Slots(), [](Slot& slot) {
+        if (slot.texture->Users() > 1) slot.idleFrames = 0;
+        return ++slot.idleFrames > 30;
     });
 }
 

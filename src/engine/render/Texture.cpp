@@ -264,11 +264,11 @@ uint32_t Texture::FrameFor(int mip, int layer, const Texture* depth) const {
     glGenFramebuffers(1, &frame.handle);
     DeviceState::UseFrameBuffer(frame.handle);
     const bool isDepth = IsDepth(m_Info.format);
-    const auto attach = [&](GLenum place, const Texture& texture, int theirMip) {
+    const auto attach = [&](GLenum attachment, const Texture& texture, int theirMip) {
         if (HasSlices(texture.m_Info.kind))
-            glFramebufferTextureLayer(GL_FRAMEBUFFER, place, texture.Handle(), theirMip, layer);
+            glFramebufferTextureLayer(GL_FRAMEBUFFER, attachment, texture.Handle(), theirMip, layer);
         else
-            glFramebufferTexture2D(GL_FRAMEBUFFER, place,
+            glFramebufferTexture2D(GL_FRAMEBUFFER, attachment,
                                    texture.m_Info.kind == TextureKind::Cube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + layer
                                                                             : GL_TEXTURE_2D,
                                    texture.Handle(), theirMip);
