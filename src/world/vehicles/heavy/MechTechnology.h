@@ -21,31 +21,20 @@ protected:
 };
 
 /// Launches the mech, lets it hover and fly, and lands it with a shock wave.
-class MechJetpack final : public MechTechnology {
+class MechJetpack final : public JetTechnology<MechTechnology> {
     ENGINE_TYPE(MechJetpack)
 public:
-    JetpackState State() const { return m_Flight.State(); }
-    bool CanActivate() const override { return m_Flight.CanActivate(); }
-    bool IsActive() const override { return State() != JetpackState::None; }
-    bool IsFlying() const override { return State() == JetpackState::Flying; }
-    bool CanFly() const override { return true; }
     void Reset() override;
 
 private:
-    void OnInitialize() override { m_Flight.Initialize(Sceneling()); }
     void OnActivate() override;
-    void OnDeactivate() override { m_Flight.Deactivate(); }
     void OnMove(engine::Vector2 move) override;
-    void OnMoveUp() override { m_Flight.RequestUp(); }
-    void OnMoveDown() override { m_Flight.RequestDown(); }
-    void OnFrame(float) override { m_Flight.ClearRequests(); }
     void OnPhysicsStep(float) override;
 
     float LaunchForce = 8000;               ///< newton seconds
     float UpForce = 8000, DownForce = 8000; ///< newtons
     float MoveForce = 1000;                 ///< newtons for each m/s of `m_MaxForwardSpeed`
     engine::Held<engine::AudioClip> launchSound;
-    JetFlight m_Flight;
 };
 
 /// The mech crouches on wheels and rolls fast, without its shield.

@@ -99,4 +99,25 @@ private:
     float m_DragBackup = 0;
 };
 
+/// The part of a jetpack that is the same on a mech and on an animal. `Base` is the technology of such a vehicle.
+template <class Base>
+class JetTechnology : public Base {
+public:
+    JetpackState State() const { return m_Flight.State(); }
+    bool CanActivate() const override { return m_Flight.CanActivate(); }
+    bool IsActive() const override { return State() != JetpackState::None; }
+    bool IsFlying() const override { return State() == JetpackState::Flying; }
+    bool CanFly() const override { return true; }
+
+protected:
+    JetFlight m_Flight;
+
+private:
+    void OnInitialize() override { m_Flight.Initialize(this->Sceneling()); }
+    void OnDeactivate() override { m_Flight.Deactivate(); }
+    void OnMoveUp() override { m_Flight.RequestUp(); }
+    void OnMoveDown() override { m_Flight.RequestDown(); }
+    void OnFrame(float) override { m_Flight.ClearRequests(); }
+};
+
 }

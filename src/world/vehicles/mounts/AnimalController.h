@@ -33,31 +33,20 @@ protected:
 };
 
 /// Jets on an animal. It is steered in the air as on the ground, and lands only once the jets are off.
-class AnimalFlyTechnology final : public AnimalTechnology {
+class AnimalFlyTechnology final : public JetTechnology<AnimalTechnology> {
     ENGINE_TYPE(AnimalFlyTechnology)
 public:
-    JetpackState State() const { return m_Flight.State(); }
-    bool CanActivate() const override { return m_Flight.CanActivate(); }
-    bool IsActive() const override { return State() != JetpackState::None; }
-    bool IsFlying() const override { return State() == JetpackState::Flying; }
-    bool CanFly() const override { return true; }
     void Reset() override { m_Flight.Land(); }
 
 private:
-    void OnInitialize() override { m_Flight.Initialize(Sceneling()); }
     void OnActivate() override;
-    void OnDeactivate() override { m_Flight.Deactivate(); }
     void OnMove(engine::Vector2 move) override;
-    void OnMoveUp() override { m_Flight.RequestUp(); }
-    void OnMoveDown() override { m_Flight.RequestDown(); }
-    void OnFrame(float) override { m_Flight.ClearRequests(); }
     void OnPhysicsStep(float) override;
 
     float m_LaunchForce = 8000;                 ///< newton seconds
     float m_UpForce = 8000, m_DownForce = 8000; ///< newtons
     float m_MoveForce = 1000;                   ///< newtons for each m/s of `m_MaxForwardSpeed`
     engine::Held<engine::AudioClip> m_LaunchSound;
-    JetFlight m_Flight;
 };
 
 /// Walks a ridden animal relative to the camera. Subclasses add its attack.
