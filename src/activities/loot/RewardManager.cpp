@@ -16,10 +16,10 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
-#include "foundation/util/physics/PhysicsUtils.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/PlayerRespawner.h"
+#include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -175,11 +175,10 @@ void RewardManager::AssignVehicle(const VehicleSettingsItem& settings) {
     const bool isHelicopter = type == VehicleType::Helicopter;
     const bool isOnGround = type == VehicleType::Car || type == VehicleType::Tank || type == VehicleType::Mech;
     if (!vehicleSpawner || !(isHelicopter || isOnGround)) return;
-    const engine::LayerMask obstacles(15364);
     const float radius = isHelicopter ? 12 : 6, reach = isHelicopter ? 40 : 30, step = isHelicopter ? 3 : 1;
     const Ref<engine::Sceneling> player = m_GameplayDirector->Player()->Sceneling();
-    const engine::Vector3 position = PhysicsUtils::GetValidSpherePosition(player->Position(), player->Forward(), radius,
-                                                                          radius + 0.5f, reach, 30, obstacles, step);
+    const engine::Vector3 position = SpawnUtils::GetSpawnPoisition(
+        {}, false, player->Position(), player->Position(), player->Forward(), radius, radius + 0.5f, reach, step);
     vehicleSpawner->SpawnVehicle(settings.ID(), position, {}, [](const Ref<VehicleComponents>& vehicle) {
         if (vehicle) vehicle->SetSpawnInfo(true, SpawnReason::Reward);
     });
