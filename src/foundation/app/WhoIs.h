@@ -105,7 +105,8 @@ struct WhoIsResult {
     bool skipped = false; ///< found, but handled before: counts as empty
 };
 
-/// Tells what a collider, a contact or an object belongs to. An event that may reach one thing through several
+/// Tells which of some kinds a collider, a contact or an object belongs to, by its tags; `Identify` of
+/// world/hits/Hits.h then knows its parts. An event that may reach one thing through several
 /// colliders hands over the set of those it has handled: each is then found once.
 class WhoIs {
 public:

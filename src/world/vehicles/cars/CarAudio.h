@@ -14,7 +14,8 @@ class RealisticEngineSound;
 class CarSounds : public engine::Component {
     ENGINE_TYPE(CarSounds)
 public:
-    engine::Ref<engine::AudioSource> crash, horn, openDoor, closeDoor;
+    engine::Ref<engine::AudioSource> crash, openDoor, closeDoor;
+    engine::Ref<engine::AudioSource> horn; ///< no code plays it: drivers are patient
 };
 
 /// A plain engine sound from the revs, and the crash sound. It leaves the engine to a `RealisticEngineSound` where the
