@@ -3,6 +3,7 @@
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ITutorialDialog.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "world/ai/BossManager.h"
 #include "world/characters/PlayerAgent.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "world/ai/machines/bosses/Boss.h"
 
 namespace engine {
