@@ -1,4 +1,5 @@
 #include "activities/farming/FieldsManager.h"
+#include "foundation/records/GunType.h"
 #include "activities/hairsalon/Customer.h"
 #include "activities/loot/events/ChristmasTreeTriggerZone.h"
 #include "activities/money/atm/ATMContexts.h"
