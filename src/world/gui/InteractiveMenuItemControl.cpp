@@ -5,6 +5,7 @@
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/HintBarItem.h"
