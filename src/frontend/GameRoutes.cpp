@@ -1,5 +1,4 @@
 #include "activities/farming/FieldsManager.h"
-#include "foundation/records/GunType.h"
 #include "activities/hairsalon/Customer.h"
 #include "activities/loot/events/ChristmasTreeTriggerZone.h"
 #include "activities/money/atm/ATMContexts.h"
@@ -24,6 +23,7 @@
 #include "foundation/gui/contexts/ScreenContexts.h"
 #include "foundation/gui/controls/GamePromoControl.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/records/GunType.h"
 #include "foundation/records/SelectableClothesKindButton.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/cloud/ICloudDataSynchronizer.h"
