@@ -97,7 +97,7 @@ class OccluderFader final : public engine::Component {
 
     /// A trunk or a pole, and something round on it. Their box would also hide who stands beside them.
     static std::optional<float> HitTree(engine::Bounds crown, const engine::Bounds& trunk, const engine::Ray& sight) {
-        constexpr float CrownStart = 0.4f, Margin = 0.3f; // of the height; metres
+        constexpr float CrownStart = 0.5f, Margin = 0.3f; // of the height; metres
         if (const auto hit = trunk.Hit(sight)) return hit;
         crown.min.y = engine::Lerp(crown.min.y, crown.max.y, CrownStart);
         crown.Grow(Margin);
@@ -120,10 +120,12 @@ class OccluderFader final : public engine::Component {
         const Vector3 size = bounds.Size();
         const engine::Bounds foot = collider.WorldBounds();
         const float footWidth = std::max(foot.Size().x, foot.Size().z);
-        const auto hit = footWidth < std::min(size.x, size.z) / 2 ? HitTree(bounds, foot, sight) : bounds.Hit(sight);
+        const bool isCrown = foot.min.y > bounds.min.y + 1; // a tree has two colliders
+        const bool isTree = isCrown || footWidth < std::min(size.x, size.z) / 2;
+        const auto hit = isTree ? HitTree(bounds, foot, sight) : bounds.Hit(sight);
         if (!hit || *hit >= reach) return false;
         if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
-        return foot.min.y < bounds.min.y + 1 && footWidth < WidestTrunk; // a house's chimney is as narrow as a trunk
+        return !isCrown && footWidth < WidestTrunk; // a house's chimney is as narrow as a trunk
     }
 
     engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
