@@ -34,6 +34,15 @@ vec2 Facet(vec2 place) {
     return (middle - dot(middle, vec2(0.2113))) * 1.7;
 }
 
+/// The sun in the few facets that are tilted just right.
+float Glitter(vec2 place, vec3 view, vec2 slope, float size) {
+    vec2 facet = Facet(place / size);
+    vec2 chance = fract(sin(vec2(dot(facet, vec2(12.99, 78.23)), dot(facet, vec2(39.35, 11.14)))) * 437.5) - 0.5;
+    vec2 tilt = slope * 1.5 + 0.22 * chance * cos(Frame.time.x * 1.3 + chance.yx * 40.0);
+    vec3 glance = reflect(view, normalize(vec3(-tilt.x, 1, -tilt.y))), stretch = vec3(1, 0.45, 1);
+    return 2.5 * pow(max(dot(normalize(glance * stretch), normalize(Frame.sunDirection.xyz * stretch)), 0.0), 260.0);
+}
+
 void main() {
     vec3 view = ViewDirection(v_Position);
     float away = distance(v_Position, Frame.eye.xyz), time = Frame.time.x, footprint = length(fwidth(v_Position.xz));
@@ -50,12 +59,8 @@ void main() {
         vec3 up = reflect(view, normal);
         up.y = abs(up.y);
         color = mix(color, SkyColor(up), 0.04 + 0.75 * mirror);
-        // The sun glitters on the few facets that are tilted just right, and farther off on all of them a little.
-        vec2 tilt = fract(sin(vec2(dot(facet, vec2(12.99, 78.23)), dot(facet, vec2(39.35, 11.14)))) * 437.5) - 0.5;
-        tilt = slope * 1.5 + 0.22 * tilt * (1.0 - smoothed) * cos(time * 1.3 + tilt.yx * 40.0);
-        vec3 glance = reflect(view, normalize(vec3(-tilt.x, 1, -tilt.y))), stretch = vec3(1, 0.45, 1);
-        float shine = max(dot(normalize(glance * stretch), normalize(Frame.sunDirection.xyz * stretch)), 0.0);
-        color += Frame.sunColor.rgb * mix(pow(shine, 260.0) * 2.5, pow(shine, 90.0) * 0.35, smoothed);
+        float level = max(log2(footprint * 4.0), 0.0), coarse = exp2(floor(level));     // facets of a few pixels at any distance
+        color += Frame.sunColor.rgb * mix(Glitter(v_Position.xz, view, slope, coarse), Glitter(v_Position.xz, view, slope, coarse * 2.0), fract(level));
         // Foam where the water runs out, coming and going
         float edge = 0.22 + 0.14 * sin(time * 0.9 + v_Position.x * 0.12 + sin(v_Position.z * 0.2));
         float foam = (1.0 - smoothstep(edge * 0.5, edge, v_Depth)) * 0.8;
