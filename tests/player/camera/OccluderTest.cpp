@@ -1,5 +1,8 @@
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "support/ProvingGround.h"
+
+using engine::Vector3;
 
 namespace {
 
@@ -26,6 +29,14 @@ TEST_F(Occluders, ATreeIsSolidForWhoStandsBesideItsTrunk) {
     support::StepSeconds(0.5f);
     EXPECT_FALSE(IsTranslucent(tree));
     tree->Translate({-1.2f, 0, 0});
+    support::StepSeconds(0.5f);
+    EXPECT_TRUE(IsTranslucent(tree));
+}
+
+TEST_F(Occluders, ACrownOverTheCameraDoesNotFillThePicture) {
+    const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
+    const auto tree = Place("Assets/city/TreeRound.blueprint.json", Vector3{eye.x + 1.4f, Origin.y, eye.z} - Origin);
+    tree->SetLocalScale(Vector3::One * 1.5f);
     support::StepSeconds(0.5f);
     EXPECT_TRUE(IsTranslucent(tree));
 }

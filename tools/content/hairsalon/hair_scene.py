@@ -7,7 +7,6 @@ from hair_customers import CUSTOMERS, salon_type
 from shapes import blob, box, lathe, turn
 from world import sites
 from world.meshes import WorldGlb, new_shape
-from world.signs import sign
 
 OUTPUT = 'hairsalon'
 SCENE_ID, NAME, LEAVE = 'SceneSettings.HairSalon', 85000, 78016
@@ -91,7 +90,6 @@ def poster(hair, backing):
 def furnish(shape, add_solid):
     """Along the walls, clear of the customers' way from the door to the chairs."""
     x, z = WIDTH / 2, DEPTH / 2
-    shape.add(sign('HAIR SALON', 'plum', 6, 0.6), (0, 3.2, z - 0.1), turn(y=180))
     for side in -1, 1:
         for i, (hair, backing) in enumerate((('hair_a', 'coral'), ('violet', 'cream'), ('amber', 'teal'))[::side]):
             shape.add(poster(hair, backing), (side * (x - 0.03), 1.9, 1.8 * i - 2.2), turn(y=-90 * side))

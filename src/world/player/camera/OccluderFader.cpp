@@ -89,7 +89,9 @@ class OccluderFader final : public engine::Component {
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
             const auto object = collider->Owner();
-            if (collider->IsTrigger() || !IsOccluder(*object, *collider, sight, distance - Clearance)) continue;
+            if (collider->IsTrigger()) continue;
+            if (!IsOccluder(*object, *collider, sight, distance - Clearance) && !IsOverhead(*object, *collider, eye))
+                continue;
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
             fade(object);
         }
@@ -107,6 +109,16 @@ class OccluderFader final : public engine::Component {
         const float a = Dot(way, way), b = Dot(from, way), root = b * b - a * (Dot(from, from) - 1);
         if (root < 0 || std::sqrt(root) < b) return {};
         return std::max((-b - std::sqrt(root)) / a, 0.0f);
+    }
+
+    /// The crown of the tree under which the camera stands covers the upper half of the picture.
+    static bool IsOverhead(engine::Sceneling& object, const engine::Collider& collider, Vector3 eye) {
+        const auto renderer = object.FindComponent<engine::Renderer>();
+        if (!renderer || object.FindComponent<Agent>()) return false;
+        const engine::Bounds crown = renderer->WorldBounds(), trunk = collider.WorldBounds();
+        const Vector3 size = crown.Size(), foot = trunk.Size();
+        return crown.Contains(eye) && trunk.min.y < crown.min.y + 1 && // no chimney
+               std::max(foot.x, foot.z) < std::min({size.x, size.z, 2 * WidestTrunk}) / 2;
     }
 
     static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
