@@ -21,6 +21,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/input/buttons/MessageButtons.h"
 #include "foundation/records/PortalData.h"
+#include "foundation/records/RewardBaseData.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CollectableItems.h"
 #include "foundation/services/achievements/AchievementsIds.h"
@@ -77,7 +78,9 @@ public:
                                         colors, item->Rarity()));
         const auto booster = support->CollectableLootItem.As<ICollectableBooster>();
         const auto effects = booster ? SettingsManager::BoosterSettings()->Find(booster->BoosterID()) : nullptr;
-        const std::string amount = effects              ? effects->Effects(", ")
+        const auto money = support->CollectableLootItem.As<ICollectableCurrency>();
+        const std::string amount = effects ? effects->Effects(", ")
+                                   : money ? GetFormatWithSymbol(money->RewardBaseData().currencyType, item->Amount())
                                    : item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount())
                                                         : "";
         textAmount->SetText(isOwned ? LocalizationManager::GetLocalizedText(OwnedTextID)
