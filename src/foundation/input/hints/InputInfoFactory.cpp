@@ -29,8 +29,10 @@ InputItemInfo& InputInfoFactory::TryAddGamepadButton(const ButtonInputDefinition
 }
 InputItemInfo& InputInfoFactory::TryAddGamepadAxis(const AxisInputDefinition& axis, const GamepadInputDefinition& input,
                                                    Items& items) const {
-    return items.Add(
-        {.icon = input.icon, .iconInvert = input.iconInvert, .axis = input.axis.axis, .isInverted = axis.invert});
+    return items.Add({.icon = input.icon,
+                      .iconInvert = input.iconInvert ? input.iconInvert : input.icon, // a trigger has one direction
+                      .axis = input.axis.axis,
+                      .isInverted = axis.invert});
 }
 InputItemInfo& InputInfoFactory::TryAddGamepadAxes2(const Axes2InputDefinition&, const GamepadInputDefinition& input,
                                                     Items& items) const {
