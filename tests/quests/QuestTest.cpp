@@ -51,6 +51,20 @@ protected:
         missions->FinishMission(key, true);
         if (Shown() != PanelType::Vehicle) Tap(KeyCode::Escape);
     }
+    static void DefeatThreeAttackers() {
+        ASSERT_TRUE(Reaches("NPCAttack"));
+        StepSeconds(1);
+        int attackers = 0;
+        const auto people = Director()->GetManager<HumanSpawner>()->SpawnedEnemies();
+        for (const auto& enemy : people) {
+            if (!enemy->IsAlive() || !enemy->HasTarget()) continue;
+            EXPECT_EQ(Running(), "NPCAttack");
+            ++attackers;
+            Kill(enemy->Health());
+            StepFrames(2);
+        }
+        EXPECT_EQ(attackers, 3);
+    }
     template <class T>
     static engine::List<Ref<T>> Below() {
         engine::List<Ref<T>> found;
@@ -301,18 +315,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     StepSeconds(1);
     Screenshot("roadblock");
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
-    ASSERT_TRUE(Reaches("NPCAttack"));
-    StepSeconds(1);
-    int attackers = 0;
-    const auto people = director->GetManager<HumanSpawner>()->SpawnedEnemies();
-    for (const auto& enemy : people) {
-        if (!enemy->IsAlive() || !enemy->HasTarget()) continue;
-        EXPECT_EQ(Running(), "NPCAttack");
-        ++attackers;
-        Kill(enemy->Health());
-        StepFrames(2);
-    }
-    EXPECT_EQ(attackers, 3);
+    DefeatThreeAttackers();
     Collect(500);
 
     Quests()->StartQuest("Monster");
@@ -367,6 +370,7 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
         StepFrames(2);
         if (x > 670) EXPECT_NE(Objective()->ShortDecription().find("1/2"), std::string::npos);
     }
+    DefeatThreeAttackers();
     Collect(400);
 }
 

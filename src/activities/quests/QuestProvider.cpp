@@ -8,7 +8,10 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
 #include "world/characters/FearData.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/map/MapIcon.h"
+#include "world/player/PlayerController.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 
@@ -88,6 +91,23 @@ bool QuestProvider::IsQuestsCompleted() const {
     const auto isOpen = [&](const std::string& id) { return !questManager->GetIsQuestFinished(id); };
     return !Settings->SingleQuests().Find(isOpen) &&
            !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
+}
+
+/// The game stands still while they talk, so the hero lowers his gun first.
+void QuestProvider::OnExecuteAction(const InteractiveAction&) {
+    constexpr float Lowering = 0.4f; // seconds
+    const auto hero = GameplayDirector()->Player();
+    const auto control = hero ? hero->PlayerController() : nullptr;
+    const auto gun = hero ? hero->ShotController() : nullptr;
+    const bool isAiming = control && control->IsAimingShooting();
+    if (!control || !control->controlled || !(isAiming || (gun && gun->Running()))) return ShowOffer();
+    if (isAiming) control->DeactiveAimingShooting();
+    if (gun) gun->Stop();
+    control->controlled = false;
+    CallLater(Lowering, [self = Ref(this), control] {
+        if (control) control->controlled = true;
+        if (self && self->IsSpawned) self->ShowOffer();
+    });
 }
 
 void QuestProvider::ShowOffer() {

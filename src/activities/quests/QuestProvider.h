@@ -40,7 +40,7 @@ public:
     bool IsSpawned = false;
 
 private:
-    void OnExecuteAction(const InteractiveAction&) override { ShowOffer(); }
+    void OnExecuteAction(const InteractiveAction&) override;
     void OnDeinitialized() override;
     void ShowEffect(bool isShown);
     /// Nobody can hurt him, but shots close by make him duck.

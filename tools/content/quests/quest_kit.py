@@ -40,7 +40,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     PARK,
     FETCH_FOOD,
     LEAD_ON,
-) = range(70100, 70134)
+    REFUND,
+) = range(70100, 70135)
 
 
 class Quest(NamedTuple):
@@ -51,6 +52,7 @@ class Quest(NamedTuple):
     repeatable: bool = False
     hidden: bool = False
     tutorial_on_finish: str = ''
+    while_talking: dict = {}  # objects that are there during the opening dialogue
 
 
 class Giver(NamedTuple):
@@ -164,6 +166,25 @@ def shows(eye, until, target, seconds=3):
     }
 
 
+def gulls(name, at):
+    """Two of them share what lies there, until the hero comes close."""
+    x, y, z = at
+    birds = [spot((x + right, y, z + ahead), base='quests/props/Gull') for right, ahead in ((1.2, 1), (-1, -1.4))]
+    return spot(at, children=numbered(name, birds), BirdFlock={'m_Flutter': 0})
+
+
+def picture(eye, target):
+    """A child of a dialogue that shows this view meanwhile."""
+    view = {'pointA': '#eye', 'pointB': '#eye', 'LookAtTarget': '#seen', 'animationCurve': [[0, 0]], 'Loop': True}
+    return {'picture': spot(children={'eye': spot(eye), 'seen': spot(target)}, CameraSimpleLerp=view)}
+
+
+def figure(look, at, yaw, clip):
+    """Somebody who only plays a clip there, also while a dialogue stops the game."""
+    player = {'m_Clips': [f'Assets/clips/{clip}'], 'm_IsUnscaled': True}
+    return {**spot(at, yaw, ClipPlayer=player), 'base': f'Assets/meshes/{look}.glb'}
+
+
 def teaches(tutorial, **more):
     """The tutorial settings of a step that shows a tutorial at once."""
     return {'TutorialShowType': 'Immediate', 'MobileTutorialID': tutorial, 'PC_SwitchTutorialID': tutorial, **more}
@@ -194,6 +215,8 @@ def localized(made, origin=(0, 0, 0), yaw=0):
 
 def build(quest, opening):
     """The template of a quest. `opening` is the step with its dialogue, or none."""
+    if quest.while_talking:
+        opening[1]['children'] = quest.while_talking
     at = quest.steps.index(TALK_HERE) if TALK_HERE in quest.steps else 0
     steps = [*quest.steps[:at], opening, *quest.steps[at:]]
     children = {}

@@ -7,7 +7,7 @@ import numpy as np
 import fx
 import sounds
 from glb import Glb
-from shapes import box, lathe, turn
+from shapes import Shape, beam, box, lathe, prism, turn
 
 OUTPUT = 'quests/props'
 POST = 43007  # text
@@ -31,6 +31,49 @@ def target():
     return shape
 
 
+def gull():
+    """It looks to +z and stands on its origin."""
+    shape = lathe([(0.02, -0.3), (0.07, -0.2), (0.105, -0.02), (0.085, 0.13), (0.045, 0.22)], 8, 'white', crease=60)
+    made = Shape().add(shape, rotate=turn(x=80), at=(0, 0.2, 0))
+    made.add(lathe([(0.05, 0), (0.066, 0.05), (0.05, 0.1), (0.015, 0.12)], 8, 'white', crease=60), at=(0, 0.24, 0.18))
+    made.add(beam((0, 0.3, 0.23), (0, 0.28, 0.33), 0.018, 4, 'amber', end=0.006))
+    made.add(box((0.13, 0.015, 0.14), (0, 0.19, -0.32), 'white', taper=(0.6, 1)))
+    for side in (1, -1):
+        made.add(box((0.012, 0.016, 0.016), (side * 0.058, 0.315, 0.205), 'ink'))
+        made.add(beam((side * 0.045, 0, 0.02), (side * 0.04, 0.13, 0), 0.009, 4, 'amber'))
+        made.add(box((0.05, 0.01, 0.07), (side * 0.045, 0.005, 0.04), 'amber'))
+    return made
+
+
+def gull_wing(side):
+    """From its shoulder at the origin to that side."""
+    shape = Shape()
+    for start, end, near, far, color in (
+        (0, 0.42, 0.2, 0.17, 'steel'),
+        (0.42, 0.72, 0.17, 0.09, 'steel'),
+        (0.72, 0.9, 0.09, 0.02, 'ink'),
+    ):
+        back = 0.25 * max(start - 0.3, 0), 0.25 * max(end - 0.3, 0)
+        outline = [
+            (start, -near / 2 - back[0]),
+            (end, -far / 2 - back[1]),
+            (end, far / 2 - back[1]),
+            (start, near / 2 - back[0]),
+        ]
+        part = prism(outline, 0.018, color)
+        shape.add(part, rotate=turn(x=90), scale=(side, 1, 1))
+    return shape
+
+
+def lunch_box():
+    shape = box((0.34, 0.2, 0.17), (0, 0.1, 0), 'red', bevel=0.02)
+    shape.add(box((0.35, 0.03, 0.18), (0, 0.15, 0), 'white'))
+    for side in (1, -1):
+        shape.add(beam((side * 0.07, 0.2, 0), (side * 0.05, 0.26, 0), 0.012, 5, 'white'))
+    shape.add(beam((-0.05, 0.26, 0), (0.05, 0.26, 0), 0.012, 5, 'white'))
+    return shape
+
+
 def floating_marker(name, mesh, color):
     material = fx.emissive_material(f'quests/props/{name}', color, 1.3)
     spin = {'RotateObject': {'axis': [0, 1, 0], 'rate': 120}}
@@ -39,14 +82,35 @@ def floating_marker(name, mesh, color):
 
 
 def place_marker():
+    """Shows from afar where to go, and in one template what lies there."""
     material = fx.glow_material('quests/props/PlaceMarker', 'amber', alpha=0.75, additive=0.15, rim=0, noise=0, _Near=9)
     parts = [
         fx.model(f'Assets/vehicles/jobs/jobs.glb#{part}', material, size, part.lower())
         for part, size in (('Ring', 0.5), ('Column', 0.5))
     ]
+    lunch = fx.node('lunch', base=f'{MESHES}#Lunch', scale=[1.5] * 3)
+    fx.save('quests/props/LunchMarker', 'A lunch to fetch.', fx.effect(*parts, lunch, components=fx.gameplay_effect()))
     return fx.save(
         'quests/props/PlaceMarker', 'Shows from afar where to go.', fx.effect(*parts, components=fx.gameplay_effect())
     )
+
+
+def save_gulls():
+    wings = {
+        side: {'base': f'{MESHES}#GullWing{side}', 'position': [x, 0.26, 0.06]}
+        for side, x in (('Left', -0.06), ('Right', 0.06))
+    }
+    flies = {'BirdWings': {'m_Left': '#Left', 'm_Right': '#Right'}}
+    fx.save('quests/props/Gull', 'A seagull.', {'base': f'{MESHES}#Gull', 'components': flies, 'children': wings})
+    lunch = {'lunch': {'base': f'{MESHES}#Lunch', 'position': [0, -0.2, 0.05]}}
+    flying = {'BirdWings': {'m_Spread': 1}}
+    thief = {
+        'base': 'Assets/quests/props/Gull.blueprint.json',
+        'components': flying,
+        'children': lunch,
+        'scale': [1.3] * 3,
+    }
+    fx.save('quests/props/GullWithLunch', 'It flies off with somebody\'s lunch.', thief)
 
 
 def jingle():
@@ -58,11 +122,13 @@ def jingle():
 
 def main(out):
     glb = Glb()
-    for name, shape in {'Arrow': arrow(), 'Diamond': diamond(), 'Target': target()}.items():
+    shapes = {'Arrow': arrow(), 'Diamond': diamond(), 'Target': target(), 'Lunch': lunch_box(), 'Gull': gull()}
+    for name, shape in {**shapes, 'GullWingLeft': gull_wing(-1), 'GullWingRight': gull_wing(1)}.items():
         glb.node(name, shape=shape)
     glb.save(str(out / 'props.glb'))
     sounds.write(str(out / 'completed.ogg'), jingle())
 
+    save_gulls()
     hit = {
         'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [1.1, 1.1, 0.25]},
         'HitZone': {},

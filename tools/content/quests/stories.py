@@ -9,7 +9,9 @@ ROADBLOCK = [pavement(676 + 3 * i, 166) for i in range(5)]
 
 def errands():
     # Over the roofs: the lunch is up there, whoever ordered it lies on the beach, and the letterbox is up again
-    boxes = numbered('box', [spot((345.4, GROUND + height, z)) for z, height in ((285.4, 25.2), (270, 16.2))])
+    roofs = [(345.4, GROUND + height, z) for z, height in ((285.4, 25.2), (270, 16.2))]
+    boxes = numbered('box', [spot(at) for at in roofs])
+    guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
     mailbox = spot((330, GROUND + 16.2, 252), SOUTH, base='quests/props/Mailbox')
     return [
@@ -28,9 +30,9 @@ def errands():
             FETCH_FOOD,
             None,
             0,
-            {'choice': choice, **boxes},
-            ring=True,
+            {'choice': choice, **boxes, **guests},
             marks=0,
+            customEffect=template('quests/props/LunchMarker'),
             objectiveTransformID='meeting',
             minDistance=4,  # also from the stair box beside it
         ),
@@ -234,6 +236,21 @@ def repossession():
     places = numbered('car', cars.values())
     points = [{'VehicleID': vehicle, 'SpawnPoint': f'#{name}/SpawnPoint'} for vehicle, name in zip(cars, places)]
     zone = {'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [12, 3, 16], 'm_IsTrigger': True}}
+    # Boris has sold the two cars three times
+    buyers = (
+        ('Civil.Gus', 'citizen_g', 701),
+        ('Gangster.Rico', 'gangster_a', 703.2),
+        ('Civil.Emil', 'citizen_e', 705.4),
+    )
+    clips = ('quarrel', 'await', 'quarrel')
+    complaint = {
+        **picture((703, GROUND + 1.6, 162.5), (703.2, GROUND + 0.5, 168)),
+        **{
+            look: figure(look, pavement(x, 168), SOUTH, f'street.glb#{clip}')
+            for (_, look, x), clip in zip(buyers, clips)
+        },
+    }
+    angry = numbered('buyer', [spot(pavement(x, 168), SOUTH, QuestNPC={'m_EnemyID': who}) for who, _, x in buyers])
     return [
         step('SpawnEmptyVehicles', children=places, m_SpawnPoints=points),
         step(
@@ -244,7 +261,11 @@ def repossession():
             marks='here',
             more=zone,
             deliveryData=[{'VehicleType': 'Car', 'Amount': 2}],
+            timeLimit=120,
         ),
+        dialogue(70318, 'man_line_1', 'man_line_4', 'man_line_2', children=complaint, dialogHeaderTextID=70319),
+        step('NPCAttack', REFUND, pavement(703, 168), 0, angry, marks=1, npc=refs(angry)),
+        step('AutoDestroyNPC', npc=refs(angry)),
     ]
 
 

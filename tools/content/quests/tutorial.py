@@ -1,13 +1,30 @@
 """The first-run tutorial and the quest after the first level-up: their steps, and what the tutorial view shows."""
 from quests.quest_kit import *
-from world.sites import EAST, NORTH, WEST
+from world.sites import EAST, NORTH, SOUTH, WEST
 
 START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
 ROOF = (331.5, GROUND + 15.4, 254)
+PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 CAR = road(318, 242)
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
+
+
+def thief(name, *path, speed=0, closed=False):
+    """A seagull with a lunch box that sits at the first point, or flies through all of them."""
+    if not speed:
+        return {name: spot(path[0], SOUTH, base='quests/props/GullWithLunch')}
+    turns = numbered(f'{name}Turn', [spot(at, SplinePoint={}) for at in path])
+    flies = {'m_Spline': f'#{name}Way/Spline', 'm_Speed': speed, **({'m_Clamping': 'Loop'} if closed else {})}
+    return {
+        f'{name}Way': spot(children=turns, Spline={'m_IsClosed': closed}),
+        name: spot(path[0], base='quests/props/GullWithLunch', SplineFollower=flies),
+    }
+
+
+# Over Marla's shoulder, and in no hurry: the game stands still while she speaks
+THEFT = thief('theft', (335, GROUND + 3.2, 231.2), (334.4, GROUND + 7, 238), PERCH, speed=6)
 
 
 def intro():
@@ -53,12 +70,24 @@ def first_steps():
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
         TALK_HERE,
-        go_to(pavement(332.6, 247), tutorialSettings=move),
-        go_to(ROOF, CLIMB, 4.5, tutorialSettings=climb, more=until_used('Fly')),
+        go_to(pavement(332.6, 247), children=thief('perching', PERCH), tutorialSettings=move),
+        go_to(ROOF, CLIMB, 4.5, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
             GLIDE,
             BEACH,
+            children=thief(
+                'fleeing',
+                PERCH,
+                (332, GROUND + 18.6, 246),
+                (331, GROUND + 19, 236),
+                (323, GROUND + 10, 224),
+                (326, GROUND + 6, 214),
+                (336, GROUND + 7, 214),
+                (341, GROUND + 14, 228),
+                speed=7,
+                closed=True,
+            ),
             ring=True,
             marks=0,
             minDistance=9,
@@ -68,15 +97,25 @@ def first_steps():
     ]
 
 
+GIANT = pavement(313, 221)  # away from passers-by, and on the way to the car
+# What he hears from behind: the two of them are not yet, or no longer, where the picture shows them.
+ACCUSATION = {
+    **picture((317.7, GROUND + 1.6, 218), (314.2, GROUND + 0.4, 221.3)),
+    'accuser': figure('citizen_d', pavement(316, 221.4), 240, 'street.glb#quarrel'),
+    'accused': figure('gangster_a', GIANT, 100, 'street.glb#await'),
+    'snack': {**spot(pavement(314.6, 220.2), 30), 'base': 'Assets/quests/props/props.glb#Lunch'},
+}
+
+
 def first_fight():
     return [
         step('EquipWeapon', weaponSettingsId='Weapon.Unarmed', autoEquip=True),
         step(
             'KillTarget',
             DEFEAT_TARGET,
-            pavement(313, 221),  # away from passers-by, and on the way to the car
+            GIANT,
             EAST,
-            shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5),
+            {**shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5), 'gulls': gulls('gull', GIANT)},
             marks=1,
             enemyID='Gangster.Spike',
             isAgressive=True,
@@ -131,8 +170,8 @@ def first_power():
 
 
 QUESTS = (
-    Quest('Tutorial.FirstSteps', 70440, 200, first_steps()),
-    Quest('Tutorial.FirstFight', 70442, 200, first_fight()),
+    Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT),
+    Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION),
     Quest('Tutorial.FirstDrive', 70444, 600, first_drive(), tutorial_on_finish='tutorial.givers'),
 )
 BESIDE_CAR = pavement(315.5, 235.5)

@@ -56,7 +56,7 @@ private:
 
         if (bird.height > 0) {
             const Vector3 way = engine::Quaternion::Euler(0, bird.yaw, 0) * Vector3::Forward;
-            const float flap = 35 * std::sin(time * 45 + bird.phase * 6);
+            const float flap = m_Flutter * std::sin(time * 45 + bird.phase * 6);
             bird.body->SetLocalPosition(bird.home + way * (Far * bird.height) +
                                         Vector3::Up * (High * std::sqrt(bird.height)));
             bird.body->SetLocalEulerAngles(
@@ -71,6 +71,7 @@ private:
         bird.body->SetLocalEulerAngles({peck, bird.yaw + turn, 0});
     }
 
+    float m_Flutter = 35; ///< degrees to each side in flight, for birds without wings of their own
     Ref<GameplayDirector> m_Director;
     std::vector<Bird> m_Birds;
     bool m_AreShown = true;
@@ -78,4 +79,4 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::BirdFlock) {}
+ENGINE_DESCRIBE(App::BirdFlock) { ENGINE_FIELD(m_Flutter); }
