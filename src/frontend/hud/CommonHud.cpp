@@ -117,7 +117,7 @@ void CommonHud::OnShowStaticText(P, P data) {
 }
 
 void CommonHud::OnExperienceGained(P, P data) {
-    if (hudText) hudText->AddRow(engine::Format("+{0:N0} XP", data.ValueOr(0)), Green);
+    if (hudText) hudText->AddSum(data.ValueOr(0), "+{0:N0} XP", Green);
 }
 
 void CommonHud::OnLevelUp(P, P) {

@@ -441,7 +441,8 @@ TEST_F(Hud, MessagesCoverNeitherTheAimNorEachOtherAndLieOverMenus) {
     crime->SetCrime(crime->Threshold(1) + 1);
     ServiceLocator::Get<MissionLabel>()->Show("Take the passengers to the harbour", 0);
     tell(MessageID::GUI::ShowStaticText, "The bridge to the old harbour is closed until the storm is over");
-    for (const int experience : {100, 250}) tell(MessageID::Player::ExperienceGained, experience);
+    for (const int experience : {100, 250}) tell(MessageID::Player::ExperienceGained, experience); // one sum
+    tell(MessageID::GUI::ShowText, "New star");
     StepSeconds(0.6f);
     Screenshot("messages", 1280, 720);
     engine::List<Ref<engine::Sceneling>> shown;

@@ -1,5 +1,6 @@
 #include "foundation/gui/controls/HUDTexts.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -72,15 +73,45 @@ void HUDText::ReleaseText(HUDRow& row) {
 void HUDText::AddRow(std::string message, engine::Color color) {
     ReleaseText(rows.back());
     std::ranges::rotate(rows, rows.end() - 1);
-    rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color};
+    rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color, {}, 0};
     rows[0].text->SetText(std::move(message));
     FitPlate(*rows[0].text, WidestPlate);
     PlateOf(*rows[0].text).Sceneling()->SetLocalScale({0, 0, 1});
     PlateOf(*rows[0].text).Sceneling()->SetActive(true);
 }
 
+void HUDText::AddSum(int amount, const std::string& format, engine::Color color) {
+    constexpr float Moment = 0.7f; // seconds
+    const auto row = std::ranges::find_if(rows, [&](const HUDRow& shown) {
+        return shown.text && shown.format == format && Time::UnscaledNow() - shown.startTime < Moment;
+    });
+    if (row == rows.end()) {
+        AddRow(engine::Format(format, amount), color);
+        rows[0].format = format;
+        rows[0].sum = amount;
+        return;
+    }
+    row->sum += amount;
+    row->text->SetText(engine::Format(format, row->sum));
+    FitPlate(*row->text, WidestPlate);
+}
+
+static Ref<ITutorialDialog> Tutorials() { return ServiceLocator::Get<ITutorialDialog>(false); }
+
+/// In pixels from the lower edge: what stands at the top centre ends there.
+static float HighestPlace(float gap) {
+    const auto tutorials = Tutorials();
+    const auto bottom = tutorials ? tutorials->BottomOfText() : std::nullopt;
+    return bottom && *bottom > engine::Canvas::ScreenSize().y / 2 // else it is no line at the top
+               ? std::min(TopCentreItem::Bottom(), *bottom - gap)
+               : TopCentreItem::Bottom();
+}
+
 void HUDText::OnFrame(float) {
     const float halfHeight = PlateOf(*text).Height() * 0.5f;
+    const bool isInLine = IsInLine();
+    const float pixels = engine::Canvas::Of(Sceneling())->ScaleFactor(), base = Sceneling()->Position().y;
+    const float highest = HighestPlace(0);
     float top = 0;
     for (HUDRow& row : rows) {
         if (!row.text) break;
@@ -93,15 +124,16 @@ void HUDText::OnFrame(float) {
         float y = offsetCurve.At(age);
         if (top > 0 && y - half < top) y = top + half;
         top = y + half;
-        row.text->SetColor({row.color.r, row.color.g, row.color.b, alphaCurve.At(age)});
-        ShowPlate(*row.text, alphaCurve.At(age));
+        // It fades before it reaches what stands above
+        const float room = (highest - base) / pixels - (y + halfHeight);
+        const float alpha = alphaCurve.At(age) * (isInLine ? 1 : engine::Clamp01(1 + room / halfHeight));
+        row.text->SetColor({row.color.r, row.color.g, row.color.b, alpha});
+        ShowPlate(*row.text, alpha);
         PlateOf(*row.text).Sceneling()->SetLocalScale({scale, scale, 1});
         PlateOf(*row.text).Sceneling()->SetLocalPosition({0, y, 0});
     }
-    if (IsInLine()) PlaceInLine();
+    if (isInLine) PlaceInLine();
 }
-
-static Ref<ITutorialDialog> Tutorials() { return ServiceLocator::Get<ITutorialDialog>(false); }
 
 bool HUDText::IsInLine() const {
     const auto views = frontend ? frontend->ViewsManager() : nullptr; // none while its scene is set up
@@ -117,11 +149,7 @@ void HUDText::PlaceInLine() {
     const float scale = canvas->ScaleFactor(), gap = TopCentreItem::Gap * scale;
     const float middle = engine::Canvas::ScreenSize().x / 2, room = engine::Canvas::ScreenSize().x * FreeWidth;
     const auto widthOf = [&](const HUDRow& row) { return PlateOf(*row.text).Width() * scale; };
-    float top = TopCentreItem::Bottom();
-    const auto tutorials = Tutorials();
-    if (const auto bottom = tutorials ? tutorials->BottomOfText() : std::nullopt;
-        bottom && *bottom > engine::Canvas::ScreenSize().y / 2) // else it is no line at the top
-        top = std::min(top, *bottom - gap);
+    float top = HighestPlace(gap);
 
     for (size_t first = 0, next = 0; first < rows.size() && rows[first].text; first = next) {
         float width = -gap;

@@ -20,12 +20,16 @@ public:
     void AddRow(std::string text) { AddRow(std::move(text), initialTextColor); }
     /// The oldest goes when there are too many.
     void AddRow(std::string text, engine::Color color);
+    /// "+{0:N0} XP" or the like. What follows within a moment is added in the same row.
+    void AddSum(int amount, const std::string& format, engine::Color color);
 
 private:
     struct HUDRow {
         engine::Ref<engine::Text> text; ///< none in an empty row
         double startTime = 0;           ///< unscaled
         engine::Color color;
+        std::string format; ///< of a sum
+        int sum = 0;
     };
 
     void OnInitialize() override;
