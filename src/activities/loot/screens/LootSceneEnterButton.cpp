@@ -73,8 +73,9 @@ private:
     }
     void OnUpdate(float deltaTime) override {
         constexpr float Quiet = 4; // seconds
-        const auto director = frontend->GameplayDirector().As<GameplayDirector>();
-        if (!receiveBoxTimer.Done() || !m_Quiet.Lasts(director, Quiet, deltaTime)) return;
+        if (!receiveBoxTimer.Running()) return;
+        const bool isQuiet = m_Quiet.Lasts(frontend->GameplayDirector().As<GameplayDirector>(), Quiet, deltaTime);
+        if (!isQuiet || !receiveBoxTimer.Done()) return;
         receiveBoxTimer.Stop();
         Ask(4114);
     }
