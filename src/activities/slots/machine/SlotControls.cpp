@@ -135,7 +135,10 @@ void SlotControls::SetDefaultData() {
 
 void SlotControls::MaxBet_Click() {
     slot->winController->linesController->SelectAllLines(true);
-    SetMaxLineBet();
+    const int coins = SlotPlayer::Instance->Coins(), smallest = m_SelectedLinesCount * HoldMultipler();
+    if (!HasFreeSpin() && smallest > coins) // not even that
+        SetSelectedLinesCount(coins / HoldMultipler(), false);
+    SetLineBet(HasFreeSpin() ? maxLineBet : coins / std::max(smallest, 1));
 }
 
 void SlotControls::Spin_Click() {
