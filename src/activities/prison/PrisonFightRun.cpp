@@ -313,8 +313,9 @@ void PrisonFightManager::BackToMenuCallback(const Payload&, const Payload&) {
 void PrisonFightManager::ShowPauseFightMenu() {
     constexpr int LeaveQuestionTextID = 11302, LoseStakeTextID = 19250;
     const auto views = ServiceLocator::Get<ViewsManager>();
-    if (!popupManager || popupManager->ActivePopup() || (views && !views->CompareActiveViewType(PanelType::Game)) ||
-        engine::Time::UnscaledNow() < showFightDelay)
+    const bool isInFight = !views || views->CompareActiveViewType(PanelType::Game) ||
+                           views->CompareActiveViewType(PanelType::PrisonFightEntrance); // there a bet is watched
+    if (!popupManager || popupManager->ActivePopup() || !isInFight || engine::Time::UnscaledNow() < showFightDelay)
         return;
     pauseFightContext->SetMessage(m_PaidStake > 0 ? LoseStakeTextID : LeaveQuestionTextID);
     ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, pauseFightContext);

@@ -18,6 +18,7 @@ OUTPUT = 'prison/screens'
     OK,
     RULES,
 ) = range(83000, 83013)
+LEAVE = 81007
 NO_ADVERT, TAKE = 4159, 4165
 CITY_ITEMS = ('miniMap', 'crimeMeterSnippet')  # of the HUD
 STAKES = (100, 500, 1000)
@@ -210,8 +211,9 @@ def tournament():
 
 
 def entrance():
-    skip = keyed('skip', place((250, 64), (-155, 48), 'bottom-right'), SKIP, 'Yes')
-    return club_screen('Entrance', {'skipButton': skip}, buttons('skipButton'))
+    corner = place((250, 64), (-155, 48), 'bottom-right')
+    children = {'skipButton': keyed('skip', corner, SKIP, 'Yes'), 'leaveButton': keyed('leave', corner, LEAVE, 'No')}
+    return club_screen('Entrance', children, buttons('skipButton', 'leaveButton'))
 
 
 def answer(key, text, action, x):

@@ -65,13 +65,20 @@ class PrisonFightMainMenuViewController final : public PrisonFightController<Pri
 class PrisonFightEntranceView final : public PrisonFightView<PanelType::PrisonFightEntrance> {
     ENGINE_TYPE(PrisonFightEntranceView)
 public:
-    Ref<Button> skipButton;
+    Ref<Button> skipButton, leaveButton;
+
+    /// The entrance can be skipped, the fight after it left.
+    void ShowButtons(bool isEntering, bool isWatching) {
+        skipButton->Sceneling()->SetActive(isEntering);
+        leaveButton->Sceneling()->SetActive(isWatching);
+    }
 
 private:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         Map(m_input->Yes, skipButton);
-        Map(m_input->No, skipButton);
+        inputs.OnClick(m_input->No,
+                       [this] { (leaveButton->Sceneling()->IsActive() ? leaveButton : skipButton)->Click(); });
     }
 };
 
@@ -81,6 +88,7 @@ class PrisonFightEntranceViewController final : public PrisonFightController<Pri
     void OnInitialize() override {
         PrisonFightController::OnInitialize();
         view->skipButton->Clicked().Add(this, [this] { fightManager->SkipEntrance(); });
+        view->leaveButton->Clicked().Add(this, [this] { fightManager->ShowPauseFightMenu(); });
         ServiceLocator::SubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this,
                                          &PrisonFightEntranceViewController::OnEntranceDone);
     }
@@ -88,10 +96,10 @@ class PrisonFightEntranceViewController final : public PrisonFightController<Pri
         ServiceLocator::UnsubscribeMessage(MessageID::PrisonFightClub::EntranceDone, this,
                                            &PrisonFightEntranceViewController::OnEntranceDone);
     }
-    void OnShow(bool) override { view->skipButton->Sceneling()->SetActive(true); }
+    void OnShow(bool) override { view->ShowButtons(!fightManager->IsFighting, fightManager->IsFighting); }
     void OnEntranceDone(const engine::Payload&, const engine::Payload&) {
         if (fightManager->CurrentFightSource == FightSource::Bet)
-            view->skipButton->Sceneling()->SetActive(false);
+            view->ShowButtons(false, true);
         else
             viewsManager->ShowView(PanelType::Game);
         ServiceLocator::GetInput()->SetInputDelay(0.3f); // the gamepad's skip button is also its jump
@@ -161,7 +169,10 @@ ENGINE_DESCRIBE(App::PrisonFightMainMenuView) {
     ENGINE_FIELD(exitButton);
 }
 ENGINE_DESCRIBE(App::PrisonFightMainMenuViewController) {}
-ENGINE_DESCRIBE(App::PrisonFightEntranceView) { ENGINE_FIELD(skipButton); }
+ENGINE_DESCRIBE(App::PrisonFightEntranceView) {
+    ENGINE_FIELD(skipButton);
+    ENGINE_FIELD(leaveButton);
+}
 ENGINE_DESCRIBE(App::PrisonFightEntranceViewController) {}
 ENGINE_DESCRIBE(App::PrisonFightAdContinueView) {
     ENGINE_FIELD(buttonClose);
