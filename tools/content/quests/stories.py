@@ -272,6 +272,8 @@ def repossession():
 def valet():
     return [
         take_vehicle('Coupe', pavement(696, 185), EAST),
+        dialogue(70320, 'man_line_2'),  # by telephone
+        step('Crime', numberOfStars=2),
         checkpoint_in_car(pavement(696, 185), EAST),
         step('Garage', PARK, SITES['garage_harbour'].centre, marks='here'),
     ]
