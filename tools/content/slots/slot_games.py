@@ -33,7 +33,8 @@ LINE_PAYOUT, SCATTER_PAYOUT, JACKPOT_PAYOUT, HIGHEST_PAYOUT = 0.82, 0.04, 0.035,
 JACKPOTS, JACKPOT_GROWTH = {'Mini': 30, 'Maxi': 90, 'Mega': 1000}, 1
 JACKPOT_AGE = 10_000  # spins of growth that the odds allow for
 LEVEL_REWARD, LOSS_PROGRESS = 20, 0.05  # chips; percent of a level
-GAP, WINDOW_Y = 6, 30
+GAP = 6
+KEY_HEIGHT, LOWEST_KEY = 70, 46  # a thumb hits the first; many lines leave less
 TILES_AROUND = 22  # of a reel
 
 
@@ -59,6 +60,10 @@ class Game(NamedTuple):
     def win_progress(self):
         """Percent of a level for each winning line."""
         return 4 if self.lines else 1
+
+    @property
+    def window_y(self):
+        return 62 if self.has_hold else 30  # its keys stand below
 
     @property
     def has_hold(self):
@@ -183,17 +188,18 @@ def window_height(game, rows):
 def lines(game):
     made, paths = {}, game.lines.split()
     per_side = math.ceil(len(paths) / 2)
+    height = max(LOWEST_KEY, min(KEY_HEIGHT, 336 / max(per_side, 1) - 2))
     for i, path in enumerate(paths):
         colour = [*(round(c, 2) for c in colorsys.hsv_to_rgb(i * 0.382 % 1, 0.75, 0.92)), 1]
         at = (
-            (reel_x(game, 0) - game.tile / 2 - 82) * (1 if i < per_side else -1),
-            ((per_side - 1) / 2 - i % per_side) * 48,
+            (reel_x(game, 0) - game.tile / 2 - 92) * (1 if i < per_side else -1),
+            ((per_side - 1) / 2 - i % per_side) * (height + 2),
         )
         caption = {
             f'number{i}': text((40, 32), (0, 4), str(i + 1), 20, bold=True),
             f'swatch{i}': image(place((24, 4), (0, -12)), None, colour, keep_aspect=False),
         }
-        face, fields = key(f'lineButton{i}', place((48, 46), at), caption)
+        face, fields = key(f'lineButton{i}', place((66, height), at), caption)
         points = [[reel_x(game, reel), row_y(game, reel, int(row))] for reel, row in enumerate(path)]
         edge = points[-1][0] + game.tile / 2 + 30
         handles = [[-edge, points[0][1]], *points, [edge, points[-1][1]]]
@@ -224,7 +230,7 @@ def lines(game):
         'slotLineRendererBlueprint': part(f'{game.style}Line', own(node(place((0, 0))), **renderer)),
         'winTextBlueprint': part('WinText', text((200, 70), (0, 0), font=56, color=WHITE, bold=True, shadow=1)),
     }
-    return own(node(place((0, 0), (0, WINDOW_Y)), made), LinesController=fields)
+    return own(node(place((0, 0), (0, game.window_y)), made), LinesController=fields)
 
 
 def reel(game, number):
@@ -246,7 +252,7 @@ def reel(game, number):
 
 
 def reel_rect(game, number):
-    return place((game.tile + 26, window_height(game, game.rows[number])), (reel_x(game, number), WINDOW_Y))
+    return place((game.tile + 26, window_height(game, game.rows[number])), (reel_x(game, number), game.window_y))
 
 
 def hold_row(game):
@@ -254,19 +260,20 @@ def hold_row(game):
     keys = {}
     for i in range(len(game.rows)):
         caption = {f'holdCaption{i}': text((96, 32), (0, 1), 82002, 20, bold=True)}
-        face, fields = key(f'hold{i}', place((112, 44), (reel_x(game, i), -180)), caption, canFixed=True)
+        face, fields = key(f'hold{i}', place((116, KEY_HEIGHT), (reel_x(game, i), -164)), caption, canFixed=True)
         keys[f'hold{i}'] = own(face, SceneButton=fields)
     fields = {'holdButtons': [ref(name, 'SceneButton') for name in keys], 'm_MultiplierTexts': ['#holdCost/Text']}
     for held in (1, 2):
         fields[f'betMultiplier_{held}'] = math.ceil(best_payout(game, held) / HIGHEST_PAYOUT)
-    cost = text((80, 40), (reel_x(game, len(game.rows)) - 30, -180), 'x1', color=AMBER, bold=True)
+    cost = text((80, 40), (reel_x(game, len(game.rows)) - 30, -164), 'x1', color=AMBER, bold=True)
     return own(node(place((0, 0)), {**keys, 'holdCost': cost}), HoldFeature=fields)
 
 
-def cabinet_lamps(width, height):
+def cabinet_lamps(game, width, height):
     count = int(width // 34)
     xs = [(i / (count - 1) - 0.5) * (width - 24) for i in range(count)]
-    ring = [(x, WINDOW_Y + height / 2 - 12) for x in xs] + [(-x, WINDOW_Y - height / 2 + 12) for x in xs]
+    edge = height / 2 - 12
+    ring = [(x, game.window_y + edge) for x in xs] + [(-x, game.window_y - edge) for x in xs]
     return lamps('lamp', ring)
 
 
@@ -402,8 +409,8 @@ def machine(game):
     reels = range(len(game.rows))
     width, height = -2 * reel_x(game, 0) + game.tile + 70, window_height(game, max(game.rows)) + 48
     children = {
-        'rim': card(place((width + 8, height + 8), (0, WINDOW_Y)), color=AMBER),
-        'cabinet': card(place((width, height), (0, WINDOW_Y)), color=CABINET),
+        'rim': card(place((width + 8, height + 8), (0, game.window_y)), color=AMBER),
+        'cabinet': card(place((width, height), (0, game.window_y)), color=CABINET),
         **{f'drum{i}': card(reel_rect(game, i), color=REEL) for i in reels},
         'lines': lines(game),
         **{f'reel{i}': reel(game, i) for i in reels},
@@ -413,7 +420,7 @@ def machine(game):
             if game.rows[i] > 1
         },
         'controls': controls(game),
-        'lamps': cabinet_lamps(width, height),
+        'lamps': cabinet_lamps(game, width, height),
         **({} if game.has_hold else {'jackpots': jackpot_display()}),
         'jumpTop': node(place((0, 0), (0, 230))),
         'jumpBottom': node(place((0, 0), (0, -230))),
