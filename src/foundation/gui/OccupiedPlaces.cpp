@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasTree.h"
 #include "engine/ui/Text.h"
 
-ENGINE_DESCRIBE(App::FloatingItem) {}
+ENGINE_DESCRIBE(App::FloatingItem) { ENGINE_FIELD(m_IsMarker); }
 
 namespace App {
 
@@ -16,7 +16,7 @@ namespace {
 constexpr float Visible = 0.1f;        ///< opacity
 constexpr float LargestElement = 0.3f; ///< share of the screen; anything larger is a backdrop
 
-std::vector<Rect> s_Found;
+std::vector<Rect> s_Found, s_Markers;
 double s_FoundAt = -1; ///< real time, seconds
 
 /// What a text covers of its rectangle.
@@ -26,8 +26,11 @@ Rect LettersOf(const engine::Text& text, const Rect& frame) {
     return {frame.x + (frame.width - size.x) * column, frame.y + (frame.height - size.y) * row, size.x, size.y};
 }
 
-void CollectBelow(const engine::Sceneling& object, float opacity, float largest) {
-    if (CanvasTree::PartOf<FloatingItem>(object)) return;
+void CollectBelow(const engine::Sceneling& object, float opacity, float largest, std::vector<Rect>* into) {
+    if (const auto floating = CanvasTree::PartOf<FloatingItem>(object)) {
+        if (!floating->IsMarker()) return;
+        into = &s_Markers;
+    }
     if (const auto group = CanvasTree::PartOf<engine::CanvasGroup>(object))
         opacity = (group->IgnoresParents() ? 1 : opacity) * group->Alpha();
     if (opacity < Visible) return;
@@ -40,9 +43,9 @@ void CollectBelow(const engine::Sceneling& object, float opacity, float largest)
         const engine::Vector3 a = object.PointToWorld({local.x, local.y, 0}),
                               b = object.PointToWorld({local.x + local.width, local.y + local.height, 0});
         const Rect rect{std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
-        if (const float area = rect.width * rect.height; area > 1 && area < largest) s_Found.push_back(rect);
+        if (const float area = rect.width * rect.height; area > 1 && area < largest) into->push_back(rect);
     }
-    CanvasTree::EachChild(object, [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest); });
+    CanvasTree::EachChild(object, [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into); });
 }
 
 void Refresh() {
@@ -51,9 +54,10 @@ void Refresh() {
     if (now >= s_FoundAt && now < s_FoundAt + Interval) return;
     s_FoundAt = now;
     s_Found.clear();
+    s_Markers.clear();
     const Vector2 screen = engine::Canvas::ScreenSize();
     for (const engine::Canvas* canvas : engine::Canvas::InDrawingOrder({}))
-        if (canvas->IsOverlay()) CollectBelow(*canvas->Sceneling(), 1, screen.x * screen.y * LargestElement);
+        if (canvas->IsOverlay()) CollectBelow(*canvas->Sceneling(), 1, screen.x * screen.y * LargestElement, &s_Found);
 }
 
 struct Search {
@@ -90,6 +94,11 @@ struct Search {
     }
 };
 
+}
+
+std::span<const Rect> OccupiedPlaces::Markers() {
+    Refresh();
+    return s_Markers;
 }
 
 std::optional<Vector2> OccupiedPlaces::WayOut(const Rect& rect, float reach, std::span<const Rect> others) {

@@ -4,9 +4,14 @@
 
 namespace App {
 
-/// On an object of the interface that moves with the world, as markers do: nothing has to keep clear of what is below.
+/// On an object of the interface below which all moves with the world: cards and buttons do not count there.
 class FloatingItem final : public engine::Component {
     ENGINE_TYPE(FloatingItem)
+public:
+    bool IsMarker() const { return m_IsMarker; }
+
+private:
+    bool m_IsMarker = false; ///< less important things keep clear of it
 };
 
 /// Where buttons, cards and texts lie on the screen now, for what floats over the world and has to stay legible. All in
@@ -16,6 +21,7 @@ struct OccupiedPlaces {
     /// than `reach`.
     static std::optional<engine::Vector2> WayOut(const engine::Rect& rect, float reach,
                                                  std::span<const engine::Rect> others = {});
+    static std::span<const engine::Rect> Markers();
 };
 
 }

@@ -60,7 +60,9 @@ private:
 
     void OnLateFrame(float deltaTime) override {
         const auto camera = ServiceLocator::GetCamera();
-        m_Places.clear();
+        if (!m_Lines.Find([](const Line& line) { return bool(line.speaker); })) return;
+        const auto markers = OccupiedPlaces::Markers();
+        m_Places.assign(markers.begin(), markers.end());
         for (Line& line : m_Lines) {
             if (!line.speaker) continue;
             if ((line.left -= deltaTime) <= 0 || !line.speaker->IsActive() || (line.agent && !line.agent->IsAlive())) {
@@ -110,7 +112,7 @@ private:
 
     engine::List<Ref<engine::Text>> m_Labels;
     engine::List<Line> m_Lines;
-    std::vector<engine::Rect> m_Places; ///< of the lines that are shown in this frame
+    std::vector<engine::Rect> m_Places; ///< of markers, and of the lines that are shown in this frame
 };
 
 /// What the hero has to say when a message comes. He does not repeat himself, and talks little.

@@ -150,7 +150,8 @@ def map_screen():
 
 
 def quest_marker():
-    pointer = image(place((26, 26), (0, 8)), 'ui/Down', AMBER)
+    edge = [0.07, 0.08, 0.12, 0.9]  # it has to stand out from amber walls too
+    pointer = image(place((36, 36), (0, 8)), 'ui/Down', edge, {'way': image(place((26, 26)), 'ui/Down', AMBER)})
     star = image(place((40, 40), (0, 36)), 'map/icons/sprites/Target')
     parts = {'m_Badge': '#star/RectTransform', 'm_Pointer': '#pointer/RectTransform'}
     return node(place((0, 0)), {'pointer': pointer, 'star': star}, CanvasGroup={}, QuestMarkRadarItem=parts)
@@ -160,7 +161,10 @@ def main(out):
     save(out / 'Minimap.blueprint.json', 'The minimap of the HUD.', minimap())
     save(out / 'Map.blueprint.json', 'The full-screen map.', map_screen())
     save(out / 'QuestMarker.blueprint.json', "What the HUD shows over a quest's target.", quest_marker())
-    shared = {'radar': node(place(), FloatingItem={}, HUDRadar={}), 'miniMap': node(base='gui/map/Minimap')}
+    shared = {
+        'radar': node(place(), FloatingItem={'m_IsMarker': True}, HUDRadar={}),
+        'miniMap': node(base='gui/map/Minimap'),
+    }
     fragment = {
         'components': {'SharedGui': {'miniMap': {'uiTransform': '#miniMap'}}},
         'changes': {'shared': {'children': shared}, 'screens': {'children': {'map': node(base='gui/map/Map')}}},

@@ -205,7 +205,11 @@ def skills():
     tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]
     view["upgradeHint"] = "#upgradeHint"
     upgrades = {"InputActionName": "Yes", "UseCustomLocalizationID": True, "CustomLocalizationID": UPGRADE}
-    hint = fx.node("upgradeHint", place(0, 0, 0, 0) | {"HintBarItem": {"hintDefinition": upgrades}}, active=False)
+    hint = fx.node(
+        "upgradeHint",
+        place(0, 0, 0, 0) | {"HintBarItem": {"hintDefinition": upgrades, "targetHintBar": "Bottom"}},
+        active=False,
+    )
     components = {"SkillsView": view, "SkillsViewController": {"blueprint": entry, "list": "#list#content"}}
     return screen("Skills", components, *header, *tabs, scrolling(place(-335, -66, 530, 500)), details, *footer, hint)
 

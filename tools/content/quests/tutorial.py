@@ -322,7 +322,7 @@ def with_extras(name, **fields):
     return {**next(one for one in VIEWS if one['id'] == name), **fields}
 
 
-# A hand shows where a thumb turns the camera. Rings mark the health bar during the first fight, and the level, which opens
+# A hand shows where a thumb turns the camera. Rings mark the hero's bars during the first fight, and the level, which opens
 # the skills and has no room for an arrow.
 LOOK_HAND = {
     'floatingImageVisible': True,
@@ -330,7 +330,7 @@ LOOK_HAND = {
     'floatingImagePositon': rect(-330, 400, 96, 96, 20),  # above the powers
     **anchors('floatingImage', BOTTOM_RIGHT),
 }
-HEALTH_RING = {'position': rect(226, -36, 262, 38), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
+HEALTH_RING = {'position': rect(222, -51, 274, 84), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
 VIEWS.append(with_extras('tutorial.move', id='tutorial.moveTouch', **LOOK_HAND))
 LEVEL_RING = {'position': rect(52, -52, 92, 92), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
 for shown_during, ring in (('tutorial.fight', HEALTH_RING), ('tutorial.skills', LEVEL_RING)):
