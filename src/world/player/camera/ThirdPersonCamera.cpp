@@ -198,7 +198,10 @@ void ThirdPersonCamera::FollowAnchor(float deltaTime) {
 void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     const Vector3 offset = WorldOffset();
     const float length = offset.Length();
-    m_OffsetScale = length > 0.01f ? FreeDistance(m_SmoothedAnchor, offset / length, length) / length : 1;
+    // What it only touches there does not hold it on its way back.
+    constexpr float Gap = 0.05f; // metres
+    const float aside = length > 0.01f ? FreeDistance(m_SmoothedAnchor, offset / length, length + Gap) : length + Gap;
+    m_OffsetScale = aside < length + Gap ? std::max(aside - Gap, 0.0f) / length : 1;
     const auto freeAt = [&](float yaw) {
         return FreeDistance(AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw + yaw, 0) * Vector3::Back,
                             m_TargetDistance);
