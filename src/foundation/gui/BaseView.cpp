@@ -57,10 +57,7 @@ void BaseView::RemoveHints() {
     if (m_hintsManager) m_hintsManager->ClearHints(TargetHintBar, false);
 }
 
-/// What has disappeared by now is shown once more. What others have added stays.
-void BaseView::OnPlayerControllerChanged() {
-    if (UseHintBar && m_hintsManager) m_hintsManager->RemoveHints(TargetHintBar, HintBarDefinitions);
-    AddHints();
-}
+/// Hints that have disappeared by now are shown once more.
+void BaseView::OnPlayerControllerChanged() { AddHints(); }
 
 }

@@ -44,7 +44,8 @@ static bool SuitsDevice(const HintDefinition& hint) {
     return InputHelperManager::IsGamepad() ? hint.VisibleWithGamepad : hint.VisibleWithKeyboard;
 }
 
-/// One slot of a bar. It keeps a copy of its definition, whose owner may go first. One for another device waits hidden.
+/// One slot of a bar. It keeps a copy of its definition, whose owner may go first. One for another device or a locked
+/// action waits hidden.
 class HintInstance final : public engine::Object {
 public:
     HintInstance(HintsBar& bar, const Ref<engine::Sceneling>& element)
@@ -55,7 +56,7 @@ public:
     bool IsActive() const { return m_helper->Sceneling()->IsActiveSelf(); }
     bool Shows(const HintDefinition& hint) const { return m_source == &hint; }
 
-    void Show(const HintDefinition& hint, const Ref<IInputAction>& action) {
+    void Show(const HintDefinition& hint, const Ref<IInputAction>& action, bool isSeen) {
         m_definition = hint;
         m_definition->AssignedAction = action;
         m_source = &hint;
@@ -69,7 +70,7 @@ public:
             m_helper->BindAction(action, LocalizedNameTextID);
         }
         ResetAutoDisappear();
-        m_helper->Sceneling()->SetActive(SuitsDevice(hint));
+        m_helper->Sceneling()->SetActive(isSeen);
         if (const auto button = action.As<IButtonAction>(); button && hint.DissapearWhenUsed)
             button->AddOnClickListener(this, &HintInstance::ActionUsed);
     }
@@ -155,15 +156,16 @@ void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
     if (IsDouble(hint) || (counting && !counting->CanShowHint(hint))) return;
     if (!hint.ShowDuringQuests && m_questManager && m_questManager->HasQuest()) return;
     const auto action = m_input->GetActionByName(hint.InputActionName, true);
-    if (m_inputLockerManager && m_inputLockerManager->IsActionLocked(action.Get())) return;
+    const bool isSeen =
+        SuitsDevice(hint) && !(m_inputLockerManager && m_inputLockerManager->IsActionLocked(action.Get()));
 
     for (const auto& slot : m_hints_cache) {
         if (slot->m_definition) continue;
         if (slot->IsActive()) {
             if (slot->m_fadeAnimation) slot->m_fadeAnimation->ForceFadeOut();
         } else {
-            slot->Show(hint, action);
-            if (!SuitsDevice(hint)) break;
+            slot->Show(hint, action, isSeen);
+            if (!isSeen) break;
             if (counting) counting->IncrementHintCount(hint);
             hint.InstanceShown = true;
             break;
