@@ -144,7 +144,7 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
     engine::Vector2 side{place.x == way.x ? 0 : way.x, isOver ? way.y : 0};
-    constexpr engine::Rect Badge{-24, -8, 48, 90}; // with its pointer, canvas units from its own place
+    constexpr engine::Rect Badge{-42, -8, 84, 90}; // with its pointer, canvas units from its own place
     constexpr float Farthest = 240;
     const engine::Vector2 at = middle + place;
     if (const auto aside = OccupiedPlaces::WayOut(

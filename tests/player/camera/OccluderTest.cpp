@@ -1,3 +1,4 @@
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "support/ProvingGround.h"
@@ -39,6 +40,16 @@ TEST_F(Occluders, ACrownOverTheCameraDoesNotFillThePicture) {
     tree->SetLocalScale(Vector3::One * 1.5f);
     support::StepSeconds(0.5f);
     EXPECT_TRUE(IsTranslucent(tree));
+}
+
+TEST_F(Occluders, AStallIsSolidForWhoStandsBelowItsAwning) {
+    const auto stall = Place("Assets/shops/shops.glb#GunsStall", {1.8f, 0, -1}, -90);
+    const auto wall = stall->AddComponent<engine::BoxCollider>();
+    wall->SetCenter({0, 1.65f, 0.25f});
+    wall->SetSize({9, 3.3f, 0.6f});
+    support::StepSeconds(0.5f);
+    support::Screenshot("awning");
+    EXPECT_FALSE(IsTranslucent(stall));
 }
 
 TEST_F(Occluders, AHouseIsSolidBesideItsChimney) {

@@ -123,21 +123,23 @@ class OccluderFader final : public engine::Component {
 
     static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
                            float reach) {
-        const auto renderer = object.FindComponent<Agent>() ? object.FindInChildren<engine::Renderer>()
-                                                            : object.FindComponent<engine::Renderer>();
+        if (object.FindComponent<Agent>()) { // skinned bounds allow for outstretched arms
+            const Vector3 feet = object.Position();
+            const engine::Bounds body{feet - Vector3{0.3f, 0, 0.3f}, feet + Vector3{0.3f, 1.8f, 0.3f}};
+            const auto hit = body.Hit(sight);
+            return hit && *hit < reach && object.FindInChildren<engine::Renderer>();
+        }
+        const auto renderer = object.FindComponent<engine::Renderer>();
         if (!renderer) return false;
-        engine::Bounds bounds = renderer->WorldBounds();
-        if (object.FindComponent<Agent>()) // skinned bounds allow for outstretched arms
-            bounds = {object.Position() - Vector3{0.3f, 0, 0.3f}, object.Position() + Vector3{0.3f, 1.8f, 0.3f}};
+        const engine::Bounds bounds = renderer->WorldBounds(), solid = collider.WorldBounds();
         const Vector3 size = bounds.Size();
-        const engine::Bounds foot = collider.WorldBounds();
-        const float footWidth = std::max(foot.Size().x, foot.Size().z);
-        const bool isCrown = foot.min.y > bounds.min.y + 1; // a tree has two colliders
-        const bool isTree = isCrown || footWidth < std::min(size.x, size.z) / 2;
-        const auto hit = isTree ? HitTree(bounds, foot, sight) : bounds.Hit(sight);
+        const float width = std::max(solid.Size().x, solid.Size().z);
+        const bool isCrown = solid.min.y > bounds.min.y + 1; // a tree has two colliders
+        const bool isTree = isCrown || width < std::min(size.x, size.z) / 2;
+        const auto hit = isTree ? HitTree(bounds, solid, sight) : solid.Hit(sight); // an awning hides nothing
         if (!hit || *hit >= reach) return false;
         if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
-        return !isCrown && footWidth < WidestTrunk; // a house's chimney is as narrow as a trunk
+        return !isCrown && width < WidestTrunk; // a house's chimney is as narrow as a trunk
     }
 
     engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
