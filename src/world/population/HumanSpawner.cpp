@@ -30,6 +30,7 @@
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/WeaponsManager.h"
 
 ENGINE_DESCRIBE(App::HumanSpawner) {
@@ -298,8 +299,12 @@ bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<e
         if (!skipCollisionTest) {
             const int count = engine::Physics::FindInSphere(colliders, point.position, 10);
             const auto isTaken = [](const Ref<engine::Collider>& collider) {
-                const engine::Name tag = collider->Owner()->Tag();
-                return tag == Tags::Enemy || tag == Tags::Vehicle;
+                const auto owner = collider->Owner();
+                if (owner->Tag() == Tags::Enemy || owner->Tag() == Tags::Vehicle) return true;
+                // Bicycles and boards have tags of their own.
+                const auto vehicle =
+                    owner->Layer() == Layers::Impact ? owner->FindComponent<VehicleComponents>() : nullptr;
+                return vehicle && vehicle->driver;
             };
             if (std::any_of(colliders.begin(), colliders.begin() + count, isTaken)) continue;
             hit = point;
@@ -377,21 +382,32 @@ bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     return agent && activityManager->AssignActivityPoint(point, agent);
 }
 
+static bool HasRoomForBicycle(Vector3 position, Quaternion heading, const Ref<engine::Sceneling>& without = {}) {
+    constexpr Vector3 HalfSize{0.4f, 0.5f, 1}; // metres
+    return engine::Physics::IsBoxFree(
+        position + Vector3::Up * 0.52f, HalfSize, heading,
+        {.layers = engine::LayerMask{~(1u << Layers::Ground)}, .hitsTriggers = false, .without = without});
+}
+
 /// The place has room for a person; a bicycle must stand along the wall beside it.
 static std::optional<Quaternion> HeadingWithRoom(Vector3 position) {
-    constexpr Vector3 HalfSize{0.4f, 0.5f, 1}; // metres
-    const engine::Filter obstacles{.layers = engine::LayerMask{~(1u << Layers::Ground)}, .hitsTriggers = false};
     for (const float yaw : {0.0f, 90.0f, 45.0f, 135.0f})
-        if (const Quaternion heading = Quaternion::Euler(0, yaw, 0);
-            engine::Physics::IsBoxFree(position + Vector3::Up * 0.52f, HalfSize, heading, obstacles))
+        if (const Quaternion heading = Quaternion::Euler(0, yaw, 0); HasRoomForBicycle(position, heading))
             return heading;
     return std::nullopt;
 }
 
 void HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory category, Vector3 position, SpawnedSex sex) {
     const auto heading = HeadingWithRoom(position);
-    if (vehicleSpawner && heading && IsEnemyAvailable(type))
-        vehicleSpawner->SpawnRandomVehicleAsync(category, position, *heading, Rider(type, position, {}, sex));
+    if (!vehicleSpawner || !heading || !IsEnemyAvailable(type)) return;
+    const auto mount = [=, rider = Rider(type, position, {}, sex)](const auto& vehicle) {
+        // Somebody else may have come while it was being loaded.
+        if (HasRoomForBicycle(position, *heading, vehicle->Sceneling()))
+            rider(vehicle);
+        else
+            vehicle->Despawn();
+    };
+    vehicleSpawner->SpawnRandomVehicleAsync(category, position, *heading, mount);
 }
 
 bool HumanSpawner::SpawnHumanOnVehicle(EnemyType type, VehicleCategory, std::string_view vehicleID, Vector3 position,

@@ -253,6 +253,17 @@ INSTANTIATE_TEST_SUITE_P(Seeds, TrafficSoak, testing::Range(1, 10));
 TEST_F(Population, TrafficFlowsWhileTheHeroDrivesAndStands) { StandAndDriveInTurn(2); }
 TEST_P(TrafficSoak, DISABLED_NothingJamsInHalfAnHour) { StandAndDriveInTurn(30); }
 
+/// Each arrival fills the streets around at once.
+TEST_P(TrafficSoak, DISABLED_EverybodyHasRoomWhereTheHeroArrives) {
+    constexpr Vector3 Places[] = {{314, 20.2f, 330}, {760, 20.2f, 640},  {240, 20.2f, 240},
+                                  {300, 20.2f, 700}, {420, 20.2f, 420},  {700, 20.2f, 300},
+                                  {180, 20.2f, 300}, {1040, 20.2f, 500}, {250, 20.2f, 290}};
+    for (int i = 0; i < 100; ++i) {
+        hero->SetPosition(Places[(i * 7 + i / 9) % std::size(Places)] + Vector3(float(i % 5 * 3), 0, float(i % 7 * 2)));
+        for (const double end = seconds + 4; seconds < end;) Step();
+    }
+}
+
 TEST_F(Population, EveryParkingSpotHasRoomForWhatItOffers) {
     spawner->SetCanSpawn(false);
     spawner->ReleaseAllVehicles();

@@ -60,6 +60,15 @@ using engine::Vector3;
 
 namespace {
 
+bool HasRoom(const VehicleSpawnPoint& point, const Ref<engine::Sceneling>& without = {}) {
+    constexpr auto Occupants = LayerMasks::Of({Layers::Impact, Layers::Player, Layers::Enemy});
+    const engine::Bounds& room = point.BoundsRelative();
+    return engine::Physics::IsBoxFree(room.Center(), room.Extents(), point.Sceneling()->Rotation(),
+                                      {.layers = Occupants, .hitsTriggers = false, .without = without});
+}
+
+constexpr float RetryDelay = 5; // seconds
+
 void ShowSpotIcon(const Ref<VehicleSpawnPoint>& point, bool isShown) {
     if (point && point->MapIcon()) point->MapIcon()->SetEnabled(isShown);
 }
@@ -131,12 +140,8 @@ bool EmptyVehicleSpawner::IsPlayerLookingAt(Vector3 position) const {
 }
 
 bool EmptyVehicleSpawner::CanSpawn(const VehicleSpawnPoint& point, Vector3 playerPosition) const {
-    constexpr auto Occupants = LayerMasks::Of({Layers::Impact, Layers::Player, Layers::Enemy});
-    const engine::Bounds& room = point.BoundsRelative();
     return m_Spawner->CanSpawn() && IsInSpawnDistance(playerPosition, point.Position()) &&
-           !IsPlayerLookingAt(point.Position()) &&
-           engine::Physics::IsBoxFree(room.Center(), room.Extents(), point.Sceneling()->Rotation(),
-                                      {.layers = Occupants, .hitsTriggers = false});
+           !IsPlayerLookingAt(point.Position()) && HasRoom(point);
 }
 
 void EmptyVehicleSpawner::Block(SpawnPointData& spot, float seconds) {
@@ -145,7 +150,6 @@ void EmptyVehicleSpawner::Block(SpawnPointData& spot, float seconds) {
 }
 
 void EmptyVehicleSpawner::TrySpawn(int spotIndex, Vector3 playerPosition) {
-    constexpr float RetryDelay = 5; // seconds
     SpawnPointData& spot = m_SpawnPointData[spotIndex];
     if (!CanSpawn(*spot.SpawnPoint, playerPosition)) return Block(spot, RetryDelay);
     const auto settings = Roll(spot);
@@ -171,7 +175,11 @@ Ref<VehicleSettingsItem> EmptyVehicleSpawner::Roll(SpawnPointData& spot) const {
 void EmptyVehicleSpawner::OnVehicleSpawned(const Ref<VehicleComponents>& vehicle, int spotIndex) {
     if (!IsInitialized()) return vehicle->Despawn();
     SpawnPointData& spot = m_SpawnPointData[spotIndex];
-    Vacate(spot); // a wreck that was pushed off the spot
+    Vacate(spot);                                           // a wreck that was pushed off the spot
+    if (!HasRoom(*spot.SpawnPoint, vehicle->Sceneling())) { // somebody came while it was being loaded
+        vehicle->Despawn();
+        return Block(spot, RetryDelay);
+    }
     if (vehicle->health) vehicle->health->OnDie().AddUnique(this, &EmptyVehicleSpawner::Health_OnDie);
     spot.Vehicle = vehicle;
     vehicle->IsParked = true;
