@@ -189,11 +189,11 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
     float grass = clamp((v_Tint.g - v_Tint.r) * 12.0, 0.0, 1.0), sand = clamp((v_Tint.r - v_Tint.b) * 12.0 - 0.6, 0.0, 1.0);
     wet.y *= (1.0 - max(0.75 * grass, sand)) * clamp(1.6 - distance(v_Position, Frame.eye.xyz) / 60.0, 0.0, 1.0);
     color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * wet.x + 0.4 * wet.y);
-    vec3 shine = lamps * 0.6;
+    vec3 lampsAhead = lamps * 0.6;
 #ifdef HAS_LIGHT_VOLUME
-    shine = VolumeLight(v_Position + reflect(view, vec3(0, 1, 0)) * 5.0, normal) * 0.5;   // what hangs over the far side
+    lampsAhead = VolumeLight(v_Position + reflect(view, vec3(0, 1, 0)) * 5.0, normal) * 0.5;   // what hangs over the far side
 #endif
-    vec3 mirrored = (Frame.skyHorizon.rgb * open + shine) * (Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * (2.0 * v_Sky.w));
+    vec3 mirrored = (Frame.skyHorizon.rgb * open + lampsAhead) * (Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * (2.0 * v_Sky.w));
     color = mix(color, mirrored, (0.12 + 0.6 * grazing + 0.35 * Ripples(v_Position)) * (wet.y + 0.12 * wet.x * max(normal.y, 0.0)));
 #endif
     return color + v_Air + glow * v_Sky.w;
