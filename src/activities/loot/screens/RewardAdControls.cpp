@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE(App::RewardItemControl) {
     ENGINE_FIELD(lockObject);
@@ -55,6 +56,7 @@ void ReuseRewardAdsButton::Initialize(const engine::Ref<AdvertisimentManager>& m
 }
 
 void ReuseRewardAdsButton::UpdateState() {
+    constexpr int ShorterWaitTextID = 4149;
     if (!m_AdvertisimentManager) return;
     m_AdvertisimentManager->UpdateControls(m_RewardedAdsInGameSettingsItem, *m_AdvertisimentResult, m_Button,
                                            m_ReduceTitleText, {}, {}, m_ImageAdWatch, PropertiesSetType::None,
@@ -64,7 +66,9 @@ void ReuseRewardAdsButton::UpdateState() {
         state == AdItemState::DisabledByAppType)
         Sceneling()->SetActive(false);
     else
-        m_ReduceValueText->SetText(AdvertisimentManager::GetRewardText(m_RewardedAdsInGameSettingsItem));
+        m_ReduceValueText->SetText(
+            engine::Format(LocalizationManager::GetLocalizedText(ShorterWaitTextID),
+                           AdvertisimentManager::GetRewardText(m_RewardedAdsInGameSettingsItem)));
 }
 
 }

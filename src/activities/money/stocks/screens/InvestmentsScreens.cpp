@@ -12,6 +12,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
+#include <tuple>
 
 namespace App {
 
@@ -149,11 +150,12 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         view->m_ImageInvestment->SetSprite(settings->Icon());
         view->Name.SetValue(Feedback::Text(settings->NameID()));
         view->Description.SetValue(Feedback::Text(settings->DescriptionID()));
+        const bool isNextTooDear = !investments->CanUpgrade(record.m_InvestmentID);
         std::string levels;
-        for (const auto [heading, number] :
-             {std::pair{CurrentLevelTextID, record.m_Level}, {NextLevelTextID, record.m_Level + 1}})
+        for (const auto [heading, number, isTooDear] : {std::tuple{CurrentLevelTextID, record.m_Level, false},
+                                                        {NextLevelTextID, record.m_Level + 1, isNextTooDear}})
             if (const InvestmentLevel* level = investments->FindInvestmentLevel(record.m_InvestmentID, number))
-                levels += (levels.empty() ? "" : "\n\n") + Feedback::Text(heading) + "\n" + Describe(*level);
+                levels += (levels.empty() ? "" : "\n\n") + Feedback::Text(heading) + "\n" + Describe(*level, isTooDear);
         view->AttributesDescription.SetValue(levels);
         for (int i = 0; i < view->m_MarketingSlots.Count(); ++i) {
             MarketingSlotControl& slot = *view->m_MarketingSlots[size_t(i)];
@@ -166,9 +168,10 @@ class InvestmentsViewController final : public BaseController<InvestmentsView> {
         }
     }
 
-    std::string Describe(const InvestmentLevel& level) const {
+    std::string Describe(const InvestmentLevel& level, bool isTooDear) const {
         constexpr int PriceTextID = 12906;
         std::string text = Feedback::Text(PriceTextID) + ": " + Feedback::Money(level.GetPrice(gameplayDirector));
+        if (isTooDear) text = Feedback::Colored(text, Feedback::Red);
         const CollectableLootItemSettingsFactoryProvider factories;
         for (const InvestmentRewardItem& item : level.Items()) {
             const auto loot = SettingsManager::LootItemsSettings()->Find(item.LootItemID());
