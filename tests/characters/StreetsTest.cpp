@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
@@ -13,7 +14,9 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/CityGameplayDirector.h"
+#include "world/player/camera/CameraManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 
 using namespace App;
@@ -113,4 +116,41 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     EXPECT_TRUE(isCaught()) << cop->Position().x << ' ' << cop->Position().z;
     EXPECT_EQ(all(), ready); // they come again, nobody is made anew
     EXPECT_EQ(engine::Log::Failures(), failures);
+}
+
+// Whoever runs along a street sees people ahead of him all the way, and nobody who appears.
+TEST_F(Journey, PeopleAreWhereTheHeroIsGoing) {
+    engine::Random::Seed(4);
+    Loader()->LoadGame();
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    const auto director = engine::Scenes::Find<CityGameplayDirector>();
+    const auto hero = director->Player();
+    constexpr float Start = 190, End = 390, Pace = 4.2f, East = 90; // metres, metres a second, degrees
+    float x = Start;
+    const auto walk = [&] {
+        const float yaw = director->CameraManager()->Sceneling()->EulerAngles().y;
+        engine::Input::SimulateMouseMovement({engine::DeltaAngle(yaw, East) * 0.5f, 0});
+        hero->Sceneling()->SetPosition({x, 20.2f, 308});
+    };
+    support::StepSeconds(8, walk);
+
+    int looks = 0, seen = 0, near = 0;
+    engine::List<Ref<EnemyAgent>> known;
+    for (int frame = 0; x < End; ++frame, x += Pace / 60) {
+        walk();
+        support::StepFrames();
+        for (const auto& one : director->HumanSpawner()->SpawnedEnemies())
+            if (known.AddUnique(one) && frame > 0 && !one->GetVehicle())
+                EXPECT_FALSE(IsInPlainView(director, one->Position(), 0, 60)) << one->Position().x;
+        known.RemoveAll([](const auto& one) { return !one->IsSpawned(); });
+        if (frame % 30) continue;
+        ++looks;
+        for (const auto& one : known) {
+            if (one->GetVehicle() || !IsInPlainView(director, one->Position(), 0, 60)) continue;
+            ++seen;
+            near += Distance(one->Position(), hero->Position()) < 25;
+        }
+    }
+    EXPECT_GT(float(seen) / float(looks), 5.5f); // on average; 11 today, 1 if they keep appearing all around him
+    EXPECT_GT(float(near) / float(looks), 2);    // 3.8 and 0.4
 }

@@ -96,7 +96,9 @@ bool DestroySceneling::IsFarFromPlayer() const {
         !notes.GetValue<std::string>(Key::QuestID).empty())
         return false;
     const float limit = despawnDistanceSqr * (enemyOwner->IsScared() || enemyOwner->HasTarget() ? 2 : 1);
-    return (enemyOwner->Position() - player->Position()).LengthSquared() >= limit;
+    const float distance = humanSpawner ? humanSpawner->DistanceFromMiddle(enemyOwner->Position())
+                                        : Distance(enemyOwner->Position(), player->Position());
+    return distance * distance >= limit;
 }
 
 /// After a collision, two trucks can block a street for good, or a car ends where no way leads back to the road.

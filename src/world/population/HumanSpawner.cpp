@@ -105,26 +105,23 @@ void HumanSpawner::DespawnFarPeople() {
         if (MayBeLeft(*agent) && Distance(agent->Position(), player) > float(maxDistance)) Despawn(agent, false);
 }
 
-void HumanSpawner::DespawnPassedCitizen() {
-    constexpr float Near = 30; // metres: he may turn round
-    const Vector3 player = m_GameplayDirector->Player()->Position();
-    const Agents people = FindMovable();
-    for (int i = people.Count(); i-- > 0;) {
-        const Ref<EnemyAgent>& agent = people[i];
-        const Vector3 way = agent->Position() - player;
-        if (way.Length() < Near) return;
-        const EnemyType type = agent->Settings()->Type();
-        const bool isAtWork = type == EnemyType::Police || type == EnemyType::Rescuer;
-        if (Dot(way, m_Pace) < 0 && !isAtWork && MayBeLeft(*agent) && !agent->Health()->Dead() && !agent->IsScared() &&
-            !agent->HasTarget() && !BodyHold::IsDespawnBlocked(agent->Sceneling()) &&
-            !IsInPlainView(m_GameplayDirector, agent->Position(), 0.5f))
-            return Despawn(agent, false);
-    }
+void HumanSpawner::LookAhead(Vector3 way, float seconds) {
+    constexpr float Stroll = 1.5f, Foresight = 9, Change = 12; // metres a second, seconds, metres a second
+    if (seconds <= 0) return;
+    const float pace = way.Length() / seconds, farthest = 0.6f * float(maxDistance);
+    const Vector3 wanted = pace > Stroll ? way.Unit() * std::min(pace * Foresight, farthest) : Vector3();
+    m_Lead = MoveTowards(m_Lead, wanted, seconds * std::max(Change, pace));
 }
 
-bool HumanSpawner::IsTravelling() const {
-    constexpr float Stroll = 1.5f; // metres a second
-    return m_Pace.Length() > Stroll;
+float HumanSpawner::DistanceFromMiddle(Vector3 place) const {
+    const Vector3 offset = place - m_GameplayDirector->Player()->Position() - m_Lead;
+    const Vector3 aside = (offset - m_Lead.Unit() * Dot(offset, m_Lead.Unit())).Flat();
+    return (offset + aside * (m_Lead.Length() / float(maxDistance))).Length(); // an ellipse along his way
+}
+
+bool HumanSpawner::IsSeen(Vector3 place, float halfWidth) const {
+    constexpr float Reach = 75; // metres: from there on somebody is a few pixels high
+    return IsInPlainView(m_GameplayDirector, place, halfWidth, Reach);
 }
 
 /// By taxi, teleport or hospital; or the first people may come only now.
@@ -134,7 +131,10 @@ bool HumanSpawner::HasJustArrived() {
     const Vector3 place = m_GameplayDirector->Player()->Position(), lastPlace = std::exchange(m_PlayerPlace, place);
     const bool isRecent = last >= 0 && now - last < LongestPause;
     const bool hasJumped = isRecent && Distance(place, lastPlace) > float(maxDistance);
-    m_Pace = isRecent && !hasJumped && now > last ? (place - lastPlace).Flat() / float(now - last) : Vector3();
+    if (isRecent && !hasJumped)
+        LookAhead((place - lastPlace).Flat(), float(now - last));
+    else
+        m_Lead = {};
     return last < 0 || hasJumped;
 }
 
@@ -232,22 +232,46 @@ void HumanSpawner::OnUpdate(float) {
         DespawnFarPeople();
         Populate();
     }
-    // On his way he meets those who are ahead of him, not those who appear where he has been.
-    if (IsTravelling()) DespawnPassedCitizen();
     if (GetHumanCount() >= maxHumanCount) return;
     const EnemyType type = RollType();
     if (!IsEnemyInCache(type)) return;
     const Vector3 player = m_GameplayDirector->Player()->Position();
-    const Vector3 ahead = IsTravelling() ? m_Pace.Unit() * float(maxDistance) : Vector3();
-    if (type == EnemyType::Civil && IsPerformerMissing() && TrySpawnActivity(player + ahead, type)) return;
+    // On his way people come into sight at its far end, and wait around the corners where he may turn.
+    const bool isOnHisWay = m_Lead != Vector3();
+    const float farEnd = m_Lead.Length() + float(maxDistance);
+    const Vector3 stage =
+        player + m_Lead.Unit() * (Random::Value() < 0.5f ? farEnd : Random::Range(0.2f, 0.6f) * farEnd);
+    if (type == EnemyType::Civil && IsPerformerMissing() && TrySpawnActivity(stage, type)) return;
     Vector3 position;
     NavPoint hit;
     for (int i = 0; i < Tries; ++i) {
-        if (!TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false)) return;
-        if (Distance(position, player) <= float(maxDistance) && Dot(position - player, ahead) >= 0 &&
-            !IsInPlainView(m_GameplayDirector, position, Company))
+        if (isOnHisWay ? !TryFindPositionNear(stage, position, hit)
+                       : !TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false))
+            break;
+        if (DistanceFromMiddle(position) <= float(maxDistance) && !IsSeen(position, Company))
             return SpawnCitizen(type, position, hit.area);
     }
+    if (isOnHisWay) TrySpawnActivity(stage, EnemyType::Civil);
+}
+
+bool HumanSpawner::TryFindPositionNear(Vector3 place, Vector3& position, NavPoint& hit) {
+    constexpr float Reach = 25, Apart = 4; // metres
+    hit = engine::Navigation::Nearest(
+        place + Random::InsideUnitSphere() * Reach, Reach,
+        {NavMeshAgents::Humanoid(), uint32_t(walkersNavmeshMask), engine::NavFilter::AreasOwn});
+    position = hit.position;
+    return hit && !IsTaken(position, Apart);
+}
+
+bool HumanSpawner::IsTaken(Vector3 place, float radius) {
+    const int count = engine::Physics::FindInSphere(colliders, place, radius);
+    return std::any_of(colliders.begin(), colliders.begin() + count, [](const Ref<engine::Collider>& collider) {
+        const auto owner = collider->Owner();
+        if (owner->Tag() == Tags::Enemy || owner->Tag() == Tags::Vehicle) return true;
+        // Bicycles and boards have tags of their own.
+        const auto vehicle = owner->Layer() == Layers::Impact ? owner->FindComponent<VehicleComponents>() : nullptr;
+        return vehicle && vehicle->driver;
+    });
 }
 
 void HumanSpawner::SpawnCitizen(EnemyType type, Vector3 position, int area) {
@@ -289,24 +313,16 @@ bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<e
         engine::Log::Error("GameplayDirector.Player is NULL! This should not happen!");
         return false;
     }
-    const Vector3 centre = origin ? origin->Position() : player->Position();
+    const Vector3 centre = origin ? origin->Position() : player->Position() + m_Lead;
+    const Vector3 avoided = origin ? centre : player->Position();
     const float radius = float(maxDistance) + extraDistance;
     const engine::NavFilter filter{NavMeshAgents::Humanoid(), uint32_t(areaMask), engine::NavFilter::AreasOwn};
     for (int tries = 0; tries < MaxSamplingCount; ++tries) {
         const NavPoint point =
             engine::Navigation::Nearest(centre + Random::InsideUnitSphere() * radius, radius, filter);
-        if (!point || (useMinimalDistance && Distance(point.position, centre) < 0.7f * radius)) continue;
+        if (!point || (useMinimalDistance && Distance(point.position, avoided) < 0.7f * radius)) continue;
         if (!skipCollisionTest) {
-            const int count = engine::Physics::FindInSphere(colliders, point.position, 10);
-            const auto isTaken = [](const Ref<engine::Collider>& collider) {
-                const auto owner = collider->Owner();
-                if (owner->Tag() == Tags::Enemy || owner->Tag() == Tags::Vehicle) return true;
-                // Bicycles and boards have tags of their own.
-                const auto vehicle =
-                    owner->Layer() == Layers::Impact ? owner->FindComponent<VehicleComponents>() : nullptr;
-                return vehicle && vehicle->driver;
-            };
-            if (std::any_of(colliders.begin(), colliders.begin() + count, isTaken)) continue;
+            if (IsTaken(point.position, 10)) continue;
             hit = point;
         }
         position = point.position;
@@ -374,10 +390,11 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     const auto isHidden = [this](const AIActivityPoint& point) {
-        return point.IsForNewcomers() && (m_IsPopulating || !IsInPlainView(m_GameplayDirector, point.Position(), 1));
+        return point.IsForNewcomers() && DistanceFromMiddle(point.Position()) <= float(maxDistance) &&
+               (m_IsPopulating || !IsSeen(point.Position(), 1));
     };
-    const auto point =
-        activityManager ? activityManager->GetBestActivityPoint(position, float(maxDistance), isHidden) : nullptr;
+    const float reach = float(maxDistance) + m_Lead.Length();
+    const auto point = activityManager ? activityManager->GetBestActivityPoint(position, reach, isHidden) : nullptr;
     const auto agent = point ? SpawnHuman(type, point->Position(), {}, false, SpawnedSex::Random) : nullptr;
     return agent && activityManager->AssignActivityPoint(point, agent);
 }

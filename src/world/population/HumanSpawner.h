@@ -51,6 +51,9 @@ public:
     const engine::List<AIBehaviourData>& AIBehaviors() const { return m_Behaviours; }
     /// The area of the navigation mesh that only people of this type populate, or -1.
     int HomeOf(EnemyType type) const;
+    /// How far off the people around the player a place is, metres. Their middle lies ahead of him while he is on his
+    /// way, and what lies beside that way counts as farther.
+    float DistanceFromMiddle(engine::Vector3 place) const;
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
@@ -130,12 +133,15 @@ private:
     void Populate();
     /// He has left them behind: none of a quest, and none who rides or waits for him.
     void DespawnFarPeople();
-    /// Makes room for others: the farthest of those whom he has passed and does not see.
-    void DespawnPassedCitizen();
-    /// Also learns how fast he goes, and where.
+    /// Also learns his way.
     bool HasJustArrived();
-    bool IsTravelling() const;
+    void LookAhead(engine::Vector3 way, float seconds);
+    /// Whether he would notice somebody who spawns there.
+    bool IsSeen(engine::Vector3 place, float halfWidth) const;
     bool IsPerformerMissing() const;
+    bool TryFindPositionNear(engine::Vector3 place, engine::Vector3& position, engine::NavPoint& hit);
+    /// By people or vehicles.
+    bool IsTaken(engine::Vector3 place, float radius);
     engine::Runlet CreateEnemies();
     engine::Ref<EnemyAgent> Prepare(const engine::Ref<engine::Sceneling>& object,
                                     const engine::Ref<EnemySettingsItem>& settings);
@@ -174,7 +180,7 @@ private:
     int walkersNavmeshMask = 1;
     engine::List<AIBehaviourData> m_Behaviours;
     engine::Vector3 m_PlayerPlace; ///< at the last check
-    engine::Vector3 m_Pace;        ///< his way, metres a second
+    engine::Vector3 m_Lead;        ///< from him to the middle of the people
     double m_LastCheck = -1;       ///< game time; -1 is never
     bool m_IsPopulating = false;   ///< nobody sees where people appear
 };

@@ -8,15 +8,15 @@ namespace App {
 
 using engine::Vector3;
 
-bool IsInPlainView(const engine::Ref<GameplayDirector>& director, Vector3 place, float halfWidth) {
-    constexpr float Reach = 90, HalfAngle = 60; // metres from the camera, degrees: some more than the picture shows
+bool IsInPlainView(const engine::Ref<GameplayDirector>& director, Vector3 place, float halfWidth, float reach) {
+    constexpr float HalfAngle = 60, HeadHeight = 1.6f; // degrees: some more than the picture shows; metres
     const auto camera = director->Camera() ? director->Camera()->Sceneling() : nullptr;
     if (!camera) return false;
     const Vector3 eye = camera->Position(), way = place - eye;
-    if (way.Length() > Reach || Angle(way.Flat(), camera->Forward().Flat()) > HalfAngle) return false;
+    if (way.Length() > reach || Angle(way.Flat(), camera->Forward().Flat()) > HalfAngle) return false;
     const Vector3 aside = Cross(Vector3::Up, way).Unit() * halfWidth;
     const auto isSeen = [&](Vector3 point) {
-        return !engine::Physics::CastLine(eye, point + Vector3::Up,
+        return !engine::Physics::CastLine(eye, point + Vector3::Up * HeadHeight,
                                           {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
     };
     return isSeen(place) || isSeen(place + aside) || isSeen(place - aside);

@@ -24,6 +24,8 @@ RARE = 'busker', 'seeker', 'dancers', 'painter', 'statue'
 PAIRS = 'quarrel', 'gang'  # who look at each other, along the pavement
 SHOWS = 'busker', 'dancers', 'statue'  # need room for those who watch
 HIGH = {'statue': 0.35}  # above the ground
+# Parasols, planters and trees of the districts
+TAKEN = (991, 383), (822, 849), (684, 739), (836, 761), (946, 761)
 
 
 class Sights:
@@ -112,12 +114,14 @@ def mainland(sights):
         if stretch.profile.pavement < 9 or stretch.road == 'Willow Crescent':
             continue
         is_narrow = stretch.profile is streets.LANE
-        for i, along in enumerate(stretch.spaced(24, 20)):
+        for i, along in enumerate(stretch.spaced(13, 20)):
             side, kind = 1 if i % 2 else -1, next(deck)
             while is_narrow and kind in SHOWS + PAIRS:
                 kind = next(deck)
             x, z, yaw = stretch.pose(along, side * (stretch.profile.pavement - (0.8 if kind in SHOWS else 1.3)))
             if rail.distance(Point(x, z)) < 7 or min(math.dist((x, z), door) for door in doors) < 5:
+                continue
+            if min(math.dist((x, z), place) for place in TAKEN) < 3:
                 continue
             if min(math.dist((x, z), thing) for thing in things) < (6 if kind in SHOWS else 2.5):
                 continue
