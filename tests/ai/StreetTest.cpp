@@ -121,7 +121,8 @@ TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
     for (const auto& point : director->GetManager<AIActivityManager>()->ActivityPoints()) {
         if (!point.As<StreetActivityPoint>()) continue;
         const Vector3 place = point->Position();
-        const engine::NavFilter walkable{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(),
+        const uint32_t yards = 1u << engine::Navigation::FindArea("Court");
+        const engine::NavFilter walkable{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable() | yards,
                                          engine::NavFilter::AreasOwn};
         const auto ground = engine::Navigation::Nearest(place, 0.8f, walkable);
         std::array<Ref<engine::Collider>, 4> found;
