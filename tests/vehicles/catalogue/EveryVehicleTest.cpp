@@ -1,8 +1,11 @@
 // Two lives of every vehicle in the catalogue that the hero can board. A new one needs a row only if it is unusual.
 #include "vehicles/rides/Rides.h"
+#include "world/ai/AIScanner.h"
+#include "world/ai/AIUtils.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/vehicles/damage/WreckDestroyer.h"
+#include "world/vehicles/drivers/AbstractVehicleDriver.h"
 
 using namespace support;
 using App::VehicleType, engine::KeyCode, engine::Vector3;
@@ -165,6 +168,43 @@ void EveryVehicle::Live(const std::string& id) {
     vehicle->GetCurrentDriver()->HandleKickOutOffVehicle(true, false);
     ExpectInControl();
     vehicle->Despawn();
+}
+
+/// Roofs, glass and open seats alike.
+TEST_F(Rides, LookoutsSeeTheHeroInWhateverHeRides) {
+    constexpr int Sides = 12;
+    constexpr float Away = 15, TankGun = 2.2f; // metres
+    director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
+    const auto lookout = Park("PoliceMotorbike", Track + Vector3{0, 0, Away});
+    const auto scanner = lookout->FindInChildren<App::AIScanner>(true);
+    ASSERT_TRUE(scanner);
+    engine::List<engine::Ref<App::SettingsItem>> catalogue;
+    App::SettingsManager::VehicleSettings()->GetSettings(catalogue);
+    for (const auto& item : catalogue) {
+        const auto& settings = *item.As<App::VehicleSettingsItem>();
+        if (HasNoSeat(settings) || settings.Type() == VehicleType::Ship) continue;
+        const auto ride = SpawnVehicle(settings.ID(), Track, 90);
+        const auto driver = hero->GetDriver(ride);
+        ASSERT_TRUE(driver) << settings.ID();
+        driver->RunDirectlySitting(ride, false);
+        StepSeconds(0.5f);
+        int police = 0, army = 0;
+        for (int side = 0; side < Sides; ++side) {
+            const auto yaw = engine::Quaternion::Euler(0, 360.0f / Sides * float(side), 0);
+            const Vector3 place = Origin + Track + yaw * Vector3{0, 0, -Away};
+            lookout->Sceneling()->SetPose(place, yaw);
+            StepFrames();
+            bool isVehicleHit = false;
+            police += scanner->Hit(isVehicleHit);
+            lookout->Sceneling()->SetPose(place + Vector3::Up * 50, yaw);
+            StepFrames();
+            army += App::AIUtils::CanSeePlayer(place + Vector3::Up * TankGun, hero, 28, 1, isVehicleHit);
+        }
+        EXPECT_GE(police, Sides - 1) << settings.ID();
+        EXPECT_GE(army, Sides - 1) << settings.ID();
+        driver->HandleKickOutOffVehicle(true, false);
+        ride->Despawn();
+    }
 }
 
 struct EveryShip : EveryVehicle {
