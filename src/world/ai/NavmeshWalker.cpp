@@ -137,7 +137,9 @@ void NavmeshWalker::FrameOptimalUpdate() {
     if (agent->HasPath()) agent->SetNextPosition(position);
     if (m_State == NavmeshWalkerState::Stay) return Move({});
 
-    const auto mode = IsOnNavmesh() ? NavmeshWalkerMode::Navmesh : NavmeshWalkerMode::Free;
+    constexpr float Step = 0.6f; // metres
+    const bool standsOnCar = isPlayer && m_TargetTransform && position.y - m_TargetTransform->Position().y > Step;
+    const auto mode = IsOnNavmesh() && !standsOnCar ? NavmeshWalkerMode::Navmesh : NavmeshWalkerMode::Free;
     if (m_State != NavmeshWalkerState::Flee && mode != m_Mode) SetMode(mode);
     const float amount = CalculateAgentSpeed(m_Speed);
     if (m_TargetTransform && Distance(m_TargetTransform->Position(), target) > 0.2f) {
