@@ -2,8 +2,11 @@
 #include "engine/math/Rotation.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -20,7 +23,7 @@ using engine::Ref, engine::Vector3;
 /// Keeps the hero in the world, on foot and in whatever he drives.
 /// Below: the land's underside is marked by sheets of the layer `Underground`. No way leads up from there, so whoever
 /// has one above him is brought back on to the street. Above: nothing rises beyond the top of the scene's borders,
-/// where the walls around it end. Airplanes have a rule of their own.
+/// where the walls around it end. At those walls he is told why he stops. Airplanes have rules of their own.
 class WorldEdges final : public engine::Component {
     ENGINE_TYPE(WorldEdges)
 private:
@@ -30,11 +33,13 @@ private:
     void OnPhysicsStep(float) override;
     engine::RayHit SheetAbove(Vector3 position) const;
     void BringBack(Vector3 below) const;
+    bool IsAtWall() const;
 
     Ref<PlayerAgent> m_Hero;
     Ref<SceneBorders> m_Borders; ///< missing in most scenes
     float m_UntilCheck = 0;      ///< seconds
     bool m_WasBelow = false;     ///< at the last check: a single one may see him in the middle of a climb
+    bool m_WasAtWall = false;    ///< at the last check
 };
 
 void WorldEdges::OnPhysicsStep(float) {
@@ -66,6 +71,24 @@ void WorldEdges::OnFrame(float deltaTime) {
                                      : SheetAbove(PositionOf(Sceneling()) + Vector3::Up * Waist);
     if (sheet && std::exchange(m_WasBelow, true)) BringBack(sheet.point);
     if (!sheet) m_WasBelow = false;
+
+    constexpr int OnlySea = 4207; // text
+    const bool isAtWall = IsAtWall();
+    if (isAtWall && !m_WasAtWall)
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(OnlySea));
+    m_WasAtWall = isAtWall;
+}
+
+bool WorldEdges::IsAtWall() const {
+    constexpr float Near = 8; // metres
+    const Vector3 place = PositionOf(Sceneling());
+    const auto vehicle = m_Hero->GetVehicle();
+    if (!m_Borders || (vehicle && vehicle->type == VehicleType::Airplane)) return false;
+    const engine::Bounds inner = m_Borders->BorderBounds();
+    if (inner.Contains({place.x, inner.Center().y, place.z})) return false;
+    std::array<Ref<engine::Collider>, 1> wall;
+    return engine::Physics::FindInSphere(
+        wall, place, Near, {.layers = LayerMasks::Of({Layers::AreaBorder}), .hitsTriggers = false});
 }
 
 void WorldEdges::BringBack(Vector3 below) const {
