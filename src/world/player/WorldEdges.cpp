@@ -87,8 +87,8 @@ bool WorldEdges::IsAtWall() const {
     const engine::Bounds inner = m_Borders->BorderBounds();
     if (inner.Contains({place.x, inner.Center().y, place.z})) return false;
     std::array<Ref<engine::Collider>, 1> wall;
-    return engine::Physics::FindInSphere(
-        wall, place, Near, {.layers = LayerMasks::Of({Layers::AreaBorder}), .hitsTriggers = false});
+    return engine::Physics::FindInSphere(wall, place, Near,
+                                         {.layers = LayerMasks::Of({Layers::AreaBorder}), .hitsTriggers = false});
 }
 
 void WorldEdges::BringBack(Vector3 below) const {
