@@ -36,6 +36,10 @@ def prison(d):
 
 def farm(d):
     d.site_building('farmhouse', Look((('cream', 2),), 'roof_red', 4.5), color='red')
+    for name in 'farm_market', 'silo':  # the yard's lamps
+        x, _, z = SITES[name].at(-9, 6)
+        d.solid(box((0.25, 6, 0.25), color='bark'), plot(x, z, 1, 1, SITES[name].yaw))
+        d.lamp(plot(x, z, 1, 1, SITES[name].yaw), up=6, reach=24, tilt=10)
     for place in plot(760, 919, 26, 12, SOUTH), plot(615, 930, 14, 24, 90):
         if d.claim(place):
             d.building(place, Look((('shed_rust', 1),), 'roof_slate', 4))

@@ -55,9 +55,14 @@ def public_buildings(d):
         d.site_building(name, Look((('stone', 2), ('chalk', 3)), 'roof_slate', 3), color=color)
         portico(d, name, text, color)
     roof = d.site_building('casino', Look((('shop_red', 1), ('glass_gold', 3)), 'roof_dark'), 'CASINO', 'red', 5)
+    for up, color in (-0.5, 'amber'), (-3.5, 'coral'), (-7, 'amber'):
+        light_lines(d, roof, color, up, 0.25)
     roof = d.building(inset(roof, size=(34, 22), ahead=-5), Look((('glass_gold', 9),), 'roof_dark'))
     d.solid(lathe([(9, 0), (8, 4), (5, 7.5), (0.4, 9), (0.1, 15)], 12, 'amber', crease=0), roof)
-    d.rooftop(d.site_building('dance_club', Look((('shop_dark', 1), ('plum', 2)), 'roof_dark'), 'DANCE CLUB', 'violet'))
+    roof = d.site_building('dance_club', Look((('shop_dark', 1), ('plum', 2)), 'roof_dark'), 'DANCE CLUB', 'violet')
+    for up, color in (-0.5, 'violet'), (-3, 'mint'), (-6, 'coral'):
+        light_lines(d, roof, color, up, 0.2)
+    d.rooftop(roof)
     d.site_building('salon', Look((('shop_chalk', 1), ('mint', 3))), 'HAIR SALON', 'plum')
     d.rooftop(d.site_building('fast_food_downtown', Look((('shop_red', 1), ('cream', 1))), 'BURGERS', 'red'))
     d.rooftop(d.site_building('house_downtown', Look((('shop_chalk', 1), ('terracotta', 11))), 'RESIDENCE', 'teal'))
@@ -103,27 +108,28 @@ def courtyard(d, x, z):
         grove(d, x, z, 14)
 
 
+def light_lines(d, place, color, up, thick=0.12, sides=(0, 90, 180, 270)):
+    """Neon tubes around a building, at a height above its place."""
+    width, depth = place.size
+    for yaw in sides:
+        length, out = (depth, width) if yaw % 180 else (width, depth)
+        tube = box((length + 0.3, thick, 0.12), (0, up, out / 2 + 0.12), color, material='Neon')
+        d.decorate(box((0, 0, 0)).add(tube, rotate=turn(y=yaw)), place)
+
+
 def neon(d, place, roof, floors):
     """A line of light over the shops, a sign on many a front, and crowns on the towers."""
     dice = random.Random(f'{place.centre}')
     color, other = dice.sample(TUBES, 2)
     width, depth = place.size
-    for yaw, length, out in (0, width, depth), (90, depth, width), (-90, depth, width):
-        tube = box((length + 0.3, 0.12, 0.12), (0, SHOP_HEIGHT, out / 2 + 0.12), color, material='Neon')
-        d.decorate(box((0, 0, 0)).add(tube, (0, 0, 0), turn(y=yaw)), place)
+    light_lines(d, place, color, SHOP_HEIGHT, sides=(0, 90, 270))
     side = dice.choice((-1, 1))
     if dice.random() < 0.7:
-        d.decorate(
-            blade(dice.choice(NIGHTLIFE), 'ink', other), place, side * (width / 2 - 1), depth / 2, SHOP_HEIGHT + 0.6
-        )
+        board = blade(dice.choice(NIGHTLIFE), 'ink', other)
+        d.decorate(board, place, side * (width / 2 - 1), depth / 2, SHOP_HEIGHT + 0.6)
         d.neon_light(place, other, side * (width / 2 - 1.5))
     if floors > 16:
-        crown = box((0, 0, 0))
-        for yaw, length, out in zip((0, 90, 180, 270), roof.size * 2, roof.size[::-1] * 2):
-            crown.add(
-                box((length + 0.3, 0.8, 0.2), (0, -1, out / 2 + 0.12), color, material='Neon'), (0, 0, 0), turn(y=yaw)
-            )
-        d.decorate(crown, roof)
+        light_lines(d, roof, color, -1, 0.8)
         d.beacon(roof, up=3)
 
 
