@@ -44,7 +44,6 @@ constexpr float FallAcceleration = 20;   ///< metres a second, each second
 constexpr float ObstructedRise = 0.45f;  ///< metres
 constexpr float TeleportDistance = 5;    ///< metres within a frame that nobody moves
 constexpr float ClosestInWall = 2.4f;    ///< metres from which he is seen whole
-constexpr float FarthestInWall = 0.6f;   ///< share of the wanted distance, behind longer vehicles
 
 /// Interpolation factor of exponential damping at this rate a second.
 static float Damping(float rate, float deltaTime) { return 1 - std::exp(-rate * deltaTime); }
@@ -277,11 +276,12 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
 /// steps into the house, as far as nothing that faces it lies between them. It stays before the walls of rooms.
 float ThirdPersonCamera::DistanceInWall(float free) const {
     constexpr float Thin = 1.2f, Thick = 2; // metres of what it may step into, not at all and as far as it likes
-    constexpr float Margin = 0.35f, LowestEye = 0.6f; // metres; the latter below the anchor, where the ground may be
-    float room = std::max(std::min(m_TargetDistance, ClosestInWall), m_TargetDistance * FarthestInWall);
+    constexpr float Margin = 0.35f;         // metres
+    constexpr float LowestEye = -0.6f, HighestEye = 1; // metres from the anchor: between the ground and a ledge
+    float room = std::min(m_TargetDistance, ClosestInWall);
     const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back, anchor = AnchorPosition();
-    if (back.y < 0) room = std::min(room, LowestEye / -back.y);
-    if (free >= room) return 0;
+    if (back.y != 0) room = std::min(room, (back.y < 0 ? LowestEye : HighestEye) / back.y);
+    if (!StepsIntoHouses || free >= room) return 0;
     const engine::Filter filter{.layers = collisionLayers, .hitsTriggers = false};
     const engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
     if (!wall || wall.body || IsNarrowOrMoving(wall)) return 0;

@@ -40,6 +40,7 @@ public:
     float AimElevation = 0;             ///< degrees that the crosshair stands above the middle of the screen
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
+    bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
 

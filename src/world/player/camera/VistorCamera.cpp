@@ -326,6 +326,7 @@ void VistorCamera::ClearVehicle() {
     if (!cameraController) return;
     cameraController->IsFixedUpdate = false;
     cameraController->MinCollisionDistance = minCameraDistance;
+    cameraController->StepsIntoHouses = true;
     cameraController->IgnoredTransforms.Clear();
     mainMotor->MaxDistance = maxCameraDistance;
     mainMotor->Offset = defaultOffset;
@@ -348,6 +349,7 @@ void VistorCamera::SetVehicle(const Ref<VehicleComponents>& inVehicle) {
     if (!cameraController) return;
     cameraController->IsFixedUpdate = false;
     cameraController->MinCollisionDistance = minCameraDistance;
+    cameraController->StepsIntoHouses = false;
     mainMotor->Distance = mainMotor->MaxDistance = followMotor->Distance = followMotor->MaxDistance = view.distance;
     mainMotor->Offset = {};
     mainMotor->MinPitch = view.vehicleMinPitch;
