@@ -127,10 +127,13 @@ bool ShopManagerBase::CanDeliver(const Ref<IVendorProduct>& product) const {
 }
 
 void ShopManagerBase::Deliver(const ShopRow& row, bool isRespawn) {
-    constexpr int NotNowTextID = 4201;
+    constexpr int NotNowTextID = 4201, NoRoomTextID = 213;
     const Ref<IVendorProduct> product = row->VendorItem()->Product();
     if (IsMobileShop() && !CanSpawnOrRespawnInMobileShop()) return;
-    if (!CanDeliver(product)) return ShopFeedback::ShowRefusal(this, NotNowTextID); // before the charge
+    if (!CanDeliver(product)) { // before the charge
+        const bool isOnLand = !product.Is<ShipSettingsItem>() && !product.Is<AirplaneSettingsItem>();
+        return ShopFeedback::ShowRefusal(this, isOnLand ? NoRoomTextID : NotNowTextID);
+    }
     // A shop in the city hands over for the first time free of charge.
     if ((IsMobileShop() || isRespawn) && !Purchase(row)) return;
     if (const auto airplane = product.As<AirplaneSettingsItem>())

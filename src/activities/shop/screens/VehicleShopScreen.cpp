@@ -20,6 +20,7 @@
 #include "world/gameplay/LimitedGameModeHelper.h"
 #include "world/interaction/ScenelingActivators.h"
 #include "world/player/camera/GarageCamera.h"
+#include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -274,7 +275,10 @@ void VehicleShopViewController::Buy() {
 }
 
 void VehicleShopViewController::Deliver() {
+    constexpr int NoRoomTextID = 213;
     if (!Shop()->HasEnoughMoneyToPayAction()) return ShopFeedback::RefuseForMoney(this);
+    if (!SpawnUtils::HasRoomFor(gameplayDirector->Player(), Shop()->SelectedVehicle()))
+        return ShopFeedback::ShowRefusal(this, NoRoomTextID);
     if (!Shop()->BuySpawnSelected()) return ShopFeedback::PlayNoMoney();
     ShopFeedback::PlayBuy();
     const auto vehicle = Shop()->SelectedVehicle();
