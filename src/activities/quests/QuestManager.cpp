@@ -24,6 +24,7 @@
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "foundation/sound/CameraSounds.h"
+#include "world/ai/BossManager.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
@@ -160,6 +161,13 @@ void QuestManager::Update(float deltaTime) {
             provider->Spawn();
         else
             provider->Despawn();
+    }
+    const auto bosses = m_GameplayDirector->GetManager<BossManager>();
+    if (bosses && bosses->Boss()) { // a lesson can wait
+        if (!m_CurrentQuest || m_CurrentQuest->QuestID() != specialQuestID) return;
+        AbandonActiveQuest();
+        isRequiredStartSpecialQuest = true;
+        return;
     }
     if (isRequiredStartSpecialQuest) TryStartSpecialQuest();
     if (m_HasLeftVehicleBehind) TryReturnToVehicle();

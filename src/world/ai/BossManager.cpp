@@ -8,16 +8,23 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/interaction/CollectableItemsManager.h"
 #include "world/player/progression/ExperienceManager.h"
+#include "world/weapons/CollectableGunLoadFactory.h"
+#include "world/weapons/WeaponBase.h"
+#include "world/weapons/WeaponsComponent.h"
 
 ENGINE_DESCRIBE(App::BossManager) {}
 
 namespace App {
 
-using engine::Payload, engine::Ref;
+using engine::Payload, engine::Ref, engine::Vector3;
+
+constexpr float FirstAidEach = 0.25f; ///< of the boss's health
 
 void BossManager::OnInitialize() {
     SpawnPoint = ServiceLocator::Get<BossSpawnPoint>(false);
@@ -62,6 +69,7 @@ engine::Runlet BossManager::CreateBoss(Ref<BossSettingsItem> settings) {
     boss->Spawn(SpawnPoint);
     expFromBoss = boss->ExpPerKill;
     m_HealthInside = 1;
+    m_NextFirstAid = 1 - FirstAidEach;
     SpawnPoint->SpawnBossNow();
     ServiceLocator::SendMessage(MessageID::Boss::Spawned, this, boss);
 }
@@ -97,6 +105,7 @@ void BossManager::Update(float deltaTime) {
     if (IsFightOn()) {
         m_TimeOutside = 0;
         m_HealthInside = boss->Health()->GetCurrentHealth();
+        DropSupplies();
         return;
     }
     // Its blows can throw the hero out: whoever comes back soon finds it as he left it.
@@ -104,6 +113,32 @@ void BossManager::Update(float deltaTime) {
     boss->Health()->ResetHealth(m_TimeOutside < TimeToReturn ? m_HealthInside : 1);
     const auto player = m_GameplayDirector->Player();
     if (player && Distance(player->Position(), SpawnPoint->Position()) > FarAway) FightAbandoned.Raise();
+}
+
+/// First aid as the boss weakens, and rounds for whoever has hardly any left: no gun is sold with enough.
+void BossManager::DropSupplies() {
+    constexpr float Ahead = 7, Aside = 30, LieFor = 60, Pause = 15; // metres, degrees, seconds, seconds
+    const auto player = m_GameplayDirector->Player();
+    const auto place = [&](float aside) { // where he sees it
+        const Vector3 way = (boss->Position() - player->Position()).Flat();
+        const Vector3 point = player->Position() + engine::Quaternion::Euler(0, aside, 0) *
+                                                       (way.Length() > 1 ? way.Unit() : Vector3::Forward) * Ahead;
+        return Vector3{point.x, boss->Position().y, point.z};
+    };
+    if (m_HealthInside < m_NextFirstAid) {
+        m_NextFirstAid -= FirstAidEach;
+        if (const auto items = m_GameplayDirector->GetManager<CollectableItemsManager>())
+            items->GetHealBox(place(-Aside));
+    }
+    const auto weapons = player->FindComponent<WeaponsComponent>();
+    const auto gun = weapons ? weapons->CurrentWeapon().As<IWeapon>() : Ref<IWeapon>();
+    const auto settings = gun ? weapons->CurrentWeapon()->Settings() : Ref<WeaponSettingsItem>();
+    if (!settings || settings->m_AmmoSettings.IsInfinite() || settings->m_AmmoSettings.m_ShopAmmo == 0 ||
+        gun->GetAmmo() + gun->GetAmmoReserve() > gun->GetClipSize() || engine::Time::Now() < m_NextRounds)
+        return;
+    m_NextRounds = engine::Time::Now() + Pause;
+    if (const auto guns = m_GameplayDirector->GetManager<CollectableGunLoadFactory>())
+        guns->CreateAsync(settings, place(Aside), LieFor);
 }
 
 void BossManager::OnBossDied(const Payload&, const Payload&) {

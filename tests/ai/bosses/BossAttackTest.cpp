@@ -51,7 +51,7 @@ TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Bosses, BossAttack,
-                         testing::Values(AttackCase{"karcinomorph", "Grab", 6.5f},
+                         testing::Values(AttackCase{"karcinomorph", "Grab", 5},
                                          AttackCase{"karcinomorph", "AcidSpray", 11},
                                          AttackCase{"golem", "Meteors", 18}, AttackCase{"golem", "Petrify", 8},
                                          AttackCase{"golem", "ShockWave", 6}, AttackCase{"cinderbull", "Stampede", 18},
@@ -80,7 +80,7 @@ TEST_F(BossArena, DebugOverlayStepsRoundTheAttacksAndOutlivesTheBoss) {
 }
 
 TEST_F(BossArena, TailChewsTheHeroHealsTheBossAndLetsHimGetUp) {
-    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 6.5f));
+    ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 5));
     boss->Health()->ResetHealth(0.5f);
     Perform("Grab");
     ASSERT_TRUE(StepUntil([&] { return hero->Health()->GetCurrentHealthNumeric() < 530; }, 4));

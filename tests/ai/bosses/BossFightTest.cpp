@@ -1,8 +1,12 @@
 #include "ai/bosses/BossArena.h"
 #include "foundation/app/Tags.h"
 #include "foundation/save/wallet/CurrencyManager.h"
+#include "world/ai/machines/bosses/BossWarnings.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/player/progression/ExperienceManager.h"
+#include "world/weapons/CollectableGunLoad.h"
+#include "world/weapons/WeaponBase.h"
+#include "world/weapons/WeaponsComponent.h"
 
 namespace {
 
@@ -120,6 +124,44 @@ TEST_F(BossArena, WhoeverLeavesTheArenaIsLetGoAndMayTryAgain) {
     EXPECT_TRUE(StepUntil([&] { return !boss; }, 3));
     EXPECT_TRUE(Altar("golem")->Sceneling()->IsActive());
     EXPECT_TRUE(director->InteractiveObjects().Contains(Altar("golem")));
+}
+
+TEST_F(BossArena, WarnsOfItsAttacksAndIsOpenToShotsAfterwards) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 8));
+    const auto warnings = boss->FindComponent<BossWarnings>();
+    const auto mark = boss->Sceneling()->FindChild("PetrifyMark");
+    const auto loss = [&](float damage) {
+        const float before = boss->Health()->GetCurrentHealthNumeric();
+        boss->Health()->ApplyDamage(damage, DamageTypes::Shot, hero->Sceneling(), {}, 0);
+        return before - boss->Health()->GetCurrentHealthNumeric();
+    };
+    const float most = boss->Health()->MaxHealth() * 0.08f;
+    loss(1e4f);
+    Perform("Petrify");
+    StepSeconds(0.2f);
+    EXPECT_TRUE(mark->IsActive());
+    EXPECT_FALSE(warnings->Hint().empty());
+    StepSeconds(1);
+    EXPECT_LT(loss(1e4f), most) << "its hide stops the rest";
+    hero->SetPosition(Origin + engine::Vector3{0, 0.05f, -30}); // out of the ring
+    ASSERT_TRUE(StepUntil([&] { return AI().IsOutOfBreath(); }, 6));
+    EXPECT_FALSE(mark->IsActive());
+    EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1);
+    EXPECT_NEAR(loss(most), most, 1);
+}
+
+TEST_F(BossArena, WhoRunsOutOfRoundsFindsSome) {
+    Draw("Pistol");
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
+    const auto gun = hero->FindComponent<WeaponsComponent>()->CurrentWeapon().As<IWeapon>();
+    const auto find = [] { return engine::Scenes::Find<CollectableGunLoad>(); };
+    StepSeconds(0.5f);
+    EXPECT_FALSE(find());
+    gun->SetAmmoReserve(0);
+    ASSERT_TRUE(StepUntil([&] { return bool(find()); }, 3));
+    EXPECT_LT(Distance(find()->Sceneling()->Position(), hero->Position()), 10);
+    hero->SetPosition(find()->Sceneling()->Position());
+    EXPECT_TRUE(StepUntil([&] { return gun->GetAmmoReserve() > 0; }, 2));
 }
 
 TEST_F(BossArena, VehicleDamageIsSoftenedBeforeItCanKill) {

@@ -55,7 +55,7 @@ def projectile(name, color, **impact):
 
 def weapon_records():
     for name, hurts, speed in (
-        ('BossFireball', damage(160, 500, 'Explosion', ai=20, blast=(2.5, 100)), 26),
+        ('BossFireball', damage(160, 500, 'Explosion', ai=30, blast=(2, 100)), 20),
         ('BossSpit', damage(80, 300, 'Acid', ai=5), 22),
     ):
         ammo = {'m_IsInfinite': True}
@@ -116,7 +116,43 @@ def ability_records():
     ]
 
 
-def boss(name, color, controller, size, reach, *layers, components=None, charge_layers=(), changes=None):
+def warning(attack, text, sound, seconds=1, place='Boss', size=None, shapes=(), alphas=(), **placing):
+    """Announces an attack by a sound, a text, and a red mark on the ground that fills up until the blow falls."""
+    record = {'Attack': attack, 'TextID': text, 'Sound': fx.clips(f'powers/{sound}')[0], 'Seconds': seconds}
+    if not size:
+        return None, record
+    filling, rim = (
+        fx.node(
+            attack + part,
+            {
+                'Decal': {
+                    'm_Size': [*size, 1],
+                    'm_Color': [1, 0.16, 0.08, alpha],
+                    'm_IsProjected': False,
+                    'm_Look': fx.look(shape),
+                }
+            },
+            rotation=(90, 0, 0),
+            **placing,
+        )
+        for part, shape, alpha in zip(('Fill', 'Rim'), shapes, alphas)
+    )
+    mark = fx.node(attack + 'Mark', None, fx.node(attack + 'Filling', None, filling), rim, active=False)
+    return mark, record | {'Mark': f'#{attack}Mark', 'Place': place}
+
+
+def ring(attack, text, sound, seconds, radius, place='Boss'):
+    """Nobody outside is hit."""
+    return warning(attack, text, sound, seconds, place, (2 * radius, 2 * radius), ('Disc', 'ring'), (0.45, 0.9))
+
+
+def lane(attack, text, sound, seconds, width, length):
+    """For what comes straight at its target."""
+    middle = (0, 0, length / 2)
+    return warning(attack, text, sound, seconds, 'Way', (width, length), ('Full', 'Full'), (0.35, 0.2), at=middle)
+
+
+def boss(name, color, controller, size, reach, warnings, *layers, components=None, charge_layers=(), changes=None):
     """`size` is the body's width, height and length; `reach` how far ahead its blows land, and their radius."""
     own = lambda cry: [f'Assets/bosses/sounds/{name}_{cry}.ogg']
     sounds = {
@@ -152,6 +188,12 @@ def boss(name, color, controller, size, reach, *layers, components=None, charge_
         'Boss': {'targetPosition': '#heart', 'raycastStart': '#eyes', 'sounds': sounds},
         'BossAIController': ai,
         'BossAbilityManager': {},
+        'BossWarnings': {
+            'Warnings': [record for _, record in warnings],
+            'Breathless': '#breathless',
+            'BreathlessTextID': 73050,
+            'LeavingTextID': 73051,
+        },
         'Animator': {'m_Controller': controller, 'm_HasRootMotion': False},
         'AudioSource': fx.source(reach=140),
         'BoxCollider': {'m_Center': [0, height / 2, 0], 'm_Size': size, 'm_Surface': {'friction': 0.05}},
@@ -171,13 +213,20 @@ def boss(name, color, controller, size, reach, *layers, components=None, charge_
     wind_up = fx.vortex(3.5, color, 110, 0.5, up=True, at=(0, height * 0.6, 0), **quiet), fx.shock_ring(
         5, color, 0.6, rate=3, **quiet
     )
+    breathless = (
+        fx.glow(height * 1.6, 'holy'),
+        fx.motes(width * 0.6, 'holy', rate=24, size=0.3, up=True),
+        fx.light('holy', 4, 9),
+    )
     children = [
         fx.node('heart', at=(0, height * 0.6, 0)),
         fx.node('eyes', at=(0, 1.5, 0)),
         fx.node('blow', {'BossAreaDamage': {}}, at=(0, 0.7, reach[0]), scale=[reach[1]] * 3),
-        fx.node('ram', {'BossAreaDamage': {}}, at=(0, 0.7, length / 2 + 0.8), scale=[2.6] * 3),
+        fx.node('ram', {'BossAreaDamage': {}}, at=(0, 0.7, length / 2 + 0.3), scale=[2] * 3),
         fx.node('casting', None, *wind_up),
         fx.node('charging', None, *charge_layers),
+        fx.node('breathless', None, *breathless, at=(0, height * 0.6, 0), active=False),
+        [mark for mark, _ in warnings if mark],
         sphere('fear', 30, {'FearZone': {}}),
         sphere('victims', 7, {'NearbyVictimsDetector': {}}),
         sphere(
@@ -231,7 +280,7 @@ def tail_template():
         'SnapAudio': fx.clips('powers/tentacle_whip')[0],
         'MoveToMouthDuration': 0.9,
         'EatingDuration': 0.9,
-        'DamageAmount': 15,
+        'DamageAmount': 20,
         'HealAmount': 50,
         'SpitOutForce': 35,
         'VehicleThrowForce': 1.2,
@@ -239,7 +288,7 @@ def tail_template():
     components = {
         'BossTailController': grab,
         'ClipPlayer': {'m_StartsByItself': False},
-        'BoxCollider': {'m_Center': [0, -1, 4], 'm_Size': [11, 7, 11], 'm_IsTrigger': True},
+        'BoxCollider': {'m_Center': [0, -1, 2], 'm_Size': [8, 7, 8], 'm_IsTrigger': True},
         'AudioSource': fx.source(reach=80),
     }
     changes = {'IkTarget': {'scale': [1.8] * 3, 'components': {'BossAreaDamage': {}}}}
@@ -258,8 +307,8 @@ def crab():
         tails(
             'Grab',
             [rule('TailsSpecialAttack'), cooldown(18)],
-            forced=[within(8)],
-            wait=2,
+            forced=[within(6)],
+            wait=3.5,
             SnapHitType=hit(5, 9, SNAP),
         ),
         magic(
@@ -268,8 +317,10 @@ def crab():
             [rule('Raycast'), within(26), cooldown(28)],
             forced=[beyond(7)],
             priority=1,
+            wait=3.5,
             CastCount=4,
             FireRate=0.4,
+            PredictTargetPosition=False,
             also=spray,
         ),
         power(
@@ -279,11 +330,12 @@ def crab():
             [rule('Navmeshable'), rule('OnlyPlayer'), AT_THE_ARENA, cooldown(12)],
             forced=[beyond(20, 'NavmeshDistance')],
             priority=1,
-            Spread=7,
+            wait=3,
+            Spread=2,
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
     ]
-    controller = animator('crab', 0.4, [hit(18, 28, SLAM), hit(12, 22, SWIPE)], specials, tail_count=2)
+    controller = animator('crab', 0.4, [hit(14, 22, SLAM), hit(10, 16, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
         rate=160,
         speed=27,
@@ -304,8 +356,13 @@ def crab():
     }
     spit = projectile('spit', 'acid', m_CustomImpactEffect='Assets/templates/impacts/acid.blueprint.json')
     tail_template()
+    warnings = (
+        ring('Grab', 73040, 'tentacle_whip', 1.2, 7.5),
+        lane('AcidSpray', 73041, 'acid_splash', 1.4, 3, 17),
+        ring('Burrow', 73042, 'rumble', 1.8, 5.5, 'Target'),
+    )
     return boss(
-        'crab', 'acid', controller, [4.2, 3.1, 4], (3.8, 2.6),
+        'crab', 'acid', controller, [4.2, 3.1, 4], (3.8, 2.6), warnings,
         fx.node('mouth', None, fx.spray(40, 4, 'blood', 0.14, name='blood', Source='Sphere', PlaysByItself=False), at=(0, 2, 3)),
         weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
         tail(0, 1), tail(1, -1),
@@ -335,44 +392,50 @@ def golem():
             3,
             forced=[out_of_reach],
             priority=1,
+            wait=3.5,
             wind_up=1.3,
-            Spread=6,
+            Spread=5,
         ),
-        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=3, wind_up=1.8),
+        power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=4, wind_up=1.8),
         power(
             'ShockWave',
             'Ability.ShockWave',
             'Self',
             [rule('AbilityActive'), within(8), cooldown(14)],
-            wait=3,
+            wait=3.5,
             wind_up=1.2,
         ),
     ]
-    controller = animator('golem', 0.45, [hit(38, 60, SLAM), hit(28, 42, SWIPE)], specials)
-    return boss('golem', 'violet', controller, [3.2, 5.4, 2.2], (3, 2.7), components={'GolemBoss': {}})
+    controller = animator('golem', 0.45, [hit(60, 85, SLAM), hit(45, 65, SWIPE)], specials)
+    warnings = (
+        ring('Petrify', 73043, 'curse', 2.1, 10),
+        ring('ShockWave', 73044, 'charge', 1.5, 9),
+        warning('Meteors', 73045, 'thunder'),
+        warning('Shield', 73046, 'shield'),
+    )
+    return boss('golem', 'violet', controller, [3.2, 5.4, 2.2], (3, 2.7), warnings, components={'GolemBoss': {}})
 
 
 def bull():
-    dash = dict(ChargeHitType=hit(38, 58, RAM), ChargeHitFrequency=0.05, wait=4)
+    dash = dict(ChargeHitType=hit(70, 95, RAM), ChargeHitFrequency=0.05, wait=4)
     specials = [
         charge(
             'Stampede',
-            [rule('Raycast'), rule('Navmeshable'), beyond(8), cooldown(9)],
+            [rule('Raycast'), rule('Navmeshable'), beyond(13), cooldown(10)],
             forced=[within(32, 'NavmeshDistance')],
-            MaxChargeTime=1.4,
-            ChargeVelocityForce=23,
+            MaxChargeTime=1.7,
+            ChargeVelocityForce=17,
             ChargeYvelocity=1.5,
             **dash,
         ),
         charge(
             'Pounce',
-            [beyond(6), within(18), cooldown(11)],
+            [beyond(8), within(18), cooldown(12)],
             'jump',
             wind_up=0.7,
             MaxChargeTime=1.25,
             ChargeVelocityForce=11,
             ChargeYvelocity=6,
-            ContinuousTurningTowards=True,
             **dash,
         ),
         magic(
@@ -384,23 +447,31 @@ def bull():
             wait=3,
             CastCount=2,
             FireRate=0.4,
+            PredictTargetPosition=False,  # whoever runs gets away
         ),
     ]
-    controller = animator('bull', 2.5 / 7, [hit(45, 70, SWIPE), hit(60, 90, SLAM)], specials)
+    controller = animator('bull', 2.5 / 7, [hit(30, 45, SWIPE), hit(40, 60, SLAM)], specials)
     wake = fx.fire(2.2, rate=90, at=(0, 0.6, 0), PlaysByItself=False), fx.trail(2.4, 'fire', 0.5, at=(0, 2.6, 0))
     mane = {'Chest': {'children': fx.children(fx.fire(1.3, name='mane', rate=25, at=(0, 1.3, -0.3)))}}
     fireball = projectile(
         'fireball', 'fire', m_ExplosionBlueprintRef='Assets/templates/explosions/small.blueprint.json'
     )
     mouth = weapon('BossFireball', (0, 2.2, 3.4), fireball, 'powers/fire_burst')
-    return boss('bull', 'fire', controller, [2, 3.4, 4.6], (3.2, 2.5), mouth, charge_layers=wake, changes=mane)
+    warnings = (
+        lane('Stampede', 73047, 'rumble', 1.3, 5, 30),
+        ring('Pounce', 73048, 'leap', 1, 3.5, 'Target'),
+        ring('Fireballs', 73049, 'fire_burst', 1.2, 3, 'Target'),
+    )
+    return boss(
+        'bull', 'fire', controller, [2, 3.4, 4.6], (3.2, 2.5), warnings, mouth, charge_layers=wake, changes=mane
+    )
 
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 6000, 2.2, 5.5, 5, 1000),
-    'golem': ((73021, 73024), golem, 'violet', 12500, 1.8, 4, 4.2, 1600),
-    'cinderbull': ((73022, 73025), bull, 'fire', 7000, 2.5, 7, 4.6, 1300),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 4.2, 5, 1000),
+    'golem': ((73021, 73024), golem, 'violet', 9000, 1.8, 4.6, 4.2, 1600),
+    'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 5, 4.6, 1300),
 }
 
 
@@ -417,6 +488,8 @@ def boss_records():
             'runSpeed': run,
             'attackRange': reach,
             'tankDamageReductionPercentage': 40,
+            'specialAttackCheck_FrequencyMin': 5,  # it rests before the next
+            'specialAttackCheck_FrequencyMax': 8,
         }
 
 

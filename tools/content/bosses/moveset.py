@@ -51,7 +51,7 @@ def magic(name, kind, when, **more):
 def power(name, ability, where, when, count=1, **more):
     """Every instance is cast at once; the boss then holds the pose for about a second."""
     cast = dict(AbilityId=ability, AbilityActivationPosition=where, CastCount=count, FireRate=0.9 / count)
-    return magic(name, 'Ability', when, **{'Spread': 0, **cast, **more})
+    return magic(name, 'Ability', when, **{'Spread': 0, 'PredictTargetPosition': False, **cast, **more})
 
 
 def charge(name, when, clip='charge', **more):

@@ -392,12 +392,27 @@ def boss():
         changes={'fill': {'components': {'Image': {'m_Color': [0.85, 0.2, 0.25, 1]}}}},
         ProgressBar={'useFillAmount': True, 'innerBar': '#bar#fill/RectTransform'},
     )
-    children = {'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True), 'bar': bar}
+    hint = label(place(inset=(16, 2)), size=30, align='MiddleCenter', color=AMBER, bold=True)
+    children = {
+        'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True),
+        'bar': bar,
+        'hintPlate': card(
+            place((640, 48), (0, -70), 'top', 'top'),
+            {'hint': hint},
+            active=False,
+            TopCentreItem={'m_Order': 11, 'm_IsLasting': False},
+        ),
+    }
     return card(
         place((510, 64), anchor='top'),
         children,
         TopCentreItem={'m_Order': 10},
-        BossStatsSnippet={'bossName': '#name/Text', 'healthBar': '#bar/ProgressBar'},
+        BossStatsSnippet={
+            'bossName': '#name/Text',
+            'healthBar': '#bar/ProgressBar',
+            'hint': '#hint/Text',
+            'hintPlate': '#hintPlate',
+        },
     )
 
 

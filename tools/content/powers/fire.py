@@ -118,13 +118,19 @@ def meteor():
     wake = [fx.fireball(5, per_metre=3, seconds=0.7, Speed=[0, 2]), fx.smoke(2.2, per_metre=0.7, seconds=1.5)]
     impact = [*fx.blast(8), shape('Crater', size=2.2), shape('LavaCracks', size=16), noise('rock_impact')]
     meteor = falling('Meteor', 4, (13, 19, 26), (-8.6, -12.6, -17.2), impact, wake)
-    for name, kind in (('Meteor', 'AbilityLargeMeteor'), ('MeteorAI', 'AbilityLargeMeteorAI')):
+    mild = {'impactRadius': 6, 'killRadius': 0}  # the hero may survive those of others
+    danger = {'m_Size': [12, 12, 1], 'm_Color': [1, 0.16, 0.08, 0.9], 'm_IsProjected': False, 'm_Look': fx.look('ring')}
+    mark = fx.node('danger', {'Decal': danger}, at=(0, 0.15, 0), rotation=(90, 0, 0))
+    for name, kind, fields, marks in (
+        ('Meteor', 'AbilityLargeMeteor', {}, ()),
+        ('MeteorAI', 'AbilityLargeMeteorAI', mild, (mark,)),
+    ):
         wave(
             f'abilities/spells/{name}',
             kind,
             'meteor_fall',
-            {'effectBlueprint': '#effect'},
-            hidden('effect', meteor),
+            {'effectBlueprint': '#effect'} | fields,
+            hidden('effect', meteor, *marks),
             components={'Explosion': {}},
         )
 

@@ -205,6 +205,7 @@ void BossAIController::OnRespawn() {
 void BossAIController::OnUpdate() {
     if (!stateMachine->IsRunning) return;
     m_LastHealth = Health();
+    Breathe(engine::Time::Delta());
     const bool isFighting = m_Boss->IsAlive() && CurrentTarget(); // a corpse must not grab with its tails
     if (isFighting && specialAttackTimer.Done() && !m_Boss->SpecialAttacks.IsEmpty() && !blackboard.IsSpecialAttack() &&
         !IsPlayingSpecialAnimation())
@@ -264,15 +265,26 @@ void BossAIController::ResetSpecialAttackTimer() {
     specialAttackTimer.Run(RandomSpecialAttackDelay() / (hasNoWay ? 3 : 1));
 }
 
-/// However strong the gun, the fight takes its time.
+bool BossAIController::IsOutOfBreath() const {
+    constexpr float Worthwhile = 0.005f; // of its hit points
+    return m_IsResting && m_Vulnerability > m_Boss->Health()->MaxHealth() * Worthwhile;
+}
+
+/// Its hide stops most shots until it rests after a special attack. So a fight takes its time however strong the gun,
+/// and whoever answers its attacks is rewarded.
+void BossAIController::Breathe(float deltaTime) {
+    constexpr float EachSecond = 1 / 170.0f, MostGuarded = 0.07f, EachRest = 0.1f; // of its hit points
+    const float health = m_Boss->Health()->MaxHealth();
+    const bool isResting = blackboard.IsResting();
+    if (isResting && !m_IsResting) m_Vulnerability += health * EachRest;
+    if (!isResting) m_Vulnerability = std::min(m_Vulnerability + health * EachSecond * deltaTime, health * MostGuarded);
+    m_IsResting = isResting;
+}
+
 void BossAIController::Harden(float damage) {
-    constexpr float ShortestFight = 90, Reserve = 5; // seconds
     const auto health = m_Boss->Health();
-    const float rate = health->MaxHealth() / ShortestFight, before = std::exchange(m_LastHealth, Health());
-    const double now = engine::Time::Now();
-    m_Vulnerability = std::min(m_Vulnerability + rate * float(now - m_LastHitTime), rate * Reserve);
-    m_LastHitTime = now;
-    const float excess = damage - m_Vulnerability, left = before - m_Vulnerability / health->MaxHealth();
+    const float before = std::exchange(m_LastHealth, Health()), excess = damage - m_Vulnerability,
+                left = before - m_Vulnerability / health->MaxHealth();
     m_Vulnerability = std::max(m_Vulnerability - damage, 0.0f);
     if (excess <= 0 || left <= 0 || damage > 10 * health->MaxHealth()) return; // the last: nothing survives that
     health->ResetHealth(left);

@@ -49,6 +49,8 @@ public:
     bool CannotInterrupAnimation() const { return blackboard.CannotInterruptAnimation(); }
     /// The animator is in a roar, a magic or a charge.
     bool IsPlayingSpecialAnimation() const { return isMagic || isRoar || isCharge; }
+    /// For some seconds after a special attack: now it can be hurt badly.
+    bool IsOutOfBreath() const;
 
     void AttackOneTime(const engine::Ref<engine::Sceneling>& target);
     void AttackPlayer();
@@ -91,6 +93,7 @@ private:
     void WriteAnimatorParameters();
     void PickRandomAnimation();
     float RandomSpecialAttackDelay() const;
+    void Breathe(float deltaTime);
     void Harden(float damage);
     void BossHealth_OnDamage(float damage, DamageTypes type, const engine::Ref<engine::Sceneling>& aggressor);
 
@@ -153,9 +156,9 @@ private:
     ById<BossChargeBehaviuor> charges;
     ById<BossTailsAttackBehaviour> tailAttacks;
     DurationTimer specialAttackTimer;
-    float m_Vulnerability = 0; ///< hit points that it can lose now; they grow with time
+    float m_Vulnerability = 0; ///< hit points that it can lose now
     float m_LastHealth = 1;    ///< 0..1, before the next hit
-    double m_LastHitTime = 0;  ///< game time
+    bool m_IsResting = false;
     Effects castingEffects, chargeEffects;
 };
 
