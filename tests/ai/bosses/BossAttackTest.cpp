@@ -122,6 +122,7 @@ TEST_F(BossArena, HeldCarIsHurledOrSurvivesTheBoss) {
 TEST_F(BossArena, BurrowBringsItCloseAndLeavesADeadlyPit) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 30));
     const Vector3 pit = boss->Position();
+    for (auto&& [id, ability] : boss->Abilities) ability.spread = 7; // the blast at its arrival must miss him
     Perform("Burrow");
     ASSERT_TRUE(StepUntil([&] { return Distance(boss->Position(), hero->Position()) < 11; }, 3));
     ASSERT_TRUE(StepUntil([&] { return !AI().Blackboard()->IsSpecialAttack(); }, 2));

@@ -273,11 +273,12 @@ bool BossAIController::IsOutOfBreath() const {
 /// Its hide stops most shots until it rests after a special attack. So a fight takes its time however strong the gun,
 /// and whoever answers its attacks is rewarded.
 void BossAIController::Breathe(float deltaTime) {
-    constexpr float EachSecond = 1 / 170.0f, MostGuarded = 0.07f, EachRest = 0.1f; // of its hit points
-    const float health = m_Boss->Health()->MaxHealth();
+    // In seconds of a fight in which it loses its health evenly
+    constexpr float ShortestFight = 90, EachRest = 9, MostGuarded = 6, Guarded = 0.5f;
+    const float rate = m_Boss->Health()->MaxHealth() / ShortestFight;
     const bool isResting = blackboard.IsResting();
-    if (isResting && !m_IsResting) m_Vulnerability += health * EachRest;
-    if (!isResting) m_Vulnerability = std::min(m_Vulnerability + health * EachSecond * deltaTime, health * MostGuarded);
+    if (isResting && !m_IsResting) m_Vulnerability += rate * EachRest;
+    if (!isResting) m_Vulnerability = std::min(m_Vulnerability + rate * Guarded * deltaTime, rate * MostGuarded);
     m_IsResting = isResting;
 }
 

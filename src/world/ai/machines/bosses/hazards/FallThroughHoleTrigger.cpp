@@ -79,10 +79,12 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
 /// Below some ground there is water or rock where people get stuck for good.
 void FallThroughHoleTrigger::KillFallen() {
     constexpr float Depth = 3, DeadlyAfter = 2; // metres below the hole, seconds of falling
+    constexpr float ShutIn = 1;                 // metres below ground that closes again
     for (const Fall& fall : engine::List(m_Falls)) {
         const auto agent = fall.faller ? fall.faller->FindComponent<Agent>() : Ref<Agent>();
-        if (!agent || agent->Position().y > fall.height - Depth ||
-            !fall.timer.Done(DeadlyAfter / TimeToSwitchRenderersVisibility))
+        const float depth = agent ? fall.height - agent->Position().y : 0;
+        if (!(depth > Depth && fall.timer.Done(DeadlyAfter / TimeToSwitchRenderersVisibility)) &&
+            !(depth > ShutIn && fall.timer.Done()))
             continue;
         if (!agent->Health()->Dead()) agent->Health()->Kill({}, DamageTypes::Internal, 0);
     }
