@@ -99,6 +99,14 @@ TEST_F(Collecting, EachThingGoesWhereItBelongs) {
     EXPECT_EQ(owned->LuckyGameSaveItemsManager.GetDataItems().Count(), 1);
     EXPECT_EQ(owned->CreditCardItemsManager.GetDataItems().Count(), 1);
     EXPECT_EQ(LootSystemManager::GetTotalCount(Player()), 1);
+    WeaponSettingsItem gun;
+    gun.SetID("gun"), gun.m_GunType = GunType::Pistol;
+    EXPECT_FALSE(owned->Owns(&gun));
+    Collect(gun);
+    for (const Ref<IVendorProduct> product :
+         std::initializer_list<Ref<IVendorProduct>>{&plane, &ship, &car, &suit, &gun})
+        EXPECT_TRUE(owned->Owns(product)) << product->ID();
+    EXPECT_FALSE(owned->Owns(&box)) << "boxes are counted";
     EXPECT_EQ(Player().Armor.Value(), 1);
     EXPECT_FALSE(Player().IsChanged() || Player().OwnedItemsSaveEntityManager.Entity().IsChanged()); // all is saved
 

@@ -236,18 +236,23 @@ TEST(SaveEntities, KeepLoadMergeAndEraseEveryValue) {
                    "collapseTime contractRemaining coordinateX coordinateY depositId level minerId minerType "
                    "mineralTypeId remainingAmount startingAmount"}),
                  sample, root, id, false, saved);
+    // Of one milestone: a track that is drawn may be the same on both devices.
+    const auto fillTrack = [](ChallengeTrackSaveEntity& track) {
+        track.CreateMockData();
+        track.SaveParam("MilestoneRewardsKey", engine::List<std::string>{"1.BoxCommon"});
+    };
     CHECK_ENTITY(
         ChallengeTrackSaveEntity,
         ({"DailyRefreshTimeKey MilestoneRewardsKey MonthlyRefreshTimeKey TrackProgressKey WeeklyRefreshTimeKey",
           "TrackProgressKey"}),
-        sample, root, nullptr, saved);
+        fillTrack, root, nullptr, saved);
     CHECK_ENTITY(ProgressTrackerSaveEntity,
                  ({"CooldownStartTimeKey DailyRefreshTimeKey GetLastRewardTimeKey LastRewardKey MilestoneRewardsKey "
                    "MonthlyRefreshTimeKey ProgressKey StateKey TrackProgressKey WeeklyRefreshTimeKey",
                    "CooldownStartTimeKey GetLastRewardTimeKey LastRewardKey ProgressKey StateKey TrackProgressKey"}),
-                 ([](auto& e) {
+                 ([&](auto& e) {
                      e.DailyRewardsSaveEntity.CreateMockData();
-                     e.ChallengeTrackSaveEntity.CreateMockData();
+                     fillTrack(e.ChallengeTrackSaveEntity);
                      for (const auto& challenge : e.AllChallenges()) challenge->CreateMockData();
                  }),
                  root, id, nullptr, saved);
