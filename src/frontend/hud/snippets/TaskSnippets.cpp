@@ -1,6 +1,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/controls/ProgressBar.h"
@@ -46,13 +47,25 @@ class QuestInfoSnippet final : public BaseSnippet {
 private:
     void OnRefresh(bool) override {
         const ObjectiveVars& objective = vars->objective;
-        if (VarIsDirty(objective.shortDescription)) textDescription->SetText(objective.shortDescription.Value());
-        if (!VarIsDirty(objective.remainingText)) return;
+        if (!VarIsDirty(objective.shortDescription, objective.remainingText)) return;
+        textDescription->SetText(objective.shortDescription.Value());
         textCountDown->SetText(objective.remainingText.Value());
-        textCountDown->Sceneling()->SetActive(!objective.remainingText.Value().empty());
+        ShowCountdown(!objective.remainingText.Value().empty());
+    }
+
+    /// Alone, the objective stands in the middle.
+    void ShowCountdown(bool isShown) {
+        const auto card = FindComponent<engine::VerticalLayoutGroup>();
+        engine::Vector4 padding = card->Padding();
+        if (m_RoomForCountdown == 0) m_RoomForCountdown = padding.z;
+        padding.z = isShown ? m_RoomForCountdown : padding.x;
+        card->SetPadding(padding);
+        textDescription->SetAlignment(isShown ? engine::TextAnchor::MiddleLeft : engine::TextAnchor::MiddleCenter);
+        textCountDown->Sceneling()->SetActive(isShown);
     }
 
     Ref<engine::Text> textDescription, textCountDown;
+    float m_RoomForCountdown = 0; ///< canvas units, right of the objective
 };
 
 /// The caption and countdown of a job.
