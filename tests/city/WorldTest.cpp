@@ -2,6 +2,8 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Quality.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/OptionsPresets.h"
@@ -124,6 +126,29 @@ TEST_F(World, TheHeroClimbsBuildingsAndQuays) {
             StepUntil([&] { return hero->Position().y > c.top - 0.1f && hero->CharacterControl()->Grounded(); }, 25))
             << c.what << " at height " << hero->Position().y;
         Hold(engine::KeyCode::W, false);
+    }
+}
+
+TEST_F(World, SlopesCarryTheHeroWhereOneSeesThem) {
+    List<Ref<engine::MeshRenderer>> drawn;
+    engine::Scenes::FindAll(drawn);
+    for (const char* name : {"Bungalow", "Villa", "Mound"}) {
+        int samples = 0, wrong = 0;
+        for (const auto& one : drawn) {
+            const auto& mesh = one->SharedMesh();
+            if (!mesh || mesh->Name() != name) continue;
+            const engine::Matrix4 pose = one->Sceneling()->ToWorld();
+            for (size_t i = 0; i + 2 < mesh->indices.size(); i += 3) {
+                const auto corner = [&](size_t n) { return pose.Point(mesh->positions[mesh->indices[i + n]]); };
+                const Vector3 a = corner(0), b = corner(1), c = corner(2), cross = Cross(b - a, c - a);
+                if (cross.Length() < 4 || cross.Unit().y < 0.6f || cross.Unit().y > 0.98f) continue;
+                const Vector3 middle = (a + b + c) / 3;
+                ++samples;
+                wrong += !Physics::CastRay(middle + Vector3::Up * 0.12f, Vector3::Down, 0.24f, {.hitsTriggers = false});
+            }
+        }
+        EXPECT_GT(samples, 1) << name;
+        EXPECT_EQ(wrong, 0) << name << " of " << samples;
     }
 }
 
