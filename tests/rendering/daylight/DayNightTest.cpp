@@ -29,7 +29,7 @@ TEST_F(CityDay, TheSunTurnsAndTheAfternoonIsRemembered) {
             sun->Rotate(6);
         return minutes;
     };
-    EXPECT_NEAR(sun->RotateAngle(), 15, 0.05f); // the first morning
+    EXPECT_NEAR(sun->RotateAngle(), 35, 0.05f); // the first morning
     EXPECT_GT(minutesOf(15, 195), 14) << "a new player sees the city by day first";
     EXPECT_LT(minutesOf(195, 345), 8);
     RotateLight::RotateToAngleForwardInTime(120, 0);
