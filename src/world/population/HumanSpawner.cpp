@@ -85,11 +85,13 @@ void HumanSpawner::Populate() {
     m_IsPopulating = true;
     Vector3 position;
     NavPoint hit;
-    for (int i = maxHumanCount; i-- > 0 && GetHumanCount() < maxHumanCount - 1;)
-        if (IsPerformerMissing() && TrySpawnActivity(m_GameplayDirector->Player()->Position(), EnemyType::Civil))
-            continue;
-        else if (TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false))
+    const Vector3 player = m_GameplayDirector->Player()->Position();
+    for (int i = maxHumanCount; i-- > 0 && GetHumanCount() < maxHumanCount - 1;) {
+        const bool performs = IsPerformerMissing() && TrySpawnActivity(player, EnemyType::Civil);
+        if (!performs &&
+            TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false))
             SpawnCitizen(RollType(), position, hit.area);
+    }
     m_IsPopulating = false;
 }
 

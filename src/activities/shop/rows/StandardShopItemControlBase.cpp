@@ -236,12 +236,8 @@ void StandardShopItemControlBase::SetFavourites(const Ref<IVendorProduct>& produ
     if (!m_ButtonFavourites) return;
     m_ButtonFavourites->Sceneling()->SetActive(m_IsOwned);
     if (!m_IsOwned) return;
-    m_IsInFavourites = m_Setup.gameplayDirector->Saves()
-                           ->playerSave.OwnedItemsSaveEntityManager.Entity()
-                           .OwnedItemsSaveData()
-                           .VehiclesSaveData()
-                           .FavouritesVehicleIDs()
-                           .Contains(product->ID());
+    auto& saved = m_Setup.gameplayDirector->Saves()->playerSave.OwnedItemsSaveEntityManager.Entity();
+    m_IsInFavourites = saved.OwnedItemsSaveData().VehiclesSaveData().FavouritesVehicleIDs().Contains(product->ID());
     if (m_ImageFavourites)
         m_ImageFavourites->SetSprite(m_IsInFavourites ? m_SpriteIsInFavourites : m_SpriteIsNotInFavourites);
 }

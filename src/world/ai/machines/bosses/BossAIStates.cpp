@@ -172,6 +172,7 @@ AIState* BossAIStateIdle::GetNextState() {
 
 void BossAIStateIdle::OnEnter() { NavMeshAgent().SetStopped(true); }
 void BossAIStateIdle::OnExit() { NavMeshAgent().SetStopped(false); }
+
 BossAIStateGoHome::BossAIStateGoHome(BossAIController& controller)
     : BossAIState(controller, 1), home(ServiceLocator::Get<BossSpawnPoint>(false)) {}
 
