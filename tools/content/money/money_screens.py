@@ -482,8 +482,8 @@ def reduce_time_button(rect):
     children = {
         'reduceKey': key_cap('AltGUI2', (44, 2), 'left'),
         'reduceIcon': image(place((36, 36), (72, 2), 'left'), 'goods/Advert'),
-        'reduceTitle': centred(place((170, 26), (46, 13)), size=20, bold=True),
-        'reduceValue': centred(place((170, 22), (46, -10)), size=18, color=AMBER),
+        'reduceTitle': centred(place((232, 26), (44, 13)), size=20, bold=True),
+        'reduceValue': centred(place((232, 26), (44, -12)), size=18, color=AMBER),
     }
     control = {
         **refs('Text', m_ReduceTitleText='reduceTitle', m_ReduceValueText='reduceValue'),
@@ -508,7 +508,7 @@ def market():
             'Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 402), (0, -20)
         ),
         'textCountdown': label(place((380, 64), (232, 56), 'bottom-left'), '', 22, color=QUIET),
-        'buttonReduceTime': reduce_time_button(place((280, 64), (40, 56), 'bottom')),
+        'buttonReduceTime': reduce_time_button(place((330, 64), (46, 56), 'bottom')),
         'buttonOwned': keyed(
             'owned', place((280, 64), (-190, 56), 'bottom-right'), MY_SHARES, 'AltGUI', True, UIScaleEffect=pulse
         ),
