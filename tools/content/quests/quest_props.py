@@ -102,7 +102,8 @@ def save_gulls():
     }
     flies = {'BirdWings': {'m_Left': '#Left', 'm_Right': '#Right'}}
     fx.save('quests/props/Gull', 'A seagull.', {'base': f'{MESHES}#Gull', 'components': flies, 'children': wings})
-    lunch = {'lunch': {'base': f'{MESHES}#Lunch', 'position': [0, -0.2, 0.05]}}
+    laugh = {'components': {'AudioSource': fx.source('Assets/quests/props/gull.ogg', 45, False, True, 0.7)}}
+    lunch = {'lunch': {'base': f'{MESHES}#Lunch', 'position': [0, -0.2, 0.05]}, 'laugh': laugh}
     flying = {'BirdWings': {'m_Spread': 1}}
     thief = {
         'base': 'Assets/quests/props/Gull.blueprint.json',
@@ -120,6 +121,17 @@ def jingle():
     return samples / np.abs(samples).max() * 0.6
 
 
+def cry():
+    """A gull that laughs at somebody."""
+    samples = np.zeros(len(sounds.times(1.7)))
+    for i, pitch in enumerate((1180, 1250, 1220, 1150)):
+        t = sounds.times(0.34)
+        bend = np.cumsum(pitch * (1 + 0.35 * np.sin(np.pi * np.minimum(t / 0.22, 1)) - 0.3 * t / 0.34)) / sounds.RATE
+        call = sum(np.sin(2 * np.pi * k * bend) / k**1.2 for k in (1, 2, 3)) * np.sin(np.pi * t / 0.34) ** 0.8
+        sounds.mix(samples, call, 0.34 * i, 1 - 0.15 * i)
+    return samples / np.abs(samples).max() * 0.5
+
+
 def main(out):
     glb = Glb()
     shapes = {'Arrow': arrow(), 'Diamond': diamond(), 'Target': target(), 'Lunch': lunch_box(), 'Gull': gull()}
@@ -127,6 +139,7 @@ def main(out):
         glb.node(name, shape=shape)
     glb.save(str(out / 'props.glb'))
     sounds.write(str(out / 'completed.ogg'), jingle())
+    sounds.write(str(out / 'gull.ogg'), cry())
 
     save_gulls()
     hit = {
