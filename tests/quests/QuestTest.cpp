@@ -301,11 +301,12 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     Kill(rico->Health());
     ASSERT_TRUE(Reaches("Collect"));
     StepSeconds(0.5f);
-    for (const float x : {390, 386, 394}) {
-        EXPECT_EQ(Running(), "Collect");
-        StandAt({x, 20.2f, 366.5f});
-        StepSeconds(0.4f);
-    }
+    for (int round = 0; round < 3 && Running() == "Collect"; ++round) // the guards may knock him over
+        for (const float x : {390, 386, 394}) {
+            if (round == 0) EXPECT_EQ(Running(), "Collect");
+            StandAt({x, 20.2f, 366.5f});
+            StepSeconds(0.4f);
+        }
     Collect(500);
     EXPECT_TRUE(guard->IsSpawned()) << "nobody vanishes in the middle of a fight";
     EXPECT_TRUE(guard->IsScared() && !guard->HasTarget());
@@ -324,6 +325,8 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(StepUntil([&] { return bosses->Boss() && bosses->Boss()->IsSpawned(); }));
     StepSeconds(1);
     Kill(bosses->Boss()->Health());
+    ASSERT_TRUE(Reaches("GoTo"));
+    StandAt(Objective()->Position());
     Collect(2000);
     EXPECT_FALSE(bosses->Boss());
 }

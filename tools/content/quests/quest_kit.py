@@ -41,7 +41,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     FETCH_FOOD,
     LEAD_ON,
     REFUND,
-) = range(70100, 70135)
+    LOOK_INSIDE,
+) = range(70100, 70136)
 
 
 class Quest(NamedTuple):

@@ -424,6 +424,14 @@ def monster():
     return [
         go_to(arena.at(ahead=34), within=6, children=shows(arena.at(26, 52, 18), arena.at(9, 36, 5), arena.at(up=2))),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
+        step(
+            'GoTo',
+            LOOK_INSIDE,
+            arena.at(ahead=9),
+            marks=0,
+            minDistance=2.5,
+            customEffect=template('quests/props/LunchMarker'),
+        ),
     ]
 
 

@@ -102,7 +102,7 @@ public:
 private:
     void OnRefresh(bool force) override {
         QuestResultView::OnRefresh(force);
-        if (VarIsDirty(rewardAmount)) textReward->SetText(std::to_string(rewardAmount.Value()));
+        if (VarIsDirty(rewardAmount)) textReward->SetText(engine::Format("{0:N0}", rewardAmount.Value()));
     }
 
     Ref<engine::Text> textReward;

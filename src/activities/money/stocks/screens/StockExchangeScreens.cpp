@@ -234,11 +234,13 @@ class StockExchangeBuyScreenViewController final
         return !exchange->IsAvailableSlot() && exchange->AvailableSlotsQuantity() < 32767 && m_Advert.CanWatch();
     }
     void OnRefresh(bool) override {
-        constexpr int SlotsTextID = 4092;
+        constexpr int SlotsTextID = 4092, PayInTextID = 4094;
         if (!context) return;
         const int slots = exchange->AvailableSlotsQuantity(), free = slots - exchange->OwnedTransactionData().Count();
-        view->textSlots->SetText(Format(Feedback::Text(SlotsTextID), Format("{0}/{1}", free, slots)));
-        view->textSlots->SetColor(free < 1 ? Feedback::Red : Feedback::Green);
+        const bool canPayOne = exchange->BankDeposit() >= context->MarketPrice();
+        view->textSlots->SetText(canPayOne ? Format(Feedback::Text(SlotsTextID), Format("{0}/{1}", free, slots))
+                                           : Feedback::Text(PayInTextID));
+        view->textSlots->SetColor(free < 1 || !canPayOne ? Feedback::Red : Feedback::Green);
         view->textName->SetText(context->StockName());
         view->textPrice->SetText(Feedback::Money(context->MarketPrice()));
         view->textDeposit->SetText(Feedback::Money(exchange->BankDeposit()));
