@@ -167,6 +167,14 @@ TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
     Screenshot("bet" + DeviceSuffix());
     Confirm("fightButton");
     EXPECT_EQ(Money(), before + 400 - 500);
+    Confirm("skipButton");
+    StepSeconds(1.5f);
+    GoBack("leaveButton");
+    StepSeconds(0.8f);
+    ASSERT_EQ(Shown(), PanelType::YesNoView) << "a fight that he only watches can be left too";
+    Confirm("yes");
+    StepSeconds(0.8f);
+    EXPECT_EQ(Shown(), PanelType::PrisonFightMainMenu);
 }
 
 TEST_F(FightClub, TheSparringWinnerKeepsOffTheLoserWhoGetsUpAgain) {
