@@ -1,4 +1,5 @@
 #include "activities/quests/QuestProvider.h"
+#include "activities/quests/LoweredGun.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/core/Describe.h"
@@ -8,10 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
 #include "world/characters/FearData.h"
-#include "world/characters/PlayerAgent.h"
-#include "world/combat/guns/ShotController.h"
 #include "world/map/MapIcon.h"
-#include "world/player/PlayerController.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 
@@ -93,20 +91,9 @@ bool QuestProvider::IsQuestsCompleted() const {
            !Settings->QuestLines().Find([&](const QuestLine& line) { return line.Quests().Find(isOpen) != nullptr; });
 }
 
-/// The game stands still while they talk, so the hero lowers his gun first.
 void QuestProvider::OnExecuteAction(const InteractiveAction&) {
-    constexpr float Lowering = 0.4f; // seconds
-    const auto hero = GameplayDirector()->Player();
-    const auto control = hero ? hero->PlayerController() : nullptr;
-    const auto gun = hero ? hero->ShotController() : nullptr;
-    const bool isAiming = control && control->IsAimingShooting();
-    if (!control || !control->controlled || !(isAiming || (gun && gun->Running()))) return ShowOffer();
-    if (isAiming) control->DeactiveAimingShooting();
-    if (gun) gun->Stop();
-    control->controlled = false;
-    CallLater(Lowering, [self = Ref(this), control] {
-        if (control) control->controlled = true;
-        if (self && self->IsSpawned) self->ShowOffer();
+    LowerGunFirst(GameplayDirector()->Player(), this, [this] {
+        if (IsSpawned) ShowOffer();
     });
 }
 

@@ -1,5 +1,6 @@
 // Objectives about one NPC: a passenger to pick up and drop off, or somebody to walk up to.
 #include "activities/quests/GameplayObjective.h"
+#include "activities/quests/LoweredGun.h"
 #include "activities/quests/ObjectiveData.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
@@ -237,8 +238,11 @@ protected:
 
 private:
     void OnInteraction() {
-        SayThanks();
-        Finish();
+        LowerGunFirst(Player(), this, [this] {
+            if (!IsActive()) return;
+            SayThanks();
+            Finish();
+        });
     }
     void OnAgentLost() override { RemoveInteraction(); }
     void OnUpdate(float) override {

@@ -78,12 +78,20 @@ private:
         const auto speaker = npc ? npc->Sceneling() : quest->Provider->Sceneling();
         const engine::Vector3 way = (speaker->Position() - hero->Position()).Flat();
         if (way.Length() > Reach) return;
-        speaker->SetRotation(engine::Quaternion::Look(-way));
-        hero->Sceneling()->SetRotation(engine::Quaternion::Look(way));
+        m_Speaker = speaker;
+        TurnToEachOther();
         const auto camera = gameplayDirector->Camera();
         if (!(m_TurnedView = camera ? camera->FindInParents<ThirdPersonCamera>() : nullptr)) return;
         m_ViewBefore = m_TurnedView->Rotation();
         m_TurnedView->SetRotation(engine::Quaternion::Euler(Pitch, hero->Sceneling()->EulerAngles().y + Aside, 0));
+    }
+
+    void TurnToEachOther() const {
+        const auto hero = gameplayDirector->Player();
+        if (!m_Speaker || !hero) return;
+        const engine::Vector3 way = (m_Speaker->Position() - hero->Position()).Flat();
+        m_Speaker->SetRotation(engine::Quaternion::Look(-way));
+        hero->Sceneling()->SetRotation(engine::Quaternion::Look(way));
     }
 
     void LoadDialogue() {
@@ -107,6 +115,7 @@ private:
         m_Typewriter.Update(engine::Time::UnscaledDelta());
         if (isWaitingForActivation && view->IsActiveAndEnabled()) {
             isWaitingForActivation = false;
+            TurnToEachOther(); // somebody who was just turning away had one more step
             ShowNextPage();
         }
         view->content.SetValue(m_Typewriter.Content());
@@ -114,6 +123,7 @@ private:
 
     void OnHide(bool) override {
         audioDialogManager->ReleaseAllAudio();
+        m_Speaker = {};
         if (const auto view = std::exchange(m_TurnedView, {})) view->SetRotation(m_ViewBefore);
     }
 
@@ -144,6 +154,7 @@ private:
         if (const auto text = objective.As<ObjectiveText>()) text->TryFinish();
     }
 
+    Ref<engine::Sceneling> m_Speaker;    ///< when he stands before the hero
     Ref<ThirdPersonCamera> m_TurnedView; ///< while it shows the speaker
     engine::Quaternion m_ViewBefore;
     int symbolsPerSecond = 20;
