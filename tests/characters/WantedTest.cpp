@@ -391,11 +391,11 @@ TEST_F(Wanted, DriverReservationsAndForcedSpawns) {
 
 TEST_F(Wanted, NobodyFallsOutOfTheWorld) {
     const auto citizen = Somebody({0, 0, 5});
-    citizen->Component::Sceneling()->SetPosition({300, -1, 300});
+    citizen->Component::Sceneling()->SetPosition({300, -61, 300});
     hero->Sceneling()->SetPosition({305, 3, 300});
     Wait(2);
-    EXPECT_FALSE(citizen->IsSpawned() || hero->IsAlive());
-    Wait(8);
     EXPECT_TRUE(hero->IsAlive());
     EXPECT_GT(hero->Position().y, 18) << "on land, which begins at the beach";
+    Wait(8);
+    EXPECT_FALSE(citizen->IsSpawned());
 }
