@@ -229,7 +229,7 @@ void HumanSpawner::OnUpdate(float) {
     constexpr int Tries = 4;     // most of an open street is in view
     constexpr float Company = 2; // metres to whoever he talks with
     if (!checkTimer.Done() || !m_GameplayDirector->Player()) return;
-    checkTimer.Run(CheckInterval);
+    checkTimer.Run(m_Lead == Vector3() ? CheckInterval : CheckInterval / 2); // on his way more of them change
     if (HasJustArrived()) {
         DespawnFarPeople();
         Populate();
