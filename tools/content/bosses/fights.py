@@ -314,13 +314,14 @@ def crab():
         magic(
             'AcidSpray',
             'AcidCannon',
-            [rule('Raycast'), within(26), cooldown(28)],
+            [rule('Raycast'), within(26), cooldown(36)],
             forced=[beyond(7)],
             priority=1,
             wait=3.5,
             CastCount=4,
             FireRate=0.4,
             PredictTargetPosition=False,
+            wind_up=1.3,
             also=spray,
         ),
         power(
@@ -358,7 +359,7 @@ def crab():
     tail_template()
     warnings = (
         ring('Grab', 73040, 'tentacle_whip', 1.2, 7.5),
-        lane('AcidSpray', 73041, 'acid_splash', 1.4, 3, 17),
+        lane('AcidSpray', 73041, 'acid_splash', 1.7, 3, 17),
         ring('Burrow', 73042, 'rumble', 1.8, 5.5, 'Target'),
     )
     return boss(
@@ -406,7 +407,7 @@ def golem():
             wind_up=1.2,
         ),
     ]
-    controller = animator('golem', 0.45, [hit(60, 85, SLAM), hit(45, 65, SWIPE)], specials)
+    controller = animator('golem', 0.45, [hit(75, 105, SLAM), hit(55, 80, SWIPE)], specials)
     warnings = (
         ring('Petrify', 73043, 'curse', 2.1, 10),
         ring('ShockWave', 73044, 'charge', 1.5, 9),
@@ -470,7 +471,7 @@ def bull():
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
     'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 4.2, 5, 1000),
-    'golem': ((73021, 73024), golem, 'violet', 9000, 1.8, 4.6, 4.2, 1600),
+    'golem': ((73021, 73024), golem, 'violet', 9000, 1.8, 5, 4.2, 1600),
     'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 5, 4.6, 1300),
 }
 

@@ -274,7 +274,7 @@ bool BossAIController::IsOutOfBreath() const {
 /// and whoever answers its attacks is rewarded.
 void BossAIController::Breathe(float deltaTime) {
     // In seconds of a fight in which it loses its health evenly
-    constexpr float ShortestFight = 90, EachRest = 9, MostGuarded = 6, Guarded = 0.5f;
+    constexpr float ShortestFight = 90, EachRest = 8, MostGuarded = 6, Guarded = 0.5f;
     const float rate = m_Boss->Health()->MaxHealth() / ShortestFight;
     const bool isResting = blackboard.IsResting();
     if (isResting && !m_IsResting) m_Vulnerability += rate * EachRest;
