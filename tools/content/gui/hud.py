@@ -397,7 +397,7 @@ def boss():
         'name': label(place((480, 28), (0, 12)), align='MiddleCenter', bold=True),
         'bar': bar,
         'hintPlate': card(
-            place((640, 48), (0, -70), 'top', 'top'),
+            place((590, 48), (0, -70), 'top', 'top'),
             {'hint': hint},
             active=False,
             TopCentreItem={'m_Order': 11, 'm_IsLasting': False},
