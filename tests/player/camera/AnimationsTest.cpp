@@ -69,6 +69,15 @@ TEST_F(Scripted, ShotsGiveTheCameraBackAsItWas) {
     EXPECT_TRUE(rig->IsEnabled());
 }
 
+TEST_F(Scripted, TheFirstPictureShowsTheTargetEvenIfTimeStandsStill) {
+    const auto shot = Travel(1);
+    shot->LookAtTarget = Point(Eye() + eye->Sceneling()->Forward() * 50);
+    shot->pointA->SetPosition(Eye() + eye->Sceneling()->Right() * 20);
+    shot->Play();
+    const Vector3 way = shot->LookAtTarget->Position() - Eye();
+    EXPECT_GT(engine::Dot(eye->Sceneling()->Forward(), way.Unit()), 0.999f);
+}
+
 TEST_F(Scripted, CirclingEndsOnlyWhenToldToAndOutlivesItsPivot) {
     const auto shot = Add<CameraRotateAround>(0.2f);
     shot->Loop = true;

@@ -64,8 +64,8 @@ void CameraAnimationBase::Play() {
     time = 0;
     m_End.Cancel();
     if (!Loop) m_End = CallLater(Duration, [this] { Stop(); });
-    LookAt(1);
     UpdateAnimation(0);
+    if (isPlaying) LookAt(1); // from where it now stands, as time may stand still from here on
 }
 
 void CameraAnimationBase::LookAt(float share) {
