@@ -25,7 +25,7 @@ ENTRANCES = ('life.glb#cheer', 'casts.glb#raise', 'casts.glb#point')
 TEAMS = {
     'easy': ['Easy'],
     'moderate': ['Moderate Moderate', 'Easy Hard'],
-    'hard': ['Moderate Moderate Moderate', 'Easy Moderate Hard'],
+    'hard': ['Moderate Moderate Hard', 'Easy Hard Hard'],
     'pro': ['Pro Pro', 'Hard Legendary'],
 }
 # Fee, and the money and experience for a win
