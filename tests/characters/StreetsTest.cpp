@@ -105,8 +105,8 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
     // Whoever is wanted is run after, onto the road too, or shot at.
     hero->Sceneling()->SetPosition(road);
     const auto cop =
-        spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, -8}, true, false, {}, HumanSpawner::SpawnedSex::Random);
-    cop->Component::Sceneling()->SetRotation({});
+        spawner->Spawn(EnemyType::Police, road + Vector3{7, 0, 0}, true, false, {}, HumanSpawner::SpawnedSex::Random);
+    cop->Component::Sceneling()->SetRotation(engine::Quaternion::Look({-1, 0, 0}));
     director->CrimeManager()->SetCrime(500);
     const float health = hero->Health()->GetCurrentHealth();
     const auto isCaught = [&] {
