@@ -24,7 +24,7 @@ protected:
         const auto launcher = Draw("M202");
         launcher->SetAmmoReserve(8);
         ASSERT_TRUE(StepUntil([&] { return launcher->GetAmmo() > 0; }, 4));
-        LookAt(target->Position() + Vector3::Up * 3);
+        LookAt(target->Position() + Vector3::Up * 2);
         StepSeconds(0.5f);
         Screenshot(picture);
         Press(Trigger);

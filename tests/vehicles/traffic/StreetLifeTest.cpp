@@ -72,8 +72,10 @@ private:
         if (m_Present.empty()) return;
         const Vector3 view = engine::Camera::Main()->WorldToViewport(one.place);
         const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
+        const bool isSmall = one.what == "a person" || one.what.ends_with("board");
+        const float noticeable = isSmall ? 66 : 79; // metres; farther away it is a few pixels high
         const bool isVisible =
-            view.z > 0 && view.x > 0 && view.x < 1 && Distance(one.place, hero->Position()) < 79 &&
+            view.z > 0 && view.x > 0 && view.x < 1 && Distance(one.place, hero->Position()) < noticeable &&
             !engine::Physics::CastLine(eye, one.place, {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
         ++(isVisible ? noticed : unnoticed);
         if (isVisible)

@@ -176,6 +176,7 @@ TEST_F(TownServices, CarsAmongTheHousesAndOnTheQuaysFindTheirWayBackToTheRoad) {
     const std::pair<Vector3, float> places[] = {{{36, 0.1f, 88}, 188},   {{22.5f, 0.1f, 98.8f}, 93},
                                                 {{34, 0.1f, 81}, 246},   {{-128, 0.1f, 20}, 270},
                                                 {{-96, 0.1f, -72}, 200}, {{128, 0.1f, 127}, 45}};
+    Stand({10, 0.3f, 60});
     for (const auto& [offset, yaw] : places) {
         const Vehicle car = Drive("Vehicle.CarB", {58, 0, 85}, 180);
         StepSeconds(2.1f); // it has just appeared, and looks at the road only
