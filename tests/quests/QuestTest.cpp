@@ -14,6 +14,7 @@
 #include "support/ProvingGround.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/machines/bosses/Boss.h"
+#include "world/characters/FearData.h"
 #include "world/characters/damage/HitZoneManagers.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItem.h"
@@ -99,6 +100,10 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     EXPECT_TRUE(engine::Scenes::FindByName("spoken")->FindInChildren<engine::Text>()) << "a word of thanks";
     StandAt(Objective()->GetNavigationPosition());
     ASSERT_TRUE(Reaches("DeliverFoodTo"));
+    const auto customer = Data().NPC().As<EnemyAgent>();
+    ASSERT_TRUE(customer);
+    customer->SetFear({FearType::GunFire, customer->Position(), {}, float(engine::Time::Now())});
+    EXPECT_FALSE(customer->IsScared()) << "no shot drives him off before he has eaten";
     UseTarget();
     ASSERT_TRUE(Reaches("UseInteractiveObject"));
     UseTarget();

@@ -206,7 +206,7 @@ private:
     bool runToPosition = false, despawnPassenger = false;
 };
 
-/// Finishes when the player uses its NPC, who stands still until then.
+/// Finishes when the player uses its NPC, who stands still until then, whatever he hears.
 class InteractionGameplayObjective : public NpcGameplayObjective {
     ENGINE_TYPE(InteractionGameplayObjective)
 public:
@@ -216,6 +216,7 @@ protected:
     static constexpr int TalkText = 70020;
 
     void OnAgentSpawned() override {
+        npc->Blackboard()->SetValue(Key::QuestID, questID);
         npc->Blackboard()->SetValue(Key::IgnoreDespawnDistance, true);
         npc->Blackboard()->SetValue(Key::ForceIdle, true);
         npc->SetActive(true);
@@ -259,7 +260,6 @@ private:
 
     void OnAgentSpawned() override {
         npc->NavMeshAgent()->SetEnabled(true);
-        npc->Blackboard()->SetValue(Key::QuestID, questID);
         InteractionGameplayObjective::OnAgentSpawned();
     }
 
@@ -302,6 +302,7 @@ private:
         if (!npc) return;
         npc->Blackboard()->SetValue(Key::ForceIdle, false);
         npc->Blackboard()->SetValue(Key::IgnoreDespawnDistance, false);
+        npc->Blackboard()->ResetToDefault(Key::QuestID);
         data->CleanNPC();
         ForgetNpc();
         npcTarget = {};
