@@ -60,10 +60,11 @@ constexpr Mode Exoskeletons = Mode::ExoskeletonTentacles | Mode::ExoskeletonRobo
 constexpr Mode ThrowsGrenadesIn =
     Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Fly | Mode::Glider | Mode::Swim | Exoskeletons;
 constexpr Mode GlidesFrom = Mode::Default | Mode::AdvancedFight | Mode::Gun | Exoskeletons;
+/// Also from a fist fight, which lasts some seconds beyond its last blow: both are his ways to escape.
 constexpr Mode RopesFrom =
-    Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Fly | Mode::Swim | Exoskeletons;
-constexpr Mode FliesFrom =
-    Mode::Default | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Rope | Mode::Swim | Exoskeletons;
+    Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Fly | Mode::Swim | Exoskeletons;
+constexpr Mode FliesFrom = Mode::Default | Mode::AdvancedFight | Mode::Gun | Mode::Glide | Mode::Climb | Mode::Rope |
+                           Mode::Swim | Exoskeletons;
 constexpr Mode WithoutAiming = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Unicycle | Mode::Rope | Mode::Swim;
 constexpr Mode OffHisFeet = Mode::Car | Mode::Bike | Mode::Bicycle | Mode::Helicopter | Mode::Climb;
 

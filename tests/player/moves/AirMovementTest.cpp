@@ -1,5 +1,6 @@
 #include "player/City.h"
 #include "world/characters/EnergyScript.h"
+#include "world/combat/melee/AdvancedFightController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -103,6 +104,17 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     energy->ConsumeEnergy(energy->CurrentEnergy() - 25);
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running()); // not before he has rested
+}
+
+TEST_F(InTheAir, FliesAwayFromAFistFight) {
+    Press(KeyCode::MouseLeft);
+    Wait(1);
+    ASSERT_TRUE(hero->AdvancedFightController()->Running()); // his fists stay up
+    Press(KeyCode::X);
+    EXPECT_TRUE(fly->Running());
+    EXPECT_FALSE(hero->AdvancedFightController()->Running());
+    Wait(1);
+    EXPECT_GT(Place().y, 2);
 }
 
 TEST_F(InTheAir, FliesAcrossTheCityWithoutRest) {
