@@ -42,7 +42,7 @@ TEST_F(Occluders, ACrownOverTheCameraDoesNotFillThePicture) {
     EXPECT_TRUE(IsTranslucent(tree));
 }
 
-TEST_F(Occluders, AStallIsSolidForWhoStandsBelowItsAwning) {
+TEST_F(Occluders, AStallIsTranslucentOnlyFromAboveItsAwning) {
     const auto stall = Place("Assets/shops/shops.glb#GunsStall", {1.8f, 0, -1}, -90);
     const auto wall = stall->AddComponent<engine::BoxCollider>();
     wall->SetCenter({0, 1.65f, 0.25f});
@@ -50,6 +50,10 @@ TEST_F(Occluders, AStallIsSolidForWhoStandsBelowItsAwning) {
     support::StepSeconds(0.5f);
     support::Screenshot("awning");
     EXPECT_FALSE(IsTranslucent(stall));
+    LookAt(Origin + Vector3::Forward * 1.5f); // from above the awning
+    support::StepSeconds(0.5f);
+    support::Screenshot("awning-above");
+    EXPECT_TRUE(IsTranslucent(stall));
 }
 
 TEST_F(Occluders, AHouseIsSolidBesideItsChimney) {

@@ -136,7 +136,8 @@ class OccluderFader final : public engine::Component {
         const float width = std::max(solid.Size().x, solid.Size().z);
         const bool isCrown = solid.min.y > bounds.min.y + 1; // a tree has two colliders
         const bool isTree = isCrown || width < std::min(size.x, size.z) / 2;
-        const auto hit = isTree ? HitTree(bounds, solid, sight) : solid.Hit(sight); // an awning hides nothing
+        const bool isAbove = sight.origin.y > solid.max.y; // only from there an awning hides who stands below it
+        const auto hit = isTree ? HitTree(bounds, solid, sight) : (isAbove ? bounds : solid).Hit(sight);
         if (!hit || *hit >= reach) return false;
         if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
         return !isCrown && width < WidestTrunk; // a house's chimney is as narrow as a trunk
