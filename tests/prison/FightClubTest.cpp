@@ -12,6 +12,7 @@
 #include "support/Devices.h"
 #include "support/NewProfile.h"
 #include "support/Tutorial.h"
+#include "world/ai/AttackRhythm.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/CityGameplayDirector.h"
@@ -368,6 +369,16 @@ TEST(FighterStatsTest, LevelsStayInTheBandOfTheirDifficulty) {
             EXPECT_GE(stats.SpecialAttacks(), low);
             EXPECT_LE(stats.SpecialAttacks(), high);
         }
+}
+
+TEST(PrisonFighterRhythm, BetterFightersLeaveTheHeroAloneForAShorterTime) {
+    using enum FightDifficulty;
+    float longest = 10;
+    for (const auto difficulty : {Easy, Moderate, Hard, Pro, Legendary}) {
+        const float respite = AttackRhythm::OfPrisonFighter(difficulty).respite;
+        EXPECT_LE(respite, longest) << int(difficulty);
+        longest = respite;
+    }
 }
 
 }

@@ -14,6 +14,7 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
     case FightDifficulty::Moderate: return Steady;
     case FightDifficulty::Hard: return {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true};
     case FightDifficulty::Pro: return Fast;
+    case FightDifficulty::Legendary: return {Slow.pause, Slow.attack, Fast.respite, true}; // takes his time
     default: return Slow;
     }
 }
