@@ -26,6 +26,7 @@ CELL = 100  # metres along one group of trees and furniture that SimpleLOD swaps
 NEAR_DISTANCE = 130  # from its middle
 TRACT = 3  # cells along one tract, which is a single mesh from farther away
 TRACT_DISTANCE = 300  # from its middle: all of its cells look the same by then
+SIGN_DISTANCE = 250  # metres from a district's outermost sign at which none of them can be read
 PROPS = 'Assets/meshes/props.glb#'
 # The tubes around a sign, by the colour of its board
 NEON = {'red': 'coral', 'navy': 'sky', 'blue': 'mint', 'plum': 'violet', 'violet': 'coral', 'teal': 'mint'}
@@ -304,7 +305,12 @@ class District:
             objects['solids'] = {'base': f'{file}#solids', 'layer': 'Climbable', 'components': collider}
         if self.decor.faces:
             glb.node('decor', shape=self.decor)
-            objects['decor'] = {'base': f'{file}#decor'}
+            points = np.asarray(self.decor.points)
+            low, high = points.min(axis=0), points.max(axis=0)
+            middle, reach = (low + high) / 2, np.linalg.norm(high - low) / 2 + SIGN_DISTANCE
+            flat = {'MeshRenderer': {'m_CastsShadows': False}}
+            signs = {'base': f'{file}#decor', 'position': -middle, 'components': flat}
+            objects['decor'] = swapped('decor', middle, round(reach), signs, None)
         tracts, woods = defaultdict(dict), defaultdict(new_shape)
         for (column, row), props in sorted(self.near.items()):
             name, block = f'cell_{column}_{row}', (column // TRACT, row // TRACT)
