@@ -29,7 +29,7 @@ def main(out):
     }
     icons = {'defaultJumpIcon': JUMP_ICON}
     trick_hints = hints('VehicleJump') + [named_hint('AltGUI_RB', SPRINT_TEXT), named_hint('AltGUI_LB', WHEELIE_TEXT)]
-    trick_hints.append(hints('VehicleVertical')[0] | {'VisibleWithKeyboard': False})  # the jointed bicycle's throttle
+    trick_hints += driving_hints()[1:3]  # the jointed bicycle's throttle and brake
     offers = {
         f'trickHint{i}': node(place(), HintBarItem={'hintDefinition': hint}) for i, hint in enumerate(trick_hints)
     }

@@ -30,6 +30,7 @@ NO_FOCUS = {'m_Navigation': 'None'}  # for a button with a key of its own: Confi
 KEYS, GAMEPAD = {'controllers': ['KeyboardMouse']}, {'controllers': ['Gamepad']}
 MOBILE, DESKTOP = {'groups': ['Mobile']}, {'groups': ['PC', 'Switch']}
 DRIVE_TEXT = 68137
+ACCELERATE_TEXT, BRAKE_TEXT = 23438, 23501
 GET_OUT, LAND, HOLD_TO_AIM, HOLD_FOR_MENU = 92510, 92511, 92512, 92515
 GARAGE_DOOR, SHOP = 42023, 42024
 # A thumb hides what it presses, so the whole button lights up.
@@ -253,8 +254,9 @@ def hints(*actions):
 
 
 def driving_hints():
-    """The keyboard's four keys are one hint; a gamepad has a trigger and a stick."""
-    on_pad = [{**hint, 'VisibleWithKeyboard': False} for hint in hints('VehicleVertical', 'VehicleHorizontal')]
+    """The keyboard's four keys are one hint; a gamepad has two triggers and a stick."""
+    on_pad = [named_hint('Plus', ACCELERATE_TEXT), named_hint('Minus', BRAKE_TEXT), *hints('VehicleHorizontal')]
+    on_pad = [{**hint, 'VisibleWithKeyboard': False} for hint in on_pad]
     return [named_hint('Joystick', DRIVE_TEXT, VisibleWithGamepad=False), *on_pad]
 
 
