@@ -115,6 +115,22 @@ TEST_F(Streets, PeopleSitChatAndPhoneAroundTheCafeAndNobodyGetsStuck) {
             << spot->Sceneling()->Name();
 }
 
+TEST_F(Streets, NobodyAppearsWhereSomebodyElseStands) {
+    ASSERT_NO_FATAL_FAILURE(Enter(12));
+    for (int i = 0; i < 12; ++i) {
+        const Vector3 place = i % 2 ? Vector3{303, 20.2f, 262} : Vector3{368, 20.2f, 368 - 6.0f * float(i)};
+        director->Player()->SetPositionAndRotation(place, {}, false);
+        support::StepSeconds(3);
+        const auto& people = director->HumanSpawner()->SpawnedEnemies();
+        for (const auto& one : people)
+            for (const auto& other : people)
+                EXPECT_TRUE(one.Get() >= other.Get() || one->GetVehicle() || other->GetVehicle() ||
+                            Distance(one->Position(), other->Position()) > 0.3f)
+                    << one->Sceneling()->Name() << " and " << other->Sceneling()->Name() << " at " << one->Position().x
+                    << ' ' << one->Position().z;
+    }
+}
+
 TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
     ASSERT_NO_FATAL_FAILURE(Enter(1));
     std::string faults;

@@ -391,9 +391,10 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 }
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
+    constexpr float Elbows = 0.3f; // metres: a passer-by may stand there, and somebody else beside it
     const auto isHidden = [this](const AIActivityPoint& point) {
         return point.IsForNewcomers() && DistanceFromMiddle(point.Position()) <= float(maxDistance) &&
-               (m_IsPopulating || !IsSeen(point.Position(), 1));
+               (m_IsPopulating || !IsSeen(point.Position(), 1)) && !IsTaken(point.Position(), Elbows);
     };
     const float reach = float(maxDistance) + m_Lead.Length();
     const auto point = activityManager ? activityManager->GetBestActivityPoint(position, reach, isHidden) : nullptr;
