@@ -34,8 +34,12 @@ void BaseRepositionElement::MoveTo(const engine::Ref<engine::RectTransform>& tar
     } else {
         rect->SetAnchors(target->AnchorMin(), target->AnchorMax());
         rect->SetPivot(target->Pivot());
-        object->SetPosition(place->Position());
         rect->SetSizeDelta(target->SizeDelta());
+        // Side by side both follow the canvas. What was hidden still lies where the canvas had its former size.
+        if (object->Parent() == place->Parent())
+            rect->SetAnchoredPosition(target->AnchoredPosition());
+        else
+            object->SetPosition(place->Position());
     }
 }
 
