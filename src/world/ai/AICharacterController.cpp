@@ -41,6 +41,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float FastestStroll = 0.55f; ///< as "Forward"
+constexpr float FlightRoadCost = 4;    ///< in a panic he crosses anywhere, but does not run along the lanes
 
 }
 
@@ -121,7 +122,8 @@ bool AICharacterController::SetDestination(Vector3 destination, float speed) {
     if (!owner || !owner->IsSpawned()) return false;
     m_NavMeshAgent->SetEnabled(true);
     m_NavMeshAgent->SetSpeed(speed);
-    m_NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), speed <= FastestStroll ? m_StrollRoadCost : 1);
+    const float haste = m_Enemy && m_Enemy->IsScared() && !m_Enemy->HasTarget() ? FlightRoadCost : 1;
+    m_NavMeshAgent->SetAreaCost(NavMeshAreas::Road(), speed <= FastestStroll ? m_StrollRoadCost : haste);
     const auto interactor = humanOwner ? humanOwner->RagdollInteractor() : nullptr;
     if (owner->Rigidbody() && !(interactor && interactor->IsHitDetectionRunning()))
         owner->Rigidbody()->SetKinematic(true);
@@ -275,12 +277,12 @@ Vector3 AICharacterController::PlannedStep(float deltaTime) {
     return step;
 }
 
-/// Whoever is neither afraid nor in a fight lets a car pass before he steps in front of it.
+/// Whoever is not in a fight lets a car pass before he steps in front of it, in a panic too.
 bool AICharacterController::WaitsForTraffic(float deltaTime) {
     constexpr float LookEvery = 0.12f, Patience = 12, Crossing = 4; // seconds
     constexpr float NextStep = 1.5f, RunningStep = 3;               // metres
     const Vector3 wanted = m_NavMeshAgent->DesiredVelocity().Flat();
-    if (!m_Vehicles || !m_Enemy || m_Enemy->IsScared() || m_Enemy->HasTarget()) return m_IsWaiting = false;
+    if (!m_Vehicles || !m_Enemy || m_Enemy->HasTarget()) return m_IsWaiting = false;
     if ((m_LookTime -= deltaTime) > 0) return m_IsWaiting;
     m_LookTime = LookEvery;
     const float step = m_NavMeshAgent->Speed() > FastestStroll ? RunningStep : NextStep;
@@ -389,12 +391,15 @@ void AICharacterController::OnRootMotion() {
     const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his AI does
     // Modules also walk without a path, straight to or from something.
     const bool walks = m_BTOwner ? m_NavMeshAgent->HasPath() : m_PlayerAnimatorHandler->GroundedState().Running();
-    if (!isDrivenBack && (BlockMovement || m_IsWaiting || !walks)) return;
+    constexpr float ContactMemory = 0.1f, StepAsideMemory = 0.4f; // seconds
+    const float memory = m_IsWaiting ? StepAsideMemory : ContactMemory;
+    const bool touchesVehicle = engine::Time::Now() < m_VehicleContactTime + memory;
+    if (!isDrivenBack && (BlockMovement || !walks || (m_IsWaiting && !touchesVehicle))) return;
     Vector3 place = m_Animator->RootPosition();
     // His body is kinematic, so nothing else would keep him from shoving a truck.
-    constexpr float ContactMemory = 0.1f; // seconds
-    if (engine::Time::Now() < m_VehicleContactTime + ContactMemory)
-        place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
+    if (touchesVehicle) place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
+    // The car beside him drives off, and its flank would knock him down.
+    if (touchesVehicle && m_IsWaiting) place += m_VehicleNormal * engine::Time::Delta();
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
         const Vector3 from = m_NavMeshAgent->NextPosition();

@@ -83,25 +83,26 @@ void VehiclesManager::FindMovers() {
     vehicles.Clear();
 }
 
-bool VehiclesManager::Mover::Covers(Vector3 place, float seconds) const {
-    constexpr float Shoulder = 0.45f, Height = 3; // metres
+bool VehiclesManager::Mover::Covers(Vector3 place, float seconds, float shoulder) const {
+    constexpr float Height = 3; // metres
     const engine::Quaternion halfWay = engine::Quaternion::Euler(0, yaw + turn * seconds / 2, 0);
     const Vector3 off = place - (middle + halfWay * Vector3::Forward * (speed * seconds));
     const Vector3 local = engine::Quaternion::Euler(0, -yaw - turn * seconds, 0) * off;
-    return std::abs(local.x) < halfWidth + Shoulder && std::abs(local.z) < halfLength + Shoulder &&
+    return std::abs(local.x) < halfWidth + shoulder && std::abs(local.z) < halfLength + shoulder &&
            std::abs(local.y) < Height;
 }
 
 bool VehiclesManager::IsAboutToPass(Vector3 place, Vector3 way) {
-    constexpr float Foresight = 1.8f, Step = 0.3f; // seconds
+    constexpr float Foresight = 1.8f, Step = 0.3f;   // seconds
+    constexpr float Shoulder = 0.45f, Graze = 0.15f; // metres; who only touches its side need not hurry across
     FindMovers();
     for (const Mover& mover : m_Movers) {
         const float reach = std::abs(mover.speed) * Foresight + mover.halfLength + way.Length() + 1;
         if ((place - mover.middle).LengthSquared() > reach * reach) continue;
         bool passes = false, isInItsWay = false;
         for (float seconds = 0; seconds <= Foresight && !isInItsWay; seconds += Step) {
-            isInItsWay = mover.Covers(place, seconds);
-            passes |= mover.Covers(place + way / 2, seconds) || mover.Covers(place + way, seconds);
+            isInItsWay = mover.Covers(place, seconds, Graze);
+            passes |= mover.Covers(place + way / 2, seconds, Shoulder) || mover.Covers(place + way, seconds, Shoulder);
         }
         if (passes && !isInItsWay) return true;
     }

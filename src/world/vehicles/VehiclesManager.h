@@ -41,7 +41,7 @@ public:
 private:
     /// A hull in motion, as seen from above.
     struct Mover {
-        bool Covers(engine::Vector3 place, float seconds) const;
+        bool Covers(engine::Vector3 place, float seconds, float shoulder) const;
 
         engine::Vector3 middle;              ///< of the hull
         float yaw = 0, speed = 0, turn = 0;  ///< degrees; metres and degrees per second; backwards it is negative

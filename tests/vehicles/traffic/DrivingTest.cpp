@@ -132,6 +132,7 @@ TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {
     };
     EXPECT_TRUE(passes(7, -64.3f)) << "in front of it";
     EXPECT_TRUE(passes(1, -64.3f)) << "into its flank";
+    EXPECT_TRUE(passes(1, -63)) << "he already touches it";
     EXPECT_FALSE(passes(7, -61.8f)) << "he stands in its way, and had better go on";
     EXPECT_FALSE(passes(30, -64.3f)) << "there is time enough";
     EXPECT_FALSE(passes(-6, -64.3f)) << "behind it";
