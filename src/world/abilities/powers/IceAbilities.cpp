@@ -11,6 +11,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/AbilityEffect.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/IParalyzable.h"
 #include "world/combat/melee/AdvancedFightController.h"
@@ -187,6 +188,8 @@ void AbilityFrostRoad::OnActivated(Vector3 position) {
     DetachTrail();
     activeEffect = gameplayDirector->EffectsManager()->GetEffect(effectBlueprint);
     if (activeEffect) activeEffect->Activate(Vector3::Up * verticalOffset, Owner(), true);
+    constexpr int ColdBoots = 70812; // text
+    if (!std::exchange(m_IsExplained, true)) Speech::Say(Owner(), ColdBoots);
 }
 
 void AbilityFrostRoad::DetachTrail() {
