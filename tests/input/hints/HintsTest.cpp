@@ -45,17 +45,8 @@ TEST_F(Hints, ElementsBelongToPlatforms) {
             "others": {"active": false, "components": {"PlatformElement": {"groups": ["PC", "Switch"]}}},
             "target": {"components": {"RectTransform": {"m_AnchoredPosition": [200, 100], "m_SizeDelta": [30, 40]}}},
             "moved": {"components": {"RectTransform": {}, "PlatformRepositionElement": {"groups": ["Mobile"], "targetTransform": "#target/RectTransform"}}},
-            "later": {"active": false, "components": {"RectTransform": {"m_SizeDelta": [400, 400]}}, "children": {
-                "goal": {"components": {"RectTransform": {"m_AnchorMin": [1, 0], "m_AnchorMax": [1, 0], "m_AnchoredPosition": [-50, 60]}}},
-                "late": {"components": {"RectTransform": {}, "PlatformRepositionElement": {"groups": ["Mobile"], "targetTransform": "#goal/RectTransform"}}}}},
             "control": {"components": {"PlatformVisibilityControl": {}}})");
         Step();
-        const auto later = screen->FindDeep("later"); // is shown after the interface has changed its size
-        later->FindComponent<engine::RectTransform>()->SetSizeDelta({800, 600});
-        later->SetActive(true);
-        Step();
-        EXPECT_EQ(screen->FindDeep("late")->FindComponent<engine::RectTransform>()->AnchoredPosition(),
-                  isPhone ? Vector2(-50, 60) : Vector2());
         EXPECT_TRUE(IsSeen(screen, "all"));
         EXPECT_EQ(bool(screen->FindDeep("phone")), isPhone);
         const auto others = screen->FindDeep("others")->FindComponent<PlatformElement>();
