@@ -60,6 +60,19 @@ TEST_F(ShotTest, AMarkStaysOnTheWallForAWhile) {
     EXPECT_EQ(Shown<ImpactEffectBase>(), 0);
 }
 
+TEST_F(ShotTest, AMarkMovesAndTurnsWithWhatWasHit) {
+    const auto wall = Wall(6);
+    StepFrames(2);
+    Fire("bullet", {0.4f, 1.5f, 0}, {0.4f, 1.5f, 8});
+    ASSERT_TRUE(StepUntil([&] { return Shown<DecalEffect>() == 1; }, 1));
+    engine::List<Ref<DecalEffect>> marks;
+    engine::Scenes::FindAll(marks);
+    const Vector3 place = wall->PointToLocal(marks[0]->Position());
+    wall->SetPose(wall->Position() + Vector3{3, 0, 1}, engine::Quaternion::Euler(0, 90, 0));
+    StepFrames(2);
+    EXPECT_LT(Distance(wall->PointToLocal(marks[0]->Position()), place), 0.01f);
+}
+
 TEST_F(ShotTest, SpecialShotsDoTheirThingAndADespawnEndsIt) {
     using Person = Ref<Agent>;
     const auto hips = [](const Person& person) { return Ragdoll(person)->hipsBone->Position() - Origin; };

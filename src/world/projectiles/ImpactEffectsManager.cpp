@@ -133,7 +133,7 @@ void ImpactEffectsManager::Spawn(const engine::RayHit& hit, bool ignoreImpactEff
         if (customImpactEffect.IsSet())
             SpawnCustom(customImpactEffect, hit.point, hit.normal);
         else
-            Spawn(tag, hit.point, hit.normal);
+            Spawn(tag, hit.point, hit.normal, hit.collider->Sceneling());
     }
 }
 

@@ -36,7 +36,7 @@ void ImpactEffectBase::Spawn(Vector3 position, Vector3 forward, const Ref<engine
     if (parent) {
         m_Parent = parent;
         m_IsParenting = true;
-        m_InitialOffset = position - parent->Position();
+        m_InitialOffset = parent->Rotation().Inverse() * (position - parent->Position());
         m_InitialRotation = parent->Rotation().Inverse() * Sceneling()->Rotation();
     }
     SetActive(true);
@@ -71,7 +71,8 @@ bool ImpactEffectBase::IsValid() const {
 
 void ImpactEffectBase::UpdatePositionAndRotation() {
     if (m_Parent)
-        Sceneling()->SetPose(m_Parent->Position() + m_InitialOffset, m_Parent->Rotation() * m_InitialRotation);
+        Sceneling()->SetPose(m_Parent->Position() + m_Parent->Rotation() * m_InitialOffset,
+                             m_Parent->Rotation() * m_InitialRotation);
 }
 
 void ImpactEffect::OnInitialize() { m_AudioSource = FindComponent<engine::AudioSource>(); }

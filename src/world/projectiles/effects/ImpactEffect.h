@@ -46,7 +46,7 @@ private:
     engine::Ref<engine::Sceneling> m_Parent;
     bool m_IsParenting = false;
     engine::Quaternion m_InitialRotation; ///< relative to the parent
-    engine::Vector3 m_InitialOffset;      ///< from the parent, in world axes
+    engine::Vector3 m_InitialOffset;      ///< from the parent, in its axes
 };
 
 /// Particles, and one of some sounds.
