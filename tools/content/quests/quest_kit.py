@@ -43,6 +43,7 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     REFUND,
     LOOK_INSIDE,
 ) = range(70100, 70136)
+NO_DRONE = 70037  # why a quest is lost
 
 
 class Quest(NamedTuple):

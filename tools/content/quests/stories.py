@@ -256,7 +256,7 @@ def repossession():
         step(
             'DeliverVehicle',
             DELIVER_CARS,
-            pavement(704, 156),
+            pavement(706, 150),
             ring=True,
             marks='here',
             more=zone,
@@ -364,7 +364,7 @@ def eye_in_the_sky():
     rules = {
         'parked': spot(PLAZA.at(28, 34, 0.3), EAST),
         'suspect': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': [parked]}),
-        'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
+        'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={'_failTextID': NO_DRONE}),
     }
     return [
         go_to(station.at(-6, 2), within=2),

@@ -148,8 +148,10 @@ private:
     }
     void OnVehicleLeave(const engine::Payload&, const engine::Payload&) {
         if (const auto player = _gameplayDirector->Player(); player && player->GetVehicle())
-            _objective->Fail(FailReason::LeftVehicle);
+            _objective->Fail(_failTextID);
     }
+
+    int _failTextID = FailReason::LeftVehicle;
 };
 
 }
@@ -183,4 +185,4 @@ ENGINE_DESCRIBE(App::SpawnVehicleData) {
     ENGINE_FIELD(AI);
 }
 ENGINE_DESCRIBE(App::SpawnVehicleObjectiveDecorator) { ENGINE_FIELD(_vehiclesData); }
-ENGINE_DESCRIBE(App::LeaveUsedVehicleFailObjectiveDecorator) {}
+ENGINE_DESCRIBE(App::LeaveUsedVehicleFailObjectiveDecorator) { ENGINE_FIELD(_failTextID); }
