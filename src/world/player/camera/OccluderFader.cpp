@@ -20,14 +20,15 @@ using engine::Ref, engine::Vector3;
 /// only avoids walls.
 class OccluderFader final : public engine::Component {
     ENGINE_TYPE(OccluderFader)
-    static constexpr float Interval = 0.1f;   ///< seconds between two searches
-    static constexpr float SearchRadius = 4;  ///< metres around the line of sight: a crown is far wider than its trunk
-    static constexpr float LargestProp = 10;  ///< metres; anything larger is a building or the ground,
-    static constexpr float WidestTrunk = 2;   ///< metres; unless it stands on no more than this, as tall trees do
-    static constexpr float FarthestView = 25; ///< metres, behind a bus
-    static constexpr float HeadHeight = 1.5f; ///< metres
-    static constexpr float ClosestView = 1;   ///< metres from the eye to his head
-    static constexpr float Clearance = 1;     ///< metres before the hero that do not count: his bench, his opponent
+    static constexpr float Interval = 0.1f;    ///< seconds between two searches
+    static constexpr float SearchRadius = 4;   ///< metres around the line of sight: a crown is far wider than its trunk
+    static constexpr float LargestProp = 10;   ///< metres; anything larger is a building or the ground,
+    static constexpr float HighestParasol = 4; ///< metres
+    static constexpr float WidestTrunk = 2;    ///< metres; unless it stands on no more than this, as tall trees do
+    static constexpr float FarthestView = 25;  ///< metres, behind a bus
+    static constexpr float HeadHeight = 1.5f;  ///< metres
+    static constexpr float ClosestView = 1;    ///< metres from the eye to his head
+    static constexpr float Clearance = 1;      ///< metres before the hero that do not count: his bench, his opponent
 
     struct Faded {
         Ref<engine::Sceneling> object;
@@ -135,9 +136,11 @@ class OccluderFader final : public engine::Component {
         const Vector3 size = bounds.Size();
         const float width = std::max(solid.Size().x, solid.Size().z);
         const bool isCrown = solid.min.y > bounds.min.y + 1; // a tree has two colliders
-        const bool isTree = isCrown || width < std::min(size.x, size.z) / 2;
+        const bool isOnPole = width < std::min(size.x, size.z) / 2;
+        const bool isParasol = isOnPole && size.y < HighestParasol; // its brim hides more than a ball would
+        const bool isTree = !isParasol && (isCrown || isOnPole);
         const bool isAbove = sight.origin.y > solid.max.y; // only from there an awning hides who stands below it
-        const auto hit = isTree ? HitTree(bounds, solid, sight) : (isAbove ? bounds : solid).Hit(sight);
+        const auto hit = isTree ? HitTree(bounds, solid, sight) : (isAbove || isParasol ? bounds : solid).Hit(sight);
         if (!hit || *hit >= reach) return false;
         if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
         return !isCrown && width < WidestTrunk; // a house's chimney is as narrow as a trunk
