@@ -62,7 +62,8 @@ TEST_F(Roads, PoliceStopAtABodyAndForAWantedHeroAndGetOut) {
     for (const char* id : {"Vehicle.PoliceMotorbike", "Vehicle.Police"}) {
         const Vehicle patrol = Drive(id, {10, 0, -61.75f}, 90, EnemyType::Police);
         EXPECT_TRUE(StepUntil([&] { return !patrol->driver; }, 10)) << id;
-        EXPECT_GT(Distance(patrol->Position(), hero->Position()), 6) << id;
+        EXPECT_GT(Distance(patrol->Position(), hero->Position()), 3.5f)
+            << id << " touches him"; // half its length, and his own
         patrol->Despawn();
     }
 }
