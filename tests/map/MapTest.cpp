@@ -13,6 +13,7 @@
 #include "world/map/MapRenderingUtility.h"
 #include "world/map/MiniMap.h"
 #include "world/map/QuestMarkManager.h"
+#include "world/map/WayMark.h"
 
 using namespace App;
 using namespace support;
@@ -148,6 +149,34 @@ TEST_F(Maps, QuestMarksFollowTheirTargetsAndThePoolSurvivesThem) {
         marks->AddQuestMark(Origin, {}, 1);
     }
     EXPECT_FALSE(marks->FindAvaiable());
+}
+
+TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
+    const auto mark = [] { return engine::Scenes::Find<WayMark>(); };
+    const auto press = [] {
+        Press(KeyCode::R);
+        StepFrames(2);
+    };
+    OpenMap();
+    const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
+    map->SetPosition(Origin + Vector3{0, map->Position().y - Origin.y, 150});
+    press();
+    ASSERT_TRUE(mark());
+    press();
+    EXPECT_FALSE(mark()) << "the second press takes it back";
+    press();
+    Press(KeyCode::Escape);
+    StepSeconds(0.6f);
+    ASSERT_TRUE(mark());
+    EXPECT_LT((mark()->Sceneling()->Position() - Origin - Vector3{0, 0, 150}).Flat().Length(), 1);
+    const Ref<HUDRadarItem> marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(mark());
+    ASSERT_TRUE(marker);
+    EXPECT_EQ(marker->GetAlpha(), 1) << "behind him it waits at the edge of the screen";
+
+    director->Player()->SetPosition(Origin + Vector3{5, 0, 145});
+    StepFrames(3);
+    EXPECT_FALSE(mark());
+    EXPECT_FALSE(marker->Sceneling()->IsActiveSelf());
 }
 
 TEST_F(Maps, SpritePoolHandsOneIconToEachItemAndMovesSpareOnes) {

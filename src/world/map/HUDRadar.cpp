@@ -11,6 +11,7 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "world/map/QuestMarkManager.h"
+#include "world/map/WayMark.h"
 
 ENGINE_DESCRIBE(App::HUDRadar) {}
 
@@ -30,6 +31,8 @@ bool HasThumbsInTheWay() {
     const auto view = ActiveView();
     return InputModeProvider::IsMobilePlatform() && view && view->GetViewType() == PanelType::Game;
 }
+
+bool IsGoal(const HUDRadarItem& item) { return item.Owner.Is<QuestMark>() || item.Owner.Is<WayMark>(); }
 
 }
 
@@ -108,14 +111,16 @@ void HUDRadar::OnLateFrame(float deltaTime) {
 
     if (IsMenuShown()) {
         for (const Ref<HUDRadarItem>& item : activeItems)
-            if (item->Owner.Is<QuestMark>()) item->SetAlpha(0);
+            if (IsGoal(*item)) item->SetAlpha(0);
         return;
     }
     Ref<HUDRadarItem> guide;
     float nearest = std::numeric_limits<float>::infinity();
     for (const Ref<HUDRadarItem>& item : activeItems) {
-        const float distance = Distance(item->Owner->Target()->Position(), eye);
-        if (item->Owner.Is<QuestMark>() && distance < nearest) std::tie(guide, nearest) = std::tuple(item, distance);
+        if (!IsGoal(*item)) continue;
+        const bool isOwn = item->Owner.Is<WayMark>(); // which counts before all others
+        const float distance = isOwn ? 0 : Distance(item->Owner->Target()->Position(), eye);
+        if (distance < nearest) std::tie(guide, nearest) = std::tuple(item, distance);
     }
     for (const Ref<HUDRadarItem>& item : activeItems)
         if (item != guide) item->PointTo({});

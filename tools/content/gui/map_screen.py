@@ -8,6 +8,7 @@ OUTPUT = 'gui/map'
 MINIMAP_ID = 2  # `globalId` of content/map/Minimap.asset
 MINIMAP_SIZE = 184
 MAP_NOTE = 92501
+MARK_PLACE, REMOVE_MARK = 70019, 70027
 # The buttons of the ribbon: caption, and the kinds of icon that it finds; the first is its picture.
 CATEGORIES = {
     70000: 'Hero',
@@ -32,6 +33,7 @@ NAMES = {
     'Train': 70014,
     'Drone': 70015,
     'Target': 70016,
+    'WayMark': 70016,
     'Boss': 70017,
     'QuestGiver': 70018,
     'Shop': 42024,
@@ -133,6 +135,19 @@ def map_screen():
             },
             ControllerElement=GAMEPAD,
         ),
+        'mark': button(
+            place((300, 76), (0, 140), 'bottom'),
+            MARK_PLACE,
+            size=20,
+            children={'markKey': key_cap('AltGUI', (-8, 0), 'right')},
+            Button={'m_Navigation': 'None', 'on': {'Clicked': '#mark/WayMarkButton.Toggle'}},
+            WayMarkButton={
+                'm_Blueprint': 'Assets/map/WayMark.blueprint.json',
+                'm_Text': '#mark#label/LocalizedText',
+                'm_MarkText': MARK_PLACE,
+                'm_RemoveText': REMOVE_MARK,
+            },
+        ),
         'previousKey': key_cap('AltGUI_LB', (-574, 116), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (604, 116), 'bottom'),
         'ribbon': node(
@@ -149,10 +164,10 @@ def map_screen():
     return screen(children, MapView=view, MapViewController={}, MapPinchToZoomHandler={'sensitivity': 0.003})
 
 
-def quest_marker():
+def goal_marker(icon, colour):
     edge = [0.07, 0.08, 0.12, 0.9]  # it has to stand out from amber walls too
-    pointer = image(place((36, 36), (0, 8)), 'ui/Down', edge, {'way': image(place((26, 26)), 'ui/Down', AMBER)})
-    star = image(place((40, 40), (0, 36)), 'map/icons/sprites/Target')
+    pointer = image(place((36, 36), (0, 8)), 'ui/Down', edge, {'way': image(place((26, 26)), 'ui/Down', colour)})
+    star = image(place((40, 40), (0, 36)), f'map/icons/sprites/{icon}')
     parts = {'m_Badge': '#star/RectTransform', 'm_Pointer': '#pointer/RectTransform'}
     return node(place((0, 0)), {'pointer': pointer, 'star': star}, CanvasGroup={}, QuestMarkRadarItem=parts)
 
@@ -160,7 +175,9 @@ def quest_marker():
 def main(out):
     save(out / 'Minimap.blueprint.json', 'The minimap of the HUD.', minimap())
     save(out / 'Map.blueprint.json', 'The full-screen map.', map_screen())
-    save(out / 'QuestMarker.blueprint.json', "What the HUD shows over a quest's target.", quest_marker())
+    save(out / 'QuestMarker.blueprint.json', "What the HUD shows over a quest's target.", goal_marker('Target', AMBER))
+    own = goal_marker('WayMark', [0.42, 0.68, 1, 1])
+    save(out / 'WayMarker.blueprint.json', 'What the HUD shows over a place that the player has marked.', own)
     shared = {
         'radar': node(place(), FloatingItem={'m_IsMarker': True}, HUDRadar={}),
         'miniMap': node(base='gui/map/Minimap'),

@@ -193,6 +193,7 @@ def targets():
     yield 'JobFood', 'amber', BURGER
     yield 'JobLandfill', 'amber', TRUCK
     yield 'JobContainer', 'amber', BIN
+    yield 'WayMark', 'blue', without(union(circle(0, 6, 12), mirrored((10.5, 0), (0, -18))), circle(0, 6, 4.6))
 
 
 def badge(colour, symbol):

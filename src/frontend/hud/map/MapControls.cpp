@@ -1,16 +1,28 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/localization/LocalizedText.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ListenerScope.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/input/touch/ScreenPad.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/map/CityMapRenderers.h"
 #include "world/map/MapView.h"
 
 namespace App {
+
+namespace {
+
+/// Metres around the middle of the map that count as there; more while it shows a wide area.
+float ReachAt(const Zt::Map::Main::CityMapRenderer& map) { return engine::Lerp(8, 50, map.TargetZoom()); }
+
+}
 
 /// Zooms the map of the controller beside it with two fingers.
 class MapPinchToZoomHandler final : public engine::Component {
@@ -69,6 +81,49 @@ private:
     size_t m_Next = 0; ///< the place that the next press shows, counted from the hero outwards
 };
 
+/// Marks the place in the middle of the map as the player's own goal; pressed over that mark, it removes it.
+class WayMarkButton final : public engine::Component {
+    ENGINE_TYPE(WayMarkButton)
+public:
+    void Toggle() {
+        const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
+        if (!map) return;
+        const bool wasHere = IsMarkHere();
+        if (m_Mark) m_Mark->Destroy();
+        m_Mark = {};
+        if (!wasHere) m_Mark = m_Blueprint->Instantiate(GroundBelow(map->Position()), {});
+    }
+
+private:
+    void OnObjectEnabled() override {
+        m_Input.OnClick(ServiceLocator::GetInput()->AltGUI, [this] { Toggle(); });
+    }
+    void OnObjectDisabled() override { m_Input.Clear(); }
+    void OnFrame(float) override {
+        const int textID = IsMarkHere() ? m_RemoveText : m_MarkText;
+        if (textID == m_Text->TextID()) return;
+        m_Text->SetTextID(textID);
+        m_Text->ReloadText();
+    }
+
+    bool IsMarkHere() const {
+        const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
+        return map && m_Mark && (m_Mark->Position() - map->Position()).Flat().Length() < ReachAt(*map);
+    }
+    static engine::Vector3 GroundBelow(engine::Vector3 place) {
+        constexpr float Sky = 500;
+        const auto ground = engine::Physics::CastRay({place.x, Sky, place.z}, engine::Vector3::Down, 2 * Sky,
+                                                     {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+        return ground ? ground.point : engine::Vector3{place.x, 0, place.z};
+    }
+
+    engine::Held<engine::Blueprint> m_Blueprint;
+    engine::Ref<LocalizedText> m_Text;
+    int m_MarkText = 0, m_RemoveText = 0;
+    engine::Ref<engine::Sceneling> m_Mark; ///< gone once he has arrived
+    ListenerScope m_Input{this};
+};
+
 /// Names the icon in the middle of the map.
 class MapIconCaption final : public engine::Component {
     ENGINE_TYPE(MapIconCaption)
@@ -80,8 +135,6 @@ public:
     };
 
 private:
-    static constexpr float SmallestReach = 8, LargestReach = 50; ///< metres around the middle, by zoom
-
     void OnObjectEnabled() override { m_Shown = 0, m_Card->SetActive(false); }
     void OnFrame(float) override {
         const int textID = FindName();
@@ -100,7 +153,7 @@ private:
         const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
         if (!map) return 0;
         int textID = 0;
-        float nearest = engine::Lerp(SmallestReach, LargestReach, map->TargetZoom());
+        float nearest = ReachAt(*map);
         for (const Name& name : m_Names) {
             const auto found = Zt::Map::MapUtility::Icons().find(name.kind->id);
             if (found == Zt::Map::MapUtility::Icons().end()) continue;
@@ -132,6 +185,13 @@ ENGINE_DESCRIBE(App::MapIconCaption) {
     ENGINE_FIELD(m_Names);
     ENGINE_FIELD(m_Card);
     ENGINE_FIELD(m_Text);
+}
+ENGINE_DESCRIBE(App::WayMarkButton) {
+    ENGINE_FIELD(m_Blueprint);
+    ENGINE_FIELD(m_Text);
+    ENGINE_FIELD(m_MarkText);
+    ENGINE_FIELD(m_RemoveText);
+    type.Operation("Toggle", &WayMarkButton::Toggle);
 }
 ENGINE_DESCRIBE(App::MapCategoryButton) {
     ENGINE_FIELD(m_Kinds);

@@ -1,0 +1,27 @@
+#include "world/map/WayMark.h"
+#include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/PlayerAgent.h"
+
+ENGINE_DESCRIBE(App::WayMark) {
+    ENGINE_FIELD(hudRadarBlueprint);
+    ENGINE_FIELD(m_ArrivalDistance);
+}
+
+namespace App {
+
+engine::Vector3 WayMark::HUDPosition() const { return Sceneling()->Position() + engine::Vector3::Up * 3; }
+
+void WayMark::OnObjectEnabled() { ServiceLocator::SendMessage(MessageID::GUI::RadarItemRegistered, this); }
+void WayMark::OnObjectDisabled() { ServiceLocator::SendMessage(MessageID::GUI::RadarItemUnregistered, this); }
+
+void WayMark::OnFrame(float) {
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    const auto hero = director ? director->Player() : nullptr;
+    if (hero && (hero->Position() - Sceneling()->Position()).Flat().Length() < m_ArrivalDistance)
+        Sceneling()->Destroy();
+}
+
+}

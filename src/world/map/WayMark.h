@@ -1,0 +1,24 @@
+#pragma once
+#include "world/map/HUDRadarItem.h"
+
+namespace App {
+
+/// A place that the player has marked on the map. The HUD leads him there, and the mark ends when he arrives.
+class WayMark final : public engine::Component, public IHUDRadarItem {
+    ENGINE_TYPE(WayMark)
+public:
+    engine::Vector3 HUDPosition() const override;
+    engine::Ref<engine::Sceneling> Target() const override { return Sceneling(); }
+    engine::Held<engine::Blueprint> Blueprint() const override { return hudRadarBlueprint; }
+    float Scale() const override { return 1; }
+
+private:
+    void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
+    void OnFrame(float) override;
+
+    engine::Held<engine::Blueprint> hudRadarBlueprint;
+    float m_ArrivalDistance = 12; ///< metres, however high above it he is
+};
+
+}
