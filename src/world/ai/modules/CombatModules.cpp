@@ -2,8 +2,10 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/AIScanner.h"
+#include "world/ai/ArrestWarning.h"
 #include "world/ai/ITargetManager.h"
 #include "world/ai/NavmeshWalker.h"
+#include "world/ai/modules/AITransitions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/Health.h"
@@ -75,7 +77,10 @@ void FightAIModule::PullOut(const Ref<VehicleComponents>& vehicle) {
         humanOwner->AdvancedFightController()->Stop();
         driver->Run(true, true, false);
     } else if (!openDoorsTimer.Running()) {
-        openDoorsTimer.Run(vehicle->IsStreetVehicle() ? 0.4f : 0.8f);
+        const auto transitions = owner->GetAgentComponent<AITransitions>();
+        const bool isArrest = transitions && transitions->IsAfterWantedPlayer();
+        if (isArrest) ArrestWarning::Say(owner->Sceneling());
+        openDoorsTimer.Run(isArrest ? ArrestWarning::Duration : vehicle->IsStreetVehicle() ? 0.4f : 0.8f);
     }
 }
 

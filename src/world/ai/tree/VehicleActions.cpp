@@ -1,7 +1,10 @@
 // Actions for getting into, riding and leaving vehicles, for arrests, and for the customers of jobs.
+#include "world/ai/ArrestWarning.h"
 #include "world/ai/BehaviourTree.h"
 #include "world/ai/tree/AITask.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
+#include "world/crime/CrimeManager.h"
 #include "world/jobs/MissionManager.h"
 #include "world/jobs/fastfood/FastFoodDelivery.h"
 #include "world/vehicles/Drivers.h"
@@ -108,6 +111,26 @@ class GoToTargetVehicle final : public TargetVehicleAction {
 
     TreeVariable<float> Speed; ///< as "Forward"
     Vector3 m_LastDestination;
+};
+
+/// Orders a wanted driver out, and waits. Fails when he drives off or gets out.
+class OrderDriverOut final : public TargetVehicleAction {
+    ENGINE_TYPE(OrderDriverOut)
+    void OnStart() override {
+        const auto crimes = GameplayDirector->GetManager<CrimeManager>();
+        if (!crimes || crimes->StarCount() == 0 || !Target().Is<PlayerAgent>()) return EndAction(true);
+        HoldStill();
+        ArrestWarning::Say(EnemyOwner->Sceneling());
+        m_Timer = ArrestWarning::Duration;
+    }
+    void OnUpdate(float deltaTime) override {
+        const auto vehicle = OpenableTargetVehicle();
+        if (!vehicle || !vehicle->OpenableVelocity()) return EndAction(false);
+        if ((m_Timer -= deltaTime) <= 0) EndAction(true);
+    }
+    void OnStop() override { Controller().BlockMovement = false; }
+
+    float m_Timer = 0;
 };
 
 /// Throws the target out of its stopped car or off its bike.
@@ -303,6 +326,7 @@ class GetFoodTruckCustomerPosition final : public AIEntityAction {
 ENGINE_DESCRIBE(App::Tasks::TargetVehicleAction) {}
 ENGINE_DESCRIBE(App::Tasks::SetTargetVehicle) { ENGINE_FIELD(Vehicle); }
 ENGINE_DESCRIBE(App::Tasks::GoToTargetVehicle) { ENGINE_FIELD(Speed); }
+ENGINE_DESCRIBE(App::Tasks::OrderDriverOut) {}
 ENGINE_DESCRIBE(App::Tasks::PullOutDriver) {}
 ENGINE_DESCRIBE(App::Tasks::GoToVehicle) {
     ENGINE_FIELD(Vehicle);

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/math/Random.h"
+#include "world/characters/Speech.h"
+
+namespace App {
+
+/// What a wanted driver hears before an officer pulls him out; until then he may still drive off or get out.
+struct ArrestWarning {
+    static constexpr float Duration = 3.5f; ///< seconds
+    static void Say(const engine::Ref<engine::Sceneling>& officer) {
+        constexpr int FirstText = 70768, Count = 4;
+        Speech::Say(officer, FirstText + engine::Random::Range(0, Count));
+    }
+};
+
+}
