@@ -11,8 +11,10 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
 #include "world/player/CharacterControl.h"
+#include "world/player/CharacterModesHandler.h"
 #include "world/player/CharacterRotator.h"
 #include "world/player/GravitySuspension.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -42,6 +44,8 @@ using engine::Vector3;
 
 constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f; ///< shares of all energy
 constexpr float LiftOffSeconds = 0.4f;
+constexpr float LandingSeconds = 0.8f;
+constexpr float LandingBrake = 7;     ///< share of his speed over ground that he loses in a second, at first
 constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
 constexpr float SidewaysAbove = 0.8f; ///< of the stick
 
@@ -114,8 +118,11 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
     if (!running) return;
     engine::RayHit ground;
     const auto& control = m_Player->CharacterControl();
+    if (flyPressed && animatorHandler->FlyState().Running()) {
+        m_LandingTimer.Run(LandingSeconds);
+        return Stop();
+    }
     if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow ||
-        (flyPressed && animatorHandler->FlyState().Running()) ||
         (m_Player->RopeController() && m_Player->RopeController()->Running()) ||
         (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground)))
         return Stop();
@@ -157,8 +164,19 @@ static Vector3 FlightDirection(const engine::Sceneling& camera) {
     return engine::Quaternion::Euler(pitch > 0 ? dive : pitch, view.y, 0) * Vector3::Forward;
 }
 
+/// He lands below the place where he wanted to, not a street farther.
+void FlyController::BrakeForLanding(float step) {
+    if (!m_LandingTimer.InProgress()) return;
+    using enum CharacterMode;
+    if (m_Player->CharacterControl()->Grounded() || m_Player->RagdollHelper()->Ragdolled() ||
+        m_Player->CharacterModesHandler()->ContainsRunningProvidersFlags(Glide | Rope | Climb | Swim))
+        return m_LandingTimer.Stop();
+    const Vector3 velocity = m_Rigidbody->Velocity(), level = velocity.Flat();
+    m_Rigidbody->SetVelocity(velocity - level * (1 - std::exp(-LandingBrake * step)));
+}
+
 void FlyController::OnPhysicsStep(float step) {
-    if (!running) return;
+    if (!running) return BrakeForLanding(step);
     ConsumeEnergy(step);
     if (liftUpTimer.Done() || liftInput != 0) liftUpTimer.Stop();
     if (!IsLiftingOff() && liftInput == 0 && horizontalInput == 0 && verticalInput == 0) {

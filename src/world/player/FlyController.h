@@ -47,6 +47,7 @@ private:
     bool IsLiftingOff() const { return liftUpTimer.InProgress(); }
     bool IsSwimming() const;
     void ConsumeEnergy(float step);
+    void BrakeForLanding(float step);
     /// The force of his flight. Each direction of wings has its own beat.
     engine::Vector3 FindPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right, bool isRising);
     engine::Vector3 FindWingPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right,
@@ -75,6 +76,7 @@ private:
     float liftInput = 0, horizontalInput = 0, verticalInput = 0, UpDownInput = 0; ///< -1..1
     engine::Vector2 smoothInput;
     DurationTimer liftUpTimer{true}; ///< he leaves the ground
+    DurationTimer m_LandingTimer;    ///< after the player has ended the flight
 };
 
 }

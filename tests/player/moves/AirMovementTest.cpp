@@ -92,9 +92,15 @@ TEST_F(InTheAir, FliesUntilHeLandsPressesAgainOrIsTired) {
     EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
 
     rises();
+    Hold(KeyCode::W);
+    Wait(1.5f);
+    Hold(KeyCode::W, false);
+    ASSERT_GT(hero->Rigidbody()->Velocity().Flat().Length(), 8);
+    const engine::Vector3 end = Place();
     Press(KeyCode::X);
     EXPECT_FALSE(fly->Running());
     Wait(4);
+    EXPECT_LT((Place() - end).Flat().Length(), 9) << "he lands where he wants to";
 
     rises();
     energy->ConsumeEnergy(energy->CurrentEnergy() - 4);
