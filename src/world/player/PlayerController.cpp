@@ -228,10 +228,6 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
 
 /// Leaves the vehicle, or enters the touched or the nearest one.
 void PlayerController::UpdateVehicle() {
-    constexpr int TooHighText = 92006;
-    const auto pilot = Owner()->GetDriver<HelicopterDriver>();
-    if (pilot && pilot->Running() && !pilot->CanLand())
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(TooHighText));
     if (CharacterModesHandler()->StopRunningVehicleDrivers() || CharacterModesHandler()->TryRunVehicleDrivers(false))
         return;
     if (const auto& navigator = Owner()->PlayerNavigator()) navigator->NavigateToVehicle();

@@ -108,9 +108,11 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     EXPECT_GT(Yaw(helicopter), 95);
     ASSERT_TRUE(StepUntil([&] { return Height(helicopter) > 32; }, 8));
     Hold(KeyCode::W, false);
-    Press(KeyCode::F); // too high
-    StepSeconds(4);
-    EXPECT_TRUE(manager->active);
+    const float top = Height(helicopter);
+    Hold(KeyCode::LeftControl);
+    StepSeconds(1.5f);
+    Hold(KeyCode::LeftControl, false);
+    EXPECT_LT(Height(helicopter), top - 5);
 
     helicopter->SetPosition(Origin + Vector3{20, 20, 0});
     helicopter->ResetVelocity();
@@ -119,6 +121,21 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     EXPECT_NEAR(Height(helicopter), 0, 0.2f);
     ExpectOnFoot();
     Picture("heli_landed");
+}
+
+TEST_F(Aircraft, PilotLeapsOutHighAboveTheGroundAndTheHelicopterLandsAlone) {
+    const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {0, 0, -20});
+    Board(helicopter);
+    ASSERT_TRUE(StepUntil([&] { return helicopter->helicopterManager->CanLand(); }, 4));
+    helicopter->SetPosition(Origin + Vector3{0, 60, -20});
+    StepFrames(2);
+    Press(KeyCode::F);
+    StepFrames(3);
+    EXPECT_FALSE(helicopter->driver);
+    EXPECT_GT(Height(hero), 40);
+    ASSERT_TRUE(StepUntil([&] { return !helicopter->helicopterManager->active; }, 20));
+    EXPECT_NEAR(Height(helicopter), 0, 0.5f);
+    EXPECT_TRUE(hero->IsAlive() && !hero->GetVehicle());
 }
 
 TEST_F(Aircraft, HelicopterShootsOnlyWithItsPilot) {

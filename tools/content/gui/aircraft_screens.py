@@ -24,6 +24,8 @@ def helicopter():
     children = {
         **fire_button('gun', 'HeliMinigun', 'weapons/icons/TurretBarrels', FIRE, 136),
         **fire_button('rockets', 'HeliRockets', 'weapons/icons/TurretPod', SECOND_FIRE, 110),
+        'up': touch_button('MechFlyUp', 'controls/FlyUp', (-370, 200), 88),
+        'down': touch_button('MechFlyDown', 'controls/FlyDown', (-390, 90), 88),
         **forms(),
         'exitHint': node(place(), active=False, HintBarItem={'hintDefinition': hints('Vehicle')[0]}),
     }
@@ -31,7 +33,9 @@ def helicopter():
         'm_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl',
         'm_ExitHint': '#exitHint',
     }
-    return aircraft_screen('Helicopter', children, view, 'HeliMinigun', 'HeliRockets', steering=by_looking())
+    return aircraft_screen(
+        'Helicopter', children, view, 'HeliMinigun', 'HeliRockets', 'MechFlyUp', 'MechFlyDown', steering=by_looking()
+    )
 
 
 def airplane():

@@ -132,7 +132,7 @@ public:
     bool IsGameplayView() const override { return true; }
     bool LockingCursor() const override { return true; }
 
-    BoolVar canLand{false}, IsAvailableSwitchControl{false}, IsAvailableExitVehicleButton{true};
+    BoolVar canGetOut{false}, IsAvailableSwitchControl{false}, IsAvailableExitVehicleButton{true};
     std::function<void(const std::string& vehicleID)> OnSwitch;
 
 private:
@@ -150,8 +150,8 @@ private:
     }
 
     void OnRefresh(bool) override {
-        shared->vehicleButton.SetActive(canLand.Value());
-        m_ExitHint->SetActive(canLand.Value());
+        shared->vehicleButton.SetActive(canGetOut.Value());
+        m_ExitHint->SetActive(canGetOut.Value());
         if (VarIsDirty(IsAvailableSwitchControl))
             m_SwitchTransformerControl->Sceneling()->SetActive(IsAvailableSwitchControl.Value());
         if (VarIsDirty(IsAvailableExitVehicleButton))
@@ -188,7 +188,7 @@ private:
     }
 
     void OnRefresh(bool) override {
-        view->canLand.SetValue(driver && driver->CanLand());
+        view->canGetOut.SetValue(driver && driver->CanGetOut());
         view->IsAvailableSwitchControl.SetValue(m_Transformable && m_Transformable->IsAvailableTransformableObjects());
         view->IsAvailableExitVehicleButton.SetValue(!m_Transformable || m_Transformable->IsAvailableExitVehicle());
     }

@@ -57,7 +57,9 @@ void HelicopterController::OnPhysicsStep(float) {
     if (!isInitialized || !vehicle->driver) return;
     const Vector2 stick = input->Joystick.GetAxes();
     const float angle = stick.y > 0 ? accelerationJoystick->GetVerticalAxis() * MaxVerticalAngle : 0;
-    controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y}, input->ScreenPadOrStick.GetAxes().x);
+    const float lift = float(input->MechFlyUp.GetButton()) - float(input->MechFlyDown.GetButton());
+    controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y} + Vector3::Up * lift,
+                   input->ScreenPadOrStick.GetAxes().x);
 }
 
 void TiltController::OnObjectCreated() {

@@ -58,13 +58,18 @@ bool HelicopterManager::CanLand() const {
     constexpr engine::LayerMask Grounds =
         LayerMasks::Of({Layers::Default, Layers::Impact, Layers::Climbable, Layers::Ground});
     constexpr float Lift = 0.5f; // metres: a ray does not see the ground that it starts on
-    if (!active || raising || landing || health->Dead()) return false;
+    if (!IsFlying()) return false;
     const engine::Filter filter{.layers = Grounds, .hitsTriggers = false, .without = Sceneling()};
     return bool(engine::Physics::CastRay(Position() + Vector3::Up * Lift, Vector3::Down, landDistance + Lift, filter));
 }
 
+bool HelicopterManager::IsFlying() const { return active && !raising && !landing && !health->Dead(); }
+
 void HelicopterManager::Land() {
-    if (!CanLand()) return;
+    if (CanLand()) BeginLanding();
+}
+
+void HelicopterManager::BeginLanding() {
     landing = true;
     areaCollider->SetActive(false);
     SetZoneGroundActive(false);
@@ -72,7 +77,7 @@ void HelicopterManager::Land() {
 }
 
 void HelicopterManager::Abandon() {
-    Land();
+    if (IsFlying()) BeginLanding();
     if (!landing) active = false;
 }
 
@@ -96,6 +101,8 @@ void HelicopterManager::Update(float) {
     if (active && !propelerRotator->IsEnabled()) StartRaising();
     ApplyState();
     if (!landingStopTimer.Done()) return;
+    constexpr float Sinking = 1;                                                // metres per second
+    if (_rigidbody->Velocity().y < -Sinking) return landingStopTimer.Run(0.2f); // or it would stay in the air
     StopFlight();
     tiltController->Sceneling()->SetLocalRotation({}); // or it would stay parked at the last lean
 }

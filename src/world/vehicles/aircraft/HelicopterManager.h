@@ -39,9 +39,11 @@ public:
     bool IsActive() const override { return active; }
     VehicleType DriverType() const override { return VehicleType::Helicopter; }
     bool CanLand() const;
+    /// Steered by its pilot.
+    bool IsFlying() const;
     /// Does nothing unless it can.
     void Land();
-    /// Its pilot is gone: it lands, or switches off where that is refused.
+    /// Its pilot is gone: it lands from any height.
     void Abandon();
     void Update(float deltaTime) override;
 
@@ -56,6 +58,7 @@ private:
     void OnInitialize() override;
     void OnDespawn() override;
     void OnPhysicsStep(float step) override;
+    void BeginLanding();
     void StartRaising();
     void StopFlight();
     /// Rotors, controller, body and sound follow `active`.

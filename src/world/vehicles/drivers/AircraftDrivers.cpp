@@ -110,10 +110,19 @@ void HelicopterDriver::HandOver() {
     vehicleComponents->helicopterManager->Initialize(Sceneling(), vehicleComponents); // it may be transformable
 }
 
-bool HelicopterDriver::CanLand() const { return vehicleComponents && vehicleComponents->helicopterManager->CanLand(); }
+bool HelicopterDriver::CanGetOut() const {
+    return vehicleComponents && vehicleComponents->helicopterManager->IsFlying();
+}
 
 void HelicopterDriver::Stop() {
-    if (CanLand()) vehicleComponents->helicopterManager->Land();
+    if (!CanGetOut()) return;
+    const auto manager = vehicleComponents->helicopterManager;
+    if (manager->CanLand()) return manager->Land();
+    constexpr float Drop = 3; // metres, clear of the hull
+    SetPosition(vehicleComponents->handleTrigger->Position() + Vector3::Down * Drop);
+    SetVehicled(false, {}, true, false);
+    Announce(false);
+    manager->Abandon();
 }
 
 void HelicopterDriver::WatchManager() {
