@@ -32,6 +32,21 @@ std::vector<NamedHandler>& Handlers() {
     return handlers;
 }
 
+/// A software rasteriser places vertices on the caller's thread, unless it was told before it starts to have one of its
+/// own. That would only slow down a GPU.
+void RequestDriverThread() {
+    const auto driverName =
+        reinterpret_cast<PFNEGLGETDISPLAYDRIVERNAMEPROC>(eglGetProcAddress("eglGetDisplayDriverName"));
+    const EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    if (!driverName || display == EGL_NO_DISPLAY || !eglInitialize(display, nullptr, nullptr)) return;
+    const char* name = driverName(display);
+    const bool isSoftware = name && std::string_view(name).find("swrast") != std::string_view::npos;
+    eglTerminate(display);
+    if (!isSoftware) return;
+    SDL_setenv("mesa_glthread", "true", 0);
+    SDL_setenv("MESA_DEBUG", "silent", 0); // it would report the line above
+}
+
 void OpenHeadless() {
     s_State.display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
     if (s_State.display == EGL_NO_DISPLAY || !eglInitialize(s_State.display, nullptr, nullptr))
@@ -84,6 +99,7 @@ void Window::Open(const Options& options) {
     s_State.isHeadless = options.isHeadless;
     s_State.width = options.width;
     s_State.height = options.height;
+    RequestDriverThread();
     if (options.isHeadless)
         OpenHeadless();
     else

@@ -7,6 +7,7 @@
 #include "engine/render/DeviceState.h"
 #include "engine/render/FrameBlock.h"
 #include "engine/render/Program.h"
+#include "engine/render/Uploads.h"
 
 #include <GLES3/gl32.h>
 
@@ -23,12 +24,17 @@ struct Ring {
 
     size_t Write(std::span<const std::byte> bytes, size_t alignment) {
         at = (at + alignment - 1) / alignment * alignment;
-        glBindBuffer(GL_COPY_WRITE_BUFFER, handle);
         if (at + bytes.size() > size) { // fresh memory, while the device still reads the old
             size = std::max({size, bytes.size() * 2, size_t(1) << 20});
+            glBindBuffer(GL_COPY_WRITE_BUFFER, handle);
             glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr(size), nullptr, GL_STREAM_DRAW);
             at = 0;
         }
+        if (CpuSkinning::IsWanted()) { // mapping would wait for the driver's thread
+            Uploads::Write(handle, at, bytes);
+            return std::exchange(at, at + bytes.size());
+        }
+        glBindBuffer(GL_COPY_WRITE_BUFFER, handle);
         void* memory = glMapBufferRange(GL_COPY_WRITE_BUFFER, GLintptr(at), GLsizeiptr(bytes.size()),
                                         GL_MAP_WRITE_BIT | GL_MAP_INVALIDATE_RANGE_BIT | GL_MAP_UNSYNCHRONIZED_BIT);
         if (!memory) Raise("The graphics device is out of memory");
@@ -60,21 +66,29 @@ struct State {
 };
 State& s_State = *new State; // textures held by statics ask for it until the very end
 
+/// Work for a software rasteriser, issued since the last fence.
+int s_Pieces = 0;
+
+/// Waits until the rasteriser has done everything before the last call.
+void WaitForOlderWork() {
+    static GLsync last = nullptr;
+    static uint32_t generation = 0;
+    if (std::exchange(generation, s_State.generation) != s_State.generation) last = nullptr;
+    const GLsync now = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0); // returns when the driver's thread gets here
+    Uploads::NoteDone();
+    if (last) {
+        glClientWaitSync(last, 0, 1'000'000'000);
+        glDeleteSync(last);
+    }
+    last = now;
+    s_Pieces = 0;
+}
+
 /// Called for each piece of work that a software rasteriser gets. Once it has had 64 of them under way, the common one
 /// takes only one at a time for the rest of the program, and frames take twice as long.
 void LimitWork() {
-    constexpr int PiecesPerFence = 6;
-    static std::array<GLsync, 4> fences{};
-    static int pieces = 0;
-    static uint32_t generation = 0;
-    if (std::exchange(generation, s_State.generation) != s_State.generation) fences = {};
-    if (!CpuSkinning::IsWanted() || ++pieces % PiecesPerFence) return;
-    GLsync& oldest = fences[size_t(pieces / PiecesPerFence) % fences.size()];
-    if (oldest) {
-        glClientWaitSync(oldest, 0, 1'000'000'000);
-        glDeleteSync(oldest);
-    }
-    oldest = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    constexpr int MostPieces = 28;
+    if (CpuSkinning::IsWanted() && ++s_Pieces >= MostPieces) WaitForOlderWork();
 }
 
 GLenum TypeOf(VertexAttribute::Type type) {
@@ -237,6 +251,10 @@ void DeviceState::Flush() {
     LimitWork();
 }
 
+void DeviceState::FinishLastFrame() {
+    if (s_State.isOpen && CpuSkinning::IsWanted()) WaitForOlderWork();
+}
+
 void DeviceState::ClearOpacity() {
     glColorMask(false, false, false, true);
     glClearColor(0, 0, 0, 0);
@@ -244,8 +262,13 @@ void DeviceState::ClearOpacity() {
     s_State.applied.reset();
 }
 
-void DeviceState::PushDebugGroup(const char* name) { glPushDebugGroup(GL_DEBUG_SOURCE_APPLICATION, 0, -1, name); }
-void DeviceState::PopDebugGroup() { glPopDebugGroup(); }
+// For graphics debuggers; a software rasteriser would be waited for.
+void DeviceState::PushDebugGroup(const char* name) {
+    if (!CpuSkinning::IsWanted()) glPushDebugGroup(GL_DEBUG_SOURCE_APPLICATION, 0, -1, name);
+}
+void DeviceState::PopDebugGroup() {
+    if (!CpuSkinning::IsWanted()) glPopDebugGroup();
+}
 
 void DeviceState::UseFrame(const FrameBlock& f) {
     frameFlags = (f.shadow.x > 0 ? f.shadow.y > 1 ? 3 : 1 : 0) | (f.grading2.x != 1 || f.grading2.y != 1 ? 4 : 0);
@@ -317,6 +340,7 @@ void Device::Close() {
     s_State.screen = s_State.diverted = nullptr;
     s_State.settle = nullptr;
     s_State.white = {};
+    Uploads::Forget();
     s_State.isOpen = false;
 }
 

@@ -27,6 +27,8 @@ struct DeviceState {
     static void SettleWrites();
     /// Starts the work that was issued, without waiting for it.
     static void Flush();
+    /// A software rasteriser's driver has done what was issued before, and its threads the frame before that.
+    static void FinishLastFrame();
     /// Of all pixels of the target; their colours stay.
     static void ClearOpacity();
     /// Screen draws go into this picture of the same size, until `settle` copies it to the screen. Reading a picture

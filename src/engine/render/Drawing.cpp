@@ -441,7 +441,13 @@ const AtPhase s_Present(
 
 /// A software rasteriser's threads finish it while the next frame is simulated, instead of being waited for, and smooth
 /// its edges while that frame's shadows are gathered.
-const AtPhase s_SettleLate(Phase::Shadows, "settle the picture", [](float) { DeviceState::SettleScreen(); }, -1000);
+const AtPhase s_SettleLate(
+    Phase::Shadows, "settle the picture",
+    [](float) {
+        DeviceState::FinishLastFrame();
+        DeviceState::SettleScreen();
+    },
+    -1000);
 const AtPhase s_PresentLate(Phase::AfterShadows, "present late", [](float) { Present(); }, -1000);
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/render/DeviceState.h"
+#include "engine/render/Uploads.h"
 
 #include <GLES3/gl32.h>
 
@@ -44,8 +45,7 @@ void GraphicsBuffer::WriteBytes(std::span<const std::byte> bytes, size_t offset)
     if (!m_Handle || offset > Size() || bytes.size() > Size() - offset)
         Raise("Writing beyond the end of a graphics buffer");
     DeviceState::SettleWrites();
-    glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
-    glBufferSubData(GL_COPY_WRITE_BUFFER, GLintptr(offset), GLsizeiptr(bytes.size()), bytes.data());
+    Uploads::Write(m_Handle, offset, bytes);
 }
 
 void GraphicsBuffer::Replace(std::span<const std::byte> bytes) {
@@ -53,7 +53,7 @@ void GraphicsBuffer::Replace(std::span<const std::byte> bytes) {
     if (!m_Handle || count > m_Count) Reserve(count);
     glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
     glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr((Size() + 15) & ~size_t(15)), nullptr, GL_STREAM_DRAW);
-    glBufferSubData(GL_COPY_WRITE_BUFFER, 0, GLsizeiptr(bytes.size()), bytes.data());
+    Uploads::Write(m_Handle, 0, bytes);
 }
 
 void GraphicsBuffer::ReadBytes(std::span<std::byte> into, size_t offset) const {

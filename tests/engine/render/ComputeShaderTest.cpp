@@ -57,6 +57,29 @@ TEST(ComputeShaderTest, BuffersAreFilledInPartsWhileTheRestStays) {
     EXPECT_THROW(buffer->BeginWrite(5, 2), Error);
 }
 
+TEST(ComputeShaderTest, BuffersWrittenManyTimesAFrameKeepTheOrderOfCommands) {
+    constexpr int Count = 1 << 18, Writes = 40; // more than there is room for on the way to the device
+    const Held<GraphicsBuffer> source = NewAsset<GraphicsBuffer>("Source", GraphicsBuffer::Kind::Structured, Count, 4),
+                               sums = NewAsset<GraphicsBuffer>("Sums", GraphicsBuffer::Kind::Structured, 2, 4);
+    const Held<ComputeShader> shader = Kernels(R"(
+#pragma kernel Add 1 1 1
+BUFFER(_Source) { int _Value[]; };
+BUFFER(_Sums) { int _Sum[]; };
+void Add() { _Sum[0] = _Sum[0] * 3 + _Value[0]; _Sum[1] = _Sum[1] * 3 + _Value[262143]; }
+)");
+    shader->SetBuffer(0, "_Source", source);
+    shader->SetBuffer(0, "_Sums", sums);
+    std::vector<int> values(Count);
+    uint32_t expected = 0;
+    for (int i = 1; i <= Writes; ++i) {
+        std::ranges::fill(values, i);
+        i % 2 ? source->Write(values) : source->Replace(std::as_bytes(std::span(values)));
+        shader->Dispatch(0, 1);
+        expected = expected * 3 + uint32_t(i);
+    }
+    EXPECT_EQ(sums->Read<int>(), (std::vector{int(expected), int(expected)}));
+}
+
 TEST(ComputeShaderTest, VolumesArraysAndSingleChannelsAreStored) {
     const Held<ComputeShader> shader = Kernels(R"(
 #pragma kernel Volume 4 4 4
