@@ -151,6 +151,11 @@ TEST_F(Wanted, AWallHidesHimAndWithoutAStarTheyGiveUp) {
     crimes->SetCrime(99);
     Wait(17);
     EXPECT_FALSE(cop->HasTarget());
+
+    crimes->SetCrime(500);
+    cop->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
+    crimes->CloseCase();
+    EXPECT_FALSE(cop->HasTarget()) << "nor do they fight on after a quest";
 }
 
 TEST_F(Wanted, WhoeverIsCrippledByOthersDoesNotDieOnHisAccount) {

@@ -308,7 +308,7 @@ void QuestManager::FinishCurrentQuest() {
     for (const auto& provider : questProviders)
         if (provider->IsBlockedByQuest() && !IsBlocked(*provider->Settings)) provider->SetIsBlockedByQuest(false);
     KeyloadAssetsManager::LoadAsync<engine::AudioClip>(completedSound, this, &CameraSounds::Play);
-    if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->SetCrime(0);
+    if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->CloseCase();
     ServiceLocator::SendMessage(MessageID::Quest::Completed, this, settings);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, settings->ID());
 }

@@ -10,7 +10,9 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/ai/TargetsManager.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/crime/CrimePolicePursuitManager.h"
@@ -115,6 +117,14 @@ void CrimeManager::ResetStates() {
     starCount = 0;
     DespawnAllExtraForces();
     vehicleSpawnTimer.Stop();
+}
+
+void CrimeManager::CloseCase() {
+    SetCrime(0);
+    engine::List<Ref<CopEnemyAgent>> officers;
+    engine::Scenes::FindAll(officers);
+    for (const auto& officer : officers)
+        if (officer->IsSpawned()) officer->TargetsManager()->RemoveTarget(Player(), true);
 }
 
 void CrimeManager::TellThatPoliceHeard() {

@@ -48,6 +48,8 @@ public:
     bool Busted() const { return m_Busted; }
     /// Clears the hero's wanted state.
     void ResetStates();
+    /// No crime is left, and officers in the middle of a fight let go of him too.
+    void CloseCase();
     void DespawnAllExtraForces();
     /// Officers attack whoever fires near them. Without a star the hero would not know why.
     void TellThatPoliceHeard();
