@@ -330,7 +330,7 @@ def dust_ring(radius=3, color="dust", count=18, **more):
 
 
 def sparks(count=20, speed=8, color="ember", size=0.05, seconds=0.6, **more):
-    """Bright streaks that fly off and fall."""
+    """Bright streaks that fly off and fall, and are thin also beside the camera."""
     return _layer(
         more,
         name="sparks",
@@ -345,9 +345,10 @@ def sparks(count=20, speed=8, color="ember", size=0.05, seconds=0.6, **more):
         Size=span(size),
         Lifetime=span(seconds, 0.5),
         Facing="Along",
-        Stretch=0.035,
+        Stretch=0.04,
+        MostWidth=0.007,
         SizeOverLife=SHRINK,
-        Look=look("Disc", brightness=2.2),
+        Look=look("Disc", brightness=2.6),
     )
 
 
@@ -367,6 +368,7 @@ def spray(count=14, speed=4, color="water", size=0.08, seconds=0.6, **more):
         Lifetime=span(seconds),
         Facing="Along",
         Stretch=0.02,
+        MostWidth=0.02,
         SizeOverLife=SHRINK,
         Look=look("Disc", lit=1),
     )

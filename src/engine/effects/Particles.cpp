@@ -433,8 +433,15 @@ void Particles::Collect(DrawList& list, const View& view) {
         Vector3 x, y;
         if (m_Facing == Facing::Along) {
             const Vector3 velocity = m_IsLocal ? toWorld.Direction(p.velocity) : p.velocity, along = velocity.Unit();
-            x = Cross(along, at - view.position).Unit() * size;
-            y = along * (size + velocity.Length() * m_Stretch / 2);
+            const Vector3 gap = at - view.position;
+            float width = size, length = size + velocity.Length() * m_Stretch / 2;
+            if (m_MostWidth > 0) {
+                constexpr float Longest = 30; // times as long as wide
+                width = std::min(width, gap.Length() * m_MostWidth / 2);
+                length = std::min(length, width * Longest);
+            }
+            x = Cross(along, gap).Unit() * width;
+            y = along * length;
         } else if (m_Facing == Facing::Ground) {
             x = {cos, 0, sin};
             y = {-sin, 0, cos};
@@ -510,6 +517,7 @@ ENGINE_DESCRIBE(engine::Particles) {
     ENGINE_FIELD(m_Look);
     ENGINE_FIELD(m_Facing);
     ENGINE_FIELD(m_Stretch);
+    ENGINE_FIELD(m_MostWidth);
     ENGINE_FIELD(m_Columns);
     ENGINE_FIELD(m_Rows);
     type.Event("Stopped", &Particles::Stopped);

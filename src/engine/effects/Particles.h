@@ -132,6 +132,7 @@ public:
     Held<engine::Mesh> m_Shape; ///< draws tumbling copies of this mesh, about a metre across, instead of quads
     Facing m_Facing = Facing::Camera;
     float m_Stretch = 0.05f;       ///< Along: metres for each metre a second
+    float m_MostWidth = 0;         ///< Along: share of the distance to the camera, so that near ones stay thin; 0: any
     int m_Columns = 1, m_Rows = 1; ///< cells of the texture sheet, played over the lifetime from the upper left
 
     Bounds LocalBounds() const override { return {}; }

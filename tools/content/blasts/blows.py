@@ -12,9 +12,9 @@ def main():
         f"{OUTPUT}/blow",
         "A blow that lands; twice as large for the last one of a combo.",
         fx.effect(
-            fx.flash(1.15, "flash", 0.12),
-            fx.shock_ring(0.6, "white", 0.22, Facing="Camera", at=(0, 0, 0.05)),
-            fx.sparks(12, 6, "flash", 0.05, 0.3, Gravity=0.4),
+            fx.flash(0.9, "flash", 0.1),
+            fx.shock_ring(0.3, "white", 0.14, Facing="Camera", at=(0, 0, 0.05)),
+            fx.sparks(16, 7, "flash", 0.04, 0.22, Gravity=0.4, Source="Sphere"),
             fx.smoke(0.2, "dust", 4, 0.45, 0.7, Wind=None, Speed=[0.8, 2.4]),
             components=fx.pooled(SECONDS),
         ),

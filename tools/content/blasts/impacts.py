@@ -29,7 +29,7 @@ SURFACES = {  # name: (layers, sounds, mark as (picture, size, colour), instance
         8,
     ),
     "Body": (
-        [fx.spray(12, 2.6, "blood", 0.05, 0.45, Angle=50), fx.smoke(0.3, "blood", 3, 0.4, 0.75, Wind=None, **OUTWARDS)],
+        [fx.spray(8, 2.6, "blood", 0.035, 0.35, Angle=50), fx.smoke(0.2, "blood", 2, 0.3, 0.5, Wind=None, **OUTWARDS)],
         ["blasts/flesh_1", "blasts/flesh_2"],
         None,
         8,
