@@ -9,7 +9,7 @@ SOUNDS.clear()
 OUTPUT = 'sounds/talk'
 
 # name: pitch in hertz, size of the throat
-SPEAKERS = {'man': (118, 1.0), 'woman': (205, 1.17), 'officer': (100, 0.96)}
+SPEAKERS = {'man': (118, 1.0), 'woman': (205, 1.17), 'officer': (100, 0.96), 'thug': (84, 0.9)}
 VOWELS = ['a', 'ae', 'e', 'i', 'o', 'u', 'uh']
 
 
