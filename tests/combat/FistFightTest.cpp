@@ -50,6 +50,41 @@ TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
     }
 }
 
+TEST_F(FistFight, WhoeverBeatsOneOfAGangHasThemAllAndWinsAllTheSame) {
+    ResetHero();
+    const auto victim = Dummy({0, 0, 1.1f}, 100, 180, "Gangster.Spike");
+    const auto friendOfHis = SpawnPerson({4, 0, 5}, 180, "Gangster.Rico").As<EnemyAgent>();
+    const auto stranger = SpawnPerson({-4, 0, 5}, 180, "Civil.Ann").As<EnemyAgent>();
+    Hold(Attack);
+    EXPECT_TRUE(StepUntil([&] { return friendOfHis->GetTarget() == hero; }, 3));
+    EXPECT_FALSE(stranger->HasTarget());
+    std::map<const EnemyAgent*, Vector3> fell;
+    float flight = 0;
+    const bool hasWon = StepUntil(
+        [&] {
+            for (const auto& one : {victim, friendOfHis}) {
+                const Vector3 hips = one->RagdollHelper()->hipsBone->Position();
+                if (!one->IsAlive())
+                    flight = std::max(flight, Distance(fell.try_emplace(one.Get(), hips).first->second, hips));
+            }
+            return fell.size() == 2 && flight > 1.2f;
+        },
+        20);
+    EXPECT_TRUE(hasWon) << fell.size() << " fell, the farther one " << flight << " m from his place";
+    Hold(Attack, false);
+}
+
+TEST_F(FistFight, AHeroWhoRestsGetsHalfOfHisHealthBack) {
+    const auto& health = hero->Health();
+    health->ResetHealth(0.45f);
+    health->ApplyDamage(1, DamageTypes::Punch, {}, {}, 0);
+    const float hurt = health->GetCurrentHealthNumeric();
+    StepSeconds(6);
+    EXPECT_EQ(health->GetCurrentHealthNumeric(), hurt);
+    StepSeconds(10);
+    EXPECT_NEAR(health->GetCurrentHealth(), 0.5f, 0.001f);
+}
+
 TEST_F(FistFight, HurtsWolvesAndWhoeverLies) {
     Ref<Agent> wolf;
     const auto spawner = director->GetManager<FarmingAnimalsSpawner>();

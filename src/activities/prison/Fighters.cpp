@@ -110,6 +110,8 @@ void NPCFighter::SetAggression(const Ref<BaseFighter>& target) {
 void PlayerFighter::Initialize() {
     BaseFighter::Initialize();
     playerController = FindComponent<PlayerController>();
+    advancedFightController->damageMultiplier = 1; // the ring is fair, the street is not
+    advancedFightController->finishesBlows = false;
 }
 
 void PlayerFighter::SetControllable(bool isControllable) { playerController->SetEnabled(isControllable); }

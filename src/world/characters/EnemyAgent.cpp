@@ -165,6 +165,20 @@ void EnemyAgent::OnUpdate(float deltaTime) {
     if (AttackZone()) AttackZone()->SetState(GetIsReadyForMeleeCombat());
 }
 
+/// Whoever beats one of a gang has those around him as well.
+static void CallGang(const EnemyAgent& victim, const Ref<IAttackableObject>& attacker, DamageTypes kind) {
+    constexpr float Earshot = 14; // metres
+    const auto spawner = victim.GameplayDirector()->GetManager<HumanSpawner>();
+    if (!spawner || !attacker.Is<PlayerAgent>()) return;
+    for (const auto& one : spawner->SpawnedEnemies()) {
+        if (!one.Is<GangsterEnemyAgent>() || one == &victim || !one->IsAlive() || one->HasTarget() ||
+            one->IsQuestCharacter() || Distance(one->Position(), victim.Position()) > Earshot)
+            continue;
+        one->Blackboard()->SetValue(Key::CanUseWeapons, kind != DamageTypes::Punch); // fists against fists
+        one->TargetsManager()->SetAggression(attacker, AggressionType::MeleeAttack, 0);
+    }
+}
+
 void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine::Sceneling>& aggressor) {
     HumanAgent::OnDamageTaken(damage, kind, aggressor);
     if (!aggressor) return;
@@ -177,6 +191,7 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
     m_Blackboard->SetValue(Key::CanUseWeapons, true);
     if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<Boss>())
         m_TargetsManager->SetAggression(attacker, kind, 0);
+    if (Ref<EnemyAgent>(this).Is<GangsterEnemyAgent>()) CallGang(*this, attacker, kind);
     TryRemoveFear();
 }
 

@@ -40,6 +40,7 @@ ENGINE_DESCRIBE(App::AdvancedFightController) {
     ENGINE_FIELD(canUseGrabDefinitions);
     ENGINE_FIELD(grabDefinitionSkillLevel);
     ENGINE_FIELD(damageMultiplier);
+    ENGINE_FIELD(finishesBlows);
     ENGINE_FIELD(debugIndex);
     ENGINE_FIELD(castRadius);
     ENGINE_FIELD(lostTargetDistance);
@@ -419,10 +420,18 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         if (!hitHandler || isLying || hitHandler->HandleHit(hit, Sceneling()))
             victim->ApplyDamage(GetDamageWithBonuses(hit.damage), DamageTypes::Punch, Sceneling(), {}, 1);
         ShowBlow(*victim, hit, index);
+        if (ragdoll && !isLying && victim->Dead()) Fell(*ragdoll);
         ReportMeleeAttack(targetHealth);
     }
     TryApplyVehicleDamage(index);
     return bool(victim);
+}
+
+/// The hero's last blow lifts his opponent off his feet.
+void AdvancedFightController::Fell(RagdollHelper& victim) const {
+    constexpr float Away = 5.5f, Up = 2.6f; // metres a second
+    victim.SetRagdolled(true);
+    victim.SetRagdollVelocity(Sceneling()->Forward() * Away + Vector3::Up * Up);
 }
 
 void AdvancedFightController::ShowBlow(const Health& victim, const FightHitDefinition& hit, int index) const {

@@ -31,7 +31,9 @@ public:
     bool NeedStrafeWalk() const { return running && targetEnemy; }
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
-    bool IsFinishingBlow() const { return finishesBlows && running && movementHandler.Definition() && !m_HasStruck; }
+    bool IsFinishingBlow() const {
+        return finishesBlows && running && movementHandler.Definition() && !m_HasStruck && !IsGrabbing();
+    }
     FightMovementHandler& GetMovementHandler() { return movementHandler; }
     const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
     const engine::Held<FightMovementDefinitions>& GetFightMovementDefinition() const { return movementDefinitions; }
@@ -86,6 +88,7 @@ private:
     void StartGrab(const FightMovementDefinition& grab);
     bool Strike(const FightHitDefinition& hit, int index);
     /// Makes a landed blow seen, and for the hero felt.
+    void Fell(RagdollHelper& victim) const;
     void ShowBlow(const Health& victim, const FightHitDefinition& hit, int index) const;
     void TryBreakVehicleWindow(const FightHitDefinition& hit) const;
     void ReportMeleeAttack(const engine::Ref<Health>& victim);

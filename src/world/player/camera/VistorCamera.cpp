@@ -301,9 +301,9 @@ void VistorCamera::FrameShot(float deltaTime) {
     framing.ElapsedTime = 0;
 }
 
-/// With a raised gun he would hide his target.
+/// With a raised gun or his fists up he would hide his target.
 void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
-    constexpr float SideStep = 0.45f; // metres
+    constexpr float SideStep = 0.45f, SideStepOfFists = 0.8f; // metres
     const auto& guns = player.ShotController();
     const bool hasGun =
         guns && guns->Running() && (mode == VistorCameraMode::Player || mode == VistorCameraMode::PlayerAimingShooting);
@@ -315,7 +315,10 @@ void VistorCamera::MakeWayForShot(const PlayerAgent& player) {
         engine::DeltaAngle(Quaternion::Look(aim->GetDirection()).EulerAngles().x, eye->EulerAngles().x);
     if (mode != VistorCameraMode::Player || isActivateClimbing) return;
     const bool isGunUp = hasGun && (guns->AimState() == AimState::UpGun || guns->AimState() == AimState::UppingGun);
-    mainMotor->Offset = defaultOffset + Vector3{isGunUp ? SideStep : 0, 0, 0};
+    if (isGunUp && simpleAimAssist && !simpleAimAssist->IsEnabled()) EnableAimAssist();
+    const auto& fists = player.AdvancedFightController();
+    const bool isFighting = fists && fists->NeedStrafeWalk();
+    mainMotor->Offset = defaultOffset + Vector3{isGunUp ? SideStep : isFighting ? SideStepOfFists : 0, 0, 0};
 }
 
 void VistorCamera::ClearVehicle() {
