@@ -227,6 +227,14 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
     StepSeconds(0.5f);
     EXPECT_LT(pistol->GetAmmo(), pistol->GetClipSize());
     EXPECT_GT(Lost(victim->Health()), 0);
+
+    Move(engine::AxisSource::RightTrigger, 0);
+    Move(engine::AxisSource::LeftTrigger, 0);
+    StepSeconds(1);
+    LookAt(Chest(victim) + Vector3{0.8f, 0, 0});
+    Move(engine::AxisSource::RightTrigger, 1);
+    EXPECT_TRUE(StepUntil([&] { return DegreesOff(Chest(victim)) < 2; }, 2)) << "also from the hip";
+    Move(engine::AxisSource::RightTrigger, 0);
 }
 
 TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {

@@ -5,12 +5,14 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/AimingController.h"
+#include "world/combat/guns/ShotController.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/VistorCamera.h"
@@ -130,12 +132,16 @@ Vector3 AimAssist::ChooseBone(const EnemyAgent& enemy) const {
     return best;
 }
 
+static bool IsAiming(const PlayerAgent& hero) {
+    if (hero.PlayerController()->IsAimingShooting() || (hero.AimingController() && hero.AimingController()->IsAiming()))
+        return true;
+    const auto input = ServiceLocator::GetInput(); // most thumbs fire from the hip
+    return hero.ShotController() && hero.ShotController()->Running() && input && input->Attack.GetButton();
+}
+
 void AimAssist::Snap(float deltaTime) {
     const auto hero = m_Director->Player();
-    if (!m_bestTarget.Enemy || !hero || !m_Director->Saves()) return;
-    if (!hero->PlayerController()->IsAimingShooting() &&
-        !(hero->AimingController() && hero->AimingController()->IsAiming()))
-        return;
+    if (!m_bestTarget.Enemy || !hero || !m_Director->Saves() || !IsAiming(*hero)) return;
     const auto level = AimAssistLevel(m_Director->Saves()->settingsSave.aimAssistLevel);
     if (level == AimAssistLevel::None) return SetEnabled(false);
 
