@@ -209,8 +209,11 @@ TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
     }
 }
 
-TEST_F(People, APolicemanShowsHimselfBeforeHeFires) {
+TEST_F(People, APolicemanWarnsOnceAndShowsHimselfBeforeHeFires) {
     const auto officer = Spawn({1, 0, 20}, "Police.Officer");
+    HeroFires();
+    StepSeconds(5);
+    EXPECT_FALSE(officer->HasTarget());
     HeroFires();
     EXPECT_TRUE(IsHeroHurtWithin(15));
     EXPECT_LT(ToHero(officer), 9);

@@ -121,13 +121,18 @@ TEST_F(Streets, NobodyAppearsWhereSomebodyElseStands) {
         const Vector3 place = i % 2 ? Vector3{303, 20.2f, 262} : Vector3{368, 20.2f, 368 - 6.0f * float(i)};
         director->Player()->SetPositionAndRotation(place, {}, false);
         support::StepSeconds(3);
-        const auto& people = director->HumanSpawner()->SpawnedEnemies();
-        for (const auto& one : people)
-            for (const auto& other : people)
-                EXPECT_TRUE(one.Get() >= other.Get() || one->GetVehicle() || other->GetVehicle() ||
-                            Distance(one->Position(), other->Position()) > 0.3f)
-                    << one->Sceneling()->Name() << " and " << other->Sceneling()->Name() << " at " << one->Position().x
-                    << ' ' << one->Position().z;
+        std::string inside;
+        const auto isApart = [&] { // whoever arrives out of sight may still leave somebody
+            inside.clear();
+            const auto& people = director->HumanSpawner()->SpawnedEnemies();
+            for (const auto& one : people)
+                for (const auto& other : people)
+                    if (one.Get() < other.Get() && !one->GetVehicle() && !other->GetVehicle() &&
+                        Distance(one->Position(), other->Position()) <= 0.3f)
+                        inside += one->Sceneling()->Name() + " and " + other->Sceneling()->Name() + ", ";
+            return inside.empty();
+        };
+        EXPECT_TRUE(support::StepUntil(isApart, 1)) << inside << "at stop " << i;
     }
 }
 

@@ -34,6 +34,16 @@ static bool IsNearBoss(GameplayDirector& director, engine::Vector3 position) {
     return bosses && bosses->Boss() && Distance(bosses->Boss()->Position(), position) < FightRange;
 }
 
+/// The first burst that officers hear of a hero without stars earns him a warning, what he fires after it a fight.
+static bool IsOnlyWarned() {
+    constexpr double Patience = 4, Memory = 30; // seconds
+    static double warnedAt = -Memory, heardAt = -Memory;
+    const double now = engine::Time::Now();
+    if (now < heardAt || now > heardAt + Memory) warnedAt = now; // time starts anew with each scene
+    heardAt = now;
+    return now < warnedAt + Patience;
+}
+
 void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
     const auto noise = data.As<NoiseData>();
     if (!noise || !m_Owner->IsAlive() || noise->Initiator == m_Owner) return;
@@ -53,9 +63,12 @@ void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
                 fear.SourcePosition = noise->Initiator->Position();
             return m_AIEntity->SetFear(fear);
         }
-        m_AIEntity->Blackboard()->SetValue(Key::CanUseWeapons, true);
         const auto crimes = m_Owner->GameplayDirector()->GetManager<CrimeManager>();
-        if (crimes && isOfficer && isHero) crimes->TellThatPoliceHeard();
+        if (crimes && isOfficer && isHero) {
+            crimes->TellThatPoliceHeard();
+            if (!isQuestCharacter && crimes->starCount == 0 && IsOnlyWarned()) return;
+        }
+        m_AIEntity->Blackboard()->SetValue(Key::CanUseWeapons, true);
     }
     m_AIEntity->TargetsManager()->SetAggression(noise->Initiator, AggressionType::Threatening, 0);
 }

@@ -188,6 +188,12 @@ TEST_F(Aircraft, AttackHelicopterComesAtThreeStarsShootsAndCanBeShotDown) {
     EXPECT_TRUE(StepUntil([&] { return hero->Health()->WasShot; }, 45)); // it only fires ahead: up to two laps
     LookAt(hunter->Position());
     Screenshot("hunter");
+    StepSeconds(14, [&] {
+        hero->SetPosition(Origin + Vector3::Up * 90);
+        hero->Health()->HealToMaximum();
+        crime->SetCrime(800);
+    });
+    EXPECT_GT(Height(hunter), 90) << "no tower is a refuge";
     hunter->Health()->Kill({}, DamageTypes::Shot, 0);
     EXPECT_TRUE(StepUntil([&] { return Hunters() == 0; }, 5.5f));
 

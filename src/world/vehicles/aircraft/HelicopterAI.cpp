@@ -69,11 +69,12 @@ bool HelicopterAI::IsPlayerInLineOfSight(Vector3 playerPosition) {
 void HelicopterAI::OnFrame(float deltaTime) {
     const auto player = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
     if (!player || player->Health()->Dead()) return;
-    const auto fire = [target = player->Position() + Vector3::Up](const Ref<WeaponController>& weapon) {
-        weapon->Sceneling()->LookAt(target);
+    const Vector3 chest = player->Position() + Vector3::Up; // his feet are behind every parapet
+    const auto fire = [chest](const Ref<WeaponController>& weapon) {
+        weapon->Sceneling()->LookAt(chest);
         weapon->LaunchWeapon();
     };
-    const bool isInSight = IsPlayerInLineOfSight(player->Position());
+    const bool isInSight = IsPlayerInLineOfSight(chest);
     m_DelayAfterShootingTimer -= deltaTime;
     if (m_DelayAfterShootingTimer < 0 && !isInSight) {
         m_AttackDuration = std::max(m_AttackDuration - deltaTime, 0.0f);

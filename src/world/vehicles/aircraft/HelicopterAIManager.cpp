@@ -96,6 +96,22 @@ void HelicopterAIManager::Launch(HelicopterData& route, const Ref<engine::Scenel
     route.HelicopterAI->Spawn(route.Spline);
 }
 
+/// No tower is a refuge: from below its edge they would never see him.
+void HelicopterAIManager::Update(float deltaTime) {
+    constexpr float Above = 9, Highest = 150, Speed = 5; // metres, and metres a second
+    HelicopterRoutesManager::Update(deltaTime);
+    const auto player = m_GameplayDirector->Player();
+    for (const HelicopterData& route : m_HeliData) {
+        if (route.State != RouteState::Active || !player) continue;
+        const auto path = route.Spline->Sceneling();
+        Vector3 at = path->LocalPosition();
+        const float wanted = engine::Clamp(player->Position().y + Above - route.Center->y, 0, Highest);
+        if (at.y == wanted) continue;
+        at.y = engine::MoveTowards(at.y, wanted, Speed * deltaTime);
+        path->SetLocalPosition(at);
+    }
+}
+
 void HelicopterAIManager::GetSpawnedHelicopters(List<Ref<HelicopterAI>>& result) const {
     for (const HelicopterData& route : m_HeliData)
         if (route.State == RouteState::Active && route.HelicopterAI) result.Add(route.HelicopterAI); // unless shot down

@@ -58,6 +58,7 @@ class HelicopterAIManager final : public HelicopterRoutesManager {
 public:
     /// Appends to the list.
     void GetSpawnedHelicopters(engine::List<engine::Ref<HelicopterAI>>& result) const;
+    void Update(float deltaTime) override;
 
 private:
     void SetUpRoute(HelicopterData& route) override;
