@@ -15,11 +15,13 @@
 #include "foundation/settings/catalogues/SkillSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "world/abilities/Ability.h"
+#include "world/abilities/AbilityCatchBase.h"
 #include "world/abilities/AbilityHolder.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/catching/ThrowFightController.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/progression/Skill.h"
 #include "world/weapons/VirtualTarget.h"
@@ -323,10 +325,12 @@ void AbilityManager::ReportFailure(const Ref<Ability>& ability) {
 }
 
 int AbilityManager::RefusalTextID(const Ref<Ability>& ability) const {
-    constexpr int NoEnergy = 92520, NotHere = 92521;
+    constexpr int NoEnergy = 92520, NotHere = 92521, ComeCloser = 92528;
     if (ability->IsRunning() || ability->IsCooldown() || AgentExtensions::IsRagdolled(owner)) return 0;
     if (!HasMinEnergyForActivation(ability) || !HasEnergyToConsume(ability)) return NoEnergy;
-    return ability->IsAbilityAvaiableInRunningMode() ? ability->Settings()->RefusalTextID() : NotHere;
+    if (!ability->IsAbilityAvaiableInRunningMode()) return NotHere;
+    const auto grab = ability.As<AbilityCatchAndThrowObject>();
+    return grab && grab->ThrowFightController()->IsSomethingAhead() ? ComeCloser : ability->Settings()->RefusalTextID();
 }
 
 bool AbilityManager::TryProcessAttackButton() {

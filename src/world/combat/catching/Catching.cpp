@@ -16,7 +16,6 @@ namespace App {
 
 using engine::Physics, engine::Quaternion, engine::RayHit, engine::Ref, engine::Vector3;
 
-constexpr float ArmsReach = 1;                           ///< metres
 constexpr float HandPickUpTime = 0.4f, LiftTime = 1.05f; ///< seconds until it is held
 constexpr float GrabDamage = 5;
 
@@ -66,7 +65,7 @@ Ref<engine::Sceneling> ThrowFightController::Search(Ref<engine::Sceneling> (Thro
 std::span<const RayHit> ThrowFightController::SweepAhead(float radius) const {
     static std::array<RayHit, 20> hits;
     const auto hero = player->Sceneling();
-    const int count = Physics::CastSphere(hits, hero->Position(), radius, m_Ahead, ArmsReach,
+    const int count = Physics::CastSphere(hits, hero->Position(), radius, m_Ahead, m_Reach,
                                           {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
     return std::span(hits).first(size_t(count));
 }
@@ -94,7 +93,7 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
         const auto feel = [&](float side) {
             const Vector3 direction =
                 m_Ahead + Vector3::Up * height + Cross(Vector3::Up, m_Ahead) * (side * handsGrip) - gripHeightToPlayer;
-            return Physics::CastRay(hero->Position() + gripHeightToPlayer, direction.Unit(), ArmsReach,
+            return Physics::CastRay(hero->Position() + gripHeightToPlayer, direction.Unit(), m_Reach,
                                     {.layers = layerMaskAll, .hitsTriggers = false, .without = hero});
         };
         const RayHit left = feel(-1), right = feel(1);
@@ -129,6 +128,15 @@ bool ThrowFightController::isPossibleToCatchThrowingObject() {
 
 bool ThrowFightController::isPossibleToCatchFightingObject() {
     return !m_IsLettingGo && Search(&ThrowFightController::getObjectBothHandsGrip) && IsHeroInAcceptableState();
+}
+
+bool ThrowFightController::IsSomethingAhead() {
+    constexpr float FewSteps = 5; // metres
+    m_Reach = FewSteps;
+    const bool isAhead = Search(&ThrowFightController::getObjectOnlyRightHandGrip) ||
+                         Search(&ThrowFightController::getObjectOverHeadGrip);
+    m_Reach = ArmsReach;
+    return isAhead;
 }
 
 // --- Catching

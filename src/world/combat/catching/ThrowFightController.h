@@ -32,6 +32,8 @@ public:
 
     bool isPossibleToCatchThrowingObject();
     bool isPossibleToCatchFightingObject();
+    /// A person, vehicle or prop that he looks at and could take with a few steps.
+    bool IsSomethingAhead();
     /// A person with the right hand, else a vehicle or prop over the head.
     void CatchThrowingObject();
     void CatchFightingObject();
@@ -48,6 +50,8 @@ public:
     float maxDamageDistance = 10;    ///< metres around the point where a swing lands
 
 private:
+    static constexpr float ArmsReach = 1; ///< metres
+
     void OnObjectCreated() override;
     void OnObjectEnabled() override { gravityTargetManager.ClearTargets(); }
     void OnObjectDisabled() override;
@@ -137,6 +141,7 @@ private:
     bool m_IsLettingGo = false;
     engine::Ref<engine::Sceneling> m_ObjectInHands;
     engine::Vector3 m_Ahead;                     ///< level direction of the search
+    float m_Reach = ArmsReach;                   ///< metres of the search
     engine::Ref<engine::Sceneling> objectHolder; ///< made for each catch; the object hangs below it
     engine::Ref<engine::Sceneling> hipsTarget;   ///< of a held person
     engine::Ref<RagdollHelper> ragdollTargetHelper;
