@@ -13,7 +13,9 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
+#include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "foundation/util/time/DurationTimer.h"
@@ -65,10 +67,13 @@ private:
     void UpdateVehicleType(const PlayerAgent& player);
     void UpdateDogControls(const PlayerAgent& player);
     void UpdateHints(const PlayerAgent& player);
+    void UpdateHealing(const PlayerAgent& player);
+    int HowToHeal(const PlayerAgent& player) const;
     void ShowHint(HintDefinition& hint, bool isShown);
 
     engine::AssetLink<engine::AudioClip> abilityActivationFailedRef;
-    HintDefinition stickyRocketLaunchHint, placeStickyRocketHint, grenadeThrowHint, grenadeSwitchHint, dogAttackHint;
+    HintDefinition stickyRocketLaunchHint, placeStickyRocketHint, grenadeThrowHint, grenadeSwitchHint, dogAttackHint,
+        shopHint;
 
     Ref<ControlZoneProvider> controlZoneProvider;
     Ref<FieldsManager> fieldsManager;
@@ -78,6 +83,7 @@ private:
     DurationTimer hideFindTankTimer;
     bool findTankDisplayed = false;
     float dogCheckTimer = 0; ///< seconds until the next check
+    bool m_HasToldToHeal = false;
 };
 
 void GameViewController::OnInitialize() {
@@ -110,8 +116,8 @@ void GameViewController::OnHide(bool suspend) {
         if (player->AbilityManager()) player->AbilityManager()->AbilityActivationFailed = {};
         player->PlayerController()->TryDeactivateAimingShooting();
     }
-    for (HintDefinition* hint :
-         {&stickyRocketLaunchHint, &placeStickyRocketHint, &grenadeThrowHint, &grenadeSwitchHint, &dogAttackHint})
+    for (HintDefinition* hint : {&stickyRocketLaunchHint, &placeStickyRocketHint, &grenadeThrowHint, &grenadeSwitchHint,
+                                 &dogAttackHint, &shopHint})
         ShowHint(*hint, false);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilitiesChanged, this,
                                        &GameViewController::OnAbilitiesChanged);
@@ -168,6 +174,7 @@ void GameViewController::OnRefresh(bool force) {
     const auto& swim = player->SwimController();
     view->isShipShopAvailable.SetValue(swim && swim->usedWater && swim->WalkingInWater() && swim->IsAllowedShipShop());
     UpdateHints(*player);
+    UpdateHealing(*player);
 }
 
 void GameViewController::UpdateZones() {
@@ -238,6 +245,29 @@ void GameViewController::UpdateHints(const PlayerAgent& player) {
         ShowHint(dogAttackHint, dogs->isActive && !dogs->Dogs().IsEmpty() && input->CanUseAction(input->DogAttack));
 }
 
+constexpr int HealByPower = 92530, HealByKit = 92531, HealByRest = 92532; // texts
+
+/// With what he has.
+int GameViewController::HowToHeal(const PlayerAgent& player) const {
+    const AbilityManager& abilities = *player.AbilityManager();
+    for (const auto& ability : {abilities.Primary(), abilities.Secondary(), abilities.Tertiary()})
+        if (ability && ability->Settings()->ID() == "Ability.Healing") return HealByPower;
+    const auto kit = SettingsManager::ConsumableSettings()->Find("Consumable.Health");
+    const ShopPriceSettings* price = kit ? kit->Prices().Item(ShopType::Default) : nullptr;
+    return price && gameplayDirector->Saves()->playerSave.Score.Value() >= price->quantity ? HealByKit : HealByRest;
+}
+
+/// Tells once what to do when he is badly hurt.
+void GameViewController::UpdateHealing(const PlayerAgent& player) {
+    constexpr float BadlyHurt = 0.35f;
+    const auto& health = player.Health();
+    const bool isHurt = health && !health->Dead() && health->GetCurrentHealth() < BadlyHurt && player.AbilityManager();
+    const int way = isHurt ? HowToHeal(player) : 0;
+    ShowHint(shopHint, way == HealByKit);
+    if (way != 0 && !std::exchange(m_HasToldToHeal, true))
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
+}
+
 void GameViewController::ShowHint(HintDefinition& hint, bool isShown) {
     if (!hintsManager) return;
     if (isShown)
@@ -255,4 +285,5 @@ ENGINE_DESCRIBE(App::GameViewController) {
     ENGINE_FIELD(grenadeThrowHint);
     ENGINE_FIELD(grenadeSwitchHint);
     ENGINE_FIELD(dogAttackHint);
+    ENGINE_FIELD(shopHint);
 }

@@ -95,6 +95,14 @@ TEST_F(Hud, WheelEquipsTheConfirmedWeaponAndEscapeChangesNothing) {
     StepSeconds(0.7f);
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), entry->WeaponSettingsItem()->GunType());
     Screenshot("armed");
+    Hold(KeyCode::MouseLeft, false);
+
+    PressAfterScreenChange(KeyCode::Tab);
+    StepSeconds(0.6f);
+    Click(Scenes::FindByName("unarmed"));
+    Press(KeyCode::Enter);
+    EXPECT_EQ(Shown(), PanelType::Game) << "bare hands need no second choice";
+    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Unknown);
 }
 
 TEST_F(Hud, EachBarAndNumberShowsItsOwnValue) {

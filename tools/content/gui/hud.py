@@ -568,6 +568,7 @@ def on_foot():
         ('grenadeThrow', 'Grenade'),
         ('grenadeSwitch', 'SwitchGrenade'),
         ('dogAttack', 'DogAttack'),
+        ('shop', 'StartShopping'),
     ):
         lasting = field in ('stickyRocketLaunch', 'placeStickyRocket')
         controller[f'{field}Hint'] = (

@@ -237,10 +237,15 @@ void WeaponSelectionControl::TrySelectWeapon(const Control& control) {
     CameraSounds::Play(m_ClickClip);
 }
 
+/// Fists and what else stands on the wheel itself are in his hands already: that leaves the wheel.
 void WeaponSelectionControl::OnSelectWeaponClicked() {
-    if (!m_SelectedSecondaryControl || !EquipmentSelected) return;
+    const bool isSingle = m_SelectedPrimaryControl && !m_SelectedPrimaryControl.Is<WeaponCategoryItemControl>();
+    const Control chosen = m_SelectedSecondaryControl ? m_SelectedSecondaryControl
+                           : isSingle                 ? m_SelectedPrimaryControl
+                                                      : Control();
+    if (!chosen || !EquipmentSelected) return;
     const auto tell = EquipmentSelected; // closing the screen clears the member
-    tell(m_SelectedSecondaryControl->GetEquipmentInSettings()[0]);
+    tell(chosen->GetEquipmentInSettings()[0]);
 }
 
 void WeaponSelectionControl::SelectFocusedControl() {
