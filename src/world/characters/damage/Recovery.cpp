@@ -1,0 +1,29 @@
+#include "engine/core/Describe.h"
+#include "world/characters/damage/Health.h"
+
+namespace App {
+
+/// Out of a fight he gets his breath back. The rest takes food, sleep or medicine.
+class Recovery final : public engine::Component {
+    ENGINE_TYPE(Recovery)
+private:
+    void OnFrame(float deltaTime) override {
+        const auto health = FindComponent<Health>();
+        if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= m_Share)
+            return;
+        const float most = health->MaxHealth();
+        health->Heal(std::min(m_Speed * deltaTime, m_Share - health->GetCurrentHealth()) * most);
+    }
+
+    float m_Rest = 8;       ///< seconds without a hit before it begins
+    float m_Share = 0.5f;   ///< of all hit points that come back
+    float m_Speed = 0.025f; ///< share of all hit points a second
+};
+
+}
+
+ENGINE_DESCRIBE(App::Recovery) {
+    ENGINE_FIELD(m_Rest);
+    ENGINE_FIELD(m_Share);
+    ENGINE_FIELD(m_Speed);
+}
