@@ -239,8 +239,10 @@ TEST_F(World, ViewsStayWithinAPhonesBudget) {
         StepFrames(TimedFrames);
         engine::Device::Finish();
         const std::chrono::duration<float, std::milli> took = std::chrono::steady_clock::now() - start;
+        engine::FrameStats figures = engine::Device::LastFigures();
+        StepFrames(1); // the minimap is drawn in every other one
+        figures.drawCalls = std::max(figures.drawCalls, engine::Device::LastFigures().drawCalls);
         engine::Loop::SetDrawing(false);
-        const engine::FrameStats& figures = engine::Device::LastFigures();
         std::printf("view %d: %d draw calls, %d triangles, %.0f ms\n", i, figures.drawCalls, figures.triangles,
                     took.count() / TimedFrames);
         EXPECT_LE(figures.drawCalls, 300) << i;

@@ -67,9 +67,11 @@ void CommandBuffer::SetMatrices(const Matrix4& view, const Matrix4& projection) 
 }
 
 void CommandBuffer::DrawMesh(const Held<engine::Mesh>& mesh, const Matrix4& matrix,
-                             const Held<engine::Material>& material, int submesh, int pass,
-                             const ShaderValues& values) {
-    Add([=, kept = Keep(values)] { Drawing::DrawNow(*mesh, submesh, *material, pass, {&matrix, 1}, kept.get()); });
+                             const Held<engine::Material>& material, int submesh, int pass, const ShaderValues& values,
+                             int submeshes) {
+    Add([=, kept = Keep(values)] {
+        Drawing::DrawNow(*mesh, submesh, *material, pass, {&matrix, 1}, kept.get(), submeshes);
+    });
 }
 
 void CommandBuffer::DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material,

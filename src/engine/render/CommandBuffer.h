@@ -28,8 +28,9 @@ public:
     void SetMatrices(const Matrix4& view, const Matrix4& projection);
 
     // Draws
+    /// More than one submesh must lie one after the other.
     void DrawMesh(const Held<engine::Mesh>& mesh, const Matrix4& matrix, const Held<engine::Material>& material,
-                  int submesh = 0, int pass = 0, const ShaderValues& values = {});
+                  int submesh = 0, int pass = 0, const ShaderValues& values = {}, int submeshes = 1);
     void DrawInstanced(const Held<engine::Mesh>& mesh, int submesh, const Held<engine::Material>& material, int pass,
                        std::vector<Matrix4> matrices, const ShaderValues& values = {});
     /// The shader generates the vertices from gl_VertexID.

@@ -235,17 +235,19 @@ bool DrawList::JoinsBatch(const Batch& batch, uint32_t item) const {
     if (entry.draw >= 0 || first.draw >= 0 || entry.mesh != first.mesh || entry.submesh != first.submesh ||
         entry.firstSoft != first.firstSoft || entry.material != first.material || entry.values != first.values ||
         entry.keywords != first.keywords || entry.receivesShadows != first.receivesShadows ||
-        entry.isMirrored != first.isMirrored || entry.isDepth != first.isDepth || entry.level < first.level)
+        entry.isMirrored != first.isMirrored || entry.isDepth != first.isDepth)
         return false;
     if (entry.level == m_Entries[m_Items[item - 1].index].level) return true;
-    // A coarser level gets a draw call of its own only when its instances save enough triangles.
-    int instances = 1;
-    while (item + instances < m_Items.size() && m_Items[item + instances].key == m_Items[item].key) ++instances;
     const auto triangles = [&](int level) {
         Draw draw;
         entry.mesh->Upload().Fill(draw, *entry.mesh, entry.submesh, level, m_View->isShadow);
         return draw.count / 3;
     };
+    // Translucent ones come from afar, the coarsest first.
+    if (entry.level < first.level) return triangles(first.level) == triangles(entry.level);
+    // A coarser level gets a draw call of its own only when its instances save enough triangles.
+    int instances = 1;
+    while (item + instances < m_Items.size() && m_Items[item + instances].key == m_Items[item].key) ++instances;
     return (triangles(first.level) - triangles(entry.level)) * instances < TrianglesPerDrawCall;
 }
 

@@ -555,7 +555,7 @@ void Drawing::UseMatrices(const Matrix4& view, const Matrix4& projection) {
 }
 
 void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, int pass,
-                      std::span<const Matrix4> matrices, const ShaderValues* values) {
+                      std::span<const Matrix4> matrices, const ShaderValues* values, int submeshes) {
     if (matrices.empty() || mesh.positions.empty()) return;
     static std::vector<DrawList::Instance> instances;
     static const Held<GraphicsBuffer>& buffer = *new Held<GraphicsBuffer>(
@@ -565,6 +565,7 @@ void Drawing::DrawNow(const Mesh& mesh, int submesh, const Material& material, i
     buffer->Replace(std::as_bytes(std::span(instances)));
     Draw draw{.material = &material, .pass = pass, .block = values, .layout = &DrawList::Layout(false)};
     mesh.Upload().Fill(draw, mesh, submesh);
+    for (int next = submesh + 1; next < submesh + submeshes; ++next) draw.count += int(mesh.submeshes[next].indexCount);
     draw.streams[1] = buffer.Get();
     draw.instances = int(matrices.size());
     RenderState mirrored;

@@ -47,7 +47,7 @@ public:
     static void UseMatrices(const Matrix4& view, const Matrix4& projection);
     /// Draws into the current target immediately.
     static void DrawNow(const engine::Mesh& mesh, int submesh, const engine::Material& material, int pass,
-                        std::span<const Matrix4> matrices, const ShaderValues* values = nullptr);
+                        std::span<const Matrix4> matrices, const ShaderValues* values = nullptr, int submeshes = 1);
     /// A texture through one pass of a material, which finds it as _MainTex; without one it is copied.
     static void Blit(const Held<Texture>& from, const DrawTarget& to, const engine::Material* material = nullptr,
                      int pass = 0);

@@ -11,6 +11,7 @@ namespace {
 constexpr int64_t StillFrames = 60; ///< after which a thing counts as not moving
 // Smaller things are left out, in pixels of a view.
 constexpr float SmallestSeen = 1.5f, SmallestCaster = 5;
+constexpr float SmallestShare = 1 / 320.0f; ///< of a view's height; a phone's pixels are finer than eyes
 
 /// The edge of a square as large as the box's largest side: a long, thin thing fades from sight before a block does.
 float ApparentSize(const Renderer& renderer, const Bounds& worldBox) {
@@ -105,7 +106,9 @@ void RendererRegistry::Collect(DrawList& list, const View& view, const Limits& l
     std::ranges::for_each(view.planes, cullBy);
     std::ranges::for_each(limits.planes, cullBy);
     const float farScale = Quality::Current().farScale;
-    const float leastHeight = view.leastHeight * (view.isShadow ? SmallestCaster : SmallestSeen);
+    const float leastHeight = view.isShadow         ? view.leastHeight * SmallestCaster
+                              : view.isOrthographic ? view.leastHeight * SmallestSeen
+                                                    : std::max(view.leastHeight * SmallestSeen, SmallestShare);
     FrameStats& figures = Device::Figures();
     for (size_t i = 0; i < count; ++i) {
         if (!m_InSight[i]) continue;

@@ -143,9 +143,12 @@ void MapRendererCore::Record() {
 
 void MapRendererCore::DrawNativeMeshCmd(const Matrix4& viewProjection) {
     if (!m_Common->worldMesh || !m_Common->worldMaterial) return;
-    for (int submesh = 0; submesh < int(m_SubmeshBounds.size()); ++submesh)
-        if (IsInFrustum(viewProjection, m_SubmeshBounds[submesh]))
-            cmd->DrawMesh(m_Common->worldMesh, WorldMatrix(), m_Common->worldMaterial, submesh);
+    // Neighbours in a row of tiles are one draw call.
+    for (int first = 0, end, count = int(m_SubmeshBounds.size()); first < count; first = end + 1) {
+        for (end = first; end < count && IsInFrustum(viewProjection, m_SubmeshBounds[end]);) ++end;
+        if (end > first)
+            cmd->DrawMesh(m_Common->worldMesh, WorldMatrix(), m_Common->worldMaterial, first, 0, {}, end - first);
+    }
 }
 
 void Main::MapRendererBase::Initialize(const Held<Minimap::MapRendererSettings>& settings) {

@@ -81,9 +81,15 @@ public:
         mesh.indices.reserve(count), mesh.positions.reserve(count), mesh.colors.reserve(count);
         for (const auto& [tile, vertices] : m_Tiles) {
             mesh.submeshes.push_back({uint32_t(mesh.indices.size()), uint32_t(vertices.size()), {}});
+            std::map<std::array<float, 7>, uint32_t> known; // corners that triangles share are placed once
             for (const Vertex& vertex : vertices) {
-                mesh.indices.push_back(uint32_t(mesh.positions.size()));
-                mesh.positions.push_back(vertex.position);
+                const Vector3 p = vertex.position;
+                const Color c = vertex.color;
+                const auto [entry, isNew] =
+                    known.try_emplace({p.x, p.y, p.z, c.r, c.g, c.b, c.a}, uint32_t(mesh.positions.size()));
+                mesh.indices.push_back(entry->second);
+                if (!isNew) continue;
+                mesh.positions.push_back(p);
                 mesh.colors.push_back(vertex.color);
             }
         }

@@ -20,7 +20,6 @@ enum WriterKernel { WriteCommands, WriteTypes, WriteInstances };
 constexpr int WriterGroupSize = 32, WordsPerCommand = 5;
 constexpr int InstancesTextureWidth = 2187, InstancesTextureHeight = 1619;
 constexpr int FirstInstanceCapacity = 8192; ///< the buffers grow from there when a view needs more
-constexpr engine::Bounds WorldBounds{{-2500, -1000, -2500}, {2500, 1000, 2500}};
 
 }
 
@@ -134,7 +133,16 @@ void BuildingRendererData::BeginSetDataCommands() {
     const int count = int(instancesData.size());
     instancesBuf[swapBuffer]->Reserve(count);
     const auto destination = instancesBuf[swapBuffer]->BeginWrite<InstanceArgs>(0, count);
-    mainHandle = engine::Jobs::Run([this, destination] { std::ranges::copy(instancesData, destination.begin()); });
+    std::vector<engine::Bounds>& bounds = m_MeshBounds[swapBuffer];
+    bounds.assign(sceneData.commandData.size(), {});
+    mainHandle = engine::Jobs::Run([this, destination, &bounds] {
+        std::ranges::copy(instancesData, destination.begin());
+        for (size_t mesh = 0; mesh < bounds.size(); ++mesh) {
+            const BuildingSceneData::DrawCommand& command = sceneData.commandData[mesh];
+            for (const InstanceArgs& c : std::span(instancesData).subspan(command.startInstance, command.instanceCount))
+                for (const engine::Vector3 corner : {c.p0, c.p1, c.p2, c.p3}) bounds[mesh].Add(corner);
+        }
+    });
 }
 
 void BuildingRendererData::FinishSetDataCommands() {
@@ -167,14 +175,18 @@ void BuildingRendererData::Render() {
         ShaderValues::Global().SetBuffer(ShaderProperties::Instances, instancesBuf[currentBuffer]);
     }
     // The engine issues the commands one by one, which is what the texture fallback needs too.
+    constexpr engine::Vector3 Relief{5, 5, 5}; // rooms lie behind their chunk, sills and awnings before it
+    const std::vector<engine::Bounds>& bounds = m_MeshBounds[currentBuffer];
     const auto submit = [&](const Held<engine::Material>& material, bool hasShadows) {
-        engine::Drawing::Submit({.mesh = settings->CombinedMesh(),
-                                 .material = material,
-                                 .bounds = WorldBounds,
-                                 .castsShadows = hasShadows,
-                                 .receivesShadows = hasShadows,
-                                 .arguments = commandBuf[currentBuffer],
-                                 .commands = settings->GetMeshesCount()});
+        for (int mesh = 0; mesh < int(bounds.size()); ++mesh)
+            if (!bounds[mesh].IsEmpty())
+                engine::Drawing::Submit({.mesh = settings->CombinedMesh(),
+                                         .material = material,
+                                         .bounds = {bounds[mesh].min - Relief, bounds[mesh].max + Relief},
+                                         .castsShadows = hasShadows,
+                                         .receivesShadows = hasShadows,
+                                         .arguments = commandBuf[currentBuffer],
+                                         .command = mesh});
     };
     if (settings->UseDepthPrepass) submit(settings->depthPrePassMaterial, false);
     submit(settings->material, true);

@@ -41,6 +41,7 @@ private:
     engine::Held<BuildingGeneratorInstancesDataform> settings;
     BuildingSceneData sceneData;
     std::array<engine::Held<engine::GraphicsBuffer>, 2> commandBuf, instancesBuf;
+    std::array<std::vector<engine::Bounds>, 2> m_MeshBounds; ///< of the chunks of each command; empty without any
     engine::Held<engine::GraphicsBuffer> typesBuf;
     engine::Held<engine::Texture> commandBufRT, typesBufRT, instancesBufRT; ///< only in the texture fallback
     std::array<TypeArgs, MaxTypes> typesData;
