@@ -63,6 +63,21 @@ TEST_F(Looking, SeesTheHeroDieAlsoFromBelow) {
     EXPECT_GT(DeltaAngle(0, View().x), 10);
 }
 
+TEST_F(Looking, SeesTheHeroDieWithHisBackToAWall) {
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetPosition(hero->Position() - hero->Sceneling()->Forward() * 0.8f);
+    wall->SetRotation(hero->Sceneling()->Rotation());
+    wall->AddComponent<engine::BoxCollider>()->SetSize({12, 10, 0.5f});
+    Wait(1);
+    const auto view = [&] { return director->CameraManager()->Position() - hero->PelvisTransform()->Position(); };
+    ASSERT_LT(view().Flat().Length(), 1);
+    hero->Health()->Kill({}, DamageTypes::Internal, 0);
+    Wait(2);
+    EXPECT_GT(view().Length(), 2);
+    EXPECT_FALSE(engine::Physics::CastRay(hero->PelvisTransform()->Position(), view().Unit(), view().Length(),
+                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false}));
+}
+
 TEST_F(Looking, TurnsBehindAVehicleUnlessThePlayerLooksAround) {
     const auto vehicle = engine::Sceneling::Create("vehicle", ground)->AddComponent<VehicleComponents>();
     vehicle->Sceneling()->SetLocalPose({0, 0, 20}, engine::Quaternion::Euler(0, 100, 0), Vector3::One);

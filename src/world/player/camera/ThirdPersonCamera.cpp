@@ -66,6 +66,10 @@ void ThirdPersonCamera::OnObjectEnabled() {
     m_IsTakingOver = true;
 }
 
+void ThirdPersonCamera::OnObjectDisabled() {
+    if (Camera && m_Near > 0) Camera->SetNear(m_Near);
+}
+
 Ref<CameraMotor> ThirdPersonCamera::GetMotor(std::string_view name) const {
     for (const auto& motor : m_Motors)
         if (motor->Name == name) return motor.get();
@@ -82,6 +86,10 @@ Vector3 ThirdPersonCamera::WorldOffset() const {
     return Quaternion::Euler(0, m_Yaw, 0) * m_Offset + Vector3::Up * m_HeightOffset;
 }
 Vector3 ThirdPersonCamera::AnchorPosition() const { return m_SmoothedAnchor + WorldOffset() * m_OffsetScale; }
+
+float ThirdPersonCamera::RoomAt(float yaw, float pitch) const {
+    return FreeDistance(AnchorPosition(), Quaternion::Euler(pitch, yaw, 0) * Vector3::Back, m_TargetDistance);
+}
 
 void ThirdPersonCamera::OnPhysicsStep(float) {
     if (IsFixedUpdate && Anchor && m_IsPlaced)
@@ -232,6 +240,26 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     const float missing = std::max(m_TargetDistance - m_Distance, 0.0f) + (1 - m_OffsetScale) * length;
     m_HeldBack = free < m_TargetDistance || m_OffsetScale < 1 ? missing : std::min(m_HeldBack, missing);
     m_HeightOffset = engine::Lerp(m_HeightOffset, WantedRise(), Damping(8, deltaTime));
+    ClipObstacle(freeAhead);
+}
+
+/// In a house, doors and window frames stand between the camera and the hero, and in a car that drives through the
+/// camera its seats. Nothing is drawn up to their outer side.
+void ThirdPersonCamera::ClipObstacle(float free) {
+    constexpr float BehindHim = 0.25f, Protrusion = 0.1f; // metres
+    if (!Camera) return;
+    if (m_Near == 0) m_Near = Camera->Near();
+    float clear = m_Distance > free + ProbeRadius ? free + Protrusion : m_Distance;
+    const Vector3 anchor = AnchorPosition(), back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back,
+                  eye = anchor + back * m_Distance;
+    std::array<engine::RayHit, 8> hits;
+    const int count =
+        engine::Physics::CastRay(hits, anchor, back, m_Distance, {.layers = collisionLayers, .hitsTriggers = false});
+    for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
+        if (hit.body && IsNarrowOrMoving(hit) && hit.collider->WorldBounds().Contains(eye) &&
+            !IgnoredTransforms.Contains(hit.collider->Sceneling()))
+            clear = std::min(clear, hit.distance - Protrusion);
+    Camera->SetNear(clear < m_Distance ? std::max(m_Distance - std::max(clear, BehindHim), m_Near) : m_Near);
 }
 
 /// With a wall behind it, it looks over the anchor's head; the more so the farther down it looks.

@@ -24,6 +24,8 @@ public:
     /// Metres by which obstacles hold it nearer, or less far aside, than its motor wants. A motor that is still on its
     /// way there counts as none.
     float HeldBack() const { return m_HeldBack; }
+    /// Metres that it could stand away from there in another direction, at most what its motor wants.
+    float RoomAt(float yaw, float pitch) const;
 
     /// Nothing when there is none of this name.
     engine::Ref<CameraMotor> GetMotor(std::string_view name) const;
@@ -47,12 +49,14 @@ public:
 private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
+    void OnObjectDisabled() override;
     void OnPhysicsStep(float) override;
     void OnLateFrame(float deltaTime) override;
     void AdoptRotation();
     void UpdateRotation(float deltaTime);
     void FollowAnchor(float deltaTime);
     void AvoidObstacles(float deltaTime);
+    void ClipObstacle(float free);
     void KeepAim(engine::Vector3 lastEye);
     engine::Vector3 EyeOffset() const; ///< from the anchor
     engine::Vector3 WorldOffset() const;
@@ -88,6 +92,7 @@ private:
     float m_Distance = 0, m_DistanceVelocity = 0; ///< less than the target while something is in the way
     float m_HeightOffset = 0;                     ///< added with a wall behind the camera
     float m_HeldBack = 0;                         ///< by obstacles
+    float m_Near = 0;                             ///< the camera's own near plane, once it is known
     float m_WaterOffset = 0;                      ///< keeps it off the surface of water
 
     engine::Vector3 m_EyePosition;    ///< as applied last

@@ -185,8 +185,7 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     wasAiming = isAiming;
 
     if (mode == VistorCameraMode::Player && !firstFrame) {
-        constexpr float PitchOfDead = 15; // degrees: who looked up would not see him lie there
-        mainMotor->MinPitch = player->Health() && player->Health()->Dead() ? PitchOfDead : minPitch;
+        ShowDead(player->Health() && player->Health()->Dead());
         if (isKinematic) {
             Switch(mainMotor, targetOutMotor);
         } else if (cameraController->ActiveMotor() == kinematicMotor) {
@@ -198,6 +197,32 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
     }
     if (std::exchange(firstFrame, false))
         cameraController->SetRotation(Quaternion::Euler(8, player->Sceneling()->EulerAngles().y, 0)); // behind him
+}
+
+/// Whoever looked up would not see him lie there, and whoever had a wall behind him neither: the view turns as little
+/// as it takes to find room, if need be to look down on him.
+void VistorCamera::ShowDead(bool isDead) {
+    constexpr float LeastPitch = 15, Step = 30, Speed = 240; // degrees, and a second
+    constexpr float Enough = 2.6f, Better = 0.4f;            // metres
+    mainMotor->MinPitch = isDead ? LeastPitch : minPitch;
+    cameraController->StepsIntoHouses = !isDead;
+    if (std::exchange(m_ShowsDead, isDead) && !isDead) mainMotor->ClearTargetYawPitch();
+    if (!isDead || mainMotor->HasTarget) return;
+    const Vector3 view = cameraController->Sceneling()->EulerAngles();
+    const float pitch = std::max(engine::DeltaAngle(0, view.x), LeastPitch);
+    float most = cameraController->RoomAt(view.y, pitch) + Better, bestYaw = view.y, bestPitch = pitch;
+    if (most >= Enough + Better) return;
+    for (const float down : {25.0f, 65.0f})
+        for (float turn = 0; turn <= 180 && most < Enough; turn += Step)
+            for (const float yaw : {view.y + turn, view.y - turn})
+                if (const float room = cameraController->RoomAt(yaw, down); room > most) {
+                    most = room;
+                    bestYaw = yaw;
+                    bestPitch = down;
+                }
+    if (bestYaw == view.y && bestPitch == pitch) return;
+    const float ahead = anchor->Sceneling()->EulerAngles().y;
+    mainMotor->SetTargetYawPitch(engine::DeltaAngle(ahead, bestYaw), bestPitch, Speed, true);
 }
 
 /// Who tows sees what follows him.

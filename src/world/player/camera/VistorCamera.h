@@ -66,6 +66,7 @@ private:
     void PassBelowBridges(float deltaTime);
     bool IsTouched() const;
     void MakeRoomForBoss();
+    void ShowDead(bool isDead);
     void FrameShot(float deltaTime);
     void MakeWayForShot(const PlayerAgent& player);
     /// From one motor to another; from any other nothing happens.
@@ -88,6 +89,7 @@ private:
     bool m_HasMoved = false; ///< the vehicle, since the hero got in
     engine::Ref<WreckHelper> wreck;
     DurationTimer followMotorTimer, clearYawPitchTimer;
+    bool m_ShowsDead = false;
     /// As authored.
     float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;
     engine::Ref<engine::Sceneling> wingsuitHips;
