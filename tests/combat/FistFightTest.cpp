@@ -12,7 +12,9 @@
 #include "world/combat/melee/HitResolver.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
+#include "world/gui/InteractiveMenuControl.h"
 #include "world/hits/Hits.h"
+#include "world/player/PlayerController.h"
 
 namespace {
 
@@ -294,6 +296,31 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
     ASSERT_FALSE(hero->HitHandler()->Running());
     EXPECT_FALSE(mayStart(*hero)) << "whoever dealt the last blow";
     EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
+}
+
+TEST_F(FistFight, ABlowOnlyDelaysWhatThePlayerAskedFor) {
+    const auto attacker = Dummy();
+    const auto menu = engine::Assets::Load<engine::Blueprint>("Assets/gui/InteractionMenu.blueprint.json")
+                          ->Instantiate()
+                          ->FindComponent<InteractiveMenuControl>();
+    menu->Initialize(director);
+    const auto& button = menu->Buttons().First();
+    int done = 0;
+    button->RegisterInteractiveObject(
+        std::make_shared<InteractiveActionData>("Talk", InteractiveActionType{}, engine::Held<engine::Sprite>(), 0), {},
+        [&](const InteractiveAction&) { ++done; });
+    ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
+    button->OnClickInteraction();
+    button->OnClickInteraction();
+    EXPECT_EQ(done, 0);
+    StepSeconds(2.5f);
+    EXPECT_EQ(done, 1);
+    hero->PlayerController()->controlled = false; // a talk has begun
+    button->OnClickInteraction();
+    hero->PlayerController()->controlled = true;
+    StepSeconds(1);
+    EXPECT_EQ(done, 1);
+    menu->Sceneling()->DestroyNow();
 }
 
 TEST_F(FistFight, WhoeverIsKnockedOutFightsOnOnlyWhenHeIsUpAgain) {

@@ -46,6 +46,9 @@ private:
     void OnLanguageChanged(const engine::Payload&, const engine::Payload&) { ShowTitle(); }
     void ShowTitle();
     void ShowKeyHint();
+    void Execute(const InteractiveAction& action, float patience);
+
+    static constexpr float Patience = 2; ///< seconds
 
     int m_ID = 0; ///< of its place
     engine::Ref<engine::Button> m_Button;
@@ -54,6 +57,7 @@ private:
     engine::Ref<InputHelper> m_KeyHint; ///< for all others; may be missing
     engine::Ref<GameplayDirector> m_GameplayDirector;
     engine::Ref<HintBarItem> m_HintBarItem; ///< may be missing
+    engine::CallHandle m_Retry;             ///< of what he could not do at once
 };
 
 }
