@@ -60,6 +60,25 @@ void GunSliderControl::Move(int direction) {
     Focus(((m_FocusedItem->Focused ? items.IndexOf(m_FocusedItem) : unfocused) + direction + count) % count);
 }
 
+void GunSliderControl::ChangeRow(float up) {
+    constexpr float SameRow = 0.06f; // metres
+    if (!m_FocusedItem) return;
+    const auto placeOf = [](const auto& item) { return item->Sceneling()->Parent()->Position(); };
+    const engine::Vector3 from = placeOf(m_FocusedItem);
+    int next = -1;
+    float least = std::numeric_limits<float>::max();
+    for (int i = 0; i < items.Count(); ++i) {
+        const engine::Vector3 way = placeOf(items[i]) - from;
+        const float distance = 4 * way.y * up + way.Flat().Length();
+        if (way.y * up < SameRow || distance >= least) continue;
+        least = distance;
+        next = i;
+    }
+    if (next < 0) return;
+    if (const auto sounds = ServiceLocator::Get<ShopSounds>()) sounds->PlayClickSound();
+    Focus(next);
+}
+
 engine::Vector3 GunSliderControl::GetTargetCameraPosition() const {
     return (m_FocusedItem ? m_FocusedItem->Sceneling()->Parent() : Sceneling())->Position() -
            Sceneling()->DirectionToWorld(cameraOffset);

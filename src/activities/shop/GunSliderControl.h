@@ -16,6 +16,9 @@ public:
     // These wrap around.
     void MoveRight() { Move(1); }
     void MoveLeft() { Move(-1); }
+    /// To the nearest item of the next row, if there is one.
+    void MoveUp() { ChangeRow(1); }
+    void MoveDown() { ChangeRow(-1); }
     const engine::Ref<AbstractShopItem>& FocusedItem() const { return m_FocusedItem; }
     engine::Vector3 GetTargetCameraPosition() const override;
     engine::Quaternion GetTargetCameraRotation() const override;
@@ -25,6 +28,7 @@ public:
 private:
     void OnObjectCreated() override;
     void Move(int direction);
+    void ChangeRow(float up);
     void Focus(int index);
 
     engine::Vector3 cameraOffset{0, 0, 1}; ///< from the camera to the focused item's parent, in the carousel's axes

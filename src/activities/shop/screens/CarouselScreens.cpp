@@ -63,6 +63,10 @@ void GunShopView::OnRegisterInputs() {
     inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Left, UnlessArrowKey([this] { LeftClicked(); }));
     inputs.OnClick(m_input->DPadRight, [this] { RightClicked(); });
     inputs.OnClick(m_input->DPadLeft, [this] { LeftClicked(); });
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Up, UnlessArrowKey([this] { UpClicked(); }));
+    inputs.OnStick(m_input->Joystick, Axes2UsedDirection::Down, UnlessArrowKey([this] { DownClicked(); }));
+    inputs.OnClick(m_input->DPadUp, [this] { UpClicked(); });
+    inputs.OnClick(m_input->DPadDown, [this] { DownClicked(); });
 }
 
 std::string GunShopView::NameText() const {
@@ -143,6 +147,8 @@ void GunShopViewController::OnShow(bool resume) {
     CarouselController::OnShow(resume);
     view->RightClicked = [this] { slider->MoveRight(); };
     view->LeftClicked = [this] { slider->MoveLeft(); };
+    view->UpClicked = [this] { slider->MoveUp(); };
+    view->DownClicked = [this] { slider->MoveDown(); };
     Listen(MessageID::Shop::ItemUpgraded, [this](const Payload& item) { OnItemBought(item); });
     Listen(MessageID::Quest::ObjectiveBuyActivated,
            [this](const Payload& objective) { OnBuyObjectiveActivated(objective); });

@@ -26,7 +26,7 @@ public:
     BoolVar itemBuyed{false}, itemIsUpgradable{false}, itemIsGun{false}, itemIsMelee{false}, itemIsArmor{false},
         isQuestItem{false}, isItemLocked{false};
     engine::Held<engine::Sprite> CurrencyIcon; ///< may be missing
-    std::function<void()> RightClicked, LeftClicked;
+    std::function<void()> RightClicked, LeftClicked, UpClicked, DownClicked;
 
 private:
     void OnShow(bool resume) override;
