@@ -406,7 +406,7 @@ TEST_F(GameScreens, ShowNotifications) {
     }
     tell(MessageID::GUI::ShowStaticText, "The bridge to the old harbour is closed until the storm is over");
     support::StepSeconds(1.2f);
-    EXPECT_EQ(shown(rows), "<color=#FFFFFF>-₡1,500</color>|<color=#00FF00>+₡250</color>|+1,200 XP|You take a rest|");
+    EXPECT_EQ(shown(rows), "<color=#FFFFFF>-₡1,500</color>|<color=#8FE36B>+₡250</color>|+1,200 XP|You take a rest|");
     support::Screenshot("news");
     const auto message = engine::Scenes::Find<HUDStaticText>();
     EXPECT_GT(message->FindInChildren<engine::Text>()->GetColor().a, 0.9f);

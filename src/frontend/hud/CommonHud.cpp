@@ -28,7 +28,7 @@ namespace App {
 using engine::Color;
 using engine::Ref;
 
-static constexpr Color Green{0, 1, 0, 1};
+static constexpr Color Green{0.56f, 0.89f, 0.42f, 1}; // see HUDText
 
 bool CommonHud::IsRequiredPlayerModel() {
     return SceneTypeExt::IsRequiredPlayerModel(SceneHelper::GetActiveSceneType());

@@ -85,7 +85,7 @@ void RespawnViewController::OnShow(bool resume) {
     shared->scoreSnippet.SetActive(true);
     if (!respawner) return; // a developer looks at the screen alone
     view->header.SetValue(Header());
-    view->infoText.SetValue(Remark());
+    if (!resume) view->infoText.SetValue(Remark());
     view->lostItems.SetValue(LostItems());
     std::string received;
     if (rewards)
@@ -110,8 +110,11 @@ std::string RespawnViewController::Header() const {
 
 std::string RespawnViewController::Remark() const {
     constexpr int DeadRemarks = 70780, BustedRemarks = 70785, Count = 4; // texts
-    const int first = respawner->RespawnReason() == RespawnType::Busted ? BustedRemarks : DeadRemarks;
-    return LocalizationManager::GetLocalizedText(first + engine::Random::Range(0, Count));
+    const bool isBusted = respawner->RespawnReason() == RespawnType::Busted;
+    static std::array last{-1, -1}; // nobody wants to hear a joke twice in a row
+    int& chosen = last[size_t(isBusted)];
+    chosen = chosen < 0 ? engine::Random::Range(0, Count) : (chosen + engine::Random::Range(1, Count)) % Count;
+    return LocalizationManager::GetLocalizedText((isBusted ? BustedRemarks : DeadRemarks) + chosen);
 }
 
 std::string RespawnViewController::LostItems() const {

@@ -53,6 +53,14 @@ static void ShowPlate(const engine::Text& text, float alpha) {
     PlateOf(text).FindComponent<engine::Image>()->SetAlpha(alpha * PlateAlpha);
 }
 
+/// Gains are pure green, which glares on the dark plates.
+static std::string Softened(std::string message) {
+    constexpr std::string_view Glaring = "#00FF00", Soft = "#8FE36B";
+    for (size_t at = 0; (at = message.find(Glaring, at)) != std::string::npos;)
+        message.replace(at, Glaring.size(), Soft);
+    return message;
+}
+
 // --- HUDText
 
 void HUDText::OnInitialize() {
@@ -74,7 +82,7 @@ void HUDText::AddRow(std::string message, engine::Color color) {
     ReleaseText(rows.back());
     std::ranges::rotate(rows, rows.end() - 1);
     rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color, {}, 0};
-    rows[0].text->SetText(std::move(message));
+    rows[0].text->SetText(Softened(std::move(message)));
     FitPlate(*rows[0].text, WidestPlate);
     PlateOf(*rows[0].text).Sceneling()->SetLocalScale({0, 0, 1});
     PlateOf(*rows[0].text).Sceneling()->SetActive(true);
@@ -168,7 +176,7 @@ void HUDText::PlaceInLine() {
 // --- HUDStaticText
 
 void HUDStaticText::Show(std::string message, float duration) {
-    text->SetText(std::move(message));
+    text->SetText(Softened(std::move(message)));
     FitPlate(*text, WidestPlate);
     timer = duration;
     SetAlpha(*text, 0);
