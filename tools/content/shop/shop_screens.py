@@ -76,14 +76,14 @@ def base_row():
         'title': label(place((ROW[0] - 16, 64), (0, -46), 'top'), '', 22, 'MiddleCenter', bold=True),
         'picture': image(place((176, 176), (0, 44))),
         'stage': model_stage(place((204, 180), (0, 44)), VEHICLE_ANGLE),
-        'note': label(place((ROW[0] - 16, 96), (0, 139), 'bottom'), '', 19, 'MiddleCenter', QUIET),
+        'note': label(place((ROW[0] - 16, 92), (0, 141), 'bottom'), '', 19, 'MiddleCenter', QUIET),
         'count': card(
             place((52, 34), (-38, -100), 'top-right'),
             {'countText': count},
             CountControl={'m_TextCount': '#countText/Text'},
             active=False,
         ),
-        'ButtonPrice': plate(place((ROW[0] - 28, 64), (0, 48), 'bottom'), 'Buy', button_parts, Button=NO_NAVIGATION),
+        'ButtonPrice': plate(place((ROW[0] - 28, 76), (0, 52), 'bottom'), 'Buy', button_parts, Button=NO_NAVIGATION),
     }
     return node(place(ROW), {'frame': plate(place(), 'Plate', frame, Button=NO_NAVIGATION)})
 

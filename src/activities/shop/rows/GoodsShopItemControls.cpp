@@ -79,6 +79,9 @@ void WeaponShopItemControl::SetAmmoText() {
         App::VendorItem::GetSellPrice(m_Setup.gameplayDirector, *authored, AttributeType::None);
     if (price.currencyType == CurrencyType::GameMoney) HidePriceIcon();
     ShowAmmo(ammo.m_ShopAmmo);
+    // Or he would take the ammunition for the gun.
+    m_BottomDescription->SetText(ShopFeedback::UpperText(ShopFeedback::OwnedTextID) + "\n" +
+                                 m_BottomDescription->GetText());
     m_TextButtonText->SetText(price.GetFormatWithSymbol());
 }
 

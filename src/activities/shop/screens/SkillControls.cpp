@@ -83,8 +83,10 @@ void AbilityItemControl::Initialize(engine::Listener<const Ref<AbilityItemContro
 
 void AbilityItemControl::SetData(AbilityData value) {
     data = std::move(value);
+    constexpr int NeedsTentaclesText = 4197; // nothing else keeps him from a power that he knows
     textName->SetText(data.CanSelect ? data.Name
-                                     : LocalizationManager::Instance().GetColoredText(data.Name, TextColors::Refusal));
+                                     : LocalizationManager::Instance().GetColoredText(data.Name, TextColors::Refusal) +
+                                           "\n" + LocalizationManager::GetLocalizedText(NeedsTentaclesText));
     imageIcon->SetSprite(data.Icon);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/TextColors.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
@@ -19,6 +20,7 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(textName);
     ENGINE_FIELD(textDescription);
     ENGINE_FIELD(textAttributesDescription);
+    ENGINE_FIELD(textSlots);
     ENGINE_FIELD(textNextLevel);
     ENGINE_FIELD(textSkillPoints);
     ENGINE_FIELD(textLevelCurrent);
@@ -100,7 +102,13 @@ void SkillsView::OnRefresh(bool) {
     if (VarIsDirty(ResetCost))
         textResetCost->SetText(CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, ResetCost.Value()));
     if (VarIsDirty(CanResetSkills))
-        textResetCost->SetColor(CanResetSkills.Value() ? Color::Green : TextColors::Refusal);
+        textResetCost->SetColor(CanResetSkills.Value() ? Color{0.56f, 0.89f, 0.42f, 1} : TextColors::Refusal);
+    if (VarIsDirty(AsksForSlot)) {
+        constexpr int EquippedText = 64107, ReplaceWhichText = 64121;
+        textSlots->SetText(
+            LocalizationManager::GetLocalizedText(AsksForSlot.Value() ? ReplaceWhichText : EquippedText));
+        textSlots->SetColor(AsksForSlot.Value() ? Color{0.97f, 0.7f, 0.26f, 1} : Color{0.7f, 0.74f, 0.8f, 1});
+    }
 }
 
 }

@@ -23,6 +23,7 @@ public:
     FloatVar Progress{0}; ///< towards the next level, 0..1
     ObjectVar<engine::Sprite> Icon;
     BoolVar IsTabSkillsSelected{false}, IsTabAbilitiesSelected{false}, CanResetSkills{false};
+    BoolVar AsksForSlot{false}; ///< for a new power, while all slots are taken
     engine::List<engine::Ref<AbilitySlotControl>> AbilitySlots;
 
 private:
@@ -34,7 +35,7 @@ private:
     SkillsViewController* Controller() const;
 
     engine::Ref<engine::Button> buttonClose, buttonResetSkills, buttonTabSkills, buttonTabAbilities;
-    engine::Ref<engine::Text> textName, textDescription, textAttributesDescription, textNextLevel;
+    engine::Ref<engine::Text> textName, textDescription, textAttributesDescription, textNextLevel, textSlots;
     engine::Ref<engine::Text> textSkillPoints, textLevelCurrent, textLevelNext, textResetCost;
     engine::Ref<engine::Image> skillImage, imageProgress;
     engine::Ref<engine::Sceneling> abilitiesContainer; ///< parent of the slot buttons
@@ -105,6 +106,7 @@ private:
     Item selectedItem;
     engine::Ref<PlayerAgent> player;
     engine::Ref<AbilitySlotControl> lastSelectedControl; ///< the slot whose power is being chosen
+    std::string m_PowerWithoutSlot;                      ///< learned while all slots were taken
     bool isNavigatingItems = true;                       ///< keys move in the list, not along the slots
 };
 

@@ -206,7 +206,10 @@ void SkillsViewController::SetAbilityOnFreeSlot(const std::string& abilityID) {
     if (slots.Find([&](const auto& ability) { return ability && ability->Settings()->ID() == abilityID; })) return;
     int slot = 0;
     while (slot < slots.Count() && slots[slot]) ++slot;
-    if (slot == slots.Count() && !IsForcedSkillUpdate()) return;
+    if (slot == slots.Count() && !IsForcedSkillUpdate()) {
+        m_PowerWithoutSlot = abilityID;
+        return view->AsksForSlot.SetValue(true);
+    }
     manager->SetAbility(abilityID, std::min(slot, slots.Count() - 1), true); // a lesson goes on with it
     SetAbilitySlots();
 }
@@ -246,13 +249,16 @@ void SkillsViewController::GetAbilityData(List<AbilityData>& result) {
         const std::string& id = skill->Settings->AbilityID();
         const auto ability = skill->Settings->IsAbility() ? SettingsManager::AbilitySettings()->Find(id) : nullptr;
         if (ability && offered.AddUnique(id))
-            result.Add(
+            result.Insert(
+                id == m_PowerWithoutSlot ? 0 : result.Count(),
                 {id, ability->Icon(), LocalizationManager::GetLocalizedText(skill->Settings->NameID()), CanSlot(id)});
     }
 }
 
 void SkillsViewController::Select(const std::string& abilityID) {
     const auto slot = std::exchange(lastSelectedControl, {});
+    m_PowerWithoutSlot.clear();
+    view->AsksForSlot.SetValue(false);
     if (slot && player->AbilityManager()) player->AbilityManager()->SetAbility(abilityID, slot->Index(), true);
     SetAbilitySlots();
 }
