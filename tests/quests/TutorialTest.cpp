@@ -14,6 +14,7 @@
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "support/Devices.h"
 #include "support/Journey.h"
+#include "world/crime/CrimeManager.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/HumanSpawner.h"
 
@@ -163,6 +164,9 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_EQ(Running(), "DriveTo");
     StepSeconds(2);
     Shot("t_drive");
+    const auto crimes = Director()->GetManager<CrimeManager>();
+    crimes->MarkCrime(CrimeType::KillPoliceman, 0);
+    EXPECT_EQ(crimes->CriminalityValue(), 0) << "nobody arrests a learner";
     DriveThroughWaypoints();
     ASSERT_TRUE(Reaches("VehicleLeave"));
     Use(KeyCode::F, Pad::Y, "vehicleButton");
@@ -182,6 +186,15 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
         Use(KeyCode::M, KeyCode::JoystickButton4, "");
     ASSERT_EQ(Shown(), PanelType::Map);
     GoBack("back");
+    ASSERT_TRUE(Reaches("GoTo"));
+    StepSeconds(1);
+    EXPECT_EQ(Tip(), "tutorial.fly");
+    Shot("t_fly");
+    const Vector3 star = Objective()->Position();
+    EXPECT_GT(star.y, Hero()->Position().y + 8);
+    StandAt(star);
+    ASSERT_TRUE(StepUntil([&] { return Objective()->Position() != star; }, 3));
+    StandAt(Objective()->Position());
     CollectReward(600);
     EXPECT_EQ(State(), TutorialStateType::Done);
 
@@ -256,7 +269,6 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     StepSeconds(1);
     Shot("t_waypoint");
     const auto car = Hero()->GetVehicle();
-    const Vector3 place = car->Position();
     Kill(Hero()->Health());
     ASSERT_TRUE(Shows(PanelType::Respawn, 12));
     const auto isTipVisible = [] {
@@ -266,6 +278,8 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     EXPECT_FALSE(isTipVisible());
     Confirm("continue");
     ASSERT_TRUE(StepUntil([&] { return Running() == "DriveTo" && Hero()->GetVehicle() == car; }, 3));
+    StepSeconds(0.5f);
+    const Vector3 place = car->Position();
     StepSeconds(2);
     EXPECT_TRUE(isTipVisible());
     EXPECT_LT(Distance(car->Position(), place), 0.1f) << "he pushes it from inside";
@@ -330,7 +344,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     StepSeconds(0.6f);
     Shot("t_power");
     Act(KeyCode::Digit3, Pad::Down, "tertiary"); // the new one
-    StepSeconds(3);                              // for a look at the whirlwind
+    StepSeconds(6);                              // for a look at the whirlwind
     CollectReward(300);
 }
 

@@ -353,7 +353,15 @@ Ref<ObjectiveBuy> QuestManager::FindCurrentObjectiveBuy() const {
 
 bool QuestManager::AsksForShots() const {
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
-    return objective && objective->AsksForShots();
+    return IsLesson() || (objective && objective->AsksForShots());
+}
+
+bool QuestManager::IsLesson() const {
+    if (!m_CurrentQuest) return false;
+    if (TutorialServiceManager::IsTutorialQuest(m_GameplayDirector, m_CurrentQuest->QuestID())) return true;
+    // The first power that he tries out; not all the time until he does.
+    const auto step = m_CurrentQuest->CurrentObjective();
+    return m_CurrentQuest->QuestID() == specialQuestID && (!step || step == m_CurrentQuest->LastObjective());
 }
 
 bool QuestManager::UsesVehicle(const Ref<VehicleComponents>& vehicle) const {

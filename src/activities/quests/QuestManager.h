@@ -65,6 +65,7 @@ public:
     bool HasQuest() const override { return bool(m_CurrentQuest); }
     std::string GetItemTicket() const override;
     bool AsksForShots() const override;
+    bool IsLesson() const override;
     bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const override;
     engine::Ref<ObjectiveBuy> FindCurrentObjectiveBuy() const;
     const engine::List<engine::Ref<QuestProvider>>& QuestProviders() const { return questProviders; }

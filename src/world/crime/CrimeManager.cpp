@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Payload.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -61,6 +62,8 @@ float CrimeManager::WeightOf(CrimeType type) const {
 }
 
 void CrimeManager::MarkCrime(CrimeType type, float mod) {
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    if (quest && quest->IsLesson()) return;
     SetCrime(std::min(criminalityValue + GetValue(WeightOf(type), mod), maxCrime));
     m_LastCrimeType = type;
     m_LastCrimeTime = engine::Time::Now();

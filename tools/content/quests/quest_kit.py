@@ -178,7 +178,7 @@ def gulls(name, at):
 def picture(eye, target):
     """A child of a dialogue that shows this view meanwhile."""
     view = {'pointA': '#eye', 'pointB': '#eye', 'LookAtTarget': '#seen', 'animationCurve': [[0, 0]], 'Loop': True}
-    return {'picture': spot(children={'eye': spot(eye), 'seen': spot(target)}, CameraSimpleLerp=view)}
+    return {'picture': spot(children={'eye': spot(eye), 'seen': spot(target)}, CameraSimpleLerp=view, EmptyStage={})}
 
 
 def figure(look, at, yaw, clip):

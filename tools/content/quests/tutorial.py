@@ -1,11 +1,11 @@
 """The first-run tutorial and the quest after the first level-up: their steps, and what the tutorial view shows."""
 from quests.quest_kit import *
-from world.sites import EAST, NORTH, SOUTH, WEST
+from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 
 START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
-ROOF = (331.5, GROUND + 15.4, 254)
+ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
-CAR = road(318, 242)
+CAR = pavement(327, 235.6)  # at the kerb, on his side of the street, where the traffic passes
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
@@ -71,7 +71,7 @@ def first_steps():
         step('Checkpoint', 0, START, NORTH),
         TALK_HERE,
         go_to(pavement(332.6, 247), children=thief('perching', PERCH), tutorialSettings=move),
-        go_to(ROOF, CLIMB, 4.5, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
+        go_to(ROOF, CLIMB, 3.5, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
             GLIDE,
@@ -131,12 +131,12 @@ def first_drive():
         'tutorial.minimap', MobileTutorialID='tutorial.minimapTouch', TutorialShowType='Delayed', ShowDelay=1.5
     )
     return [
-        take_vehicle('Hatchback', CAR, WEST, tutorialSettings=teaches('tutorial.enter')),
-        checkpoint_in_car(CAR, WEST),
+        take_vehicle('Hatchback', CAR, EAST, tutorialSettings=teaches('tutorial.enter')),
+        checkpoint_in_car(road(327, 238), EAST),  # ready to go on, in the lane that leads there
         step(
             'DriveTo',
             FOLLOW_ROUTE,
-            children=waypoints('point', (301, 241), (302, 300), (302, 320)),
+            children=waypoints('point', (360, 239), (361, 296), (325, 302)),
             ring=True,
             marks=0,
             reachDistance=7,
@@ -150,6 +150,8 @@ def first_drive():
             tutorialSettings=teaches('tutorial.leave'),
         ),
         step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=minimap),
+        go_to((312, GROUND + 15, 304), within=4.5, tutorialSettings=teaches('tutorial.fly')),
+        go_to(SITES['quest_giver_town'].at(ahead=2.5), within=2.5),
     ]
 
 
@@ -165,14 +167,19 @@ def first_power():
         step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.Tornado', tutorialSettings=teaches('tutorial.upgrade')),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
-        step('WaitForSeconds', timeLimit=3, hideTimeLimit=True),  # the whirlwind is worth a look
+        step('WaitForSeconds', timeLimit=6, hideTimeLimit=True),  # the whirlwind is worth a look
     ]
 
 
+# He may be anywhere by then. She stands where the car will be.
+OFFER = {
+    **picture((329, GROUND + 1.7, 231.3), (325.9, GROUND + 1.1, 233.2)),
+    'lender': figure('citizen_d', pavement(325.6, 233.3), 120, 'street.glb#quarrel'),
+}
 QUESTS = (
     Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT),
     Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION),
-    Quest('Tutorial.FirstDrive', 70444, 600, first_drive(), tutorial_on_finish='tutorial.givers'),
+    Quest('Tutorial.FirstDrive', 70444, 600, first_drive(), tutorial_on_finish='tutorial.givers', while_talking=OFFER),
 )
 BESIDE_CAR = pavement(315.5, 235.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, WEST), QUESTS[2].id: (BESIDE_CAR, NORTH)}
@@ -272,6 +279,7 @@ VIEWS = [
     minimap_dialog('tutorial.minimap', 70507, 108, 200, 290, BOTTOM_LEFT),
     minimap_dialog('tutorial.minimapTouch', 70515, 91, -185, 236, TOP_LEFT),
     tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
+    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90)),
     view(
         'tutorial.givers',
         70509,

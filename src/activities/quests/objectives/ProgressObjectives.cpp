@@ -31,6 +31,9 @@ bool ObjectiveUpgradeSkill::Counts(const Payload&, const Payload& payload) const
 
 class ObjectiveUseAbility final : public MessageGameplayObjective {
     ENGINE_TYPE(ObjectiveUseAbility)
+public:
+    bool AsksForShots() const override { return true; }
+
 private:
     engine::Name Message() const override { return MessageID::Player::AbilityActivate; }
     bool Counts(const Payload&, const Payload& payload) const override {

@@ -61,7 +61,7 @@ public:
 
     std::function<void()> Accept, Abandon, Close, Next, Previous;
     BoolVar canAccept{false};
-    StringVar description{""};
+    StringVar giver{""}, description{""};
 
 private:
     void OnRegisterInputs() override {
@@ -92,11 +92,12 @@ private:
             buttonAccept->Sceneling()->SetActive(canAccept.Value());
             buttonAbandon->Sceneling()->SetActive(!canAccept.Value());
         }
+        if (VarIsDirty(giver)) textGiver->SetText(giver.Value());
         if (VarIsDirty(description)) textDescription->SetText(description.Value());
     }
 
     Ref<engine::Button> buttonAccept, buttonAbandon, buttonClose;
-    Ref<engine::Text> textDescription;
+    Ref<engine::Text> textGiver, textDescription;
 };
 
 class QuestOfferViewController final : public BaseController<QuestOfferView, IQuestProvider>,
@@ -138,6 +139,7 @@ private:
 
     void OnShow(bool resume) override {
         if (resume) return;
+        view->giver.SetValue(context->Name());
         GenerateItems();
         UpdateItems();
     }
@@ -227,6 +229,7 @@ ENGINE_DESCRIBE(App::QuestOfferView) {
     ENGINE_FIELD(buttonAccept);
     ENGINE_FIELD(buttonAbandon);
     ENGINE_FIELD(buttonClose);
+    ENGINE_FIELD(textGiver);
     ENGINE_FIELD(textDescription);
 }
 ENGINE_DESCRIBE(App::QuestOfferViewController) {

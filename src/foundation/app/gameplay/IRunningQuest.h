@@ -14,6 +14,8 @@ public:
     virtual std::string GetItemTicket() const = 0;
     /// So nobody minds that the hero fires in the street.
     virtual bool AsksForShots() const = 0;
+    /// It teaches a beginner, whom the police let learn.
+    virtual bool IsLesson() const = 0;
     virtual bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const = 0;
 };
 
