@@ -19,7 +19,8 @@ ITEMS = {
 
 
 def item(key, message, icon, header, details):
-    holder = node(place((0, 0)), {f'{key}Icon': image(place((76, 76)), icon)})
+    name = {f'{key}Name': label(place((126, 44), (0, -38)), header, 17, 'MiddleCenter')}
+    holder = node(place((0, 0)), {f'{key}Icon': image(place((58, 58)), icon, children=name)})
     slice_ = {'m_Kind': 'Filled', 'm_FillMethod': 'Radial', 'm_FillOrigin': 'Left', 'm_IsHitTarget': False}
     behaviour = {'clickMessageID': message, 'headerLocalizedID': header, 'detailsLocalizedID': details}
     return node(

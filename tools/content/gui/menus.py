@@ -78,7 +78,8 @@ SHOP = 42024
 ON = 90002
 UNFOCUSED = {'m_Navigation': 'None'}  # an action presses it, so it is never selected
 LEFT, RIGHT = -290, 290  # the two columns of a wide panel
-PAUSE_ROW, OPTIONS_ROW = 75, 70  # heights that a thumb hits; the options have no room for more
+ROW = 78  # height of a row of settings
+ROW_SIZE = {'m_SizeDelta': [380, THUMB_HIGH]}  # of a list's entry
 
 
 def part(name, **more):
@@ -175,10 +176,10 @@ def main_menu():
         return place(size, (84, y), 'left', 'left')
 
     others = {
-        'optionsButton': menu_button(place((300, 68)), OPTIONS, OptionsButton={}),
-        'promoButton': menu_button(place((300, 68)), PROMO, PromoCodeButton={}),
+        'optionsButton': menu_button(place((300, THUMB_HIGH)), OPTIONS, OptionsButton={}),
+        'promoButton': menu_button(place((300, THUMB_HIGH)), PROMO, PromoCodeButton={}),
         'quit': menu_button(
-            place((300, 68)),
+            place((300, THUMB_HIGH)),
             QUIT,
             Button={'on': {'Clicked': '#/MainMenuViewController.ShowLeaveGameDialog'}},
             PlatformElement={'groups': ['PC']},
@@ -187,12 +188,12 @@ def main_menu():
     children = {
         'title': label(at(200, (620, 140)), size=110, bold=True, shadow=0.6),
         'play': {'name': 'PlayGameButton', **menu_button(at(74, (300, 80)), PLAY, primary=True, size=32)},
-        'clothes': menu_button(place((240, 68), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
+        'clothes': menu_button(place((240, THUMB_HIGH), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
         'hero': menu_button(
-            place((240, 68), (-160, 150), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}
+            place((240, THUMB_HIGH), (-160, 160), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}
         ),
         'goals': next_achievements(),
-        'others': node(at(-92, (300, 228)), others, VerticalLayoutGroup={'m_Spacing': 12}),
+        'others': node(at(-104, (300, 252)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
     return screen(
         children, MainMenuView={'textTitle': '#title/Text', 'otherButtons': '#others'}, MainMenuViewController={}
@@ -200,13 +201,13 @@ def main_menu():
 
 
 def options():
-    controls, fields = quick_settings(LEFT, 80, OPTIONS_ROW)
+    controls, fields = quick_settings(LEFT, 92, ROW)
     controls.update(
         level_row(
-            'quality', GRAPHICS, [LOW, MEDIUM, HIGH, VERY_HIGH], 'QualityLevelButton', 'qualityLevel', (LEFT, 200)
+            'quality', GRAPHICS, [LOW, MEDIUM, HIGH, VERY_HIGH], 'QualityLevelButton', 'qualityLevel', (LEFT, 212)
         )
     )
-    controls['message'] = label(place((540, 50), (LEFT, 142)), size=18, color=QUIET)
+    controls['message'] = label(place((540, 44), (LEFT, 152)), size=18, color=QUIET)
     toggles = {
         'toggleImageEffects': IMAGE_EFFECTS,
         'toggleEnableSwearingNpcs': TALKING,
@@ -219,20 +220,20 @@ def options():
         'toggleShadows': SHADOWS,
         'toggleDepthBuffer': DEPTH,
     }
-    switches = {key: toggle(place((260, 60)), text, 20) for key, text in toggles.items()}
+    switches = {key: toggle(place((260, THUMB_HIGH)), text, 20) for key, text in toggles.items()}
     controls['switches'] = node(
         place((550, 400), (RIGHT + 10, 30)),
         switches,
-        GridLayoutGroup={'m_CellSize': [268, 66], 'm_Spacing': [10, 14], 'm_Columns': 2},
+        GridLayoutGroup={'m_CellSize': [268, THUMB_HIGH], 'm_Spacing': [10, 6], 'm_Columns': 2},
     )
     buttons = {
-        'switch_chooseLanguageButton': button(place((260, 64)), LANGUAGE, size=22),
-        'controlsButton': button(place((260, 64)), CONTROLS, size=22),
-        'changeLanguageButton': button(place((260, 64)), size=22),
-        'changeAdsConsentButton': button(place((260, 64)), size=22, PrivacyAdsConsentButton={}),
+        'switch_chooseLanguageButton': button(place((260, THUMB_HIGH)), LANGUAGE, size=22),
+        'controlsButton': button(place((260, THUMB_HIGH)), CONTROLS, size=22),
+        'changeLanguageButton': button(place((260, THUMB_HIGH)), size=22),
+        'changeAdsConsentButton': button(place((260, THUMB_HIGH)), size=22, PrivacyAdsConsentButton={}),
     }
     controls['buttons'] = node(
-        place((1120, 64), (0, 56), 'bottom'),
+        place((1120, THUMB_HIGH), (0, 52), 'bottom'),
         buttons,
         HorizontalLayoutGroup={'m_Spacing': 16, 'm_Alignment': 'MiddleCenter'},
     )
@@ -248,15 +249,15 @@ def options():
         'changeLanguageText': '#changeLanguageButton#label/Text',
         'changeAdsConsentText': '#changeAdsConsentButton#label/Text',
     }
-    return screen(panel((1200, 660), OPTIONS, controls), VEIL, OptionsView=view, OptionsViewController={})
+    return screen(panel((1200, 690), OPTIONS, controls), VEIL, OptionsView=view, OptionsViewController={})
 
 
 def pause():
-    controls, fields = quick_settings(190, 190, PAUSE_ROW)
-    controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (190, 190 - PAUSE_ROW * 5)))
-    controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 190 - PAUSE_ROW * 6)))
-    controls['options'] = menu_button(place((230, 64), (-135, -50), 'top-right'), OPTIONS, OptionsButton={})
-    size = place((320, 68))
+    controls, fields = quick_settings(190, 202, ROW)
+    controls.update(slider_row('viewDistanceSlider', VIEW_DISTANCE, (190, 202 - ROW * 5)))
+    controls.update(slider_row('exposureSlider', BRIGHTNESS, (190, 202 - ROW * 6)))
+    controls['options'] = menu_button(place((230, THUMB_HIGH), (-135, -54), 'top-right'), OPTIONS, OptionsButton={})
+    size = place((320, THUMB_HIGH))
     buttons = {
         'buttonResume': menu_button(size, CONTINUE, primary=True, ResumeButton={}),
         'buttonPlayersGuide': menu_button(size, GUIDE),
@@ -268,13 +269,13 @@ def pause():
         'buttonSkipTutorial': menu_button(size, SKIP_TUTORIAL),
     }
     controls['buttons'] = node(
-        place((320, 460), (-310, -26)),
+        place((320, 580), (-310, -2)),
         {
             **buttons,
             'shop': menu_button(size, SHOP, CurrenyShopButton={}),
             'menu': menu_button(size, MENU, MenuSceneButton={}),
         },
-        VerticalLayoutGroup={'m_Spacing': 12},
+        VerticalLayoutGroup={'m_Spacing': 8},
     )
     view = {
         **fields,
@@ -285,7 +286,7 @@ def pause():
         'rewardMark': '#rewardMark',
     }
     return screen(
-        panel((1040, 620), '', controls),
+        panel((1040, 680), '', controls),
         VEIL,
         PlatformChangeMaterialElement={**DESKTOP, 'material': 'Assets/gui/Vignette.material'},
         PauseView=view,
@@ -339,10 +340,10 @@ def moves_page():
 
 def list_screen(title, view, row, fields=None, controller=None, more=None):
     rows = node(
-        place((560, 470), (0, -44)),
+        place((560, 520), (0, -46)),
         base='ui/List',
         ScrollView={'m_IsElastic': False},
-        AutoScrollToSelectedButton={'Y_offset': -235},
+        AutoScrollToSelectedButton={'Y_offset': -260},
     )
     own = {
         'buttonClose': '#back/Button',
@@ -351,7 +352,7 @@ def list_screen(title, view, row, fields=None, controller=None, more=None):
         'autoScroll': '#list/AutoScrollToSelectedButton',
         **(fields or {}),
     }
-    children = panel((640, 620), title, {'back': back_button(), 'list': rows, **(more or {})})
+    children = panel((640, 680), title, {'back': back_button(), 'list': rows, **(more or {})})
     return screen(children, VEIL, **{view: own, f'{view}Controller': controller or {}})
 
 
@@ -361,7 +362,7 @@ def check_mark(x, anchor='right'):
 
 def song_row():
     def key(name, icon):
-        return icon_button(name, place((52, 52), (-32, 0), 'right'), icon, Button={'m_Navigation': 'None'})
+        return icon_button(name, place((THUMB_HIGH, 64), (-42, 0), 'right'), icon, Button={'m_Navigation': 'None'})
 
     control = {
         'text': '#label/Text',
@@ -371,8 +372,8 @@ def song_row():
         'buttonStop': '#stop/Button',
     }
     return node(
-        None,
-        {'mark': check_mark(-96), 'play': key('play', 'gui/icons/Play'), 'stop': key('stop', 'gui/icons/Stop')},
+        ROW_SIZE,
+        {'mark': check_mark(-112), 'play': key('play', 'gui/icons/Play'), 'stop': key('stop', 'gui/icons/Stop')},
         base='ui/Row',
         SongListItemControl=control,
     )
@@ -600,10 +601,10 @@ def main(out):
         'Music': music(),
         'SongRow': song_row(),
         'Language': list_screen(LANGUAGE, 'LanguageSelectionView', 'LanguageRow', controller={'dataItems': languages}),
-        'LanguageRow': node(None, {'mark': check_mark(-32)}, base='ui/Row', LanguageListItemControl=language_row),
+        'LanguageRow': node(ROW_SIZE, {'mark': check_mark(-32)}, base='ui/Row', LanguageListItemControl=language_row),
         'SaveReset': list_screen(RESET, 'SaveResetMenuView', 'SaveResetRow'),
         'SaveResetRow': node(
-            base='ui/Row', SaveResetListItemControl={'text': '#label/Text', 'buttonSelect': '#/Button'}
+            ROW_SIZE, base='ui/Row', SaveResetListItemControl={'text': '#label/Text', 'buttonSelect': '#/Button'}
         ),
         'KeyBindings': key_bindings(),
         'BindingRow': binding_row(),

@@ -5,7 +5,7 @@ from pathlib import Path
 from widgets import *
 
 OUTPUT = 'gui/quests'
-QUESTS, CONTINUE = 70001, 40010
+CONTINUE = 40010
 ACCEPT, ABANDON, COMPLETED, FAILED, SKIP = range(70021, 70026)
 RED = [0.93, 0.36, 0.3, 1]
 
@@ -20,14 +20,16 @@ def keyed_button(key, rect, text, action, primary=False):
 def offer():
     mark = {'chosen': image(place((8, 40), (14, 1), 'left'), color=AMBER, keep_aspect=False)}
     control = {'m_ChosenMark': '#chosen'}
-    row = button(place((360, 64)), size=24, children=mark, Button={'m_Navigation': 'None'}, QuestItemControl=control)
+    row = button(
+        place((360, THUMB_HIGH)), size=24, children=mark, Button={'m_Navigation': 'None'}, QuestItemControl=control
+    )
     children = {
         'rows': node(place((360, 380), (-280, -36)), {'row': row}, VerticalLayoutGroup={'m_Spacing': 10}),
         'sheet': card(
             place((530, 262), (195, 23)), {'description': label(place(inset=(24, 20)), size=26, align='UpperLeft')}
         ),
-        'accept': keyed_button('accept', place((300, 72), (195, -170)), ACCEPT, 'Yes', primary=True),
-        'abandon': keyed_button('abandon', place((300, 72), (195, -170)), ABANDON, 'AltGUI'),
+        'accept': keyed_button('accept', place((300, THUMB_HIGH), (195, -170)), ACCEPT, 'Yes', primary=True),
+        'abandon': keyed_button('abandon', place((300, THUMB_HIGH), (195, -170)), ABANDON, 'AltGUI'),
         'close': icon_button(
             'close', place((76, 76), (54, -52), 'top-left'), 'ui/Back', Button={'m_Navigation': 'None'}
         ),
@@ -36,9 +38,10 @@ def offer():
         'buttonAccept': '#accept/Button',
         'buttonAbandon': '#abandon/Button',
         'buttonClose': '#close/Button',
+        'textGiver': '#title/Text',
         'textDescription': '#description/Text',
     }
-    return screen(panel((1000, 520), QUESTS, children), VEIL, QuestOfferView=view, QuestOfferViewController={})
+    return screen(panel((1000, 520), '', children), VEIL, QuestOfferView=view, QuestOfferViewController={})
 
 
 def notification():
@@ -46,9 +49,9 @@ def notification():
         'header': label(place((600, 44), (36, -20), 'top-left', 'top-left'), size=30, color=AMBER, bold=True),
         'content': label(place((680, 130), (36, -68), 'top-left', 'top-left'), size=28, align='UpperLeft'),
         'continue': keyed_button(
-            'continue', place((220, 68), (-140, 60), 'bottom-right'), CONTINUE, 'Yes', primary=True
+            'continue', place((230, THUMB_HIGH), (-138, 60), 'bottom-right'), CONTINUE, 'Yes', primary=True
         ),
-        'exit': keyed_button('exit', place((220, 60), (-140, -56), 'top-right'), SKIP, 'No'),
+        'exit': keyed_button('exit', place((230, THUMB_HIGH), (-138, -58), 'top-right'), SKIP, 'No'),
     }
     view = {
         'textHeader': '#header/Text',
@@ -56,7 +59,7 @@ def notification():
         'buttonContinue': '#continue/Button',
         'buttonExit': '#exit/Button',
     }
-    box = node(place((1040, 220), (0, 134), 'bottom'), children, base='ui/Panel')
+    box = node(place((1040, 228), (0, 134), 'bottom'), children, base='ui/Panel')
     return screen(
         {'box': box},
         [0, 0, 0, 0.2],
@@ -71,7 +74,7 @@ def result(kind, title, color, words, children=None, **fields):
         'title': label(place((640, 60), (0, -56), 'top'), title, 42, 'MiddleCenter', color, bold=True),
         'name': label(place((640, 44), (0, -112), 'top'), size=28, align='MiddleCenter'),
         'words': label(place((640, words), (0, -150 - words / 2), 'top'), size=26, align='MiddleCenter'),
-        'close': keyed_button('close', place((260, 72), (0, 66), 'bottom'), CONTINUE, 'Yes', primary=True),
+        'close': keyed_button('close', place((260, THUMB_HIGH), (0, 66), 'bottom'), CONTINUE, 'Yes', primary=True),
         **(children or {}),
     }
     view = {'textName': '#name/Text', 'textWords': '#words/Text', 'buttonClose': '#close/Button', **fields}
@@ -107,7 +110,7 @@ def tutorial():
         'fullText': label(place(inset=(40, 70), at=(0, 44)), size=28, align='MiddleCenter'),
         'picture': image(place((150, 150), (120, 40), 'left')),
         'imageText': label(place(inset=(130, 70), at=(96, 44)), size=28),
-        'close': keyed_button('close', place((260, 68), (0, 58), 'bottom'), CONTINUE, 'Yes', primary=True),
+        'close': keyed_button('close', place((260, THUMB_HIGH), (0, 62), 'bottom'), CONTINUE, 'Yes', primary=True),
     }
     band = {'m_AnchorMin': [0, 0.5], 'm_AnchorMax': [1, 0.5], 'm_SizeDelta': [0, 340]}
     shade = {'shade': image(everywhere, color=VEIL, keep_aspect=False)}

@@ -110,6 +110,7 @@ def caption(text):
     return {'LocalizedText': {'m_TextID': text}} if isinstance(text, int) else {'Text': {'m_Text': text}}
 
 
+THUMB_HIGH = 76  # what a thumb hits on a phone: 7 mm
 LINE = 30  # what a line of text needs that phones enlarge to be legible
 
 
@@ -160,7 +161,7 @@ def slider_row(key, text, at, width=540):
     x, y = at
     return {
         f'{key}Caption': label(place((width * 0.44, 60), (x - width * 0.28, y)), text, 22),
-        key: node(place((width * 0.54, 68), (x + width * 0.23, y)), base='ui/Slider'),
+        key: node(place((width * 0.54, THUMB_HIGH), (x + width * 0.23, y)), base='ui/Slider'),
     }
 
 
@@ -171,7 +172,7 @@ def level_row(key, text, names, component, field, at, width=540):
     row = {f'{key}Caption': label(place((width * 0.28, 60), (x - width * 0.36, y)), text, 22)}
     for level, name in enumerate(names):
         middle = x - width * 0.22 + room * (level + 0.5)
-        made = button(place((room - 4, 66), (middle, y)), name, size=18, **{component: {field: level}})
+        made = button(place((room - 4, THUMB_HIGH), (middle, y)), name, size=18, **{component: {field: level}})
         made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-6, -11]}  # narrow margins
         row[f'{key}{level}'] = made
     return row
