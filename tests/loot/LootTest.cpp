@@ -110,6 +110,20 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     expectPaidOnce();
 }
 
+TEST_F(Loot, TheRoomOpensAtABoxThatHeOwns) {
+    ReachMoneyGoals();
+    const auto box = std::make_shared<LootBoxSaveData>("LootBox.Epic", RarityType::Epic);
+    LootSystemManager::Add(box, Saves().playerSave, true);
+    Answer(KeyCode::L);
+    Answer(KeyCode::Enter);
+    ASSERT_TRUE(Shows(PanelType::LootShop));
+    StepSeconds(1);
+    const int money = Money();
+    Answer(KeyCode::Enter);
+    EXPECT_TRUE(Shows(PanelType::LootConfirm)) << "the key that opens must not buy another";
+    EXPECT_EQ(Money(), money);
+}
+
 TEST_F(Loot, WithoutMoneyTheRoomOffersTheWayBack) {
     const int before = Money();
     Answer(KeyCode::L);

@@ -71,7 +71,7 @@ engine::Runlet LootShopManager::Present(bool isAfterReveal) {
         if (i < spawnBoxDelays.size()) co_await engine::RealSeconds(spawnBoxDelays[i]);
     }
     // The key that took the last prize must not buy the next box: without another one the player chooses from the row.
-    const bool isFocused = !isAfterReveal || FindOwned();
+    const bool isFocused = FindOwned() || !isAfterReveal;
     if (isFocused) currentActiveLootBox->Active(m_GameplayDirector->CameraManager());
     co_await engine::RealSeconds(cameraWaitDelayOnReady);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::LootShop);

@@ -127,6 +127,8 @@ private:
     void OnFirstFrame() override {
         CallRepeating(0, Interval,
                       [giver = FindInChildren<QuestProvider>(true), icon = FindComponent<Zt::Map::MapIcon>()] {
+                          const auto& director = giver->GameplayDirector();
+                          if (!director || !director->Saves()) return; // the scene begins or ends
                           icon->SetEnabled(giver->Settings && !giver->IsBlockedByQuest() &&
                                            !(giver->IsDespawnOnQuestsCompleted() && giver->IsQuestsCompleted()) &&
                                            giver->Settings->IsOnlyForTutorial() ==
