@@ -36,6 +36,9 @@ vec3 OcclusionPlace(vec3 position, vec3 normal) {
     return (position + normal * (cascade.w / CascadeEdge) - cascade.xyz) * (0.5 / max(cascade.w, 1e-3)) + 0.5;
 }
 
+/// From there to another point, so many metres away.
+vec3 OcclusionStep(vec3 way) { return way * (0.5 / max((vec4(0, 1, 0, 0) * MATRIX_Occlusion_Cascades).w, 1e-3)); }
+
 /// How much of the sky is seen from such a place, 0..1.
 float SkyAt(vec3 place) {
     vec3 reach = abs(place - 0.5);

@@ -154,6 +154,11 @@ void WeatherManager::SetCurrentWeatherPhase(WeatherPhase phase) {
 }
 
 void WeatherManager::OnUpdate(float deltaTime) {
+    if (!IsAllowedByQuality()) { // chosen in the middle of a shower
+        if (m_WeatherPhase == WeatherPhase::None) return;
+        OnStopProgressState();
+        return m_RainGO->SetActive(false);
+    }
     switch (m_CurrentState) {
     case ProgressState::Stop: return OnStopProgressState();
     case ProgressState::Run: return OnRunProgressState(deltaTime);

@@ -64,6 +64,19 @@ TEST_F(Weather, ANewGameOpensInTheSunAndItsFirstShowerDriesUp) {
     EXPECT_EQ(rain->CurrentState(), WeatherManager::ProgressState::CountDown);
 }
 
+TEST_F(Weather, TheLowestQualityEndsAShowerAtOnce) {
+    rain->StartRain();
+    ASSERT_TRUE(Reaches(Phase::Running, 30));
+    director->Saves()->settingsSave.graphicQuality = 0;
+    StepFrames(2);
+    EXPECT_EQ(data->Raining(), 0);
+    EXPECT_EQ(data->Puddles(), 0);
+    rain->StartRain();
+    EXPECT_FALSE(Reaches(Phase::Beginning, 10));
+    director->Saves()->settingsSave.graphicQuality = 1;
+    EXPECT_TRUE(Reaches(Phase::Beginning, 10));
+}
+
 TEST_F(Weather, AProbeReadsThePuddleBelowIt) {
     const auto probe = engine::Sceneling::Create("probe")->AddComponent<Zt::WeatherSystem::TestWeatherSampling>();
     probe->Sceneling()->SetPose(Origin + Vector3{3, 1, 3}, engine::Quaternion::Look(Vector3::Down, Vector3::Forward));
