@@ -40,8 +40,9 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float FastestStroll = 0.55f; ///< as "Forward"
-constexpr float FlightRoadCost = 4;    ///< in a panic he crosses anywhere, but does not run along the lanes
+constexpr float FastestStroll = 0.55f;  ///< as "Forward"
+constexpr float FlightRoadCost = 4;     ///< in a panic he crosses anywhere, but does not run along the lanes
+constexpr float StepAsideMemory = 0.4f; ///< seconds that he goes on stepping aside
 
 }
 
@@ -285,6 +286,11 @@ bool AICharacterController::WaitsForTraffic(float deltaTime) {
     if (!m_Vehicles || !m_Enemy || m_Enemy->HasTarget()) return m_IsWaiting = false;
     if ((m_LookTime -= deltaTime) > 0) return m_IsWaiting;
     m_LookTime = LookEvery;
+    if (const Vector3 aside = m_Vehicles->GetStepAside(Position()); IsSet(aside)) {
+        m_VehicleNormal = aside.Unit();
+        m_VehicleContactTime = engine::Time::Now();
+        return m_IsWaiting = Dot(aside.Unit(), wanted.Unit()) < 0.5f; // else his way leads out of the vehicle's
+    }
     const float step = m_NavMeshAgent->Speed() > FastestStroll ? RunningStep : NextStep;
     m_IsWaiting = IsSet(wanted) && m_Vehicles->IsAboutToPass(Position(), wanted.Unit() * step);
     m_WaitTime = m_IsWaiting ? m_WaitTime + LookEvery : 0;
@@ -336,7 +342,9 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
 
     const auto body = Sceneling();
     if (WaitsForTraffic(deltaTime)) {
-        m_Animator->SetFloat(ParamForward, 0, 0.1f, deltaTime);
+        const bool stepsAside = engine::Time::Now() < m_VehicleContactTime + StepAsideMemory;
+        if (stepsAside) body->SetRotation(TurnedTowards(m_VehicleNormal, 2 * deltaTime));
+        m_Animator->SetFloat(ParamForward, stepsAside ? FastestStroll : 0, 0.1f, deltaTime);
         m_Animator->SetFloat(ParamTurn, 0, 0.1f, deltaTime);
         m_NavMeshAgent->SetNextPosition(Position()); // or it would draw him after it
         return;
@@ -391,15 +399,17 @@ void AICharacterController::OnRootMotion() {
     const bool isDrivenBack = hits && hits->Running() && !hits->RunningKinematic(); // whatever his AI does
     // Modules also walk without a path, straight to or from something.
     const bool walks = m_BTOwner ? m_NavMeshAgent->HasPath() : m_PlayerAnimatorHandler->GroundedState().Running();
-    constexpr float ContactMemory = 0.1f, StepAsideMemory = 0.4f; // seconds
+    constexpr float ContactMemory = 0.1f;  // seconds
+    constexpr float StepAsideSpeed = 1.8f; // metres a second
     const float memory = m_IsWaiting ? StepAsideMemory : ContactMemory;
     const bool touchesVehicle = engine::Time::Now() < m_VehicleContactTime + memory;
     if (!isDrivenBack && (BlockMovement || !walks || (m_IsWaiting && !touchesVehicle))) return;
-    Vector3 place = m_Animator->RootPosition();
+    // Whoever waits moves only aside, wherever he looks meanwhile.
+    Vector3 place = m_IsWaiting && !isDrivenBack ? Position() : m_Animator->RootPosition();
     // His body is kinematic, so nothing else would keep him from shoving a truck.
     if (touchesVehicle) place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
-    // The car beside him drives off, and its flank would knock him down.
-    if (touchesVehicle && m_IsWaiting) place += m_VehicleNormal * engine::Time::Delta();
+    // The car beside him drives off, or cuts the corner where he stands, and would knock him down.
+    if (touchesVehicle && m_IsWaiting) place += m_VehicleNormal * (StepAsideSpeed * engine::Time::Delta());
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
         const Vector3 from = m_NavMeshAgent->NextPosition();

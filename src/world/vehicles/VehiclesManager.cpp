@@ -83,11 +83,15 @@ void VehiclesManager::FindMovers() {
     vehicles.Clear();
 }
 
-bool VehiclesManager::Mover::Covers(Vector3 place, float seconds, float shoulder) const {
-    constexpr float Height = 3; // metres
+Vector3 VehiclesManager::Mover::ToLocal(Vector3 place, float seconds) const {
     const engine::Quaternion halfWay = engine::Quaternion::Euler(0, yaw + turn * seconds / 2, 0);
     const Vector3 off = place - (middle + halfWay * Vector3::Forward * (speed * seconds));
-    const Vector3 local = engine::Quaternion::Euler(0, -yaw - turn * seconds, 0) * off;
+    return engine::Quaternion::Euler(0, -yaw - turn * seconds, 0) * off;
+}
+
+bool VehiclesManager::Mover::Covers(Vector3 place, float seconds, float shoulder) const {
+    constexpr float Height = 3; // metres
+    const Vector3 local = ToLocal(place, seconds);
     return std::abs(local.x) < halfWidth + shoulder && std::abs(local.z) < halfLength + shoulder &&
            std::abs(local.y) < Height;
 }
@@ -107,6 +111,25 @@ bool VehiclesManager::IsAboutToPass(Vector3 place, Vector3 way) {
         if (passes && !isInItsWay) return true;
     }
     return false;
+}
+
+Vector3 VehiclesManager::GetStepAside(Vector3 place) {
+    constexpr float Foresight = 1.2f, Step = 0.15f; // seconds
+    constexpr float Shoulder = 0.45f, Room = 0.1f;  // metres
+    FindMovers();
+    Vector3 aside;
+    for (const Mover& mover : m_Movers) {
+        const float reach = std::abs(mover.speed) * Foresight + mover.halfLength + 1;
+        if ((place - mover.middle).LengthSquared() > reach * reach) continue;
+        for (float seconds = 0; seconds <= Foresight; seconds += Step) {
+            if (!mover.Covers(place, seconds, Shoulder)) continue;
+            const float x = mover.ToLocal(place, seconds).x;
+            const Vector3 side = engine::Quaternion::Euler(0, mover.yaw + mover.turn * seconds, 0) * Vector3::Right;
+            const Vector3 out = side * std::copysign(mover.halfWidth + Shoulder + Room - std::abs(x), x);
+            if (out.LengthSquared() > aside.LengthSquared()) aside = out;
+        }
+    }
+    return aside;
 }
 
 Ref<RoadSeeker> VehiclesManager::GetNext(const Ref<RoadSeeker>& seeker, float maxDistance) const {

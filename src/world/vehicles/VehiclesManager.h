@@ -35,12 +35,17 @@ public:
     /// Whether a vehicle in motion is about to pass over `way`, which somebody at `place` wants to go next. Not while
     /// he stands in its way already: then he had better go on.
     bool IsAboutToPass(engine::Vector3 place, engine::Vector3 way);
+    /// The shortest step aside, in metres, for somebody whom a vehicle in motion is about to touch, also with its tail
+    /// or while it cuts a corner. Zero when none is.
+    engine::Vector3 GetStepAside(engine::Vector3 place);
     /// The nearest car ahead on the seeker's lane, else on its next lane, within `maxDistance` metres; or nothing.
     engine::Ref<RoadSeeker> GetNext(const engine::Ref<RoadSeeker>& seeker, float maxDistance) const;
 
 private:
     /// A hull in motion, as seen from above.
     struct Mover {
+        /// Where a place will lie, seen from the hull's middle.
+        engine::Vector3 ToLocal(engine::Vector3 place, float seconds) const;
         bool Covers(engine::Vector3 place, float seconds, float shoulder) const;
 
         engine::Vector3 middle;              ///< of the hull

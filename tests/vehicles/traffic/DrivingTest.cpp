@@ -138,6 +138,12 @@ TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {
     EXPECT_FALSE(passes(30, -64.3f)) << "there is time enough";
     EXPECT_FALSE(passes(-6, -64.3f)) << "behind it";
     EXPECT_FALSE(passes(7, -66.5f)) << "still on the pavement";
+    const auto stepAside = [&](float ahead, float z) {
+        return vehicles->GetStepAside({car->Position().x + ahead, Origin.y, Origin.z + z}).z;
+    };
+    EXPECT_LT(stepAside(5, -62.8f), -0.1f) << "its flank would graze him";
+    EXPECT_GT(stepAside(5, -60.7f), 0.1f) << "on the other side";
+    EXPECT_EQ(stepAside(5, -64), 0) << "it passes him";
     Stand({car->Position().x - Origin.x + 14, 0, -61.75f});
     ASSERT_TRUE(StepUntil([&] { return Speed(car) < 0.1f; }));
     StepSeconds(0.2f);
