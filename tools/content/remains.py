@@ -202,6 +202,41 @@ def bench():
         yield leg.add(beam((x, 0, -0.13), (x, 0.92, -0.31), 0.045, 4, 'ink', crease=0))
 
 
+def parasol(rim, top, colors, at=(0, 0, 0)):
+    """In four wedges."""
+    for n in range(4):
+        wedge = Shape(colors[n % len(colors)], crease=0)
+        angles = [math.radians(90 * n + 45 * i) for i in range(3)]
+        wedge.points = [
+            (at[0], top, at[2]),
+            *((at[0] + 1.3 * math.sin(a), rim, at[2] + 1.3 * math.cos(a)) for a in angles),
+        ]
+        for i in (1, 2):
+            wedge.face((0, i, i + 1))
+            wedge.face((0, i + 1, i))
+        yield wedge
+
+
+def cafe_table():
+    yield lathe([(0.24, 0), (0.22, 0.04), (0.03, 0.06), (0.03, 0.72)], 8, 'steel')
+    yield lathe([(0.42, 0.72), (0.42, 0.76)], 10, 'white')
+    yield lathe([(0.03, 0.78), (0.03, 2.45)], 8, 'steel')
+    yield from parasol(2.05, 2.6, ('white', 'coral'))
+    for side in (-1, 1):
+        x = side * 0.78
+        yield lathe([(0.07, 0), (0.12, 0.02), (0, 0.015)], 8, 'sky', at=(side * 0.25, 0.78, 0))
+        yield box((0.42, 0.05, 0.42), (x, 0.43, 0), 'teal')
+        yield box((0.05, 0.45, 0.42), (x + side * 0.2, 0.48, 0), 'teal')
+
+
+def lounger():
+    yield box((0.62, 0.06, 1.25), (0, 0.3, 0.35), 'white')
+    yield box((0.62, 0.06, 0.7), (0, 0.33, -0.6), 'white')
+    yield box((0.5, 0.025, 1.15), (0, 0.37, 0.35), 'teal')
+    yield lathe([(0.03, 0), (0.03, 2.3)], 6, 'white', at=(0.75, 0, -0.2))
+    yield from parasol(1.95, 2.35, ('coral', 'white'), (0.75, 0, -0.2))
+
+
 def lamp():
     yield lathe([(0.17, 0), (0.17, 0.12), (0.11, 0.2), (0.10, 0.9), (0.065, 1.0), (0.06, 1.9)], 8, 'slate')
     yield lathe([(0.06, 1.9), (0.05, 3.3)], 8, 'slate')
@@ -261,6 +296,8 @@ def main(folder):
         ('Barrel', barrel),
         ('Fence', fence),
         ('Bench', bench),
+        ('CafeTable', cafe_table),
+        ('Lounger', lounger),
         ('StreetLamp', lamp),
         ('TreePine', pine),
     ):
