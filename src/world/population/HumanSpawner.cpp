@@ -85,9 +85,11 @@ void HumanSpawner::Populate() {
     m_IsPopulating = true;
     Vector3 position;
     NavPoint hit;
-    const Vector3 player = m_GameplayDirector->Player()->Position();
+    constexpr float Ahead = 9; // metres
+    const auto player = m_GameplayDirector->Player()->Sceneling();
+    const Vector3 view = player->Position() + player->Forward().Flat().Unit() * Ahead;
     for (int i = maxHumanCount; i-- > 0 && GetHumanCount() < maxHumanCount - 1;) {
-        const bool performs = IsPerformerMissing() && TrySpawnActivity(player, EnemyType::Civil);
+        const bool performs = IsPerformerMissing() && TrySpawnActivity(view, EnemyType::Civil);
         if (!performs &&
             TryFindPosition(position, hit, {}, walkersNavmeshMask, -0.35f * float(maxDistance), false, false))
             SpawnCitizen(RollType(), position, hit.area);
@@ -110,7 +112,9 @@ void HumanSpawner::DespawnFarPeople() {
 void HumanSpawner::LookAhead(Vector3 way, float seconds) {
     constexpr float Stroll = 1.5f, Foresight = 9, Change = 12; // metres a second, seconds, metres a second
     if (seconds <= 0) return;
-    const float pace = way.Length() / seconds, farthest = 0.6f * float(maxDistance);
+    const auto player = m_GameplayDirector->Player();
+    const bool mayLand = !player->IsGrounded() && !player->GetVehicle(); // right below
+    const float pace = way.Length() / seconds, farthest = (mayLand ? 0.2f : 0.6f) * float(maxDistance);
     const Vector3 wanted = pace > Stroll ? way.Unit() * std::min(pace * Foresight, farthest) : Vector3();
     m_Lead = MoveTowards(m_Lead, wanted, seconds * std::max(Change, pace));
 }
@@ -122,7 +126,7 @@ float HumanSpawner::DistanceFromMiddle(Vector3 place) const {
 }
 
 bool HumanSpawner::IsSeen(Vector3 place, float halfWidth) const {
-    constexpr float Reach = 75; // metres: from there on somebody is a few pixels high
+    constexpr float Reach = 64; // metres: from there on somebody is a few pixels high
     return IsInPlainView(m_GameplayDirector, place, halfWidth, Reach);
 }
 
@@ -140,9 +144,9 @@ bool HumanSpawner::HasJustArrived() {
     return last < 0 || hasJumped;
 }
 
-/// Nearly half of the people do something that is worth a look.
+/// More than half of the people do something that is worth a look.
 bool HumanSpawner::IsPerformerMissing() const {
-    constexpr float Share = 0.45f;
+    constexpr float Share = 0.6f;
     const auto count = std::ranges::count_if(spawned, [](const Ref<EnemyAgent>& agent) {
         return agent && agent->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
     });
@@ -225,30 +229,78 @@ Ref<EnemyAgent> HumanSpawner::CreateEnemy(const Ref<EnemySettingsItem>& settings
 
 // --- Periodic spawning
 
+/// Of some places where he is going, or around him, the one that is farthest from anybody.
+Vector3 HumanSpawner::FindEmptyStage(float& gap) const {
+    constexpr int Samples = 10;
+    constexpr float Aside = 35, Reach = 10, Least = 8; // metres
+    constexpr float OwnSide = 0.4f, Nearness = 0.3f;   // metres of gap that a metre farther from him must bring
+    const Vector3 player = m_GameplayDirector->Player()->Position(), ahead = m_Lead.Unit();
+    const float farEnd = m_Lead.Length() + float(maxDistance);
+    const bool isOnHisWay = m_Lead != Vector3();
+    const engine::NavFilter pavements{NavMeshAgents::Humanoid(), uint32_t(walkersNavmeshMask),
+                                      engine::NavFilter::AreasOwn};
+    Vector3 best = player + ahead * farEnd;
+    float bestValue = gap = 0;
+    for (int i = 0; i < Samples; ++i) {
+        const Vector3 sample = player + ahead * Random::Range(0.0f, farEnd) + Random::InsideUnitSphere().Flat() * Aside;
+        const auto ground = engine::Navigation::Nearest(sample, Reach, pavements);
+        const bool isPassed = isOnHisWay && Dot(ground.position - player, ahead) < Least;
+        if (!ground || isPassed || IsSeen(ground.position, 1)) continue;
+        float nearest = float(maxDistance);
+        for (const auto& one : spawned)
+            if (one) nearest = std::min(nearest, Distance(one->Position(), ground.position));
+        const Vector3 way = ground.position - player;
+        const float aside = isOnHisWay ? (way - ahead * Dot(way, ahead)).Length() : 0; // he sees his own pavement best
+        const float value = nearest - Nearness * way.Length() - OwnSide * aside;
+        if (gap > 0 && value <= bestValue) continue;
+        best = ground.position;
+        bestValue = value;
+        gap = nearest;
+    }
+    return best;
+}
+
+/// Somebody whom he does not see makes room for others who will be nearer to his way than he is.
+bool HumanSpawner::TryRetire(Vector3 stage) {
+    constexpr float Least = 25, Gain = 10; // metres
+    const Vector3 player = m_GameplayDirector->Player()->Position();
+    Ref<EnemyAgent> farthest;
+    float distance = DistanceFromMiddle(stage) + Gain;
+    for (const auto& agent : FindMovable()) {
+        const float own = DistanceFromMiddle(agent->Position());
+        if (own <= distance || !MayBeLeft(*agent) || !agent->IsAlive() || agent->IsScared() || agent->HasTarget() ||
+            Distance(agent->Position(), player) < Least || IsSeen(agent->Position(), 1))
+            continue;
+        farthest = agent;
+        distance = own;
+    }
+    if (farthest) Despawn(farthest, false);
+    return bool(farthest);
+}
+
 void HumanSpawner::OnUpdate(float) {
-    constexpr int Tries = 4;     // most of an open street is in view
-    constexpr float Company = 2; // metres to whoever he talks with
+    constexpr int Tries = 4;                   // most of an open street is in view
+    constexpr float Company = 2;               // metres to whoever he talks with
+    constexpr float Emptiness = 14, Near = 35; // metres to the next person, and to the player
     if (!checkTimer.Done() || !m_GameplayDirector->Player()) return;
     checkTimer.Run(m_Lead == Vector3() ? CheckInterval : CheckInterval / 2); // on his way more of them change
     if (HasJustArrived()) {
         DespawnFarPeople();
         Populate();
     }
-    if (GetHumanCount() >= maxHumanCount) return;
+    float gap = 0;
+    const Vector3 stage = FindEmptyStage(gap);
+    const bool isEmpty = gap > Emptiness && Distance(stage, m_GameplayDirector->Player()->Position()) < Near;
+    if (GetHumanCount() >= maxHumanCount && !(gap > Emptiness && TryRetire(stage))) return;
     const EnemyType type = RollType();
     if (!IsEnemyInCache(type)) return;
-    const Vector3 player = m_GameplayDirector->Player()->Position();
-    // On his way people come into sight at its far end, and wait around the corners where he may turn.
     const bool isOnHisWay = m_Lead != Vector3();
-    const float farEnd = m_Lead.Length() + float(maxDistance);
-    const Vector3 stage =
-        player + m_Lead.Unit() * (Random::Value() < 0.5f ? farEnd : Random::Range(0.2f, 0.6f) * farEnd);
     if (type == EnemyType::Civil && IsPerformerMissing() && TrySpawnActivity(stage, type)) return;
     Vector3 position;
     NavPoint hit;
     for (int i = 0; i < Tries; ++i) {
-        if (isOnHisWay ? !TryFindPositionNear(stage, position, hit)
-                       : !TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false))
+        if (isOnHisWay || isEmpty ? !TryFindPositionNear(stage, position, hit)
+                                  : !TryFindPosition(position, hit, {}, walkersNavmeshMask, 0, true, false))
             break;
         if (DistanceFromMiddle(position) <= float(maxDistance) && !IsSeen(position, Company))
             return SpawnCitizen(type, position, hit.area);
@@ -392,14 +444,27 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     constexpr float Elbows = 0.3f; // metres: a passer-by may stand there, and somebody else beside it
-    const auto isHidden = [this](const AIActivityPoint& point) {
+    constexpr float Scene = 3.2f;  // metres between those who belong together
+    if (!activityManager) return false;
+    Ref<AIActivityPoint> first;
+    const auto suits = [&](const AIActivityPoint& point) {
         return point.IsForNewcomers() && DistanceFromMiddle(point.Position()) <= float(maxDistance) &&
+               (!first || Distance(point.Position(), first->Position()) < Scene) &&
                (m_IsPopulating || !IsSeen(point.Position(), 1)) && !IsTaken(point.Position(), Elbows);
     };
     const float reach = float(maxDistance) + m_Lead.Length();
-    const auto point = activityManager ? activityManager->GetBestActivityPoint(position, reach, isHidden) : nullptr;
-    const auto agent = point ? SpawnHuman(type, point->Position(), {}, false, SpawnedSex::Random) : nullptr;
-    return agent && activityManager->AssignActivityPoint(point, agent);
+    const auto spawn = [&] {
+        const auto point = activityManager->GetBestActivityPoint(position, reach, suits);
+        const auto agent = point ? SpawnHuman(type, point->Position(), {}, false, SpawnedSex::Random) : nullptr;
+        if (!agent || !activityManager->AssignActivityPoint(point, agent)) return false;
+        first = point;
+        return true;
+    };
+    if (!spawn()) return false;
+    position = first->Position();
+    while (GetHumanCount() < maxHumanCount && spawn()) {
+    } // nobody quarrels alone, or plays for nobody
+    return true;
 }
 
 static bool HasRoomForBicycle(Vector3 position, Quaternion heading, const Ref<engine::Sceneling>& without = {}) {

@@ -139,6 +139,9 @@ private:
     /// Whether he would notice somebody who spawns there.
     bool IsSeen(engine::Vector3 place, float halfWidth) const;
     bool IsPerformerMissing() const;
+    /// Somewhere near him or on his way, and how far it is from there to the next person.
+    engine::Vector3 FindEmptyStage(float& gap) const;
+    bool TryRetire(engine::Vector3 stage);
     bool TryFindPositionNear(engine::Vector3 place, engine::Vector3& position, engine::NavPoint& hit);
     /// By people or vehicles.
     bool IsTaken(engine::Vector3 place, float radius);
