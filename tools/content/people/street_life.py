@@ -19,9 +19,9 @@ FOLDER = 'Assets/templates/street_life/'
 SHOPS = 'ShopCorner', 'Cafe'
 APART = 7  # metres between two sights
 # Each street gets the next one, so that two alike stand far apart. What needs room stands where there is some, below.
-COMMON = 'tourist', 'sweeper', 'quarrel', 'feeder', 'gang', 'tourist', 'surveyor', 'jogger'
+COMMON = 'tourist', 'sweeper', 'quarrel', 'feeder', 'gang', 'surveyor', 'appointment', 'jogger'
 RARE = 'busker', 'seeker', 'dancers', 'painter', 'statue'
-PAIRS = 'quarrel', 'gang'  # who look at each other, along the pavement
+PAIRS = 'quarrel', 'appointment', 'gang'  # who look at each other, along the pavement
 SHOWS = 'busker', 'dancers', 'statue'  # need room for those who watch
 HIGH = {'statue': 0.35}  # above the ground
 # Parasols, planters and trees of the districts
@@ -114,7 +114,7 @@ def mainland(sights):
         if stretch.profile.pavement < 9 or stretch.road == 'Willow Crescent':
             continue
         is_narrow = stretch.profile is streets.LANE
-        for i, along in enumerate(stretch.spaced(13, 20)):
+        for i, along in enumerate(stretch.spaced(8, 20)):
             side, kind = 1 if i % 2 else -1, next(deck)
             while is_narrow and kind in SHOWS + PAIRS:
                 kind = next(deck)

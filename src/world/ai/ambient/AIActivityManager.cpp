@@ -34,6 +34,9 @@ ENGINE_DESCRIBE(App::StreetActivityPoint) {
     ENGINE_FIELD(m_Stay);
     ENGINE_FIELD(m_Things);
     ENGINE_FIELD(m_IsForGangsters);
+    ENGINE_FIELD(m_FirstTextID);
+    ENGINE_FIELD(m_Lines);
+    ENGINE_FIELD(m_Voice);
 }
 ENGINE_DESCRIBE(App::GroupAIActivityPoint) { ENGINE_FIELD(m_Positions); }
 ENGINE_DESCRIBE(App::AIActivityContainer) {}
@@ -51,6 +54,17 @@ bool AIActivityPoint::KeepIfValid(AIActivityMember& member) {
         member.Owner->Blackboard()->GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint) == this;
     if (!isValid) member.Owner = {};
     return isValid;
+}
+
+int StreetActivityPoint::GetTextID(int turn) const {
+    constexpr int Rest = 2, SoloEvery = 4; // turns
+    if (m_Lines == 0) return 0;
+    if (m_Voice > 0) {
+        const int line = turn % (m_Lines + Rest);
+        return line < m_Lines && line % 2 == m_Voice - 1 ? m_FirstTextID + line : 0;
+    }
+    turn += int(std::abs(Position().x) + std::abs(Position().z)); // not all who do the same at once
+    return turn % SoloEvery == 0 ? m_FirstTextID + turn / SoloEvery % m_Lines : 0;
 }
 
 engine::List<AIActivityMember>& GroupAIActivityPoint::GetMembers() {

@@ -84,6 +84,9 @@ public:
     bool IsForGangsters() const { return m_IsForGangsters; }
     /// Seconds; endless without an authored range.
     float GetStay() const { return m_Stay.IsEmpty() ? std::numeric_limits<float>::max() : m_Stay.GetRandomValue(); }
+    /// What whoever stands here says in that turn of talk, or 0. The turns are the same everywhere, so that two points
+    /// can share the lines of a quarrel.
+    int GetTextID(int turn) const;
     void ShowThings(bool areShown) {
         if (m_Things) m_Things->SetActive(areShown);
     }
@@ -92,6 +95,8 @@ private:
     engine::List<StreetAct> m_Acts;              ///< in random order, each for some seconds
     engine::AssetLink<engine::Blueprint> m_Prop; ///< a `HandProp`
     FloatRange m_Stay;
+    int m_FirstTextID = 0, m_Lines = 0;      ///< texts that follow each other
+    int m_Voice = 0;                         ///< 1 or 2 of a quarrel, who take turns; 0 talks to himself
     bool m_IsForGangsters = false;           ///< nobody else stands about here, and they nowhere else
     engine::Ref<engine::Sceneling> m_Things; ///< there only while somebody is; may be missing
 };

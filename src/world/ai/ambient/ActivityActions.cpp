@@ -1,12 +1,18 @@
 // Tree actions that hold an NPC on an activity point.
 #include "engine/animation/Animator.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/loop/Time.h"
 #include "engine/navigation/Navigation.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/AIDialogSettings.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/util/data/Ranges.h"
 #include "foundation/util/data/ShuffleBag.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/tree/AITask.h"
+#include "world/characters/Speech.h"
 #include "world/interaction/HandPropsManager.h"
 #include "world/population/HumanSpawner.h"
 
@@ -146,6 +152,7 @@ class StreetActivity final : public MultiStateActivity {
     }
     void OnUpdate(float deltaTime) override {
         MultiStateActivity::OnUpdate(deltaTime);
+        Talk();
         if (engine::Time::Now() > m_EndTime) EndAction(true);
     }
     void OnStop() override {
@@ -154,7 +161,26 @@ class StreetActivity final : public MultiStateActivity {
         if (const auto point = std::exchange(m_Point, {})) point->ShowThings(false);
     }
 
+    /// For the hero, when he is near enough to read it.
+    void Talk() {
+        constexpr double TurnSeconds = 3.6;
+        constexpr float Earshot = 13, Volume = 0.5f; // metres
+        const int turn = int(engine::Time::Now() / TurnSeconds);
+        if (std::exchange(m_Turn, turn) == turn || !Player() ||
+            !GameplayDirector->Saves()->settingsSave.enableTalkingNpcs)
+            return;
+        const int text = Distance(Player()->Position(), Position()) < Earshot ? m_Point->GetTextID(turn) : 0;
+        if (text == 0) return;
+        Speech::Say(EnemyOwner->Sceneling(), text);
+        const auto& audio = EnemyOwner->Audio();
+        const auto& items = SettingsManager::AIDialogSettings()->Items();
+        const auto* voice = items.Find(
+            [&](const AIDialogSettingsItem& item) { return item.Initiator().Sex() == EnemyOwner->Settings()->Sex(); });
+        if (audio && voice) audio->PlayOneShot(GetRandomElement(voice->Initiator().Clips()), Volume);
+    }
+
     double m_EndTime = 0; ///< game time
+    int m_Turn = 0;       ///< of talk, that he has had
     Ref<HandProp> m_Prop;
     Ref<StreetActivityPoint> m_Point;
 };
