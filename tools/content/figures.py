@@ -886,6 +886,20 @@ CITIZENS = {
     'citizen_l': in_shirt(
         'skin_a', BUN, 'hair_e', 'moss', 'sand*0.7', 'wood', sleeves=10, stout=0.016, low=0.80, build=0.5
     ),
+    # Who gives quests looks like nobody else.
+    'marla': in_shirt(
+        'skin_b', BUN, 'hair_b', 'red', 'white', 'amber', sleeves=6, low=0.80, slim=0.012, build=0.6, belt='amber'
+    ),
+    'theo': in_shirt('skin_d', CURLS, 'hair_b', 'amber', 'ink', 'ink', tie='ink', cap=('amber', 'ink'), stout=0.012),
+    'boris': in_shirt(
+        'skin_b', QUIFF, 'hair_a', 'ink', 'ink', 'red', sleeves=10, stout=0.030, belt='amber', cap=('ink', 'red')
+    ),
+    'ida': in_shirt(
+        'skin_c', BUN, 'hair_d', 'white', 'navy', 'red', sleeves=10, slim=0.012, build=0.6, tie='red', belt='red'
+    ),
+    'ranger': in_shirt(
+        'skin_a', THIN, 'hair_e', 'moss', 'sand*0.7', 'wood', badge=True, belt='wood', cap=('moss', 'wood')
+    ),
     'beach_a': at_the_beach('skin_b', QUIFF, 'hair_b', 'coral', legs=3),
     'beach_b': at_the_beach('skin_c', BUN, 'hair_d', 'teal', top='teal', slim=0.014, build=0.7),
     'beach_c': at_the_beach('skin_a', THIN, 'hair_e', 'sky', legs=3, stout=0.028, cap=('white', 'white')),

@@ -443,7 +443,7 @@ GIVERS = [
     giver(
         'Marla',
         70201,
-        'citizen_d',
+        'marla',
         'quest_giver_town',
         line=(
             Quest('Errands', 70400, 300, errands()),
@@ -454,7 +454,7 @@ GIVERS = [
     giver(
         'Theo',
         70202,
-        'citizen_g',
+        'theo',
         'quest_giver_park',
         singles=(
             Quest('FairFare', 70406, 350, fair_fare()),
@@ -465,7 +465,7 @@ GIVERS = [
     giver(
         'Boris',
         70203,
-        'citizen_k',
+        'boris',
         'quest_giver_harbour',
         singles=(
             Quest('TailTheVan', 70412, 600, tail_the_van()),
@@ -477,7 +477,7 @@ GIVERS = [
     giver(
         'Ida',
         70204,
-        'citizen_h',
+        'ida',
         'quest_giver_downtown',
         unlocked_by='Errands',
         singles=(
@@ -486,5 +486,5 @@ GIVERS = [
             Quest('AirMail', 70422, 250, air_mail(), repeatable=True),
         ),
     ),
-    giver('Ranger', 70205, 'citizen_i', 'quest_giver_desert', singles=(Quest('Monster', 70424, 2000, monster()),)),
+    giver('Ranger', 70205, 'ranger', 'quest_giver_desert', singles=(Quest('Monster', 70424, 2000, monster()),)),
 ]
