@@ -10,6 +10,7 @@
 #include "foundation/gui/OccupiedPlaces.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
+#include "world/characters/damage/Health.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App {
@@ -80,6 +81,8 @@ private:
     /// How visible it is there: not at all when its speaker is beyond the picture, or behind the interface.
     float Place(Line& line, const engine::Camera& camera, float deltaTime) {
         constexpr float AboveHead = 0.32f;      // metres
+        constexpr float AboveHealth = 0.75f;    // metres: whoever is hit shows his health there
+        constexpr float ShowsHealth = 5;        // seconds
         constexpr float Height = 1.7f;          // metres
         constexpr float Farthest = 110;         // canvas units from its place above the head
         constexpr float Following = 12;         // a second
@@ -87,7 +90,9 @@ private:
         const auto head = line.agent ? line.agent->Animator()->Bone(engine::HumanBone::Head) : nullptr;
         const Vector3 mouth = head ? head->Position() : line.speaker->Position() + Vector3::Up * Height;
         const engine::Vector2 screen = engine::Canvas::ScreenSize();
-        const Vector3 face = camera.WorldToScreen(mouth), point = camera.WorldToScreen(mouth + Vector3::Up * AboveHead);
+        const bool isHit = line.agent && line.agent->Health() && line.agent->Health()->AttackedRecently(ShowsHealth);
+        const Vector3 face = camera.WorldToScreen(mouth),
+                      point = camera.WorldToScreen(mouth + Vector3::Up * (isHit ? AboveHealth : AboveHead));
         if (face.z <= 0 || !engine::Rect{0, 0, screen.x, screen.y}.Contains({face.x, face.y})) return 0;
 
         const float scale = engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
