@@ -3,6 +3,8 @@
 #include "engine/loop/Time.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/VersionInfo.h"
+#include "foundation/app/gameplay/GameplayDirectorBase.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
@@ -107,15 +109,16 @@ void RateAppService::OnFrame(float) {
     if (m_MvcApp) m_Controller.Update(engine::Time::UnscaledDelta());
 }
 
-/// No rating request while the player is wanted.
-static bool IsWanted(const MvcApp& app) {
+/// No rating request while the player is wanted or in the middle of a quest.
+static bool IsBusy(const MvcApp& app) {
     const auto vars = app.GetVars();
-    return vars && vars->crimeStarCount.Value() > 0;
+    const auto quest = app.GameplayDirector() ? app.GameplayDirector()->GetManager<IRunningQuest>() : nullptr;
+    return (vars && vars->crimeStarCount.Value() > 0) || (quest && quest->HasQuest());
 }
 
 bool RateAppService::TryReview(bool isShowNested) {
     m_IsRequestTryReview = !m_MvcApp;
-    if (!m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) || IsWanted(*m_MvcApp) ||
+    if (!m_MvcApp || m_MvcApp->ViewsManager()->CompareActiveViewType(PanelType::RateAppPrompt) || IsBusy(*m_MvcApp) ||
         !m_Controller.CanShowRateMyApp())
         return false;
     ShowPrompt(isShowNested);
