@@ -38,7 +38,7 @@ def shop():
 
     def arrow(key, x, component, action):
         icon = 'ui/Back' if x < 0 else 'ui/Next'
-        made = icon_button(key, place((84, 72), (x, 66), 'bottom'), icon, Button=NO_NAVIGATION, **{component: {}})
+        made = icon_button(key, place((84, 76), (x, 66), 'bottom'), icon, Button=NO_NAVIGATION, **{component: {}})
         flick = {'joystick': 'RightJoystick', 'clickDirection': key.capitalize()}
         # For gamepads only: on a keyboard this stick is the arrow keys, which the screen answers already.
         stick = node(
@@ -52,7 +52,7 @@ def shop():
 
     info = keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
-    buy = keyed_button('buy', place((300, 72), (0, 66), 'bottom'), '', 'Yes', primary=True)
+    buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'Yes', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
         'back': icon_button('back', place((76, 76), (56, -54), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
@@ -100,7 +100,7 @@ def confirm():
 
     bubbles = {f'bubble{i}': bubble(i) for i in range(BUBBLES)}
     return screen(
-        {**bubbles, 'take': keyed_button('take', place((300, 72), (0, 66), 'bottom'), TAKE, 'Yes', primary=True)},
+        {**bubbles, 'take': keyed_button('take', place((300, 76), (0, 66), 'bottom'), TAKE, 'Yes', primary=True)},
         LootConfirmView={'confirmButton': '#take/Button'},
         ItemInfoControlProvider={'itemInfoControls': [f'#{key}/ItemInfoControl' for key in bubbles]},
         LootSceneConfirmController={'rarityColors': COLORS, 'titleControlProvider': '#/ItemInfoControlProvider'},
@@ -108,10 +108,10 @@ def confirm():
 
 
 def no_money():
-    leave = keyed_button('leave', place((340, 72), (150, 76), 'bottom'), TO_THE_CITY, 'Yes', primary=True)
+    leave = keyed_button('leave', place((340, 76), (150, 76), 'bottom'), TO_THE_CITY, 'Yes', primary=True)
     leave['components']['Button'] = NO_NAVIGATION
     leave['components']['LootsRoomOfferControl'] = {'button': '#leave/Button', 'InputAxis': 'Yes'}
-    stay = keyed_button('stay', place((270, 72), (-185, 76), 'bottom'), BACK, 'No')
+    stay = keyed_button('stay', place((270, 76), (-185, 76), 'bottom'), BACK, 'No')
     stay['components']['Button'] = NO_NAVIGATION
     children = {'picture': image(place((96, 96), (0, 14)), 'goods/Money'), 'stay': stay, 'leave': leave}
     view = {'closeButton': '#stay/Button'}

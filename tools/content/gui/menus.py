@@ -524,7 +524,7 @@ def dialog_body(*answers):
     for i, (key, text) in enumerate(answers):
         x = 340 * (i - (len(answers) - 1) / 2)
         primary = i == len(answers) - 1
-        rect = place((320, 72), (x, 76), 'bottom')
+        rect = place((320, THUMB_HIGH), (x, 76), 'bottom')
         children[key] = keyed_button(key, rect, text, 'Yes' if primary else 'No', primary)
         children[key]['changes']['label']['components']['RectTransform'] = CLEAR_OF_CAP
     return {'panel': node(place((740, 340)), children, base='ui/Panel')}

@@ -114,7 +114,7 @@ def day_tile():
 
 
 def daily_rewards():
-    claim = keyed_button('claim', place((320, 72), (0, 44), 'bottom'), COLLECT, 'Yes', primary=True)
+    claim = keyed_button('claim', place((320, 76), (0, 44), 'bottom'), COLLECT, 'Yes', primary=True)
     claim['components']['Button'] = UNFOCUSED
     wallet = amount('money', 'goods/Money', (0, 44), 'bottom-left')
     wallet['components']['RectTransform']['m_Pivot'] = [0, 0.5]
@@ -372,7 +372,7 @@ def leaderboards():
 def tracker(sub_views):
     hosted = {name: node(base=f'gui/progress/{name}') for name in sub_views}
     children = {
-        'back': icon_button('back', place((64, 64), (56, -58), 'top-left'), 'ui/Back', Button=UNFOCUSED),
+        'back': icon_button('back', place((76, 76), (58, -56), 'top-left'), 'ui/Back', Button=UNFOCUSED),
         'tabs': node(place((256, 420), (24, -110), 'top-left', 'top-left'), VerticalLayoutGroup={'m_Spacing': 10}),
         'subViews': node(place((WIDTH, HEIGHT), (130, 0)), hosted, SubViewManager={'defaultViewType': 'DailyRewards'}),
     }
@@ -393,7 +393,7 @@ def dialog(view, buttons):
 
 def rating():
     def answer(key, x, text, action, primary=False):
-        return {key: keyed_button(key, place((300, 72), (x, 76), 'bottom'), text, action, primary)}
+        return {key: keyed_button(key, place((300, 76), (x, 76), 'bottom'), text, action, primary)}
 
     later, never = answer('m_ButtonLater', -165, LATER, 'No'), answer('m_ButtonNo', -165, NEVER, 'AltGUI')
     return dialog('RateAppPromptView', {**later, **never, **answer('m_ButtonYes', 165, RATE, 'Yes', True)})
@@ -410,7 +410,7 @@ def main(out):
     parts = {
         **sub_views,
         'ProgressTracker': tracker(sub_views),
-        'Tab': tab((256, 68)),
+        'Tab': tab((256, 76)),
         'SmallTab': tab((190, 60)),
         'DayTile': day_tile(),
         'ChallengeRow': challenge_row(),
@@ -423,7 +423,7 @@ def main(out):
             'AchievementsLoadingView',
             {
                 'm_ButtonYes': button(
-                    place((240, 72), (0, 76), 'bottom'), Button=UNFOCUSED, BindButton={'InputActionName': 'Yes'}
+                    place((240, 76), (0, 76), 'bottom'), Button=UNFOCUSED, BindButton={'InputActionName': 'Yes'}
                 )
             },
         ),

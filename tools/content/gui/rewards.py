@@ -35,10 +35,10 @@ def keyed_button(key, rect, text, action, primary=False):
 
 def advert_offer():
     """The watch button, and what stands in its place when there is no advert."""
-    watch = keyed_button('watch', place((300, 72)), '', 'Yes', primary=True)
+    watch = keyed_button('watch', place((300, 76)), '', 'Yes', primary=True)
     watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     note = centred(place((300, 30), (0, 52)), NO_ADVERT, 20, color=QUIET)
-    return node(place((300, 72)), {'watch': watch, 'unavailable': note})
+    return node(place((300, 76)), {'watch': watch, 'unavailable': note})
 
 
 OFFER_FIELDS = {
@@ -56,8 +56,8 @@ def reward_dialog(view, close_text, reward, **fields):
     children = {
         'reward': node(place((640, 130), (0, 16)), reward),
         'answers': node(
-            place((640, 72), (0, 76), 'bottom'),
-            {'close': keyed_button('close', place((300, 72)), close_text, 'No'), 'offer': advert_offer()},
+            place((640, 76), (0, 76), 'bottom'),
+            {'close': keyed_button('close', place((300, 76)), close_text, 'No'), 'offer': advert_offer()},
             HorizontalLayoutGroup={
                 'm_Spacing': 30,
                 'm_Alignment': 'MiddleCenter',
@@ -130,8 +130,8 @@ def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
         'received': centred(place((640, 60), (0, -50)), size=22, color=GREEN),
-        'rewards': keyed_button('rewards', place((300, 72), (-320, 76), 'bottom'), FREE_GIFT, 'AltGUI'),
-        'shop': keyed_button('shop', place((300, 72), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
+        'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), FREE_GIFT, 'AltGUI'),
+        'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
         'continue': {
             'components': {
                 'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [320, 76]},

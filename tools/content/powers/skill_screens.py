@@ -140,7 +140,7 @@ def skills():
     }  # fmt: skip
     upgrade = button(
         "upgrade",
-        place(-45, 0, 76, 72, (1, 0.5)),
+        place(-45, 0, 76, 74, (1, 0.5)),
         None,
         image("plus", place(0, 0, 30, 30), "Plus.asset", INSET),
         components={"Image": {"m_Color": AMBER}},
@@ -163,7 +163,7 @@ def skills():
         label("levelNext", place(-110, 312, 60, 44), 32, color=MUTED, bold=True),
         label("pointsCaption", place(130, 312, 300, 44), align="MiddleRight", text="points", color=MUTED),
         label("points", place(340, 312, 90, 50), 42, color=AMBER, bold=True),
-        button("close", place(510, 312, 180, 64), "close"),
+        button("close", place(510, 310, 180, 76), "close"),
     ]
     details = widget(
         "details", "Panel", place(280, 52, 640, 420),
@@ -199,7 +199,7 @@ def skills():
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [
-        button(f"{name}Tab", place(x, 230, 225, 64), name, components=tab_look)
+        button(f"{name}Tab", place(x, 229, 225, 74), name, components=tab_look)
         for name, x in (("powers", -450), ("skills", -220))
     ]
     tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]
@@ -229,7 +229,7 @@ def selection():
     panel = widget(
         "panel", "Panel", place(0, 0, 560, 690),
         label("title", place(0, 300, 500, 56), 38, "MiddleCenter", "choose", bold=True), scrolling(place(0, 8, 500, 510)),
-        label("nothing", place(0, 20, 460, 120), 26, "MiddleCenter", "nothing", MUTED), button("close", place(0, -294, 240, 64), "close"),
+        label("nothing", place(0, 20, 460, 120), 26, "MiddleCenter", "nothing", MUTED), button("close", place(0, -294, 240, 76), "close"),
     )  # fmt: skip
     return screen("AbilitySelection", {"AbilitySelectionView": view, "AbilitySelectionViewController": {}}, panel)
 

@@ -70,7 +70,7 @@ def first_steps():
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
         TALK_HERE,
-        go_to(pavement(332.6, 247), children=thief('perching', PERCH), tutorialSettings=move),
+        go_to(pavement(327.6, 246.5), children=thief('perching', PERCH), tutorialSettings=move),
         go_to(ROOF, CLIMB, 3.5, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
@@ -101,7 +101,7 @@ GIANT = pavement(313, 221)  # away from passers-by, and on the way to the car
 # What he hears from behind: the two of them are not yet, or no longer, where the picture shows them.
 ACCUSATION = {
     **picture((317.7, GROUND + 1.6, 218), (314.2, GROUND + 0.4, 221.3)),
-    'accuser': figure('citizen_d', pavement(316, 221.4), 240, 'street.glb#quarrel'),
+    'accuser': figure('marla', pavement(316, 221.4), 240, 'street.glb#quarrel'),
     'accused': figure('gangster_a', GIANT, 100, 'street.glb#await'),
     'snack': {**spot(pavement(314.6, 220.2), 30), 'base': 'Assets/quests/props/props.glb#Lunch'},
 }
@@ -116,7 +116,7 @@ def first_fight():
             GIANT,
             EAST,
             {**shows((324, 23.5, 216), (317.5, 21.8, 219), (313, 21.2, 221), 2.5), 'gulls': gulls('gull', GIANT)},
-            marks=1,
+            marks=1.7,  # clear of his health
             enemyID='Gangster.Spike',
             isAgressive=True,
             agressionRagne=8,
@@ -174,7 +174,7 @@ def first_power():
 # He may be anywhere by then. She stands where the car will be.
 OFFER = {
     **picture((329, GROUND + 1.7, 231.3), (325.9, GROUND + 1.1, 233.2)),
-    'lender': figure('citizen_d', pavement(325.6, 233.3), 120, 'street.glb#quarrel'),
+    'lender': figure('marla', pavement(325.6, 233.3), 120, 'street.glb#quarrel'),
 }
 QUESTS = (
     Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT),
@@ -188,7 +188,7 @@ POWER_QUESTS = tuple(
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
-COACH = Giver('Coach', 70201, 'citizen_d', pavement(334.8, 235), 221, QUESTS, POWER_QUESTS, tutorial_only=True)
+COACH = Giver('Coach', 70201, 'marla', pavement(334.8, 235), 221, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 
 def rect(x, y, width, height, turn=0):
@@ -295,6 +295,16 @@ VIEWS = [
         AT_POWERS,
         maxLifetime=0.5,
         closeOnMessageIDs=['player.ability.activate', 'player.flying.started', 'quest.questActivated'],
+        nextTutorialID='tutorial.guns',
+    ),
+    tip(
+        'tutorial.guns',
+        70517,
+        'SwitchWeapon',
+        (-223, -140, 180),
+        (1, 1),
+        maxLifetime=0.5,
+        closeOnMessageIDs=['gui.viewChanged', 'quest.questActivated'],
     ),
     tip(
         'tutorial.skills',

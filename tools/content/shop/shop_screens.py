@@ -416,9 +416,9 @@ def vehicle_shop():
             HorizontalLayoutGroup={'m_Spacing': 4, 'm_ControlsWidth': False, 'm_ControlsHeight': False},
         ),
         # It leaves room for the key, and is dark enough for a price in red.
-        'tag': card(place((220, 68), (-182, 64), 'bottom'), price, [0.07, 0.08, 0.12, 0.92]),
+        'tag': card(place((220, 76), (-182, 64), 'bottom'), price, [0.07, 0.08, 0.12, 0.92]),
         'action': button(
-            place((240, 68), (130, 64), 'bottom'),
+            place((240, 76), (130, 64), 'bottom'),
             '',
             True,
             children={'key': key_cap('Yes', (-8, 0), 'left')},
@@ -487,8 +487,8 @@ def exchange():
         'picker': node(place((640, 64)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False}),
         'cost': label(place((640, 40), (0, -60)), '', 26, 'MiddleCenter'),
         'owned': label(place((640, 32), (0, -98)), '', 22, 'MiddleCenter', QUIET),
-        'switch': button(place((260, 68), (-150, 70), 'bottom'), SWAP),
-        'buy': button(place((260, 68), (150, 70), 'bottom'), EXCHANGE, True),
+        'switch': button(place((260, 76), (-150, 70), 'bottom'), SWAP),
+        'buy': button(place((260, 76), (150, 70), 'bottom'), EXCHANGE, True),
     }
     view = {
         'quantityControl': '#picker/QuantityControl',
@@ -520,7 +520,7 @@ def character_selector():
         **arrows(-250),
         **colours,
         'choose': button(
-            place((280, 68), (0, 64), 'bottom'),
+            place((280, 76), (0, 64), 'bottom'),
             CHOOSE,
             True,
             Button=NO_NAVIGATION,
@@ -543,7 +543,7 @@ def advert_offer():
     children = {
         'close': icon_button('close', place((64, 64), (52, -50), 'top-left'), 'ui/Cross'),
         'picture': image(place((110, 110), (0, 14)), 'goods/Advert'),
-        'watch': button(place((340, 68), (0, 66), 'bottom'), '', True, RewardedAdsOfferControl=control),
+        'watch': button(place((340, 76), (0, 66), 'bottom'), '', True, RewardedAdsOfferControl=control),
     }
     view = {'closeButton': '#close/Button', 'rewardedAdsOfferControl': '#watch/RewardedAdsOfferControl'}
     return screen(panel((620, 340), 76046, children), VEIL, NoIAPOffersView=view, NoIAPOffersController={})
@@ -551,7 +551,7 @@ def advert_offer():
 
 def write_shortcuts(gui):
     """The main menu's way into the showroom, and the boosters beside the money card."""
-    showroom = button(place((240, 68), (-160, 230), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
+    showroom = button(place((240, 76), (-160, 236), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
     boosters = image(
         place((72, 72), (0, -36), 'bottom-left', 'top-left'),
         'controls/Face',
