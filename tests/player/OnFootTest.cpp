@@ -1,6 +1,7 @@
 #include "player/City.h"
 
 #include "world/characters/EnergyScript.h"
+#include "world/characters/damage/HumanFireManager.h"
 #include "world/player/CharacterRotator.h"
 
 using namespace App;
@@ -176,6 +177,19 @@ TEST_F(City, AimsWhereThePlayerLooksAndWalksSlowlyMeanwhile) {
     Hold(KeyCode::MouseRight, false);
     Wait(0.1f);
     EXPECT_FALSE(hero->PlayerController()->IsAimingShooting());
+}
+
+TEST_F(City, SprintsFlamesOut) {
+    const auto fire = hero->FindComponent<HumanFireManager>();
+    fire->StartFire({}, true, {});
+    Hold(KeyCode::W);
+    Wait(2);
+    EXPECT_TRUE(fire->IsBurningByAcid()) << "a run is not enough";
+    Hold(KeyCode::LeftShift);
+    Wait(2);
+    EXPECT_FALSE(fire->IsBurning());
+    Hold(KeyCode::LeftShift, false);
+    Hold(KeyCode::W, false);
 }
 
 TEST_F(City, RidesOnWhatMoves) {

@@ -10,10 +10,12 @@
 #include "world/abilities/MuscleBodySetUp.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/HumanAgent.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/clothes/ClothesManagerBase.h"
 #include "world/combat/melee/MeshManager.h"
+#include "world/player/CharacterControl.h"
 #include "world/population/SmartPooler.h"
 #include "world/weapons/WeaponBase.h"
 
@@ -58,6 +60,7 @@ void HumanFireManager::OnUpdate(float deltaTime) {
     heat = std::clamp(heat - Cooling * deltaTime, 0.0f, 1.0f);
     if (electricityTimer.Done()) StopElectricity();
     if (!stopTimer.Running()) return;
+    if (isPlayer && owner->IsAlive() && IsDoused(deltaTime)) return StopFire();
     if (muscleBodyTimer.Done()) {
         muscleBodyTimer.Stop();
         if (owner->IsAlive() && !AgentExtensions::IsRagdolled(owner)) SwitchToMuscles();
@@ -90,6 +93,9 @@ void HumanFireManager::StartFire(const Ref<engine::Sceneling>& aggressor, bool i
     agressor = aggressor;
     const bool wasBurning = stopTimer.Running();
     stopTimer.Run(burnEffectDuration);
+    timeRunning = 0;
+    constexpr int PutItOut = 73052; // text
+    if (isPlayer && !std::exchange(isExplained, true)) Speech::Say(owner->Sceneling(), PutItOut);
     if (wasBurning) {
         if (fireEffect.PoolableMeshEffect) fireEffect.PoolableMeshEffect->UpdatePushTime(burnEffectDuration);
         return;
@@ -113,6 +119,14 @@ void HumanFireManager::LoadEffect(const engine::AssetLink<engine::Blueprint>& ad
                                  effect.Start(pooler, blueprint, ShownMesh(), timer.GetRemainingTime());
                                  if (&effect == &fireEffect && muscle) muscleBodyTimer.Run(muscleBodyTime);
                              });
+}
+
+bool HumanFireManager::IsDoused(float deltaTime) {
+    constexpr float Sprint = 1.2f; // seconds
+    const auto legs = owner->FindComponent<CharacterControl>();
+    if (!legs) return false;
+    if (legs->RunningFast()) timeRunning += deltaTime;
+    return timeRunning > Sprint || legs->IsSwimming();
 }
 
 void HumanFireManager::HurtByFire() {
