@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
@@ -68,11 +69,11 @@ class OccluderFader final : public engine::Component {
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
         constexpr float Margin = 1.5f; // metres
-        const auto fade = [&](const Ref<engine::Sceneling>& object) {
+        const auto fade = [&](const Ref<engine::Sceneling>& object, const Ref<engine::Collider>& collider = {}) {
             const auto renderer = object->FindComponent<engine::Renderer>();
             engine::Bounds near = renderer ? renderer->WorldBounds() : engine::Bounds();
             near.Grow(Margin);
-            const bool isAround = renderer && near.Contains(eye);
+            const bool isAround = (renderer && near.Contains(eye)) || (collider && IsInside(*collider, eye));
             auto known = std::ranges::find(m_Faded, object, &Faded::object);
             if (known == m_Faded.end() || known->isAround != isAround) {
                 if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
@@ -94,7 +95,7 @@ class OccluderFader final : public engine::Component {
             if (!IsOccluder(*object, *collider, sight, distance - Clearance) && !IsOverhead(*object, *collider, eye))
                 continue;
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
-            fade(object);
+            fade(object, collider);
         }
     }
 
@@ -122,8 +123,20 @@ class OccluderFader final : public engine::Component {
                std::max(foot.x, foot.z) < std::min({size.x, size.z, 2 * WidestTrunk}) / 2;
     }
 
+    /// Or in the limbs around it.
+    static bool IsInside(const engine::Collider& body, Vector3 eye) {
+        constexpr float Limbs = 1; // metres
+        engine::Bounds bounds = body.WorldBounds();
+        bounds.Grow(Limbs);
+        return body.Sceneling()->Tag() == Tags::Boss && bounds.Contains(eye);
+    }
+
     static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
                            float reach) {
+        if (object.Tag() == Tags::Boss) { // the camera does not avoid it, and would look out of its body
+            const auto hit = collider.WorldBounds().Hit(sight);
+            return IsInside(collider, sight.origin) || (hit && *hit < reach);
+        }
         if (object.FindComponent<Agent>()) { // skinned bounds allow for outstretched arms
             const Vector3 feet = object.Position();
             const engine::Bounds body{feet - Vector3{0.3f, 0, 0.3f}, feet + Vector3{0.3f, 1.8f, 0.3f}};
