@@ -4,9 +4,10 @@
 
 TEST_F(PowerStage, EveryPowerHasARowInTheCatalogueTest) {
     // Cast by others, or in steps that a row cannot tell.
-    const engine::List<std::string> apart{"Ability.BossBurrow", "Ability.BossShield",       "Ability.LightningStorm",
-                                          "Ability.MechShield", "Ability.MechShockWave",    "Ability.MeteorAI",
-                                          "Ability.Portal",     "Ability.Tentacles.Escape", "Ability.TurnToStone"};
+    const engine::List<std::string> apart{"Ability.BossBurrow",     "Ability.BossShockWave", "Ability.BossShield",
+                                          "Ability.LightningStorm", "Ability.MechShield",    "Ability.MechShockWave",
+                                          "Ability.MeteorAI",       "Ability.Portal",        "Ability.Tentacles.Escape",
+                                          "Ability.TurnToStone"};
     using namespace power_cases;
     engine::List<std::string> rows;
     for (const PowerCases* family : {&Beams, &Ice, &Earth, &Fire, &Water, &Storms, &Gravity, &Travel, &Magic})

@@ -50,6 +50,24 @@ TEST_P(BossAttack, WindsUpHurtsTheHeroAndEnds) {
     EXPECT_TRUE(boss->IsGrounded());
 }
 
+TEST_P(BossAttack, MissesWhoLeavesItsMarkInTime) {
+    const std::string name = GetParam().attack;
+    if (name == "Meteors") return; // fall around him at random
+    ASSERT_NO_FATAL_FAILURE(Summon(GetParam().boss, 50));
+    const bool isLane = name == "Stampede" || name == "AcidSpray";
+    LookAt(hero->Position() + (isLane ? Vector3::Right : Vector3::Back) * 50 + Vector3::Up * 1.5f);
+    boss->NavMeshAgent()->Warp(hero->Position() + Vector3::Forward * GetParam().distance);
+    Perform(name);
+    StepSeconds(0.4f);
+    Hold(engine::KeyCode::LeftShift);
+    Hold(engine::KeyCode::W);
+    EXPECT_TRUE(StepUntil([&] { return !AI().Blackboard()->IsSpecialAttack(); }, 5));
+    Hold(engine::KeyCode::W, false);
+    Hold(engine::KeyCode::LeftShift, false);
+    EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1);
+    EXPECT_FALSE(Ragdoll(hero)->Ragdolled());
+}
+
 INSTANTIATE_TEST_SUITE_P(Bosses, BossAttack,
                          testing::Values(AttackCase{"karcinomorph", "Grab", 5},
                                          AttackCase{"karcinomorph", "AcidSpray", 11},
@@ -119,7 +137,7 @@ TEST_F(BossArena, HeldCarIsHurledOrSurvivesTheBoss) {
     EXPECT_FALSE(car->Rigidbody()->IsKinematic());
 }
 
-TEST_F(BossArena, BurrowBringsItCloseAndLeavesADeadlyPit) {
+TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSpitsHimOut) {
     ASSERT_NO_FATAL_FAILURE(Summon("karcinomorph", 30));
     const Vector3 pit = boss->Position();
     for (auto&& [id, ability] : boss->Abilities) ability.spread = 7; // the blast at its arrival must miss him
@@ -151,7 +169,10 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesADeadlyPit) {
     cellar->SetPosition(hero->Position() - Vector3{0, 3, 0});
     cellar->AddComponent<engine::BoxCollider>()->SetSize({20, 1, 20});
     hero->Health()->ResetHealth(1);
-    EXPECT_TRUE(StepUntil([&] { return hero->Health()->Dead(); }, 3));
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 1; }, 3));
+    StepSeconds(4);
+    EXPECT_NEAR(hero->Position().y, Origin.y, 0.5f);
+    EXPECT_NEAR(hero->Health()->GetCurrentHealth(), 0.75f, 0.05f);
 }
 
 TEST_F(BossArena, WoundedGolemRaisesItsShieldWhenShotAt) {

@@ -1,8 +1,11 @@
 #include "ai/bosses/BossArena.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "foundation/app/Tags.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "world/ai/machines/bosses/BossWarnings.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/player/PlayerController.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/weapons/CollectableGunLoad.h"
 #include "world/weapons/WeaponBase.h"
@@ -148,6 +151,31 @@ TEST_F(BossArena, WarnsOfItsAttacksAndIsOpenToShotsAfterwards) {
     EXPECT_FALSE(mark->IsActive());
     EXPECT_EQ(hero->Health()->GetCurrentHealth(), 1);
     EXPECT_NEAR(loss(most), most, 1);
+}
+
+TEST_F(BossArena, LetsTheHeroGetUpAndAimAgain) {
+    Draw("Pistol");
+    ASSERT_NO_FATAL_FAILURE(Summon("cinderbull", 4));
+    Hold(engine::KeyCode::MouseRight);
+    const auto fall = [&] { return Ragdoll(hero)->Ragdolled(); };
+    const auto begins = [&] { return AI().Blackboard()->IsAttacking || AI().Blackboard()->IsSpecialAttack(); };
+    ASSERT_TRUE(StepUntil(fall, 8));
+    ASSERT_TRUE(StepUntil([&] { return !fall(); }, 5));
+    EXPECT_FALSE(StepUntil(begins, 0.9f));
+    EXPECT_TRUE(hero->PlayerController()->IsAimingShooting()) << "the button is still held";
+    Hold(engine::KeyCode::MouseRight, false);
+    StepSeconds(0.1f);
+    EXPECT_FALSE(hero->PlayerController()->IsAimingShooting());
+}
+
+TEST_F(BossArena, IsTranslucentWhereTheCameraIsInItsBody) {
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
+    const auto skin = boss->FindInChildren<engine::Renderer>();
+    const auto isTranslucent = [&] { return skin->SharedMaterial()->Queue() >= 3000; };
+    EXPECT_FALSE(isTranslucent());
+    boss->NavMeshAgent()->Warp(engine::Camera::Main()->Sceneling()->Position());
+    EXPECT_TRUE(StepUntil(isTranslucent, 0.3f));
+    Screenshot("boss-at-the-camera");
 }
 
 TEST_F(BossArena, WhoRunsOutOfRoundsFindsSome) {

@@ -11,6 +11,7 @@ OUTPUT = 'bosses'
 
 ZONE = 'IgnoreRaycast'  # the layer of triggers
 AT_THE_ARENA = within(60)  # whoever has left is let go
+TAIL_REACH = 7.5  # metres
 
 
 def blow(name, force, direction=(0, 0.7, 1)):
@@ -24,7 +25,7 @@ def blow(name, force, direction=(0, 0.7, 1)):
     return fx.save(f'bosses/blows/{name}', '', fx.effect(components={'BossAreaDamage': fields}))
 
 
-SWIPE, SLAM, RAM, SNAP = blow('swipe', 5), blow('slam', 5, (0, 1, 0.4)), blow('ram', 6.5), blow('snap', 0.5)
+SWIPE, SLAM, RAM, SNAP = blow('swipe', 8), blow('slam', 8, (0, 1, 0.8)), blow('ram', 10), blow('snap', 0.5)
 
 
 def sphere(name, radius, components, **placing):
@@ -97,7 +98,13 @@ def ability_records():
         'effectBlueprint': fx.save('bosses/pit', 'Whoever steps in falls out of the world.', pit),
         'ActivationSound': fx.clips('powers/rumble')[0],
     }
-    tunnel = {'base': 'Assets/powers/templates/Teleport.blueprint.json', 'components': {'AbilityTeleport': burrow}}
+    blast = lambda force, hurts: {'blast': {'components': {'ProgressiveExplosion': {'Force': force, 'Damage': hurts}}}}
+    tunnel = {
+        'base': 'Assets/powers/templates/Teleport.blueprint.json',
+        'components': {'AbilityTeleport': burrow},
+        'changes': blast(28, 90),
+    }
+    wave = {'base': 'Assets/powers/templates/ShockWave.blueprint.json', 'changes': blast(60, 130)}
     return [
         {
             'id': 'Ability.BossShield',
@@ -105,6 +112,13 @@ def ability_records():
             'duration': 5,
             'reuseTime': 3,
             'useParent': True,
+        },
+        {
+            'id': 'Ability.BossShockWave',
+            'blueprintRef': fx.save('bosses/shock_wave', '', wave),
+            'duration': 1,
+            'castTime': 0.6,
+            'reuseTime': 3,
         },
         {
             'id': 'Ability.BossBurrow',
@@ -116,9 +130,11 @@ def ability_records():
     ]
 
 
-def warning(attack, text, sound, seconds=1, place='Boss', size=None, shapes=(), alphas=(), **placing):
+def warning(attack, text, sound, seconds=1, place='Boss', follows=0, size=None, shapes=(), alphas=(), **placing):
     """Announces an attack by a sound, a text, and a red mark on the ground that fills up until the blow falls."""
     record = {'Attack': attack, 'TextID': text, 'Sound': fx.clips(f'powers/{sound}')[0], 'Seconds': seconds}
+    if follows:
+        record['Follows'] = follows
     if not size:
         return None, record
     filling, rim = (
@@ -142,14 +158,15 @@ def warning(attack, text, sound, seconds=1, place='Boss', size=None, shapes=(), 
 
 
 def ring(attack, text, sound, seconds, radius, place='Boss'):
-    """Nobody outside is hit."""
-    return warning(attack, text, sound, seconds, place, (2 * radius, 2 * radius), ('Disc', 'ring'), (0.45, 0.9))
+    """Nobody outside is hit. One under its target soon stays behind: it takes a sprint to leave it, not a stroll."""
+    size, follows = (2 * radius, 2 * radius), 0.5 if place == 'Target' else 0
+    return warning(attack, text, sound, seconds, place, follows, size, ('Disc', 'ring'), (0.45, 0.9))
 
 
 def lane(attack, text, sound, seconds, width, length):
-    """For what comes straight at its target."""
-    middle = (0, 0, length / 2)
-    return warning(attack, text, sound, seconds, 'Way', (width, length), ('Full', 'Full'), (0.35, 0.2), at=middle)
+    """For what comes straight at its target. It turns with him at first: he sees it coming, and steps aside."""
+    size, middle = (width, length), (0, 0, length / 2)
+    return warning(attack, text, sound, seconds, 'Way', seconds - 0.5, size, ('Full', 'Full'), (0.35, 0.2), at=middle)
 
 
 def boss(name, color, controller, size, reach, warnings, *layers, components=None, charge_layers=(), changes=None):
@@ -280,15 +297,16 @@ def tail_template():
         'SnapAudio': fx.clips('powers/tentacle_whip')[0],
         'MoveToMouthDuration': 0.9,
         'EatingDuration': 0.9,
-        'DamageAmount': 20,
-        'HealAmount': 50,
+        'DamageAmount': 60,
+        'HealAmount': 25,
+        'Reach': TAIL_REACH,
         'SpitOutForce': 35,
         'VehicleThrowForce': 1.2,
     }
     components = {
         'BossTailController': grab,
         'ClipPlayer': {'m_StartsByItself': False},
-        'BoxCollider': {'m_Center': [0, -1, 2], 'm_Size': [8, 7, 8], 'm_IsTrigger': True},
+        'BoxCollider': {'m_Center': [0, -1, 2.5], 'm_Size': [8, 7, 11], 'm_IsTrigger': True},
         'AudioSource': fx.source(reach=80),
     }
     changes = {'IkTarget': {'scale': [1.8] * 3, 'components': {'BossAreaDamage': {}}}}
@@ -328,7 +346,7 @@ def crab():
             'Burrow',
             'Ability.BossBurrow',
             'ClosestNavmeshPoint',
-            [rule('Navmeshable'), rule('OnlyPlayer'), AT_THE_ARENA, cooldown(12)],
+            [rule('Navmeshable'), rule('OnlyPlayer'), beyond(7), AT_THE_ARENA, cooldown(12)],
             forced=[beyond(20, 'NavmeshDistance')],
             priority=1,
             wait=3,
@@ -336,7 +354,7 @@ def crab():
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
     ]
-    controller = animator('crab', 0.4, [hit(14, 22, SLAM), hit(10, 16, SWIPE)], specials, tail_count=2)
+    controller = animator('crab', 0.4, [hit(35, 45, SLAM), hit(25, 35, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
         rate=160,
         speed=27,
@@ -358,12 +376,12 @@ def crab():
     spit = projectile('spit', 'acid', m_CustomImpactEffect='Assets/templates/impacts/acid.blueprint.json')
     tail_template()
     warnings = (
-        ring('Grab', 73040, 'tentacle_whip', 1.2, 7.5),
+        ring('Grab', 73040, 'tentacle_whip', 1.2, TAIL_REACH),
         lane('AcidSpray', 73041, 'acid_splash', 1.7, 3, 17),
-        ring('Burrow', 73042, 'rumble', 1.8, 5.5, 'Target'),
+        ring('Burrow', 73042, 'rumble', 1.8, 5, 'Target'),
     )
     return boss(
-        'crab', 'acid', controller, [4.2, 3.1, 4], (3.8, 2.6), warnings,
+        'crab', 'acid', controller, [4.2, 3.1, 4], (4.6, 3), warnings,
         fx.node('mouth', None, fx.spray(40, 4, 'blood', 0.14, name='blood', Source='Sphere', PlaysByItself=False), at=(0, 2, 3)),
         weapon('BossSpit', (0, 2, 2.8), spit, 'powers/acid_splash', fx.node('cannon', {'BossAcidCannon': cannon}, jet)),
         tail(0, 1), tail(1, -1),
@@ -400,14 +418,14 @@ def golem():
         power('Petrify', 'Ability.TurnToStone', 'Self', [within(9), cooldown(15)], wait=4, wind_up=1.8),
         power(
             'ShockWave',
-            'Ability.ShockWave',
+            'Ability.BossShockWave',
             'Self',
             [rule('AbilityActive'), within(8), cooldown(14)],
             wait=3.5,
             wind_up=1.2,
         ),
     ]
-    controller = animator('golem', 0.45, [hit(75, 105, SLAM), hit(55, 80, SWIPE)], specials)
+    controller = animator('golem', 0.45, [hit(90, 120, SLAM), hit(70, 95, SWIPE)], specials)
     warnings = (
         ring('Petrify', 73043, 'curse', 2.1, 10),
         ring('ShockWave', 73044, 'charge', 1.5, 9),
@@ -418,11 +436,11 @@ def golem():
 
 
 def bull():
-    dash = dict(ChargeHitType=hit(70, 95, RAM), ChargeHitFrequency=0.05, wait=4)
+    dash = dict(ChargeHitType=hit(120, 150, RAM), ChargeHitFrequency=0.05, wait=4)
     specials = [
         charge(
             'Stampede',
-            [rule('Raycast'), rule('Navmeshable'), beyond(13), cooldown(10)],
+            [rule('Raycast'), rule('Navmeshable'), beyond(10), cooldown(9)],
             forced=[within(32, 'NavmeshDistance')],
             MaxChargeTime=1.7,
             ChargeVelocityForce=17,
@@ -431,7 +449,7 @@ def bull():
         ),
         charge(
             'Pounce',
-            [beyond(8), within(18), cooldown(12)],
+            [beyond(6), within(18), cooldown(10)],
             'jump',
             wind_up=0.7,
             MaxChargeTime=1.25,
@@ -442,7 +460,7 @@ def bull():
         magic(
             'Fireballs',
             'Projectiles',
-            [rule('Raycast'), beyond(9), AT_THE_ARENA, cooldown(7)],
+            [rule('Raycast'), beyond(7), AT_THE_ARENA, cooldown(7)],
             forced=[any_of(beyond(25), rule('PlayerClimbing'))],
             priority=1,
             wait=3,
@@ -451,7 +469,7 @@ def bull():
             PredictTargetPosition=False,  # whoever runs gets away
         ),
     ]
-    controller = animator('bull', 2.5 / 7, [hit(30, 45, SWIPE), hit(40, 60, SLAM)], specials)
+    controller = animator('bull', 2.5 / 7, [hit(50, 65, SWIPE), hit(60, 80, SLAM)], specials)
     wake = fx.fire(2.2, rate=90, at=(0, 0.6, 0), PlaysByItself=False), fx.trail(2.4, 'fire', 0.5, at=(0, 2.6, 0))
     mane = {'Chest': {'children': fx.children(fx.fire(1.3, name='mane', rate=25, at=(0, 1.3, -0.3)))}}
     fireball = projectile(
@@ -470,8 +488,8 @@ def bull():
 
 # id: template, colour, health, walking and running speed, attack range, money
 BOSSES = {  # the texts are his name and his challenge
-    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 4.2, 5, 1000),
-    'golem': ((73021, 73024), golem, 'violet', 9000, 1.8, 5, 4.2, 1600),
+    'karcinomorph': ((73020, 73023), crab, 'acid', 4500, 2.2, 4.2, 6, 1000),
+    'golem': ((73021, 73024), golem, 'violet', 7000, 1.8, 5, 4.2, 1600),
     'cinderbull': ((73022, 73025), bull, 'fire', 5500, 2.5, 5, 4.6, 1300),
 }
 
@@ -490,7 +508,7 @@ def boss_records():
             'attackRange': reach,
             'tankDamageReductionPercentage': 40,
             'specialAttackCheck_FrequencyMin': 5,  # it rests before the next
-            'specialAttackCheck_FrequencyMax': 8,
+            'specialAttackCheck_FrequencyMax': 7,
         }
 
 
@@ -520,7 +538,13 @@ def altars(place):
             fx.glow(2.4, color, name=f'{name}Glow', at=(0, 1.6, 0)),
         )
         solid = {'BoxCollider': {'m_Center': [0, 0.6, 0], 'm_Size': [1, 1.2, 1]}}
-        yield fx.node(f'{name}Altar', solid, offer, base='Assets/bosses/meshes/arena.glb#Altar', at=place(number))
+        yield fx.node(
+            f'{name}Altar',
+            solid | {'SinkingAltar': {}},
+            offer,
+            base='Assets/bosses/meshes/arena.glb#Altar',
+            at=place(number),
+        )
 
 
 def spawn_point(**placing):

@@ -68,7 +68,7 @@ POWERS = {
     'HellGate': (63020, 'raise', 45, 7.6, 4, {'baseDamage': 80} | CARRIED | needs(45), {'HellGateDamagePower': STRONGER}),
     'Dragon': (64008, 'summon', 55, 7.2, 12, {'baseDamage': 100} | aimed(50), {'DragonDamage': STRONGER}),
     'Meteor': (64012, 'call_down', 50, 5.5, 10, {'baseDamage': 60} | aimed(70), {'GolemRange': WIDER}),
-    'MeteorAI': (None, None, 0, 5.5, 4, {'baseDamage': 60, 'icon': 'Assets/abilities/icons/Meteor.asset'}, None),
+    'MeteorAI': (None, None, 0, 5.5, 4, {'baseDamage': 90, 'icon': 'Assets/abilities/icons/Meteor.asset'}, None),
     'SkullDash': (64016, 'sweep', 20, 2, 1.5, {'baseDamage': 70} | aimed(60), {'SkullDashDamagePower': STRONGER, 'SkullDashEnergyCost': CHEAPER}),
     # water
     'WaterBending': (64018, 'water_form', 25, 3.5, 3, {'baseDamage': 50}, {'WaterBendingDamagePower': STRONGER, 'WaterBendingEnergyCost': CHEAPER}),
@@ -99,7 +99,7 @@ POWERS = {
     'ToxicFart': (64032, 'fart', 15, 5, 3, ON_FOOT, {'ToxicFartPower': STRONGER, 'ToxicFartDistance': WIDER}),
     'RemoteAttack': (64034, 'grip', 20, 1.8, 0, {'baseDamage': 60, 'radius': 20} | CARRIED, {'VoodooHitDamagePower': STRONGER}),
     'Voodoo': (64036, 'voodoo', 30, 2.9, 0, {'baseDamage': 30, 'radius': 22, 'castTime': 2.7} | CARRIED, {'VoodooHitDamagePower': STRONGER, 'VoodooHitDamageDistance': WIDER}),
-    'TurnToStone': (None, None, 0, 1, 8, {'baseDamage': 100, 'radius': 10}, None),
+    'TurnToStone': (None, None, 0, 1, 8, {'baseDamage': 140, 'radius': 10}, None),
     # exoskeletons
     'TentaclesEscape': (64046, None, 0, 10, 0, {'id': 'Ability.Tentacles.Escape', 'disableWeaponWhileUsing': False, 'restrictedRunningModes': []} | CARRIED, {'TentaclesEscapeRadius': (4, 5.5, 7)}),
 }  # fmt: skip

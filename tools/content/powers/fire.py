@@ -116,22 +116,25 @@ def dragon():
 
 def meteor():
     wake = [fx.fireball(5, per_metre=3, seconds=0.7, Speed=[0, 2]), fx.smoke(2.2, per_metre=0.7, seconds=1.5)]
-    impact = [*fx.blast(8), shape('Crater', size=2.2), shape('LavaCracks', size=16), noise('rock_impact')]
-    meteor = falling('Meteor', 4, (13, 19, 26), (-8.6, -12.6, -17.2), impact, wake)
+
+    def rock(crater):
+        impact = [*fx.blast(8), shape('Crater', size=crater), shape('LavaCracks', size=16), noise('rock_impact')]
+        return falling('Meteor', 4, (13, 19, 26), (-8.6, -12.6, -17.2), impact, wake)
+
     above = 3  # metres over the ground at which that of a boss is aimed
     mild = {'impactRadius': 6, 'killRadius': 0, 'upOffset': above}  # the hero may survive it
     danger = {'m_Size': [12, 12, 1], 'm_Color': [1, 0.16, 0.08, 0.9], 'm_IsProjected': False, 'm_Look': fx.look('ring')}
     mark = fx.node('danger', {'Decal': danger}, at=(0, 0.15 - above, 0), rotation=(90, 0, 0))
-    for name, kind, fields, marks in (
-        ('Meteor', 'AbilityLargeMeteor', {}, ()),
-        ('MeteorAI', 'AbilityLargeMeteorAI', mild, (mark,)),
+    for name, kind, fields, layers in (
+        ('Meteor', 'AbilityLargeMeteor', {}, (rock(2.2),)),
+        ('MeteorAI', 'AbilityLargeMeteorAI', mild, (rock(0.9), mark)),  # the hero lies among its rocks
     ):
         wave(
             f'abilities/spells/{name}',
             kind,
             'meteor_fall',
             {'effectBlueprint': '#effect'} | fields,
-            hidden('effect', meteor, *marks),
+            hidden('effect', *layers),
             components={'Explosion': {}},
         )
 

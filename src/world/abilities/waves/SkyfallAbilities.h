@@ -35,9 +35,11 @@ public:
     bool CanActivate() override;
     float GetFinalRange() override;
 
+protected:
+    void RockCollision() override;
+
 private:
     void PlaceEffect() override;
-    void RockCollision() override;
     engine::Vector3 GetThrowDirection(GravityTarget& target) override;
     bool IsApplyDamage(GravityTarget& target) override { return IsHuman(target); }
 
@@ -52,6 +54,7 @@ private:
         AbilityLargeMeteor::OnActivated(point + engine::Vector3::Up * upOffset);
     }
     void OnUpdate(float) override {}
+    void RockCollision() override;
 
     float upOffset = 3; ///< metres
 };

@@ -13,11 +13,14 @@
 #include "world/ai/machines/bosses/BossAIStates.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/ai/machines/bosses/BossTargetManager.h"
+#include "world/ai/machines/bosses/BossWarnings.h"
 #include "world/ai/machines/bosses/attacks/BossAbilityManager.h"
 #include "world/ai/machines/bosses/attacks/BossBehaviours.h"
 #include "world/ai/machines/bosses/attacks/BossSpecialAttacksManager.h"
 #include "world/ai/machines/bosses/attacks/BossTailsManager.h"
 #include "world/ai/machines/bosses/hazards/BossAreaDamage.h"
+#include "world/characters/AgentExtensions.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/population/SmartPooler.h"
 #include "world/weapons/ProjectileWeapon.h"
@@ -89,6 +92,7 @@ void BossAIController::OnInitialize() {
     animator = FindInChildren<engine::Animator>();
     abilityManager = FindComponent<BossAbilityManager>();
     tailsManager = FindComponent<BossTailsManager>();
+    m_Warnings = FindComponent<BossWarnings>();
     targetManager = std::make_unique<BossTargetManager>(m_Boss);
     specialAttacksManager =
         std::make_unique<BossSpecialAttacksManager>(m_Boss, *targetManager, blackboard, *this, tailsManager);
@@ -205,6 +209,7 @@ void BossAIController::OnRespawn() {
 void BossAIController::OnUpdate() {
     if (!stateMachine->IsRunning) return;
     m_LastHealth = Health();
+    WatchHero();
     Breathe(engine::Time::Delta());
     const bool isFighting = m_Boss->IsAlive() && CurrentTarget(); // a corpse must not grab with its tails
     if (isFighting && specialAttackTimer.Done() && !m_Boss->SpecialAttacks.IsEmpty() && !blackboard.IsSpecialAttack() &&
@@ -242,6 +247,7 @@ void BossAIController::WriteAnimatorParameters() {
 }
 
 void BossAIController::RotateTo(Vector3 position) {
+    if (m_Warnings && m_Warnings->Announced()) position = *m_Warnings->Announced();
     const auto* charge = dynamic_cast<const ChargeAttackType*>(blackboard.ActiveSpecialAttack());
     if (!charge || charge->ContinuousTurningTowards) Pursuit::RotateTo(*Sceneling(), position);
 }
@@ -270,11 +276,26 @@ bool BossAIController::IsOutOfBreath() const {
     return m_IsResting && m_Vulnerability > m_Boss->Health()->MaxHealth() * Worthwhile;
 }
 
+/// In its fight he is soon up again, or he would lie for half of it.
+void BossAIController::WatchHero() {
+    constexpr float TimeDown = 1.5f; // seconds
+    const auto hero = m_Boss->Player();
+    const bool isDown = hero && AgentExtensions::IsRagdolled(hero), wasDown = std::exchange(m_IsHeroDown, isDown);
+    if (isDown) m_HeroDown = engine::Time::Now();
+    if (isDown && !wasDown && CurrentTarget() == hero->Sceneling())
+        AgentExtensions::SetRagdollStandUpTimer(hero, TimeDown);
+}
+
+bool BossAIController::IsSparingHero() const {
+    constexpr float TimeToStand = 1; // seconds
+    return targetManager->Target() == m_Boss->PlayerObject() && engine::Time::Now() < m_HeroDown + TimeToStand;
+}
+
 /// Its hide stops most shots until it rests after a special attack. So a fight takes its time however strong the gun,
 /// and whoever answers its attacks is rewarded.
 void BossAIController::Breathe(float deltaTime) {
     // In seconds of a fight in which it loses its health evenly
-    constexpr float ShortestFight = 90, EachRest = 8, MostGuarded = 6, Guarded = 0.5f;
+    constexpr float ShortestFight = 120, EachRest = 9, MostGuarded = 6, Guarded = 0.8f;
     const float rate = m_Boss->Health()->MaxHealth() / ShortestFight;
     const bool isResting = blackboard.IsResting();
     if (isResting && !m_IsResting) m_Vulnerability += rate * EachRest;

@@ -28,6 +28,7 @@ class BossTailController;
 class BossTailsAttackBehaviour;
 class BossTailsManager;
 class BossTargetManager;
+class BossWarnings;
 class ProjectileWeapon;
 class SmartPooler;
 
@@ -51,6 +52,8 @@ public:
     bool IsPlayingSpecialAnimation() const { return isMagic || isRoar || isCharge; }
     /// For some seconds after a special attack: now it can be hurt badly.
     bool IsOutOfBreath() const;
+    /// The hero lies, or has just got up: it begins nothing against him.
+    bool IsSparingHero() const;
 
     void AttackOneTime(const engine::Ref<engine::Sceneling>& target);
     void AttackPlayer();
@@ -93,6 +96,7 @@ private:
     void WriteAnimatorParameters();
     void PickRandomAnimation();
     float RandomSpecialAttackDelay() const;
+    void WatchHero();
     void Breathe(float deltaTime);
     void Harden(float damage);
     void BossHealth_OnDamage(float damage, DamageTypes type, const engine::Ref<engine::Sceneling>& aggressor);
@@ -103,6 +107,8 @@ private:
     void Roar(int id);
     engine::Vector3 FindClosestPointOnNavmesh(engine::Vector3 position) const;
     engine::Ref<engine::Sceneling> TargetOrPlayer() const;
+    /// Where a special attack goes: to the place that it has announced, or else to its target.
+    engine::Vector3 AimPoint() const;
 
     // Called by the animator's behaviours and the tails
     void OnAttackEnter() { blackboard.IsAttacking = true; }
@@ -140,6 +146,7 @@ private:
     engine::Ref<engine::Animator> animator;
     engine::Ref<BossAbilityManager> abilityManager; ///< may be missing, like the next
     engine::Ref<BossTailsManager> tailsManager;
+    engine::Ref<BossWarnings> m_Warnings;
     engine::Ref<SmartPooler> smartPooler;
     engine::Ref<BossSpawnPoint> bossSpawnPoint;
     BossBlackboard blackboard;
@@ -158,6 +165,8 @@ private:
     DurationTimer specialAttackTimer;
     float m_Vulnerability = 0; ///< hit points that it can lose now
     float m_LastHealth = 1;    ///< 0..1, before the next hit
+    bool m_IsHeroDown = false;
+    double m_HeroDown = -100; ///< game time at which he last lay or got up
     bool m_IsResting = false;
     Effects castingEffects, chargeEffects;
 };

@@ -9,7 +9,6 @@
 #include "world/ai/machines/bosses/BossAIController.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/ai/machines/bosses/BossTargetManager.h"
-#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 
 namespace App {
@@ -31,7 +30,7 @@ void BossAIStateMachine::GenerateStates(StateList& states) {
 }
 
 BossAIState::BossAIState(BossAIController& controller, float timerInterval)
-    : AIState(controller), Boss(controller.Boss()), Blackboard(*controller.Blackboard()) {
+    : AIState(controller), Controller(controller), Boss(controller.Boss()), Blackboard(*controller.Blackboard()) {
     TimerInterval = timerInterval;
 }
 
@@ -88,7 +87,7 @@ bool BossAIStateAttack::OnIsValid() {
                                                       : nullptr;
     if (missing) engine::Log::Error(missing);
     if (missing || IsDead() || !Target()) return false;
-    return !(Target() == Boss->PlayerObject() && AgentExtensions::IsRagdolled(Boss->Player())) && IsTargetInRange();
+    return !Controller.IsSparingHero() && IsTargetInRange();
 }
 
 void BossAIStateAttack::OnTimerTick() {
@@ -111,7 +110,8 @@ AIState* BossAIStateGoToAttackRange::GetNextState() {
 }
 
 bool BossAIStateGoToAttackRange::OnIsValid() {
-    return isValid && !Blackboard.CannotInterruptAnimation() && !IsDead() && Target() && !IsTargetInRange();
+    return isValid && !Blackboard.CannotInterruptAnimation() && !IsDead() && Target() && !IsTargetInRange() &&
+           !Controller.IsSparingHero(); // the distance calls for a special attack
 }
 
 void BossAIStateGoToAttackRange::OnEnter() {

@@ -35,6 +35,7 @@ protected:
     bool IsDead() const { return AIEntity.Health() == 0; }
     bool IsTargetInRange() const;
 
+    const BossAIController& Controller;
     engine::Ref<App::Boss> Boss;
     BossBlackboard& Blackboard;
 };

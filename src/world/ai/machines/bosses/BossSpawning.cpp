@@ -26,6 +26,27 @@ namespace App {
 
 using engine::Payload;
 
+namespace {
+
+/// Sinks into the ground while a boss is there, out of the way of shots and of the camera.
+class SinkingAltar final : public engine::Component {
+    ENGINE_TYPE(SinkingAltar)
+private:
+    void OnFirstFrame() override { m_Top = Sceneling()->LocalPosition(); }
+    void OnFrame(float deltaTime) override {
+        constexpr float Depth = 3.2f, Speed = 1.6f; // metres, and metres a second
+        if (!m_Manager) m_Manager = ServiceLocator::Get<BossManager>(false);
+        const engine::Vector3 goal = m_Manager && m_Manager->boss ? m_Top - engine::Vector3::Up * Depth : m_Top,
+                              now = Sceneling()->LocalPosition();
+        if (now != goal) Sceneling()->SetLocalPosition(MoveTowards(now, goal, Speed * deltaTime));
+    }
+
+    engine::Vector3 m_Top; ///< where it stands otherwise
+    engine::Ref<BossManager> m_Manager;
+};
+
+}
+
 void BossSpawnPoint::OnObjectCreated() { Sceneling()->FindAllInChildren(particleSystems); }
 
 void BossSpawnPoint::SpawnBossNow() {
@@ -94,3 +115,5 @@ void SpawnBossTriggerZone::OnFightAbandoned() {
 }
 
 }
+
+ENGINE_DESCRIBE(App::SinkingAltar) {}

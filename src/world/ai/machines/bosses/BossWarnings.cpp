@@ -13,6 +13,7 @@ ENGINE_DESCRIBE(App::BossWarnings::Warning) {
     ENGINE_FIELD(Mark);
     ENGINE_FIELD(Place);
     ENGINE_FIELD(Seconds);
+    ENGINE_FIELD(Follows);
     ENGINE_FIELD(TextID);
     ENGINE_FIELD(Sound);
 }
@@ -39,6 +40,7 @@ void BossWarnings::OnFrame(float deltaTime) {
     const ISpecialAttackType* attack = isAlive ? m_Controller->Blackboard()->ActiveSpecialAttack() : nullptr;
     if (std::exchange(m_Attack, attack) != attack) {
         End();
+        m_Announced.reset();
         if (attack) Begin(*attack);
     }
     m_Age += deltaTime;
@@ -69,13 +71,14 @@ void BossWarnings::End() {
     m_Warning = nullptr;
 }
 
-void BossWarnings::PlaceMark() const {
+void BossWarnings::PlaceMark() {
     constexpr float Clearance = 0.12f; // metres above the ground, which is nearly flat
     const auto& mark = m_Warning->Mark;
     if (!mark) return;
     const auto target = m_Controller->CurrentTarget();
-    const Vector3 boss = m_Boss->Position(), aim = target ? target->Position() : boss;
+    const Vector3 boss = m_Boss->Position(), aim = m_Announced ? *m_Announced : target ? target->Position() : boss;
     const bool isWay = m_Warning->Place == WarningPlace::Way;
+    if (m_Warning->Place != WarningPlace::Boss && m_Age >= m_Warning->Follows) m_Announced = aim;
     const Vector3 place = m_Warning->Place == WarningPlace::Target ? Vector3{aim.x, boss.y, aim.z} : boss,
                   way = (aim - boss).Flat();
     mark->SetPose(place + Vector3::Up * Clearance,

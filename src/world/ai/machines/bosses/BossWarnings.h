@@ -30,10 +30,14 @@ public:
         engine::Ref<engine::Sceneling> Mark; ///< may be missing; its first child grows
         WarningPlace Place{};
         float Seconds = 1; ///< until the blow falls
+        float Follows = 0; ///< seconds that the mark follows the target, before it stays where it is
         int TextID = 0;
         engine::Held<engine::AudioClip> Sound;
     };
 
+    /// Where the attack under way will land: whoever has left the mark in time is not hit. Nothing while the mark still
+    /// follows its target, and for attacks without such a mark.
+    const std::optional<engine::Vector3>& Announced() const { return m_Announced; }
     /// What the player should do now; mostly empty.
     const std::string& Hint() const { return m_Hint; }
 
@@ -43,7 +47,7 @@ private:
     void OnObjectDisabled() override { End(); }
     void Begin(const ISpecialAttackType& attack);
     void End();
-    void PlaceMark() const;
+    void PlaceMark();
     /// Once in a fight.
     void Tell(int textID);
     void Show(int textID);
@@ -59,6 +63,7 @@ private:
     const ISpecialAttackType* m_Attack = nullptr; ///< the last one seen
     const Warning* m_Warning = nullptr;           ///< on show
     float m_Age = 0, m_HintAge = 0;               ///< seconds
+    std::optional<engine::Vector3> m_Announced;
     engine::List<int> m_Told;
     std::string m_Hint;
 };

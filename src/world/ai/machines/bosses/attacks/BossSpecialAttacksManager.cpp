@@ -4,7 +4,6 @@
 #include "world/ai/machines/bosses/BossAIController.h"
 #include "world/ai/machines/bosses/BossTargetManager.h"
 #include "world/ai/machines/bosses/attacks/BossTailsManager.h"
-#include "world/characters/AgentExtensions.h"
 
 namespace App {
 
@@ -134,8 +133,7 @@ bool BossSpecialAttacksManager::Validate(AttackConditionBase& condition, ISpecia
 }
 
 bool BossSpecialAttacksManager::ValidateConditions(ISpecialAttackType* attack) {
-    // As with plain blows, the hero may get up first.
-    if (targetManager.Target() == boss->PlayerObject() && AgentExtensions::IsRagdolled(boss->Player())) return false;
+    if (aiController.IsSparingHero()) return false;
     return !attack->attackConditions || Validate(*attack->attackConditions, attack);
 }
 

@@ -37,6 +37,7 @@ ENGINE_DESCRIBE(App::BossTailController) {
     ENGINE_FIELD(MouthPosition);
     ENGINE_FIELD(SnappedBonePosition);
     ENGINE_FIELD(ReachZone);
+    ENGINE_FIELD(Reach);
 }
 
 namespace App {
@@ -121,7 +122,8 @@ void BossTailController::PlayClip(Phase phase) {
 
 void BossTailController::StartSnap() {
     Revalidate();
-    if (!possibleTargets.Contains(m_Victim)) return ResetGrab();
+    const bool isNear = (m_Victim->Position() - m_Boss->Position()).Flat().Length() <= Reach;
+    if (!isNear || !possibleTargets.Contains(m_Victim)) return ResetGrab();
     Begin(Phase::Snap, SnapTargetDuration);
     PlayOneShotSafe(FindComponent<engine::AudioSource>(), SnapAudio);
 }

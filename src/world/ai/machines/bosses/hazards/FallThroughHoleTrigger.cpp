@@ -10,6 +10,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/player/CharacterControl.h"
 #include "world/projectiles/effects/GameplayEffect.h"
 
@@ -76,8 +77,21 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
     if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
 }
 
+/// The hero comes out again, with less health.
+void FallThroughHoleTrigger::SpitOut(Agent& hero, float height) const {
+    constexpr float Share = 0.25f, Lift = 2; // of his health; metres above the hole
+    const auto health = hero.Health();
+    health->ApplyDamage(health->MaxHealth() * Share, DamageTypes::Internal, {}, {}, 0);
+    const Vector3 place = Position(), out = hero.Sceneling()->Forward().Flat();
+    hero.Sceneling()->SetPosition({place.x, height + Lift, place.z});
+    if (const auto ragdoll = hero.FindComponent<RagdollHelper>()) {
+        ragdoll->SetRagdolled(true);
+        ragdoll->SetRagdollVelocity(Vector3::Up * 8 + out.Unit() * 5);
+    }
+}
+
 /// Below some ground there is water or rock where people get stuck for good.
-void FallThroughHoleTrigger::KillFallen() {
+void FallThroughHoleTrigger::PunishFallen() {
     constexpr float Depth = 3, DeadlyAfter = 2; // metres below the hole, seconds of falling
     constexpr float ShutIn = 1;                 // metres below ground that closes again
     for (const Fall& fall : engine::List(m_Falls)) {
@@ -86,13 +100,17 @@ void FallThroughHoleTrigger::KillFallen() {
         if (!(depth > Depth && fall.timer.Done(DeadlyAfter / TimeToSwitchRenderersVisibility)) &&
             !(depth > ShutIn && fall.timer.Done()))
             continue;
-        if (!agent->Health()->Dead()) agent->Health()->Kill({}, DamageTypes::Internal, 0);
+        if (agent->Health()->Dead()) continue;
+        if (fall.faller == m_PlayerCollider)
+            SpitOut(*agent, fall.height);
+        else
+            agent->Health()->Kill({}, DamageTypes::Internal, 0);
     }
 }
 
 void FallThroughHoleTrigger::OnFrame(float) {
     constexpr float OutOfHole = 1.5f; // metres above it; a hero may fly out
-    KillFallen();
+    PunishFallen();
     EndFalls([](const Fall& fall) {
         return fall.timer.Done() || (fall.faller && fall.faller->Sceneling()->Position().y > fall.height + OutOfHole);
     });

@@ -35,7 +35,8 @@ private:
     void OnFrame(float) override;
     void OnObjectDisabled() override;
     void OnPlayerRespawned(const engine::Payload&, const engine::Payload&);
-    void KillFallen();
+    void PunishFallen();
+    void SpitOut(Agent& hero, float height) const;
     void SetFalling(const Fall& fall, bool isFalling) const;
     void EndFalls(const std::function<bool(const Fall&)>& isOver);
 
