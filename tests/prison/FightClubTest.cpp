@@ -15,6 +15,7 @@
 #include "world/ai/AttackRhythm.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/teleports/Teleports.h"
@@ -259,6 +260,36 @@ TEST_F(FightClub, SavedTournamentGoesOnToItsPrizeAfterASecondChance) {
     EXPECT_EQ(Preferences::Shared().GetInt(ProgressKey), 0) << "the entry outlasts the visit";
     EXPECT_FALSE(Popup());
     EXPECT_EQ(Shown(), PanelType::PrisonFightTournament);
+}
+
+TEST_F(FightClub, AGoodFighterCoversUpAndFellsWhoeverDoesNotStepBack) {
+    Enter(2);
+    Click("tournamenntButton");
+    Answer(KeyCode::Enter);
+    StartFight();
+    const auto hero = club->PlayerFighter();
+    const auto opponent = club->RightSideFighters()[0];
+    const auto hits = opponent->FindComponent<HitHandler>();
+    const auto health = [](const Ref<BaseFighter>& fighter) { return fighter->Health->GetCurrentHealthNumeric(); };
+    for (const bool stepsBack : {true, false}) {
+        SCOPED_TRACE(stepsBack);
+        ASSERT_TRUE(StepUntil([&] { return Distance(hero->Position(), opponent->Position()) < 1.3f; }, 15));
+        ASSERT_TRUE(StepUntil(
+            [&] {
+                opponent->Health->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 1);
+                return hits->IsGuarding();
+            },
+            5));
+        hero->Health->ResetStates();
+        const float before = health(hero), his = health(opponent);
+        Hold(KeyCode::S, stepsBack);
+        if (!stepsBack) Press(KeyCode::MouseLeft, 0.6f);
+        EXPECT_EQ(health(opponent), his) << "fists bounce off his guard";
+        StepSeconds(stepsBack ? 1.8f : 1.2f);
+        Hold(KeyCode::S, false);
+        EXPECT_EQ(health(hero) < before - 50, !stepsBack) << before - health(hero);
+        StepSeconds(5);
+    }
 }
 
 TEST_F(FightClub, TheRingTakesARunawayBackAndGivingUpEndsTheTournament) {

@@ -230,7 +230,7 @@ void PrisonFightManager::UpdateStake() {
     const float left = condition(leftSideFighters), right = condition(rightSideFighters),
                 own = !isBet || BettedLeftTeam ? left : right;
     const float worth = 2 * own / std::max(left + right, 0.01f); // 1 while it is even
-    SetStake(int(float(m_PaidStake) * (isBet ? worth : std::min(worth, 1.0f))));
+    SetStake(int(float(m_PaidStake) * (isBet ? worth : std::min(worth, playerFighter->Health->GetCurrentHealth()))));
 }
 
 void PrisonFightManager::ScanForDeadTargets(float deltaTime) {

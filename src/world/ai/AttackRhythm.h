@@ -16,6 +16,7 @@ public:
         FloatRange pause, attack;
         float respite;
         bool finishesBlows; ///< a hit does not interrupt a blow that he has begun
+        int patience;       ///< hits in a row after which he covers up; 0 for never
     };
     static constexpr Durations Slow{{0.6f, 0.9f}, {0.3f, 1.3f}, 1.2f, false}, Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false},
         Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true}, Fast{{0.1f, 0.2f}, {1, 2}, 0.5f, true};
@@ -29,15 +30,22 @@ public:
     /// A combo gets the time to finish.
     void OnStartCombo() { Attack({2.5f, 3.5f}); }
     void Update();
+    /// Every frame. Behind his guard he takes no blow; then he answers, and has to catch his breath. Whoever steps back
+    /// in time is spared the answer.
+    void Guard(const HumanAgent& fighter);
     void Stop();
-    bool IsPaused() const { return m_PauseTimer.Running(); }
+    bool IsAnswering() const { return m_AnswerTimer.InProgress(); }
+    bool IsPaused() const { return m_PauseTimer.Running() || m_BreathTimer.InProgress(); }
 
     Durations durations = Slow;
 
 private:
     void Attack(FloatRange seconds);
 
-    DurationTimer m_PauseTimer, m_NonPauseTimer;
+    DurationTimer m_PauseTimer, m_NonPauseTimer, m_AnswerTimer, m_BreathTimer;
+    float m_Health = 0;   ///< in the last frame
+    int m_HitsTaken = 0;  ///< in a row
+    double m_LastHit = 0; ///< game time
 };
 
 }

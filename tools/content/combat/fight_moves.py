@@ -20,6 +20,7 @@ MOVES = {
     'JabRoundhouse': [JAB, ('roundhouse', 14, 'Mid', 'Medium', -40)],
     'Kick': [('kick', 10, 'Mid', 'Medium')],
     'Shove': [('shove', 5, 'Mid', 'Weak')],
+    'Counter': [('uppercut', 60, 'High', 'Stagger')],  # out of the guard
     'Stomp': [('stomp', 12, 'Mid', 'Medium')],  # on whoever lies
 }
 # The damage of each strike, the skill level, when the victim falls, and how fast, in his own frame. Without a speed he
@@ -106,6 +107,11 @@ def reaction(tid, power):
     }
 
 
+def guard():
+    """A fighter covers up: no blow gets through."""
+    return {'tid': 'Guard', 'animations': [animation('Guard', 'reactions.glb#Guard')]}
+
+
 def katana(name):
     tid = 'Katana' + name.title()
     return {'tid': tid, 'animations': [animation(tid, f'melee.glb#DoubleKatana_{name}')]}
@@ -117,7 +123,7 @@ def main(folder):
         'definitions': [attack(tid, blows) for tid, blows in MOVES.items()],
         'grabDefinitions': [grab(tid, *row[:2]) for tid, row in GRABS.items()],
         'hitDefinitions': [reaction(tid, power) for tid, (_, power, _) in reactions.REACTIONS.items()],
-        'customHitDefinitions': [grabbed(tid + 'Victim', *row[2:]) for tid, row in GRABS.items()],
+        'customHitDefinitions': [guard(), *(grabbed(tid + 'Victim', *row[2:]) for tid, row in GRABS.items())],
         'katanaDefinitions': [katana(name) for name in melee.KATANA_MOVES],
     }
     write_json(f'{folder}/FightMoves.asset', GENERATED, catalogue)

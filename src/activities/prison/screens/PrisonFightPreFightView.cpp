@@ -79,7 +79,7 @@ private:
             AddFrame(fighter, rightSubViewBlueprint, RightFightersParent);
         bettingTabs->Sceneling()->SetActive(IsBet());
         if (IsBet()) SelectBet(resume ? m_idxBet : 0);
-        for (const auto& scrollbar : scrollbars) scrollbar->SetValue(1);
+        for (const auto& scrollbar : scrollbars) scrollbar->SetValue(0); // they count from the top
     }
     void OnHide(bool) override {
         for (const auto& frame : m_Frames) frame->TurnOffCamera();
@@ -108,7 +108,7 @@ private:
     }
     void OnFrame(float deltaTime) override {
         if (!m_input) return;
-        const float step = -gamepadScrollbarSensitivity * deltaTime; // the bars count from the top
+        const float step = -gamepadScrollbarSensitivity * deltaTime;
         scrollbars[0]->SetValue(scrollbars[0]->Value() + m_input->Joystick.GetAxes().y * step);
         scrollbars[1]->SetValue(scrollbars[1]->Value() + m_input->RightJoystick.GetAxes().y * step);
     }

@@ -98,7 +98,9 @@ void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
     if (const Vector3 direction = (opponent.Position() - root->Position()).Flat();
         isInReach && !isDown && direction != Vector3::Zero)
         root->SetRotation(RotateTowards(root->Rotation(), engine::Quaternion::Look(direction), 300 * deltaTime));
-    fight->Control(!m_Rhythm.IsPaused() && isInReach && m_Rhythm.CanHit(opponent, *fight), false, false);
+    const bool attack =
+        m_Rhythm.IsAnswering() || (!m_Rhythm.IsPaused() && isInReach && m_Rhythm.CanHit(opponent, *fight));
+    fight->Control(attack, false, false);
 }
 
 Ref<engine::Sceneling> ShotAIModule::GetTarget() const {

@@ -102,12 +102,14 @@ private:
         const auto target = m_Target;
         if (!target || target->Health()->Dead()) return EndAction(bool(target));
         m_Rhythm.Update();
+        m_Rhythm.Guard(*EnemyOwner);
         if (EnemyOwner->HitHandler()->RunningKinematic() || AnimatorHandler->Crawl()) return;
 
         const auto& zone = EnemyOwner->AttackZone();
         const auto human = target.As<HumanAgent>();
-        const bool attack = !m_Rhythm.IsPaused() && zone->TargetHealth() == target->Health() &&
-                            (!human || m_Rhythm.CanHit(*human, *m_FightController));
+        const bool attack =
+            m_Rhythm.IsAnswering() || (!m_Rhythm.IsPaused() && zone->TargetHealth() == target->Health() &&
+                                       (!human || m_Rhythm.CanHit(*human, *m_FightController)));
         m_FightController->Control(attack, false, false);
         if (!IsActing()) return;
 

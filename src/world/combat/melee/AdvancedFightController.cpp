@@ -145,6 +145,14 @@ bool AdvancedFightController::IsBeingHit() const {
     return humanOwner->HitHandler() && humanOwner->HitHandler()->Running();
 }
 
+/// The last thing that he did was to cover up.
+bool AdvancedFightController::IsOutOfGuard() const {
+    if (!humanOwner->HitHandler()) return false;
+    const FightMovementHandler& reactions = humanOwner->HitHandler()->GetMovementHandler();
+    return reactions.LastDefinition() && reactions.LastDefinition()->tid == HitHandler::GuardTid &&
+           movementHandler.RunTime() < reactions.RunTime();
+}
+
 void AdvancedFightController::AbortMove() {
     if (std::exchange(m_IsSteppingUp, false) && !IsBeingHit()) humanOwner->HitHandler()->SetExtraVelocity({});
     if (IsGrabbing() && victimHitHandler) victimHitHandler->Interrupt();
@@ -172,7 +180,9 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
     const auto& hitHandler = humanOwner->HitHandler();
     if (isHeld && (!IsBeingHit() || hitHandler->MustExit()) && owner->IsGrounded() && !movementHandler.Definition()) {
         if (IsBeingHit()) hitHandler->Clear();
-        RunRandomMovement();
+        const Move counter =
+            IsOutOfGuard() ? FightMovementDefinitions::Find(movementDefinitions->definitions, "Counter") : nullptr;
+        counter ? movementHandler.Run(*counter) : RunRandomMovement();
     } else if (movementHandler.MustExit()) {
         movementHandler.Clear();
         humanOwner->PlayerAnimatorHandler()->GroundedState().RunCrossFixed(ReturnFade);
@@ -333,8 +343,8 @@ AdvancedFightController::Move AdvancedFightController::TryPrepareGrab() {
     const auto hitHandler = GetComponentSafe<HitHandler>(object);
     const auto ragdoll = GetComponentSafe<RagdollHelper>(object);
     const auto animator = GetComponentSafe<PlayerAnimatorHandler>(object);
-    if (!hitHandler || !ragdoll || !animator || hitHandler->WillRagdoll() || ragdoll->Ragdolled() ||
-        IsStandingUp(*animator))
+    if (!hitHandler || !ragdoll || !animator || hitHandler->WillRagdoll() || hitHandler->IsGuarding() ||
+        ragdoll->Ragdolled() || IsStandingUp(*animator))
         return nullptr;
 
     const FightMovementDefinition& grab = ChooseGrab();
@@ -417,6 +427,7 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         const auto hitHandler = victim->FindComponent<HitHandler>();
         const auto ragdoll = isPlayer ? victim->FindComponent<RagdollHelper>() : nullptr;
         const bool isLying = ragdoll && ragdoll->VeryRagdolled(); // nothing is left to react
+        if (hitHandler && !isLying && hitHandler->IsGuarding()) return false;
         if (!hitHandler || isLying || hitHandler->HandleHit(hit, Sceneling()))
             victim->ApplyDamage(GetDamageWithBonuses(hit.damage), DamageTypes::Punch, Sceneling(), {}, 1);
         ShowBlow(*victim, hit, index);

@@ -68,6 +68,7 @@ private:
 
     bool IsGrabbing() const { return movementHandler.Definition() && movementHandler.Definition()->useCustomHit; }
     bool IsBeingHit() const;
+    bool IsOutOfGuard() const;
     void AbortMove();
     void UpdateTarget();
     /// Metres; less for whoever attacks the hero or stands before the camera. A bystander behind him is no target.

@@ -44,7 +44,7 @@ void HitHandler::OnDeinitialize() { movementHandler.OnAnimationChange.Remove(thi
 bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Sceneling>& aggressor) {
     if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled()) return false;
     if (TryKnockOutOfMovementMode()) return true;
-    if (IsInjuryBlocked(hit.damage)) return false;
+    if (IsGuarding() || IsInjuryBlocked(hit.damage)) return false;
     if (const auto& fight = humanOwner->AdvancedFightController(); fight && fight->IsFinishingBlow()) return true;
 
     hitMovementDefinition = hitResolver ? hitResolver->ResolveHit(hit, aggressor, Sceneling()) : nullptr;
@@ -73,6 +73,10 @@ bool HitHandler::TryKnockOutOfMovementMode() const {
     else
         humanOwner->RagdollHelper()->SetRagdolled(true);
     return true;
+}
+
+bool HitHandler::IsGuarding() const {
+    return !hitMovementDefinition && movementHandler.Definition() && movementHandler.Definition()->tid == GuardTid;
 }
 
 bool HitHandler::IsInjuryBlocked(float damage) const {

@@ -14,6 +14,8 @@ class IDamageBlocker;
 class HitHandler final : public UpdatableAgentComponent {
     ENGINE_TYPE(HitHandler)
 public:
+    static constexpr std::string_view GuardTid = "Guard"; ///< a custom movement
+
     /// True when the hit was taken: the attacker then applies its damage.
     bool HandleHit(const FightHitDefinition& hit, const engine::Ref<engine::Sceneling>& aggressor);
     // The victim's part of a grab, at once
@@ -26,6 +28,8 @@ public:
     /// A reaction runs or is queued.
     bool Running() const { return movementHandler.Definition() || hitMovementDefinition; }
     bool RunningKinematic() const { return movementHandler.IsKinematic(); }
+    /// Fists bounce off.
+    bool IsGuarding() const;
     /// The running or queued reaction ends in a ragdoll.
     bool WillRagdoll() const;
     bool IsInjuryBlocked(float damage) const;
