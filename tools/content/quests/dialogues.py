@@ -4,7 +4,8 @@ Marla exaggerates, Theo loves his taxi, Boris lies, nothing impresses Ida, and t
 is. A lunch box is stolen in the first minute and found in the last quest; Otto quits wherever he works."""
 from typing import NamedTuple
 
-from quests.quest_kit import dialogue
+from quests.quest_kit import dialogue, picture, spot
+from world.sites import Site
 
 GIANT = 70207
 SPEAKERS = 10  # from a giver's name to the text that names him, the hero and him again
@@ -19,6 +20,8 @@ class Talk(NamedTuple):
     last_speaker: int = 0  # text: a name, if it is not the giver's
 
 
+# The side from which a picture shows each giver and the hero: 1 is the giver's right
+SIDES = {'Marla': -1, 'Theo': 1, 'Boris': 1, 'Ida': 1, 'Ranger': 1}
 GREETINGS = {'Marla': 70835, 'Theo': 70840, 'Boris': 70845, 'Ida': 70850, 'Ranger': 70855}  # the first of three texts
 TALKS = {
     'Tutorial.FirstSteps': Talk(70310, last=70340),
@@ -43,6 +46,15 @@ TALKS = {
 }
 
 
+def both(giver):
+    """Children of an opening that show the giver and the hero face to face."""
+    at, side = Site('', giver.position, (0, 0), giver.yaw).at, SIDES[giver.id]
+    return {
+        **picture(at(1.75 * side, 1.45, 1.6), at(0, 0.6, 1.15), 'meeting'),
+        'hero': spot(at(0, 1.15), giver.yaw + 180, FacePersonObjectiveDecorator={}),
+    }
+
+
 def opening(giver, quest):
     """The step with the dialogue, with a clip for each page."""
     talk = TALKS[quest.id]
@@ -52,4 +64,9 @@ def opening(giver, quest):
     speakers = [own, 'hero' if talk.answers else own, own]
     clips = [VOICES[speaker][(talk.text + page) % len(VOICES[speaker])] for page, speaker in enumerate(speakers)]
     voices = [f'{"man" if speaker == "hero" else speaker}_line_{clip}' for speaker, clip in zip(speakers, clips)]
-    return dialogue(talk.text, *voices, **({'dialogHeaderTextID': giver.text + SPEAKERS} if talk.answers else {}))
+    return dialogue(
+        talk.text,
+        *voices,
+        children=both(giver) if giver.id in SIDES else None,
+        **({'dialogHeaderTextID': giver.text + SPEAKERS} if talk.answers else {}),
+    )

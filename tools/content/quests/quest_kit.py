@@ -175,10 +175,11 @@ def gulls(name, at):
     return spot(at, children=numbered(name, birds), BirdFlock={'m_Flutter': 0})
 
 
-def picture(eye, target):
+def picture(eye, target, name='picture'):
     """A child of a dialogue that shows this view meanwhile."""
-    view = {'pointA': '#eye', 'pointB': '#eye', 'LookAtTarget': '#seen', 'animationCurve': [[0, 0]], 'Loop': True}
-    return {'picture': spot(children={'eye': spot(eye), 'seen': spot(target)}, CameraSimpleLerp=view, EmptyStage={})}
+    at, seen = f'{name}Eye', f'{name}Target'
+    view = {'pointA': f'#{at}', 'pointB': f'#{at}', 'LookAtTarget': f'#{seen}', 'animationCurve': [[0, 0]]}
+    return {name: spot(children={at: spot(eye), seen: spot(target)}, CameraSimpleLerp={**view, 'Loop': True}, EmptyStage={})}
 
 
 def figure(look, at, yaw, clip):

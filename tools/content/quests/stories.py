@@ -3,7 +3,8 @@ from quests.quest_kit import *
 from world.sites import EAST, SITES, SOUTH, WEST
 
 PLAZA = SITES['plaza']
-THEOS_CAR = pavement(295.8, 333.8), SOUTH  # at the kerb, between two trees
+THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
+ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
 ROADBLOCK = [pavement(676 + 3 * i, 166) for i in range(5)]
 
 
@@ -457,7 +458,7 @@ GIVERS = [
         'theo',
         'quest_giver_park',
         singles=(
-            Quest('FairFare', 70406, 350, fair_fare()),
+            Quest('FairFare', 70406, 350, fair_fare(), while_talking=ROSALINDA),
             Quest('NightShift', 70408, 200, night_shift(), repeatable=True),
             Quest('StreetRace', 70410, 300, street_race(), repeatable=True),
         ),

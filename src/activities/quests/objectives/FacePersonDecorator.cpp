@@ -1,0 +1,27 @@
+#include "activities/quests/GameplayObjective.h"
+#include "activities/quests/objectives/ObjectiveDecorators.h"
+#include "engine/core/Describe.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/population/PlayerSpawnerBase.h"
+
+namespace App {
+
+/// Before a new dialogue the hero, who has just spoken to somebody here, steps to this place and faces its way: the
+/// picture can then show them both.
+class FacePersonObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
+    ENGINE_TYPE(FacePersonObjectiveDecorator)
+private:
+    void OnPrepareObjectiveActivation() override {
+        constexpr float Reach = 5; // metres
+        const auto hero = _gameplayDirector->Player();
+        const auto spawner = _gameplayDirector->GetManager<CityPlayerSpawner>();
+        if (hero && spawner && _objective->HasNewDialogue() && hero->IsGrounded() && !hero->GetVehicle() &&
+            Distance(hero->Position(), Position()) < Reach)
+            spawner->RepositionPlayer(Sceneling()->Rotation(), Position());
+    }
+};
+
+}
+
+ENGINE_DESCRIBE(App::FacePersonObjectiveDecorator) {}
