@@ -1,6 +1,7 @@
 // The steps of a drone mission: launch, photograph, deliver.
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/objectives/IDroneRequest.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
@@ -32,8 +33,11 @@ private:
 };
 
 /// Take the controls of one kind of drone. Its texts hold "{0}" for the drone's name.
-class ObjectiveUseDrone final : public GameplayObjective {
+class ObjectiveUseDrone final : public GameplayObjective, public IDroneRequest {
     ENGINE_TYPE(ObjectiveUseDrone)
+public:
+    const std::string& RequestedDrone() const override { return droneVehicleID; }
+
 private:
     void OnActivated() override {
         ServiceLocator::SubscribeMessage(MessageID::Vehicle::Enter, this, &ObjectiveUseDrone::OnVehicleEnter);

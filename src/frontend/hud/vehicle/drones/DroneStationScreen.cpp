@@ -1,4 +1,6 @@
 // The menu of a drone station: one item with a 3D preview for each of its drones.
+#include "activities/quests/QuestManager.h"
+#include "activities/quests/objectives/IDroneRequest.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Blueprint.h"
@@ -83,9 +85,10 @@ class DroneStationView final : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::DroneStation; }
     bool IsGameplayView() const override { return false; }
-    /// An entry that is missing gets no item.
-    void SetDrones(List<Ref<VehicleSettingsItem>> drones) {
+    /// An entry that is missing gets no item. `selected` is an index among them.
+    void SetDrones(List<Ref<VehicleSettingsItem>> drones, int selected) {
         _drones = std::move(drones);
+        m_Selected = selected;
         _dronesIsDirty = true;
     }
 
@@ -102,23 +105,25 @@ private:
     void OnRefresh(bool force) override {
         if (!std::exchange(_dronesIsDirty, false) && !force) return;
         for (const auto& item : _droneControlls) item->Sceneling()->SetActive(false);
-        int shown = 0;
+        int shown = 0, selected = 0;
         for (int i = 0; i < _drones.Count(); ++i) {
             if (!_drones[i]) continue;
             if (shown == _droneControlls.Count())
                 _droneControlls.Add(
                     _droneItemBlueprint->Instantiate(_droneItemsParent)->FindComponent<DroneStationItemControll>());
+            if (i == m_Selected) selected = shown;
             const auto item = _droneControlls[shown++];
             item->SetData(i, _drones[i], OnDroneSelected);
             item->Sceneling()->SetActive(true);
         }
-        SelectFirst(shown ? _droneControlls[0]->FindComponent<engine::Button>() : _buttonClose);
+        SelectFirst(shown ? _droneControlls[selected]->FindComponent<engine::Button>() : _buttonClose);
     }
 
     Ref<engine::Button> _buttonClose;
     engine::Held<engine::Blueprint> _droneItemBlueprint; ///< an inactive `DroneStationItemControll`
     Ref<engine::Sceneling> _droneItemsParent;
     List<Ref<VehicleSettingsItem>> _drones;
+    int m_Selected = 0;
     bool _dronesIsDirty = false;
     List<Ref<DroneStationItemControll>> _droneControlls;
 };
@@ -138,7 +143,11 @@ private:
         List<Ref<VehicleSettingsItem>> drones;
         for (const std::string& id : context->GetDroneVehicleIDs())
             drones.Add(SettingsManager::VehicleSettings()->GetSettings(id));
-        view->SetDrones(std::move(drones));
+        const auto quests = gameplayDirector->GetManager<QuestManager>();
+        const auto quest = quests ? quests->CurrentQuest() : nullptr;
+        const auto request = quest ? quest->CurrentObjective().As<IDroneRequest>() : nullptr;
+        view->SetDrones(std::move(drones),
+                        request ? context->GetDroneVehicleIDs().IndexOf(request->RequestedDrone()) : 0);
     }
 
     void OnHide(bool) override {
