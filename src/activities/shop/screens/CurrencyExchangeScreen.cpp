@@ -98,7 +98,9 @@ void CurrencyExchangeScreenViewController::OnRefresh(bool) {
                                                                                     isRevertToGameMoney ? Rate() : 1,
                                                                                     isRevertToGameMoney ? 1 : Rate()));
     if (MaxQuantity() > 0)
-        view->costsText->SetText(ShopFeedback::Text(CostTextID) + engine::Format(": {0:N0} {1}", cost, given));
+        view->costsText->SetText(
+            ShopFeedback::Text(CostTextID) + ": " +
+            GetFormatWithSymbol(isRevertToGameMoney ? context->CurrencyType : CurrencyType::GameMoney, cost));
     else
         view->costsText->SetText(LocalizationManager::Instance().GetColoredText(
             ShopFeedback::Text(isRevertToGameMoney ? NoChipsTextID : NoMoneyTextID), TextColors::Refusal));

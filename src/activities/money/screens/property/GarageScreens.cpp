@@ -7,6 +7,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/gui/PanelType.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/gui/controls/SmallControls.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
@@ -69,8 +70,9 @@ public:
         const VehicleSettingsItem& vehicle = *data.VehicleData.Settings;
         const std::string& name = vehicle.Name().empty() ? vehicle.ID() : vehicle.Name();
         stolen = data.VehicleData.Stolen;
-        textName->SetText(stolen ? engine::Format("<color=red>[{0}]</color> {1}", Feedback::Text(LostTextID), name)
-                                 : name);
+        const std::string mark = "[" + Feedback::Text(LostTextID) + "]";
+        textName->SetText(
+            stolen ? LocalizationManager::Instance().GetColoredText(mark, TextColors::Refusal) + " " + name : name);
         textName->SetColor(vehicle.Prices().IsPremium() ? colorPremium : colorTextDefault);
         const auto* known = pictures.Find([&](const VehiclePicture& each) { return each.Type == vehicle.type; });
         picture->SetSprite(known ? known->Sprite : pictures.First().Sprite);
