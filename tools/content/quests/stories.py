@@ -78,9 +78,9 @@ def protection_racket():
     guards = numbered('guard', [patrol(383, 373), patrol(400, 410)])
     keep = {'autoDestroyTime': 0}
     loot = numbered(
-        'cash', [spot(pavement(x, 366), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 394)]
+        'cash', [spot(pavement(x, 368.5), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
     )
-    loot['gun'] = spot((390, GROUND + 0.6, 367), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
+    loot['gun'] = spot((389.3, GROUND + 0.6, 368.5), WeaponPickupSpawnPoint={'m_WeaponID': 'Weapon.Revolver'})
     return [
         step(
             'TalkTo',
@@ -183,7 +183,7 @@ def street_race():
             children=rules,
             ring=True,
             marks=0,
-            timeLimit=70,
+            timeLimit=55,
             isRestartToCheckpointOnTimesUp=True,
             reachDistance=9,
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
@@ -272,10 +272,10 @@ def repossession():
 
 def valet():
     return [
-        take_vehicle('Coupe', pavement(696, 185), EAST),
+        take_vehicle('Coupe', pavement(696, 185), WEST),
         dialogue(70320, 'man_line_2'),  # by telephone
         step('Crime', numberOfStars=2),
-        checkpoint_in_car(pavement(696, 185), EAST),
+        checkpoint_in_car(pavement(696, 185), WEST),
         step('Garage', PARK, SITES['garage_harbour'].centre, marks='here'),
     ]
 
@@ -303,6 +303,7 @@ def roadblock():
             amount=len(ROADBLOCK) + len(fences),
             navigateToNearest=True,
         ),
+        step('Crime'),  # the barriers were nobody's, so nobody comes for them
         step('NPCAttack', DEFEAT_GANG, pavement(682, 182), 0, gang, marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
     ]
@@ -420,6 +421,24 @@ def air_mail():
     ]
 
 
+def eaten(name, arena):
+    """Half a bus, two road signs and a lunch box."""
+
+    def thing(model, at, pitch=0, yaw=0, **components):
+        return {**spot(at, **components), 'base': f'Assets/{model}', 'rotation': [pitch, yaw, 0]}
+
+    hull = {'m_Center': [0, 1.5, 1.5], 'm_Size': [2.4, 2.4, 5.6]}
+    return numbered(
+        name,
+        [
+            thing('vehicles/meshes/bus.glb#Body', arena.at(4, 11, -0.6), -34, 300, BoxCollider=hull),
+            thing('meshes/props.glb#RoadSign', arena.at(-1.6, 10.4, -0.2), 24, 250),
+            thing('meshes/props.glb#RoadSign', arena.at(-2.6, 9.2, -0.5), -30, 200),
+            thing('quests/props/props.glb#Lunch', arena.at(ahead=9), 0, 60),
+        ],
+    )
+
+
 def monster():
     arena = SITES['boss_arena']
     return [
@@ -429,10 +448,12 @@ def monster():
             'GoTo',
             LOOK_INSIDE,
             arena.at(ahead=9),
-            marks=0,
+            children=eaten('eaten', arena),
+            marks=1,
             minDistance=2.5,
-            customEffect=template('quests/props/LunchMarker'),
         ),
+        # Still there while he looks at it
+        step('WaitForSeconds', children=eaten('found', arena), timeLimit=4, hideTimeLimit=True),
     ]
 
 
