@@ -179,7 +179,9 @@ def picture(eye, target, name='picture'):
     """A child of a dialogue that shows this view meanwhile."""
     at, seen = f'{name}Eye', f'{name}Target'
     view = {'pointA': f'#{at}', 'pointB': f'#{at}', 'LookAtTarget': f'#{seen}', 'animationCurve': [[0, 0]]}
-    return {name: spot(children={at: spot(eye), seen: spot(target)}, CameraSimpleLerp={**view, 'Loop': True}, EmptyStage={})}
+    return {
+        name: spot(children={at: spot(eye), seen: spot(target)}, CameraSimpleLerp={**view, 'Loop': True}, EmptyStage={})
+    }
 
 
 def figure(look, at, yaw, clip):
