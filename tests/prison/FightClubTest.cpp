@@ -15,6 +15,7 @@
 #include "world/ai/AttackRhythm.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/HitHandler.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/player/camera/ThirdPersonCamera.h"
@@ -273,7 +274,12 @@ TEST_F(FightClub, AGoodFighterCoversUpAndFellsWhoeverDoesNotStepBack) {
     const auto health = [](const Ref<BaseFighter>& fighter) { return fighter->Health->GetCurrentHealthNumeric(); };
     for (const bool stepsBack : {true, false}) {
         SCOPED_TRACE(stepsBack);
-        ASSERT_TRUE(StepUntil([&] { return Distance(hero->Position(), opponent->Position()) < 1.3f; }, 15));
+        ASSERT_TRUE(StepUntil(
+            [&] {
+                return Distance(hero->Position(), opponent->Position()) < 1.3f && !hero->RagdollHelper->Ragdolled() &&
+                       !hero->FindComponent<HitHandler>()->Running();
+            },
+            15));
         ASSERT_TRUE(StepUntil(
             [&] {
                 opponent->Health->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 1);

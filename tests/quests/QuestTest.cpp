@@ -307,9 +307,9 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(Reaches("Collect"));
     StepSeconds(0.5f);
     for (int round = 0; round < 3 && Running() == "Collect"; ++round) // the guards may knock him over
-        for (const float x : {390, 386, 394}) {
+        for (const float x : {389.3f, 386.0f, 392.5f}) {
             if (round == 0) EXPECT_EQ(Running(), "Collect");
-            StandAt({x, 20.2f, 366.5f});
+            StandAt({x, 20.2f, 368.5f});
             StepSeconds(0.4f);
         }
     Collect(500);
@@ -332,6 +332,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     Kill(bosses->Boss()->Health());
     ASSERT_TRUE(Reaches("GoTo"));
     StandAt(Objective()->Position());
+    StepSeconds(2.5f); // while he looks at it
     Collect(2000);
     EXPECT_FALSE(bosses->Boss());
 }

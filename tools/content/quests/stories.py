@@ -453,7 +453,7 @@ def monster():
             minDistance=2.5,
         ),
         # Still there while he looks at it
-        step('WaitForSeconds', children=eaten('found', arena), timeLimit=4, hideTimeLimit=True),
+        step('WaitForSeconds', children=eaten('found', arena), timeLimit=2.5, hideTimeLimit=True),
     ]
 
 

@@ -1,6 +1,7 @@
 #include "world/combat/melee/HitHandler.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/machines/animals/Animal.h"
@@ -76,7 +77,10 @@ bool HitHandler::TryKnockOutOfMovementMode() const {
 }
 
 bool HitHandler::IsGuarding() const {
-    return !hitMovementDefinition && movementHandler.Definition() && movementHandler.Definition()->tid == GuardTid;
+    constexpr float Length = 1.45f; // seconds: the clip, and the moment until he strikes back
+    const auto* last = movementHandler.LastDefinition();
+    return !hitMovementDefinition && last && last->tid == GuardTid &&
+           engine::Time::Now() < movementHandler.RunTime() + Length;
 }
 
 bool HitHandler::IsInjuryBlocked(float damage) const {
