@@ -52,26 +52,26 @@ def explodes(name):
 
 
 def bullets():
-    shot("bullet", "A tracer round.", slug("flash", 0.035, 0.6), fx.trail(0.06, "flash", 0.05), m_SphereCastRadius=0.04)
+    shot("bullet", "A tracer round.", slug("flash", 0.02, 0.6), fx.trail(0.03, "flash", 0.05), m_SphereCastRadius=0.04)
     shot(
         "pellet",
         "One of a shotgun's load.",
-        slug("flash", 0.025, 0.3),
-        fx.trail(0.035, "flash", 0.04),
+        slug("flash", 0.016, 0.3),
+        fx.trail(0.022, "flash", 0.04),
         m_SphereCastRadius=0.04,
     )
     shot(
         "heavy_bullet",
         "A large tracer round.",
-        slug("ember", 0.06, 0.9),
-        fx.trail(0.12, "ember", 0.07),
+        slug("ember", 0.03, 0.9),
+        fx.trail(0.045, "ember", 0.07),
         m_SphereCastRadius=0.06,
     )
     shot(
         "smart_bullet",
         "A round that finds its target.",
         slug("electric", 0.05, 0.4),
-        fx.trail(0.08, "electric", 0.2),
+        fx.trail(0.05, "electric", 0.2),
         kind="GuidedProjectile",
         m_TurnSpeed={"Min": 4, "Max": 40},
     )
