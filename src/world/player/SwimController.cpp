@@ -33,6 +33,8 @@
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/heavy/Mech.h"
 #include "world/water/Water.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
+#include "world/weapons/WeaponBase.h"
 
 ENGINE_DESCRIBE(App::SwimController) {
     ENGINE_FIELD(moveForce);
@@ -168,6 +170,7 @@ void SwimController::Run() {
     GravitySuspension::Begin(*this, drag);
     refreshTimer.Run(0.01f);
     triedKickOffVehicle = false;
+    m_StoredGun = GunType::Unknown;
     PutWeaponAway();
     if (!IsDriving()) ServiceLocator::SendMessage(MessageID::Player::SwimingStarted, this);
 }
@@ -191,7 +194,8 @@ void SwimController::Stop() {
 void SwimController::PutWeaponAway() {
     const auto& inventory = m_Player->WeaponInventory();
     if (!inventory) return;
-    m_StoredGun = m_Player->ShotController() ? m_Player->ShotController()->GunType() : GunType::Unknown;
+    // What a sinking vehicle made him put away before is still his.
+    if (const auto weapon = m_Player->Weapons()->CurrentWeapon()) m_StoredGun = weapon->GetGunType();
     inventory->SwitchToUnarmed(GunType::Unknown);
 }
 

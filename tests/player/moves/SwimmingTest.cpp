@@ -1,10 +1,14 @@
 #include "foundation/app/Tags.h"
+#include "foundation/records/GunType.h"
 #include "player/City.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/player/FlyController.h"
 #include "world/player/SwimController.h"
 #include "world/vehicles/boats/WatersManager.h"
 #include "world/water/WaterManager.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
+#include "world/weapons/WeaponBase.h"
 
 using namespace App;
 using engine::KeyCode;
@@ -65,6 +69,26 @@ TEST_F(Swimming, GoesWhereThePlayerLooksAndComesOutUpright) {
     EXPECT_FALSE(swim->Running());
     EXPECT_TRUE(hero->CharacterControl()->Grounded() && hero->Rigidbody()->UsesGravity());
     EXPECT_GT(hero->Sceneling()->Up().y, 0.9999f);
+}
+
+TEST_F(Swimming, PutsAwayWhatHeHoldsAndTakesItUpAgainOnLand) {
+    for (const GunType type : {GunType::Bat, GunType::Pistol}) {
+        SCOPED_TRACE(int(type));
+        const auto isHeld = [&] {
+            const auto weapon = hero->Weapons()->CurrentWeapon();
+            return weapon && weapon->GetGunType() == type;
+        };
+        Put({0, 11, 0});
+        hero->WeaponInventory()->SwitchToUnarmed(type);
+        Wait(1);
+        EXPECT_TRUE(isHeld());
+        Put({0, 6, 60});
+        Wait(1.5f);
+        EXPECT_TRUE(swim->Running() && !isHeld());
+        Put({0, 11, 0});
+        Wait(1.5f);
+        EXPECT_TRUE(isHeld());
+    }
 }
 
 TEST_F(Swimming, UsesOxygenThatAlsoRecoversOnLand) {
