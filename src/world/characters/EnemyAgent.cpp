@@ -31,9 +31,12 @@
 #include "world/crime/CrimeManager.h"
 #include "world/dogs/Dog.h"
 #include "world/jobs/MissionManager.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 #include "world/vehicles/Drivers.h"
+#include "world/weapons/WeaponBase.h"
+#include "world/weapons/WeaponsComponent.h"
 
 ENGINE_DESCRIBE(App::EnemyAgent) {}
 ENGINE_DESCRIBE(App::CopEnemyAgent) {}
@@ -160,9 +163,16 @@ void EnemyAgent::TryCancelRunningMission() {
 
 void EnemyAgent::OnUpdate(float deltaTime) {
     HumanAgent::OnUpdate(deltaTime);
+    // Those without a tree have their module switcher for it.
+    AutoBlend* stance = m_BTOwner && PlayerAnimatorHandler() ? &PlayerAnimatorHandler()->IdleSubBlend() : nullptr;
+    if (stance) stance->Update(deltaTime);
     if ((m_AttackZoneCheckTimer -= deltaTime) >= 0) return;
     m_AttackZoneCheckTimer = 0.5f;
-    if (AttackZone()) AttackZone()->SetState(GetIsReadyForMeleeCombat());
+    const bool isReady = GetIsReadyForMeleeCombat();
+    if (AttackZone()) AttackZone()->SetState(isReady);
+    const auto weapon = WeaponsComponent ? WeaponsComponent->CurrentWeapon() : nullptr;
+    const bool hasFistsUp = isReady && !(weapon && weapon->IsArmed());
+    if (stance && stance->TargetValue() != float(hasFistsUp)) stance->BlendTo(hasFistsUp);
 }
 
 /// Whoever beats one of a gang has those around him as well.

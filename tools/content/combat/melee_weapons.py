@@ -199,16 +199,16 @@ def catalogue():
     dagger, katana, claws = models.dagger(), models.katana(), models.claws()
     burst = {'headExplosionBlueprint': 'Assets/templates/explosions/inflate_head.blueprint.json'}
     return [
-        Weapon('Bat', 'BatWeapon', models.bat(), (35, 20), 250, 0.72, BLUNT),
-        Weapon('Knife', 'Knife', models.knife(), (30, 5), 200, 0.4, BLADE),
+        Weapon('Bat', 'BatWeapon', models.bat(), (50, 20), 250, 0.72, BLUNT),
+        Weapon('Knife', 'Knife', models.knife(), (45, 5), 200, 0.4, BLADE),
         Weapon(
-            'DoubleKnives', 'DoubleKnives', dagger, (34, 8), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
+            'DoubleKnives', 'DoubleKnives', dagger, (50, 8), 600, 0.42, BLADE, is_pair=True, icon=models.pair(dagger)
         ),
         Weapon(
             'Sword',
             'SwordWeapon',
             models.sword(),
-            (45, 15),
+            (65, 15),
             1500,
             0.95,
             BLADE,
@@ -219,7 +219,7 @@ def catalogue():
             'Chainsaw',
             'ChainsawWeapon',
             models.chainsaw(),
-            (55, 35),
+            (80, 35),
             3500,
             0.86,
             BLADE,
@@ -237,18 +237,18 @@ def catalogue():
             fields={'crazyVaccineController': fit},
         ),
         Weapon(
-            'DoubleKatana', 'DoubleKatana', katana, (40, 12), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
+            'DoubleKatana', 'DoubleKatana', katana, (60, 12), 4500, 0.9, BLADE, is_pair=True, icon=models.pair(katana)
         ),
         Weapon(
-            'SlappingSword', 'SlappingWeapon', models.slapper(), (28, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
+            'SlappingSword', 'SlappingWeapon', models.slapper(), (40, 10), 5000, 1.0, ('swish_heavy', 'slap', 'slap')
         ),
-        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (42, 25), 1800, 0.85, HEAVY),
-        Weapon('Tentacle', 'Tentacle', models.tentacles(), (30, 30), 9000, 0, ('swish_whip', 'slap', 'dent')),
+        Weapon('SpineHammer', 'MeleeWeaponBase', models.spine_hammer(), (60, 25), 1800, 0.85, HEAVY),
+        Weapon('Tentacle', 'Tentacle', models.tentacles(), (45, 30), 9000, 0, ('swish_whip', 'slap', 'dent')),
         Weapon(
             'SledgeHammer',
             'SledgeHammer',
             models.sledgehammer(),
-            (50, 60),
+            (70, 60),
             3000,
             0.85,
             HEAVY,
@@ -258,7 +258,7 @@ def catalogue():
             'WolwerineClaws',
             'WolwerineClaws',
             claws,
-            (36, 18),
+            (50, 18),
             4000,
             0.45,
             BLADE,
@@ -267,12 +267,12 @@ def catalogue():
             fields={'chanceToCut': 0.3, 'doImpactDeform': True},
             icon=Shape().add(claws, rotate=turn(x=-45) @ turn(y=60)),
         ),
-        Weapon('DeathSword', 'DeathSword', models.death_sword(), (80, 40), 12000, 1.28, BLADE, slash='plasma'),
+        Weapon('DeathSword', 'DeathSword', models.death_sword(), (115, 40), 12000, 1.28, BLADE, slash='plasma'),
         Weapon(
             'DevilsHammer',
             'DevilsHammer',
             models.devils_hammer(),
-            (65, 90),
+            (95, 90),
             10000,
             0.9,
             HEAVY,

@@ -130,11 +130,16 @@ bool ThrowFightController::isPossibleToCatchFightingObject() {
     return !m_IsLettingGo && Search(&ThrowFightController::getObjectBothHandsGrip) && IsHeroInAcceptableState();
 }
 
+Ref<engine::Sceneling> ThrowFightController::FindAhead() {
+    for (const RayHit& hit : SweepAhead(0.8f))
+        if (const Catchable found = Classify(hit.collider); found.kind != CatchKind::Nothing) return found.object;
+    return {};
+}
+
 bool ThrowFightController::IsSomethingAhead() {
     constexpr float FewSteps = 5; // metres
     m_Reach = FewSteps;
-    const bool isAhead = Search(&ThrowFightController::getObjectOnlyRightHandGrip) ||
-                         Search(&ThrowFightController::getObjectOverHeadGrip);
+    const bool isAhead = bool(Search(&ThrowFightController::FindAhead));
     m_Reach = ArmsReach;
     return isAhead;
 }

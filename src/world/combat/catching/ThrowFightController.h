@@ -82,6 +82,7 @@ private:
     std::span<const engine::RayHit> SweepAhead(float radius) const;
     engine::Ref<engine::Sceneling> getObjectOnlyRightHandGrip();
     engine::Ref<engine::Sceneling> getObjectOverHeadGrip();
+    engine::Ref<engine::Sceneling> FindAhead();
     engine::Ref<engine::Sceneling> getObjectBothHandsGrip();
     void SetPositionToHandPoints();
     engine::Runlet CatchObject(engine::Ref<engine::Sceneling> toCatch);

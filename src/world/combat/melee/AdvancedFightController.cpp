@@ -230,7 +230,8 @@ void AdvancedFightController::UpdateTarget() {
     const float distance = targetEnemy && targetBone ? Distance(Position(), targetBone->Position()) : 0;
     if (targetEnemy && (!targetEnemy->IsActive() || targetHealth->Dead() || distance >= lostTargetDistance))
         targetEnemy = targetBone = nullptr;
-    float cost = targetEnemy ? TargetCost(targetEnemy) : NoTarget;
+    constexpr float Loyalty = 0.8f; // metres: among many he finishes what he has begun
+    float cost = targetEnemy ? TargetCost(targetEnemy) - Loyalty : NoTarget;
 
     const WhoIsEntities& all = WhoIs::Entities();
     const WhoIsMask kinds{&all.Enemy, &all.RagdollableEnemy, &all.Animal, &all.Boss};

@@ -13,6 +13,7 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitResolver.h"
+#include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
@@ -47,6 +48,8 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     if (TryKnockOutOfMovementMode()) return true;
     if (IsGuarding() || IsInjuryBlocked(hit.damage)) return false;
     if (const auto& fight = humanOwner->AdvancedFightController(); fight && fight->IsFinishingBlow()) return true;
+    const auto hero = owner.As<PlayerAgent>();
+    if (hero && hero->MeleeWeaponController() && hero->MeleeWeaponController()->IsInAttackState()) return true;
 
     hitMovementDefinition = hitResolver ? hitResolver->ResolveHit(hit, aggressor, Sceneling()) : nullptr;
     if (!hitMovementDefinition) {
