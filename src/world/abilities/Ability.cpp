@@ -223,9 +223,21 @@ float Ability::Percentual(AttributeType type) const {
 
 const engine::RayHit& Ability::AimHit() const { return gameplayDirector->VirtualTarget()->Hit(); }
 
-bool Ability::IsAimingAtGround() const {
-    const auto& collider = AimHit().collider;
-    return collider && collider->Sceneling()->Layer() == Layers::Ground;
+std::optional<engine::Vector3> Ability::FindGroundInReach() const {
+    constexpr float Chest = 1.2f, BeforeWall = 1, Drop = 12, Ahead = 30; // metres
+    const Vector3 hero = Owner()->Position();
+    const float range = m_Settings->MaxRange() > 0 ? m_Settings->MaxRange() : Ahead;
+    const engine::RayHit& aim = AimHit();
+    const bool isInReach = aim && Distance(aim.point, hero) <= range;
+    if (isInReach && aim.collider->Sceneling()->Layer() == Layers::Ground) return aim.point;
+    const Vector3 way = (gameplayDirector->VirtualTarget()->Sceneling()->Position() - hero).Flat();
+    float reach = isInReach ? way.Length() : std::min(range, Ahead);
+    const Vector3 chest = hero + Vector3::Up * Chest;
+    if (const auto wall = engine::Physics::CastRay(chest, way.Unit(), reach, {.layers = LayerMasks::Obstacles}))
+        reach = std::max(Distance(wall.point, chest) - BeforeWall, 0.0f);
+    const auto ground = engine::Physics::CastRay(chest + way.Unit() * reach, Vector3::Down, Drop,
+                                                 {.layers = LayerMasks::Of({Layers::Ground})});
+    return ground ? std::optional(ground.point) : std::nullopt;
 }
 
 }

@@ -58,6 +58,10 @@ public:
     virtual bool AlwaysUpdate() { return false; }
     virtual bool CanDeactivate() { return true; }
     /// Asked once for each attempt to start.
+    /// It works on a place of the ground, and `FindGroundInReach` chooses that.
+    virtual bool StrikesGround() const { return false; }
+    /// The ground that is aimed at or that lies under what is aimed at; beyond his reach, a place some way ahead.
+    std::optional<engine::Vector3> FindGroundInReach() const;
     virtual bool CanActivate();
     /// Whether its button shows it as ready.
     virtual bool CooldownEffectReady();
@@ -120,7 +124,6 @@ protected:
     void SendNoise(engine::Vector3 position);
     /// What lies under the crosshair.
     const engine::RayHit& AimHit() const;
-    bool IsAimingAtGround() const;
 
     engine::Ref<App::GameplayDirector> gameplayDirector;
     engine::Ref<AbilityHolder> abilityHolder;     ///< may be missing

@@ -316,6 +316,7 @@ bool AbilityManager::ActivateAbility(const Ref<Ability>& ability) {
 
 Vector3 AbilityManager::GetActivationPoint(const Ability& ability) const {
     if (!ability.Settings()->UseTargetPosition()) return {};
+    if (const auto ground = ability.StrikesGround() ? ability.FindGroundInReach() : std::nullopt) return *ground;
     return ClampToRange(Position(), gameplayDirector->VirtualTarget()->Sceneling()->Position(),
                         ability.Settings()->MaxRange());
 }

@@ -167,7 +167,9 @@ void PlayerController::OnUpdate(float deltaTime) {
         grenades->Run();
     }
     UpdateMovement(wishes);
-    if (move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall()) UpdateWall();
+    const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
+    m_AtWall = isAtWall ? m_AtWall + deltaTime : 0;
+    if (isAtWall) UpdateWall();
     if (wishes.isControlled) {
         wishes.isRopePressed = Owner()->RopeController() && m_Input->Rope.GetButtonDown();
         wishes.isFlyPressed =
@@ -275,7 +277,8 @@ void PlayerController::UpdateWall() {
         hero.ClimbController()->Run();
     }
     if (IsOn(hero.ExoskeletonController()) && IsIn(Exoskeletons)) hero.ExoskeletonController()->Stop();
-    if (!IsIn(Mode::Default | Mode::Gun) || !hero.CharacterControl()->Grounded()) return;
+    constexpr float MeansIt = 0.35f; // seconds: whoever only passes a corner stays on the ground
+    if (!IsIn(Mode::Default | Mode::Gun) || !hero.CharacterControl()->Grounded() || m_AtWall < MeansIt) return;
     Stop(hero.ShotController());
     Stop(hero.MeleeWeaponController());
     if (!jump && !hero.PlayerAnimatorHandler()->ClimbExitState().Running()) hero.ClimbController()->Run();

@@ -69,8 +69,22 @@ TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
     EXPECT_NEAR(Place().y, 0, 0.02f);
 }
 
+TEST_F(Climbing, StaysOnTheGroundWhereHeOnlyTouchesTheWall) {
+    Release();
+    climb->Stop();
+    Wait(1);
+    for (int touch = 0; touch < 3; ++touch) {
+        Put({0, 0, 3.4f});
+        Hold(KeyCode::W);
+        Wait(0.3f);
+        EXPECT_FALSE(climb->Running());
+        Release();
+        Wait(0.2f);
+    }
+}
+
 TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
-    Wait(0.8f);
+    Wait(1.2f);
     const float z = Place().z;
     Release();
     Hold(KeyCode::Space);

@@ -280,8 +280,9 @@ void AbilityHellGate::OnInitialized() {
 
 void AbilityHellGate::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
-    hellGate->Activate(AimHit().point, Sceneling(), GetFinalDamage());
-    SendNoise(AimHit().point);
+    const Vector3 place = FindGroundInReach().value_or(AimHit().point);
+    hellGate->Activate(place, Sceneling(), GetFinalDamage());
+    SendNoise(place);
 }
 
 void AbilityHellGate::OnDisabled() {

@@ -67,7 +67,7 @@ class AbilityHellGate final : public Ability {
     ENGINE_TYPE(AbilityHellGate)
 public:
     AbilityHellGate();
-    bool CanActivate() override { return IsAimingAtGround() && Ability::CanActivate(); }
+    bool CanActivate() override { return FindGroundInReach() && Ability::CanActivate(); }
     float GetFinalDamage() override;
 
 private:

@@ -11,7 +11,8 @@ class AbilityDragon final : public AbilityWaveBase {
     ENGINE_TYPE(AbilityDragon)
 public:
     AbilityDragon() { vehicleDamageMultiplier = 0.9f; }
-    bool CanActivate() override { return Ability::CanActivate() && IsAimingAtGround(); }
+    bool CanActivate() override { return Ability::CanActivate() && FindGroundInReach(); }
+    bool StrikesGround() const override { return true; }
 
 private:
     struct BurningTargets {
@@ -48,7 +49,8 @@ class AbilityGolem final : public AbilityWaveBase {
     ENGINE_TYPE(AbilityGolem)
 public:
     AbilityGolem() { vehicleDamageMultiplier = 0.9f; }
-    bool CanActivate() override { return Ability::CanActivate() && IsAimingAtGround(); }
+    bool CanActivate() override { return Ability::CanActivate() && FindGroundInReach(); }
+    bool StrikesGround() const override { return true; }
     float GetFinalRange() override;
 
 private:

@@ -78,7 +78,7 @@ void AbilityGroundHit::OnLiftVehicle(VehicleGravityTarget& target, float deactiv
     Hurt(target.Owner(), vehicleDamageMultiplier * GetFinalDamage() * killRadius / distance, DamageTypes::Explosion);
 }
 
-bool AbilityEarthquake::CanActivate() { return (!AimHit() || IsAimingAtGround()) && AbilityGroundHit::CanActivate(); }
+bool AbilityEarthquake::CanActivate() { return (!AimHit() || FindGroundInReach()) && AbilityGroundHit::CanActivate(); }
 
 void AbilityEarthquake::OnActivated(Vector3 point) {
     AbilityGroundHit::OnActivated(AimHit() ? point : Owner()->Position());

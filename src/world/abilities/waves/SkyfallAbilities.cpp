@@ -59,8 +59,7 @@ float AbilityLargeMeteor::GetFinalRange() { return Raised(maxRange, AttributeTyp
 
 bool AbilityLargeMeteor::CanActivate() {
     // A boss does not aim with the hero's crosshair.
-    return Ability::CanActivate() &&
-           (!PlayerOwner() || (AimHit() && Distance(AimHit().point, Owner()->Position()) <= GetFinalRange()));
+    return Ability::CanActivate() && (!PlayerOwner() || FindGroundInReach());
 }
 
 void AbilityLargeMeteor::PlaceEffect() {

@@ -33,6 +33,7 @@ class AbilityLargeMeteor : public AbilitySkyfallBase {
     ENGINE_TYPE(AbilityLargeMeteor)
 public:
     bool CanActivate() override;
+    bool StrikesGround() const override { return true; }
     float GetFinalRange() override;
 
 protected:

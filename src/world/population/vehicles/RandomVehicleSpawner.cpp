@@ -140,7 +140,8 @@ void RandomVehicleSpawner::OnInitialize() {
 
 void RandomVehicleSpawner::OnRun() {
     VehicleSpawnerBase::OnRun();
-    checkTimer.Run(CheckInterval);
+    checkTimer.FakeDone(0);
+    m_IsBegin = true;
 }
 
 void RandomVehicleSpawner::OnDeinitialize() {
@@ -153,19 +154,22 @@ void RandomVehicleSpawner::OnDeinitialize() {
 }
 
 void RandomVehicleSpawner::OnUpdate(float) {
-    if (!checkTimer.Done()) return;
+    if (!checkTimer.Done() || !m_GameplayDirector->Player()) return;
     checkTimer.Run(CheckInterval);
-    if (Count(points, [](const auto& point) { return point->Activated(); }) < MaxVehicleCount())
-        ActivateRandomPosition();
+    constexpr float BesideHim = 10; // metres
+    const bool isBegin = std::exchange(m_IsBegin, false);
+    const float distance = isBegin ? BesideHim : MinActivationDistance();
+    for (int missing = MaxVehicleCount() - Count(points, [](const auto& point) { return point->Activated(); });
+         missing > 0; missing = isBegin ? missing - 1 : 0)
+        ActivateRandomPosition(distance);
 }
 
-void RandomVehicleSpawner::ActivateRandomPosition() {
+void RandomVehicleSpawner::ActivateRandomPosition(float distance) {
     const int first = engine::Random::Range(0, points.Count());
     const auto settings = GetRandomElement(GetVehiclesSettings());
     for (int i = 0; settings && i < points.Count(); ++i) {
         const auto& point = points[(first + i) % points.Count()];
-        if (!point->Activated() && point->GetPlayerDistance() > MinActivationDistance())
-            return point->Activate(settings);
+        if (!point->Activated() && point->GetPlayerDistance() > distance) return point->Activate(settings);
     }
 }
 

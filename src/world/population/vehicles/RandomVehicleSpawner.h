@@ -108,9 +108,11 @@ private:
     void OnUpdate(float) override;
     void OnGetSpawnedVehicles(Vehicles& results) const override;
     void OnReleaseAllVehicles() override { DespawnAll(spawned); }
-    void ActivateRandomPosition();
+    /// At one that is farther from the player than that.
+    void ActivateRandomPosition(float distance);
 
     DurationTimer checkTimer;
+    bool m_IsBegin = true; ///< the city has just been entered, so vehicles stand near him too
     Vehicles spawned;
 };
 
