@@ -65,6 +65,7 @@ TEST_F(Shot, OnlyOccludersPullTheCameraIn) {
         if (each.speed > 0) thing->AddComponent<engine::Body>()->SetVelocity({0, each.speed, 0});
         Loop::Step(0.1);
         EXPECT_EQ(rig->Distance() < rest - 0.5f, each.isInTheWay);
+        if (!each.isInTheWay) EXPECT_EQ(rig->Camera->Near() > 1, each.speed > 0) << "it would fill the picture";
         thing->DestroyNow();
         Wait(2);
         EXPECT_NEAR(rig->Distance(), rest, 0.01f);

@@ -243,21 +243,19 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     ClipObstacle(freeAhead);
 }
 
-/// In a house, doors and window frames stand between the camera and the hero, and in a car that drives through the
-/// camera its seats. Nothing is drawn up to their outer side.
+/// In a house, doors and window frames stand between the camera and the hero, in the street a car that drives by.
+/// Nothing is drawn up to their farther side.
 void ThirdPersonCamera::ClipObstacle(float free) {
     constexpr float BehindHim = 0.25f, Protrusion = 0.1f; // metres
     if (!Camera) return;
     if (m_Near == 0) m_Near = Camera->Near();
     float clear = m_Distance > free + ProbeRadius ? free + Protrusion : m_Distance;
-    const Vector3 anchor = AnchorPosition(), back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back,
-                  eye = anchor + back * m_Distance;
     std::array<engine::RayHit, 8> hits;
     const int count =
-        engine::Physics::CastRay(hits, anchor, back, m_Distance, {.layers = collisionLayers, .hitsTriggers = false});
+        engine::Physics::CastRay(hits, AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back,
+                                 m_Distance, {.layers = collisionLayers, .hitsTriggers = false});
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
-        if (hit.body && IsNarrowOrMoving(hit) && hit.collider->WorldBounds().Contains(eye) &&
-            !IgnoredTransforms.Contains(hit.collider->Sceneling()))
+        if (hit.body && IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
             clear = std::min(clear, hit.distance - Protrusion);
     Camera->SetNear(clear < m_Distance ? std::max(m_Distance - std::max(clear, BehindHim), m_Near) : m_Near);
 }
