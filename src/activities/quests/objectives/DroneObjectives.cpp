@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -102,8 +103,11 @@ private:
     }
 
     void OnTakeCameraPhoto(const Payload&, const Payload& holder) {
+        constexpr int MissedTextID = 70038;
         const auto camera = holder.As<engine::Sceneling>();
-        if (_target && camera && IsValidTarget(*camera, *_target)) Finish();
+        if (_target && camera && IsValidTarget(*camera, *_target)) return Finish();
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    LocalizationManager::GetLocalizedText(MissedTextID));
     }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
