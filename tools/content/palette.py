@@ -81,6 +81,7 @@ def ground(name):
 MATERIALS = {
     'World': dict(color=(1, 1, 1, 1), roughness=0.85),
     'Ground': dict(color=(1, 1, 1, 1), roughness=0.85, file='Assets/world/Ground.material'),
+    'Wall': dict(color=(1, 1, 1, 1), roughness=0.85, file='Assets/city/Wall.material'),
     'Room': dict(color=(0.09, 0.16, 0.24, 1), roughness=0.85, file='Assets/lighting/Room.material'),
     'Neon': dict(color=(1, 0.8, 0.5, 1), roughness=0.85, file='Assets/lighting/Neon.material'),
     'Glass': dict(color=linear('sky')[:3] + (0.32,), roughness=0.1, blend=True),

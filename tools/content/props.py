@@ -509,7 +509,7 @@ for _make in Pavement, Lawn:
 def main(folder):
     glb, lines, total = Glb(), [], 0
     for name, (make, facts) in PROPS.items():
-        shape = make()
+        shape = make().as_house() if make in HOUSES else make()
         total += shape.triangles()
         low, top = shape.bounds()
         centre, size = facts.pop('box', ((low + top) / 2, top - low))

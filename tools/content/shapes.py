@@ -15,12 +15,15 @@ def turn(x=0, y=0, z=0):
     return rz @ ry @ rx
 
 
+PAINTED = 'World', 'Wall'  # in the colours of the palette
+
+
 def corner_color(color, material):
     if isinstance(color, tuple):
         return color
     if material == 'Ground':
         return ground(color)
-    return linear(color) if material == 'World' else (*MATERIALS[material]['color'][:3], 1.0)
+    return linear(color) if material in PAINTED else (*MATERIALS[material]['color'][:3], 1.0)
 
 
 class Shape:
@@ -52,6 +55,11 @@ class Shape:
     def as_ground(self):
         """Its painted faces get the ground's patterns."""
         self.faces = [(f, color, 'Ground' if m == 'World' else m, *rest) for f, color, m, *rest in self.faces]
+        return self
+
+    def as_house(self):
+        """Its painted walls get bricks and stains."""
+        self.faces = [(f, color, 'Wall' if m == 'World' else m, *rest) for f, color, m, *rest in self.faces]
         return self
 
     def triangles(self):
@@ -103,7 +111,7 @@ class Shape:
                 corners.append(part['seen'][key])
             for i in range(1, len(f) - 1):
                 part['indices'] += [corners[0], corners[i], corners[i + 1]]
-        for material in sorted(parts, key=lambda m: (m != 'World', m)):
+        for material in sorted(parts, key=lambda m: (m not in PAINTED, m)):
             yield material, {k: np.array(v) for k, v in parts[material].items() if k != 'seen' and len(v)}
 
 

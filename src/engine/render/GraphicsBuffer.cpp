@@ -1,6 +1,7 @@
 #include "engine/render/GraphicsBuffer.h"
 
 #include "engine/core/Error.h"
+#include "engine/render/CpuSkinning.h"
 #include "engine/render/DeviceState.h"
 #include "engine/render/Uploads.h"
 
@@ -51,8 +52,13 @@ void GraphicsBuffer::WriteBytes(std::span<const std::byte> bytes, size_t offset)
 void GraphicsBuffer::Replace(std::span<const std::byte> bytes) {
     const int count = int((bytes.size() + m_Stride - 1) / m_Stride);
     if (!m_Handle || count > m_Count) Reserve(count);
-    glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
-    glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr((Size() + 15) & ~size_t(15)), nullptr, GL_STREAM_DRAW);
+    // A software rasteriser has read vertices and indices when the next command runs; fresh memory would only cost
+    // time.
+    const bool isStillRead = !CpuSkinning::IsWanted() || (m_Kind != Kind::Vertices && m_Kind != Kind::Indices);
+    if (isStillRead) {
+        glBindBuffer(GL_COPY_WRITE_BUFFER, m_Handle);
+        glBufferData(GL_COPY_WRITE_BUFFER, GLsizeiptr((Size() + 15) & ~size_t(15)), nullptr, GL_STREAM_DRAW);
+    }
     Uploads::Write(m_Handle, 0, bytes);
 }
 

@@ -8,7 +8,7 @@ TEST_F(WetShaders, CompileWithEveryLightAndGloss) {
     support::OpenWindow(320, 180);
     const std::vector<engine::Name> optional[] = {
         {"GLOSS"}, {"LAMPS"}, {"SHADOWS"}, {"_Zt_LIGHTSMAP_ON", "LIGHT_VOLUME_LIT"}, {"_Zt_SKYOCCLUSION_ON"}};
-    for (const char* name : {"World", "Ground"}) {
+    for (const char* name : {"World", "Ground", "Wall"}) {
         const auto shader = engine::Shader::Find(name);
         for (uint32_t mask = 0; mask < 1u << std::size(optional); ++mask) {
             std::vector<engine::Name> keywords{"_Zt_WEATHER_SYSTEM_ON", "WET_WEATHER"};

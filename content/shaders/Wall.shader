@@ -1,0 +1,31 @@
+// The walls of houses: a texture, laid along them, breaks up their colours, and they are darker towards the ground.
+#include "world.glsl"
+
+#pragma pass Main
+#include "lighting.glsl"
+uniform sampler2D _Pattern;
+uniform float _PatternSize;     // metres
+VARYING vec4 v_Place;           // in the texture; z: how much it shows; w: metres above the house's foot
+#ifdef VERTEX
+void main() {
+    Placed placed = PlacePoint();
+    vec3 normal = placed.normal;
+    LightVertex(placed.position, normal, PointColor().rgb, vec3(0), a_Object.yz);
+    v_Place = vec4(dot(placed.position.xz, vec2(-normal.z, normal.x)) / _PatternSize, placed.position.y / _PatternSize, step(abs(normal.y), 0.3), a_Position.y);
+    gl_Position = Frame.viewProjection * vec4(placed.position, 1);
+}
+#else
+out vec4 o_Color;
+void main() {
+#ifdef DISTANT
+    o_Color = Finish(LitColor(vec3(1)), 1.0);
+#else
+    float foot = clamp(1.0 - v_Place.w * 0.6, 0.0, 1.0);
+    float pattern = (texture(_Pattern, v_Place.xy).r - 0.5) * v_Place.z;
+    o_Color = Finish(LitColor(vec3((1.0 + 1.3 * pattern) * (1.0 - 0.25 * foot * foot))), 1.0);
+#endif
+}
+#endif
+
+#pragma pass Shadow
+#include "solid_shadow.glsl"
