@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/abilities/effects/DeformationHit.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -70,7 +71,11 @@ std::span<const RayHit> ThrowFightController::SweepAhead(float radius) const {
     return std::span(hits).first(size_t(count));
 }
 
+/// His opponents first, then whoever stands in the middle of the view.
 Ref<engine::Sceneling> ThrowFightController::getObjectOnlyRightHandGrip() {
+    constexpr float Opponents = 90; // degrees that they may stand farther aside
+    Ref<engine::Sceneling> best;
+    float least = std::numeric_limits<float>::max();
     for (const RayHit& hit : SweepAhead(1)) {
         const Catchable found = Classify(hit.collider);
         if (!found.FitsRightHand()) continue;
@@ -80,11 +85,16 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOnlyRightHandGrip() {
             if (!rider) continue;
             candidate = rider->Sceneling();
         }
+        const auto enemy = candidate->FindComponent<EnemyAgent>();
+        const float aside = Angle(m_Ahead, (candidate->Position() - player->Position()).Flat()) -
+                            (enemy && enemy->IsAlive() && enemy->HasTarget() ? Opponents : 0);
+        if (aside >= least) continue;
+        least = aside;
+        best = candidate;
         rightHandTouchPoint = hit.point;
         leftHandTouchPoint = {};
-        return candidate;
     }
-    return {};
+    return best;
 }
 
 Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
