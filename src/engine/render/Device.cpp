@@ -87,7 +87,7 @@ void WaitForOlderWork() {
 /// Called for each piece of work that a software rasteriser gets. Once it has had 64 of them under way, the common one
 /// takes only one at a time for the rest of the program, and frames take twice as long.
 void LimitWork() {
-    constexpr int MostPieces = 28;
+    constexpr int MostPieces = 24; // as many again may not be done yet
     if (CpuSkinning::IsWanted() && ++s_Pieces >= MostPieces) WaitForOlderWork();
 }
 
