@@ -14,7 +14,6 @@
 #include "world/characters/damage/Health.h"
 #include "world/interaction/CollectableItemsManager.h"
 #include "world/player/progression/ExperienceManager.h"
-#include "world/weapons/CollectableGunLoadFactory.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -115,30 +114,25 @@ void BossManager::Update(float deltaTime) {
     if (player && Distance(player->Position(), SpawnPoint->Position()) > FarAway) FightAbandoned.Raise();
 }
 
-/// First aid as the boss weakens, and rounds for whoever has hardly any left: no gun is sold with enough.
+/// First aid as the boss weakens. And no gun that uses rounds runs dry: its hide stops most of them, and none is sold
+/// with enough.
 void BossManager::DropSupplies() {
-    constexpr float Ahead = 7, Aside = 30, LieFor = 60, Pause = 15; // metres, degrees, seconds, seconds
+    constexpr float Ahead = 7, Aside = -30; // metres, degrees
     const auto player = m_GameplayDirector->Player();
-    const auto place = [&](float aside) { // where he sees it
-        const Vector3 way = (boss->Position() - player->Position()).Flat();
-        const Vector3 point = player->Position() + engine::Quaternion::Euler(0, aside, 0) *
-                                                       (way.Length() > 1 ? way.Unit() : Vector3::Forward) * Ahead;
-        return Vector3{point.x, boss->Position().y, point.z};
-    };
     if (m_HealthInside < m_NextFirstAid) {
         m_NextFirstAid -= FirstAidEach;
-        if (const auto items = m_GameplayDirector->GetManager<CollectableItemsManager>())
-            items->GetHealBox(place(-Aside));
+        const Vector3 way = (boss->Position() - player->Position()).Flat();
+        const Vector3 place = player->Position() + engine::Quaternion::Euler(0, Aside, 0) *
+                                                       (way.Length() > 1 ? way.Unit() : Vector3::Forward) * Ahead;
+        if (const auto items = m_GameplayDirector->GetManager<CollectableItemsManager>()) // where he sees it
+            items->GetHealBox({place.x, boss->Position().y, place.z});
     }
     const auto weapons = player->FindComponent<WeaponsComponent>();
     const auto gun = weapons ? weapons->CurrentWeapon().As<IWeapon>() : Ref<IWeapon>();
     const auto settings = gun ? weapons->CurrentWeapon()->Settings() : Ref<WeaponSettingsItem>();
-    if (!settings || settings->m_AmmoSettings.IsInfinite() || settings->m_AmmoSettings.m_ShopAmmo == 0 ||
-        gun->GetAmmo() + gun->GetAmmoReserve() > gun->GetClipSize() || engine::Time::Now() < m_NextRounds)
-        return;
-    m_NextRounds = engine::Time::Now() + Pause;
-    if (const auto guns = m_GameplayDirector->GetManager<CollectableGunLoadFactory>())
-        guns->CreateAsync(settings, place(Aside), LieFor);
+    if (settings && !settings->m_AmmoSettings.IsInfinite() && settings->m_AmmoSettings.m_ShopAmmo != 0 &&
+        gun->GetAmmoReserve() < gun->GetClipSize())
+        gun->SetAmmoReserve(gun->GetClipSize());
 }
 
 void BossManager::OnBossDied(const Payload&, const Payload&) {

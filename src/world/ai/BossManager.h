@@ -50,7 +50,6 @@ private:
     int expFromBoss = 0;
     float m_TimeOutside = 0, m_HealthInside = 1; ///< seconds since the hero left the arena, the boss's health then
     float m_NextFirstAid = 1;                    ///< 0..1: it comes when the boss's health falls below
-    double m_NextRounds = 0;                     ///< game time of the next ammunition
     bool m_IsCreating = false;
     engine::RunletHandle m_Creation;
     engine::CallHandle m_DelayedDespawn;

@@ -7,7 +7,6 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/player/PlayerController.h"
 #include "world/player/progression/ExperienceManager.h"
-#include "world/weapons/CollectableGunLoad.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -178,18 +177,15 @@ TEST_F(BossArena, IsTranslucentWhereTheCameraIsInItsBody) {
     Screenshot("boss-at-the-camera");
 }
 
-TEST_F(BossArena, WhoRunsOutOfRoundsFindsSome) {
+TEST_F(BossArena, NoGunRunsDry) {
     Draw("Pistol");
-    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
     const auto gun = hero->FindComponent<WeaponsComponent>()->CurrentWeapon().As<IWeapon>();
-    const auto find = [] { return engine::Scenes::Find<CollectableGunLoad>(); };
-    StepSeconds(0.5f);
-    EXPECT_FALSE(find());
     gun->SetAmmoReserve(0);
-    ASSERT_TRUE(StepUntil([&] { return bool(find()); }, 3));
-    EXPECT_LT(Distance(find()->Sceneling()->Position(), hero->Position()), 10);
-    hero->SetPosition(find()->Sceneling()->Position());
-    EXPECT_TRUE(StepUntil([&] { return gun->GetAmmoReserve() > 0; }, 2));
+    StepSeconds(0.5f);
+    EXPECT_EQ(gun->GetAmmoReserve(), 0) << "without a boss";
+    ASSERT_NO_FATAL_FAILURE(Summon("golem", 25));
+    StepSeconds(0.5f);
+    EXPECT_EQ(gun->GetAmmoReserve(), gun->GetClipSize());
 }
 
 TEST_F(BossArena, VehicleDamageIsSoftenedBeforeItCanKill) {

@@ -295,10 +295,12 @@ bool BossAIController::IsSparingHero() const {
 /// and whoever answers its attacks is rewarded.
 void BossAIController::Breathe(float deltaTime) {
     // In seconds of a fight in which it loses its health evenly
-    constexpr float ShortestFight = 120, EachRest = 9, MostGuarded = 6, Guarded = 0.8f;
+    constexpr float ShortestFight = 120, LongestRest = 9, MostGuarded = 6, Guarded = 0.8f, Rested = 0.75f;
     const float rate = m_Boss->Health()->MaxHealth() / ShortestFight;
     const bool isResting = blackboard.IsResting();
-    if (isResting && !m_IsResting) m_Vulnerability += rate * EachRest;
+    if (isResting && !m_IsResting) // no more for one that rests often
+        m_Vulnerability += rate * std::min(Rested * std::exchange(m_SinceRest, 0.0f), LongestRest);
+    m_SinceRest += deltaTime;
     if (!isResting) m_Vulnerability = std::min(m_Vulnerability + rate * Guarded * deltaTime, rate * MostGuarded);
     m_IsResting = isResting;
 }

@@ -168,6 +168,7 @@ private:
     bool m_IsHeroDown = false;
     double m_HeroDown = -100; ///< game time at which he last lay or got up
     bool m_IsResting = false;
+    float m_SinceRest = 12; ///< seconds since the last rest began
     Effects castingEffects, chargeEffects;
 };
 
