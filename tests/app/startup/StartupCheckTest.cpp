@@ -34,6 +34,7 @@ public:
     bool HasQuest() const override { return isRunning; }
     std::string GetItemTicket() const override { return {}; }
     bool AsksForShots() const override { return false; }
+    bool IsLesson() const override { return false; }
     bool UsesVehicle(const engine::Ref<VehicleComponents>&) const override { return false; }
     bool isRunning = false;
 };
