@@ -572,12 +572,19 @@ HumanSpawner::Agents HumanSpawner::FindMovable() const {
     return movable;
 }
 
+/// Nobody vanishes before his eyes, unless he sees them all.
+Ref<EnemyAgent> HumanSpawner::FindFarthestHidden(const Agents& movable) const {
+    for (int i = movable.Count(); i-- > 0;)
+        if (!IsSeen(movable[i]->Position(), 0)) return movable[i];
+    return movable.Last();
+}
+
 Ref<EnemyAgent> HumanSpawner::Spawn(EnemyType type, Vector3 position, bool force, bool isDriver,
                                     const Selector& selector, SpawnedSex sex) {
     if (const auto agent = SpawnHuman(type, position, {}, isDriver, sex)) return agent;
     const Agents movable = force ? FindMovable() : Agents();
     if (movable.IsEmpty()) return {};
-    Ref<EnemyAgent> agent = selector ? selector(movable) : movable.Last();
+    Ref<EnemyAgent> agent = selector ? selector(movable) : FindFarthestHidden(movable);
     for (int i = movable.Count(); i-- > 0 && !agent;)
         if (movable[i]->Settings()->Type() == type) agent = movable[i];
     if (agent) Respawn(agent, position, {});
@@ -588,9 +595,9 @@ void HumanSpawner::SpawnForce(std::string_view settingsID, Vector3 position, Qua
                               const OnSpawned& callback) {
     Ref<EnemyAgent> agent = SpawnHuman(GetCachedAgent_Internal(settingsID), position, rotation, isDriver);
     if (!agent) {
-        const Agents movable = FindMovable();
-        for (int i = movable.Count(); i-- > 0 && !agent;)
-            if (movable[i]->Settings()->ID() == settingsID) agent = movable[i];
+        Agents movable = FindMovable();
+        movable.RemoveAll([&](const auto& one) { return one->Settings()->ID() != settingsID; });
+        if (!movable.IsEmpty()) agent = FindFarthestHidden(movable);
         if (agent)
             Respawn(agent, position, {});
         else

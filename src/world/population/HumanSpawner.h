@@ -159,6 +159,7 @@ private:
     engine::Ref<EnemyAgent> GetCachedAgent_Internal(std::string_view settingsID);
     /// Those without a quest, the nearest to the player first.
     Agents FindMovable() const;
+    engine::Ref<EnemyAgent> FindFarthestHidden(const Agents& movable) const;
     bool CleanRunningVehicle(const engine::Ref<EnemyAgent>& agent);
     void DespawnAgent_Callback(const engine::Ref<App::Agent>& agent);
     void ReturnEnemyToCache(const engine::Ref<EnemyAgent>& agent);
