@@ -126,7 +126,7 @@ TEST_F(Melee, EveryWeaponButTheJabsDamagesCarsAndBreaksProps) {
 
 TEST_F(Melee, ABladeThrowsTheRiderOffHisBicycleAndWoundsHim) {
     Draw(GunType::Knife);
-    const auto bicycle = SpawnVehicle("Vehicle.CityBicycle", {0, 0.1f, 1.2f}, 90);
+    const auto bicycle = SpawnVehicle("Vehicle.CityBicycle", {0, 0.1f, 1.05f}, 90);
     const auto rider = Dummy({0, 0, 4}, Tough);
     Seat(rider, bicycle);
     ASSERT_TRUE(rider->GetVehicle());
