@@ -136,6 +136,10 @@ void BossManager::DropSupplies() {
 }
 
 void BossManager::OnBossDied(const Payload&, const Payload&) {
+    constexpr int Text = 73053; // "You have beaten {0}!"
+    if (boss)
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    engine::Format(LocalizationManager::GetLocalizedText(Text), boss->Name));
     if (const auto player = m_GameplayDirector->Player()) player->ExperienceManager()->AddCustomExperience(expFromBoss);
 }
 

@@ -62,7 +62,7 @@ TEST_P(BossFight, HeroShootsItDeadAndIsPaidOnce) {
     SpendSkillPoints();
     StepSeconds(2.5f);
     Screenshot(std::string(GetParam()) + "-dead");
-    EXPECT_TRUE(StepUntil([&] { return !boss; }, 3));
+    EXPECT_TRUE(StepUntil([&] { return !boss; }, 9));
     EXPECT_FALSE(Manager()->boss);
 }
 

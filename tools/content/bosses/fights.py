@@ -519,7 +519,7 @@ def altars(place):
             'BossID': name,
             'MoneyReward': money,
             'ExperienceReward': money // 4,
-            'm_DespawnDelay': 4,
+            'm_DespawnDelay': 10,  # time to look at it
             'icon': 'Assets/map/icons/sprites/Boss.asset',
             'titleID': challenge,
             'interactionDistance': 2.5,
