@@ -1,5 +1,6 @@
 #include "world/player/camera/CameraAnimations.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -79,7 +80,8 @@ void CameraAnimationBase::LookAt(float share) {
 void CameraAnimationBase::UpdateAnimation(float deltaTime) {
     if (!camera || !cameraController) return;
     cameraController->SetEnabled(false);
-    LookAt(2 * deltaTime);
+    // In a dialogue time all but stands still, and whatever else has turned the camera is undone at once.
+    LookAt(engine::Time::Scale() < 0.1f ? 1 : 2 * deltaTime);
     if (!Loop) time += deltaTime;
     if (!Loop && time >= Duration) return Stop();
     if (dynamicZooming && LookAtTarget) Zoom(deltaTime);
