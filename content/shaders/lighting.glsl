@@ -189,18 +189,18 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
     float grass = clamp((v_Tint.g - v_Tint.r) * 12.0, 0.0, 1.0), sand = clamp((v_Tint.r - v_Tint.b) * 12.0 - 0.6, 0.0, 1.0);
     wet.y *= (1.0 - max(0.75 * grass, sand)) * clamp(1.6 - distance(v_Position, Frame.eye.xyz) / 60.0, 0.0, 1.0);
     color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * wet.x + 0.5 * wet.y);
-    vec3 lampsAhead = lamps * 0.6, ahead = reflect(view, vec3(0, 1, 0)), sky = Frame.skyHorizon.rgb * open;
+    vec3 lampsAhead = lamps * 0.6, ahead = reflect(view, vec3(0, 1, 0)), sky;
     float ripples = Ripples(v_Position);
 #ifdef HAS_LIGHT_VOLUME
     lampsAhead = VolumeLight(v_Position + ahead * 5.0, normal) * 0.5;   // what hangs over the far side
 #endif
-#ifdef HAS_OPEN_PLACE
-    if (wet.y > 0.0) {
-        // Houses and trees on the far side are mirrored as dark shapes, which the rings of the drops bend.
-        ahead.xz *= 1.0 + 0.5 * ripples;
-        float seen = min(SkyAt(v_Open + OcclusionStep(ahead * 6.0)), SkyAt(v_Open + OcclusionStep(ahead * 13.0)));
-        sky = mix(Frame.skyHorizon.rgb * vec3(0.20, 0.24, 0.28), SkyColor(ahead), smoothstep(0.1, 0.75, seen));
-    }
+    ahead.xz *= 1.0 + 0.5 * ripples;    // the rings of the drops bend what is mirrored
+#if defined(HAS_OPEN_PLACE) && defined(DN_SHADER_QUALITY_HIGH)
+    // Houses and trees on the far side are dark shapes.
+    float seen = min(SkyAt(v_Open + OcclusionStep(ahead * 6.0)), SkyAt(v_Open + OcclusionStep(ahead * 13.0)));
+    sky = mix(Frame.skyHorizon.rgb * vec3(0.20, 0.24, 0.28), SkyColor(ahead), smoothstep(0.1, 0.75, seen));
+#else
+    sky = SkyColor(ahead) * open;
 #endif
     vec3 mirrored = (sky + lampsAhead) * (Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * (2.0 * v_Sky.w));
     color = mix(color, mirrored, min((0.05 + 1.25 * grazing + 0.3 * ripples) * wet.y + 0.12 * wet.x * max(normal.y, 0.0), 0.9));

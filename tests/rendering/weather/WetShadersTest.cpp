@@ -6,8 +6,12 @@ struct WetShaders : SmallScene {};
 // Rain meets every material, and the variant of a rare one is first compiled when it comes into view.
 TEST_F(WetShaders, CompileWithEveryLightAndGloss) {
     support::OpenWindow(320, 180);
-    const std::vector<engine::Name> optional[] = {
-        {"GLOSS"}, {"LAMPS"}, {"SHADOWS"}, {"_Zt_LIGHTSMAP_ON", "LIGHT_VOLUME_LIT"}, {"_Zt_SKYOCCLUSION_ON"}};
+    const std::vector<engine::Name> optional[] = {{"GLOSS"},
+                                                  {"LAMPS"},
+                                                  {"SHADOWS"},
+                                                  {"_Zt_LIGHTSMAP_ON", "LIGHT_VOLUME_LIT"},
+                                                  {"_Zt_SKYOCCLUSION_ON"},
+                                                  {"DN_SHADER_QUALITY_HIGH"}};
     for (const char* name : {"World", "Ground", "Wall"}) {
         const auto shader = engine::Shader::Find(name);
         for (uint32_t mask = 0; mask < 1u << std::size(optional); ++mask) {
