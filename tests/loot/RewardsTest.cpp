@@ -1,10 +1,13 @@
 #include "Screens.h"
 #include "activities/loot/DoubledRewardManager.h"
 #include "activities/loot/RewardManager.h"
+#include "engine/ui/Text.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/services/ads/AdvertisementProvider.h"
 #include "foundation/services/ads/BannerUI.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/damage/Health.h"
 #include "world/population/PlayerRespawner.h"
 
@@ -54,6 +57,9 @@ TEST_F(Rewards, DoubledRewardIsNotLostWhenNoAdvertIsThere) {
 
 TEST_F(Rewards, RespawnOffersLostItemsAWeaponAndAVehicleInTurn) {
     Saves().playerSave.Score.SetValue(1000);
+    engine::List<GunType> ownedBefore;
+    for (const auto& gun : Saves().playerSave.GunSaveEntitiesManager.Items)
+        if (gun->Buyed.Value()) ownedBefore.Add(gun->GunType);
     hero->Health()->Kill({}, DamageTypes::Punch, 0);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Respawn; }));
     EXPECT_LT(Money(), 1000);
@@ -65,7 +71,17 @@ TEST_F(Rewards, RespawnOffersLostItemsAWeaponAndAVehicleInTurn) {
         WaitForAdvertToEnd();
     }
     EXPECT_EQ(Money(), 1000);
-    EXPECT_EQ(director->GetManager<RewardManager>()->Rewards().Count(), 2);
+    const auto& won = director->GetManager<RewardManager>()->Rewards();
+    ASSERT_EQ(won.Count(), 2);
+    EXPECT_EQ(Element("collected1")->FindComponent<engine::Text>()->GetText(), won[0]);
+    EXPECT_EQ(won[1], "Rust bucket") << "a beginner wins nothing that others save for";
+    for (const auto& gun : Saves().playerSave.GunSaveEntitiesManager.Items)
+        if (gun->IsGun && gun->Buyed.Value() && !ownedBefore.Contains(gun->GunType))
+            EXPECT_LE(SettingsManager::WeaponSettings()
+                          ->FindWeaponSettingsItemByGunType(gun->GunType)
+                          ->m_Prices.Item(ShopType::Default)
+                          ->quantity,
+                      1000);
     Answer(KeyCode::Escape);
     Screenshot("reward-respawn");
     Answer(KeyCode::Enter);

@@ -18,6 +18,7 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/population/PlayerRespawner.h"
 #include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
@@ -26,6 +27,8 @@
 ENGINE_DESCRIBE(App::RewardManager) {
     ENGINE_FIELD(armyRewardChance);
     ENGINE_FIELD(armyVehicles);
+    ENGINE_FIELD(worthPerLevel);
+    ENGINE_FIELD(modestVehicle);
     ENGINE_FIELD(fallbackVehicleName);
     ENGINE_FIELD(weaponText);
     ENGINE_FIELD(ammoOnlyText);
@@ -140,11 +143,17 @@ void RewardManager::OnRewardSelectionAdResult(AdsShowResultType result) {
         SetState(slot + 1, RewardState::Ready);
 }
 
+bool RewardManager::IsModest(const ShopPrices& prices) const {
+    const ShopPriceSettings* price = prices.Item(ShopType::Default);
+    const int level = ExperienceManager::GetLevelFromExperience(m_SaveEntities->playerSave.Experience.Value()) + 1;
+    return price && price->quantity <= int64_t(worthPerLevel) * level;
+}
+
 void RewardManager::AssignRandomWeapon() {
     engine::List<Ref<WeaponSettingsItem>> guns;
     for (const auto& gun : m_SaveEntities->playerSave.GunSaveEntitiesManager.Items)
         if (const auto settings = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(gun->GunType);
-            settings && gun->IsGun)
+            settings && gun->IsGun && IsModest(settings->m_Prices))
             guns.Add(settings);
     if (guns.IsEmpty()) return;
     const Ref<WeaponSettingsItem> settings = guns[size_t(Random::Range(0, guns.Count()))];
@@ -155,15 +164,20 @@ void RewardManager::AssignRandomWeapon() {
     gun->AmmoReserve.SetValue(gun->AmmoReserve.Value() + settings->AmmoSettings().InitialAmmo());
     gun->Save();
     rewards.Add(engine::Format(wasBought ? ammoOnlyText : weaponText,
-                               LocalizationManager::GetLocalizedText(settings->NameID())));
+                               LocalizationManager::GetLocalizedText(settings->NameID()),
+                               settings->AmmoSettings().ClipSize() + settings->AmmoSettings().InitialAmmo()));
 }
 
 Ref<VehicleSettingsItem> RewardManager::GetRandomVehicleReward() const {
     const auto catalogue = SettingsManager::VehicleSettings();
     if (Random::Value() <= armyRewardChance && !armyVehicles.IsEmpty())
         return catalogue->GetSettings(armyVehicles[size_t(Random::Range(0, armyVehicles.Count()))]);
-    const auto* cars = catalogue->GetCategoryItems(VehicleCategory::SportCar);
-    return cars && !cars->IsEmpty() ? (*cars)[size_t(Random::Range(0, cars->Count()))] : nullptr;
+    engine::List<Ref<VehicleSettingsItem>> cars;
+    if (const auto* all = catalogue->GetCategoryItems(VehicleCategory::SportCar))
+        for (const auto& car : *all)
+            if (IsModest(car->prices)) cars.Add(car);
+    if (!cars.IsEmpty()) return cars[size_t(Random::Range(0, cars.Count()))];
+    return modestVehicle.empty() ? nullptr : catalogue->GetSettings(modestVehicle);
 }
 
 void RewardManager::AssignWaitingRewards() {

@@ -8,6 +8,7 @@ class PlayerRespawner;
 class ResultWithRewardAdsViewContext;
 class VehicleSettingsItem;
 class VehicleSpawner;
+struct ShopPrices;
 
 /// A slot of the reward selection.
 enum class RewardState : int32_t { Unavailable = 0, Locked = 1, Ready = 2, Finished = 3 };
@@ -49,12 +50,15 @@ private:
     void SetState(int slot, RewardState state);
     void SetStateForAll(RewardState state);
     void OnRewardSelectionAdResult(AdsShowResultType result);
+    bool IsModest(const ShopPrices& prices) const;
     void AssignRandomWeapon();
     engine::Ref<VehicleSettingsItem> GetRandomVehicleReward() const;
     void AssignVehicle(const VehicleSettingsItem& settings);
 
     float armyRewardChance = 0.01f;         ///< 0..1
     engine::List<std::string> armyVehicles; ///< vehicle ids
+    int worthPerLevel = 1000;               ///< of a gift at most, in money, for each level of the hero
+    std::string modestVehicle;              ///< an id; given while every sports car is too dear
     std::string fallbackVehicleName = "Rare Car";
     std::string weaponText = "{0} + Ammo", ammoOnlyText = "Ammo for {0}";
 

@@ -90,7 +90,7 @@ void RespawnViewController::OnShow(bool resume) {
     std::string received;
     if (rewards)
         for (const std::string& reward : rewards->Rewards())
-            if (!reward.empty()) received += reward + "\n";
+            if (!reward.empty()) received += (received.empty() ? "" : "\n") + reward;
     view->receivedItems.SetValue(received);
 }
 
@@ -110,10 +110,13 @@ std::string RespawnViewController::Header() const {
 
 std::string RespawnViewController::Remark() const {
     constexpr int DeadRemarks = 70780, BustedRemarks = 70785, Count = 4; // texts
+    constexpr int BillRemark = 2;                                        // of a death that costs something
     const bool isBusted = respawner->RespawnReason() == RespawnType::Busted;
     static std::array last{-1, -1}; // nobody wants to hear a joke twice in a row
     int& chosen = last[size_t(isBusted)];
-    chosen = chosen < 0 ? engine::Random::Range(0, Count) : (chosen + engine::Random::Range(1, Count)) % Count;
+    const int previous = chosen, misplaced = isBusted || respawner->LostMoney() > 0 ? -1 : BillRemark;
+    do chosen = engine::Random::Range(0, Count);
+    while (chosen == previous || chosen == misplaced);
     return LocalizationManager::GetLocalizedText((isBusted ? BustedRemarks : DeadRemarks) + chosen);
 }
 

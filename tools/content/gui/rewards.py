@@ -93,7 +93,7 @@ def reward_tile(slot, text, icon):
         f'lock{slot}': image(state((52, 52)), 'gui/icons/Lock', QUIET),
         f'missing{slot}': image(state((44, 44)), 'ui/Cross', QUIET),
         f'watch{slot}': button(state((210, 64)), primary=True, size=22),
-        f'collected{slot}': centred(state((210, 64)), COLLECTED, color=GREEN, bold=True),
+        f'collected{slot}': centred(state((230, 64)), '' if slot else COLLECTED, color=GREEN, bold=True),
     }
     control = {
         'lockObject': f'#lock{slot}',
@@ -129,7 +129,7 @@ def reward_selection():
 def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
-        'received': centred(place((640, 60), (0, -50)), size=22, color=GREEN),
+        'received': centred(place((640, 86), (0, -60)), size=28, color=GREEN, bold=True),
         'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), FREE_GIFT, 'AltGUI'),
         'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
         'continue': {

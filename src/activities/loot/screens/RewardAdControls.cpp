@@ -2,7 +2,6 @@
 #include "engine/core/Describe.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
-#include "engine/ui/Text.h"
 #include "foundation/app/localization/LocalizationManager.h"
 
 ENGINE_DESCRIBE(App::RewardItemControl) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "activities/loot/RewardManager.h"
+#include "engine/ui/Text.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
 
 namespace App {
@@ -12,6 +13,8 @@ public:
 
     RewardState CurrentState() const { return currentState; }
     void SetState(RewardState state);
+    /// What it turned out to be; shown once it is collected.
+    void SetWon(const std::string& name) { textCollected->SetText(name); }
     const engine::Ref<engine::Button>& ButtonWatchAd() const { return buttonWatchAd; }
 
 private:

@@ -19,7 +19,8 @@ public:
 
     std::function<void()> Refresh, Cancel;
     std::function<void(int)> SelectReward;
-    const RewardManager::Slots* Data = nullptr; ///< the manager's, while the screen is shown
+    const RewardManager::Slots* Data = nullptr;         ///< the manager's, while the screen is shown
+    const engine::List<std::string>* Rewards = nullptr; ///< likewise
     bool DataChanged = false;
     BoolVar isAvailable{false};
 
@@ -44,6 +45,8 @@ private:
         }
         if (!Data || !std::exchange(DataChanged, false)) return;
         for (size_t i = 0; i < std::min(controls.size(), Data->size()); ++i) controls[i]->SetState((*Data)[i]);
+        for (size_t i = 0; i < std::min(controls.size() - 1, Rewards->size()); ++i)
+            controls[i + 1]->SetWon((*Rewards)[i]); // the first gives back what was lost
         const auto* ready =
             controls.Find([](const auto& tile) { return tile->ButtonWatchAd()->Sceneling()->IsActive(); });
         SelectFirst(ready ? (*ready)->ButtonWatchAd() : buttonCancel);
@@ -71,6 +74,7 @@ private:
         manager->OnRewardSelectionActivated();
         manager->DataChanged.AddUnique(this, &RewardSelectionViewController::RefreshData);
         view->Data = &manager->RewardData();
+        view->Rewards = &manager->Rewards();
         RefreshData();
         shared->scoreSnippet.SetActive(true);
     }
