@@ -187,10 +187,14 @@ def achievement_row():
 def rows():
     anchor, note = {'m_SpawnPosition': '#anchor'}, {'m_BottomDescription': '#note/Text'}
     mark = image(place((48, 48), (0, -100), 'top'), 'ui/Down', AMBER, active=False)
+    weapon_places = {  # four lines below the picture
+        'picture': {'components': {'RectTransform': {'m_AnchoredPosition': [0, 62]}}},
+        'note': {'components': {'RectTransform': {'m_SizeDelta': [ROW[0] - 16, 116], 'm_AnchoredPosition': [0, 152]}}},
+    }
     return {
         'Row': base_row(),
         'CommonRow': row('CommonShopItemControl', **anchor),
-        'WeaponRow': row('WeaponShopItemControl', **note),
+        'WeaponRow': {**row('WeaponShopItemControl', **note), 'changes': weapon_places},
         'BoosterRow': booster_row(),
         'ConsumableRow': row('ConsumablesShopItemControl', **anchor),
         'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor),
@@ -322,18 +326,23 @@ def counter(name_plate, is_bound):
     return {
         'back': back_button((-56, -48), 'top-right', ShowMainViewButton={}, **no),
         **arrows(),
-        'plate': card(place((760 if is_bound else 520, 112), (0, 84), 'bottom'), {**name_plate, 'buy': buy}),
+        'plate': card(
+            place((760, 148) if is_bound else (520, 112), (0, 102 if is_bound else 84), 'bottom'),
+            {**name_plate, 'buy': buy},
+        ),
     }
 
 
 def gun_shop():
     name_plate = {
-        'name': label(place((450, 60), (28, 24), 'left', 'left'), '', 30, bold=True),
-        'currency': image(place((30, 30), (43, -24), 'left')),
-        'price': label(place((300, 40), (66, -24), 'left', 'left'), '', 28, color=AMBER, bold=True),
+        'name': label(place((450, 50), (28, 43), 'left', 'left'), '', 30, bold=True),
+        'stats': label(place((480, 34), (28, 3), 'left', 'left'), '', 22, color=QUIET),
+        'currency': image(place((30, 30), (43, -40), 'left')),
+        'price': label(place((300, 40), (66, -40), 'left', 'left'), '', 28, color=AMBER, bold=True),
     }
     view = {
         'nameLabel': '#name/Text',
+        'statsLabel': '#stats/Text',
         'priceLabel': '#price/Text',
         'buyLabel': '#buy#label/Text',
         'imageCurrency': '#currency/Image',

@@ -3,6 +3,7 @@
 #include "activities/farming/FieldsManager.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
+#include "activities/shop/WeaponStats.h"
 #include "activities/shop/rows/RowTitle.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
@@ -57,10 +58,12 @@ void WeaponShopItemControl::SetTexts() {
     } else {
         SetPrice();
         if (m_NumericFont) m_TextButtonText->SetFont(m_NumericFont);
-        if (isMelee)
-            m_BottomDescription->SetText({});
-        else
+        std::string stats = WeaponStats(*m_WeaponSettings, "\n");
+        if (!isMelee) {
             ShowAmmo(m_WeaponSettings->GetTotalInitialAmmo());
+            stats += "\n" + m_BottomDescription->GetText();
+        }
+        m_BottomDescription->SetText(stats);
     }
     if (IsLockedByTutorial()) ShowLocked();
 }

@@ -5,6 +5,7 @@
 #include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/GunSliderControl.h"
 #include "activities/shop/ShopFeedback.h"
+#include "activities/shop/WeaponStats.h"
 #include "activities/shop/screens/MenuStick.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
@@ -26,6 +27,7 @@
 
 ENGINE_DESCRIBE(App::GunShopView) {
     ENGINE_FIELD(nameLabel);
+    ENGINE_FIELD(statsLabel);
     ENGINE_FIELD(priceLabel);
     ENGINE_FIELD(buyLabel);
     ENGINE_FIELD(imageCurrency);
@@ -93,6 +95,7 @@ void GunShopView::OnRefresh(bool) {
         priceLabel->Sceneling()->SetActive(!isQuestItem.Value() &&
                                            (isItemLocked.Value() || !itemBuyed.Value() || itemIsUpgradable.Value()));
     }
+    if (statsLabel && VarIsDirty(stats)) statsLabel->SetText(stats.Value());
     if (VarIsDirty(buyText)) buyLabel->SetText(buyText.Value());
     if (VarIsDirty(isItemLocked)) buyButton->SetInteractable(!isItemLocked.Value());
     imageCurrency->SetSprite(CurrencyIcon);
@@ -171,6 +174,9 @@ void GunShopViewController::OnShopBuyClicked() {
 void GunShopViewController::SetFocusedItemData() {
     const auto item = slider->FocusedItem();
     const auto weapon = item.As<GunShopItem>();
+    const auto rocketLauncher = item.As<StickyRocketShopItem>();
+    const auto settings = weapon ? weapon->Settings() : rocketLauncher ? rocketLauncher->Settings() : nullptr;
+    view->stats.SetValue(settings ? WeaponStats(*settings, "   ") : "");
     view->price.SetValue(item->Price());
     view->upgradePrice.SetValue(item->GetUpgradePrice());
     view->itemIsUpgradable.SetValue(item->IsUpgradable());
@@ -182,8 +188,8 @@ void GunShopViewController::SetFocusedItemData() {
     view->itemIsGun.SetValue(weapon && weapon->IsGun());
     view->itemIsMelee.SetValue(weapon && weapon->isMeleeWeapon);
     view->itemIsArmor.SetValue(item.Is<ConsumableShopItem>());
-    if (const auto rockets = item.As<StickyRocketShopItem>())
-        view->ammo.SetValue(rockets->Settings()->m_AmmoSettings.m_ShopAmmo);
+    if (rocketLauncher)
+        view->ammo.SetValue(settings->m_AmmoSettings.m_ShopAmmo);
     else
         view->ammo.SetValue(weapon ? weapon->ammo : 1);
 

@@ -21,6 +21,7 @@ public:
     bool IsGameplayView() const override { return false; }
 
     StringVar itemName{"~Name~"}, buyText{""};
+    StringVar stats{""}; ///< to compare it with others
     IntVar price{1999}, upgradePrice{999};
     IntVar ammo{199}; ///< that one purchase gives
     BoolVar itemBuyed{false}, itemIsUpgradable{false}, itemIsGun{false}, itemIsMelee{false}, itemIsArmor{false},
@@ -35,7 +36,7 @@ private:
     std::string NameText() const;
     std::string PriceText() const;
 
-    engine::Ref<engine::Text> nameLabel, priceLabel, buyLabel;
+    engine::Ref<engine::Text> nameLabel, statsLabel, priceLabel, buyLabel;
     engine::Ref<engine::Image> imageCurrency;
     engine::Ref<engine::Button> buyButton;
 };

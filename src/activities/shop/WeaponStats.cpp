@@ -1,0 +1,29 @@
+#include "activities/shop/WeaponStats.h"
+
+#include "activities/shop/ShopFeedback.h"
+#include "engine/core/Text.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
+
+namespace App {
+
+std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator) {
+    constexpr int DamageTextID = 64110, RangeTextID = 64113, RateTextID = 76055;
+    std::string stats;
+    const auto add = [&](int textID, float value, std::string_view unit) {
+        const int shown = int(std::lround(value));
+        if (shown < 1) return;
+        if (!stats.empty()) stats += separator;
+        stats += engine::Format("{0} {1:N0}{2}", ShopFeedback::Text(textID), shown, unit);
+    };
+    const WeaponDamageSettings& damage = weapon.m_WeaponDamage;
+    if (damage.m_HumanDamage.m_DamageType != DamageTypes::Ability) // its effect counts
+        add(DamageTextID, damage.m_HumanDamage.m_Damage * float(weapon.m_NumberOfAttacks),
+            damage.m_IsDamagePerSecond ? "/s" : "");
+    if (weapon.m_WeaponCategory == WeaponCategory::Melee || weapon.m_WeaponCategory == WeaponCategory::Grenades)
+        return stats;
+    if (weapon.m_AttackSpeed > 0) add(RateTextID, 60 / weapon.m_AttackSpeed, "");
+    add(RangeTextID, weapon.m_Range, " m");
+    return stats;
+}
+
+}

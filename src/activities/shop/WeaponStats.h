@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace App {
+
+class WeaponSettingsItem;
+
+/// What a buyer compares: damage, shots a minute and range, without those that say nothing about the weapon.
+std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator);
+
+}
