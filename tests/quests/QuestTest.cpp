@@ -78,8 +78,10 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     EXPECT_TRUE(Quests()->ValidateQuests());
     EXPECT_TRUE(Giver("Ida")->IsBlockedByQuest());
     Save().HeardDialogues.Clear();
+    Save().FinishedQuests.Add("Monster");
     StandAt(Giver("Marla")->Position() + Vector3{1.5f, 0, 5});
     StepSeconds(1);
+    EXPECT_TRUE(Save().HeardDialogues.Contains("70838")) << "she has heard what was in the crab";
     Screenshot("giver");
     TalkTo("Marla");
     Screenshot("offer");

@@ -4,7 +4,7 @@ from pathlib import Path
 
 from json_text import write_json
 from quests import stories, tutorial
-from quests.dialogues import GREETINGS, TALKS, opening
+from quests.dialogues import GREETINGS, NEWS, TALKS, opening
 from quests.quest_kit import build, gulls, localized, numbered, pavement, spot
 
 OUTPUT = 'quests'
@@ -29,10 +29,13 @@ def giver_objects(giver):
             'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle', 'Assets/clips/afflictions.glb#hold_head']}
         },
     }
+    greeter = {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3} if giver.id in GREETINGS else {}
+    if giver.id in NEWS:
+        greeter['m_NewsQuestID'], greeter['m_NewsTextID'] = NEWS[giver.id]
     body = spot(
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
-        **({'Greeter': {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3}} if giver.id in GREETINGS else {}),
+        **({'Greeter': greeter} if greeter else {}),
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
     )
     icon = {'m_icon': 'Assets/map/icons/QuestGiver.asset'}

@@ -23,6 +23,7 @@ class Talk(NamedTuple):
 # The side from which a picture shows each giver and the hero: 1 is the giver's right
 SIDES = {'Marla': 1, 'Theo': 1, 'Boris': 1, 'Ida': 1, 'Ranger': 1}
 GREETINGS = {'Marla': 70835, 'Theo': 70840, 'Boris': 70845, 'Ida': 70850, 'Ranger': 70855}  # the first of three texts
+NEWS = {'Marla': ('Monster', 70838), 'Ranger': ('Monster', 70858)}  # what a giver says once after a quest
 TALKS = {
     'Tutorial.FirstSteps': Talk(70310, last=70340),
     'Tutorial.FirstFight': Talk(70311, False, last=70341, last_speaker=GIANT),
