@@ -149,10 +149,26 @@ TEST_F(Dancing, TheTenthFailureEndsTheSongWithoutReward) {
     ASSERT_TRUE(StepUntil([&] { return !game->IsDancing(); }, 30));
     EXPECT_EQ(game->FailedSymbolCount, 10);
     EXPECT_EQ(Popup(), "songFailedDialog");
+    Look("dance_lost");
+    EXPECT_EQ(game->dancingPopupManager->m_FailureText->GetText(), "10 of the last 20 symbols went wrong.");
     Answer(KeyCode::Escape);
     StepSeconds(1);
     EXPECT_EQ(Shown(), PanelType::DancingMiniGameMenu);
     EXPECT_EQ(Money(), before);
+}
+
+TEST_F(Dancing, HittingFourOfFiveEarnsAStar) {
+    const int before = Money();
+    Start();
+    bool wasInReach = false;
+    for (int symbol = 0; game->IsDancing(); StepFrames()) {
+        const bool isInReach = InReach() != DancingSymbol::None;
+        if (isInReach && !std::exchange(wasInReach, true) && ++symbol % 5) Press(KeyOf(InReach()), 0);
+        wasInReach = isInReach && InReach() != DancingSymbol::None;
+    }
+    EXPECT_GT(game->FailedSymbolCount, 8);
+    EXPECT_EQ(Popup(), "songSuccessDialog");
+    EXPECT_EQ(Money() - before, 44);
 }
 
 TEST_F(Dancing, LeavingDuringTheLeadInStartsNothingLater) {

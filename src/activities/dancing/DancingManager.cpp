@@ -20,6 +20,7 @@
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/contexts/DialogContextBase.h"
@@ -73,6 +74,10 @@ ENGINE_DESCRIBE(App::DancingManager) {
 namespace App {
 
 using engine::Random, engine::Ref, engine::Scenes;
+
+namespace {
+constexpr float ParScorePerSymbol = 2.75f;
+}
 
 // --- Scene
 
@@ -355,8 +360,15 @@ engine::Runlet DancingManager::ShowAnnouncerEffect(AnnouncerEffect effect) {
 
 // --- Song end
 
+std::string DancingManager::WhyItFailed(bool isTooManyMisses) const {
+    constexpr int MissesTextID = 84017, ScoreTextID = 84018;
+    const auto text = LocalizationManager::GetLocalizedText;
+    if (isTooManyMisses) return engine::Format(text(MissesTextID), maxWrongSymbolsCount, OutcomeMemory);
+    const float limit = float(OneStar_SymbolsPercentageCount) / 100 * float(TotalSymbolCount) * ParScorePerSymbol;
+    return engine::Format(text(ScoreTextID), Score, int(limit) + 1);
+}
+
 void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) {
-    constexpr float ParScorePerSymbol = 2.75f;
     for (engine::CallHandle& call : m_StartCalls) call.Cancel();
     areYouReadySound->Stop();
     HidePrepareForDance();
@@ -376,7 +388,7 @@ void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) 
         OnExitDancingPressed({}, {});
     } else if (failure || (stars == 0 && !forceSuccess)) {
         gameOverSound->PlayDelayed(0.5f);
-        dancingPopupManager->ShowSongFailedDialog();
+        dancingPopupManager->ShowSongFailedDialog(WhyItFailed(failure));
     } else {
         PayOut(stars);
     }

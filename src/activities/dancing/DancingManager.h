@@ -74,6 +74,7 @@ public:
     Sound acceptSoundEffect, failSoundEffect, purchaseSoundEffect, winSound, comboUpSound, starsSound, gameOverSound,
         areYouReadySound;
     /// For a song finished with `stars` stars.
+    std::string WhyItFailed(bool isTooManyMisses) const;
     int RewardFor(const DropboxMusic& song, int stars) const;
 
 private:

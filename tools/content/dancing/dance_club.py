@@ -158,6 +158,7 @@ def director(content, animator):
         'dropboxMusicManager': '#songs/DropboxMusicManager',
         'announcerEffects': [{'effectSound': '#announce/AudioSource'}] * 3,
         'genericDanceMusic': 'Assets/sounds/music_loop.ogg',
+        'OneStar_SymbolsPercentageCount': 28,  # hitting four symbols of five earns it, without any long row
         'OneStar_Money': 40,
         'TwoStar_Money': 100,
         'ThreeStar_Money': 200,

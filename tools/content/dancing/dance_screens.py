@@ -237,7 +237,11 @@ def popups():
         'songFailedDialog': popup(
             'failed',
             FAILED,
-            {'broken': image(place((96, 96), (0, 10)), 'ui/Cross', PINK)} | answer('failedButton', 'ExitDancingButton'),
+            {
+                'broken': image(place((72, 72), (0, 38)), 'ui/Cross', PINK),
+                'failure': centred(place((540, 64), (0, -38)), size=22),
+            }
+            | answer('failedButton', 'ExitDancingButton'),
         ),
         'newHighScoreDialog': popup(
             'record',
@@ -262,6 +266,7 @@ def popups():
         **refs('PanelAnimator', *dialogs),
         **refs('Text', 'highScoreText', 'fileStatusText'),
         'm_RewardText': '#reward/Text',
+        'm_FailureText': '#failure/Text',
         **objects('cancelSongDownloadButton'),
     }
     return node(place(), dialogs, DancingPopupManager=manager)

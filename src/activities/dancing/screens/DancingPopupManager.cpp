@@ -22,6 +22,7 @@ ENGINE_DESCRIBE(App::DancingPopupManager) {
     ENGINE_FIELD(cancelSongDownloadButton);
     ENGINE_FIELD(fileStatusText);
     ENGINE_FIELD(m_RewardText);
+    ENGINE_FIELD(m_FailureText);
 }
 ENGINE_DESCRIBE(App::starFxController) {
     ENGINE_FIELD(starFX);
@@ -57,6 +58,11 @@ void DancingPopupManager::ClosePopup(Dialog popup, std::function<void()> onClose
 
 void DancingPopupManager::CloseCurrentDialog(std::function<void()> onClosed) {
     if (CurrentDialog()) ClosePopup(CurrentDialog(), std::move(onClosed));
+}
+
+void DancingPopupManager::ShowSongFailedDialog(const std::string& reason) {
+    m_FailureText->SetText(reason);
+    ShowPopup(songFailedDialog);
 }
 
 void DancingPopupManager::ShowSongDownloadingDialog() {

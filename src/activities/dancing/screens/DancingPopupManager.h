@@ -21,7 +21,8 @@ public:
     void ClosePopup(Dialog popup, std::function<void()> onClosed = {});
     void CloseCurrentDialog(std::function<void()> onClosed = {});
     void ShowSongSuccessDialog() { ShowPopup(songSuccessDialog); }
-    void ShowSongFailedDialog() { ShowPopup(songFailedDialog); }
+    /// Also says why: too many misses, or a score below the one that earns a star.
+    void ShowSongFailedDialog(const std::string& reason);
     void ShowHighScoreDialog() { ShowPopup(newHighScoreDialog); }
     void ShowDeleteCacheDialog() { ShowPopup(deleteCacheDialog); }
     void ShowSongDownloadingDialog();
@@ -29,7 +30,7 @@ public:
     /// A popup is on screen, or still closing.
     bool IsBusy() const { return bool(m_Queue.Current()); }
 
-    engine::Ref<engine::Text> highScoreText, fileStatusText, m_RewardText;
+    engine::Ref<engine::Text> highScoreText, fileStatusText, m_RewardText, m_FailureText;
     engine::Ref<engine::Sceneling> cancelSongDownloadButton;
 
 private:
