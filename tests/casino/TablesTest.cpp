@@ -267,6 +267,13 @@ TEST_F(Casino, HorseRacePaysPlacesAndTheTrifecta) {
     for (const std::string& name : BBStaticVariable::horse_line_runnerName)
         wins += Preferences::Shared().GetInt("won_1_" + name);
     EXPECT_EQ(wins, 1);
+
+    Click("1_1", "betObject");
+    EXPECT_EQ(race->currentCashBet, 10);
+    Account()->Bet(Chips()); // sold at the exchange
+    StepFrames(2);
+    EXPECT_EQ(race->currentCashBet, 0);
+    EXPECT_TRUE(Table::Tagged("betChip").IsEmpty());
 }
 
 TEST_F(Casino, PracticeTablePlaysForItsOwnCredit) {

@@ -4,6 +4,7 @@
 #include "activities/casino/screens/CasinoViews.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/effects/WorldText.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
@@ -13,7 +14,6 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
-#include "foundation/save/CurrencyType.h"
 
 ENGINE_DESCRIBE(App::ToRemove) {}
 ENGINE_DESCRIBE(App::BBChipData) {
@@ -212,9 +212,11 @@ void QvHorsesRaceGame::OnInitialize() {
 
 void QvHorsesRaceGame::OnFrame(float) {
     if (!IsInitialized()) return;
-    const int free = currencyMoneyGameProvider->CurrencyQuantity() - (m_IsStakeTaken ? 0 : int(currentCashBet));
-    TextMyCash->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, free));
-    TextCurrentMoneybet->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, int(currentCashBet)));
+    // Chips on the table may have been sold at the exchange.
+    const int owned = currencyMoneyGameProvider->CurrencyQuantity();
+    if (!m_IsStakeTaken && owned < int(currentCashBet)) betController->ResetBet();
+    TextMyCash->SetText(engine::Format("{0:N0}", owned - (m_IsStakeTaken ? 0 : int(currentCashBet))));
+    TextCurrentMoneybet->SetText(engine::Format("{0:N0}", int(currentCashBet)));
     StartRaceButton->SetInteractable(!m_IsStakeTaken && currentCashBet > 0 && betController->bDoesExistCorrectBet());
 }
 
@@ -243,7 +245,6 @@ void QvHorsesRaceGame::StoreWins(const std::string& winner) {
 
 void QvHorsesRaceGame::StartRace() {
     if (!betController->bDoesExistCorrectBet()) return Feedback::Play(clipTap);
-    // Chips may have been sold since the bets were placed.
     if (!currencyMoneyGameProvider->CanBet(int(currentCashBet))) return currencyMoneyGameProvider->PlayFailedSound();
     bRaceInProgress = m_IsStakeTaken = true;
     if (const auto view = ServiceLocator::Get<ViewsManager>()->GetActiveView().As<HorsesRaceCasinoMiniGameView>()) {

@@ -5,6 +5,7 @@
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/SettingsManager.h"
@@ -274,7 +275,7 @@ void WinSequence::ShowResult(int result, int totalWin) {
     if (totalWin > 0) {
         AudioManager::instance->Play("win", 1);
         winPanel->SetActive(true);
-        winText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, totalWin));
+        winText->SetText(engine::Format("+{0:N0}", totalWin));
     }
     const std::string text = ResultText(result);
     const bool isRed = redNumbers.Contains(result);
