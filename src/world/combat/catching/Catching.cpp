@@ -124,7 +124,7 @@ Ref<engine::Sceneling> ThrowFightController::getObjectOverHeadGrip() {
 }
 
 Ref<engine::Sceneling> ThrowFightController::getObjectBothHandsGrip() {
-    for (const RayHit& hit : SweepAhead(0.2f))
+    for (const RayHit& hit : SweepAhead(0.6f))
         if (const auto grip = hit.collider->FindComponent<Grip>(); grip && grip->gripType == GripType::BothHands)
             return grip->Sceneling();
     return {};
@@ -261,7 +261,6 @@ void ThrowFightController::TakeOverHead() {
     object->SetStatic(false);
     m_Hold.SetParent(objectHolder);
     GravityTarget::Create(TargetType::Vehicle, object, sounds); // creating it stalls the engine
-    m_Glass.Apply(object, glass);
     PlayRandomSound(takeUpToHead);
 }
 

@@ -39,7 +39,6 @@ ENGINE_DESCRIBE(App::ThrowFightController) {
     ENGINE_FIELD(defaultBothHandRotation);
     ENGINE_FIELD(forceUpMultiplierHuman);
     ENGINE_FIELD(forceUpMultiplierObject);
-    ENGINE_FIELD(glass);
     ENGINE_FIELD(dissolveShader);
     ENGINE_FIELD(dissolveColor);
     ENGINE_FIELD(smokeParticles);

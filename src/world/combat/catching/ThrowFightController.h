@@ -2,7 +2,6 @@
 #include "engine/animation/AnimatorController.h"
 #include "engine/scene/Blueprint.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
-#include "world/characters/damage/MaterialOverride.h"
 #include "world/combat/catching/Grip.h"
 
 namespace App {
@@ -50,7 +49,7 @@ public:
     float maxDamageDistance = 10;    ///< metres around the point where a swing lands
 
 private:
-    static constexpr float ArmsReach = 1; ///< metres
+    static constexpr float ArmsReach = 2.2f; ///< metres, with a step
 
     void OnObjectCreated() override;
     void OnObjectEnabled() override { gravityTargetManager.ClearTargets(); }
@@ -124,7 +123,6 @@ private:
     engine::Vector3 defaultBothHandPosition{0.047f, -0.02f, -0.122f}; ///< of a club in its holder, as the next
     engine::Vector3 defaultBothHandRotation{3.59f, 89.14301f, 87.673f};
     float forceUpMultiplierHuman = 0.6f, forceUpMultiplierObject = 1.2f;
-    engine::Held<engine::Material> glass; ///< of what is lifted over the head, so the player sees through it
     std::string dissolveShader = "Dissolve";
     engine::Color dissolveColor; ///< of the dissolving edge
     engine::Ref<engine::Sceneling> smokeParticles;
@@ -147,7 +145,6 @@ private:
     engine::Ref<engine::Sceneling> hipsTarget;   ///< of a held person
     engine::Ref<RagdollHelper> ragdollTargetHelper;
     BodyHold m_Hold;
-    MaterialOverride m_Glass;
     engine::Vector3 rightHandTouchPoint, leftHandTouchPoint;
     engine::Vector3 objectToCatchPosition; ///< where the hero steps to rip out a club
     engine::Vector3 currentOverHeadToSpinePosition, currentOverHeadToSpineRotation;

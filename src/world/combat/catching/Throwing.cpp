@@ -8,6 +8,7 @@
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/characters/damage/MaterialOverride.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/catching/ThrowFightController.h"
@@ -144,9 +145,8 @@ void ThrowFightController::HurlObject(float force, Vector3 direction) {
     DeformationHit::AddFor(object);
 }
 
-/// Detaches it from the hand, and restores its looks and colliders. It is dynamic from now on.
+/// Detaches it from the hand, and restores its colliders. It is dynamic from now on.
 void ThrowFightController::SwitchPhysicsOn() {
-    m_Glass.Restore();
     m_Hold.RestoreParent();
     m_Hold.RestoreColliders();
     m_Hold.RestoreBodies();
@@ -180,7 +180,6 @@ void ThrowFightController::StopSequences() {
 }
 
 void ThrowFightController::CleanUp() {
-    m_Glass.Restore();
     m_Hold.Release();
     if (objectHolder) objectHolder->Destroy();
     m_ObjectInHands = hipsTarget = {};
