@@ -124,8 +124,9 @@ TEST_F(Casino, OptionalTableToolsHideObjectsAndSaveScreenshots) {
 TEST_F(Casino, HallLeadsToTheSlotMachine) {
     Enter("SceneSettings.Minigame_Casino");
     StepSeconds(1.5f);
-    Scenes::Find<PlayerAgent>()->Sceneling()->SetPosition(Scenes::FindByName("Slots")->Position() +
-                                                          Vector3{0, 0.1f, -0.8f});
+    const auto seat = Scenes::FindByName("Slots");
+    EXPECT_GT(seat->Forward().z, 0.9f) << "who comes back looks at the machine; behind him it would hide him";
+    Scenes::Find<PlayerAgent>()->Sceneling()->SetPosition(seat->Position() + Vector3{0, 0.1f, -0.8f});
     StepSeconds(1.2f);
     Screenshot("hall_slots");
     Press(KeyCode::E);

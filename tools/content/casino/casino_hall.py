@@ -226,7 +226,8 @@ def hall():
         )
         solids.append(fx.light('flash', 3, 10, at=(x + 2.5 * ahead[0], 4, z + 2.5 * ahead[1])))
         seat = (round(x0 + x + 2.1 * ahead[0], 2), y0, round(z0 + z + 2.1 * ahead[1], 2))
-        teleports.append(teleport(caption.title(), seat, yaw, title, icon, scene))
+        # Who leaves the table still looks at it: with his back to it, the camera would stand in what is on it
+        teleports.append(teleport(caption.title(), seat, yaw + 180, title, icon, scene))
     teleports.append(teleport('Exit', (x0, y0, z0 - 7.3), 0, 81007, 'ui/Back'))
     hud = screen({}, CasinoGameView={}, CasinoGameViewController={})
     gui = node(base='frame/GameGUI', changes={'screens': {'children': {'casino': hud}}})
