@@ -14,6 +14,7 @@
 #include "world/map/MiniMap.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/map/WayMark.h"
+#include "world/player/camera/CameraManager.h"
 
 using namespace App;
 using namespace support;
@@ -109,7 +110,8 @@ TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
         StepSeconds(0.6f);
         ASSERT_EQ(Shown(), PanelType::Game);
         OpenMap();
-        EXPECT_LT((map->Position() - start).Length(), 1) << "each showing starts at the camera";
+        EXPECT_LT((map->Position() - director->CameraManager()->Position()).Flat().Length(), 1)
+            << "each showing starts at the camera";
     }
 }
 
@@ -157,8 +159,11 @@ TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
         Press(KeyCode::R);
         StepFrames(2);
     };
+    director->Player()->SetPosition(Origin + Vector3::Up * 150);
+    StepFrames(3);
     OpenMap();
     const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
+    EXPECT_NEAR(map->Position().y, Origin.y, 1) << "however high he is, the streets are in the middle of the map";
     map->SetPosition(Origin + Vector3{0, map->Position().y - Origin.y, 150});
     press();
     ASSERT_TRUE(mark());

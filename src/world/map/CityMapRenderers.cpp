@@ -1,6 +1,8 @@
 #include "world/map/CityMapRenderers.h"
 #include "engine/loop/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/Image.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/touch/ScreenPad.h"
@@ -73,7 +75,11 @@ bool SteeredMapRenderer::FollowScreen() {
         m_Enabled = false;
     } else if (!m_Enabled && m_GameplayDirector) {
         m_Enabled = true;
-        SetPosition(m_GameplayDirector->CameraManager()->Position());
+        // On the land below him: at his height the view, which is slanted, would not be centred on what lies there.
+        const Vector3 eye = m_GameplayDirector->CameraManager()->Position();
+        const auto land = engine::Physics::CastRay(
+            eye, Vector3::Down, 1000, {.layers = App::LayerMasks::Of({App::Layers::Ground}), .hitsTriggers = false});
+        SetPosition(land ? land.point : eye);
     }
     EaseZoom();
     return m_Enabled;
