@@ -320,7 +320,8 @@ VIEWS = [
         ignoreLastTutorialID=True,
         arrowPositionType='SnapToCustomTransform',
         arrowAnchorPivot=(0.5, -0.3),
-        persistentTextTranformsettings=rect(420, -330, 270, 0),
+        persistentTextTranformsettings=rect(420, 30, 270, 0),
+        **anchors('text', (0.5, 0.5)),  # on the free part of the card, on any screen
         closeOnMessageIDs=['quest.questDeactivated'],
     ),
     tip('tutorial.power', 70512, 'TertiaryAbility', AT_THIRD_POWER),
