@@ -6,6 +6,9 @@
 #include "world/ai/machines/bosses/BossWarnings.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/player/PlayerController.h"
+#include "world/player/camera/CameraAnimations.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
@@ -97,6 +100,21 @@ TEST_F(BossArena, OnlyOneBossAtATime) {
     Manager()->DespawnBosss();
     StepFrames(2);
     EXPECT_TRUE(isOffered());
+}
+
+TEST_F(BossArena, WhoeverUsedAnAltarSeesTheBossAfterItsEntrance) {
+    hero->Sceneling()->SetRotation(engine::Quaternion::Euler(0, 180, 0));
+    director->CameraManager()->VISTORCamera()->MoveBehindPlayer();
+    const auto seen = [&] {
+        const auto way = Manager()->SpawnPoint->Position() - hero->Position();
+        return Dot(engine::Camera::Main()->Sceneling()->Forward(), way.Flat().Unit());
+    };
+    UseAltar("golem");
+    EXPECT_LT(seen(), 0);
+    ASSERT_TRUE(StepUntil([&] { return bool(boss = Manager()->boss); }, 120));
+    EXPECT_TRUE(StepUntil([&] { return !Manager()->SpawnPoint->BossPreviewAnimation->IsPlaying(); }, 5));
+    StepSeconds(0.2f);
+    EXPECT_GT(seen(), 0.9f);
 }
 
 TEST_F(BossArena, WhoeverLeavesTheArenaIsLetGoAndMayTryAgain) {

@@ -6,8 +6,10 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "world/ai/BossManager.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraAnimations.h"
+#include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::BossSpawnPoint) {
@@ -56,6 +58,19 @@ void BossSpawnPoint::SpawnBossNow() {
 
 void BossSpawnPoint::EndSpawning() {
     for (const auto& particles : particleSystems) particles->Stop(false);
+    FaceBoss();
+}
+
+/// Whoever has used an altar stands with his back to the boss.
+void BossSpawnPoint::FaceBoss() const {
+    const auto manager = ServiceLocator::Get<BossManager>(false);
+    const auto camera = ServiceLocator::Get<VistorCamera>(false);
+    const auto hero = manager && manager->boss ? manager->boss->Player() : nullptr;
+    if (!camera || !hero || hero->GetVehicle() || AgentExtensions::IsRagdolled(hero)) return;
+    const engine::Vector3 way = (manager->boss->Position() - hero->Position()).Flat();
+    if (way == engine::Vector3::Zero || !manager->IsFightOn()) return;
+    hero->Sceneling()->SetRotation(engine::Quaternion::Look(way));
+    camera->MoveBehindPlayer();
 }
 
 void BossSpawnPoint::internalSpawn() {

@@ -26,6 +26,7 @@ public:
 
 private:
     void OnObjectCreated() override;
+    void FaceBoss() const;
 
     engine::List<engine::Ref<engine::Particles>> particleSystems;
 };
