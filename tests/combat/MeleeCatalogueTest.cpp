@@ -135,6 +135,16 @@ TEST_F(Melee, ABladeThrowsTheRiderOffHisBicycleAndWoundsHim) {
     EXPECT_GT(Lost(rider->Health()), 0);
 }
 
+TEST_F(Melee, ABladeTurnsFromTheDeadToWhoeverStillFights) {
+    Draw(GunType::Knife);
+    const auto fallen = Dummy({0.3f, 0, 0.6f});
+    fallen->Health()->Kill({}, DamageTypes::None, 0);
+    StepSeconds(1.5f);
+    const auto fighter = Dummy({-1.2f, 0, 0}, Tough, 90);
+    Swing("beside_the_dead");
+    EXPECT_GT(Lost(fighter->Health()), 0);
+}
+
 TEST_F(Melee, BatAndChainsawSmashCrates) {
     Vector3 spot;
     for (const GunType type : {GunType::Bat, GunType::Chainsaw}) {

@@ -225,15 +225,16 @@ MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool ca
         engine::Physics::FindInSphere(colliders, Position(), GetMaxDistance(),
                                       {.layers = GetTargetLayerMask(), .hitsTriggers = false, .without = Sceneling()});
     SceneRef nearest;
-    float nearestDistance = GetMaxDistance();
+    float lowestCost = 2 * GetMaxDistance();
     for (const ColliderRef& collider : std::span(colliders).first(count)) {
         const SceneRef target = MeleeTargetOf(collider);
         const auto health = target ? target->FindComponent<Health>() : nullptr;
         if (!health || (canUseOnlyAgainstLiveEnemy && health->Dead())) continue;
         const float distance = Distance(Position(), IsRagdolled(target) ? BodyPositionOf(target) : target->Position());
-        if (distance > nearestDistance) continue;
+        const float cost = distance + (health->Dead() ? GetMaxDistance() : 0); // whoever still fights comes first
+        if (distance > GetMaxDistance() || cost > lowestCost) continue;
         nearest = target;
-        nearestDistance = distance;
+        lowestCost = cost;
     }
     return nearest;
 }
