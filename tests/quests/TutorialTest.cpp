@@ -189,6 +189,7 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     ASSERT_TRUE(Reaches("GoTo"));
     StepSeconds(1);
     EXPECT_EQ(Tip(), "tutorial.fly");
+    EXPECT_TRUE(TutorialManager::Instance()->tutorialView->BelongsToActiveView()) << "it stayed on the map";
     Shot("t_fly");
     const Vector3 star = Objective()->Position();
     EXPECT_GT(star.y, Hero()->Position().y + 8);

@@ -150,6 +150,8 @@ def first_drive():
             tutorialSettings=teaches('tutorial.leave'),
         ),
         step('MessageIDCheck', OPEN_MAP, messageID='gui.viewChanged', targetView='Map', tutorialSettings=minimap),
+        # A lesson belongs to the screen on which it begins
+        step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
         go_to((312, GROUND + 15, 304), within=4.5, tutorialSettings=teaches('tutorial.fly')),
         go_to(SITES['quest_giver_town'].at(ahead=2.5), within=2.5),
     ]
