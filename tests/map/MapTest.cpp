@@ -78,6 +78,7 @@ TEST_F(Maps, MinimapPinsFarTargetsToItsBorderAndForgetsRemovedIcons) {
 TEST_F(Maps, ScreenPansZoomsFindsCategoriesAndCloses) {
     const auto map = ServiceLocator::Get<Main::CityMapRenderer>();
     const auto shop = Marked(Kind("WeaponShop"), {-7, 0, 9});
+    StepSeconds(1); // until the camera rests
     OpenMap();
     const Vector3 start = map->Position();
     Press(KeyCode::D, 0.1f);
