@@ -110,8 +110,7 @@ void HUDRadar::OnLateFrame(float deltaTime) {
         UpdateItem(*item, deltaTime, engine::Angle(forward, (item->Owner->Target()->Position() - eye).Flat()));
 
     if (IsMenuShown()) {
-        for (const Ref<HUDRadarItem>& item : activeItems)
-            if (IsGoal(*item)) item->SetAlpha(0);
+        for (const Ref<HUDRadarItem>& item : activeItems) item->SetAlpha(0);
         return;
     }
     Ref<HUDRadarItem> guide;
