@@ -33,6 +33,7 @@
 #include "foundation/services/RateAppService.h"
 #include "foundation/services/ads/UMPService.h"
 #include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/WeaponInventory.h"
@@ -203,8 +204,11 @@ void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
 }
 
 void OnShowGarage(MvcApp&, const Payload& sender, const Payload& data) {
+    const auto fields = ServiceLocator::Get<FieldsManager>(false);
+    // There the hint names the machine that the field needs.
+    const auto usual = fields && fields->ActiveField() ? VehicleCategory::FarmingVehicles : VehicleCategory{};
     if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>())
-        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), data.ValueOr(VehicleCategory{}));
+        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), data.ValueOr(usual));
 }
 
 void ShowGarage(MvcApp& app) { OnShowGarage(app, {}, {}); }

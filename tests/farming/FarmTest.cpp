@@ -251,6 +251,13 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     fields->TeleportPlayerOnField(plot);
     ASSERT_TRUE(StepUntil([&] { return bool(spot->Vehicle()); }));
     const Vehicle mower = spot->Vehicle();
+    const auto offered = [] { return engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle(); };
+    Tap(KeyCode::J); // "Buy a lawn tractor"
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
+    EXPECT_EQ(offered()->Category(), VehicleCategory::FarmingVehicles);
+    StepSeconds(0.6f);
+    Tap(KeyCode::Escape);
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }));
     hero->SetPosition(market->PointToWorld({2, 0.1f, 9}));
     LookAt(market->Position() + Vector3::Up * 2);
     Picture("31 market");
@@ -261,7 +268,7 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
     StepSeconds(0.6f);
     Picture("33 machines");
-    const auto model = engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle();
+    const auto model = offered();
     EXPECT_EQ(model->Category(), VehicleCategory::FarmingVehicles);
     SetMoney(10'000);
     for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter); // buys, and has it delivered
