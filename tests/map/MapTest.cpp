@@ -179,6 +179,15 @@ TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
     ASSERT_TRUE(marker);
     EXPECT_EQ(marker->GetAlpha(), 1) << "behind him it waits at the edge of the screen";
 
+    const auto goal = engine::Sceneling::Create("goal");
+    goal->SetPosition(mark()->Sceneling()->Position());
+    director->GetManager<QuestMarkManager>()->AddQuestMark(goal->Position(), goal, 1);
+    StepFrames(3);
+    const auto quest = engine::Scenes::Find<HUDRadar>()->GetActiveItem(goal->Child(0)->FindComponent<QuestMark>());
+    ASSERT_TRUE(quest);
+    EXPECT_EQ(quest->GetAlpha(), 1) << "a quest's mark waits there too, beside his own";
+    EXPECT_GT(Distance(quest->Sceneling()->Position(), marker->Sceneling()->Position()), 20);
+
     director->Player()->SetPosition(Origin + Vector3{5, 0, 145});
     StepFrames(3);
     EXPECT_FALSE(mark());

@@ -113,17 +113,29 @@ void HUDRadar::OnLateFrame(float deltaTime) {
         for (const Ref<HUDRadarItem>& item : activeItems) item->SetAlpha(0);
         return;
     }
-    Ref<HUDRadarItem> guide;
+    Ref<HUDRadarItem> quest, own;
     float nearest = std::numeric_limits<float>::infinity();
     for (const Ref<HUDRadarItem>& item : activeItems) {
         if (!IsGoal(*item)) continue;
-        const bool isOwn = item->Owner.Is<WayMark>(); // which counts before all others
-        const float distance = isOwn ? 0 : Distance(item->Owner->Target()->Position(), eye);
-        if (distance < nearest) std::tie(guide, nearest) = std::tuple(item, distance);
+        const float distance = Distance(item->Owner->Target()->Position(), eye);
+        if (item->Owner.Is<WayMark>())
+            own = item;
+        else if (distance < nearest)
+            std::tie(quest, nearest) = std::tuple(item, distance);
     }
     for (const Ref<HUDRadarItem>& item : activeItems)
-        if (item != guide) item->PointTo({});
-    if (guide) KeepOnScreen(*guide);
+        if (item != quest && item != own) item->PointTo({});
+    if (quest) KeepOnScreen(*quest);
+    if (!own) return;
+    KeepOnScreen(*own);
+    if (!quest) return;
+    // At the same edge the player's own mark makes room for the quest's.
+    const Vector3 place = own->Sceneling()->Position(), target = CalculateScreenPosition(*own);
+    const float size = 84 * engine::Canvas::Of(Sceneling())->ScaleFactor();
+    const bool isAtEdge = target.z <= 0 || target.x != place.x || target.y != place.y;
+    if (!isAtEdge || Distance(place, quest->Sceneling()->Position()) >= size) return;
+    const float inwards = place.x < engine::Canvas::ScreenSize().x / 2 ? size : -size;
+    own->Sceneling()->SetPosition({quest->Sceneling()->Position().x + inwards, place.y, 0});
 }
 
 /// Clear of the controls at the edges, with its pointer towards a target beyond them.
