@@ -126,7 +126,7 @@ float HumanSpawner::DistanceFromMiddle(Vector3 place) const {
 }
 
 bool HumanSpawner::IsSeen(Vector3 place, float halfWidth) const {
-    constexpr float Reach = 64; // metres: from there on somebody is a few pixels high
+    constexpr float Reach = 76; // metres from the camera: from there on somebody is a few pixels high
     return IsInPlainView(m_GameplayDirector, place, halfWidth, Reach);
 }
 

@@ -72,7 +72,8 @@ private:
         if (m_Present.empty()) return;
         const Vector3 view = engine::Camera::Main()->WorldToViewport(one.place);
         const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
-        const bool isSmall = one.what == "a person" || one.what.ends_with("board");
+        const bool isSmall = one.what == "a person" || one.what.ends_with("board") || one.what.ends_with("Bicycle") ||
+                             one.what.ends_with("Bike");
         const float noticeable = isSmall ? 66 : 79; // metres; farther away it is a few pixels high
         const bool isVisible =
             view.z > 0 && view.x > 0 && view.x < 1 && Distance(one.place, hero->Position()) < noticeable &&
