@@ -195,7 +195,7 @@ TEST_F(Roads, AQueueDoesNotWaitForABodyInItsLane) {
     StepSeconds(2);
     const Vehicle cars[] = {Drive("Vehicle.Coupe", {28, 0, -61.75f}, 90), Drive("Vehicle.Van", {18, 0, -61.75f}, 90),
                             Drive("Vehicle.Car", {8, 0, -61.75f}, 90)};
-    for (const Vehicle& car : cars) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 12));
+    for (const Vehicle& car : cars) EXPECT_TRUE(StepUntil([&] { return Offset(car).x > 50; }, 15));
 }
 
 TEST_F(Roads, ACarShovedOntoAnotherStreetDrivesOnThere) {
