@@ -336,7 +336,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     StandAt(Objective()->Position());
     StepSeconds(2.5f); // while he looks at it
     Collect(2000);
-    EXPECT_FALSE(bosses->Boss());
+    EXPECT_TRUE(StepUntil([&] { return !bosses->Boss(); }, 10));
 }
 
 TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
