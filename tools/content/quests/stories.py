@@ -431,7 +431,7 @@ def eaten(name, arena):
     return numbered(
         name,
         [
-            thing('vehicles/meshes/bus.glb#Body', arena.at(4, 11, -0.6), -34, 300, BoxCollider=hull),
+            thing('vehicles/meshes/bus.glb#Body', arena.at(5.5, 14, -0.6), -34, 300, BoxCollider=hull),
             thing('meshes/props.glb#RoadSign', arena.at(-1.6, 10.4, -0.2), 24, 250),
             thing('meshes/props.glb#RoadSign', arena.at(-2.6, 9.2, -0.5), -30, 200),
             thing('quests/props/props.glb#Lunch', arena.at(ahead=9), 0, 60),
