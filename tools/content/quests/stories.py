@@ -245,7 +245,7 @@ def repossession():
     )
     clips = ('quarrel', 'await', 'quarrel')
     complaint = {
-        **picture((703, GROUND + 1.6, 162.5), (703.2, GROUND + 0.5, 168)),
+        **picture((703.2, GROUND + 1.6, 164.4), (703.2, GROUND + 0.9, 168)),  # clear of the pipes behind it
         **{
             look: figure(look, pavement(x, 168), SOUTH, f'street.glb#{clip}')
             for (_, look, x), clip in zip(buyers, clips)
