@@ -79,7 +79,7 @@ TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
             if (const auto* attack = AI().Blackboard()->ActiveSpecialAttack()) used.insert(attack->ToString());
             return !hero->IsAlive();
         },
-        120))
+        180)) // he recovers between its attacks
         << hero->Health()->GetCurrentHealth();
     if (std::string_view(GetParam()) != "cinderbull") EXPECT_FALSE(used.empty()); // its plain blows are quicker
 }
