@@ -1,4 +1,6 @@
 #include "engine/core/Describe.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/ai/BossManager.h"
 #include "world/characters/damage/Health.h"
 
 namespace App {
@@ -11,6 +13,8 @@ private:
         const auto health = FindComponent<Health>();
         if (!health || health->Dead() || health->AttackedRecently(m_Rest) || health->GetCurrentHealth() >= m_Share)
             return;
+        const auto bosses = ServiceLocator::Get<BossManager>(false);
+        if (bosses && bosses->IsFightOn()) return; // it strikes less often than that
         const float most = health->MaxHealth();
         health->Heal(std::min(m_Speed * deltaTime, m_Share - health->GetCurrentHealth()) * most);
     }
