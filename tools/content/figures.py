@@ -887,9 +887,8 @@ CITIZENS = {
         'skin_a', BUN, 'hair_e', 'moss', 'sand*0.7', 'wood', sleeves=10, stout=0.016, low=0.80, build=0.5
     ),
     # Who gives quests looks like nobody else.
-    'marla': in_shirt(
-        'skin_b', BUN, 'hair_b', 'red', 'white', 'amber', sleeves=6, low=0.80, slim=0.012, build=0.6, belt='amber'
-    ),
+    'marla': in_blouse('skin_b', 'hair_d', 'red', 'white', 'amber')
+    | dict(volume=0.026, leg=lambda r, i: 'white' if r < 6 else 'skin_b'),
     'theo': in_shirt('skin_d', CURLS, 'hair_b', 'amber', 'ink', 'ink', tie='ink', cap=('amber', 'ink'), stout=0.012),
     'boris': in_shirt(
         'skin_b', QUIFF, 'hair_a', 'ink', 'ink', 'red', sleeves=10, stout=0.030, belt='amber', cap=('ink', 'red')

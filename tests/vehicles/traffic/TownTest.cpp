@@ -146,7 +146,10 @@ TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
             const bool isOnPatrol = mode == AIVehicleMode::Common || mode == AIVehicleMode::Target; // or on its way
             return chaser->driver && isOnPatrol && chaser->Rigidbody()->Velocity().Length() > 3;
         },
-        60));
+        60))
+        << "mode " << int(chaser->AIVehicleModesHandler->Mode()) << ", driver " << bool(chaser->driver) << ", "
+        << chaser->Rigidbody()->Velocity().Length() << " m/s, " << Distance(chaser->Position(), hero->Position())
+        << " m away, dead " << chaser->health->Dead();
 }
 
 TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
