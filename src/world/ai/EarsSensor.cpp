@@ -66,7 +66,10 @@ void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
         const auto crimes = m_Owner->GameplayDirector()->GetManager<CrimeManager>();
         if (crimes && isOfficer && isHero) {
             crimes->TellThatPoliceHeard();
-            if (!isQuestCharacter && crimes->starCount == 0 && IsOnlyWarned()) return;
+            if (!isQuestCharacter && crimes->starCount == 0) {
+                if (IsOnlyWarned()) return;
+                crimes->SetCrime(std::max(crimes->CriminalityValue(), 1.2f * crimes->Threshold(0))); // he sees why
+            }
         }
         m_AIEntity->Blackboard()->SetValue(Key::CanUseWeapons, true);
     }

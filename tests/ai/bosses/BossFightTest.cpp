@@ -79,7 +79,7 @@ TEST_P(BossFight, BossKillsAHeroWhoDoesNothing) {
             if (const auto* attack = AI().Blackboard()->ActiveSpecialAttack()) used.insert(attack->ToString());
             return !hero->IsAlive();
         },
-        180)) // he recovers between its attacks
+        120))
         << hero->Health()->GetCurrentHealth();
     if (std::string_view(GetParam()) != "cinderbull") EXPECT_FALSE(used.empty()); // its plain blows are quicker
 }
