@@ -11,6 +11,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -177,7 +178,9 @@ void EnemyAgent::OnUpdate(float deltaTime) {
 
 /// Whoever beats one of a gang has those around him as well.
 static void CallGang(const EnemyAgent& victim, const Ref<IAttackableObject>& attacker, DamageTypes kind) {
-    constexpr float Earshot = 14; // metres
+    const auto quest = victim.GameplayDirector()->GetManager<IRunningQuest>();
+    if (quest && quest->IsLesson()) return; // a learner fights one at a time
+    constexpr float Earshot = 14;           // metres
     const auto spawner = victim.GameplayDirector()->GetManager<HumanSpawner>();
     if (!spawner || !attacker.Is<PlayerAgent>()) return;
     for (const auto& one : spawner->SpawnedEnemies()) {

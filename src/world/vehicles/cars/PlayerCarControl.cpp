@@ -23,7 +23,11 @@ void PlayerCarControl::OnPhysicsStep(float) {
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
     const bool isBraking = (vertical < 0 && forward > RollingSpeed) || (vertical > 0 && forward < -RollingSpeed);
     carController->SetCustomSteerAngle(false);
-    carController->Move(horizontal, isBraking ? 0 : vertical, isBraking ? -std::abs(vertical) : 0, 0);
+    constexpr float EngineBrake = 0.12f; // of the foot brake, while he gives no gas
+    const float brake = isBraking                                           ? std::abs(vertical)
+                        : vertical == 0 && std::abs(forward) > RollingSpeed ? EngineBrake
+                                                                            : 0;
+    carController->Move(horizontal, isBraking ? 0 : vertical, -brake, 0);
 }
 
 }
