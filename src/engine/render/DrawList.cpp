@@ -260,7 +260,7 @@ void DrawList::CullTriangles(Batch& batch) {
     upload.Fill(draw, *entry.mesh, entry.submesh, entry.level, m_View->isShadow);
     const MeshClusters* clusters =
         upload.ClustersFor(*entry.mesh, entry.submesh, entry.level, m_View->isShadow && entry.level > 0);
-    if (!clusters || draw.count <= 0) return;
+    if (!clusters || clusters->IsEmpty() || draw.count <= 0) return;
     const int pass = PassFor(*entry.material, m_View->isShadow);
     const RenderState& state =
         entry.material->State() ? *entry.material->State() : entry.material->Shader()->StateOf(pass);
@@ -296,6 +296,8 @@ void DrawList::Finish() {
     std::sort(m_Batches.begin(), end, [](const Batch& a, const Batch& b) {
         return a.queue != b.queue ? a.queue < b.queue : a.distance < b.distance;
     });
+
+    JoinSmallBatches();
 
     const auto upload = []<class T>(Held<GraphicsBuffer>& buffer, GraphicsBuffer::Kind kind,
                                     const std::vector<T>& items) {

@@ -94,6 +94,14 @@ private:
     bool JoinsBatch(const Batch& batch, uint32_t item) const;
     /// Leaves out the triangles that face away from the view or lie outside it.
     void CullTriangles(Batch& batch);
+    /// Draws small meshes of one material together: their points are placed here, which costs less than a draw call.
+    void JoinSmallBatches();
+    bool IsSmall(const Batch& batch) const;
+    /// Whether two small batches look alike, so that one draw call can show both.
+    bool LookAlike(const Batch& a, const Batch& b) const;
+    void JoinFrom(int first, Batch& joined);
+    void Place(const Batch& batch, size_t basePoint);
+    std::span<const uint16_t> AllIndices(const Entry& entry) const; ///< none of a mesh that changes all the time
 
     const View* m_View = nullptr;
     const OcclusionBuffer* m_Occlusion = nullptr;
@@ -104,7 +112,9 @@ private:
     std::vector<Instance> m_Instances;
     std::vector<MeshUpload::Point> m_Points;
     std::vector<uint16_t> m_Indices;
-    std::vector<uint8_t> m_Seen; ///< of the clusters of one mesh
+    std::vector<uint8_t> m_Seen;    ///< of the clusters of one mesh
+    std::vector<int> m_Next;        ///< the batch that follows each in its draw call, -1 after the last
+    std::vector<uint16_t> m_Placed; ///< of one mesh: where its points have gone
     Held<GraphicsBuffer> m_InstanceBuffer, m_PointBuffer, m_IndexBuffer;
 };
 

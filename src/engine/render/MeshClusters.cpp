@@ -16,7 +16,12 @@ struct Triangle {
 }
 
 MeshClusters::MeshClusters(const MeshData& mesh, std::span<const uint32_t> indices) {
-    if (indices.size() < FewestTriangles * 3 || mesh.positions.size() > 65536) return;
+    if (mesh.positions.size() > 65536) return;
+    if (indices.size() < FewestTriangles * 3) {
+        if (std::ranges::all_of(indices, [&](uint32_t index) { return index < mesh.positions.size(); }))
+            m_Indices.assign(indices.begin(), indices.end());
+        return;
+    }
     std::array<std::vector<Triangle>, NoSide + 1> sides;
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         const uint32_t a = indices[i], b = indices[i + 1], c = indices[i + 2];

@@ -14,6 +14,8 @@ public:
     MeshClusters(const MeshData& mesh, std::span<const uint32_t> indices);
 
     bool IsEmpty() const { return m_Clusters.empty(); }
+    /// Of all triangles; none where the mesh needs larger numbers.
+    std::span<const uint16_t> Indices() const { return m_Indices; }
     /// Marks the groups that an instance at this place shows. `seen` has a byte for each.
     void Mark(const View& view, const OcclusionBuffer* occlusion, const Matrix4& matrix, bool isTwoSided,
               std::vector<uint8_t>& seen) const;

@@ -123,7 +123,7 @@ const MeshClusters* MeshUpload::ClustersFor(const Mesh& mesh, int submesh, int l
     if (m_Updates > ManyUpdates) return nullptr;
     for (const Coarse& coarse : m_Coarse)
         if (coarse.submesh == submesh && coarse.level == level && coarse.isShapeOnly == isShapeOnly && coarse.clusters)
-            return coarse.clusters->IsEmpty() ? nullptr : coarse.clusters.get();
+            return coarse.clusters.get();
     if (level > 0) return ClustersFor(mesh, submesh, 0, false); // as fine as before
     Draw whole;
     Fill(whole, mesh, submesh);

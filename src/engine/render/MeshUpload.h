@@ -26,7 +26,7 @@ struct MeshUpload {
     void Fill(Draw& draw, const Mesh& mesh, int submesh, int level = 0, bool isShapeOnly = false) const;
     /// The coarsest level whose error is at most this, in mesh units; 0 is the mesh itself.
     int LevelFor(const Mesh& mesh, float fault) const;
-    /// The groups of what `Fill` sets; null where one draws it whole.
+    /// The groups of what `Fill` sets; null for a mesh that changes all the time.
     const MeshClusters* ClustersFor(const Mesh& mesh, int submesh, int level, bool isShapeOnly) const;
 
     static uint32_t PackNormal(Vector3 normal);

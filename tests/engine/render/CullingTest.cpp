@@ -122,4 +122,44 @@ TEST_F(Culling, ALargeMeshIsDrawnWhereItIsSeen) {
     EXPECT_LT(drawn, whole / 2);
 }
 
+// Crates of many shapes, opaque and of glass, mirrored and out of proportion, with meshes that count as ever changing
+// beside them for comparison: those are drawn one by one.
+TEST_F(Culling, SmallMeshesOfOneMaterialShareADrawCall) {
+    const Held<Material> glass = NewAsset<Material>("Glass", Shader::Find("World"));
+    glass->SetQueue(3000);
+    glass->SetState(RenderState{.blend = Blend::Alpha, .writesDepth = false});
+    const Ref<Light> sun = Sceneling::Create("Sun")->AddComponent<Light>();
+    sun->SetKind(Light::Kind::Sun);
+    sun->Sceneling()->SetEulerAngles({50, 30, 0});
+    struct Crate {
+        Ref<MeshRenderer> renderer;
+        Held<Mesh> still, changing;
+    };
+    std::vector<Crate> crates;
+    for (int i = 0; i < 60; ++i) {
+        Crate crate{Put(Somewhere(2)), MakeBox({1, 1 + 0.01f * float(i), 1}), NewAsset<Mesh>("Changing")};
+        static_cast<MeshData&>(*crate.changing) = *crate.still;
+        for (int change = 0; change < 5; ++change) crate.changing->Changed(), crate.changing->Upload();
+        crate.renderer->Values().SetColor("_Color", i % 2 ? Color::Green : Color{1, 1, 0, 0.5f});
+        if (i % 2 == 0) crate.renderer->SetMaterials({glass});
+        crate.renderer->Sceneling()->SetLocalScale({i % 3 ? 3.0f : -3.0f, 2, 0.5f});
+        crate.renderer->Sceneling()->SetEulerAngles({float(i), float(i * 40), 0});
+        crates.push_back(crate);
+    }
+    int together = 0, apart = 0, instances = 0, different = 0;
+    for (int turn = 0; turn < 30; ++turn) {
+        MoveEye(turn);
+        for (const Crate& crate : crates) crate.renderer->SetMesh(crate.still);
+        Draw(instances); // the distant shadows are renewed
+        const std::vector<Color> joined = Draw(instances);
+        together += Device::LastFigures().drawCalls;
+        for (const Crate& crate : crates) crate.renderer->SetMesh(crate.changing);
+        const std::vector<Color> single = Draw(instances);
+        apart += Device::LastFigures().drawCalls;
+        for (size_t i = 0; i < joined.size(); ++i) different += std::abs(joined[i].g - single[i].g) > 0.02f;
+    }
+    EXPECT_LT(together, apart / 2);
+    EXPECT_LT(different, 30); // a pixel on an edge now and then, as the last digit of a place may differ
+}
+
 }
