@@ -1,5 +1,6 @@
 #include "world/ai/BossManager.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -9,6 +10,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -17,13 +19,26 @@
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
-ENGINE_DESCRIBE(App::BossManager) {}
+ENGINE_DESCRIBE(App::BossManager) { ENGINE_FIELD(m_VictorySound); }
 
 namespace App {
 
 using engine::Payload, engine::Ref, engine::Vector3;
 
 constexpr float FirstAidEach = 0.25f; ///< of the boss's health
+
+/// The moment in which it falls. A screen that opens meanwhile sets its own pace, and keeps it.
+static engine::Runlet SlowDown() {
+    constexpr float Seconds = 1.4f, Slowest = 0.25f; // in real time
+    float scale = engine::Time::Scale();
+    if (scale != 1) co_return;
+    for (float age = 0; age < Seconds && engine::Time::Scale() == scale; age += engine::Time::UnscaledDelta()) {
+        scale = engine::Lerp(Slowest, 1, std::pow(age / Seconds, 4.0f));
+        engine::Time::SetScale(scale);
+        co_await engine::NextFrame();
+    }
+    if (engine::Time::Scale() == scale) engine::Time::SetScale(1);
+}
 
 void BossManager::OnInitialize() {
     SpawnPoint = ServiceLocator::Get<BossSpawnPoint>(false);
@@ -140,7 +155,11 @@ void BossManager::OnBossDied(const Payload&, const Payload&) {
     if (boss)
         ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                     engine::Format(LocalizationManager::GetLocalizedText(Text), boss->Name));
-    if (const auto player = m_GameplayDirector->Player()) player->ExperienceManager()->AddCustomExperience(expFromBoss);
+    const auto player = m_GameplayDirector->Player();
+    if (!player) return;
+    player->ExperienceManager()->AddCustomExperience(expFromBoss);
+    PlayOneShotSafe(player->Audio(), m_VictorySound);
+    if (player->IsAlive()) StartRunlet(SlowDown());
 }
 
 void BossManager::OnPlayerRespawned(const Payload&, const Payload&) {

@@ -47,6 +47,7 @@ private:
     void DropSupplies();
     void OnPlayerRespawned(const engine::Payload& sender, const engine::Payload& data);
 
+    engine::Held<engine::AudioClip> m_VictorySound;
     int expFromBoss = 0;
     float m_TimeOutside = 0, m_HealthInside = 1; ///< seconds since the hero left the arena, the boss's health then
     float m_NextFirstAid = 1;                    ///< 0..1: it comes when the boss's health falls below

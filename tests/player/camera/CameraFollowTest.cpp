@@ -56,7 +56,7 @@ TEST_F(Shot, OnlyOccludersPullTheCameraIn) {
     };
     for (const Case& each : {Case{"wall", {6, 4, 0.5f}, 0, true},
                              {"lamp", {0.3f, 6, 0.3f}, 0, false},
-                             {"parked car", {2, 2, 4}, 0, true},
+                             {"kiosk", {2, 2, 4}, 0, true},
                              {"car that drives by", {2, 2, 4}, 8, false}}) {
         SCOPED_TRACE(each.name);
         const auto thing = Sceneling::Create("thing");
@@ -65,7 +65,6 @@ TEST_F(Shot, OnlyOccludersPullTheCameraIn) {
         if (each.speed > 0) thing->AddComponent<engine::Body>()->SetVelocity({0, each.speed, 0});
         Loop::Step(0.1);
         EXPECT_EQ(rig->Distance() < rest - 0.5f, each.isInTheWay);
-        if (!each.isInTheWay) EXPECT_EQ(rig->Camera->Near() > 1, each.speed > 0) << "it would fill the picture";
         thing->DestroyNow();
         Wait(2);
         EXPECT_NEAR(rig->Distance(), rest, 0.01f);

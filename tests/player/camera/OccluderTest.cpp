@@ -1,13 +1,13 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Renderer.h"
-#include "support/ProvingGround.h"
+#include "engine/render/MeshRenderer.h"
+#include "support/Vehicles.h"
 
 using engine::Vector3;
 
 namespace {
 
-class Occluders : public support::ProvingGround {};
+class Occluders : public support::VehicleGround {};
 
 bool IsTranslucent(const engine::Ref<engine::Sceneling>& object) {
     return object->FindComponent<engine::Renderer>()->SharedMaterial()->Queue() >= 3000;
@@ -23,6 +23,22 @@ TEST_F(Occluders, AParasolIsTranslucentOnlyWhileItHidesTheHero) {
     support::Hold(engine::KeyCode::W);
     EXPECT_TRUE(support::StepUntil([&] { return !IsTranslucent(table); }, 3));
     support::Hold(engine::KeyCode::W, false);
+}
+
+// A part that stays would hang in the air before the camera.
+TEST_F(Occluders, AVehicleInTheWayIsTranslucentAsAWholeButNotHisOwn) {
+    const auto solidParts = [](const Vehicle& vehicle) {
+        engine::List<engine::Ref<engine::MeshRenderer>> parts;
+        vehicle->Sceneling()->FindAllInChildren(parts);
+        return std::ranges::count_if(parts, [](const auto& part) { return part->SharedMaterial()->Queue() < 2500; });
+    };
+    const Vehicle truck = SpawnVehicle("Vehicle.FoodTruck", {0, 0, -3}, 90);
+    support::StepSeconds(0.5f);
+    support::Screenshot("truck");
+    EXPECT_EQ(solidParts(truck), 0);
+    Seat(hero, truck);
+    support::StepSeconds(0.5f);
+    EXPECT_GT(solidParts(truck), 0);
 }
 
 TEST_F(Occluders, ATreeIsSolidForWhoStandsBesideItsTrunk) {

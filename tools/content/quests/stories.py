@@ -441,8 +441,16 @@ def eaten(name, arena):
 
 def monster():
     arena = SITES['boss_arena']
+    # It sleeps in the sand until he is there
+    asleep = {
+        **spot(
+            arena.at(up=-1.3), arena.yaw + 20, ClipPlayer={'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_Speed': 0.4}
+        ),
+        'base': 'Assets/bosses/meshes/crab.glb',
+    }
+    place = {'asleep': asleep, **shows(arena.at(26, 52, 18), arena.at(7, 17, 3.5), arena.at(up=1))}
     return [
-        go_to(arena.at(ahead=34), within=6, children=shows(arena.at(26, 52, 18), arena.at(9, 36, 5), arena.at(up=2))),
+        go_to(arena.at(ahead=34), within=6, children=place),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
         step(
             'GoTo',

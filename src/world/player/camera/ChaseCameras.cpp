@@ -1,6 +1,10 @@
 #include "world/player/camera/ChaseCameras.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
+#include "world/player/camera/ThirdPersonCamera.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::ChaseCamera) {
     ENGINE_FIELD(smooth);
@@ -13,6 +17,12 @@ ENGINE_DESCRIBE(App::DroneCameraModeCamera) {}
 namespace App {
 
 using engine::Vector3;
+
+void ChaseCamera::OnActivate() {
+    m_HasTarget = false;
+    m_Free = 1;
+    m_Eye = m_Placed = Sceneling()->Position();
+}
 
 void ChaseCamera::Chase(const engine::Ref<engine::Sceneling>& target, float deltaTime) {
     if (!isActive || !target || deltaTime <= 0) return;
@@ -30,8 +40,32 @@ void ChaseCamera::Chase(const engine::Ref<engine::Sceneling>& target, float delt
         const Vector3 moved = now - std::exchange(before, now);
         return now + (at - now + moved) * kept - moved * drift;
     };
-    Sceneling()->SetPosition(follow(Sceneling()->Position(), m_Position, position));
+    if (Distance(Sceneling()->Position(), m_Placed) > 0.01f) m_Eye = Sceneling()->Position();
+    m_Eye = follow(m_Eye, m_Position, position);
     Sceneling()->SetForward(follow(Sceneling()->Forward(), m_Forward, forward));
+    AvoidWalls(*target, deltaTime);
+}
+
+/// Moves nearer to the vehicle rather than into the house behind it.
+void ChaseCamera::AvoidWalls(const engine::Sceneling& target, float deltaTime) {
+    constexpr float Radius = 0.3f, Return = 0.8f; // metres, and shares a second
+    const auto vehicle = target.FindInParents<VehicleComponents>();
+    const Vector3 body = vehicle ? vehicle->Sceneling()->Position() + Vector3::Up : m_Eye, path = m_Eye - body;
+    float free = 1;
+    if (const float length = path.Length(); length > 1) {
+        std::array<engine::RayHit, 16> hits;
+        const int count = engine::Physics::CastSphere(
+            hits, body, Radius, path / length, length,
+            {.layers = LayerMasks::Of({Layers::Default, Layers::Climbable, Layers::Ground, Layers::NotClimb}),
+             .hitsTriggers = false,
+             .without = vehicle->Sceneling()});
+        for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
+            if (!hit.body && hit.distance > 0 && !ThirdPersonCamera::IsNarrowOrMoving(hit))
+                free = std::min(free, hit.distance / length);
+    }
+    m_Free = std::min(free, m_Free + Return * deltaTime);
+    m_Placed = body + path * m_Free;
+    Sceneling()->SetPosition(m_Placed);
 }
 
 void DroneCameraModeCamera::OnActivate() {

@@ -10,12 +10,17 @@ public:
     float smooth = 10; ///< how closely, tenths of the way in a tenth of a second
 
 protected:
-    void OnActivate() override { m_HasTarget = false; }
+    void OnActivate() override;
     void Chase(const engine::Ref<engine::Sceneling>& target, float deltaTime);
 
 private:
+    void AvoidWalls(const engine::Sceneling& target, float deltaTime);
+
     bool m_HasTarget = false;              ///< the next two are known
     engine::Vector3 m_Position, m_Forward; ///< the target's, a frame ago
+    engine::Vector3 m_Eye;                 ///< where it would be without walls
+    engine::Vector3 m_Placed;              ///< where it is; anybody else may move it from there
+    float m_Free = 1;                      ///< share of the way from the vehicle to there
 };
 
 class AirplaneCamera final : public ChaseCamera {

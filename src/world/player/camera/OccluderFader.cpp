@@ -2,26 +2,30 @@
 #include "engine/loop/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/MeshRenderer.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/MaterialOverride.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/clothes/ClothesItem.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/trailers/Trailer.h"
+#include "world/vehicles/trailers/TrailerHitch.h"
 
 namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// Draws trees, parasols and passers-by translucent while they stand between the camera and the hero. The camera itself
-/// only avoids walls.
+/// Draws trees, parasols, passers-by and vehicles translucent while they stand between the camera and the hero, each
+/// with all that belongs to it. The camera itself only avoids walls.
 class OccluderFader final : public engine::Component {
     ENGINE_TYPE(OccluderFader)
-    static constexpr float Interval = 0.1f;    ///< seconds between two searches
+    static constexpr float Interval = 0.05f;   ///< seconds between two searches
     static constexpr float SearchRadius = 4;   ///< metres around the line of sight: a crown is far wider than its trunk
     static constexpr float LargestProp = 10;   ///< metres; anything larger is a building or the ground,
     static constexpr float HighestParasol = 4; ///< metres
@@ -29,6 +33,7 @@ class OccluderFader final : public engine::Component {
     static constexpr float FarthestView = 25;  ///< metres, behind a bus
     static constexpr float HeadHeight = 1.5f;  ///< metres
     static constexpr float ClosestView = 1;    ///< metres from the eye to his head
+    static constexpr float NearPlane = 0.5f;   ///< metres around the line of sight in which a vehicle's body shows
     static constexpr float Clearance = 1;      ///< metres before the hero that do not count: his bench, his opponent
 
     struct Faded {
@@ -63,17 +68,32 @@ class OccluderFader final : public engine::Component {
         return !rig || !rig->IsEnabled() || rig->HeldBack() > Noticeable;
     }
 
+    /// A tall one would hide a fifth of what he aims at.
+    Ref<engine::Sceneling> HatInView(engine::Sceneling& hero) const {
+        constexpr float Tall = 0.25f; // metres
+        const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
+        if (!rig || !rig->IsEnabled() || rig->ActiveMotor() != rig->GetMotor("Targeting")) return {};
+        engine::List<Ref<ClothesItem>> clothes;
+        hero.FindAllInChildren(clothes);
+        for (const auto& piece : clothes)
+            if (piece->ClothesKind() == ClothesKind::Hat)
+                if (const auto drawn = piece->Sceneling()->FindInChildren<engine::Renderer>();
+                    drawn && drawn->WorldBounds().Size().y > Tall)
+                    return piece->Sceneling();
+        return {};
+    }
+
     void Search(const PlayerAgent& agent) {
         engine::Sceneling& hero = *agent.Sceneling();
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
         const engine::Ray sight{eye, (head - eye).Unit()};
         const float distance = Distance(eye, head);
         constexpr float Margin = 1.5f; // metres
-        const auto fade = [&](const Ref<engine::Sceneling>& object, const Ref<engine::Collider>& collider = {}) {
+        const auto fade = [&](const Ref<engine::Sceneling>& object, bool isAround = false) {
             const auto renderer = object->FindComponent<engine::Renderer>();
             engine::Bounds near = renderer ? renderer->WorldBounds() : engine::Bounds();
             near.Grow(Margin);
-            const bool isAround = (renderer && near.Contains(eye)) || (collider && IsInside(*collider, eye));
+            isAround |= renderer && near.Contains(eye);
             auto known = std::ranges::find(m_Faded, object, &Faded::object);
             if (known == m_Faded.end() || known->isAround != isAround) {
                 if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
@@ -86,6 +106,8 @@ class OccluderFader final : public engine::Component {
         const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
         if (std::min(distance, hips ? Distance(eye, hips->Position()) : distance) < ClosestView && IsHeldBack())
             fade(&hero);
+        else if (const Ref<engine::Sceneling> hat = HatInView(hero))
+            fade(hat);
         if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         std::array<Ref<engine::Collider>, 64> found;
         for (const auto& collider :
@@ -95,22 +117,54 @@ class OccluderFader final : public engine::Component {
             if (!IsOccluder(*object, *collider, sight, distance - Clearance) && !IsOverhead(*object, *collider, eye))
                 continue;
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
-            fade(object, collider);
+            fade(object, IsInside(*collider, eye));
         }
+        const Vector3 end = eye + sight.direction * std::max(distance - Clearance, 0.0f);
+        for (const auto& collider : std::span(found).first(engine::Physics::FindInCapsule(found, eye, end, NearPlane)))
+            if (const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
+                vehicle && !collider->IsTrigger() && !BelongsTo(agent, *vehicle))
+                fade(vehicle->Sceneling(), std::ranges::any_of(vehicle->AllColliders, [&](const auto& part) {
+                         return part && !part->IsTrigger() && Surrounds(part->WorldBounds(), eye, 2 * Margin);
+                     }));
     }
 
-    /// A trunk or a pole, and something round on it. Their box would also hide who stands beside them.
-    static std::optional<float> HitTree(engine::Bounds crown, const engine::Bounds& trunk, const engine::Ray& sight) {
-        constexpr float CrownStart = 0.5f, Margin = 0.3f; // of the height; metres
-        if (const auto hit = trunk.Hit(sight)) return hit;
-        crown.min.y = engine::Lerp(crown.min.y, crown.max.y, CrownStart);
-        crown.Grow(Margin);
-        const Vector3 half = crown.Extents();
-        const auto toSphere = [&](Vector3 v) { return Vector3{v.x / half.x, v.y / half.y, v.z / half.z}; };
-        const Vector3 from = toSphere(sight.origin - crown.Center()), way = toSphere(sight.direction);
-        const float a = Dot(way, way), b = Dot(from, way), root = b * b - a * (Dot(from, from) - 1);
-        if (root < 0 || std::sqrt(root) < b) return {};
-        return std::max((-b - std::sqrt(root)) / a, 0.0f);
+    /// What he drives, tows or holds.
+    static bool BelongsTo(const PlayerAgent& hero, const VehicleComponents& vehicle) {
+        const auto own = hero.GetVehicle();
+        const auto& towing = own ? own->playerTrailerControl : nullptr;
+        const auto trailer = towing ? towing->ConnectedTrailer() : nullptr;
+        return own.Get() == &vehicle || (trailer && trailer->Sceneling() == vehicle.Sceneling()) ||
+               vehicle.FindInParents<PlayerAgent>();
+    }
+
+    /// A trunk or a pole, and what grows on it. Its box would also hide who stands beside or below it.
+    static bool HidesAsTree(const engine::Renderer& renderer, const engine::Bounds& trunk, const engine::Ray& sight,
+                            float reach) {
+        constexpr float Shoulders = 0.3f, Hips = 0.6f, Touching = 0.2f; // metres from his head, and before him
+        if (const auto hit = trunk.Hit(sight); hit && *hit < reach) return true;
+        const auto* drawn = dynamic_cast<const engine::MeshRenderer*>(&renderer);
+        const auto mesh = drawn ? drawn->SharedMesh() : engine::Held<engine::Mesh>();
+        if (!mesh) return false;
+        const auto toMesh = [&](Vector3 point) { return renderer.Sceneling()->PointToLocal(point); };
+        const Vector3 eye = toMesh(sight.origin), head = sight.At(reach + Clearance - Touching),
+                      aside = Cross(Vector3::Up, sight.direction).Unit() * Shoulders;
+        return std::ranges::any_of(std::array{head, head + aside, head - aside, head + Vector3::Down * Hips},
+                                   [&](Vector3 point) { return IsCut(*mesh, eye, toMesh(point)); });
+    }
+
+    /// Some triangle lies between the two points.
+    static bool IsCut(const engine::Mesh& mesh, Vector3 from, Vector3 to) {
+        const Vector3 line = to - from;
+        for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
+            const Vector3 corner = mesh.positions[mesh.indices[i]], a = mesh.positions[mesh.indices[i + 1]] - corner,
+                          b = mesh.positions[mesh.indices[i + 2]] - corner, across = Cross(line, b),
+                          offset = from - corner, up = Cross(offset, a);
+            const float size = Dot(a, across);
+            if (std::abs(size) < 1e-9f) continue;
+            const float u = Dot(offset, across) / size, v = Dot(line, up) / size, at = Dot(b, up) / size;
+            if (u >= 0 && v >= 0 && u + v <= 1 && at >= 0 && at <= 1) return true;
+        }
+        return false;
     }
 
     /// The crown of the tree under which the camera stands covers the upper half of the picture.
@@ -123,12 +177,16 @@ class OccluderFader final : public engine::Component {
                std::max(foot.x, foot.z) < std::min({size.x, size.z, 2 * WidestTrunk}) / 2;
     }
 
+    /// Or is right before it.
+    static bool Surrounds(engine::Bounds body, Vector3 eye, float margin) {
+        body.Grow(margin);
+        return body.Contains(eye);
+    }
+
     /// Or in the limbs around it.
     static bool IsInside(const engine::Collider& body, Vector3 eye) {
         constexpr float Limbs = 1; // metres
-        engine::Bounds bounds = body.WorldBounds();
-        bounds.Grow(Limbs);
-        return body.Sceneling()->Tag() == Tags::Boss && bounds.Contains(eye);
+        return body.Sceneling()->Tag() == Tags::Boss && Surrounds(body.WorldBounds(), eye, Limbs);
     }
 
     static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
@@ -153,7 +211,8 @@ class OccluderFader final : public engine::Component {
         const bool isParasol = isOnPole && size.y < HighestParasol; // its brim hides more than a ball would
         const bool isTree = !isParasol && (isCrown || isOnPole);
         const bool isAbove = sight.origin.y > solid.max.y; // only from there an awning hides who stands below it
-        const auto hit = isTree ? HitTree(bounds, solid, sight) : (isAbove || isParasol ? bounds : solid).Hit(sight);
+        if (isTree && !HidesAsTree(*renderer, solid, sight, reach)) return false;
+        const auto hit = isTree ? std::optional(0.0f) : (isAbove || isParasol ? bounds : solid).Hit(sight);
         if (!hit || *hit >= reach) return false;
         if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
         return !isCrown && width < WidestTrunk; // a house's chimney is as narrow as a trunk

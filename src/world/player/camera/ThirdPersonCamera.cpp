@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "world/player/camera/VistorInputSource.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::CameraMotor) {
     ENGINE_FIELD(Name);
@@ -37,6 +38,7 @@ constexpr float WaterGap = 0.3f;         ///< metres
 constexpr float DiveDepth = 0.9f;        ///< metres of the anchor below the surface, more than a swimmer has
 constexpr float DeepestDive = 40;        ///< metres
 constexpr float NarrowWidth = 1.2f;      ///< metres
+constexpr float LongestCar = 14;         ///< metres; trains and ships are like houses
 constexpr float SideAngle = 24;          ///< degrees to each side that are probed
 constexpr float LookAheadTime = 0.2f;    ///< seconds
 constexpr float FallAheadTime = 0.6f;    ///< the same while the anchor falls
@@ -243,20 +245,13 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     ClipObstacle(freeAhead);
 }
 
-/// In a house, doors and window frames stand between the camera and the hero, in the street a car that drives by.
-/// Nothing is drawn up to their farther side.
+/// In a house, doors and window frames stand between the camera and the hero. Nothing is drawn up to their farther
+/// side.
 void ThirdPersonCamera::ClipObstacle(float free) {
     constexpr float BehindHim = 0.25f, Protrusion = 0.1f; // metres
     if (!Camera) return;
     if (m_Near == 0) m_Near = Camera->Near();
-    float clear = m_Distance > free + ProbeRadius ? free + Protrusion : m_Distance;
-    std::array<engine::RayHit, 8> hits;
-    const int count =
-        engine::Physics::CastRay(hits, AnchorPosition(), Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back,
-                                 m_Distance, {.layers = collisionLayers, .hitsTriggers = false});
-    for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
-        if (hit.body && IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
-            clear = std::min(clear, hit.distance - Protrusion);
+    const float clear = m_Distance > free + ProbeRadius ? free + Protrusion : m_Distance;
     Camera->SetNear(clear < m_Distance ? std::max(m_Distance - std::max(clear, BehindHim), m_Near) : m_Near);
 }
 
@@ -323,9 +318,11 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
 }
 
 bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
-    if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
     const Vector3 size = hit.collider->WorldBounds().Size();
-    return std::max(size.x, size.z) < NarrowWidth;
+    const float width = std::max(size.x, size.z);
+    if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
+    if (hit.body && width < LongestCar && hit.object->FindInParents<VehicleComponents>()) return true;
+    return width < NarrowWidth;
 }
 
 float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float distance) const {
