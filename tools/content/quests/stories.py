@@ -444,7 +444,9 @@ def monster():
     # It sleeps in the sand until he is there
     asleep = {
         **spot(
-            arena.at(up=-1.3), arena.yaw + 20, ClipPlayer={'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_Speed': 0.4}
+            arena.at(up=-1.3),
+            arena.yaw + 20,
+            ClipPlayer={'m_Clips': ['Assets/bosses/meshes/crab.glb#idle'], 'm_Speed': 0.4},
         ),
         'base': 'Assets/bosses/meshes/crab.glb',
     }
