@@ -70,8 +70,12 @@ public:
     /// Decides the current round with the player as winner; true when that was the final.
     bool PropagateTournamentWinners(bool addLevel);
     void ResetTournament();
+    /// The lost round once more.
+    void RepeatRound();
 
     bool EnteredTournament() const { return LeaderboardLevel != -1; }
+    /// He may still repeat it, which also outlasts the end of the game.
+    bool IsRoundLost() const { return m_IsRoundLost; }
     bool IsMenu() const { return CurrentFightSource == FightSource::Unknow; }
     const engine::Ref<App::PlayerFighter>& PlayerFighter();
     const Fighters& LeftSideFighters() const { return leftSideFighters; }
@@ -181,6 +185,7 @@ private:
     float scanTimer = 0;       ///< seconds until the next target scan
     int m_PaidStake = 0;       ///< the fee or bet of this fight
     double showFightDelay = 0; ///< real time before which the pause question is refused
+    bool m_IsRoundLost = false;
     bool wonLeftTeam = false, skippedEntrance = false, isFight = false, isTournamentFeePaid = false;
 };
 

@@ -209,6 +209,10 @@ void PrisonFightManager::CheckEndOfFight() {
 void PrisonFightManager::RewardWinner() {
     SetStake(m_PaidStake = 0);
     const bool isBet = CurrentFightSource == FightSource::Bet;
+    if (CurrentFightSource == FightSource::Tournament && !wonLeftTeam) {
+        m_IsRoundLost = true;
+        SavePrisonFightMinigame();
+    }
     if (wonLeftTeam != (isBet ? BettedLeftTeam : true)) return;
     bool isPaid = true;
     if (CurrentFightSource == FightSource::Tournament) {

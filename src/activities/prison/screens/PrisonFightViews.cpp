@@ -42,8 +42,12 @@ class PrisonFightMainMenuViewController final : public PrisonFightController<Pri
     void OnInitialize() override {
         PrisonFightController::OnInitialize();
         view->tournamenntButton->Clicked().Add(this, [this] {
-            fightManager->EnteredTournament() ? Open(PanelType::PrisonFightTournament)
-                                              : Popups()->ShowTournamentEnterPopup();
+            if (fightManager->IsRoundLost())
+                Open(PanelType::PrisonFightAdContinue);
+            else if (fightManager->EnteredTournament())
+                Open(PanelType::PrisonFightTournament);
+            else
+                Popups()->ShowTournamentEnterPopup();
         });
         view->quickFightButton->Clicked().Add(this, [this] { Popups()->ShowQuickFightPopup(); });
         view->placeBetButton->Clicked().Add(this, [this] {
@@ -147,7 +151,7 @@ class PrisonFightAdContinueViewController final
             viewsManager->ShowView(PanelType::PrisonFightMainMenu);
         };
         view->WatchAd = [this] {
-            fightManager->CanContinueViaAd = false;
+            fightManager->RepeatRound();
             context->Finish(true);
             viewsManager->ShowView(PanelType::PrisonFightTournament);
         };
