@@ -86,6 +86,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
     StepSeconds(0.9f);
     Screenshot("loot 3 opening");
     ASSERT_TRUE(Shows(PanelType::LootConfirm));
+    EXPECT_EQ(Owned(RarityType::Legendary), 0) << "whoever quits now has his prizes, and cannot draw others";
     Answer(KeyCode::Enter); // too early
     Screenshot("loot 3 comet");
     ASSERT_TRUE(Within(10, [] { return bool(Element("take")); }));
@@ -96,7 +97,7 @@ TEST_F(Loot, ABoxIsBoughtOpenedAndPaysItsPrizesOnce) {
         if (prize->Category() == LootCategory::Money) won += prize->LootItem()->Amount();
     EXPECT_GE(won, 3000);
     const auto expectPaidOnce = [&] { EXPECT_NEAR(owned(), left + won + 250, 250) << "perhaps with a star's money"; };
-    expectPaidOnce(); // whoever quits now has them, and cannot draw others
+    expectPaidOnce();
     EXPECT_EQ(Owned(RarityType::Legendary), 0);
     Answer(KeyCode::Enter);
     Press(KeyCode::Enter);
@@ -121,7 +122,7 @@ TEST_F(Loot, TheRoomOpensAtABoxThatHeOwns) {
     const int money = Money();
     Answer(KeyCode::Enter);
     EXPECT_TRUE(Shows(PanelType::LootConfirm)) << "the key that opens must not buy another";
-    EXPECT_EQ(Money(), money);
+    EXPECT_GE(Money(), money);
 }
 
 TEST_F(Loot, WithoutMoneyTheRoomOffersTheWayBack) {

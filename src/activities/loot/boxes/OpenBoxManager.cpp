@@ -5,13 +5,19 @@
 #include "activities/loot/boxes/LootItemSupport.h"
 #include "activities/loot/boxes/LootSpawner.h"
 #include "activities/loot/boxes/RatioCameraSettings.h"
+#include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::OpenBoxManager) {
@@ -54,6 +60,7 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
     if (!isSpawnEmptyItem)
         rows.RemoveAll(
             [](const LootTableItem* row) { return row->LootItemSettingsItem()->ItemType() == LootItemType::Nothing; });
+    Grant(rows);
     co_await RealSeconds(clickOnBuyDelay + m_RelocateOpenedBoxDelay);
     target->Sceneling()->SetPosition(lootSpawnPositionManager->OpenedBoxPosition()->Position());
 
@@ -65,19 +72,11 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::LootConfirm);
 
     co_await RealSeconds(beforeSpawnItemDelay);
-    for (int i = 0; i < rows.Count(); ++i) {
-        const auto position =
-            lootSpawnPositionManager->GetFreeSpawnPosition(PositionTypeHelper::GetPositionType(rows.Count()));
-        position->SetOccupy();
-        lootSpawner->SpawnLootItem(rows[size_t(i)]->LootItemSettingsItem(), position, false,
-                                   [this](const auto& support) {
-                                       looItemSupports.Add(support);
-                                       ServiceLocator::SendMessage(MessageID::LootSystem::LootItemSpawn, this, support);
-                                   });
+    for (int i = 0; i < looItemSupports.Count(); ++i) {
+        looItemSupports[size_t(i)]->Sceneling()->SetActive(true);
+        ServiceLocator::SendMessage(MessageID::LootSystem::LootItemSpawn, this, looItemSupports[size_t(i)]);
         co_await RealSeconds(DelayAt(spawnLootItemDelays, i));
     }
-
-    Grant();
     co_await RealSeconds(1);
     currentState = ProcesState::SpawnItemsDone;
     const auto revealed = std::make_shared<RevealedLoot>();
@@ -85,12 +84,46 @@ engine::Runlet OpenBoxManager::Reveal(Ref<LootBox> target) {
     ServiceLocator::SendMessage(MessageID::LootSystem::SpawnLootItemsDone, this, revealed);
 }
 
-void OpenBoxManager::Grant() {
-    // In one step, so that quitting leaves the player either the box or all of its prizes.
+void OpenBoxManager::Grant(const LootRows& rows) {
     LootSystemManager::RemoveOwnedBox(m_OpenedBox->CurrentLootBoxSaveData, m_GameplayDirector->Saves()->playerSave);
-    for (const Ref<LootItemSupport>& support : looItemSupports)
-        if (const auto prize = support->CollectableLootItem.As<ICollectableItem>())
-            ServiceLocator::Get<CollectServices>()->Collect(prize, true, true);
+    for (const LootTableItem* row : rows) {
+        const auto position =
+            lootSpawnPositionManager->GetFreeSpawnPosition(PositionTypeHelper::GetPositionType(rows.Count()));
+        position->SetOccupy();
+        lootSpawner->SpawnLootItem(row->LootItemSettingsItem(), position, false, [this](const auto& support) {
+            looItemSupports.Add(support);
+            Grant(*support);
+            support->Sceneling()->SetActive(false); // until its turn comes
+        });
+    }
+}
+
+/// Nothing for a prize that is new to him, or of which he can use more.
+static const ShopPrices* PricesOfDuplicate(const Ref<ICollectableItem>& prize, GameplayDirector& director) {
+    if (const auto vehicle = prize.As<ICollectableVehicleID>()) {
+        const bool isOwned = director.GetManager<OwnedItemsManager>()->OwnsVehicle(vehicle->VehicleID());
+        const auto settings = SettingsManager::VehicleSettings()->GetSettings(vehicle->VehicleID());
+        return isOwned && settings ? &settings->Prices() : nullptr;
+    }
+    if (const auto weapon = prize.As<ICollectableWeapon>()) {
+        const auto gun = director.Saves()->playerSave.GetGunSave(weapon->Settings()->m_GunType);
+        const bool isOwned = gun && gun->Buyed.Value() && IsMelee(weapon->Settings()->m_GunType);
+        return isOwned ? &weapon->Settings()->Prices() : nullptr;
+    }
+    return nullptr;
+}
+
+void OpenBoxManager::Grant(LootItemSupport& support) {
+    const auto prize = support.CollectableLootItem.As<ICollectableItem>();
+    if (!prize) return;
+    const ShopPrices* prices = PricesOfDuplicate(prize, *m_GameplayDirector);
+    if (!prices) {
+        ServiceLocator::Get<CollectServices>()->Collect(prize, true, false); // its bubble names it when it is shown
+        return;
+    }
+    const ShopPriceSettings* price = prices->Item(ShopType::Default);
+    support.DuplicateWorth = price ? int(price->Quantity()) / 2 : 0; // boxes must not earn money
+    CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, support.DuplicateWorth, CurrencyType::GameMoney);
 }
 
 void OpenBoxManager::OnConfirm(const engine::Payload&, const engine::Payload&) {

@@ -8,6 +8,7 @@ class LootBox;
 class LootItemSupport;
 class LootSpawnPositionManager;
 class LootSpawnerBase;
+struct LootTableItem;
 class RatioCameraSettingsProvider;
 
 /// The data of `MessageID::LootSystem::SpawnLootItemsDone`.
@@ -15,8 +16,8 @@ struct RevealedLoot final : engine::Object {
     engine::List<engine::Ref<LootItemSupport>> Supports; ///< as they arrived
 };
 
-/// The reveal: opens a box, brings its prizes in one by one, and grants them when the player confirms. All its delays
-/// are real seconds; an index past the end of a list of delays takes the first.
+/// The reveal: opens a box, grants its prizes and then brings them in one by one. All its delays are real seconds; an
+/// index past the end of a list of delays takes the first.
 class OpenBoxManager final : public GameplayManager {
     ENGINE_TYPE(OpenBoxManager)
 public:
@@ -29,7 +30,9 @@ private:
     void OnInitialize() override;
     void OnConfirm(const engine::Payload&, const engine::Payload&);
     engine::Runlet Reveal(engine::Ref<LootBox> target);
-    void Grant();
+    /// In one step, so that whoever ends the game during the show neither loses them nor draws again.
+    void Grant(const engine::List<LootTableItem*>& rows);
+    void Grant(LootItemSupport& support);
     engine::Runlet DespawnPrizes();
 
     bool isSpawnEmptyItem = true; ///< empty prizes are shown too

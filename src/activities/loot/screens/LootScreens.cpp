@@ -2,7 +2,6 @@
 #include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/loot/boxes/LootItemSupport.h"
-#include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
@@ -69,7 +68,7 @@ class ItemInfoControl final : public engine::Component {
     ENGINE_TYPE(ItemInfoControl)
 public:
     bool IsOccupy() const { return bool(m_Support); }
-    void Show(const Ref<LootItemSupport>& support, const RarityTextColors& colors, bool isOwned) {
+    void Show(const Ref<LootItemSupport>& support, const RarityTextColors& colors) {
         constexpr int OwnedTextID = 156;
         m_Support = support;
         const auto item = support->CollectableLootItem->LootItem();
@@ -79,12 +78,15 @@ public:
         const auto booster = support->CollectableLootItem.As<ICollectableBooster>();
         const auto effects = booster ? SettingsManager::BoosterSettings()->Find(booster->BoosterID()) : nullptr;
         const auto money = support->CollectableLootItem.As<ICollectableCurrency>();
-        const std::string amount = effects ? effects->Effects(", ")
-                                   : money ? GetFormatWithSymbol(money->RewardBaseData().currencyType, item->Amount())
-                                   : item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount())
-                                                        : "";
-        textAmount->SetText(isOwned ? LocalizationManager::GetLocalizedText(OwnedTextID)
-                                    : InRarityColor(amount, colors, item->Rarity()));
+        const std::string amount =
+            effects ? effects->Effects(", ")
+            : money ? GetFormatWithSymbol(money->RewardBaseData().currencyType, money->RewardBaseData().money)
+            : item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount())
+                                 : "";
+        textAmount->SetText(support->DuplicateWorth < 0
+                                ? InRarityColor(amount, colors, item->Rarity())
+                                : LocalizationManager::GetLocalizedText(OwnedTextID) + ": " +
+                                      GetPlusFormat(CurrencyType::GameMoney, support->DuplicateWorth));
         Sceneling()->SetActive(true);
         SetPosition();
     }
@@ -176,18 +178,13 @@ private:
                                          [this](const Payload&, const Payload& data) {
                                              const auto bubble = titleControlProvider->GetFreeControl();
                                              if (const auto support = data.As<LootItemSupport>(); support && bubble)
-                                                 bubble->Show(support, *rarityColors, IsOwned(*support));
+                                                 bubble->Show(support, *rarityColors);
                                          });
         ServiceLocator::SubscribeMessage(MessageID::LootSystem::SpawnLootItemsDone, this,
                                          [this](const Payload&, const Payload&) { view->SetControlsShown(true); });
     }
     void OnShow(bool) override { view->SetControlsShown(false); }
     void OnHide(bool) override { titleControlProvider->Restart(); }
-    /// He had such a vehicle before. The prizes of a box are granted after they have been shown.
-    bool IsOwned(const LootItemSupport& support) const {
-        const auto vehicle = support.CollectableLootItem.As<ICollectableVehicleID>();
-        return vehicle && gameplayDirector->GetManager<OwnedItemsManager>()->OwnsVehicle(vehicle->VehicleID());
-    }
 
     engine::Held<RarityTextColors> rarityColors;
     Ref<ItemInfoControlProvider> titleControlProvider;
