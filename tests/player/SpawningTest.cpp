@@ -31,12 +31,13 @@ TEST_F(City, TheDeadComeBackAtTheHospitalForAPrice) {
     struct Case {
         int had, left, lost;
     };
-    for (const Case& each : {Case{1000, 800, 200}, {150, 0, 200}, {0, 0, 0}}) {
+    for (const Case& each : {Case{1000, 800, 200}, {150, 0, 150}, {0, 0, 0}}) {
         SCOPED_TRACE(each.had);
         money.SetValue(each.had);
         Put({});
         hero->PlayerController()->controlled = false;
         hero->Health()->Kill({}, DamageTypes::Ability, 0);
+        EXPECT_EQ(money.Value(), each.left) << "at once, so ending the game saves nothing";
         Wait(5.8f);
         EXPECT_LT(Distance(Place(), {}), 2);
         Wait(0.4f);

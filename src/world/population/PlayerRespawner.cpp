@@ -26,7 +26,10 @@ void PlayerRespawner::OnDeinitialize() {
 
 void PlayerRespawner::Update(float) {
     if (!m_GameplayDirector->Player()) return;
-    if (crimeManager && crimeManager->Busted() && !respawnTimer.Running()) respawnTimer.Run(Pause);
+    if (crimeManager && crimeManager->Busted() && !respawnTimer.Running()) {
+        if (playerSpawner) TakePenalty(true);
+        respawnTimer.Run(Pause);
+    }
     if (showDeathScreenTimer.Done()) {
         showDeathScreenTimer.Stop();
         respawnTimer.Run(Pause);
@@ -37,17 +40,30 @@ void PlayerRespawner::Update(float) {
     if (playerSpawner) Respawn(); // only the city brings him back
 }
 
-void PlayerRespawner::Respawn() {
-    showDeathScreenTimer.Stop(); // he died while he was arrested: once is enough
+void PlayerRespawner::OnPlayerDied(const engine::Payload&, const engine::Payload&) {
+    if (playerSpawner) TakePenalty(false);
+    showDeathScreenTimer.Run(Pause);
+}
+
+void PlayerRespawner::TakePenalty(bool isArrested) {
+    if (std::exchange(m_IsPenaltyTaken, true)) return;
     m_LostMoney = 0;
     m_LostArmor = 0;
-    if (crimeManager && crimeManager->Busted()) {
+    if (!CanRemovePlayerItems()) return;
+    if (isArrested) DropArmor();
+    DropMoney();
+}
+
+void PlayerRespawner::Respawn() {
+    showDeathScreenTimer.Stop(); // he died while he was arrested: once is enough
+    const bool isArrested = crimeManager && crimeManager->Busted();
+    TakePenalty(isArrested);
+    m_IsPenaltyTaken = false;
+    if (isArrested) {
         crimeManager->SetBusted(false);
-        if (CanRemovePlayerItems()) DropArmor();
         playerSpawner->RespawnAtPoliceStation();
         m_RespawnReason = RespawnType::Busted;
     } else {
-        if (CanRemovePlayerItems()) DropMoney();
         playerSpawner->RespawnAtHospital();
         m_RespawnReason = RespawnType::Dead;
     }
@@ -67,14 +83,13 @@ void PlayerRespawner::DropArmor() {
         armor.SetValue(0);
         armor.Save();
     }
-    DropMoney();
 }
 
 void PlayerRespawner::DropMoney() {
     IntSaveProperty& money = saveEntities->playerSave.Score;
     if (money.Value() <= 0) return;
-    m_LostMoney = MoneyDeadPenalty; // in full, even if he had less
-    money.SetValue(std::max(money.Value() - MoneyDeadPenalty, 0));
+    m_LostMoney = std::min(money.Value(), MoneyDeadPenalty);
+    money.SetValue(money.Value() - m_LostMoney);
     money.Save();
 }
 

@@ -42,7 +42,9 @@ protected:
     void OnDeinitialize() override;
 
 private:
-    void OnPlayerDied(const engine::Payload&, const engine::Payload&) { showDeathScreenTimer.Run(Pause); }
+    void OnPlayerDied(const engine::Payload&, const engine::Payload&);
+    /// Once for each death or arrest, at its moment: ending the game before he is back saves nothing.
+    void TakePenalty(bool isArrested);
     void Respawn();
     bool CanRemovePlayerItems() const;
     void DropArmor();
@@ -53,6 +55,7 @@ private:
     int MoneyDeadPenalty = 200;
     int m_LostMoney = 0; ///< at the last respawn, and not given back yet
     float m_LostArmor = 0;
+    bool m_IsPenaltyTaken = false; ///< he is not back yet
     RespawnType m_RespawnReason = RespawnType::Busted;
     engine::Ref<CrimeManager> crimeManager;
     DurationTimer showDeathScreenTimer, respawnTimer;
