@@ -85,8 +85,8 @@ TEST_F(Casino, TheExchangeSellsNoMoreChipsThanAreLeft) {
     for (const char* button : {"exchange", "switch", "max"}) Click(button), StepSeconds(0.7f);
     Account()->Bet(75); // as a slot machine's automatic spins do behind it
     Click("buy");
-    EXPECT_EQ(Chips(), 5);
-    EXPECT_EQ(money(), before + 2);
+    EXPECT_EQ(Chips(), 0);
+    EXPECT_EQ(money(), before + 25);
 }
 
 TEST_F(Casino, ThePauseScreenLeadsToTheMainMenuAndTheTableOpensAgain) {
@@ -337,7 +337,7 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     SitDown("SceneSettings.HorsesRace", 20);
     Click("value5");
     for (const char* spot : {"2_1", "2_1", "TRIS_BET"})
-        Click(spot, "betObject"); // the second press takes the chip back
+        Click(spot, "betObject"); // the second press lays another chip on the first
     for (int place = 1; place <= 3; ++place) {
         Click("Tris_" + std::to_string(place) + "Dropdown");
         StepSeconds(0.3f);
@@ -351,7 +351,7 @@ TEST_P(CasinoWith, HorseRaceTakesATrifecta) {
     Click("foldButton");
     EXPECT_FALSE(Scenes::FindByName("results"));
     Act(KeyCode::R, Pad::X, "StartRaceButton");
-    EXPECT_EQ(Chips(), 15);
+    EXPECT_EQ(Chips(), 5);
     if (GetParam() != PlayerDevice::Touch) return;
     ASSERT_TRUE(StepUntil([] { return !Scenes::Find<QvHorsesRaceGame>()->bRaceInProgress; }, 15));
 

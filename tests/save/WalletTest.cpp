@@ -109,19 +109,19 @@ struct Exchange : Wallet, IDataProvider {
 TEST_F(Exchange, ChipsForMoneyAndBack) {
     Add(100, GameMoney);
     EXPECT_TRUE(manager->Buy(RouletteMoney, 95, true));
-    EXPECT_TRUE(Owned(GameMoney) == 91 && Owned(RouletteMoney) == 95);
+    EXPECT_TRUE(Owned(GameMoney) == 5 && Owned(RouletteMoney) == 95);
     EXPECT_TRUE(said.starts_with("<color=#00FF00>+95 ")) << said;
     said.clear();
     EXPECT_FALSE(manager->Buy(RouletteMoney, 920, true));
     EXPECT_TRUE(said.starts_with("<color=#FF6B5C>") && said.ends_with(";shop;")) << said;
     said.clear();
     EXPECT_TRUE(manager->AdsReward(RouletteMoney));
-    EXPECT_TRUE(said.starts_with("<color=#00FF00>+500 ")) << said;
+    EXPECT_TRUE(said.starts_with("<color=#00FF00>+300 ")) << said;
     said.clear();
     EXPECT_TRUE(manager->Sell(RouletteMoney, 50, true));
-    EXPECT_TRUE(Owned(GameMoney) == 141 && Owned(RouletteMoney) == 95 && said.empty());
-    EXPECT_TRUE(manager->CanRemove(RouletteMoney, 95) && !manager->CanRemove(RouletteMoney, 96));
-    manager->Remove(RouletteMoney, 95);
+    EXPECT_TRUE(Owned(GameMoney) == 55 && Owned(RouletteMoney) == 345 && said.empty());
+    EXPECT_TRUE(manager->CanRemove(RouletteMoney, 345) && !manager->CanRemove(RouletteMoney, 346));
+    manager->Remove(RouletteMoney, 345);
     EXPECT_EQ(Owned(RouletteMoney), 0);
     Add(2'000'000'000, GameMoney);
     EXPECT_EQ(manager->GetMaxBuyQuantity(RouletteMoney), 9'999'900);

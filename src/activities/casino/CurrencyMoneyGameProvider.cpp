@@ -44,6 +44,11 @@ bool CurrencyMoneyGameProvider::CanBet(int quantity) {
     return currencyExchangeManager->CanRemove(CurrencyType(), quantity);
 }
 
+void CurrencyMoneyGameProvider::ChangeBack() {
+    const int money = currencyExchangeManager->GetPrice(CurrencyType(), CurrencyQuantity());
+    if (money > 0) currencyExchangeManager->Sell(CurrencyType(), money, true);
+}
+
 void CurrencyMoneyGameProvider::PlayCashSound() { Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.Buy); }
 void CurrencyMoneyGameProvider::PlayFailedSound() {
     Feedback::Play(SettingsManager::SoundSettings()->ShopSettings.NoMoney);

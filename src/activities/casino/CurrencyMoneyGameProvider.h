@@ -37,6 +37,8 @@ public:
     void Bet(int quantity) override;
     bool CanBet(int quantity) override;
     int GetQuantity() override { return CurrencyQuantity(); }
+    /// All chips into money: no other table takes them.
+    void ChangeBack();
     void PlayCashSound() override;
     void PlayFailedSound() override;
     void SetOnTable(int quantity);

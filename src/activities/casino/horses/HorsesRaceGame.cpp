@@ -74,17 +74,16 @@ static std::string WinsKey(const std::string& runner) { return "won_1_" + runner
 
 void BBChipData::SetBetValue(float value) {
     betValue_tmp = value;
-    meshRend->SetMaterial(value == 100  ? pinkMat
-                          : value == 50 ? skyBlueMat
-                          : value == 25 ? redMat
-                          : value == 10 ? orangeMat
-                          : value == 5  ? greenMat
+    meshRend->SetMaterial(value >= 100  ? pinkMat
+                          : value >= 50 ? skyBlueMat
+                          : value >= 25 ? redMat
+                          : value >= 10 ? orangeMat
+                          : value >= 5  ? greenMat
                                         : blueMat);
+    ShowValue();
 }
 
-void BBChipData::ShowAsPayout(const std::string& betCode) {
-    s_posID = betCode;
-    meshRend->SetMaterial(doubleMat);
+void BBChipData::ShowValue() {
     resultCanvas->SetActive(true);
     Sceneling()
         ->FindChild("valueCanvas/Canvas/ResultValue")
@@ -92,19 +91,30 @@ void BBChipData::ShowAsPayout(const std::string& betCode) {
         ->SetText(Whole(betValue_tmp));
 }
 
+void BBChipData::ShowAsPayout(const std::string& betCode) {
+    s_posID = betCode;
+    meshRend->SetMaterial(doubleMat);
+    ShowValue();
+}
+
 void QvHorsesRaceBetController::OnFirstFrame() {
     for (int place = 1; place <= QvHorsesRaceGame::Places; ++place)
         trisGos.Add(Table::Named<engine::Dropdown>("Tris_" + std::to_string(place) + "Dropdown"));
     ResetBet();
+    Mark(betButtons[FirstChip]);
 }
 
 void QvHorsesRaceBetController::setSelectedChipObject(Table::Node chosen) {
+    Mark(chosen);
+    Feedback::Play(clipChipHandle);
+}
+
+void QvHorsesRaceBetController::Mark(const Table::Node& chosen) const {
     for (const Table::Node& button : betButtons) {
         const bool isChosen = button == chosen;
         button->FindComponent<engine::Image>()->SetColor(isChosen ? Table::Dimmed : engine::Color::White);
         button->SetLocalScale(engine::Vector3::One * (isChosen ? 1.2f : 1.f));
     }
-    Feedback::Play(clipChipHandle);
 }
 
 void QvHorsesRaceBetController::TrisDropDownValueChange(int index) {
@@ -175,18 +185,17 @@ void QvHorsesRaceBetController::OnPointerDown(const engine::PointerEvent& event)
 void QvHorsesRaceBetController::Press(const Table::Node& target) {
     constexpr int NotEnoughChipsTextID = 15105;
     const bool isSpot = target->Tag() == engine::Name(BetSpotTag);
-    if (isSpot) {
+    const bool isChip = target->Tag() == engine::Name(BetChipTag); // more is laid on it
+    if (isSpot || isChip) {
         CurrencyMoneyGameProvider& chips = *horsesraceGame->currencyMoneyGameProvider;
         const bool isShort = !chips.CanBet(int(selectedMoneyToBet + horsesraceGame->currentCashBet));
         if (isShort) Feedback::ShowText(this, Feedback::Text(NotEnoughChipsTextID));
-        if (isShort || selectedMoneyToBet == 0) return chips.PlayFailedSound();
-        CreateChip(selectedMoneyToBet, target->Name(), target->Position());
+        if (isShort) return chips.PlayFailedSound();
+        if (isChip)
+            target->FindComponent<BBChipData>()->SetBetValue(ValueOfChip(target) + selectedMoneyToBet);
+        else
+            CreateChip(selectedMoneyToBet, target->Name(), target->Position());
         BetMoney(selectedMoneyToBet);
-    }
-    if (target->Name() == TrisBet) SetTrisInteractable(isSpot);
-    if (target->Tag() == engine::Name(BetChipTag)) {
-        BetMoney(-ValueOfChip(target));
-        target->Destroy();
     }
 }
 
@@ -217,6 +226,8 @@ void QvHorsesRaceGame::OnFrame(float) {
     if (!m_IsStakeTaken && owned < int(currentCashBet)) betController->ResetBet();
     TextMyCash->SetText(engine::Format("{0:N0}", owned - (m_IsStakeTaken ? 0 : int(currentCashBet))));
     TextCurrentMoneybet->SetText(engine::Format("{0:N0}", int(currentCashBet)));
+    constexpr int ClearTextID = 11109, NewRaceTextID = 15111; // the same button takes back what is laid
+    RestartText->SetText(Feedback::Text(m_IsStakeTaken ? NewRaceTextID : ClearTextID));
     StartRaceButton->SetInteractable(!m_IsStakeTaken && currentCashBet > 0 && betController->bDoesExistCorrectBet());
 }
 

@@ -20,6 +20,8 @@ public:
     void ShowAsPayout(const std::string& betCode);
 
 private:
+    void ShowValue();
+
     float betValue_tmp = 0;
     std::string s_posID; ///< the bet that a pay-out belongs to
     Table::Renderer meshRend;
@@ -27,7 +29,7 @@ private:
     Table::Node resultCanvas;
 };
 
-/// Places and removes chips. A spot's name is its bet: "3_1" for horse 3 to come first, or the trifecta.
+/// Places chips, one upon the other. A spot's name is its bet: "3_1" for horse 3 to come first, or the trifecta.
 /// The spots and the chips are its children, so their presses reach it from every kind of pointer.
 class QvHorsesRaceBetController final : public engine::Component, public engine::IPointerDown {
     ENGINE_TYPE(QvHorsesRaceBetController)
@@ -53,6 +55,7 @@ private:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void Press(const Table::Node& target);
     void BetMoney(float value);
+    void Mark(const Table::Node& chosen) const;
     void SetLocked(bool isLocked);
     void SetTrisInteractable(bool isInteractable);
     static void SetBetObjectsInteractable(bool isInteractable);
@@ -60,7 +63,8 @@ private:
     engine::Ref<QvHorsesRaceGame> horsesraceGame;
     engine::List<engine::Ref<engine::Dropdown>> trisGos;
     Table::Nodes betButtons;
-    float selectedMoneyToBet = 0;
+    static constexpr size_t FirstChip = 2; ///< chosen until he takes another
+    float selectedMoneyToBet = 10;
     Table::Sound clipChipHandle;
     Table::Template betPositionChip;
     bool bTableBetsAreLocked = false;

@@ -119,9 +119,9 @@ void CurrencyExchangeScreenViewController::OnBuy() {
     if (quantity <= 0) return ShopFeedback::PlayNoMoney();
     if (isRevertToGameMoney)
         exchange->Sell(context->CurrencyType, quantity, true);
-    else
-        exchange->Buy(context->CurrencyType, quantity, true);
-    InitializeQuantity();
+    else if (!exchange->Buy(context->CurrencyType, quantity, true))
+        return InitializeQuantity();
+    OnCancel(); // back to the table, or the next press would exchange again
 }
 
 void CurrencyExchangeScreenViewController::OnSwitch() {
