@@ -160,6 +160,7 @@ TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
         reel->simPos = StopWithMostSevens(*reel).position;
     }
     Tap("ButtonSpin");
+    EXPECT_GE(engine::Preferences::Shared().GetInt("zr_slot_owed_0"), 1000) << "ending the game now must not lose it";
     ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
     StepSeconds(1);
     Look("jackpot");
@@ -277,7 +278,7 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     PassHours(16);
     StepSeconds(2);
     Tap("collect");
-    EXPECT_EQ(Chips(), afterSpin + 150);
+    EXPECT_EQ(Chips(), afterSpin + 25);
 }
 
 TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
@@ -311,7 +312,7 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     comeBack(); // today's gift was offered, but not taken
     StepSeconds(3);
     Tap("collect");
-    EXPECT_EQ(Chips(), 1025 + 150);
+    EXPECT_EQ(Chips(), 1025 + 25);
 
     Tap("game0");
     Rig({{Club, Crown, Club}, {Heart, Crown, Heart}, {Bell, Crown, Bell}});
@@ -319,7 +320,7 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     StepSeconds(0.3f);
     const int prize = Pay({Crown, Crown, Crown});
     comeBack();
-    EXPECT_EQ(Chips(), 1025 + 150 - 5 + prize) << "and so is a win";
+    EXPECT_EQ(Chips(), 1025 + 25 - 5 + prize) << "and so is a win";
 }
 
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {

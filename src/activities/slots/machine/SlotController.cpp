@@ -207,7 +207,8 @@ Runlet SlotController::RotateSlots() {
     SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin,
                               drawn.pay * drawn.payMult * (useLineBetMultiplier ? controls->LineBet() : 1) +
                                   drawn.freeSpins * drawn.freeSpinsMult *
-                                      (useLineBetFreeSpinMultiplier ? controls->LineBet() : 1) * controls->TotalBet());
+                                      (useLineBetFreeSpinMultiplier ? controls->LineBet() : 1) * controls->TotalBet() +
+                                  controls->GetJackPotCoins(winController->DrawnJackPot()));
     do co_await engine::Seconds(0.2);
     while (m_TurningReels > 0);
 }

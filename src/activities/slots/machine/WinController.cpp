@@ -3,6 +3,7 @@
 #include "activities/slots/machine/SlotController.h"
 #include "engine/core/Describe.h"
 
+#include <map>
 #include <ranges>
 
 ENGINE_DESCRIBE(App::Slots::WinController) {
@@ -81,6 +82,18 @@ void WinController::SearchWinCalc() {
         for (const auto& cell : reel->rayCasters) scatters += cell->ID == slot->scatter_id;
     const ScatterPay* pay = FindScatterPay(slot->scatterPayTable, scatters);
     scatterWinCalc = pay && slot->useScatter ? WinDataCalc{*pay, scatters} : WinDataCalc{};
+}
+
+JackPotType WinController::DrawnJackPot() const {
+    std::map<int, int> counts;
+    for (const auto& reel : slot->slotGroupsBeh)
+        for (const auto& cell : reel->rayCasters)
+            if (slot->jp_symbol_id == -1 || cell->ID == slot->jp_symbol_id) ++counts[cell->ID];
+    int most = 0;
+    for (const auto& [symbol, count] : counts) most = std::max(most, count);
+    for (const JackPotType type : JackPotTypes | std::views::reverse)
+        if (const int needed = slot->SymbolsForJackPot(type); needed > 0 && most >= needed) return type;
+    return JackPotType::None;
 }
 
 JackPotType WinController::GetJackPotWin() {

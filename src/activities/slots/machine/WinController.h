@@ -17,6 +17,8 @@ public:
     void SearchWinSymbols();
     /// What the selected lines and the scatters will give once the reels have stopped.
     SlotPrize DrawnPrize();
+    /// Of the same symbols, once `DrawnPrize` has found them.
+    JackPotType DrawnJackPot() const;
     JackPotType GetJackPotWin();
     bool HasScatterWin() const { return scatterWin.has_value(); }
     bool HasAnyWinn(JackPotType& jackPot);
