@@ -98,8 +98,8 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Interact();
     ASSERT_EQ(Shown(), PanelType::YesNoView);
     Do(KeyCode::Enter, Pad::A, "yes");
-    EXPECT_EQ(Money(), 980'000);
-    EXPECT_EQ(Manager()->TunnelBlastCost(), 30'000);
+    EXPECT_EQ(Money(), 992'000);
+    EXPECT_EQ(Manager()->TunnelBlastCost(), 12'000);
     ASSERT_TRUE(StepUntil([] { return !Deposits()->Deposits().IsEmpty(); }));
     EXPECT_EQ(Save().GetString("TunnelCells"), "[[0,0,0],[0,0,2],[1,0,1]]");
     StepSeconds(1);
@@ -117,7 +117,7 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Do(KeyCode::Enter, Pad::A, "hireButton");
     Look("04 hire");
     ASSERT_EQ(Save().MinerSaves.Count(), 1);
-    EXPECT_EQ(Money(), 979'500);
+    EXPECT_EQ(Money(), 991'500);
     Back();
     Back();
     ASSERT_EQ(Shown(), PanelType::BoringGame);
@@ -145,7 +145,7 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     Look("07 storage");
     Do(KeyCode::Enter, Pad::A, "sellButton");
     EXPECT_EQ(Stored(deposit), before - 1);
-    EXPECT_EQ(Money(), 979'500 + deposit->MineralType()->SaleValueFactor());
+    EXPECT_EQ(Money(), 991'500 + deposit->MineralType()->SaleValueFactor());
     EXPECT_TRUE(Save().IsTutorialCompleted());
 }
 

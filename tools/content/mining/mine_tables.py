@@ -26,12 +26,12 @@ class Miner(NamedTuple):
 
 # A deposit of diamonds is worth twice one of coal: the first tunnel is no lottery.
 MINERALS = [
-    Mineral('Coal', 79000, 'asphalt*0.6', False, (1100, 1500), 2, 30),
-    Mineral('Copper', 79001, 'terracotta', False, (750, 1050), 3, 25),
-    Mineral('Silver', 79002, 'chalk', False, (600, 900), 4, 20),
-    Mineral('Gold', 79003, 'amber', False, (500, 700), 6, 14),
-    Mineral('Emerald', 79004, 'leaf*1.2', True, (400, 560), 9, 7),
-    Mineral('Diamond', 79005, 'sky*1.2', True, (340, 460), 13, 4),
+    Mineral('Coal', 79000, 'asphalt*0.6', False, (500, 680), 2, 30),
+    Mineral('Copper', 79001, 'terracotta', False, (340, 470), 3, 25),
+    Mineral('Silver', 79002, 'chalk', False, (270, 400), 4, 20),
+    Mineral('Gold', 79003, 'amber', False, (225, 315), 6, 14),
+    Mineral('Emerald', 79004, 'leaf*1.2', True, (180, 250), 9, 7),
+    Mineral('Diamond', 79005, 'sky*1.2', True, (155, 205), 13, 4),
 ]
 MINERS = [
     Miner('Hand', 'citizen_c', 'amber', 'skin_a', 500, 30, 2, 1),

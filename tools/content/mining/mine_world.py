@@ -241,7 +241,7 @@ def settings():
     ]
     fields = {
         'type': 'BoringGameSettings',
-        'baseTunnelBlastCost': 20000,
+        'baseTunnelBlastCost': 8000,
         'cellMask': [layer for layer in layer_names() if layer != PROBE_LAYER],
         'excavationEffectHeight': 1.8,
         'mapCameraStartingZoom': 140,
@@ -388,7 +388,7 @@ def scene():
 
 def entrance():
     site = sites.SITES['mine_entrance']
-    teleport = {**TELEPORT_MARKER, 'm_SceneID': 'SceneSettings.Mine', 'icon': art('MinerHand.asset'), 'titleID': 79011}
+    teleport = {**TELEPORT_MARKER, 'm_SceneID': 'SceneSettings.Mine', 'icon': art('MinerHand.asset'), 'titleID': 79055}
     parts = {'TeleportToMinigameInteractiveObject': teleport, 'MapIcon': {'m_icon': 'Assets/map/icons/Mine.asset'}}
     mound = art('mine.glb#Mound')
     heaps = [
