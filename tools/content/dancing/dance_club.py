@@ -19,9 +19,9 @@ LAMPS = ['LampBlue', 'LampRed', 'LampAmber', 'LampGreen']
 # Name, price, speed factor, seconds between symbols, breakdance
 SONGS = [
     ('Harbour Lights', 0, 1, 0.9, False),
-    ('Night Shift', 500, 1.2, 0.75, False),
-    ('Green Wave', 1500, 1.4, 0.55, False),
-    ('Rooftops', 4000, 1.7, 0.45, True),
+    ('Night Shift', 250, 1.2, 0.75, False),
+    ('Green Wave', 600, 1.4, 0.55, False),
+    ('Rooftops', 1200, 1.7, 0.45, True),
 ]
 # In the order of RhytmType. No rhythm may have fewer dances than the first: stage dancers draw from its count.
 DANCES = {

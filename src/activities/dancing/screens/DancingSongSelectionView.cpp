@@ -78,15 +78,18 @@ void DancingSongSelectionView::OnRefresh(bool force) {
     buySongButton->Sceneling()->SetActive(isHere && song->Locked);
     playSongButton->Sceneling()->SetActive(isHere && !song->Locked);
     downloadSongButton->Sceneling()->SetActive(song && !isHere);
-    highScoreText->SetText(song && song->Finished()
-                               ? engine::Format(LocalizationManager::GetLocalizedText(highScoreTextID),
-                                                engine::Format("{0:N0}", song->HighScore))
-                               : "");
+    highScoreText->SetText("");
     if (!song) return;
-    if (!song->Finished())
-        highScoreText->SetText(engine::Format(
-            "{0}: {1}", LocalizationManager::GetLocalizedText(RewardTextID),
-            GetFormatWithSymbol(CurrencyType::GameMoney, ServiceLocator::Get<DancingManager>()->RewardFor(*song, 3))));
+    const auto reward = [&](int stars) {
+        return GetFormatWithSymbol(CurrencyType::GameMoney,
+                                   ServiceLocator::Get<DancingManager>()->RewardFor(*song, stars));
+    };
+    std::string text = engine::Format("{0}: {1} - {2}", LocalizationManager::GetLocalizedText(RewardTextID), reward(1),
+                                      reward(3)); // for each dance
+    if (song->Finished())
+        text += "   " + engine::Format(LocalizationManager::GetLocalizedText(highScoreTextID),
+                                       engine::Format("{0:N0}", song->HighScore));
+    highScoreText->SetText(text);
     buySongButtonText->SetDisplayTextValue(engine::Format("{0}", song->Price));
     if (buySongButtonText->Sceneling()->IsActive()) buySongButtonText->GetDisplayTextUpdate();
 }
