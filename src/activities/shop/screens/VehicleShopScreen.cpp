@@ -265,9 +265,11 @@ void VehicleShopViewController::Buy() {
     if (Shop()->BuySelected()) {
         ShopFeedback::PlayBuy();
         ServiceLocator::GetInput()->SetInputDelay(0.5f); // the button turns into that of a paid delivery
-        constexpr int BoughtTextID = 76049;
+        constexpr int DeliverOrFetchTextID = 76049, DeliverTextID = 76052; // the showroom itself asks nothing for it
         if (Shop()->CanSpawn())
-            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, ShopFeedback::Text(BoughtTextID));
+            ServiceLocator::SendMessage(
+                MessageID::GUI::ShowStaticText, this,
+                ShopFeedback::Text(Shop()->GetPriceOfSelected() > 0 ? DeliverOrFetchTextID : DeliverTextID));
     } else {
         ShopFeedback::RefuseForMoney(this);
     }
