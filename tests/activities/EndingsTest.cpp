@@ -130,7 +130,7 @@ int SpinTheReels() {
     }
     Click("ButtonSpin");
     StepSeconds(0.5f);
-    return Fortune + 100 - 5;
+    return Fortune + 20 - 5;
 }
 
 void ShowWheel() {
@@ -159,7 +159,7 @@ int BlastATunnel() {
     StepSeconds(1);
     Tap({KeyCode::E, KeyCode::Enter});
     StepSeconds(0.2f);
-    return Fortune - 20'000;
+    return Fortune - 8000;
 }
 bool IsTunnelOpen() { return BoringUtils::Save().GetString("TunnelCells") == "[[0,0,0],[0,0,2],[1,0,1]]"; }
 
@@ -187,6 +187,29 @@ int KnockSomebodyOut() {
     StepSeconds(0.2f);
     return Fortune - 50 + 200;
 }
+
+int LoseARound() {
+    const auto club = Scenes::Find<PrisonFightManager>();
+    club->TryPayFee(0, true);
+    StepSeconds(1);
+    Click("tournamenntButton");
+    Tap({KeyCode::Enter, KeyCode::Enter, KeyCode::Enter});
+    StepSeconds(1);
+    EXPECT_TRUE(club->IsFighting);
+    for (const auto& own : club->LeftSideFighters()) own->Health->Kill({}, DamageTypes::Punch, 0);
+    StepSeconds(0.2f);
+    return Fortune;
+}
+bool IsRoundLost() { return ServiceLocator::Get<PrisonFightManager>()->IsRoundLost(); }
+
+int OpenABox() {
+    StepSeconds(2);
+    Tap({KeyCode::Enter, KeyCode::Enter}); // buys the first one, and opens it
+    StepSeconds(0.2f);
+    EXPECT_GT(Wealth(), Fortune - 500);
+    return Wealth();
+}
+bool IsBoxOpened() { return LootSystemManager::GetTotalCount(Player()) == 0; }
 
 int CutHair() {
     using namespace HairDresser;
@@ -255,6 +278,12 @@ void Use(const Ref<engine::Sceneling>& thing, float distance, KeyCode key = KeyC
 template <class T>
 Ref<engine::Sceneling> Find() {
     return Scenes::Find<T>()->Sceneling();
+}
+
+int Die() {
+    Scenes::Find<PlayerAgent>()->FindComponent<Health>()->Kill({}, DamageTypes::Punch, 0);
+    StepSeconds(0.2f);
+    return Fortune - 200;
 }
 
 int MowAField() {
@@ -408,6 +437,9 @@ const Activity Activities[] = {
     {"Fight", Club, BeInAFight},
     {"WonFight", Club, KnockSomebodyOut},
     {"Bet", Club, HaveABet},
+    {"Tournament", Club, LoseARound, IsRoundLost},
+    {"LootBox", "SceneSettings.Loot", OpenABox, IsBoxOpened},
+    {"Death", City, Die},
     {"HairSalon", "SceneSettings.HairSalon", CutHair, IsTheHaircutCounted},
     {"Dancing", "SceneSettings.Dancing", BuyASong, IsSongOwned},
     {"Dogs", City, BuyADog},

@@ -13,12 +13,16 @@
 #include "foundation/gui/controls/HUDTexts.h"
 #include "foundation/save/CurrencyType.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/settings/IGameConfig.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/SkillSettings.h"
 #include "frontend/hud/HUDHitIndicator.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/dogs/Dog.h"
 #include "world/interaction/CollectableItem.h"
 #include "world/player/ItemsCollector.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::CommonHud) {}
@@ -65,6 +69,7 @@ void CommonHud::OnInitialize() {
     playerSave->JxcoinsQuantity.PropertySavedEvent.AddUnique(this, &CommonHud::JxcoinsQuantity_PropertySaved);
     lastMoney = playerSave->Score.Value();
     lastJxCoins = playerSave->JxcoinsQuantity.Value();
+    lastLevel = ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) + 1;
     for (const auto& [id, answer] : Answers()) ServiceLocator::SubscribeMessage(id, this, answer);
 }
 
@@ -80,6 +85,10 @@ void CommonHud::OnUpdate(float) {
     const auto view = views ? views->GetActiveView() : nullptr;
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),
                            view && view->IsGameplayView() ? AboveTheAim : 1);
+    if (isNamingSkills && view && !view->IsGameplayView()) {
+        isNamingSkills = false;
+        hudStaticText->Show({}, 0);
+    }
 }
 
 void CommonHud::OnDeinitialize() {
@@ -120,8 +129,24 @@ void CommonHud::OnExperienceGained(P, P data) {
     if (hudText) hudText->AddSum(data.ValueOr(0), "+{0:N0} XP", Green);
 }
 
-void CommonHud::OnLevelUp(P, P) {
+void CommonHud::OnLevelUp(P, P data) {
+    const int level = data.ValueOr(0) + 1;
     if (hudText) hudText->AddRow(LocalizationManager::GetLocalizedText(4109));
+    ShowOpenedSkills(std::exchange(lastLevel, level), level);
+}
+
+void CommonHud::ShowOpenedSkills(int fromLevel, int toLevel) {
+    constexpr int OpensText = 64122;
+    constexpr float Duration = 7; // seconds
+    std::string names;
+    for (const SkillPresetData& preset : frontend->GameplayDirector()->GameConfig()->Skills().skills) {
+        const auto skill = SettingsManager::SkillSettings()->Find(preset.skillID);
+        if (!skill || skill->RequiredLevel() <= fromLevel || skill->RequiredLevel() > toLevel) continue;
+        names += (names.empty() ? "" : ", ") + LocalizationManager::GetLocalizedText(skill->NameID());
+    }
+    if (!hudStaticText || names.empty()) return;
+    hudStaticText->Show(engine::Format(LocalizationManager::GetLocalizedText(OpensText), toLevel, names), Duration);
+    isNamingSkills = true;
 }
 
 void CommonHud::OnHairDresserLevelUp(P, P data) {

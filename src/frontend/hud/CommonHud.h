@@ -38,6 +38,7 @@ private:
     void OnShowStaticText(P sender, P data);
     void OnExperienceGained(P sender, P data);
     void OnLevelUp(P sender, P data);
+    void ShowOpenedSkills(int fromLevel, int toLevel);
     void OnDeposited(P sender, P data);
     void OnWithdrawn(P sender, P data);
     void ShowTransfer(int textID, int amount);
@@ -62,7 +63,8 @@ private:
 
     engine::Ref<PlayerSaveEntity> playerSave;
     engine::Ref<VehicleComponents> vehicle; ///< whose damage is shown as his own
-    int lastMoney = 0, lastJxCoins = 0;
+    int lastMoney = 0, lastJxCoins = 0, lastLevel = 0;
+    bool isNamingSkills = false; ///< until he opens a menu
 };
 
 }

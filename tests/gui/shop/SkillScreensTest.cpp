@@ -80,7 +80,10 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     Tap(KeyCode::W);
     EXPECT_EQ(Marked(), powers.Last());
     EXPECT_EQ(view->AttributesDescription.Value().find("  0%"), std::string::npos) << "its first level adds nothing";
-    Tap(KeyCode::W);
+    const int owned = Save().SkillPoints.Value();
+    Tap(KeyCode::JoystickButton0);
+    EXPECT_EQ(Save().SkillPoints.Value(), owned) << "its level is far off";
+    Tap(KeyCode::S);
 
     const int points = Save().SkillPoints.Value(), level = Marked()->Level();
     Tap(KeyCode::JoystickButton0);

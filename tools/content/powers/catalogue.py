@@ -112,6 +112,20 @@ NEEDS = {
     92526: 'TentaclesEscape',  # the exoskeleton
     92527: 'Meteor GroundBurst ThrowingAxe',  # something closer
 }
+# The hero's level that opens a power; the others can be learned from the start
+FROM_LEVEL = {
+    3: 'Teleport Shark GroundBurst',
+    4: 'Dragon GreatLeap',
+    5: 'Earthquake WaterSnake FreezingMine',
+    6: 'Golem ToxicFart',
+    7: 'Meteor StoneFall',
+    8: 'BlackHole LifeDrain',
+    9: 'HellGate Voodoo',
+    10: 'Storm Portal',
+    12: 'FallingRock RemoteAttack',
+    15: 'WormHole AcidSphere',
+    20: 'PlasmaBeam',
+}
 KNOWN = 'LaserBeam', 'LiftObjects', 'TentaclesEscape'  # to a new profile; the last one takes the exoskeleton
 
 
@@ -139,6 +153,10 @@ def record(name, template, pose, energy, duration, cooldown, more):
     } | more
 
 
+def required_level(name):
+    return next((level for level, names in FROM_LEVEL.items() if name in names.split()), 0)
+
+
 def skill(name, ability, text, attributes):
     levels = [
         {
@@ -157,16 +175,17 @@ def skill(name, ability, text, attributes):
         'isAbility': True,
         'abilityID': ability['id'],
         'levels': levels,
+        'requiredLevel': required_level(name),
     }
 
 
 if __name__ == '__main__':
     found = templates()
     records = {name: record(name, found[name], *row[1:-1]) for name, row in POWERS.items()}
-    # The skills screen and the buttons of a new profile have them in the order of their texts
-    taught = sorted((row[0], name) for name, row in POWERS.items() if row[0])
-    skills = [skill(name, records[name], text, POWERS[name][-1]) for text, name in taught]
-    learnable = [{'skillID': f'Skill.{name}', **({'level': 1} if name in KNOWN else {})} for _, name in taught]
+    # The skills screen has them in this order, those of later levels at its end
+    taught = sorted((required_level(name), row[0], name) for name, row in POWERS.items() if row[0])
+    skills = [skill(name, records[name], text, POWERS[name][-1]) for _, text, name in taught]
+    learnable = [{'skillID': f'Skill.{name}', **({'level': 1} if name in KNOWN else {})} for *_, name in taught]
     for file, value in (
         ('AbilitySettings', {'items': list(records.values())}),
         ('SkillSettings', {'items': skills}),

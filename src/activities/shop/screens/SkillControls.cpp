@@ -1,6 +1,7 @@
 #include "activities/shop/screens/SkillControls.h"
 
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -56,6 +57,19 @@ void SkillItemControl::SetLevel(int value) {
     level = value;
     textLevel->SetText(std::to_string(level));
     textName->SetText(LocalizationManager::GetLocalizedText(m_Settings->NameID())); // the language may have changed
+}
+
+void SkillItemControl::SetRequiredLevel(int value) {
+    constexpr int FromLevelText = 64123;
+    constexpr float Dimmed = 0.35f;
+    constexpr Color Quiet{0.7f, 0.7f, 0.7f, 1};
+    imageIcon->SetAlpha(value > 0 ? Dimmed : 1);
+    textLevel->Sceneling()->SetActive(value == 0);
+    if (value > 0)
+        textName->SetText(LocalizationManager::Instance().GetColoredText(
+            LocalizationManager::GetLocalizedText(m_Settings->NameID()) + "\n" +
+                engine::Format(LocalizationManager::GetLocalizedText(FromLevelText), value),
+            Quiet));
 }
 
 void SkillItemControl::SetCanUpgrade(bool value) {

@@ -118,6 +118,7 @@ void SkillsViewController::UpdateSkills() {
     const auto forced = GetSkillToUpgrade_ByObjective();
     for (const Item& item : items) {
         item->SetLevel(skills->GetSkillSave(item->ID())->Level());
+        item->SetRequiredLevel(skills->IsOpen(item->ID()) ? 0 : item->Settings()->RequiredLevel());
         item->SetCanUpgrade(skills->CanUpgrade(item->ID()) && (!forced || *forced == item->ID()));
     }
     view->SkillPoints.SetValue(Saves().SkillPoints.Value());

@@ -9,5 +9,6 @@ ENGINE_DESCRIBE(App::SkillSettingsItem) {
     ENGINE_FIELD(isAbility);
     ENGINE_FIELD(abilityID);
     ENGINE_FIELD(levels);
+    ENGINE_FIELD(requiredLevel);
 }
 ENGINE_DESCRIBE(App::SkillSettings) { DescribeItems(type); }

@@ -15,6 +15,8 @@ public:
     /// Nothing while it is not learned.
     std::shared_ptr<Skill> GetSkill(std::string_view skillID) const;
     engine::Ref<SkillSaveEntity> GetSkillSave(const std::string& skillID) const;
+    /// He has reached its level, or learned it before it had one.
+    bool IsOpen(const std::string& skillID) const;
     bool CanUpgrade(const std::string& skillID) const;
     /// The skill at its new level; nothing when it cannot be upgraded.
     std::shared_ptr<Skill> TryUpgrade(const std::string& skillID);
