@@ -19,6 +19,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/AICharacterController.h"
+#include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/ambient/AIDialogManager.h"
@@ -126,8 +127,11 @@ float HumanSpawner::DistanceFromMiddle(Vector3 place) const {
 }
 
 bool HumanSpawner::IsSeen(Vector3 place, float halfWidth) const {
-    constexpr float Reach = 76; // metres from the camera: from there on somebody is a few pixels high
-    return IsInPlainView(m_GameplayDirector, place, halfWidth, Reach);
+    // Metres from the camera: from there on somebody is a few pixels high, or the ground rushes past below him.
+    constexpr float Reach = 76, InFlight = 42, Rushing = 6;
+    const auto player = m_GameplayDirector->Player();
+    const bool isFlying = !player->IsGrounded() && !player->GetVehicle() && m_Lead.Length() > Rushing;
+    return IsInPlainView(m_GameplayDirector, place, halfWidth, isFlying ? InFlight : Reach);
 }
 
 /// By taxi, teleport or hospital; or the first people may come only now.
@@ -445,12 +449,15 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     constexpr float Elbows = 0.3f; // metres: a passer-by may stand there, and somebody else beside it
     constexpr float Scene = 3.2f;  // metres between those who belong together
+    constexpr float Respect = 12;  // metres from the dead
     if (!activityManager) return false;
+    const auto dead = m_GameplayDirector->GetManager<DeathEnemiesMonitor>();
     Ref<AIActivityPoint> first;
     const auto suits = [&](const AIActivityPoint& point) {
         return point.IsForNewcomers() && DistanceFromMiddle(point.Position()) <= float(maxDistance) &&
                (!first || Distance(point.Position(), first->Position()) < Scene) &&
-               (m_IsPopulating || !IsSeen(point.Position(), 1)) && !IsTaken(point.Position(), Elbows);
+               (m_IsPopulating || !IsSeen(point.Position(), 1)) && !IsTaken(point.Position(), Elbows) &&
+               !(dead && dead->FindAnyTarget(point.Position(), Respect).IsValid());
     };
     const float reach = float(maxDistance) + m_Lead.Length();
     const auto spawn = [&] {

@@ -10,8 +10,10 @@
 #include "foundation/util/data/Ranges.h"
 #include "foundation/util/data/ShuffleBag.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/tree/AITask.h"
+#include "world/characters/FearData.h"
 #include "world/characters/Speech.h"
 #include "world/interaction/HandPropsManager.h"
 #include "world/population/HumanSpawner.h"
@@ -72,6 +74,7 @@ protected:
         ShowNextState();
     }
     void OnUpdate(float) override {
+        if (SeesBody()) return EndAction(false);
         const bool isNew = m_StateFrame == engine::Time::Frame(); // the animator has not seen it yet
         if (!isNew && m_CurrentState != DefaultState() && CanResetToDefaultState(m_CurrentState))
             SetCurrentState(DefaultState());
@@ -83,6 +86,19 @@ protected:
     }
 
 private:
+    /// Nobody sits on calmly beside somebody who lies dead.
+    bool SeesBody() {
+        constexpr double Interval = 1.5; // seconds
+        constexpr float Near = 9;        // metres
+        if (engine::Time::Now() < m_NextLook) return false;
+        m_NextLook = engine::Time::Now() + Interval;
+        const auto monitor = GameplayDirector->GetManager<DeathEnemiesMonitor>();
+        const DeathTarget body = monitor ? monitor->FindAnyTarget(Position(), Near) : DeathTarget();
+        if (!body.IsValid()) return false;
+        EnemyOwner->SetFear(
+            {FearType::CrimeScene, body.TargetTransform->Position(), nullptr, float(engine::Time::Now())});
+        return true;
+    }
     void ShowNextState() {
         SetCurrentState(m_ShuffleBag.GetNext());
         m_StateFrame = engine::Time::Frame();
@@ -92,7 +108,8 @@ private:
     void SetCurrentState(int state) { SetAnimState(m_CurrentState = state); }
 
     FloatRange SwitchAnimationInterval{4, 8}; ///< seconds
-    double m_SwitchStateTime = 0;             ///< game time
+    double m_SwitchStateTime = 0;             ///< game time, like the next
+    double m_NextLook = 0;
     int64_t m_StateFrame = 0;
     int m_CurrentState = 0;
     ShuffleBag<int> m_ShuffleBag;
@@ -153,12 +170,20 @@ class StreetActivity final : public MultiStateActivity {
     void OnUpdate(float deltaTime) override {
         MultiStateActivity::OnUpdate(deltaTime);
         Talk();
-        if (engine::Time::Now() > m_EndTime) EndAction(true);
+        if (engine::Time::Now() > m_EndTime && !HasAudience()) EndAction(true);
     }
     void OnStop() override {
         MultiStateActivity::OnStop();
         if (const auto prop = std::exchange(m_Prop, {})) prop->Deactivate();
         if (const auto point = std::exchange(m_Point, {})) point->ShowThings(false);
+    }
+
+    /// He goes on for a while when the hero is there.
+    bool HasAudience() const {
+        constexpr double Encore = 75; // seconds
+        constexpr float Near = 25;    // metres
+        return engine::Time::Now() < m_EndTime + Encore && Player() &&
+               Distance(Player()->Position(), Position()) < Near;
     }
 
     /// For the hero, when he is near enough to read it.
@@ -170,13 +195,25 @@ class StreetActivity final : public MultiStateActivity {
             !GameplayDirector->Saves()->settingsSave.enableTalkingNpcs)
             return;
         const int text = Distance(Player()->Position(), Position()) < Earshot ? m_Point->GetTextID(turn) : 0;
-        if (text == 0) return;
+        if (text == 0 || !IsNews(text)) return;
         Speech::Say(EnemyOwner->Sceneling(), text);
         const auto& audio = EnemyOwner->Audio();
         const auto& items = SettingsManager::AIDialogSettings()->Items();
         const auto* voice = items.Find(
             [&](const AIDialogSettingsItem& item) { return item.Initiator().Sex() == EnemyOwner->Settings()->Sex(); });
         if (audio && voice) audio->PlayOneShot(GetRandomElement(voice->Initiator().Clips()), Volume);
+    }
+
+    /// Whether nobody near him has said the same a moment ago.
+    static bool IsNews(int text) {
+        constexpr double Memory = 20; // seconds
+        static std::map<int, double> s_Said;
+        const double now = engine::Time::Now();
+        const auto [said, isFirst] = s_Said.try_emplace(text, now);
+        const double silence = now - std::exchange(said->second, now);
+        if (isFirst || silence < 0 || silence > Memory) return true;
+        said->second = now - silence;
+        return false;
     }
 
     double m_EndTime = 0; ///< game time
@@ -201,9 +238,10 @@ class VisitActivityPoint final : public AIEntityAction {
             return point.IsForPassersBy() && (sight && sight->IsForGangsters()) == isGangster &&
                    Distance(point.Position(), own) < Get(Reach);
         };
-        m_Point = m_Manager ? m_Manager->GetBestActivityPoint(own + Whim * engine::Random::InsideUnitSphere(),
-                                                              std::numeric_limits<float>::max(), suits)
-                            : nullptr;
+        m_Point = Read<Ref<AIActivityPoint>>(Key::ActivityPoint); // somebody may have sent him
+        if (!m_Point && m_Manager)
+            m_Point = m_Manager->GetBestActivityPoint(own + Whim * engine::Random::InsideUnitSphere(),
+                                                      std::numeric_limits<float>::max(), suits);
         if (!m_Point) return EndAction(false);
         m_Manager->Reserve(m_Point, EnemyOwner);
         if (!Controller().SetDestination(Place()->Position(), Get(Speed))) EndAction(false);
