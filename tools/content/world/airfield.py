@@ -87,6 +87,33 @@ def apron(d):
         d.decorate(box((0.3, 14, 0.3), color='steel'), site, right + 19.5, -depth / 2 - 0.5)
         d.lamp(site, right + 19.5, -depth / 2 - 0.3, 14, 42, 45)
     d.parking_bays(SITES['terminal'], 9, 46, 10)
+    for right, color, name in (-80, 'violet', 'NIGHT MOTH'), (-40, 'coral', 'OTTO AIR'):
+        d.solid(yard_things.airliner(color, name), site, right, -4)
+        d.solid(yard_things.stairs_car(), site, right + 4.6, 5)
+    d.solid(yard_things.luggage_train(d.dice, 4), site, -60, 2)
+
+
+GATES = (476, 'coral', 'OTTO AIR'), (512, 'teal', 'SKY BUS'), (548, 'amber', 'OTTO AIR')
+
+
+def gates(d):
+    """Airliners behind the terminal with all that crawls around them, and the way to the games in the sky."""
+    for z, color, name in GATES:
+        stand = plot(1136, z, 30, 32, WEST)
+        d.paint(stand, (0.35, 34), ahead=-2, color='amber')
+        d.paint(stand, (7, 0.35), ahead=14.8, color='amber')
+        d.solid(yard_things.airliner(color, name), stand)
+        for side in -1, 1:
+            d.paint(stand, (0.25, 30), side * 16.5, color='red*0.9')
+        d.solid(yard_things.luggage_train(d.dice), stand, 7.5, 10)
+        for right, ahead in (-14.6, -4.6), (14.6, -4.6):
+            d.prop('Cone', *stand.at(right, ahead)[::2])
+    stand = plot(1136, 512, 30, 32, WEST)
+    d.solid(yard_things.stairs_car(), stand, -4.6, 9.2)
+    games = SITES['air_track_start']
+    d.solid(yard_things.gate('SKY GAMES', 'violet'), games, 0, -13)
+    d.solid(yard_things.balloon(), games, 12, 6)
+    d.solid(yard_things.balloon(), games, -13, 9)
 
 
 def main(folder):
@@ -109,6 +136,7 @@ def main(folder):
             light = box((0.7, 0.4, 0.7), taper=(0.5, 0.5), material='LampGreen' if abs(ahead) == 250 else 'LampAmber')
             d.decorate(light, runway, side * (runway.size[0] / 2 + 0.6), ahead)
     apron(d)
+    gates(d)
     yard_things.scatter(d, (1068, 232, 1086, 300), 11)
     military_yard(d)
     for x, z in d.scattered(25, (1000, 170, 1050, 900)):

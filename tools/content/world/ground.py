@@ -101,7 +101,7 @@ def surfaces():
         (terrain.docks().buffer(6, join_style=2), 'sand*0.65', 'pavement'),
         *site_floors(),
         (AIRSIDE_WALK, 'pavement*1.07', 'pavement'),
-        (box(1066, 230, 1136, 620).union(box(1136, 585, 1186, 615)), 'concrete*0.7', 'yard'),
+        (box(1066, 230, 1156, 620).union(box(1136, 585, 1186, 615)), 'concrete*0.7', 'yard'),
         (box(1064, 822, 1080, 838), 'asphalt*1.3', 'yard'),
         (box(484, sites.QUAY, 860, 190), 'concrete*0.62', 'pavement'),
         (box(540, 200, 980, 530).difference(ring_corners()), 'concrete*0.52', 'yard'),

@@ -1,6 +1,7 @@
-"""Signs over the shops of the old town."""
+"""Signs over the shops of the old town, and what lies in the pet shop's windows."""
 import sys
 
+from shapes import beam, blob, box, lathe
 from world.district import NEON, District
 from world.signs import sign
 from world.sites import SITES
@@ -15,9 +16,49 @@ SIGNS = {
     'fast_food_town': ('BURGERS', 'red'),
 }
 
+# To the right of its middle, and width
+PET_WINDOWS = (2.35, 3.6), (-2.9, 2.5)
+
+
+def puppy(color):
+    """It sits and looks out."""
+    shape = blob((0.15, 0.2, 0.13), (0, 0.2, 0), color, 3, 0.05).add(blob((0.13, 0.12, 0.12), (0, 0.46, 0.05), color))
+    shape.add(blob((0.06, 0.05, 0.07), (0, 0.42, 0.17), 'cream')).add(blob((0.025,) * 3, (0, 0.44, 0.235), 'ink'))
+    for side in -1, 1:
+        shape.add(blob((0.04, 0.1, 0.05), (side * 0.13, 0.43, 0.03), 'bark'))
+        shape.add(blob((0.018,) * 3, (side * 0.05, 0.5, 0.15), 'ink')).add(
+            blob((0.045, 0.04, 0.08), (side * 0.07, 0.04, 0.12), 'cream')
+        )
+    return shape
+
+
+def pet_window(width):
+    """Faces +z, with the middle of its sill at the origin."""
+    shape = box((width, 2.2, 0.05), color='mint').add(box((width, 0.08, 0.4), (0, 0, 0.2), 'wood'))
+    shape.add(box((width, 0.05, 0.24), (0, 1.15, 0.12), 'wood'))
+    for i, color in enumerate(('sand', 'bark*1.4', 'chalk')[: round(width / 1.1)]):
+        x = (i + 0.5) * width / round(width / 1.1) - width / 2
+        basket = lathe([(0.22, 0), (0.3, 0.05), (0.3, 0.17), (0.24, 0.15)], 10, 'terracotta', crease=0)
+        shape.add(basket, (x, 0.08, 0.22), scale=(1, 1, 0.6)).add(puppy(color), (x, 0.13, 0.2))
+    for x in range(round(width * 2)):
+        at = (x + 0.5) / 2 - width / 2
+        if x % 3 == 0:
+            shape.add(beam((at - 0.1, 1.27, 0.12), (at + 0.1, 1.27, 0.12), 0.03, 5, 'white'))
+            for end in -0.11, 0.11:
+                for up in -0.03, 0.04:
+                    shape.add(blob((0.045,) * 3, (at + end, 1.27 + up, 0.12), 'white', fine=False))
+        elif x % 3 == 1:
+            shape.add(lathe([(0.14, 0), (0.1, 0.1), (0.07, 0.08)], 8, 'blue', (at, 1.2, 0.12), crease=0))
+        else:
+            shape.add(blob((0.09,) * 3, (at, 1.29, 0.12), 'coral'))
+    return shape
+
+
 if __name__ == '__main__':
     district = District('town_signs', (0, 0, 0, 0))
     for name, (text, color) in SIGNS.items():
         board = sign(text, color, 8.5, 0.65, NEON.get(color, 'amber'))
         district.decorate(board, SITES[name], ahead=5.1, up=3.85)
+    for right, width in PET_WINDOWS:
+        district.decorate(pet_window(width), SITES['dog_shop'], right, 4.8, 0.55)
     district.save(sys.argv[1])

@@ -1,8 +1,9 @@
 """What stands about in yards: stores, building material, and the army's playthings. All stand on the ground and face +z."""
 import math
 
-from shapes import beam, blob, box, lathe, prism, turn
+from shapes import Shape, beam, blob, box, lathe, prism, turn
 from world.district import plot
+from world.signs import add_letters, lettering
 
 
 def arch(width, height, depth, color, steps=8):
@@ -60,6 +61,92 @@ def launcher():
             rocket.add(prism([(0.5, 0), (1.1, -0.2), (0.5, 1.3)], 0.08, 'red'), (0, 0, 0), turn(y=angle))
         shape.add(rocket, (x, 1.9, -2.6), turn(x=52))
     return shape.add(beam((0, 1.4, 0.4), (0, 3.9, 0.8), 0.25, 5, 'slate', crease=0))
+
+
+def airliner(color, name):
+    """30 m long, on its wheels, with its nose towards +z."""
+    radius, axis = 1.9, 3.7
+    hull = [(0.25, -15.2), (1.2, -10.5), (radius, -5.5), (radius, 10.5), (1.55, 12.9), (0.85, 14.4), (0.1, 15)]
+    shape = Shape().add(lathe(hull, 12, 'white', crease=50), (0, axis, 0), turn(x=90))
+    shape.add(box((2.5, 0.75, 0.2), (0, axis + 0.3, 13.15), 'ink', taper=(0.75, 1)))
+    fin = [(-15, 0.8), (-10.2, 1.2), (-13.4, 6.2), (-15.4, 6.2)]
+    shape.add(prism(fin, 0.35, color), (0, axis, 0), turn(y=-90))
+    for side in -1, 1:
+        wing = [(0.8, 4.2), (14, -3.6), (14, -5.3), (0.8, -2)]
+        flat = prism([(side * x, -z) for x, z in (wing if side > 0 else wing[::-1])], 0.35, 'steel*1.2')
+        shape.add(flat, (0, axis - 1, 0), turn(x=90))
+        tail = [(0.3, -11.6), (5, -14.2), (5, -15.3), (0.3, -14.4)]
+        flat = prism([(side * x, -z) for x, z in (tail if side > 0 else tail[::-1])], 0.25, 'steel*1.2')
+        shape.add(flat, (0, axis + 0.9, 0), turn(x=90))
+        engine = lathe([(0.5, -1.9), (0.95, -0.6), (1, 1.5), (0.8, 1.6), (0.75, 1.2)], 10, color, crease=40)
+        shape.add(engine, (side * 4.9, axis - 1.9, 2.2), turn(x=90))
+        for z in range(-6, 11):  # windows
+            shape.add(box((0.08, 0.5, 0.34), (side * radius * 0.985, axis + 0.35, z), 'navy'))
+        outline, width = lettering(name)
+        letters, unit = Shape(crease=0), 0.16
+        add_letters(letters, outline, lambda x, y: ((width / 2 - x) * unit, y * unit), color, 'World')  # noqa: B023
+        shape.add(letters, (side * (radius * 0.88), axis + 0.85, 4), turn(y=90 * side))
+        shape.add(beam((side * 2.4, 0.5, -1), (side * 2, axis - 1, -1), 0.14, 5, 'slate', crease=0))
+        for z in -1.5, -0.5:
+            shape.add(lathe([(0.5, -0.2), (0.5, 0.2)], 9, 'ink', crease=0), (side * 2.4, 0.5, z), turn(z=90))
+    shape.add(beam((0, 0.4, 11), (0, axis - 1, 11), 0.13, 5, 'slate', crease=0))
+    return shape.add(lathe([(0.4, -0.3), (0.4, 0.3)], 9, 'ink', crease=0), (0, 0.4, 11), turn(z=90))
+
+
+def stairs_car():
+    """Its top step is at the height of an airliner's door."""
+    shape = box((2, 0.9, 4.6), (0, 0.4, 0), 'amber', bevel=0.1).add(box((1.9, 0.9, 1.2), (0, 1.2, 1.5), 'ink'))
+    for i in range(9):
+        shape.add(box((1.5, 0.12, 0.55), (0, 1.2 + 0.24 * i, 1.9 - 0.5 * i), 'steel'))
+    for side in -1, 1:
+        shape.add(beam((side * 0.75, 2.1, 2), (side * 0.75, 4.2, -2.3), 0.05, 4, 'white', crease=0))
+        for z in -1.4, 1.4:
+            shape.add(lathe([(0.45, -0.15), (0.45, 0.15)], 9, 'ink', crease=0), (side * 0.95, 0.45, z), turn(z=90))
+    return shape
+
+
+def luggage_train(dice, carts=3):
+    """A tug and its carts; one suitcase has fallen off."""
+    shape = box((1.3, 0.8, 2.2), (0, 0.3, 0), 'coral', bevel=0.08).add(box((1, 0.5, 0.3), (0, 1.1, -0.5), 'ink'))
+    cases = 'coral', 'teal', 'amber', 'violet', 'blue', 'leaf', 'brick'
+    for i in range(carts):
+        z = -2.9 * (i + 1)
+        shape.add(box((1.5, 0.12, 2.3), (0, 0.45, z), 'slate')).add(box((0.08, 0.08, 0.8), (0, 0.45, z + 1.5), 'ink'))
+        for x in -0.38, 0.38:
+            for dz in -0.7, 0, 0.7:
+                size = (dice.uniform(0.5, 0.7), dice.uniform(0.4, 0.95), dice.uniform(0.45, 0.62))
+                shape.add(box(size, (x, 0.57, z + dz), dice.choice(cases), bevel=0.04))
+    for z in (0.6, -0.6, *(-2.9 * (i + 1) + dz for i in range(carts) for dz in (-0.7, 0.7))):
+        for side in -1, 1:
+            shape.add(lathe([(0.28, -0.08), (0.28, 0.08)], 8, 'ink', crease=0), (side * 0.68, 0.28, z), turn(z=90))
+    return shape.add(box((0.7, 0.3, 0.5), (1.9, 0, -4.4), 'amber', bevel=0.04), (0, 0, 0), turn(y=12))
+
+
+def balloon():
+    """Moored, with its basket a little above the ground."""
+    profile = [(0.9, 0), (2.6, 2.2), (4.4, 5), (5, 7.6), (4.3, 10), (2.4, 11.7), (0.2, 12.3)]
+    shape = lathe(profile, 16, 'white', at=(0, 5, 0), crease=60)
+    colors = 'coral', 'amber', 'white', 'teal'
+    shape.faces = [(f, colors[i % 16 // 2 % 4 if i < 96 else 0], *rest) for i, (f, _, *rest) in enumerate(shape.faces)]
+    shape.add(box((1.5, 1.1, 1.5), (0, 1.2, 0), 'wood'))
+    for x in -0.7, 0.7:
+        for z in -0.7, 0.7:
+            shape.add(beam((x, 2.3, z), (x * 1.2, 5.1, z * 1.2), 0.03, 4, 'bark', crease=0))
+            shape.add(beam((x, 1.3, z), (x * 4, 0, z * 4), 0.03, 4, 'bark', crease=0))
+    return shape
+
+
+def gate(text, color, width=9, height=5):
+    """An arch to walk through, with a name on both sides."""
+    shape = box((width + 1.2, 1.5, 0.6), (0, height, 0), color)
+    for side in -1, 1:
+        shape.add(box((0.7, height, 0.6), (side * width / 2, 0, 0), 'white'))
+        outline, wide = lettering(text)
+        unit = min(0.13, (width - 0.6) / wide)
+        letters = Shape(crease=0)
+        add_letters(letters, outline, lambda x, y: ((wide / 2 - x) * unit, y * unit), 'cream', 'Neon')  # noqa: B023
+        shape.add(letters, (0, height + 0.35, side * 0.17), turn(y=0 if side > 0 else 180))
+    return shape
 
 
 def target():
