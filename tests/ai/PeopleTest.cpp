@@ -187,6 +187,16 @@ TEST_F(People, ASitterKeepsHisSeatUntilHeIsFrightened) {
     EXPECT_FALSE(seat->IsAssigned());
 }
 
+TEST_F(People, NobodySitsOnBesideABody) {
+    const auto seat =
+        Place("Assets/templates/rest/bench.blueprint.json", {0, 0, 5}, 180)->FindInChildren<AIActivityPoint>();
+    const auto sitter = Spawn({8, 0, 8}), victim = Spawn({3, 0, 5});
+    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(seat, sitter));
+    victim->Health()->Kill({}, DamageTypes::Shot, 0);
+    EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), seat->Position()) > 5; }));
+    EXPECT_FALSE(seat->IsAssigned());
+}
+
 TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {
     const struct {
         const char* id;

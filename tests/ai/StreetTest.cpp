@@ -7,6 +7,7 @@
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
+#include "foundation/save/SaveEntities.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
 #include "world/ai/AICharacterController.h"
@@ -134,6 +135,26 @@ TEST_F(Streets, NobodyAppearsWhereSomebodyElseStands) {
             return inside.empty();
         };
         EXPECT_TRUE(support::StepUntil(isApart, 1)) << inside << "at stop " << i;
+    }
+}
+
+TEST_F(Streets, AlsoFewPeoplePutOnAShowForTheHero) {
+    ASSERT_NO_FATAL_FAILURE(Enter(3));
+    director->Saves()->settingsSave.graphicQuality = 0;
+    ASSERT_NO_FATAL_FAILURE(Enter(3));
+    ASSERT_LT(director->HumanSpawner()->MaxHumanCount(), 25);
+    for (const Vector3 place : {Vector3{306.5f, 20.2f, 290}, {690, 20.2f, 652}, {332, 20.2f, 245}}) {
+        director->Player()->SetPositionAndRotation(place, {}, false);
+        support::StepSeconds(25);
+        const auto& people = director->HumanSpawner()->SpawnedEnemies();
+        EXPECT_GT(std::ranges::count_if(people,
+                                        [&](const auto& one) {
+                                            return Distance(one->Position(), place) < 25 &&
+                                                   one->Blackboard()->template GetValue<Ref<AIActivityPoint>>(
+                                                       EnemyBlackboardKey::ActivityPoint);
+                                        }),
+                  1)
+            << place.x;
     }
 }
 

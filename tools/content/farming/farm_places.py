@@ -259,6 +259,35 @@ def silo(at, yaw):
     )
 
 
+def ball(radius, height, color, sides=9):
+    rings = [(radius * math.sin(a), height * (0.5 - 0.5 * math.cos(a))) for a in (0.5, 1.1, 1.7, 2.3, 2.8)]
+    return lathe(rings, sides, color, crease=70)
+
+
+def pumpkin():
+    return ball(0.18, 0.24, 'terracotta').add(box((0.04, 0.08, 0.04), (0, 0.21, 0), 'moss'))
+
+
+def cabbage():
+    shape = ball(0.13, 0.22, 'mint')
+    for i in range(5):
+        leaf = blob((0.08, 0.09, 0.03), color='leaf', seed=i, fine=False)
+        shape.add(leaf, (0.13 * math.sin(1.257 * i), 0.09, 0.13 * math.cos(1.257 * i)), turn(y=72 * i))
+    return shape
+
+
+def tomato():
+    return ball(0.14, 0.22, 'red').add(lathe([(0.07, 0.205), (0.01, 0.24)], 5, 'leaf', crease=0))
+
+
+def carrots():
+    shape = box((0, 0, 0))
+    for x in -0.08, 0.04:
+        carrot = lathe([(0.015, 0), (0.06, 0.26), (0.045, 0.3, 'leaf'), (0.09, 0.42)], 6, 'coral', crease=60)
+        shape.add(carrot, (x, 0.08, -0.16), turn(x=78))
+    return shape
+
+
 def market_stall():
     """An open shed with crates of produce on its counter. It faces +z."""
     width, depth, stripes = 8, 3.4, 10
@@ -270,13 +299,11 @@ def market_stall():
     for i in range(stripes):
         stripe = box((width / stripes + 0.06, 0.06, depth + 1.2), color='leaf' if i % 2 else 'cream')
         shape.add(stripe, ((i + 0.5 - stripes / 2) * (width + 0.6) / stripes, 2.85, 0.3), turn(x=8))
-    for i, colour in enumerate(('amber', 'mint', 'red', 'cream', 'terracotta')):
+    for i, kind in enumerate((pumpkin, cabbage, tomato, carrots, pumpkin)):
         x = (i - 2) * 1.5
         shape.add(box((1.2, 0.22, 0.8), (x, 0.9, 1.1), 'wood'))
         for k in range(6):
-            shape.add(
-                blob((0.19, 0.17, 0.19), (x + k % 3 * 0.36 - 0.36, 1.2, 0.92 + k // 3 * 0.36), colour, fine=False)
-            )
+            shape.add(kind(), (x + k % 3 * 0.36 - 0.36, 1.1, 0.92 + k // 3 * 0.36), turn(y=50 * k))
     return shape.add(box((4.4, 0.8, 0.1), (0, 3.05, 1.9), 'moss'))
 
 
