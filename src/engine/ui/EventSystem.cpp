@@ -231,11 +231,36 @@ void FollowMouse() {
     }
 }
 
+bool CanPress(const PointerHit& hit) {
+    return EventSystem::FindListener<IPointerClick>(hit.object) || EventSystem::FindListener<IPointerDown>(hit.object);
+}
+
+/// A finger between two buttons means the nearer one.
+PointerHit HitOf(const Touch& touch) {
+    const PointerHit hit = EventSystem::TopHit(touch.position);
+    if (CanPress(hit)) return hit;
+    const float reach = EventSystem::DragThreshold();
+    if (touch.phase != TouchPhase::Began) {
+        const Press& press = s.presses[{touch.id, PointerButton::Left}];
+        const bool stays = press.isDown && Distance(touch.position, press.event.pressPosition) < reach;
+        return stays ? press.event.hit : hit;
+    }
+    constexpr int Rings = 4, Directions = 12;
+    for (int ring = 1; ring <= Rings; ++ring)
+        for (int i = 0; i < Directions; ++i) {
+            const float angle = 2 * Pi * float(i) / Directions;
+            const Vector2 aside = Vector2{std::cos(angle), std::sin(angle)} * (reach * float(ring) / Rings);
+            if (const PointerHit near = EventSystem::TopHit(touch.position + aside); near.object && CanPress(near))
+                return near;
+        }
+    return hit;
+}
+
 void FollowTouches() {
     const List<Touch> touches = Input::Touches();
     for (const Touch& touch : touches) {
         const bool isOver = touch.phase >= TouchPhase::Ended;
-        const PointerHit hit = EventSystem::TopHit(touch.position);
+        const PointerHit hit = HitOf(touch);
         PointerEvent event;
         event.pointer = touch.id;
         event.position = touch.position;
