@@ -82,6 +82,7 @@ private:
     float Place(Line& line, const engine::Camera& camera, float deltaTime) {
         constexpr float AboveHead = 0.32f;      // metres
         constexpr float AboveHealth = 0.75f;    // metres: whoever is hit shows his health there
+        constexpr float HalfAFace = 0.2f;       // metres
         constexpr float ShowsHealth = 5;        // seconds
         constexpr float Height = 1.7f;          // metres
         constexpr float Farthest = 110;         // canvas units from its place above the head
@@ -99,7 +100,11 @@ private:
         const float width = std::min(line.label->PreferredSize().x, line.label->Frame()->Width());
         const engine::Vector2 size = (engine::Vector2{width, line.label->Layout().size.y} + Margin * 2) * scale;
         const engine::Rect wanted{point.x - size.x / 2, point.y - Margin.y * scale, size.x, size.y};
+        const float metre = (point.y - face.y) / (isHit ? AboveHealth : AboveHead); // pixels
+        const float half = metre * HalfAFace;
+        m_Places.push_back({face.x - half, face.y - half, half * 2, half * 2}); // he is not hidden by what he says
         const auto way = OccupiedPlaces::WayOut(wanted, Farthest * scale, m_Places);
+        m_Places.pop_back();
         if (way) {
             line.aside = line.alpha > 0 ? engine::Lerp(line.aside, *way, 1 - std::exp(-Following * deltaTime)) : *way;
             m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
