@@ -142,7 +142,8 @@ void HUDRadar::OnLateFrame(float deltaTime) {
 void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     constexpr float LeftControls = 330, UpperLeftControls = 500, RightControls = 580; // canvas units, under thumbs
     constexpr engine::Vector2 Reach{0.38f, 0.24f};                                    // of the screen, from its middle
-    constexpr engine::Vector2 Minimap{220, 315}; // canvas units, from the lower left
+    constexpr float AboveButtons = 0.17f, Climb = 100; // of the screen, from its middle; canvas units
+    constexpr engine::Vector2 Minimap{220, 315};       // canvas units, from the lower left
     const engine::Vector2 screen = engine::Canvas::ScreenSize(), middle = screen * 0.5f;
     const Vector3 point = CalculateScreenPosition(item);
     const bool isBehind = point.z <= 0;
@@ -150,13 +151,16 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     if (isBehind) way = {way.x < 0 ? screen.x : -screen.x, 0}; // there everything is mirrored
     engine::Vector2 reach{screen.x * Reach.x, screen.y * Reach.y};
     const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
+    float lowest = -reach.y;
     if (HasThumbsInTheWay()) {
-        const auto above = [&](float from) { return engine::Clamp01((way.y / screen.y - from) / 0.06f); };
-        reach.x = way.x < 0 ? middle.x - engine::Lerp(LeftControls, UpperLeftControls, above(0.02f)) * scale
-                            : engine::Lerp(middle.x - RightControls * scale, reach.x, above(0.11f));
+        const float above = engine::Clamp01((way.y / screen.y - 0.02f) / 0.06f);
+        if (way.x < 0) reach.x = middle.x - engine::Lerp(LeftControls, UpperLeftControls, above) * scale;
+        // On the right it climbs over the buttons; between them and the hero there is no room.
+        const float behind = engine::Clamp01((way.x - middle.x) / scale / Climb + RightControls / Climb);
+        lowest = engine::Lerp(lowest, screen.y * AboveButtons, behind);
     } else
         reach.y -= 16 * scale; // its pointer, which else lies on the money
-    engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, -reach.y, reach.y)};
+    engine::Vector2 place{std::clamp(way.x, -reach.x, reach.x), std::clamp(way.y, lowest, reach.y)};
     if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
     engine::Vector2 side{place.x == way.x ? 0 : way.x, isOver ? way.y : 0};

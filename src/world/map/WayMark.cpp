@@ -1,6 +1,7 @@
 #include "world/map/WayMark.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
@@ -20,8 +21,10 @@ void WayMark::OnObjectDisabled() { ServiceLocator::SendMessage(MessageID::GUI::R
 void WayMark::OnFrame(float) {
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
     const auto hero = director ? director->Player() : nullptr;
-    if (hero && (hero->Position() - Sceneling()->Position()).Flat().Length() < m_ArrivalDistance)
-        Sceneling()->Destroy();
+    if (!hero || (hero->Position() - Sceneling()->Position()).Flat().Length() >= m_ArrivalDistance) return;
+    constexpr int ArrivedTextID = 70029;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(ArrivedTextID));
+    Sceneling()->Destroy();
 }
 
 }

@@ -168,8 +168,10 @@ def goal_marker(icon, colour):
     edge = [0.07, 0.08, 0.12, 0.9]  # it has to stand out from amber walls too
     pointer = image(place((36, 36), (0, 8)), 'ui/Down', edge, {'way': image(place((26, 26)), 'ui/Down', colour)})
     star = image(place((40, 40), (0, 36)), f'map/icons/sprites/{icon}')
-    parts = {'m_Badge': '#star/RectTransform', 'm_Pointer': '#pointer/RectTransform'}
-    return node(place((0, 0)), {'pointer': pointer, 'star': star}, CanvasGroup={}, QuestMarkRadarItem=parts)
+    metres = label(place((90, LINE), (0, 68)), '', 18, 'MiddleCenter', bold=True, shadow=0.9)
+    parts = {'m_Badge': '#star/RectTransform', 'm_Pointer': '#pointer/RectTransform', 'm_Distance': '#metres/Text'}
+    children = {'pointer': pointer, 'star': star, 'metres': metres}
+    return node(place((0, 0)), children, CanvasGroup={}, QuestMarkRadarItem=parts)
 
 
 def main(out):

@@ -83,11 +83,17 @@ def floating_marker(name, mesh, color):
 
 def place_marker():
     """Shows from afar where to go, and in one template what lies there."""
-    material = fx.glow_material('quests/props/PlaceMarker', 'amber', alpha=0.75, additive=0.15, rim=0, noise=0, _Near=9)
-    parts = [
-        fx.model(f'Assets/vehicles/jobs/jobs.glb#{part}', material, size, part.lower())
-        for part, size in (('Ring', 0.5), ('Column', 0.5))
-    ]
+
+    def light(name, color):
+        path = f'quests/props/{name}'
+        material = fx.glow_material(path, color, alpha=0.75, additive=0.15, rim=0, noise=0, _Near=9)
+        return [
+            fx.model(f'Assets/vehicles/jobs/jobs.glb#{part}', material, 0.5, part.lower())
+            for part in ('Ring', 'Column')
+        ]
+
+    parts = light('PlaceMarker', 'amber')
+    fx.save('quests/props/OwnPlace', 'Shows a place that the player has marked.', fx.effect(*light('OwnPlace', 'sky')))
     lunch = fx.node('lunch', base=f'{MESHES}#Lunch', scale=[1.5] * 3)
     fx.save('quests/props/LunchMarker', 'A lunch to fetch.', fx.effect(*parts, lunch, components=fx.gameplay_effect()))
     return fx.save(
