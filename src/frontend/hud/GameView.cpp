@@ -66,7 +66,7 @@ void GameView::OnRefresh(bool force) {
     attackButton.SetActive(isFree);
     sprintButton.SetActive(isFree);
     shared->laserButton.SetActive(isFree);
-    jumpButton.SetActive(!isPulled);
+    jumpButton.SetActive(!isPulled && !playerRagdolled.Value()); // on a wall it lets go
     shared->leftJoystick.SetActive(!isPulled);
     shopButton.SetActive(isFree && closeToShop.Value());
     garageButton.SetActive(isFree && closeToGarage.Value());

@@ -162,8 +162,10 @@ void GameViewController::OnRefresh(bool force) {
     if (!player) return;
     TryActivateAim();
     if (player->ClimbController()) view->playerClimbing.SetValue(player->ClimbController()->Running());
-    view->playerRagdolled.SetValue(player->RagdollHelper()->Ragdolled());
-    view->playerPullingToRope.SetValue(player->PlayerAnimatorHandler()->PullToRope());
+    const auto& animator = player->PlayerAnimatorHandler();
+    const bool isStandingUp = animator->StandUpFromBackState().Running() || animator->StandUpFromBellyState().Running();
+    view->playerRagdolled.SetValue(player->RagdollHelper()->Ragdolled() || isStandingUp);
+    view->playerPullingToRope.SetValue(animator->PullToRope());
     UpdateZones();
     UpdateWeapons(*player);
     UpdateFindTankTip();
