@@ -10,6 +10,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputModeProvider.h"
 
 ENGINE_DESCRIBE(App::HUDText) {
     ENGINE_FIELD(text);
@@ -147,15 +148,18 @@ bool HUDText::IsInLine() const {
     const auto views = frontend ? frontend->ViewsManager() : nullptr; // none while its scene is set up
     const auto view = views ? views->GetActiveView() : nullptr;
     const auto tutorials = Tutorials();
-    return view && (m_IsAlwaysInLine || !view->IsGameplayView() || (tutorials && tutorials->IsDialogVisible()));
+    return view && (m_IsAlwaysInLine || !view->IsGameplayView() || (tutorials && tutorials->IsDialogVisible()) ||
+                    InputModeProvider::IsMobilePlatform()); // both sides of its aim are full of buttons
 }
 
 /// Between the buttons and sums in the corners of a screen, in as many lines as that takes.
 void HUDText::PlaceInLine() {
-    constexpr float FreeWidth = 0.5f; // of the screen
+    // Of the screen
+    const bool isHud = !m_IsAlwaysInLine && frontend->ViewsManager()->GetActiveView()->IsGameplayView();
+    const float free = isHud && InputModeProvider::IsMobilePlatform() ? 0.36f : 0.5f;
     const auto canvas = engine::Canvas::Of(Sceneling());
     const float scale = canvas->ScaleFactor(), gap = TopCentreItem::Gap * scale;
-    const float middle = engine::Canvas::ScreenSize().x / 2, room = engine::Canvas::ScreenSize().x * FreeWidth;
+    const float middle = engine::Canvas::ScreenSize().x / 2, room = engine::Canvas::ScreenSize().x * free;
     const auto widthOf = [&](const HUDRow& row) { return PlateOf(*row.text).Width() * scale; };
     float top = HighestPlace(gap);
 
