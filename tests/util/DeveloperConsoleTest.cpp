@@ -102,6 +102,7 @@ TEST_F(DeveloperConsole, RunsWhatIsTypedAndClicked) {
 
 TEST_F(DeveloperConsole, ComesAtTheTenthClickOnTheVersion) {
     const auto screen = engine::Assets::Load<engine::Blueprint>("Assets/frame/MenuGUI.blueprint.json")->Instantiate();
+    screen->FindDeep("mainMenu")->SetActive(true);
     const auto countConsoles = [&](int clicks) {
         while (clicks--) screen->FindDeep("version")->FindComponent<engine::Button>()->Click();
         engine::List<Ref<DebugConsole>> found;

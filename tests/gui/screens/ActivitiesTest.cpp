@@ -112,6 +112,8 @@ protected:
         StepSeconds(3);
         Look("plot");
         plot->SwitchFieldState(FieldState::Cutted, true, false);
+        StepSeconds(1);
+        Look("mown");
         Follow({"buyButton"});
         ReadTutorial();
         Follow({"back"});

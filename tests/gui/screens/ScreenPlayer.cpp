@@ -180,6 +180,25 @@ void CheckPointerReach(const Ref<Sceneling>& screen) {
     }
 }
 
+/// On a phone each control is as large as a thumb needs, wherever it lies: in menus, popups, tables and talks.
+void CheckSizes() {
+    constexpr float Smallest = 6.9f; // millimetres
+    if (!IsTouched() || NotchOf(ScreenInMillimetres()) == 0) return;
+    const float millimetres = ScreenInMillimetres().x / float(engine::Window::Width());
+    for (const engine::Canvas* canvas : engine::Canvas::InDrawingOrder({}))
+        for (const auto& each : AllBelow<Selectable>(canvas->Sceneling())) {
+            const auto& control = each->Sceneling();
+            if (!each->IsEnabled() || !each->IsInteractable() || each.As<engine::Scrollbar>()) continue;
+            const Ref<Sceneling> hit = engine::EventSystem::TopHit(CentreOf(control)).object;
+            if (!hit || (hit != control && !hit->IsChildOf(control)))
+                continue; // below a popup, or scrolled out of sight
+            const auto corners = engine::RectTransform::Of(control)->WorldCorners();
+            const Vector2 size = (ToScreen(corners[2], control) - ToScreen(corners[0], control)) * millimetres;
+            EXPECT_GE(std::min(size.x, size.y), Smallest)
+                << PathOf(control) << " is too small for a thumb: " << size.x << " x " << size.y << " mm";
+        }
+}
+
 /// The D-pad presses that lead from the selection to each control.
 std::map<const Selectable*, std::vector<KeyCode>> PadRoutes() {
     constexpr std::pair<MoveDirection, KeyCode> moves[] = {{MoveDirection::Up, KeyCode::JoystickButton11},
@@ -421,6 +440,7 @@ void ScreenPlayer::CheckTexts(const std::string& picture) {
     Screenshot(GetParam().Name() + "-" + picture);
     engine::Canvas::ForceLayout();
     CheckTextsOf(Views()->GetActiveView()->GetTransform());
+    CheckSizes();
 }
 
 testing::AssertionResult ScreenPlayer::Reaches(PanelType screen, std::string picture) {

@@ -21,8 +21,8 @@ def chooser(name, previous, next, accept, leave, accept_text, leave_text=LEAVE, 
         ),
         previous: icon_button(previous, place((76, 76), (x - arrow, 176), 'bottom'), 'ui/Back', Button=NO_FOCUS),
         next: icon_button(next, place((76, 76), (x + arrow, 176), 'bottom'), 'ui/Next', Button=NO_FOCUS),
-        leave: keyed(leave, place((width, 72), (x - width / 2 - 10, 76), 'bottom'), leave_text, 'No'),
-        accept: keyed(accept, place((width, 72), (x + width / 2 + 10, 76), 'bottom'), accept_text, 'Yes', True),
+        leave: keyed(leave, place((width, 76), (x - width / 2 - 10, 76), 'bottom'), leave_text, 'No'),
+        accept: keyed(accept, place((width, 76), (x + width / 2 + 10, 76), 'bottom'), accept_text, 'Yes', True),
         **(children or {}),
     }
 
@@ -54,13 +54,13 @@ def run_hud(**children):
         'clock': card(
             place((150, 60), (0, -50), 'top'), {'timeText': centred(place(), size=38, bold=True)}, TopCentreItem={}
         ),
-        'exitButton': icon_button('exit', place((68, 68), (-56, -56), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
+        'exitButton': icon_button('exit', place((76, 76), (-56, -56), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
         **children,
     }
 
 
 def car_hud():
-    again = icon_button('again', place((68, 68), (-140, -56), 'top-right'), 'gui/icons/Reload', Button=NO_FOCUS)
+    again = icon_button('again', place((76, 76), (-144, -56), 'top-right'), 'gui/icons/Reload', Button=NO_FOCUS)
     again['children']['againKey'] = key_cap('AirTracksRespawn', (15, -56))
     fields = refs('Button', 'exitButton', 'respawnButton') | refs('Text', 'timeText')
     return view('AirTracksMiniGameView', run_hud(respawnButton=again), fields)
@@ -108,8 +108,8 @@ def wingsuit_result():
     lines = {'checkpointsText': RINGS, 'timeText': TIME, 'totalText': TOTAL, 'rewardTextValue': REWARD}
     advert = {'rewadAdImage': image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')}
     children = {
-        'okButton': button(place((280, 72), (-150, 70), 'bottom'), TAKE, True),
-        'rewardAdsButton': button(place((280, 72), (150, 70), 'bottom'), size=22, children=advert),
+        'okButton': button(place((280, 76), (-150, 70), 'bottom'), TAKE, True),
+        'rewardAdsButton': button(place((280, 76), (150, 70), 'bottom'), size=22, children=advert),
     }
     fields = (
         refs('Button', *children)

@@ -58,13 +58,13 @@ def controls(prefix):
     def action(key, x, call, shortcut, primary=False):
         return {
             key: action_button(
-                key, place((170, 60), (x - 640, 48), 'bottom-right'), '', shortcut, primary, **calls(call)
+                key, place((170, 76), (x - 640, 48), 'bottom-right'), '', shortcut, primary, **calls(call)
             )
         }
 
     game = f'#game/{prefix}BlackjackGame'
     answers = {
-        f'{answer}Button': button(place((170, 56), (x, -50)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}'))
+        f'{answer}Button': button(place((170, 76), (x, -54)), Button=NO_FOCUS | calls(f'{game}.Insurance{answer}'))
         for answer, x in (('Yes', -95), ('No', 95))
     }
     credit = card(place((250, 62), (145, -44), 'top-left'), {'creditsText': centred((230, 44), (0, 0), bold=True)})
@@ -80,10 +80,10 @@ def controls(prefix):
             {'gameOverText': centred((360, 56), (0, 0), '', 34, color=AMBER, bold=True)},
         ),
         'insurancePanel': card(
-            place((400, 190), (-400, 40)),
+            place((400, 206), (-400, 40)),
             {
-                'question': centred((380, 50), (0, 58)),
-                'insurancePrice': centred((380, 40), (0, 14), '', 28, color=AMBER, bold=True),
+                'question': centred((380, 50), (0, 68)),
+                'insurancePrice': centred((380, 40), (0, 22), '', 28, color=AMBER, bold=True),
                 **answers,
             },
             color=CARD,

@@ -91,7 +91,7 @@ def chip_balance():
     parts = {
         'chipIcon': image(place((44, 44), (32, 0), 'left'), 'goods/Money'),
         'chipCount': centred((130, 44), (-4, 0), '0', 26, bold=True),
-        'exchange': icon_button('exchange', place((72, 72), (-42, 0), 'right'), 'ui/Plus', **more),
+        'exchange': icon_button('exchange', place((76, 76), (-42, 0), 'right'), 'ui/Plus', **more),
         'exchangeKey': key_cap('DPadUp', (38, 0), 'right'),
     }
     return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
@@ -109,7 +109,7 @@ def table_gui(view, children, fields, has_chips):
         GamepadJoystickTarget={'speed': 560},
     )
     parts = {
-        'exitButton': icon_button('exit', place((72, 72), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
+        'exitButton': icon_button('exit', place((76, 76), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
         **children,
         'cursorArea': node(place(), {'cursor': cursor}, ControllerElement={'controllers': ['Gamepad']}),
     }
@@ -128,7 +128,7 @@ def table_gui(view, children, fields, has_chips):
     }
     shared = {
         'news': node(base='gui/News', changes=NEWS_IN_LINE),
-        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-144, -52), 72, 'top-right', 0.5),
+        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-144, -52), 76, 'top-right', 0.5),
     }
     return node(
         base='gui/Frame',

@@ -139,14 +139,14 @@ def view_buttons():
     return {
         'foldButton': icon_button(
             'fold',
-            place((48, 48), (232, -28), 'top'),
+            place((76, 76), (246, -42), 'top'),
             'ui/Minus',
             BBDrawContainerControl=fold,
             **relay('foldButton', 'gotHideShowContailnerButton'),
         ),
         'ButtonRouletteZoom': icon_button(
             'zoom',
-            place((72, 72), (-52, -144), 'top-right'),
+            place((76, 76), (-52, -144), 'top-right'),
             'gui/icons/Scope',
             PlatformElement=MOBILE,
             **relay('camera', 'gotZoomButton'),
@@ -176,13 +176,13 @@ def controls():
             {'call': f'{BETS}.setSelectedChipObject', 'argument': f'#value{value}'},
         ]
         face = image(
-            place((54, 54)),
+            place((58, 58)),
             'ui/Dot',
             fx.rgba(color),
             {f'value{value}Text': centred((50, 40), (0, 0), str(value), 22, bold=True, shadow=1)},
         )
         parts[f'value{value}'] = image(
-            place((66, 66), (50 + 70 * i, 46), 'bottom-left'),
+            place((70, 70), (50 + 74 * i, 46), 'bottom-left'),
             'ui/Dot',
             None,
             {f'value{value}Face': face},
@@ -198,7 +198,7 @@ def controls():
             **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i),
         }
         parts[f'Tris_{i + 1}Dropdown'] = node(
-            place((190, 48), (400, -70 - 52 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
+            place((190, 70), (400, -50 - 76 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
         results[f'result{i}'] = label(place((124, 28), (-98, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
@@ -226,10 +226,10 @@ def controls():
         parts[f'{name}Caption'] = label(place((110, 28), (-45, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
         parts[name] = label(place((130, 28), (50, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
     parts['NewRaceButton'] = action_button(
-        'newRace', place((190, 60), (-330, 46), 'bottom-right'), '', 'AltGUI2', **calls(f'{RACE}.NewRace')
+        'newRace', place((190, 70), (-330, 46), 'bottom-right'), '', 'AltGUI2', **calls(f'{RACE}.NewRace')
     )
     parts['StartRaceButton'] = action_button(
-        'startRace', place((190, 60), (-125, 46), 'bottom-right'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
+        'startRace', place((190, 70), (-125, 46), 'bottom-right'), '', 'AltGUI', True, **calls(f'{RACE}.StartRace')
     )
     return {
         'results': card(place((400, 96), (0, -50), 'top'), results, TopCentreItem={}),

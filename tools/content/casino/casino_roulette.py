@@ -163,12 +163,12 @@ def screen_parts():
     bets = '#history/App::RouletteGame::BetHistoryManager'
     buttons = {
         'undoButton': action_button(
-            'undo', place((150, 60), (-450, 50), 'bottom-right'), UNDO, 'AltGUI_LB', **calls(f'{bets}.Undo')
+            'undo', place((150, 76), (-450, 50), 'bottom-right'), UNDO, 'AltGUI_LB', **calls(f'{bets}.Undo')
         ),
         'clearButton': action_button(
-            'clear', place((150, 60), (-290, 50), 'bottom-right'), CLEAR, 'AltGUI2', **calls(f'{bets}.ClearBets')
+            'clear', place((150, 76), (-290, 50), 'bottom-right'), CLEAR, 'AltGUI2', **calls(f'{bets}.ClearBets')
         ),
-        'spinButton': action_button('spin', place((180, 60), (-115, 50), 'bottom-right'), SPIN, 'AltGUI', True),
+        'spinButton': action_button('spin', place((180, 76), (-115, 50), 'bottom-right'), SPIN, 'AltGUI', True),
     }
     sequence = {
         **refs('', 'blackHistoryGrid', 'redHistoryGrid', 'winPanel', 'buttons'),

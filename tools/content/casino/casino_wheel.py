@@ -116,7 +116,7 @@ def control():
     still = {'m_Navigation': 'None'}  # the confirm and back actions press them
     parts = {
         'spawnPoint': node(place((0, 0), (-170, -8))),
-        'wheelClose': icon_button('wheelClose', place((64, 64), (-52, -50), 'top-right'), 'ui/Cross', Button=still),
+        'wheelClose': icon_button('wheelClose', place((76, 76), (-52, -50), 'top-right'), 'ui/Cross', Button=still),
         'wheelSpin': button(
             place((300, 76), (340, -190)),
             '',

@@ -94,7 +94,7 @@ def shop_screen(entry_template):
             BatchableSettingsItemScrollViewChecker=checker,
         ),
         'buy': button(
-            place((260, 68), (-340, 64), 'bottom-right'),
+            place((260, 76), (-340, 64), 'bottom-right'),
             '',
             True,
             children={'key': key_cap('Yes', (-8, 0), 'left')},
@@ -102,7 +102,7 @@ def shop_screen(entry_template):
             BuyShopItemButton={},
         ),
         'worn': card(
-            place((260, 68), (-340, 64), 'bottom-right'),
+            place((260, 76), (-340, 64), 'bottom-right'),
             {'wornText': label(place(), WORN, 28, 'MiddleCenter', AMBER, bold=True)},
         ),
     }

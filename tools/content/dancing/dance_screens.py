@@ -49,14 +49,14 @@ def write_rows():
         'lockImage': image(place((30, 30), (-30, 0), 'right'), 'gui/icons/Lock', QUIET),
         'downloadImage': image(place((30, 30), (-30, 0), 'right'), 'ui/Down', QUIET),
     }
-    height = {'m_Preferred': [200, 64]}
+    height = {'m_Preferred': [200, THUMB_HIGH]}
     fields = {
         **refs('Text', 'songText'),
         **objects('lockImage', 'downloadImage'),
         'stars': [f'#{star}' for star in stars],
     }
     row = image(
-        place((400, 64)),
+        place((400, THUMB_HIGH)),
         'ui/Button',
         SLATE,
         children,
@@ -67,12 +67,12 @@ def write_rows():
         DancingSongGridRow=fields,
     )
     fx.save('dancing/screens/SongRow', '', row)
-    fx.save('dancing/screens/LoadingRow', '', centred(place((400, 64)), '...', LayoutElement=height))
+    fx.save('dancing/screens/LoadingRow', '', centred(place((400, THUMB_HIGH)), '...', LayoutElement=height))
 
 
 def song_menu():
     def action(key, text, message):
-        return keyed(key, place((270, 68), (95, 64), 'bottom'), text, 'Yes', True, Button=NO_FOCUS, **{message: {}})
+        return keyed(key, place((270, 76), (95, 64), 'bottom'), text, 'Yes', True, Button=NO_FOCUS, **{message: {}})
 
     body = {
         'scrollRect': node(place((470, 290), (0, 70)), base='ui/List', AutoScrollToSelectedButton={}),
@@ -83,17 +83,17 @@ def song_menu():
         'buySongButton': action('buy', BUY_FOR, 'BuySongButton'),
         'downloadSongButton': action('download', DOWNLOAD, 'DownloadSongButton'),
         'exitButton': keyed(
-            'exit', place((180, 68), (-142, 64), 'bottom'), BACK, 'No', Button=NO_FOCUS, ExitDancingSceneButton={}
+            'exit', place((180, 76), (-142, 64), 'bottom'), BACK, 'No', Button=NO_FOCUS, ExitDancingSceneButton={}
         ),
         'refreshButton': icon_button(
             'refresh',
-            place((56, 56), (-52, -50), 'top-right'),
+            place((76, 76), (-52, -50), 'top-right'),
             'gui/icons/Reload',
             Button=NO_FOCUS,
             RefreshSongListButton={},
         ),
         'deleteCacheButton': icon_button(
-            'delete', place((56, 56), (52, -50), 'top-left'), 'ui/Cross', Button=NO_FOCUS, DeleteCachedSongsButton={}
+            'delete', place((76, 76), (52, -50), 'top-left'), 'ui/Cross', Button=NO_FOCUS, DeleteCachedSongsButton={}
         ),
         'noInternetSection': centred(place((460, 26), (0, 226)), OFFLINE, 18, active=False),
     }
@@ -178,7 +178,7 @@ def dance():
         'lanes': lanes(),
         'score': card(place((310, 136), (265, -92), 'top-left'), score),
         'leave': icon_button(
-            'leave', place((64, 64), (56, -56), 'top-left'), 'gui/icons/Pause', Button=NO_FOCUS, LeaveDancingButton={}
+            'leave', place((76, 76), (56, -56), 'top-left'), 'gui/icons/Pause', Button=NO_FOCUS, LeaveDancingButton={}
         ),
         'prepare': banner('prepare', READY, -230, WHITE),
         **{
@@ -216,7 +216,7 @@ def popups():
     def answer(key, message, text=CONTINUE, x=0, action='Yes'):
         return {
             key: keyed(
-                key, place((250, 68), (x, -112)), text, action, action == 'Yes', Button=NO_FOCUS, **{message: {}}
+                key, place((250, 76), (x, -112)), text, action, action == 'Yes', Button=NO_FOCUS, **{message: {}}
             )
         }
 

@@ -34,7 +34,7 @@ def cell(left, width, size=22, **more):
     return label(place((width, 56), (left, 0), 'left', 'left'), '', size, **more)
 
 
-def list_row(name, control, children, fields, height=72):
+def list_row(name, control, children, fields, height=84):
     """A striped line with an icon at its left."""
     icon = {'smallIcon': image(place((height - 22,) * 2, (height / 2, 0), 'left'))}
     layout = {'m_Preferred': [200, height]}
@@ -50,7 +50,7 @@ def tabbed(view, title, tabs, pages, popup, guide, fields, controller):
     """`tabs`: the captions by the view's field. `guide`: the tutorial page that the help button opens."""
     plate = {'m_Sprite': TAB_SPRITES['deSelectedTabImage'], 'm_Color': [1, 1, 1, 1]}
     body = {
-        key: button(place((290, 52), (300 * i - 300, -116), 'top'), text, size=22, Image=plate, Button=NO_FOCUS)
+        key: button(place((290, 76), (300 * i - 300, -118), 'top'), text, size=22, Image=plate, Button=NO_FOCUS)
         for i, (key, text) in enumerate(tabs.items())
     }
     body |= {key: node(place(PAGE, (0, 236), 'bottom'), page) for key, page in pages.items()}
@@ -59,13 +59,13 @@ def tabbed(view, title, tabs, pages, popup, guide, fields, controller):
         'nextKey': key_cap('AltGUI_RB', (492, -114), 'top'),
         'help': icon_button(
             'help',
-            place((64, 64), (-126, -50), 'top-right'),
+            place((76, 76), (-136, -50), 'top-right'),
             'gui/icons/Help',
             Button=NO_FOCUS,
             BindButton={'InputActionName': 'BoringTutorial'},
             TutorialButton={'NextTutorialViewID': f'farming.{guide}', 'button': '#help/Button'},
         ),
-        'helpKey': key_cap('BoringTutorial', (-166, -48), 'top-right'),
+        'helpKey': key_cap('BoringTutorial', (-182, -48), 'top-right'),
     }
     children = {
         'money': node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money'),
@@ -86,8 +86,8 @@ def plot_row(name, control, texts, main_button=None, extra=None, **fields):
     """The name at the left; at the right the teleport and alert buttons, and one of its own before them."""
     buttons = {
         **(main_button or {}),
-        'teleportButton': button(place((130, 58), (-139, 0), 'right'), GO_THERE, size=20),
-        'alertButton': icon_button('alert', place((62, 58), (-42, 0), 'right'), picture('Alert')),
+        'teleportButton': button(place((130, 76), (-149, 0), 'right'), GO_THERE, size=20),
+        'alertButton': icon_button('alert', place((76, 76), (-42, 0), 'right'), picture('Alert')),
     }
     texts = {'fieldNameText': cell(76, 220, bold=True), **texts}
     fields |= refs('Text', *texts) | refs('Button', *buttons) | refs('Image', 'smallIcon')
@@ -99,7 +99,7 @@ def icons(**names):
 
 
 def plot_rows():
-    own = place((136, 58), (-272, 0), 'right')
+    own = place((136, 76), (-286, 0), 'right')
     advert = {
         'adSkipImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
         'adSkipText': centred(place((76, 40), (22, 2)), size=20, bold=True),
@@ -120,7 +120,7 @@ def plot_rows():
         'row_fieldBlueprint': plot_row(
             'FieldRow',
             'Row_FieldItemControl',
-            {'stateText': cell(300, 130), 'progressText': cell(434, 216, 20, color=QUIET)},
+            {'stateText': cell(300, 130), 'progressText': cell(434, 206, 20, color=QUIET)},
             {'skipStateButton': button(own, children=advert)},
             {'bar': bar},
             progressProgressBar='#bar/ProgressBar',
@@ -133,7 +133,7 @@ def plot_rows():
         'row_enclosureBlueprint': plot_row(
             'PenRow',
             'Row_EnclosureItemControl',
-            {'capacityText': cell(250, 156, 20), 'foodText': cell(410, 240, 20, color=QUIET)},
+            {'capacityText': cell(250, 156, 20), 'foodText': cell(410, 230, 20, color=QUIET)},
             {'animalListButton': button(own, ANIMALS, size=20)},
             **icons(animalIcon='Cow'),
         ),
@@ -154,7 +154,7 @@ def fields_list():
         'notificationHeaderText': centred(place((600, 44), (0, -44), 'top'), size=28, bold=True),
         'notifications': scroll_list(place((640, 280), (0, 6))),
         'buttonCloseNotification': icon_button(
-            'closeNews', place((120, 60), (0, 48), 'bottom'), 'ui/Check', primary=True
+            'closeNews', place((120, 76), (0, 48), 'bottom'), 'ui/Check', primary=True
         ),
     }
     fields = refs('Text', 'notificationHeaderText') | refs('Button', 'buttonCloseNotification')
@@ -209,11 +209,12 @@ def enclosure_rows():
     }
     figure_control = refs('Text', 'nameText', 'valueText') | refs('Image', 'smallIcon')
     stock = {'name': cell(76, 260, bold=True), 'quantity': cell(340, 220), 'value': cell(570, 200, color=AMBER)}
-    sell = {'sellButton': button(place((170, 58), (-98, 0), 'right'), SELL, True)}
+    sell = {'sellButton': button(place((170, 76), (-98, 0), 'right'), SELL, True)}
     stock_control = refs('Text', *stock) | refs('Button', *sell) | refs('Image', icon='smallIcon')
     return {
         'animalListItemBlueprint': part(
-            'AnimalRow', row(64, animal, AnimalListItemControl=control | {'selectedColor': [0.36, 0.45, 0.58, 1]})
+            'AnimalRow',
+            row(THUMB_HIGH, animal, AnimalListItemControl=control | {'selectedColor': [0.36, 0.45, 0.58, 1]}),
         ),
         'productionItemBlueprint': part(
             'ProductionRow',
@@ -264,7 +265,7 @@ def enclosure():
         )
 
     def action_button(key, x, text, input_action, primary=False, **more):
-        return keyed(key, place((280, 60), (x, 30), 'bottom'), text, input_action, primary, **more)
+        return keyed(key, place((280, 76), (x, 30), 'bottom'), text, input_action, primary, **more)
 
     detail = {'detail': scrolling(place(inset=(10, 8)), sections)}
     animals = {
@@ -283,7 +284,7 @@ def enclosure():
     }
 
     def answer(key, x, icon, input_action, primary=False):
-        made = icon_button(key, place((200, 64), (x, 56), 'bottom'), icon, primary=primary, Button=NO_FOCUS)
+        made = icon_button(key, place((200, 76), (x, 56), 'bottom'), icon, primary=primary, Button=NO_FOCUS)
         made['children'][f'{key}Key'] = key_cap(input_action, (66, 2), 'left')
         return made
 
@@ -355,7 +356,7 @@ def quick_menu():
 def snippet():
     def hud_button(key, text, input_action, x, snap=None):
         target = {'TutorialSnapTarget': {'m_Position': snap}} if snap else {}
-        return keyed(key, place((192, 52), (x, 28), 'bottom'), text, input_action, **target)
+        return keyed(key, place((192, 72), (x, 38), 'bottom'), text, input_action, **target)
 
     texts = {
         'fieldName': centred(place((370, 30), (0, 25)), size=24, bold=True),
@@ -373,10 +374,10 @@ def snippet():
     motions = [[{**slide, 'm_Duration': 0.25}], [], [{**slide, 'm_Duration': 0.2, 'm_Ease': 'InCubic'}]]
     children = {
         'fieldPanel': card(
-            place((390, 84), (0, 101), 'bottom'), texts, active=False, PanelAnimator={'m_Motions': motions}
+            place((390, 84), (0, 121), 'bottom'), texts, active=False, PanelAnimator={'m_Motions': motions}
         ),
         **buttons,
-        'notificationsIndicator': image(place((26, 26), (-10, 48), 'bottom'), picture('Alert')),
+        'notificationsIndicator': image(place((26, 26), (-10, 68), 'bottom'), picture('Alert')),
     }
     fields = {
         **objects('topSnippet', 'notificationsIndicator'),
@@ -391,7 +392,7 @@ def snippet():
     }
     return node(
         place(),
-        {'topSnippet': node(place((390, 56), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20})},
+        {'topSnippet': node(place((390, 76), anchor='top'), children, active=False, TopCentreItem={'m_Order': 20})},
         FarmingFieldSnippet=fields,
     )
 

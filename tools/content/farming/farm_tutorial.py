@@ -6,9 +6,9 @@ OUTPUT = 'Settings/TutorialViewsSettings.asset.d'
 BRIEF, LONG = 0.12, 3  # minutes
 LEFT_FARM, LEFT_PLOT, SCREEN_CHANGED = 'farming.farmlandsLeave', 'farming.activeFieldChanged', 'gui.viewChanged'
 # What an arrow points at: position type, its offset from there, and its turn (0 points down)
-BUY_BUTTON = ('SnapToBuyFarmingButton', 0, -52, 180)
-FIELDS_BUTTON = ('SnapToFieldsButton', 0, -52, 180)
-PEN_BUTTON = ('SnapToEnclosureButton', 0, -52, 180)
+BUY_BUTTON = ('SnapToBuyFarmingButton', 130, 0, -90)
+FIELDS_BUTTON = ('SnapToFieldsButton', -130, 0, 90)
+PEN_BUTTON = ('SnapToEnclosureButton', 130, 0, -90)
 TRAILER_BUTTON = ('SnapToTrailerShop', -146, 0, 90)
 UNLOAD_BUTTON = ('SnapToFillTrailerButton', -146, 0, 90)
 
@@ -27,7 +27,6 @@ def tip(name, text, then=None, minutes=LONG, at=None, until=(), height=-236, wid
     if at:
         target, x, y, turn = at
         more |= {'arrowPositionType': target, 'arrowTransformSettings': rect(x, y, 72, 72, turn)}
-        height -= 100 if at in (BUY_BUTTON, FIELDS_BUTTON, PEN_BUTTON) else 0  # below the arrow
     return page(
         name,
         text,

@@ -51,9 +51,9 @@ def stats():
 
 
 def shop():
-    action = keyed('action', line(-392, height=72), '', 'Yes', primary=True)
+    action = keyed('action', line(-392, height=76), '', 'Yes', primary=True)
     action['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-168, -11]}  # clear of its key
-    rename = keyed('rename', line(-76, 202, 190, 48), RENAME, 'AltGUI', size=20)
+    rename = keyed('rename', line(-68, 202, 190, 76), RENAME, 'AltGUI', size=20)
     revive = {'buttonRevive': keyed('revive', place(), REVIVE, 'AltGUI2', size=22)}
     sheet = {
         'textBreed': label(line(-20, height=52), size=38, bold=True),
@@ -63,13 +63,13 @@ def shop():
         'stats': stats(),
         'textDead': label(line(-310, width=90), DEAD, 24, color=RED, bold=True),
         'textReviveTime': label(line(-310, 120, 80), size=24),
-        'reviveControl': node(line(-304, 202, 190, 52), revive),
-        'textReviveError': label(line(-356, height=30), NO_ADVERT, 18, color=RED),
+        'reviveControl': node(line(-296, 202, 190, 76), revive),
+        'textReviveError': label(line(-344, width=170, height=48), NO_ADVERT, 18, color=RED),
         'buttonAction': action,
     }
 
     def arrow(key, x, icon, action):
-        made = icon_button(key, place((80, 68), (x, 70), 'bottom'), icon, Button=NO_FOCUS)
+        made = icon_button(key, place((80, 76), (x, 70), 'bottom'), icon, Button=NO_FOCUS)
         made['children'][f'{key}Key'] = key_cap(action, (15, 56))
         return made
 
@@ -82,7 +82,7 @@ def shop():
         'sheet': card(place((420, 480), (40, -16), 'left', 'left'), sheet),
         'buttonPrev': arrow('prev', 110, 'ui/Back', 'AltGUI_LB'),
         'buttonNext': arrow('next', 290, 'ui/Next', 'AltGUI_RB'),
-        'buttonBack': keyed('back', place((220, 64), (40, 64), 'bottom-left', 'left'), BACK, 'No'),
+        'buttonBack': keyed('back', place((220, 76), (40, 50), 'bottom-left', 'left'), BACK, 'No'),
     }
     view = {
         **links('Button', 'buttonAction', 'buttonBack', 'buttonPrev', 'buttonNext', 'buttonRevive', 'buttonRename'),
@@ -103,7 +103,7 @@ def shop():
 
 
 def leave(text):
-    return keyed('leave', place((240, 64), (0, 56), 'bottom'), text, 'No')
+    return keyed('leave', place((240, 76), (0, 56), 'bottom'), text, 'No')
 
 
 def equip():
@@ -112,7 +112,7 @@ def equip():
         number = label(place((40, 40), (44, 1), 'left'), str(n + 1), 28, color=AMBER, bold=True)
         holder = {'name': 'TextDescription', **label(place((320, 40), (20, 1)), size=26)}
         parts = {f'number{n}': number, f'holder{n}': holder}
-        body[f'slot{n}'] = button(place((440, 72), (0, -136 - 84 * n), 'top'), children=parts, DogEquipButton={})
+        body[f'slot{n}'] = button(place((440, 76), (0, -136 - 84 * n), 'top'), children=parts, DogEquipButton={})
     return screen(
         panel((540, 470), EQUIP, body),
         VEIL,
@@ -122,7 +122,7 @@ def equip():
 
 
 def rename():
-    body = {'field': node(place((440, 64), (0, 6)), base='ui/InputField'), 'close': leave(CLOSE)}
+    body = {'field': node(place((440, 76), (0, 6)), base='ui/InputField'), 'close': leave(CLOSE)}
     view = {'closeButton': '#close/Button', 'inputField': '#field/InputField'}
     return screen(panel((540, 300), RENAME, body), VEIL, DogRenameView=view, DogRenameViewController={})
 
@@ -136,7 +136,7 @@ def revive():
         }
         control = {'m_Button': f'#entry{n}/Button', 'm_TextName': f'#name{n}/Text', 'm_TextPrice': f'#fee{n}/Text'}
         body[f'entry{n}'] = button(
-            place((460, 72), (0, -136 - 84 * n), 'top'), children=parts, DogReviveControl=control
+            place((460, 76), (0, -136 - 84 * n), 'top'), children=parts, DogReviveControl=control
         )
     return screen(
         panel((560, 550), REVIVE, body),
@@ -151,14 +151,14 @@ def marker(kind, children=None, **fields):
     fill = image(place((86, 6), (2, 0), 'left', 'left'), color=[0.45, 0.85, 0.4, 1], keep_aspect=False)
     bar = image(place((90, 10), (0, 8)), None, SHADE, {'fill': fill}, keep_aspect=False, CanvasGroup={})
     bar['components']['ProgressBar'] = {'innerBar': '#fill/RectTransform'}
-    name = label(place((220, 26), (0, 28)), size=18, align='MiddleCenter', bold=True, shadow=0.8)
+    name = label(place((220, 26), (0, 34)), size=18, align='MiddleCenter', bold=True, shadow=0.8)
     fields |= {'textName': '#title/Text', 'progressBar': '#bar/ProgressBar', 'healthCanvasGroup': '#bar/CanvasGroup'}
     return node(place((0, 0)), {'title': name, 'bar': bar, **(children or {})}, CanvasGroup={}, **{kind: fields})
 
 
 def dog_marker():
     children = {
-        'level': label(place((30, 22), (-64, 8)), size=16, align='MiddleRight', color=AMBER, bold=True, shadow=0.8),
+        'level': label(place((30, 22), (-64, 7)), size=18, align='MiddleRight', color=AMBER, bold=True, shadow=0.8),
         'wait': label(place((90, 22), (0, 8)), size=18, align='MiddleCenter', color=RED, bold=True, shadow=0.8),
     }
     return marker('DogHUDRadarItem', children, textLevel='#level/Text', textReviveTime='#wait/Text', reviveInfo='#wait')

@@ -11,7 +11,7 @@ OUTPUT = 'gui/hud'
 
 GUN, ROCKETS = 'weapons/icons/TurretBarrels', 'weapons/icons/TurretPod'
 FORMS = {'m_SwitchTransformerControl': '#forms/SwitchTransformableObjectsControl'}
-FLY_TEXT, TURN_TEXT = 42028, 92007
+FLY_TEXT, TURN_TEXT, MOVE_TEXT = 42028, 92007, 42049
 PLAIN = {'m_Navigation': 'None'}
 FIRE_BUTTONS = {
     'tank': ['gunTouch', 'rocketsTouch'],
@@ -141,6 +141,8 @@ def keyed_button(key, text, action, at=(-160, 366)):
 def drone():
     parcel = keyed_button('attach', TEXTS['PickUp'], 'AltGUI') | keyed_button('detach', TEXTS['Release'], 'AltGUI')
     children = keyed_button('camera', TEXTS['TakePhoto'], 'AltGUI2') | {'parcel': node(place(), parcel)}
+    for key, text, x, side in (('moves', MOVE_TEXT, 175, 'bottom-left'), ('turns', TURN_TEXT, -175, 'bottom-right')):
+        children |= thumb_name(key, place((240, 40), (x, 288), side), text, 'MiddleCenter')
     view = {'cameraModeButton': '#camera/Button', 'packageButtonsParent': '#parcel'}
     view |= {'attachPackageButton': '#attach/Button', 'detachPackageButton': '#detach/Button'}
     steering = *hints('Joystick'), named_hint('RightJoystick', TURN_TEXT)

@@ -10,7 +10,7 @@ HINT_HEIGHT = 34
 OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout group that only places its children
 HINT_BACKING = [0.07, 0.08, 0.12, 1]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
-THUMB_MARGIN = 16  # by which a flat card answers above and below it
+THUMB_MARGIN = 18  # by which a flat card answers above and below it
 GUIDE_TEXT, CITY_NAME = 68127, 50011
 HERO_REMARKS = {  # message and its first text
     'player.swiming.started': 70800,
@@ -55,14 +55,17 @@ def premium_coins():
     children = {
         'coin': image(place((28, 28), (22, 0), 'left'), 'goods/Jx_Coin'),
         'amount': label(place((76, 32), (44, 0), 'left', 'left'), size=22, bold=True),
+        'coinsButton': node(
+            place(inset=(0, -THUMB_MARGIN - 2)),
+            Image={'m_Color': [1, 1, 1, 0]},
+            Button={'m_Navigation': 'None'},
+            CurrenyShopButton={},
+        ),
     }
     return card(
         place((128, 36), anchor='top-left', pivot='top-left'),
         children,
-        hit=True,
-        Button={'m_Navigation': 'None'},
-        CurrenyShopButton={},
-        JxCoinsSnippet={'text': '#amount/Text', 'button': '#/Button'},
+        JxCoinsSnippet={'text': '#amount/Text', 'button': '#coinsButton/Button'},
     )
 
 
@@ -639,14 +642,16 @@ def shared():
         return node(base=f'gui/hud/{name}', **more)
 
     items = {
-        'playerStatsSnippet_mobile': part('Stats'),
+        'playerStatsSnippet_mobile': part('Stats', **calm('playerStatsSnippet_mobile')),
         'playerStatsSnippet_pc': part(
             'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
         ),
-        'scoreSnippet': part('Money', RectTransform={'m_AnchoredPosition': [188, -96]}, CornerItem={}),  # by the map
+        'scoreSnippet': part(
+            'Money', RectTransform={'m_AnchoredPosition': [188, -96]}, CornerItem={}, **calm('scoreSnippet')
+        ),  # by the map
         'playerLevelSnippet': part('Level'),
         'weaponSnippet_pc': part('WeaponDesktop'),
-        'weaponSnippet_mobile': part('WeaponMobile'),
+        'weaponSnippet_mobile': part('WeaponMobile', **calm('weaponSnippet_mobile')),
         'grenadeBarSnippet': part('Grenades'),
         'stickyRocketSnippet': part('Rockets'),
         'crimeMeterSnippet': part('Stars'),
@@ -656,12 +661,13 @@ def shared():
         'bossStatsSnippet': part('Boss'),
     }
     guide = image(
-        place((72, 72), (224, -300), 'top-left'),
+        place((72, 72), (224, -302), 'top-left'),
         'controls/Face',
         hit=True,
         Button=THUMB,
         PlayersGuideButton={},
         PlatformElement=MOBILE,
+        **calm('playersGuideButton'),
         Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
         children={
             'guideMark': image(place((40, 40)), 'gui/icons/Help'),
@@ -678,12 +684,13 @@ def shared():
         'pauseButton': pause_button(),
         'playersGuideButton': guide,
         'vehicleShopButton': image(
-            place((72, 72), (408, -208), 'top-left'),
+            place((72, 72), (408, -210), 'top-left'),
             'controls/Face',
             hit=True,
             Button=THUMB,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
+            **calm('vehicleShopButton'),
             children={'showroomPicture': image(place((50, 50)), 'goods/Car')},
         ),
     }

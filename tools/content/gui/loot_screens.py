@@ -15,16 +15,16 @@ NO_MONEY, BACK, TO_THE_CITY = 11115, 42001, 93500
 
 def chance_row():
     children = {
-        'name': label(place((200, 30), (0, 0), 'left', 'left'), size=19),
+        'name': label(place((244, 30), (0, 0), 'left', 'left'), size=19),
         'chance': label(place((70, 30), (0, 0), 'right', 'right'), size=19, align='MiddleRight'),
     }
     holder = {'rarityColors': COLORS, 'textName': '#name/Text', 'textChance': '#chance/Text'}
-    return node(place((270, 30)), children, LootItemRowHolder=holder)
+    return node(place((318, 30)), children, LootItemRowHolder=holder)
 
 
 def shop():
     layout = {'m_Spacing': 2, 'm_ExpandsWidth': True, 'm_ControlsHeight': False}
-    rows = node(place((270, 230), (0, -52), 'top', 'top'), DataRowsLayoutGroupControl={}, VerticalLayoutGroup=layout)
+    rows = node(place((318, 230), (0, -52), 'top', 'top'), DataRowsLayoutGroupControl={}, VerticalLayoutGroup=layout)
     grid = {
         'isUseRowTypeColors': False,
         'isHideOnStart': False,
@@ -50,7 +50,7 @@ def shop():
             f'{key}Key': key_cap(action, (x + 15 + (66 if x > 0 else -66), 68), 'bottom'),
         }
 
-    info = keyed_button('info', place((310, 56), (-179, -120), 'top-right'), PRIZES, 'AltGUI')
+    info = keyed_button('info', place((350, 76), (-199, -120), 'top-right'), PRIZES, 'AltGUI')
     info['components']['Button'] = {**NO_NAVIGATION, 'm_Sprites': {'disabled': sprite('ui/Card')}}
     buy = keyed_button('buy', place((300, 76), (0, 66), 'bottom'), '', 'Yes', primary=True)
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
@@ -59,7 +59,7 @@ def shop():
         'info': info,
         'name': centred(place((600, 64), (0, -112), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(
-            place((310, 250), (-24, -160), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
+            place((350, 286), (-24, -162), 'top-right', 'top-right'), chances, VEIL, RowsContainerView=grid
         ),
         'facts': card(place((640, 48), (0, 140), 'bottom'), facts, VEIL),
         'buy': buy,
@@ -178,8 +178,8 @@ def main(out):
     save(out / 'BoxPictures.asset', '', {'type': 'LootBoxTextures', 'lootBoxTextures': pictures})
     on_foot = out.parent / 'hud/OnFoot.blueprint.json.d'
     on_foot.mkdir(exist_ok=True)
-    there, moves = on_touch('loot', place((72, 72), (316, -208), 'top-left'))
-    buttons = {'loot': node(base='gui/loot/EnterButton', **moves), **there}
+    there, moves = on_touch('loot', place((72, 72), (316, -210), 'top-left'))
+    buttons = {'loot': node(base='gui/loot/EnterButton', **moves, **calm('loot')), **there}
     save(on_foot / 'loot.json', '', {'children': {'safe': {'children': buttons}}})
 
 

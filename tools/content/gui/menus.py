@@ -190,11 +190,22 @@ def main_menu():
         'play': {'name': 'PlayGameButton', **menu_button(at(74, (300, 80)), PLAY, primary=True, size=32)},
         'clothes': menu_button(place((240, THUMB_HIGH), (-160, 70), 'bottom-right'), CLOTHES, ClothesShopButton={}),
         'hero': menu_button(
-            place((240, THUMB_HIGH), (-160, 160), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}
+            place((240, THUMB_HIGH), (-160, 156), 'bottom-right'), HERO, ClothesKindButton={'clothesKind': 'Character'}
         ),
         'goals': next_achievements(),
         'others': node(at(-104, (300, 252)), others, VerticalLayoutGroup={'m_Spacing': 12}),
     }
+    children['versionBacking'] = card(place((110, 26), (139, 17), 'bottom-left'), color=VEIL)
+    children['version'] = label(
+        place((110, THUMB_HIGH), (139, 4), 'bottom-left', 'bottom'),
+        size=18,
+        align='LowerCenter',
+        shadow=1,
+        Button=NO_FOCUS,
+        VersionText={'m_VersionText': '#version/Text'},
+        MobileConsoleActivaded={'blueprint': template('devtools/Console'), 'activateButton': '#version/Button'},
+    )
+    children['version']['components']['Text']['m_IsHitTarget'] = True
     return screen(
         children, MainMenuView={'textTitle': '#title/Text', 'otherButtons': '#others'}, MainMenuViewController={}
     )
@@ -362,7 +373,9 @@ def check_mark(x, anchor='right'):
 
 def song_row():
     def key(name, icon):
-        return icon_button(name, place((THUMB_HIGH, 64), (-42, 0), 'right'), icon, Button={'m_Navigation': 'None'})
+        return icon_button(
+            name, place((THUMB_HIGH, THUMB_HIGH), (-42, 0), 'right'), icon, Button={'m_Navigation': 'None'}
+        )
 
     control = {
         'text': '#label/Text',
@@ -501,12 +514,12 @@ def promo_code():
     children = {
         'back': back_button(),
         'code': node(
-            place((420, 64), (-110, 20)),
+            place((420, 76), (-110, 20)),
             base='ui/InputField',
             changes={'hint': {'components': {'LocalizedText': {'m_TextID': PROMO}}}},
             FirstSelectedButton={},
         ),
-        'send': button(place((200, 68), (220, 20)), SEND, primary=True),
+        'send': button(place((200, 76), (220, 20)), SEND, primary=True),
         'message': label(place((640, 80), (0, -80)), align='MiddleCenter'),
     }
     view = {
@@ -659,10 +672,12 @@ def main(out):
         'Loading',
         'Downloader',
     )
-    erase = menu_button(place((250, 60), (-150, -50), 'top-right'), RESET, size=20, ResetMenuButton={})
+    erase = menu_button(place((250, 76), (-150, -50), 'top-right'), RESET, size=20, ResetMenuButton={})
     in_menu['screens']['children']['options']['changes'] = {'panel': {'children': {'resetButton': erase}}}
     coins = node({'m_AnchoredPosition': [0, -44]}, base='gui/hud/PremiumCoins')
-    beside_the_cards = {'boosterButton': {'components': {'RectTransform': {'m_AnchoredPosition': [224, 40]}}}}
+    beside_the_cards = {
+        'boosterButton': {'components': {'RectTransform': {'m_AnchoredPosition': [224, 42], 'm_SizeDelta': [76, 76]}}}
+    }
     money = node({'m_AnchoredPosition': [24, -24]}, {'coins': coins}, base='gui/hud/Money', changes=beside_the_cards)
     fragment = {
         'components': {'SharedGui': {'scoreSnippet': {'uiTransform': '#money'}}},

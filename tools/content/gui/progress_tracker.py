@@ -55,13 +55,13 @@ def tab(size):
 
 def tab_row(children=None):
     """With the keys that step through it at its ends."""
-    tabs = node(place((586, 60)), children, HorizontalLayoutGroup={'m_Spacing': 8})
+    tabs = node(place((586, 76)), children, HorizontalLayoutGroup={'m_Spacing': 8})
     keys = {'previousKey': key_cap('AltGUI_LB', (30, 0), 'left'), 'nextKey': key_cap('AltGUI_RB', (0, 0), 'right')}
-    return node(place((660, 56), (0, 0), 'top-left', 'top-left'), {'tabs': tabs, **keys})
+    return node(place((660, 76), (0, 0), 'top-left', 'top-left'), {'tabs': tabs, **keys})
 
 
 def column(**components):
-    return node(place((WIDTH, HEIGHT - 72), (0, -36)), base='ui/List', **components)
+    return node(place((WIDTH, HEIGHT - 88), (0, -44)), base='ui/List', **components)
 
 
 def strip(height, y, spacing, backdrops=None):
@@ -147,7 +147,7 @@ def challenge_row():
         'points': amount('reward', 'gui/icons/Star', (600, 0), 'left', AMBER),
         'expiry': label(place((150, 70), (-76, 0), 'right', 'right'), size=20, align='MiddleRight'),
         'cooldown': ring('cooldown', (-42, 0), 'right'),
-        'action': button(place((200, 64), (-120, 0), 'right'), size=22, Button=UNFOCUSED),
+        'action': button(place((200, 76), (-120, 0), 'right'), size=22, Button=UNFOCUSED),
     }
     control = {
         'controlButton': '#action/Button',
@@ -346,7 +346,7 @@ def connection():
 
 def leaderboards():
     tabs = {
-        key: button(place((290, 56)), text, size=20, Button=UNFOCUSED)
+        key: button(place((290, 76)), text, size=20, Button=UNFOCUSED)
         for key, text in (('around', AROUND_YOU), ('top', TOP))
     }
     children = {
@@ -411,7 +411,7 @@ def main(out):
         **sub_views,
         'ProgressTracker': tracker(sub_views),
         'Tab': tab((256, 76)),
-        'SmallTab': tab((190, 60)),
+        'SmallTab': tab((190, 76)),
         'DayTile': day_tile(),
         'ChallengeRow': challenge_row(),
         'Road': road(60, ChallengeTrackControlItem={'progressFill': '#fill/Image'}),

@@ -92,7 +92,7 @@ def reward_tile(slot, text, icon):
         f'name{slot}': centred(place((230, 60), (0, -25)), text, 22),
         f'lock{slot}': image(state((52, 52)), 'gui/icons/Lock', QUIET),
         f'missing{slot}': image(state((44, 44)), 'ui/Cross', QUIET),
-        f'watch{slot}': button(state((210, 64)), primary=True, size=22),
+        f'watch{slot}': button(state((210, 76)), primary=True, size=22),
         f'collected{slot}': centred(state((230, 64)), '' if slot else COLLECTED, color=GREEN, bold=True),
     }
     control = {
@@ -112,7 +112,7 @@ def reward_selection():
         'back': icon_button('back', place((76, 76), (54, -52), 'top-left'), 'ui/Back'),
         'header': centred(place((760, 40), (0, -110), 'top'), CHOOSE, color=QUIET),
         'unavailable': centred(place((400, 40), (-120, -110), 'top'), NO_ADVERT, color=QUIET),
-        'refresh': keyed_button('refresh', place((240, 56), (220, -110), 'top'), TRY_AGAIN, 'AltGUI'),
+        'refresh': keyed_button('refresh', place((240, 76), (220, -100), 'top'), TRY_AGAIN, 'AltGUI'),
         **{f'tile{slot}': reward_tile(slot, *tile) for slot, tile in enumerate(tiles)},
     }
     view = {
@@ -134,7 +134,7 @@ def respawn_additions():
         'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
         'continue': {
             'components': {
-                'RectTransform': {'m_SizeDelta': [300, 72], 'm_AnchoredPosition': [320, 76]},
+                'RectTransform': {'m_SizeDelta': [300, 76], 'm_AnchoredPosition': [320, 76]},
                 'Button': NO_FOCUS,
             },
             'changes': {'label': {'components': {'RectTransform': CLEAR_OF_CAP}}},

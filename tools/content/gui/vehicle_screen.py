@@ -18,6 +18,8 @@ EQUIPMENT = {
     'fastFoodDeliveryButtons': ('FastFoodUpgrades', 65024, 'ui/Plus', 0),
 }
 
+NAME_PLACES = [(6, 62), (-54, 0), (-54, 0)]  # their right edges, from the buttons' middles
+
 
 def action(key, name, text, icon, index, active=True, **more):
     """A round button on a touch screen; elsewhere a card that names the action and shows its key."""
@@ -28,6 +30,7 @@ def action(key, name, text, icon, index, active=True, **more):
     children = {
         f'{key}Touch': touch_button(name, icon, (0, 0), 88, 'center', **more),
         f'{key}Card': card(place((160, 56)), words, PlatformElement=DESKTOP),
+        **thumb_name(f'{key}Name', place((220, 40), NAME_PLACES[index], pivot='right'), text, 'MiddleRight'),
     }
     there, moves = on_touch(key, place((60, 60), EQUIPMENT_PLACES[index], 'bottom-right'))
     on_desktop = place((60, 60), (-104, 250 - 64 * index), 'bottom-right')  # below the key that leaves the vehicle
@@ -101,7 +104,7 @@ def vehicle_screen():
         **action('wheelie', 'AltGUI_LB', 65025, 'gui/icons/Wheelie', 0),
         **forms(),
         'guns': node(place(), guns(), active=False),
-        'radio': node(base='gui/hud/Radio', **moves),
+        'radio': node(base='gui/hud/Radio', **moves, **calm('radio')),
         **there,
         'job': node(base='gui/JobButton'),
         'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5),

@@ -94,7 +94,7 @@ def wheel(weapons, exoskeletons):
                 AutoScrollToSelectedButton={'Y_offset': -200},
             ),
             'confirm': button(
-                place((280, 68), (0, 52), 'bottom'),
+                place((280, 76), (0, 52), 'bottom'),
                 CONFIRM_TEXT,
                 primary=True,
                 Button={'m_Navigation': 'None'},

@@ -221,6 +221,18 @@ def on_touch(key, rect, **more):
     return {f'{key}OnTouch': node(rect)}, {'PlatformRepositionElement': {**place_there, **more}}
 
 
+def calm(key):
+    """The components of what the screen can spare while nothing happens."""
+    return {'CanvasGroup': {}, 'CalmSnippet': {'m_Group': f'#{key}/CanvasGroup'}}
+
+
+def thumb_name(key, rect, text, align):
+    """Says on touch screens what a button or stick does, for as long as one reads it."""
+    once = {'m_Group': f'#{key}/CanvasGroup', 'm_IsOnce': True}
+    name = label(rect, text, 24, align, bold=True, shadow=0.9, CanvasGroup={}, CalmSnippet=once)
+    return {f'{key}OnPhone': node(place(), {key: name}, PlatformElement=MOBILE)}
+
+
 def key_cap(action, at, anchor='center'):
     """The key or gamepad button of an action without its name; `at` is its right edge."""
     changes = {

@@ -49,7 +49,7 @@ def hud():
     guide = 'hairDresserPlayerGuideButton'
     children = {
         'goals': card(place((380, 134), (0, -84), 'top'), goals),
-        guide: keyed(place((170, 56), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2'),
+        guide: keyed(place((170, 76), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2'),
         'task': tip('task', place((420, 44), (20, -84), 'top-left', 'top-left'), TASK),
     }
     view = (
@@ -68,7 +68,7 @@ def chooser():
     def arrow(key, x, icon, message):
         return icon_button(key, place((92, 92), (x, 0)), icon, Button=NO_FOCUS, **{message: {}})
 
-    buy_place = place((300, 68), (0, 64), 'bottom')
+    buy_place = place((300, 76), (0, 64), 'bottom')
     children = {
         'wish': node(
             place((760, 96), (0, -70), 'top'),
@@ -110,14 +110,14 @@ def result(title, rows, view_type, controller_type, **controller):
         lines[f'{row}TextValue'] = label(place((180, 40), (120, y), 'top'), '', 28, 'MiddleRight', bold=True)
     advert = {
         'rewardAdImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
-        'double': label(place((440, 30), (0, 50)), DOUBLE, 18, 'MiddleCenter', QUIET),
+        'double': label(place((440, 30), (0, 56)), DOUBLE, 18, 'MiddleCenter', QUIET),
     }
     if len(rows) > 1:
         y = -190 - 44 * len(rows)
         lines['wishesText'] = label(place((640, 40), (0, y), 'top'), '', 24, 'MiddleCenter', bold=True)
     buttons = {
-        'rewardAdsButton': keyed(place((250, 64), (-150, 60), 'bottom'), '', 'advert', 'AltGUI2', children=advert),
-        'okButton': keyed(place((200, 64), (210, 60), 'bottom'), OK, 'ok', 'Yes', True),
+        'rewardAdsButton': keyed(place((250, 76), (-150, 60), 'bottom'), '', 'advert', 'AltGUI2', children=advert),
+        'okButton': keyed(place((200, 76), (210, 60), 'bottom'), OK, 'ok', 'Yes', True),
     }
     view = refs('Text', *lines) | refs('Button', *buttons) | refs('Image', 'rewardAdImage')
     view |= {'starsControl': '#stars/StarsControl', 'rewardCaptionAdText': '#rewardAdsButton#label/Text'}

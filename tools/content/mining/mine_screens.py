@@ -53,7 +53,7 @@ def action(key, at, text, input_action=None, primary=False, width=220):
     cap = (
         {f'{key}Key': key_cap(input_action, (64 if input_action == 'Yes' else 40, 2), 'left')} if input_action else None
     )
-    made = button(place((width, 60), (at, 48), 'bottom'), text, primary, 22, children=cap)
+    made = button(place((width, THUMB_HIGH), (at, 48), 'bottom'), text, primary, 22, children=cap)
     if cap:
         made['changes']['label']['components']['RectTransform'] = {
             'm_SizeDelta': [-70, -15],
@@ -76,7 +76,7 @@ def row(name, children, fields, is_tinted=False):
     content |= {'iconImage': image(place((52, 52), (38, 0), 'left')), **children}
     make = button if is_tinted else plate
     return part(
-        name, make(place((400, 72)), children=content, LayoutElement={'m_Preferred': [200, 72]}, **{name: fields})
+        name, make(place((400, 84)), children=content, LayoutElement={'m_Preferred': [200, 84]}, **{name: fields})
     )
 
 
@@ -96,19 +96,19 @@ def plain_row(name, has_level=True):
 
 
 def row_button(key, **more):
-    return {key: icon_button(key, place((60, 56), (-38, 0), 'right'), 'ui/Plus', **more)}
+    return {key: icon_button(key, place((76, 76), (-38, 0), 'right'), 'ui/Plus', **more)}
 
 
 def deposit_row():
     labels = {
         'remainingAmountTitleText': left(76, -15, 106, size=16, color=QUIET),
         'remainingAmountText': left(184, -15, 70, size=18),
-        'activeMinersTitleText': right(134, -15, 116, MINERS, 16, color=QUIET),
-        'activeMinersText': right(78, -15, 180, size=18),
+        'activeMinersTitleText': right(140, -15, 122, MINERS, 16, color=QUIET),
+        'activeMinersText': right(88, -15, 180, size=18),
     }
     children = {
         'nameText': left(76, 14, 230, size=22, bold=True),
-        **level(78, 14),
+        **level(88, 14),
         **labels,
         **row_button('upgradeButton'),
     }
@@ -126,7 +126,7 @@ def miner_row():
         'remainingContractTimeText': left(76, -15, 250, size=17, color=QUIET),
         **row_button('upgradeButton'),
         'hireButton': button(
-            place((124, 60), (-70, 0), 'right'), children={'caption': caption, 'rehireCostAmount': price}
+            place((124, 76), (-70, 0), 'right'), children={'caption': caption, 'rehireCostAmount': price}
         ),
     }
     fields = texts('levelText', 'remainingContractTimeText', 'rehireCostAmount') | refs(
@@ -144,7 +144,7 @@ def scroll_list(size, at, focus_chooses=False):
 
 
 def menu(view, title, children, fields, controller=None, **components):
-    close = icon_button('closeButton', place((60, 60), (-48, -46), 'top-right'), 'ui/Cross')
+    close = icon_button('closeButton', place((76, 76), (-48, -46), 'top-right'), 'ui/Cross')
     money = node({'m_AnchoredPosition': [12, -14]}, base='gui/hud/Money')  # the shared one lies below the veil
     close['components']['Button'] = {'m_Navigation': 'None'}  # with the focus there, the confirm key would close
     parts = {view: {**refs('Button', 'closeButton'), **fields}, f'{view}Controller': controller or {}}
@@ -162,13 +162,13 @@ def miner_list():
     """The right half of the manager and deposit screens: its children, the view's fields, and the filter."""
     filters = {'showIdleButton': IDLE, 'showAllButton': ALL, 'showAssignedButton': ASSIGNED}
     children = {
-        key: plate(place((width, 44), (x, 142)), text, Button={'m_Navigation': 'None'})
+        key: plate(place((width, THUMB_HIGH), (x, 138)), text, Button={'m_Navigation': 'None'})
         for (key, text), x, width in zip(filters.items(), (112, 227, 384), (112, 106, 196))
     }
     children |= {
-        'previousKey': key_cap('AltGUI_LB', (50, 142)),
-        'nextKey': key_cap('AltGUI_RB', (514, 142)),
-        'miners': scroll_list((520, 320), (272, -48)),
+        'previousKey': key_cap('AltGUI_LB', (50, 138)),
+        'nextKey': key_cap('AltGUI_RB', (514, 138)),
+        'miners': scroll_list((520, 304), (272, -57)),
         'minersEmptyMessage': empty_message(272, NO_MINERS),
         **assign_button(420),
     }
@@ -182,7 +182,7 @@ def miner_list():
 
 
 def heading(x, text, **children):
-    return card(place((520, 42), (x, 192)), {f'heading{text}': left(16, 0, 300, text, 24, bold=True), **children})
+    return card(place((520, 42), (x, 200)), {f'heading{text}': left(16, 0, 300, text, 24, bold=True), **children})
 
 
 def manager():
@@ -236,7 +236,7 @@ def deposit():
         **labels,
         **stat('remainingOreText', REMAINING, -272, -22),
         **stat('activeMinersText', MINERS, -272, -94),
-        'watchAdButton': button(place((320, 60), (-272, -130)), children=advert),
+        'watchAdButton': button(place((320, 76), (-272, -130)), children=advert),
         'minersHeading': heading(272, MINERS),
         **children,
         **action('upgradeButton', -420, UPGRADE, 'AltGUI'),
@@ -316,7 +316,7 @@ def storage():
         'quantityCaption': label(place((400, 30), (272, 170)), AMOUNT, 24, 'MiddleCenter', color=QUIET),
         'mineralQuantity': label(place((400, 70), (272, 110)), '', 56, 'MiddleCenter', bold=True),
         **{
-            key: button(place((104, 64), (107 + 110 * i, 20)), text, Button={'m_Navigation': 'None'})
+            key: button(place((104, 76), (107 + 110 * i, 20)), text, Button={'m_Navigation': 'None'})
             for i, (key, text) in enumerate(steps.items())
         },
         'totalSaleValue': label(place((400, 60), (272, -100)), '', 44, 'MiddleCenter', color=AMBER, bold=True),
@@ -360,7 +360,7 @@ def minimap():
 
 def hud():
     help_button = icon_button(
-        'help', place((64, 64), (-52, -200), 'top-right'), 'gui/icons/Help', Button={'m_Navigation': 'None'}
+        'help', place((76, 76), (-52, -200), 'top-right'), 'gui/icons/Help', Button={'m_Navigation': 'None'}
     )
     controls = {
         'help': help_button,
@@ -374,12 +374,12 @@ def hud():
 
 def map_screen():
     def switch(text, component):
-        made = toggle(place((220, 60)), text)
+        made = toggle(place((220, 76)), text)
         made['components'] |= {'Toggle': {'m_IsOn': True}, component: {'toggleSound': 'Assets/sounds/ui_click.ogg'}}
         return made
 
     centre = button(
-        place((220, 60)), CENTRE, size=22, Button=None, CenterOnPlayerButton={'m_SelectionMark': '#centre#frame'}
+        place((220, 76)), CENTRE, size=22, Button=None, CenterOnPlayerButton={'m_SelectionMark': '#centre#frame'}
     )
     ribbon = {
         'ore': switch(ORE, 'OreIconToggle'),
@@ -389,16 +389,16 @@ def map_screen():
     }
     close = {'m_Navigation': 'None', 'on': {'Clicked': '#/BoringMapViewController.OnCloseMap'}}
     controls = {
-        'back': icon_button('back', place((64, 64), (52, -50), 'top-left'), 'ui/Back', Button=close),
+        'back': icon_button('back', place((76, 76), (52, -50), 'top-left'), 'ui/Back', Button=close),
         'settings': icon_button(
-            'settings', place((64, 64), (-52, -50), 'top-right'), 'gui/icons/Pause', Button={'m_Navigation': 'None'}
+            'settings', place((76, 76), (-52, -50), 'top-right'), 'gui/icons/Pause', Button={'m_Navigation': 'None'}
         ),
         'zoomIn': touch_button('Plus', 'ui/Plus', (-52, 42), 72, 'right', 0.5),
         'zoomOut': touch_button('Minus', 'ui/Minus', (-52, -42), 72, 'right', 0.5),
         'previousKey': key_cap('AltGUI_LB', (-480, 50), 'bottom'),
         'nextKey': key_cap('AltGUI_RB', (510, 50), 'bottom'),
         'ribbon': node(
-            place((930, 60), (0, 50), 'bottom'),
+            place((930, 76), (0, 50), 'bottom'),
             ribbon,
             HorizontalLayoutGroup={'m_Spacing': 8, 'm_Alignment': 'MiddleCenter'},
         ),

@@ -226,7 +226,7 @@ def card_game(kind, title, card_class, help_line):
 
 
 def numbers_hud():
-    leave = button(place((200, 64), (-130, 60), 'bottom-right'), LEAVE)
+    leave = button(place((200, 76), (-130, 60), 'bottom-right'), LEAVE)
     return screen(
         {'exitButton': leave}, NumbersMiniGameView=refs('Button', 'exitButton'), NumbersMiniGameViewController={}
     )
@@ -244,8 +244,8 @@ def lockpicking():
     }
     grades = {'diff_easy': (EASY, GREEN), 'diff_medium': (MEDIUM, AMBER), 'diff_hard': (HARD, RED)}
     offer = {
-        'm_leaveOfferButton': keyed('offerLeave', place((280, 72), (-150, 76), 'bottom'), LEAVE, 'AltGUI2'),
-        'm_offerButton': keyed('offer', place((280, 72), (150, 76), 'bottom'), WATCH_ADVERT, 'AltGUI', True),
+        'm_leaveOfferButton': keyed('offerLeave', place((280, 76), (-150, 76), 'bottom'), LEAVE, 'AltGUI2'),
+        'm_offerButton': keyed('offer', place((280, 76), (150, 76), 'bottom'), WATCH_ADVERT, 'AltGUI', True),
     }
     children = {
         'stock': card(place((170, 76), (115, -68), 'top-left'), count),
@@ -254,7 +254,7 @@ def lockpicking():
             {key: centred(place(), text, 28, color=colour, bold=True) for key, (text, colour) in grades.items()},
         ),
         'reward': card(place((200, 76), (-130, -68), 'top-right'), prize),
-        'm_leaveButton': keyed('leave', place((230, 72), (150, 76), 'bottom-left'), LEAVE, 'No'),
+        'm_leaveButton': keyed('leave', place((230, 76), (150, 76), 'bottom-left'), LEAVE, 'No'),
         'm_unlockButton': keyed('unlock', place((280, 110), (-180, 95), 'bottom-right'), PICK, 'Yes', True),
         'popup': block(
             place(), VEIL, panel((760, 260), MORE_LOCKPICKS, offer), hit=True, active=False, PanelAnimator={}
@@ -307,7 +307,7 @@ def garage_list():
         'pictures': pictures,
         **objects('imageSelected', 'imageDisabled', 'lostState'),
     }
-    vehicle = row(60, marks, GaragedVehicleItemControl=control)
+    vehicle = row(THUMB_HIGH, marks, GaragedVehicleItemControl=control)
     # clear of the picture
     vehicle['changes']['label']['components']['RectTransform'] = {
         'm_AnchoredPosition': [26, 1.5],
@@ -318,17 +318,17 @@ def garage_list():
         'categories': scroll_list(place((280, 350), (-330, 24)), margin),
         'vehicles': scroll_list(place((640, 350), (150, 24)), margin, AutoScrollToSelectedButton={}),
         'buttonBuy': button(
-            place((200, 68), (140, 60), 'bottom-left'),
+            place((200, 76), (140, 60), 'bottom-left'),
             BUY,
-            children={'textPrice': centred(place((200, 28), (0, 48)), size=22)},
+            children={'textPrice': centred(place((200, 28), (0, 55)), size=22)},
         ),
         'buttonRent': button(
-            place((260, 68), (390, 60), 'bottom-left'),
+            place((260, 76), (390, 60), 'bottom-left'),
             size=22,
-            children={'rentCaption': centred(place((260, 28), (0, 48)), KEEP_LONGER, 20, color=QUIET)},
+            children={'rentCaption': centred(place((260, 28), (0, 55)), KEEP_LONGER, 20, color=QUIET)},
         ),
         'buttonSpawn': keyed(
-            'spawn', place((280, 68), (-180, 60), 'bottom-right'), TAKE_OUT, 'AltGUI', True, Button={}
+            'spawn', place((280, 76), (-180, 60), 'bottom-right'), TAKE_OUT, 'AltGUI', True, Button={}
         ),
     }
     category = {'m_Text': '#label/Text', 'm_imageBG': '#/Image', 'm_SelectedColor': fx.rgba('amber*0.45')}
@@ -340,7 +340,7 @@ def garage_list():
         'categoryList': '#categories#content',
         'autoScrollItems': '#vehicles/AutoScrollToSelectedButton',
         'listItemBlueprint': part('GaragedVehicle', vehicle),
-        'categoryItemBlueprint': part('Tab', row(60, {}, SelectableItemControl=category)),
+        'categoryItemBlueprint': part('Tab', row(THUMB_HIGH, {}, SelectableItemControl=category)),
     }
     return menu(
         'GarageWithdrawView',
@@ -358,7 +358,7 @@ def offer(view, title=''):
         **({'house': image(place((110, 110), (-255, 44)), picture('House'))} if title else {}),
         'about': centred(place((440, 110), (70, 44)) if title else place((600, 90), (0, 44)), color=QUIET),
         'textPrice': centred(place((400, 56), (0, -44)), size=44, color=AMBER, bold=True),
-        'buttonBuy': keyed('buy', place((280, 72), (0, 70), 'bottom'), BUY, 'Yes', True),
+        'buttonBuy': keyed('buy', place((280, 76), (0, 70), 'bottom'), BUY, 'Yes', True),
     }
     fields = (
         refs('Button', 'buttonBuy')
@@ -372,7 +372,9 @@ def offer(view, title=''):
 def food_truck():
     lock = card(place(), {'lockText': centred(place(inset=(14, 6)), size=20)}, [0.07, 0.08, 0.12, 0.94])
     level = tab(
-        68, {'lock': lock}, FastFoodDeliveryUpgradeControll={'_lockParent': '#lock', '_lockInfo': '#lockText/Text'}
+        THUMB_HIGH,
+        {'lock': lock},
+        FastFoodDeliveryUpgradeControll={'_lockParent': '#lock', '_lockInfo': '#lockText/Text'},
     )
     cells = {
         'icon': image(place((52, 52), (40, 0), 'left'), 'goods/Meal'),
@@ -409,7 +411,7 @@ def food_truck():
         'textLevelCurrent': centred(place((50, 50), (64, 62), 'bottom-left'), size=32, bold=True),
         'track': card(place((340, 16), (270, 62), 'bottom-left'), {'imageProgress': progress}, DARK),
         'textLevelNext': centred(place((50, 50), (476, 62), 'bottom-left'), size=32, color=QUIET),
-        'buttonUpgrade': keyed('upgrade', place((260, 68), (-170, 62), 'bottom-right'), UPGRADE, 'AltGUI', True),
+        'buttonUpgrade': keyed('upgrade', place((260, 76), (-170, 62), 'bottom-right'), UPGRADE, 'AltGUI', True),
     }
     children['buttonUpgrade']['children']['textUpgradeCost'] = label(
         place((170, 50), (-100, 0), 'left'), '', 28, 'MiddleRight', bold=True
@@ -462,7 +464,7 @@ def table(name, header_class, row_class, columns, size, at):
         'rowTypeColors': sprite('gui/RowTypeColors'),
         'headerRowViewHolderBlueprint': part(f'{name}Header', header),
         'dataRowViewHolderBlueprint': part(
-            f'{name}Row', row(68, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})
+            f'{name}Row', row(THUMB_HIGH, cells(False), UISelectableColorMultiplierEffect=glow, **{row_class: holder})
         ),
         'autoScroll': '#rows/AutoScrollToSelectedButton',
     }
@@ -508,9 +510,9 @@ def market():
             'Market', 'StockMarketHeaderRowHolder', 'StockMarketViewDataRowHolder', columns, (1020, 402), (0, -20)
         ),
         'textCountdown': label(place((380, 64), (232, 56), 'bottom-left'), '', 22, color=QUIET),
-        'buttonReduceTime': reduce_time_button(place((330, 64), (46, 56), 'bottom')),
+        'buttonReduceTime': reduce_time_button(place((330, 76), (46, 56), 'bottom')),
         'buttonOwned': keyed(
-            'owned', place((280, 64), (-190, 56), 'bottom-right'), MY_SHARES, 'AltGUI', True, UIScaleEffect=pulse
+            'owned', place((280, 76), (-190, 56), 'bottom-right'), MY_SHARES, 'AltGUI', True, UIScaleEffect=pulse
         ),
     }
     fields = {
@@ -554,9 +556,9 @@ def trade(view, verb, lines, controller, extra=None, **fields):
     """`lines`: fields and their captions, listed below the quantity."""
     children = {
         'quantityCaption': label(place((240, 56), (-190, -130), 'top'), QUANTITY, color=QUIET),
-        'buttonMax': keyed('max', place((200, 60), (10, -130), 'top'), '', 'AltGUI2'),
+        'buttonMax': keyed('max', place((200, 76), (10, -130), 'top'), '', 'AltGUI2'),
         'quantity': node(
-            place((180, 56), (220, -130), 'top'),
+            place((180, 76), (220, -130), 'top'),
             base='ui/InputField',
             changes={'hint': {'components': {'Text': {'m_Text': '0'}}}},
             InputField={'m_Accepts': 'Digits', 'm_Limit': 4, **NO_FOCUS},
@@ -565,7 +567,7 @@ def trade(view, verb, lines, controller, extra=None, **fields):
         'quantityKey': node(
             place(), {'quantityStick': key_cap('Joystick', (348, -130), 'top')}, ControllerElement=GAMEPAD
         ),
-        'buttonConfirm': keyed('confirm', place((290, 68), (165, 64), 'bottom'), verb, 'Yes', True),
+        'buttonConfirm': keyed('confirm', place((290, 76), (165, 64), 'bottom'), verb, 'Yes', True),
         **(extra or {}),
     }
     for i, (field, text) in enumerate(lines.items()):
@@ -580,7 +582,7 @@ def trade(view, verb, lines, controller, extra=None, **fields):
 def buy_shares():
     extra = {
         'textSlots': label(place((620, 44), (0, -350), 'top'), '', 22),
-        'buttonReward': keyed('slot', place((290, 68), (-165, 64), 'bottom'), WATCH_ADVERT, 'AltGUI'),
+        'buttonReward': keyed('slot', place((290, 76), (-165, 64), 'bottom'), WATCH_ADVERT, 'AltGUI'),
     }
     lines = {'textPrice': UNIT_PRICE, 'textTotal': TOTAL, 'textDeposit': BANK_DEPOSIT}
     fields = refs('Text', 'textSlots') | refs('Button', 'buttonReward')
@@ -622,10 +624,10 @@ def campaign_slot(kind, at):
 def businesses():
     cells = {
         'level': centred(place((40, 50), (-100, 2), 'right'), size=26, color=AMBER, bold=True),
-        'upgrade': icon_button('upgrade', place((60, 58), (-40, 1), 'right'), 'ui/Plus', primary=True, Button=NO_FOCUS),
+        'upgrade': icon_button('upgrade', place((76, 76), (-40, 1), 'right'), 'ui/Plus', primary=True, Button=NO_FOCUS),
     }
     control = {'m_TextLevel': '#level/Text', 'm_ButtonUpgrade': '#upgrade/Button'}
-    business = tab(76, cells, InvestmentItemControl=control, Button=NO_FOCUS)  # the screen marks the chosen one
+    business = tab(84, cells, InvestmentItemControl=control, Button=NO_FOCUS)  # the screen marks the chosen one
     slots = {}
     for i, kind in enumerate(('NewsPaper', 'Radio', 'Billboard', 'TV')):
         slots |= campaign_slot(kind, (440, 111 - 87 * i))
@@ -638,9 +640,9 @@ def businesses():
         'm_TextAttributesDescription': label(place((460, 280), (124, -54)), '', 22, 'UpperLeft'),
         'campaigns': centred(place((150, 34), (440, 176)), CAMPAIGNS, 20, color=QUIET),
         **slots,
-        'm_ButtonInfo': keyed('info', place((260, 68), (170, 60), 'bottom-left'), EARNINGS, 'AltGUI2'),
+        'm_ButtonInfo': keyed('info', place((260, 76), (170, 60), 'bottom-left'), EARNINGS, 'AltGUI2'),
         'm_TextEarnings': label(place((300, 60), (-470, 60), 'bottom-right'), '', 36, 'MiddleRight', AMBER, bold=True),
-        'm_ButtonClaim': keyed('claim', place((260, 68), (-170, 60), 'bottom-right'), COLLECT, 'AltGUI', True),
+        'm_ButtonClaim': keyed('claim', place((260, 76), (-170, 60), 'bottom-right'), COLLECT, 'AltGUI', True),
     }
     fields = {
         **refs('Text', *[key for key in children if key.startswith('m_Text')]),
@@ -680,7 +682,7 @@ def campaigns():
         'm_Title': label(place((420, 40), (370, 68), 'left'), '', 28, bold=True),
         'm_Description': label(place((420, 136), (370, -24), 'left'), '', 20, 'UpperLeft', QUIET),
         'buy': button(
-            place((200, 68), (-120, 0), 'right'),
+            place((200, 76), (-120, 0), 'right'),
             primary=True,
             children={'currency': image(place((36, 36), (30, 2), 'left'))},
             ButtonWithCurrencyInfo=price,

@@ -199,7 +199,7 @@ def skills():
         "imageProgress": "#progress#fill/Image", "abilitiesContainer": "#slots", "autoScroll": "#list/AutoScrollToSelectedButton",
     }  # fmt: skip
     tabs = [
-        button(f"{name}Tab", place(x, 229, 225, 74), name, components=tab_look)
+        button(f"{name}Tab", place(x, 229, 225, 76), name, components=tab_look)
         for name, x in (("powers", -450), ("skills", -220))
     ]
     tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]

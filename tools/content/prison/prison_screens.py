@@ -49,8 +49,8 @@ def club_screen(name, children, fields, color=None, controller=None):
 def footer(back, forward):
     """The lower left corner belongs to the hints."""
     return {
-        back: keyed(back, place((250, 64), (-420, 48), 'bottom-right'), BACK, 'No'),
-        forward: keyed(forward, place((250, 64), (-155, 48), 'bottom-right'), FIGHT, 'Yes', True),
+        back: keyed(back, place((250, 76), (-420, 46), 'bottom-right'), BACK, 'No'),
+        forward: keyed(forward, place((250, 76), (-155, 46), 'bottom-right'), FIGHT, 'Yes', True),
     }
 
 
@@ -71,10 +71,10 @@ def main_menu():
         'title': centred(place((300, 60), (0, 215)), TITLE, 38, bold=True),
         'rank': card(place((300, 80), (0, 135)), rank, CARD, FightingRankSnippet=snippet),
         **{
-            key: button(place((300, 68), (0, 40 - 78 * i)), text, i == 0)
+            key: button(place((300, 76), (0, 48 - 82 * i)), text, i == 0)
             for i, (key, text) in enumerate(entries.items())
         },
-        'exitButton': keyed('exit', place((300, 68), (0, -214)), EXIT, 'No'),
+        'exitButton': keyed('exit', place((300, 76), (0, -214)), EXIT, 'No'),
     }
     children = {'column': card(place((350, 540), (200, 0), 'left'), column)}
     return club_screen('MainMenu', children, buttons(*entries, 'exitButton') | {'IsDefaultPanel': True})
@@ -114,7 +114,7 @@ def fighter_frame(side, color):
 
 def pre_fight():
     amounts = [-stake for stake in STAKES] + list(STAKES)
-    backing = {f'backing{x}': card(place((500, 68), (x, 0)), color=CARD) for x in (-339, 321)}
+    backing = {f'backing{x}': card(place((500, 84), (x, 0)), color=CARD) for x in (-339, 321)}
     tabs = {}
     for i, amount in enumerate(amounts):
         stake = {
@@ -123,7 +123,7 @@ def pre_fight():
         }
         x = (-339 if amount < 0 else 321) + 164 * (i % len(STAKES) - 1)
         tabs[f'bet{i}'] = button(
-            place((156, 56), (x, 0)),
+            place((156, 76), (x, 0)),
             f'₡{abs(amount):,}',
             size=22,
             Button=stake,
@@ -136,10 +136,10 @@ def pre_fight():
         'Tabs': [{'tabButton': f'#{name}/Button'} for name in tabs],
     }
     children = {
-        'left': node(place((500, 470), (-330, 33)), base='ui/List'),
-        'right': node(place((500, 470), (330, 33)), base='ui/List'),
-        'versus': centred(place((140, 80), (-9, 33)), 'VS', 60, color=AMBER, bold=True, shadow=2),
-        'bets': node(place((1160, 56), (0, -240)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
+        'left': node(place((500, 456), (-330, 40)), base='ui/List'),
+        'right': node(place((500, 456), (330, 40)), base='ui/List'),
+        'versus': centred(place((140, 80), (-9, 40)), 'VS', 60, color=AMBER, bold=True, shadow=2),
+        'bets': node(place((1160, 76), (0, -233)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
         **footer('backButton', 'fightButton'),
     }
     fields = {
@@ -211,13 +211,13 @@ def tournament():
 
 
 def entrance():
-    corner = place((250, 64), (-155, 48), 'bottom-right')
+    corner = place((250, 76), (-155, 46), 'bottom-right')
     children = {'skipButton': keyed('skip', corner, SKIP, 'Yes'), 'leaveButton': keyed('leave', corner, LEAVE, 'No')}
     return club_screen('Entrance', children, buttons('skipButton', 'leaveButton'))
 
 
 def answer(key, text, action, x):
-    return keyed(key, place((330, 72), (x, 76), 'bottom'), text, action, action == 'Yes')
+    return keyed(key, place((330, 76), (x, 76), 'bottom'), text, action, action == 'Yes')
 
 
 def message(text=''):
@@ -244,9 +244,9 @@ def popup(view, title, children, fields, size=(780, 400)):
 
 
 def difficulty_popup():
-    children, fields = {'closeButton': keyed('close', place((360, 68), (0, 66), 'bottom'), BACK, 'No')}, {}
+    children, fields = {'closeButton': keyed('close', place((360, 76), (0, 66), 'bottom'), BACK, 'No')}, {}
     for i, grade in enumerate(('easy', 'moderate', 'hard')):
-        children[grade] = button(place((360, 68), (0, 100 - 78 * i)))
+        children[grade] = button(place((360, 76), (0, 104 - 82 * i)))
         fields |= {f'{grade}Button': f'#{grade}/Button', f'{grade}ButtonText': f'#{grade}#label/Text'}
     return popup('PrisonFightDifficultyPopupView', QUICK_FIGHT, children, fields, (520, 470))
 
@@ -326,7 +326,7 @@ def main():
         },
         'changes': {
             **dict.fromkeys(('pause', *CITY_ITEMS)),
-            'scoreSnippet': node(place((180, 36), (0, -28), 'top', 'center'), TopCentreItem={}, CornerItem=None),
+            'scoreSnippet': node(place((180, 44), (0, -28), 'top', 'center'), TopCentreItem={}, CornerItem=None),
             'shared_news#rows': {'components': {'HUDText': {'m_IsAlwaysInLine': True}}},
             'screens': {'children': club},
         },

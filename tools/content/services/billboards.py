@@ -292,7 +292,7 @@ def write_interface():
             gui.place(), f'{FOLDER}/{poster}', None, {f'title{poster}': name}, True, Button=click, active=False
         )
     rotation = {'poutac': [f'#{key}' for key in panels], 'ID_hry': [app for app, _ in SISTER_GAMES.values()]}
-    card = gui.node(gui.place((240, 120), (-160, 344), 'bottom-right'), panels, Poutac=rotation)
+    card = gui.node(gui.place((240, 120), (-160, 351), 'bottom-right'), panels, Poutac=rotation)
     holder = gui.node(gui.place(), {'otherGames': card}, PlatformElement=gui.MOBILE)
     fx.write('gui/menus/MainMenu.blueprint.json.d/other_games.json', '', {'children': {'promotion': holder}})
 

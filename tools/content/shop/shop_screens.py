@@ -235,11 +235,11 @@ def buttons():
     return {
         'Category': made((220, 76), ShopCategoryControl=looks),
         'Tab': made(
-            (180, 72),
+            (180, THUMB_HIGH),
             icon,
             ShopSubCategoryControl=tab,
             HorizontalLayoutGroup=as_wide,
-            LayoutElement={'m_Min': [180, 72]},
+            LayoutElement={'m_Min': [180, THUMB_HIGH]},
         ),
         'Page': made((52, 52), ShopPageItemControl=looks),
         'Light': node(Light={'m_Kind': 'Sun'}, ShopLight={'m_Light': '#/Light'}),
@@ -250,7 +250,7 @@ def buttons():
 def shop_frame():
     """The layout of every screen with categories."""
     body = stretch(264, 56, 24, 176)
-    tabs = scroller('tabs', stretch(264, -168, 24, 96, low=(0, 1)), True, 280, 8)
+    tabs = scroller('tabs', stretch(264, -172, 24, 96, low=(0, 1)), True, 280, 8)
     tabs['tabs']['children']['tabsList']['components']['HorizontalLayoutGroup']['m_ControlsWidth'] = True
     children = {
         'back': back_button(),
@@ -315,7 +315,7 @@ def counter(name_plate, is_bound):
         {'BindAbstractMessageButton': {'InputActionName': action}} if is_bound else {} for action in ('Yes', 'No')
     )
     buy = button(
-        place((220, 68), (-130, 0), 'right'),
+        place((220, 76), (-130, 0), 'right'),
         '' if is_bound else BUY,
         True,
         children={'key': key_cap('Yes', (-14, 0), 'left')},
@@ -467,17 +467,17 @@ def vehicle_shop():
 def exchange():
     def step(key, x, icon):
         made = icon_button(
-            key, place((72, 64), (x, 0)), icon, ButtonWithStateIndicator={'m_SelectionMark': f'#{key}#frame'}
+            key, place((76, 76), (x, 0)), icon, ButtonWithStateIndicator={'m_SelectionMark': f'#{key}#frame'}
         )
         made['components']['Button'] = None
         return made
 
     picker = {
-        'min': button(place((96, 64), (-270, 0)), '0'),
+        'min': button(place((96, 76), (-270, 0)), '0'),
         'minus': step('minus', -172, 'ui/Minus'),
         'quantity': label(place((250, 64)), '', 40, 'MiddleCenter', AMBER, bold=True),
         'plus': step('plus', 172, 'ui/Plus'),
-        'max': button(place((96, 64), (270, 0)), 76045, size=22),
+        'max': button(place((96, 76), (270, 0)), 76045, size=22),
     }
     control = {
         'minButton': '#min/Button',
@@ -489,11 +489,11 @@ def exchange():
     }
     children = {
         'cancel': icon_button(
-            'cancel', place((64, 64), (52, -50), 'top-left'), 'ui/Back', BindButton={'InputActionName': 'No'}
+            'cancel', place((76, 76), (52, -50), 'top-left'), 'ui/Back', BindButton={'InputActionName': 'No'}
         ),
         'direction': label(place((640, 40), (0, 108)), '', 26, 'MiddleCenter'),
         'rate': label(place((640, 32), (0, 70)), '', 22, 'MiddleCenter', QUIET),
-        'picker': node(place((640, 64)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False}),
+        'picker': node(place((640, 76)), picker, QuantityControl=control, AudioSource={'m_PlaysByItself': False}),
         'cost': label(place((640, 40), (0, -60)), '', 26, 'MiddleCenter'),
         'owned': label(place((640, 32), (0, -98)), '', 22, 'MiddleCenter', QUIET),
         'switch': button(place((260, 76), (-150, 70), 'bottom'), SWAP),
@@ -517,7 +517,7 @@ def exchange():
 def character_selector():
     colours = {
         f'colour{i}': button(
-            place((72, 72), (-90, 130 - 86 * i), 'right'),
+            place((76, 76), (-90, 130 - 86 * i), 'right'),
             Image={'m_Color': colour},
             Button=NO_NAVIGATION,  # the screen marks the one that is worn
             PlayerColorButton={'colorIndex': i},
@@ -550,7 +550,7 @@ def character_selector():
 def advert_offer():
     control = {'button': '#watch/Button', 'textRewardedButtonText': '#watch#label/Text', 'InputAxis': 'AltGUI'}
     children = {
-        'close': icon_button('close', place((64, 64), (52, -50), 'top-left'), 'ui/Cross'),
+        'close': icon_button('close', place((76, 76), (52, -50), 'top-left'), 'ui/Cross'),
         'picture': image(place((110, 110), (0, 14)), 'goods/Advert'),
         'watch': button(place((340, 76), (0, 66), 'bottom'), '', True, RewardedAdsOfferControl=control),
     }
@@ -560,9 +560,9 @@ def advert_offer():
 
 def write_shortcuts(gui):
     """The main menu's way into the showroom, and the boosters beside the money card."""
-    showroom = button(place((240, 76), (-160, 236), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
+    showroom = button(place((240, 76), (-160, 242), 'bottom-right'), VEHICLES, EnterVehicleShopButton={})
     boosters = image(
-        place((72, 72), (0, -36), 'bottom-left', 'top-left'),
+        place((72, 72), (0, -38), 'bottom-left', 'top-left'),
         'controls/Face',
         children={'boosterIcon': image(place((40, 40)), 'goods/BoosterEnergy')},
         hit=True,

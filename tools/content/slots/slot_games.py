@@ -34,7 +34,7 @@ JACKPOTS, JACKPOT_GROWTH = {'Mini': 30, 'Maxi': 90, 'Mega': 1000}, 1
 JACKPOT_AGE = 10_000  # spins of growth that the odds allow for
 LEVEL_REWARD, LOSS_PROGRESS = 20, 0.05  # chips; percent of a level
 GAP = 6
-KEY_HEIGHT, LOWEST_KEY = 70, 46  # a thumb hits the first; many lines leave less
+KEYS_HIGH = 4  # in a column of line buttons
 TILES_AROUND = 22  # of a reel
 
 
@@ -188,18 +188,21 @@ def window_height(game, rows):
 def lines(game):
     made, paths = {}, game.lines.split()
     per_side = math.ceil(len(paths) / 2)
-    height = max(LOWEST_KEY, min(KEY_HEIGHT, 336 / max(per_side, 1) - 2))
+    columns = math.ceil(per_side / KEYS_HIGH) or 1
+    high = math.ceil(per_side / columns)
     for i, path in enumerate(paths):
         colour = [*(round(c, 2) for c in colorsys.hsv_to_rgb(i * 0.382 % 1, 0.75, 0.92)), 1]
+        column, row = divmod(i % per_side, high)
+        outwards = game.tile / 2 + 92 + (THUMB_HIGH + 4) * (columns - 1 - column)
         at = (
-            (reel_x(game, 0) - game.tile / 2 - 92) * (1 if i < per_side else -1),
-            ((per_side - 1) / 2 - i % per_side) * (height + 2),
+            (reel_x(game, 0) - outwards) * (1 if i < per_side else -1),
+            ((high - 1) / 2 - row) * (THUMB_HIGH + 4),
         )
         caption = {
             f'number{i}': text((40, 32), (0, 4), str(i + 1), 20, bold=True),
             f'swatch{i}': image(place((24, 4), (0, -12)), None, colour, keep_aspect=False),
         }
-        face, fields = key(f'lineButton{i}', place((66, height), at), caption)
+        face, fields = key(f'lineButton{i}', place((THUMB_HIGH, THUMB_HIGH), at), caption)
         points = [[reel_x(game, reel), row_y(game, reel, int(row))] for reel, row in enumerate(path)]
         edge = points[-1][0] + game.tile / 2 + 30
         handles = [[-edge, points[0][1]], *points, [edge, points[-1][1]]]
@@ -260,7 +263,7 @@ def hold_row(game):
     keys = {}
     for i in range(len(game.rows)):
         caption = {f'holdCaption{i}': text((96, 32), (0, 1), 82002, 20, bold=True)}
-        face, fields = key(f'hold{i}', place((116, KEY_HEIGHT), (reel_x(game, i), -164)), caption, canFixed=True)
+        face, fields = key(f'hold{i}', place((116, THUMB_HIGH), (reel_x(game, i), -164)), caption, canFixed=True)
         keys[f'hold{i}'] = own(face, SceneButton=fields)
     fields = {'holdButtons': [ref(name, 'SceneButton') for name in keys], 'm_MultiplierTexts': ['#holdCost/Text']}
     for held in (1, 2):
@@ -285,7 +288,7 @@ def jackpot_display():
             f'{name}Amount': text((200, 30), (0, -10), color=AMBER, bold=True),
         }
         captions = {f'{name}Light': card(place(inset=(2, 2)), color=CABINET, active=False), **captions}
-        plates[name] = card(place((214, 54), ((i - 1) * 224, 256)), captions, INK)
+        plates[name] = card(place((214, 54), ((i - 1) * 224, 251)), captions, INK)
     fields = {
         'jackPotTitle': [f'#{name}Title/Text' for name in JACKPOTS],
         'jackPotAmount': [f'#{name}Amount/Text' for name in JACKPOTS],
@@ -497,7 +500,7 @@ def info(game):
     tabs = {f'page{i}': node(place(), page) for i, page in enumerate(pages)}
     arrows = {
         name: push_icon(
-            name, place((96, 56), (x, 48), 'bottom'), icon, ref('', 'PayTableController') + f'.{name}Tab_Click'
+            name, place((96, 76), (x, 48), 'bottom'), icon, ref('', 'PayTableController') + f'.{name}Tab_Click'
         )
         for name, x, icon in (('Next', 60, 'ui/Next'), ('Prev', -60, 'ui/Back'))
     }

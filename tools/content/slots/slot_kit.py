@@ -98,7 +98,7 @@ def popup(name, size, children, has_close=False, options=None, dim=0.55, base='u
         dismiss = ref('', next(iter(components))) + '.Dismiss'
         children = {
             **children,
-            'close': push_icon('close', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', dismiss),
+            'close': push_icon('close', place((76, 76), (-44, -42), 'top-right'), 'ui/Cross', dismiss),
         }
     parts = {
         'veil': image(place(), None, [0.03, 0.02, 0.06, dim], hit=True, keep_aspect=False),

@@ -16,9 +16,9 @@ def message_box():
     children = {
         'caption': title(''),
         'message': text((520, 76), (0, 4), font=26),
-        'no': captioned(push(place((200, 64), (-110, 54), 'bottom'), '', f'{box}.No_Click'), 'TextNo'),
-        'yes': captioned(push(place((200, 64), (110, 54), 'bottom'), '', f'{box}.Yes_Click', primary=True), 'TextOk'),
-        'cancel': push_icon('cancel', place((56, 56), (-44, -42), 'top-right'), 'ui/Cross', f'{box}.Cancel_Click'),
+        'no': captioned(push(place((200, 76), (-110, 54), 'bottom'), '', f'{box}.No_Click'), 'TextNo'),
+        'yes': captioned(push(place((200, 76), (110, 54), 'bottom'), '', f'{box}.Yes_Click', primary=True), 'TextOk'),
+        'cancel': push_icon('cancel', place((76, 76), (-44, -42), 'top-right'), 'ui/Cross', f'{box}.Cancel_Click'),
     }
     fields = {'caption': '#caption/Text', 'message': '#message/Text'}
     fields |= {f'{answer}Button': f'#{answer}/Button' for answer in ('yes', 'no', 'cancel')}
@@ -39,7 +39,7 @@ def level_up():
         'chip': image(place((44, 44), (0, -16)), CHIP),
         'reward': label(place((160, 40), (110, -16)), '', 30, color=AMBER, bold=True),
         'yes': captioned(
-            push(place((260, 68), (0, 62), 'bottom'), '', f'{box}.Yes_Click', primary=True), 'TextCollect'
+            push(place((260, 76), (0, 62), 'bottom'), '', f'{box}.Yes_Click', primary=True), 'TextCollect'
         ),
     }
     fields = {
@@ -64,7 +64,7 @@ def switch(name, kind, caption, x):
         f'{name}Icon': image(place((30, 30), (-44, 1)), 'ui/Check'),
         f'{name}State': text((90, 36), (20, 1), font=22, bold=True),
     }
-    face, pictures = key(name, place((150, 60), (x + 62, -76)), looks)
+    face, pictures = key(name, place((150, 76), (x + 62, -76)), looks)
     face['components']['Image']['m_IsHitTarget'] = True
     fields = {
         'soundOrMusic': kind,
@@ -97,10 +97,10 @@ def settings():
     menu = ref('', 'SettingsMenuController')
     children = {
         'title': title(SOUND, 300),
-        'less': push_icon('less', place((64, 64), (-200, 16)), 'ui/Minus', f'{menu}.SoundMinusButton_Click'),
+        'less': push_icon('less', place((76, 76), (-200, 16)), 'ui/Minus', f'{menu}.SoundMinusButton_Click'),
         **volume_steps('track', 16, -126, 28, CARD),
         **volume_steps('step', 16, -126, 28),
-        'more': push_icon('more', place((64, 64), (200, 16)), 'ui/Plus', f'{menu}.SoundPlusButton_Click'),
+        'more': push_icon('more', place((76, 76), (200, 16)), 'ui/Plus', f'{menu}.SoundPlusButton_Click'),
         **switch('soundSwitch', 'Sound', SOUND, -150),
         **switch('musicSwitch', 'Music', MUSIC, 130),
     }
@@ -109,8 +109,8 @@ def settings():
 
 
 def about():
-    rate = push(place((220, 64)), RATE, ref('rate', 'RateUsButton') + '.Click', PlatformElement=MOBILE)
-    support = push(place((220, 64)), '', ref('support', 'SupportButton') + '.Click')
+    rate = push(place((220, 76)), RATE, ref('rate', 'RateUsButton') + '.Click', PlatformElement=MOBILE)
+    support = push(place((220, 76)), '', ref('support', 'SupportButton') + '.Click')
     links = {
         'support': own(captioned(support, 'TextSUPPORT'), SupportButton={'SUPPORT_URL': SUPPORT_LINK}),
         'rate': own(rate, RateUsButton={'ANDROID_RATE_URL': RATE_LINK}),
@@ -121,7 +121,7 @@ def about():
         'by': named('TextDEVELOPEDBY', text((400, 32), (0, 72), font=22, color=QUIET)),
         'studio': text((400, 44), (0, 36), 'Vandrel', 34, bold=True),
         'help': named('TextNeedHelpQuestion', text((400, 32), (0, -40), font=22, color=QUIET)),
-        'links': node(place((500, 64), (0, 70), 'bottom'), links, HorizontalLayoutGroup=row),
+        'links': node(place((500, 76), (0, 70), 'bottom'), links, HorizontalLayoutGroup=row),
     }
     return popup('About', (580, 360), children, True, AboutPopUp={})
 
@@ -135,7 +135,7 @@ def main_menu():
     entries = {'settings': (SOUND, settings()), 'levelInfo': (LEVEL, level_info()), 'about': (ABOUT, about())}
     children = {'title': title(MENU, 180)}
     for i, (name, (caption, window)) in enumerate(entries.items()):
-        children[name] = opener(name, place((300, 68), (0, 50 - 84 * i)), caption, window)
+        children[name] = opener(name, place((300, 76), (0, 50 - 84 * i)), caption, window)
     return popup(
         'MainMenu', (360, 380), children, True, slides('RightMiddleOut', 'RightMiddleIn'), MainMenuController={}
     )
@@ -155,7 +155,7 @@ def wheel_screen():
     """Behind the daily wheel, whose background takes every tap."""
     children = {
         'title': text((300, 90), (-440, 230), PRIZE_WHEEL, 40, color=AMBER, bold=True),
-        'cross': card(place((64, 64), (440, 230)), {'crossIcon': image(place((32, 32)), 'ui/Cross')}, SLATE),
+        'cross': card(place((76, 76), (440, 230)), {'crossIcon': image(place((32, 32)), 'ui/Cross')}, SLATE),
     }
     return popup('WheelScreen', (1280, 720), children, options={}, dim=0.85, base=None, ScreenPU={})
 
@@ -225,7 +225,7 @@ def daily_gift():
             },
         ),
         'collect': captioned(
-            push(place((260, 68), (0, 62), 'bottom'), '', ref('', 'DailyRewardPopUp') + '.Apply_Click', primary=True),
+            push(place((260, 76), (0, 62), 'bottom'), '', ref('', 'DailyRewardPopUp') + '.Apply_Click', primary=True),
             'TextCOLLECT',
         ),
     }
@@ -275,7 +275,7 @@ def wheel(name, dim):
         ),
         'timer': text((300, 50), (0, -296), font=36, bold=True),
         'spin': own(
-            button(place((124, 68)), 16110, True),
+            button(place((124, 76)), 16110, True),
             SpinButton={'on': {'clickEvent': [{'call': start}]}},
             ButtonClickSound={},
         ),

@@ -35,10 +35,10 @@ def volume_row(at):
     row = ref('volume', 'VolumeController')
     parts = {
         'volumeCaption': text((160, 24), (0, 34), SOUND, 18, color=QUIET),
-        'quieter': push_icon('quieter', place((58, 58), (-144, 0)), 'ui/Minus', f'{row}.VolumeMinusButton_Click'),
+        'quieter': push_icon('quieter', place((76, 76), (-144, 0)), 'ui/Minus', f'{row}.VolumeMinusButton_Click'),
         **volume_steps('volumeTrack', -8, -90, 20, CARD),
         **volume_steps('volumeStep', -8, -90, 20),
-        'louder': push_icon('louder', place((58, 58), (144, 0)), 'ui/Plus', f'{row}.VolumePlusButton_Click'),
+        'louder': push_icon('louder', place((76, 76), (144, 0)), 'ui/Plus', f'{row}.VolumePlusButton_Click'),
     }
     return own(
         card(place((380, 96), at), parts, INK),
@@ -70,13 +70,13 @@ def lobby():
         children[f'game{i}'] = own(tile, LockButton={'level': game.level, 'm_Lock': f'#game{i}Lock'})
         children[f'game{i}Lock'] = card(place((190, 130), ((i - 2) * 230, -20)), lock, INK)
     children['dailySpin'] = push(
-        place((300, 72), (0, -235)), PRIZE_WHEEL, ref('daily', 'DailySpinController') + '.OpenSpinGame', primary=True
+        place((300, 76), (0, -235)), PRIZE_WHEEL, ref('daily', 'DailySpinController') + '.OpenSpinGame', primary=True
     )
     children['countDown'] = own(
         text((300, 36), (0, -291), color=QUIET), DailySpinCountDown={'countDownText': '#countDown/Text'}
     )
     children['reset'] = push(
-        place((186, 56), (110, -42), 'top-left'),
+        place((186, 76), (110, -42), 'top-left'),
         START_OVER,
         ref('lobby', 'LobbyMenuController') + '.ResetPlayer',
         size=22,
@@ -91,28 +91,28 @@ def lobby():
 def stepper(key, value, x):
     """A caption over a number between two buttons."""
     return {
-        f'{key}Caption': text((190, 26), (x, 92), font=18, anchor='bottom', color=QUIET),
-        value: text((76, 44), (x, 48), font=26, anchor='bottom', bold=True),
+        f'{key}Caption': text((190, 26), (x, 99), font=18, anchor='bottom', color=QUIET),
+        value: text((48, 44), (x, 46), font=26, anchor='bottom', bold=True),
         **{
             f'{key}{way}': push_icon(
-                f'{key}{way}', place((58, 58), (x + side, 48), 'bottom'), f'ui/{way}', f'{SCENE}.{key}{way}Click'
+                f'{key}{way}', place((76, 76), (x + side, 46), 'bottom'), f'ui/{way}', f'{SCENE}.{key}{way}Click'
             )
-            for way, side in (('Minus', -66), ('Plus', 66))
+            for way, side in (('Minus', -62), ('Plus', 62))
         },
     }
 
 
 def bet_panel():
     menu = {
-        'toLobby': push(place((130, 56), (82, -42), 'top-left'), '', f'{SCENE}.LoadLobby', size=22),
-        'info': push(place((56, 56), (182, -42), 'top-left'), '?', f'{SCENE}.ShowGameInfo'),
+        'toLobby': push(place((130, 76), (82, -42), 'top-left'), '', f'{SCENE}.LoadLobby', size=22),
+        'info': push(place((76, 76), (192, -42), 'top-left'), '?', f'{SCENE}.ShowGameInfo'),
         **stepper('Lines', 'TextLinesCount', -510),
         **stepper('LineBet', 'TextLineBetSum', -305),
         **stepper('AutoSpin', 'TextAutoSpinsCount', -100),
-        'maxBet': push(place((142, 58), (190, 48), 'bottom'), '', f'{SCENE}.MaxBetClick', size=20),
+        'maxBet': push(place((142, 76), (190, 46), 'bottom'), '', f'{SCENE}.MaxBetClick', size=20),
     }
     caption = {'autoCaption': text((90, 36), (0, 1), 16112, 20, bold=True)}
-    auto, auto_fields = key('auto', place((110, 60), (60, 48), 'bottom'), caption, canFixed=True)
+    auto, auto_fields = key('auto', place((110, 76), (60, 46), 'bottom'), caption, canFixed=True)
     auto_fields['on'] = {'clickEvent': [{'call': f'{SCENE}.AutoSpinClick'}]}
     spin = button(
         place((210, 96), (510, 62), 'bottom'), '', True, 34, {'holdHint': text((190, 24), (0, -24), font=15, color=INK)}
@@ -126,7 +126,7 @@ def bet_panel():
             'gameName': text((250, 50), (0, -38), font=32, anchor='top', color=AMBER, bold=True),
             'menu': own(node(place(), menu), SlotMenuController={}),
             'ButtonAutoSpin': own(auto, SceneButton=auto_fields),
-            'totalCaption': text((140, 26), (326, 92), font=18, anchor='bottom', color=QUIET),
+            'totalCaption': text((140, 26), (326, 99), font=18, anchor='bottom', color=QUIET),
             'TextTotalBetSum': text((140, 44), (326, 48), font=30, anchor='bottom', color=AMBER, bold=True),
             'TextInfo': text((560, 36), (0, 137), font=28, anchor='bottom', bold=True),
             'balanceCaption': text((200, 26), (-520, 182), font=18, anchor='bottom', color=QUIET),
@@ -160,10 +160,10 @@ def top_bar():
         'LevelUpCongratulationBlueprint': level_up(),
     }
     icon = {'menuIcon': image(place((30, 30), (0, 1.5)), picture('Menu'))}
-    badge = opener('level', place((196, 56), (316, -42), 'top-left'), '', level_info(), children=level)
+    badge = opener('level', place((196, 76), (336, -42), 'top-left'), '', level_info(), children=level)
     return {
         'level': own(badge, LevelGUIController=fields),
-        'mainMenu': opener('mainMenu', place((64, 56), (452, -42), 'top-left'), '', main_menu(), children=icon),
+        'mainMenu': opener('mainMenu', place((76, 76), (480, -42), 'top-left'), '', main_menu(), children=icon),
     }
 
 
@@ -207,9 +207,9 @@ def frame():
     }
     buttons = {
         'chips': button(
-            place((230, 56), (-210, -42), 'top-right'), children=chips, CurrencyExchangeMoneyControl=control
+            place((230, 76), (-210, -42), 'top-right'), children=chips, CurrencyExchangeMoneyControl=control
         ),
-        'exit': icon_button('exit', place((64, 56), (-50, -42), 'top-right'), 'ui/Cross'),
+        'exit': icon_button('exit', place((76, 76), (-50, -42), 'top-right'), 'ui/Cross'),
     }
     view = {'exitButton': '#exit/Button', 'currencyExchangeMoneyControl': '#chips/CurrencyExchangeMoneyControl'}
     screens = {
@@ -225,7 +225,7 @@ def frame():
     }
     shared = {
         'news': node(base='gui/News', changes=NEWS_IN_LINE),
-        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-365, -42), 60, 'top-right', 0.5),
+        'pauseButton': touch_button('Pause', 'gui/icons/Pause', (-374, -42), 76, 'top-right', 0.4),
     }
     root = node(
         base='gui/Frame',
@@ -333,7 +333,7 @@ def write_developer_tools():
     stage = {
         'wheel': own(node(base='slots/Wheel'), WheelStarter={}),
         'toGame': push(
-            place((186, 56), (110, -42), 'top-left'), MENU, ref('canvas', 'SlotMenuController') + '.Lobby_Click'
+            place((186, 76), (110, -42), 'top-left'), MENU, ref('canvas', 'SlotMenuController') + '.Lobby_Click'
         ),
         'popups': own(node(place()), SlotGuiController={}),
     }

@@ -1,0 +1,53 @@
+#include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
+#include "engine/platform/Window.h"
+#include "engine/ui/Canvas.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ITutorialDialog.h"
+#include "frontend/hud/snippets/BaseSnippet.h"
+
+namespace App {
+
+/// Its object fades after some calm seconds, and is back with news or the first touch: one after a rest, or above the
+/// thumbs that steer and look around all the time. It can be pressed while it is faded.
+class CalmSnippet final : public BaseSnippet {
+    ENGINE_TYPE(CalmSnippet)
+private:
+    void OnShow() override { SetCalm(0); }
+    void OnRefresh(bool) override {
+        const PlayerVars& player = vars->player;
+        const bool hasNews = VarIsDirty(player.score, player.level, player.armor, vars->crimeStarCount) ||
+                             player.health.Value() < Full || player.energy.Value() < Full;
+        const auto tutorial = ServiceLocator::Get<ITutorialDialog>(false);
+        const bool isExplained = (tutorial && tutorial->IsDialogVisible()) || vars->farming.playerIsInFarmlands.Value();
+        const bool isPaused = engine::Time::Delta() == 0;
+        const auto& touches = engine::Input::Touches();
+        const bool isTouched = std::ranges::any_of(touches, [&](const engine::Touch& touch) {
+            return touch.phase == engine::TouchPhase::Began &&
+                   (m_Rest > LongRest || touch.position.y > float(engine::Window::Height()) / 2);
+        });
+        m_Rest = touches.IsEmpty() ? m_Rest + engine::Time::Delta() : 0;
+        const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched);
+        SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());
+    }
+    void SetCalm(float seconds) {
+        constexpr float Fade = 0.8f; // seconds
+        m_Calm = seconds;
+        m_Group->SetAlpha(1 - (m_Calm - m_Seconds) / Fade);
+    }
+
+    static constexpr float Full = 0.99f, LongRest = 2; // seconds
+    engine::Ref<engine::CanvasGroup> m_Group;
+    float m_Seconds = 8;
+    bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
+    float m_Calm = 0, m_Rest = 0; ///< seconds without news, and without a finger
+};
+
+}
+
+ENGINE_DESCRIBE(App::CalmSnippet) {
+    ENGINE_FIELD(m_Group);
+    ENGINE_FIELD(m_Seconds);
+    ENGINE_FIELD(m_IsOnce);
+}
