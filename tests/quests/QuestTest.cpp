@@ -19,6 +19,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/CollectableItem.h"
 #include "world/jobs/MissionManager.h"
+#include "world/map/QuestMarkManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -362,7 +363,9 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
         const auto* found = all.Find([&](const auto& vehicle) { return Distance(vehicle->Position(), position) < 6; });
         return found ? *found : nullptr;
     };
-    near(Objective()->GetNavigationPosition())->Kill();
+    const auto van = near(Objective()->GetNavigationPosition());
+    EXPECT_TRUE(van->FindInChildren<App::QuestMark>()) << "it stays behind when a power carries the van away";
+    van->Kill();
     Collect(600);
     Tap(KeyCode::F);
     StepSeconds(3);

@@ -174,6 +174,25 @@ void BreakableItem::DestroyByExplosion(Vector3 force, Vector3 explosionPosition,
                                      explosionRadius, explosionVelocityBoost);
 }
 
+void BreakableItem::OnHit(const HitData& data) {
+    constexpr float Toughness = 50; // points of damage
+    m_TakenDamage += data.VehicleDamage;
+    if (m_TakenDamage >= Toughness) Shatter(data.Position);
+}
+
+void BreakableItem::Shatter(Vector3 from) {
+    constexpr float Force = 300;
+    if (fragmentableBlueprint) ExplodeByRoboHands((Position() - from).Unit() * Force, from);
+}
+
+void BreakableItem::ShatterWithin(Vector3 centre, float radius) {
+    std::array<Ref<engine::Collider>, 128> found;
+    const int count = engine::Physics::FindInSphere(
+        found, centre, radius, {.layers = LayerMasks::Of({Layers::Impact}), .hitsTriggers = false});
+    for (const auto& collider : std::span(found).first(size_t(count)))
+        if (const auto item = collider ? collider->FindComponent<BreakableItem>() : nullptr) item->Shatter(centre);
+}
+
 void BreakableItem::OnLaserDamage() {
     if (ignoreLaser || nextLaserDamageTimer.InProgress()) return;
     const auto camera = ServiceLocator::GetCamera();

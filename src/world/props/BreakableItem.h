@@ -13,6 +13,7 @@ class Body;
 namespace App {
 
 class FragmentableObject;
+struct HitData;
 class Trigger;
 
 /// A street prop that stands as a kinematic body until a vehicle, a weapon or an explosion breaks it. Then it falls, or
@@ -30,6 +31,11 @@ public:
     void DestroyByExplosion(engine::Vector3 force, engine::Vector3 explosionPosition, float explosionRadius,
                             float massModifier);
     void OnLaserDamage();
+    /// A weapon's hit. What goes to pieces, such as a fence, breaks after some of them.
+    void OnHit(const HitData& data);
+    /// Breaks it if it goes to pieces; others only fall for what rams them.
+    void Shatter(engine::Vector3 from);
+    static void ShatterWithin(engine::Vector3 centre, float radius);
     /// Shatters a prop that has fragments.
     void ExplodeByRoboHands(engine::Vector3 force, engine::Vector3 hitPosition);
     /// Only marks it broken.
@@ -82,6 +88,7 @@ private:
 
     engine::Event<const engine::Ref<BreakableItem>&> m_Broken;
     bool isBroken = false;
+    float m_TakenDamage = 0;  ///< points, from weapons
     bool m_HasFallen = false; ///< it has gone dynamic at least once
     engine::Ref<Trigger> trigger;
     engine::Ref<AudioManager::Audio> audioFalling;

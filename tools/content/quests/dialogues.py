@@ -4,8 +4,7 @@ Marla exaggerates, Theo loves his taxi, Boris lies, nothing impresses Ida, and t
 is. A lunch box is stolen in the first minute and found in the last quest; Otto quits wherever he works."""
 from typing import NamedTuple
 
-from quests.quest_kit import dialogue, picture, spot
-from world.sites import Site
+from quests.quest_kit import dialogue, face_to_face
 
 GIANT = 70207
 SPEAKERS = 10  # from a giver's name to the text that names him, the hero and him again
@@ -47,15 +46,6 @@ TALKS = {
 }
 
 
-def both(giver):
-    """Children of an opening that show the giver and the hero face to face."""
-    at, side = Site('', giver.position, (0, 0), giver.yaw).at, SIDES[giver.id]
-    return {
-        **picture(at(1.75 * side, 1.45, 1.6), at(0, 0.6, 1.15), 'meeting'),
-        'hero': spot(at(0, 1.15), giver.yaw + 180, FacePersonObjectiveDecorator={}),
-    }
-
-
 def opening(giver, quest):
     """The step with the dialogue, with a clip for each page."""
     talk = TALKS[quest.id]
@@ -68,6 +58,6 @@ def opening(giver, quest):
     return dialogue(
         talk.text,
         *voices,
-        children=both(giver) if giver.id in SIDES else None,
+        children=face_to_face(giver.position, giver.yaw, SIDES[giver.id]) if giver.id in SIDES else None,
         **({'dialogHeaderTextID': giver.text + SPEAKERS} if talk.answers else {}),
     )

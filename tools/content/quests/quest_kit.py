@@ -42,7 +42,8 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     LEAD_ON,
     REFUND,
     LOOK_INSIDE,
-) = range(70100, 70136)
+    DEFEAT_RICO,
+) = range(70100, 70137)
 NO_DRONE = 70037  # why a quest is lost
 
 
@@ -181,6 +182,16 @@ def picture(eye, target, name='picture'):
     view = {'pointA': f'#{at}', 'pointB': f'#{at}', 'LookAtTarget': f'#{seen}', 'animationCurve': [[0, 0]]}
     return {
         name: spot(children={at: spot(eye), seen: spot(target)}, CameraSimpleLerp={**view, 'Loop': True}, EmptyStage={})
+    }
+
+
+def face_to_face(at, yaw, side=1, name='meeting'):
+    """Children of a dialogue that show somebody there and the hero before him, from his right or from his left
+    (-1). Each of a quest has its own name."""
+    place = sites.Site('', at, (0, 0), yaw).at
+    return {
+        **picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name),
+        'hero': spot(place(0, 1.15), yaw + 180, FacePersonObjectiveDecorator={}),
     }
 
 

@@ -87,20 +87,19 @@ def protection_racket():
             TALK,
             rico,
             SOUTH,
-            shows((377, 25, 356), (386.5, 21.7, 362), (387.5, 21.2, 367)),
+            shows((386, 23.2, 356), (387.4, 21.7, 362), (387.5, 21.1, 367)),
             marks=1,
             agentID='Gangster.Rico',
             rememberNpc=True,
         ),
+        dialogue(70301, 'man_charge_1', children=face_to_face(rico, SOUTH, name='threat'), dialogHeaderTextID=70206),
         step(
             'KillTarget',
-            DEFEAT_TARGET,
+            DEFEAT_RICO,
             rico,
             0,
             guards,
             marks=1,
-            says=(70301, 'man_charge_1'),
-            dialogHeaderTextID=70206,
             useNpcFromData=True,
             isAgressive=True,
         ),
@@ -209,7 +208,7 @@ def tail_the_van():
         step(
             'FollowVehicle',
             FOLLOW_VAN,
-            children={**choice, **starts, **shows((716, 24, 194), (726, 22, 195), (748, 21, 196), 2.5)},
+            children={**choice, **starts, **shows((749, 22.4, 189.3), (754, 21.8, 189.3), (749, 20.8, 196), 2.5)},
             marks=3.2,
             timeLimit=40,
             vehicleToSpawnID='Vehicle.Van',
@@ -223,7 +222,7 @@ def tail_the_van():
             SITES['landfill'].at(0, 18),
             EAST,
             ring=True,
-            marks='here',
+            marks=3.2,
             vehicleToSpawnID='Vehicle.Van',
         ),
     ]
@@ -432,8 +431,8 @@ def eaten(name, arena):
         name,
         [
             thing('vehicles/meshes/bus.glb#Body', arena.at(5.5, 14, -0.6), -34, 300, BoxCollider=hull),
-            thing('meshes/props.glb#RoadSign', arena.at(-1.6, 10.4, -0.2), 24, 250),
-            thing('meshes/props.glb#RoadSign', arena.at(-2.6, 9.2, -0.5), -30, 200),
+            thing('meshes/props.glb#RoadSign', arena.at(-1.6, 10.4, 0.1), 86, 250),
+            thing('meshes/props.glb#RoadSign', arena.at(-2.6, 9.2, 0.1), 86, 200),
             thing('quests/props/props.glb#Lunch', arena.at(ahead=9), 0, 60),
         ],
     )
@@ -451,6 +450,7 @@ def monster():
         'base': 'Assets/bosses/meshes/crab.glb',
     }
     place = {'asleep': asleep, **shows(arena.at(26, 52, 18), arena.at(7, 17, 3.5), arena.at(up=1))}
+    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7))
     return [
         go_to(arena.at(ahead=34), within=6, children=place),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
@@ -463,7 +463,7 @@ def monster():
             minDistance=2.5,
         ),
         # Still there while he looks at it
-        step('WaitForSeconds', children=eaten('found', arena), timeLimit=2.5, hideTimeLimit=True),
+        step('WaitForSeconds', children={**eaten('found', arena), **view}, timeLimit=3, hideTimeLimit=True),
     ]
 
 

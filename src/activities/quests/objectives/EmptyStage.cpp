@@ -1,16 +1,18 @@
+#include "activities/quests/Quest.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraAnimations.h"
+#include "world/vehicles/VehicleComponents.h"
 
 namespace App {
 
 using engine::Ref, engine::Vector3;
 
-/// Hides the passers-by who happen to stand in the picture of a dialogue, before whom it is about. Stands beside the
-/// picture's camera.
+/// Hides the passers-by and the vehicles that happen to stand in the picture of a dialogue, before whom it is about.
+/// The quest's own NPC and vehicle stay. Stands beside the picture's camera.
 class EmptyStage final : public engine::Component {
     ENGINE_TYPE(EmptyStage)
 private:
@@ -23,11 +25,15 @@ private:
         const Vector3 eye = picture->pointA->Position(), seen = picture->LookAtTarget->Position();
         std::array<Ref<engine::Collider>, 128> found;
         const int count = engine::Physics::FindInCapsule(found, eye, seen + (seen - eye).Unit() * Behind, HalfWidth);
+        const auto quest = Sceneling()->FindInParents<Quest>();
+        const auto speaker = quest ? quest->Data().NPC() : nullptr;
         for (const auto& collider : std::span(found).first(size_t(count))) {
             const auto somebody = collider->Sceneling()->FindInParents<Agent>();
-            if (!somebody || somebody.Is<PlayerAgent>()) continue;
+            const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
+            if (somebody ? somebody.Is<PlayerAgent>() || somebody == speaker : !vehicle || vehicle->IsQuestLocked)
+                continue;
             engine::List<Ref<engine::Renderer>> parts;
-            somebody->Sceneling()->FindAllInChildren(parts);
+            (somebody ? somebody->Sceneling() : vehicle->Sceneling())->FindAllInChildren(parts);
             for (const auto& part : parts)
                 if (part->IsEnabled()) {
                     part->SetEnabled(false);

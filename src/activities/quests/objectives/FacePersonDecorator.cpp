@@ -1,4 +1,5 @@
 #include "activities/quests/GameplayObjective.h"
+#include "activities/quests/ObjectiveData.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -8,7 +9,7 @@
 namespace App {
 
 /// Before a new dialogue the hero, who has just spoken to somebody here, steps to this place and faces its way: the
-/// picture can then show them both.
+/// picture can then show them both. The quest's NPC turns to him.
 class FacePersonObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
     ENGINE_TYPE(FacePersonObjectiveDecorator)
 private:
@@ -17,8 +18,11 @@ private:
         const auto hero = _gameplayDirector->Player();
         const auto spawner = _gameplayDirector->GetManager<CityPlayerSpawner>();
         if (hero && spawner && _objective->HasNewDialogue() && hero->IsGrounded() && !hero->GetVehicle() &&
-            Distance(hero->Position(), Position()) < Reach)
+            Distance(hero->Position(), Position()) < Reach) {
             spawner->RepositionPlayer(Sceneling()->Rotation(), Position());
+            if (const auto npc = _data->NPC(); npc && Distance(npc->Position(), Position()) < Reach)
+                npc->Sceneling()->SetRotation(engine::Quaternion::Look((Position() - npc->Position()).Flat()));
+        }
     }
 };
 

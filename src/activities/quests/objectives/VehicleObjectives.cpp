@@ -140,12 +140,19 @@ private:
         VehicleGameplayObjective::OnActivated();
         m_IsTargetGone = UseVehicleFromData() && data->UsedVehicle().IsGone();
         if (UseVehicleFromData())
-            EnableDestroyer(false);
+            Guard();
         else
-            SpawnVehicle([this] { EnableDestroyer(false); });
+            SpawnVehicle([this] { Guard(); });
+    }
+
+    /// The mark goes along: a power may carry the vehicle far away.
+    void Guard() const {
+        EnableDestroyer(false);
+        if (ShowQuestMarks() && vehicle) AddQuestMark(vehicle->Sceneling());
     }
 
     void OnVehicleDestroyed() override {
+        RemoveQuestMark(vehicle->Sceneling());
         EnableDestroyer(true);
         UnregisterListeners();
         Finish();
@@ -162,6 +169,7 @@ private:
 
     /// Otherwise the car of an abandoned quest would stay there forever.
     void OnDeactivated(ObjectiveDeactiveType) override {
+        if (vehicle) RemoveQuestMark(vehicle->Sceneling());
         if (!UseVehicleFromData()) EnableDestroyer(true);
     }
 

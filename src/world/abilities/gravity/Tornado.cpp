@@ -11,6 +11,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
+#include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleInteractManager.h"
 
@@ -79,6 +80,8 @@ void Tornado::Deactive() {
 }
 
 void Tornado::OnTriggerEnter(const Ref<engine::Collider>& other) {
+    if (const auto prop = other->FindComponent<BreakableItem>(); prop && isActivated)
+        prop->Shatter(Sceneling()->Position());
     const auto object = other->Sceneling();
     if (isInitialized && isActivated && other->Body() && !object->IsChildOf(owner) && object->Tag() != Tags::Player)
         TryAddHumanOrVehicle(other);

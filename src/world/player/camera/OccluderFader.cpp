@@ -33,7 +33,8 @@ class OccluderFader final : public engine::Component {
     static constexpr float FarthestView = 25;  ///< metres, behind a bus
     static constexpr float HeadHeight = 1.5f;  ///< metres
     static constexpr float ClosestView = 1;    ///< metres from the eye to his head
-    static constexpr float NearPlane = 0.5f;   ///< metres around the line of sight in which a vehicle's body shows
+    static constexpr float HipHeight = 0.9f;   ///< metres
+    static constexpr float NearPlane = 0.4f;   ///< metres from the eye in which a body would be cut open
     static constexpr float Clearance = 1;      ///< metres before the hero that do not count: his bench, his opponent
 
     struct Faded {
@@ -119,13 +120,24 @@ class OccluderFader final : public engine::Component {
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
             fade(object, IsInside(*collider, eye));
         }
-        const Vector3 end = eye + sight.direction * std::max(distance - Clearance, 0.0f);
-        for (const auto& collider : std::span(found).first(engine::Physics::FindInCapsule(found, eye, end, NearPlane)))
-            if (const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
-                vehicle && !collider->IsTrigger() && !BelongsTo(agent, *vehicle))
-                fade(vehicle->Sceneling(), std::ranges::any_of(vehicle->AllColliders, [&](const auto& part) {
-                         return part && !part->IsTrigger() && Surrounds(part->WorldBounds(), eye, 2 * Margin);
-                     }));
+        // One beside him stays solid.
+        const auto fadeVehicle = [&](const Ref<engine::Collider>& collider) {
+            const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
+            if (!vehicle || collider->IsTrigger() || BelongsTo(agent, *vehicle)) return;
+            fade(vehicle->Sceneling(), std::ranges::any_of(vehicle->AllColliders, [&](const auto& part) {
+                     return part && !part->IsTrigger() && Surrounds(part->WorldBounds(), eye, 2 * Margin);
+                 }));
+        };
+        for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
+            fadeVehicle(collider);
+        std::array<engine::RayHit, 16> hits;
+        const auto own = agent.GetVehicle(); // of which the car behind may hide the tail
+        const Vector3 middle = own ? own->Position() + Vector3::Up / 2 : hero.Position() + Vector3::Up * HipHeight;
+        for (const Vector3 seen : {head, middle}) {
+            const Vector3 line = seen - eye;
+            const int count = engine::Physics::CastRay(hits, eye, line.Unit(), line.Length(), {.hitsTriggers = false});
+            for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) fadeVehicle(hit.collider);
+        }
     }
 
     /// What he drives, tows or holds.
