@@ -120,7 +120,9 @@ void Atmosphere::ApplyAir(float overcast) const {
     e.clouds = Lerp(m_Clouds * (1 - m_Dust), 1, overcast);
     e.sunSize = m_Before.sunSize * (1 - overcast) + 1e-7f;
     e.fogStart = m_FogStart * (1 - 0.8f * std::max(overcast, m_Dust));
-    e.fogDensity = std::max(Lerp(m_FogDensity, m_RainFogDensity, overcast), m_DustFogDensity * m_Dust);
+    // Clear nights: a skyline's windows need walls around them.
+    e.fogDensity = std::max(Lerp(m_FogDensity * Lerp(m_NightFog, 1, now.daylight), m_RainFogDensity, overcast),
+                            m_DustFogDensity * m_Dust);
 
     const auto camera = engine::Camera::Main();
     if (camera && Zt::Water::WaterSystem::WaterCheck(camera->Sceneling()->Position())) {

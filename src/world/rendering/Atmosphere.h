@@ -46,7 +46,8 @@ private:
     float m_GroundHeight = 0;                          ///< metres
     float m_Clouds = 0.45f;                            ///< in dry weather, 0..1
     float m_FogStart = 45;                             ///< metres
-    float m_FogDensity = 0.0008f;                      ///< in dry weather
+    float m_FogDensity = 0.0008f;                      ///< in dry weather by day
+    float m_NightFog = 0.4f;                           ///< the part of it that nights have
     float m_RainFogDensity = 0.003f, m_DustFogDensity = 0.0035f;
     engine::Color m_DustColor{0.93f, 0.76f, 0.52f};
     UnderwaterLook m_Underwater;
