@@ -1,5 +1,5 @@
 // The ground: a texture, laid over the world by position, breaks up its colours. The vertex colour's alpha picks a channel:
-// three quarters red (slabs), half green (lawns and soil), a quarter blue (asphalt), all of it none.
+// three quarters red (slabs), half green (lawns and soil), a quarter blue (asphalt), nothing alpha (yards), all of it none.
 #include "world.glsl"
 
 #pragma pass Main
@@ -7,21 +7,21 @@
 uniform sampler2D _Pattern;
 uniform float _PatternSize;     // metres
 VARYING vec2 v_Place;           // in the texture
-VARYING vec3 v_Channel;
+VARYING vec4 v_Channel;
 #ifdef VERTEX
 void main() {
     Placed placed = PlacePoint();
     LightVertex(placed.position, placed.normal, PointColor().rgb, vec3(0), a_Object.yz);
     v_Place = placed.position.xz / _PatternSize;
-    v_Channel = vec3(lessThan(abs(a_Color.a - vec3(0.75, 0.5, 0.25)), vec3(0.1))) * step(0.4, placed.normal.y);
+    v_Channel = vec4(lessThan(abs(a_Color.a - vec4(0.75, 0.5, 0.25, 0)), vec4(0.1))) * vec4(1, 1, 1, 2) * step(0.4, placed.normal.y);
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
 }
 #else
 out vec4 o_Color;
 void main() {
-    float pattern = dot(texture(_Pattern, v_Place).rgb - 0.5, v_Channel);
-    float field = (texture(_Pattern, v_Place * 0.131).g - 0.5) * v_Channel.y;   // meadows of 50 m, drier or lusher
-    o_Color = Finish(LitColor(1.0 + 0.3 * pattern + field * vec3(0.6, 0.2, -0.1)), 1.0);
+    float pattern = dot(texture(_Pattern, v_Place) - 0.5, v_Channel);
+    float field = texture(_Pattern, v_Place * 0.131).g - 0.5;   // meadows of 50 m, drier or lusher, and worn concrete
+    o_Color = Finish(LitColor(1.0 + 0.3 * pattern + field * (v_Channel.y * vec3(0.6, 0.2, -0.1) + v_Channel.w * vec3(0.13, 0.12, 0.09))), 1.0);
 }
 #endif
 

@@ -61,12 +61,14 @@ def linear(name):
     ) + (1.0,)
 
 
-# What Ground.shader lays over level faces of these colours: slabs, the facets of lawns and soil, or patched asphalt
-SLABS, FACETS, PATCHES = 0.75, 0.5, 0.25
+# What Ground.shader lays over level faces of these colours: slabs, the facets of lawns and soil, patched asphalt, or
+# the stained concrete of yards
+SLABS, FACETS, PATCHES, YARDS = 0.75, 0.5, 0.25, 0
 GROUND_PATTERNS = {
-    **dict.fromkeys(('pavement', 'concrete', 'chalk', 'steel'), SLABS),
+    **dict.fromkeys(('pavement', 'chalk', 'steel'), SLABS),
     **dict.fromkeys(('leaf', 'moss', 'sand', 'bark', 'amber', 'terracotta', 'wood'), FACETS),
     'asphalt': PATCHES,
+    'concrete': YARDS,
 }
 
 

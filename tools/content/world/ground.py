@@ -81,8 +81,9 @@ def sand():
 
 
 def site_floors():
+    """Where somebody only stands, the ground stays as it is."""
     for name, site in SITES.items():
-        if site.district != 'town' and site.centre[1] == GROUND:
+        if site.district != 'town' and site.centre[1] == GROUND and max(site.size) > 3:
             color = next((c for prefix, c in SITE_FLOORS.items() if name.startswith(prefix)), 'pavement*1.15')
             yield footprint(site), color, 'pavement' if name in STROLLED else 'yard'
 
@@ -230,7 +231,7 @@ class Ground:
 
     def add_markings(self):
         markings = [(*marking, ROAD) for marking in streets.markings()]
-        for make in runway_markings, plaza_floor, skate_park_floor, military_floor:
+        for make in runway_markings, taxi_markings, plaza_floor, skate_park_floor, military_floor:
             markings += make()
         for polygon, color, y in markings:
             middle = polygon.centroid
@@ -297,6 +298,40 @@ def runway_markings():
             yield box(edge - 0.2, z + along, edge + 0.2, z + along + 100), 'white', GROUND
         for stripe in range(-10, 11, 4):
             yield box(x + stripe - 1, z + side * (end - 26), x + stripe + 1, z + side * (end - 6)), 'white', GROUND
+
+
+def taxi_markings():
+    """Yellow lines lead airplanes out of the hangars and past the helipads, white ones keep them off the grass."""
+    line, yellow = 1128, 'amber*0.95'
+
+    def way(points, width=0.45):
+        return LineString(points).buffer(width / 2, cap_style=2, join_style=1)
+
+    def bend(z, x=1122, reach=10):
+        """From a hangar's door at `x` round to the line, north and south."""
+        for side in -1, 1:
+            curve = [
+                (x + (line - x) * math.sin(a), z + side * reach * (1 - math.cos(a)))
+                for a in np.linspace(0, math.pi / 2, 7)
+            ]
+            yield way(curve)
+
+    painted = [way([(line, 236), (line, 440)]), way([(1110, 400), (line, 400)]), way([(1110, 365), (line, 365)])]
+    painted += [part for z in (255, 325) for part in bend(z)]
+    yield from ((part, yellow, GROUND) for part in polygons(unary_union(painted)))
+    for x in 1134.2, 1134.9:
+        yield box(x - 0.15, 232, x + 0.15, 444), 'white*0.9', GROUND
+    for z in range(240, 440, 40):  # holding points: two lines, and two broken ones
+        for i, across in enumerate((0, 0.8)):
+            yield box(line + 0.6, z + across, line + 5.6, z + across + 0.3), yellow, GROUND
+    for z in 255, 325:  # keep the doors clear
+        frame = box(1122.6, z - 13.5, 1126, z + 13.5)
+        yield frame.difference(frame.buffer(-0.2, join_style=2)), 'red*0.9', GROUND
+        for along in range(-13, 12, 3):
+            stripe = Polygon(
+                [(1122.8, z + along), (1122.8, z + along + 0.5), (1125.8, z + along + 2.9), (1125.8, z + along + 2.4)]
+            )
+            yield stripe, 'red*0.9', GROUND
 
 
 def borders():

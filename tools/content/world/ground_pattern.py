@@ -1,5 +1,7 @@
-"""The texture that breaks up the ground's colours: red for slabs, green for lawns and soil, blue for asphalt. Grey changes
-nothing. Ground.shader lays it over the world by position, so the ground's meshes need no texture coordinates."""
+"""The texture that breaks up the ground's colours: red for slabs, green for lawns and soil, blue for asphalt, alpha for
+the concrete of yards. Grey changes nothing. Ground.shader lays it over the world by position, so the ground's meshes need
+no texture coordinates."""
+import math
 import random
 import sys
 
@@ -61,10 +63,72 @@ def patches(chance):
     return ImageChops.offset(image, SIZE // 3)
 
 
+def stain(draw, chance, x, y, radius, depth):
+    """Oil that has crept outwards: rings of five to nine corners, darker towards the middle."""
+    turn, corners = chance.uniform(0, 6), chance.randint(5, 9)
+    reach = [chance.uniform(0.7, 1.15) for _ in range(corners)]
+    for part, tone in (1, 0.35), (0.66, 0.7), (0.3, 1):
+        angles = [(turn + 2 * math.pi * i / corners, part * radius * r) for i, r in enumerate(reach)]
+        wrapped(
+            draw, [(x + r * math.cos(a), y + 0.75 * r * math.sin(a)) for a, r in angles], round(NEUTRAL - depth * tone)
+        )
+
+
+def tracks(draw, chance, x, y, heading, length):
+    """Two tyres that braked in a bend."""
+    bend, step = chance.uniform(-0.05, 0.05), 1.2
+    for i in range(round(length / step)):
+        fade = math.sin(math.pi * (i + 0.5) / (length / step))
+        ahead = math.cos(heading), math.sin(heading)
+        for side in -0.9, 0.9:
+            sx, sy = x - ahead[1] * side, y + ahead[0] * side
+            near = [(sx - ahead[1] * w, sy + ahead[0] * w) for w in (-0.13, 0.13)]
+            far = [(px + ahead[0] * step, py + ahead[1] * step) for px, py in reversed(near)]
+            wrapped(draw, near + far, round(NEUTRAL - 20 - 34 * fade))
+        x, y, heading = x + ahead[0] * step, y + ahead[1] * step, heading + bend
+
+
+def yards(chance, slab=6, joint=0.2):
+    """Cast in large fields, with what lorries have left on them."""
+    image = Image.new('L', (SIZE, SIZE), 46)
+    draw = ImageDraw.Draw(image)
+    count = METRES // slab
+    for i in range(count):
+        for j in range(count):
+            x, y, tone = i * slab, j * slab, NEUTRAL + chance.randint(-14, 18)
+            if chance.random() < 0.08:
+                tone += 34  # cast anew
+            low, high = joint / 2, slab - joint / 2
+            wrapped(draw, [(x + a, y + b) for a, b in ((low, low), (high, low), (high, high), (low, high))], tone)
+            if chance.random() < 0.2:  # a crack from edge to edge
+                points = [(x + low + (high - low) * k / 4, y + chance.uniform(0.3, 0.7) * slab) for k in range(5)]
+                for a, b in zip(points, points[1:]):
+                    wrapped(draw, [a, b, (b[0], b[1] + 0.12), (a[0], a[1] + 0.12)], 70)
+    for _ in range(9):
+        tracks(
+            draw,
+            chance,
+            chance.uniform(0, METRES),
+            chance.uniform(0, METRES),
+            chance.uniform(0, 6.3),
+            chance.uniform(9, 20),
+        )
+    for _ in range(16):
+        stain(
+            draw,
+            chance,
+            chance.uniform(0, METRES),
+            chance.uniform(0, METRES),
+            chance.uniform(0.5, 1.9),
+            chance.uniform(30, 62),
+        )
+    return image
+
+
 def main(folder):
     chance = random.Random(5)
-    layers = [slabs(chance), facets(chance), patches(chance)]
-    Image.merge('RGB', layers).save(f'{folder}/ground_pattern.png', optimize=True)
+    layers = [slabs(chance), facets(chance), patches(chance), yards(chance)]
+    Image.merge('RGBA', layers).save(f'{folder}/ground_pattern.png', optimize=True)
     pattern = {'texture': 'Assets/world/ground_pattern.png', 'repeats': True}
     fx.write('world/Ground.material', '', {'shader': 'Ground', 'values': {'_Pattern': pattern, '_PatternSize': METRES}})
 
