@@ -32,7 +32,7 @@ private:
     void OnInitialize() override {
         MiningView::OnInitialize();
         m_Rows.Create(storageControlBlueprint, storageList, [this](StorageData* const& storage) {
-            SelectedStorageData = storage;
+            if (std::exchange(SelectedStorageData, storage) != storage) sellAmount = storage->Amount;
             RefreshControlItems();
         });
         joystickValueControl = Sceneling()->AddComponent<JoystickNumericValueControl>();
@@ -43,6 +43,7 @@ private:
         engine::List<StorageData*> records;
         for (StorageData& storage : BoringUtils::Save().StorageSaveData) records.Add(&storage);
         if (!SelectedStorageData) SelectedStorageData = records.First();
+        sellAmount = SelectedStorageData->Amount; // mostly he wants to sell all of it
         m_Rows.SetControlsData(records);
         RefreshScrolling();
         RefreshControlItems();
