@@ -200,6 +200,7 @@ void CommonHud::ShowTransfer(int textID, int amount) {
 
 void CommonHud::ShowChange(CurrencyType type, int& last, int now) {
     const int change = now - std::exchange(last, now);
+    if (change > 0 && SceneHelper::GetActiveSceneType() == SceneType::LootScene) return; // the prizes name themselves
     if (change != 0 && hudText)
         hudText->AddRow(change > 0 ? GetPlusFormat(type, change) : GetMinusFormat(type, -change));
 }

@@ -137,7 +137,7 @@ public:
 protected:
     void OnShow(bool resume) override {
         BaseView::OnShow(resume);
-        shared->scoreSnippet.SetActive(true);
+        shared->scoreSnippet.SetActive(GetViewType() == PanelType::LootShop); // it has the prizes before they are seen
     }
 };
 class LootSceneGameViewController final : public BaseController<LootGameView> {
@@ -148,7 +148,10 @@ class LootConfirmView final : public LootGameView {
     ENGINE_TYPE(LootConfirmView)
 public:
     PanelType GetViewType() const override { return PanelType::LootConfirm; }
-    void SetControlsShown(bool isShown) { confirmButton->Sceneling()->SetActive(isShown); }
+    void SetControlsShown(bool isShown) {
+        confirmButton->Sceneling()->SetActive(isShown);
+        shared->scoreSnippet.SetActive(isShown);
+    }
 
     std::function<void()> ConfirmAction;
 
