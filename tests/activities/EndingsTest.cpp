@@ -185,7 +185,7 @@ int KnockSomebodyOut() {
     for (const auto& opponent : Fight("quickFightButton", "easy")->RightSideFighters())
         opponent->Health->Kill({}, DamageTypes::Punch, 0);
     StepSeconds(0.2f);
-    return Fortune - 50 + 200;
+    return Fortune - 50 + 260;
 }
 
 int LoseARound() {

@@ -33,6 +33,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::AnnouncerEffect) {
     ENGINE_FIELD(effectObject);
@@ -412,6 +413,7 @@ void DancingManager::PayOut(int stars) {
     DropboxMusic& song = *dropboxMusicManager->SelectedSong();
     const int reward = RewardFor(song, stars);
     CurrencyManager::Add(saveEntities->playerSave, reward, CurrencyType::GameMoney);
+    ExperienceManager::AddExperience(m_GameplayDirector, this, reward);
     dancingPopupManager->m_RewardText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, reward));
     const bool isHighScore = Score > song.HighScore;
     song.Stars = std::max(song.Stars, stars);

@@ -27,26 +27,26 @@ SUITS = [
 # Name, target seconds, reward, and the rings' offsets to the side; the last is the finish. Whoever glides straight ahead
 # misses all of them: a ring is 13 m wide to each side, the finish 30 m. The time needs a dive.
 FLIGHTS = [
-    (78140, 30, 200, [18, 20, 30, 45, 35, 20, 35, 55]),
-    (78141, 36, 400, [-18, -30, 18, 50, 25, -35, -20, 35, 20, -55]),
+    (78140, 30, 300, [18, 20, 30, 45, 35, 20, 35, 55]),
+    (78141, 36, 600, [-18, -30, 18, 50, 25, -35, -20, 35, 20, -55]),
 ]
 # Name, money and experience, the road's corners as (x, height, z), and what stands on the stretch that begins at a corner
 DRIVES = [
     (
         78142,
-        (200, 150),
+        (250, 200),
         [(0, 0, -30), (0, 0, 70), (25, -8, 170), (25, -8, 260), (0, -14, 350), (0, -14, 470)],
         {1: 'gate', 2: 'jump', 3: 'pillar'},
     ),
     (
         78143,
-        (350, 300),
+        (400, 350),
         [(0, 0, -30), (0, 0, 60), (0, 0, 150), (-25, 12, 240), (-25, -6, 330), (0, -6, 420), (0, -6, 540)],
         {1: 'ferry', 3: 'plunge', 4: 'sweeper'},
     ),
     (
         78144,
-        (500, 450),
+        (600, 450),
         [(0, 0, -30), (0, 0, 60), (0, 22, 160), (20, 22, 260), (20, 0, 350), (20, 0, 470)],
         {1: 'hammers', 2: 'jump', 3: 'plunge', 4: 'gate'},
     ),

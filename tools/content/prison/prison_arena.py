@@ -30,7 +30,7 @@ TEAMS = {
 }
 # Fee, and the money and experience for a win
 PRIZES = {
-    'QuickFight_Easy': (50, 200, 100),
+    'QuickFight_Easy': (50, 260, 100),
     'QuickFight_Moderate': (100, 400, 250),
     'QuickFight_Hard': (200, 700, 500),
     'Tournament': (400, 2400, 1500),

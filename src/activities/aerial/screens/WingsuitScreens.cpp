@@ -56,9 +56,12 @@ public:
         const auto& track = *game.CurrentTrack();
         const WingsuitData& suit = game.CurrentWingsuit();
         trackNameText->SetText(CourseTitle(game.SelectedTrackId, track.TrackNameTextId()));
+        constexpr int SharesTextID = 78147;
+        const std::string rules =
+            engine::Format(text(SharesTextID), GetFormatWithSymbol(CurrencyType::GameMoney, track.MoneyReward()));
         trackFinishedText->SetText(
-            track.IsFinished ? engine::Format("{0}\n{1}{2}{3}", text(11311), text(11312), text(11313), track.BestScore)
-                             : CourseRules(track.MoneyReward()));
+            rules + "\n" +
+            (track.IsFinished ? engine::Format("{0}{1}{2}", text(11312), text(11313), track.BestScore) : text(78198)));
         wingsuitNameText->SetText(text(suit.wingsuitName));
         wingsuitNameText->SetColor(game.SuitColor());
         speedStars->Show(suit.speedRank);

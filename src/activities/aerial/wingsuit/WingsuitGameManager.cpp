@@ -29,6 +29,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/CameraMotor.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/population/SpawnPoint.h"
 
 ENGINE_DESCRIBE(App::AerialMinigames::Wingsuit::WingsuitGameManager) {
@@ -207,6 +208,7 @@ void WingsuitGameManager::OnFinishLine() {
     m_Result->Reward = track.CalculateReward(m_FlightTime);
     SaveWingsuit();
     Pay(m_Result->Reward); // so quitting during the finish shot keeps it
+    ExperienceManager::AddExperience(m_GameplayDirector, this, m_Result->Reward);
     track.TrackFinished();
 }
 

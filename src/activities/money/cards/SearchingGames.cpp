@@ -17,6 +17,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/interaction/ActivityContexts.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/props/StreetObjects.h"
 
 ENGINE_DESCRIBE(App::DumpsterInteractiveObject) { ENGINE_FIELD(m_Dumpster); }
@@ -120,6 +121,7 @@ void SearchingTreasureGameManager::PayMoney() {
 void SearchingTreasureGameManager::Collect() {
     if (std::exchange(m_IsCollected, true)) return;
     PayMoney();
+    ExperienceManager::AddExperience(m_GameplayDirector, this, Money);
     const auto saves = ServiceLocator::Get<DumpsterSaveDataManager>();
     saves->Load(m_DumpsterSettings->ID())->m_SearchingTreasureGameSaveData.AddAttemps(1);
     saves->Save();

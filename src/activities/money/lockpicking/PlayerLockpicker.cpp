@@ -21,6 +21,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
+#include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::PlayerLockpicker) {}
 
@@ -109,6 +110,7 @@ int PlayerLockpicker::Money() const {
 void PlayerLockpicker::Reward() {
     if (const int money = Money(); money != 0)
         CurrencyManager::Add(gameplayDirector->Saves()->playerSave, money, CurrencyType::GameMoney);
+    ExperienceManager::AddExperience(gameplayDirector, this, Money());
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_locks", 1);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_money", m_curMoneyForLockpicking);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::UnlockLocks);
