@@ -102,6 +102,8 @@ protected:
             Gui()->ViewsManager()->GetActiveView()->GetTransform()->FindAllInChildren(rows, true);
             ASSERT_LT(i, rows.Count()) << id << " is not sold here";
             const auto row = rows[i];
+            if (s_Device != PlayerDevice::Touch && !rows.Find([](const auto& each) { return each->IsSelected(); }))
+                Do({KeyCode::Enter, Pad::A, ""}); // from the categories to their goods
             const bool isWanted = row->VendorItem()->Product()->ID() == id;
             if (s_Device == PlayerDevice::Touch) {
                 if (isWanted) return Tap(row->Sceneling()->FindDeep("ButtonPrice"));

@@ -36,6 +36,10 @@ protected:
         shop = engine::Scenes::Find<ShopManager>();
         for (int step = 0; step < 15 && Category() != category; ++step) Tap(KeyCode::S);
         ASSERT_EQ(Category(), category);
+        const int before = Money();
+        EXPECT_FALSE(Row());
+        Tap(KeyCode::Enter); // from the list to its goods, without a purchase
+        EXPECT_EQ(Money(), before);
     }
     std::string Category() const { return shop->SelectedCategory()->CategorySettingsItem()->ID(); }
     ShopRow Row() const { return shop->SelectedTab()->SelectedRow(); }
@@ -263,7 +267,7 @@ TEST_F(ShopInCity, OpensForTheHeroWhoCameBack) {
     Screenshot("back_on_his_feet", 960, 540);
     Tap(KeyCode::T);
     ASSERT_TRUE(IsShown(PanelType::CityShop));
-    for (int i = 0; i < 2; ++i) Tap(KeyCode::Right); // past the money, to the wheel for an advert
+    for (int i = 0; i < 3; ++i) Tap(KeyCode::Right); // past the money, to the wheel for an advert
     Tap(KeyCode::Enter);
     ASSERT_TRUE(StepUntil([&] { return wheel->IsDisplayed(); }, 2));
     Tap(KeyCode::Escape);

@@ -127,6 +127,7 @@ TEST_F(CityShops, TheShowroomTakesOnlyCoinsForAPremiumCar) {
 TEST_F(CityShops, TheHarbourLaunchesABoughtShip) {
     Visit<WaterShopTrigger>("ships", 1);
     ASSERT_TRUE(IsShown(PanelType::CityShop));
+    Tap(KeyCode::Enter); // to the goods
     const std::string id =
         engine::Scenes::Find<CityShopManager>()->SelectedTab()->SelectedRow()->VendorItem()->Product()->ID();
     for (int press = 0; press < 2 && IsShown(PanelType::CityShop); ++press) Tap(KeyCode::Enter); // buy, deliver
@@ -143,7 +144,7 @@ TEST_F(CityShops, TheAirfieldSellsAircraft) {
     Visit<AirplaneShoppingZone>("aircraft", 1);
     ASSERT_TRUE(IsShown(PanelType::CityShop));
     const int before = Money();
-    Tap(KeyCode::Enter);
+    for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter); // to the goods, and buys
     StepSeconds(1);
     Screenshot("aircraft.bought", 960, 540);
     EXPECT_LT(Money(), before);

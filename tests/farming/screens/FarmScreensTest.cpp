@@ -205,13 +205,13 @@ TEST_F(Farm, TheQuickMenuOpensThePenWhoseShopFillsItUp) {
     Tap(KeyCode::Enter);
     ASSERT_EQ(Shown(), PanelType::FarmingCropsShopView);
     Picture("26 breeds");
-    Tap(KeyCode::Enter);
+    for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter); // to the goods, and buys
     EXPECT_EQ(plot->Enclosure()->CurrentAnimalCount(), 2);
     EXPECT_EQ(Money(), 48'500);
 
     Gui()->ViewsManager()->ShowView(PanelType::FarmingCropsShopView);
     StepSeconds(0.6f);
-    Tap(KeyCode::Enter);
+    for (int press = 0; press < 2; ++press) Tap(KeyCode::Enter);
     Picture("27 refusal");
     EXPECT_EQ(Money(), 48'500) << "a full pen takes no money";
 }

@@ -261,7 +261,8 @@ def shop_frame():
         **scroller('across', body, True, 366, 12, BatchScrollViewChecker={'m_ScrollRect': '#across/ScrollView'}),
         **scroller('down', body, False, -200, 8, False, BatchScrollViewChecker={'m_ScrollRect': '#down/ScrollView'}),
         **scroller('pages', stretch(-300, 2, 24, -54, (1, 0), (1, 0)), True, 0, 6, False),
-        **key_hints(('Yes', BUY), ('Joystick', CHOOSE), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT)),
+        'buyHint': node(place((0, 0), (0, 0), 'bottom-left'), key_hints(('Yes', BUY)), active=False),
+        **key_hints(('Joystick', CHOOSE), ('AltGUI_LB', PREVIOUS), ('AltGUI_RB', NEXT), first=1),
         'favouritesHint': node(
             place((0, 0), (0, 0), 'bottom-left'), key_hints(('AltGUI', FAVOURITE), first=4), active=False
         ),
@@ -283,6 +284,7 @@ def shop_screen(view, manager, **fields):
         'm_HorizontalItemsList': '#acrossList',
         'm_VerticalItemsList': '#downList',
         'm_VerticalPagesList': '#pagesList',
+        'm_BuyHint': '#buyHint',
         'm_FavouritesHint': '#favouritesHint',
         'm_HorizontalItemsScrollRect': '#across/ScrollView',
         'm_VerticalItemsScrollRect': '#down/ScrollView',

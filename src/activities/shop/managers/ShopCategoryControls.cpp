@@ -103,7 +103,7 @@ void ShopSubCategoryControl::SetVisibleChilds(bool isVisible) {
             if (row->IsAvailableItem) row->Sceneling()->SetActive(true);
         return;
     }
-    if (!m_Children.IsEmpty()) m_Parent->ShopManager()->ShowFavouritesHint(false);
+    if (!m_Children.IsEmpty()) m_Parent->ShopManager()->ShowRowHints(false, false);
     for (const ShopRow& row : std::exchange(m_Children, {})) {
         row->OnDestroyControl();
         row->Sceneling()->Destroy();
@@ -114,7 +114,7 @@ void ShopSubCategoryControl::SelectedChild(const ShopRow& row) {
     for (const ShopRow& child : m_Children) child->SetIsSelected(child == row);
     if (!m_Children.Contains(row)) return;
     m_idxItem = m_Children.IndexOf(row);
-    m_Parent->ShopManager()->ShowFavouritesHint(row->CanBeFavored());
+    m_Parent->ShopManager()->ShowRowHints(true, row->CanBeFavored());
 }
 
 ShopRow ShopSubCategoryControl::SelectedRow() const {
@@ -130,13 +130,19 @@ void ShopSubCategoryControl::SelectShown(int index, int direction) {
     }
 }
 
+void ShopSubCategoryControl::DeselectItems() {
+    for (const ShopRow& row : m_Children) row->SetIsSelected(false);
+    m_Parent->ShopManager()->ShowRowHints(false, false);
+}
+
 void ShopSubCategoryControl::Step(int direction, AutoScrollToSelectedButton& autoScroll) {
-    SelectShown(m_idxItem, direction);
+    SelectedRow() ? SelectShown(m_idxItem, direction) : SelectFirstItem();
     if (const ShopRow row = SelectedRow()) autoScroll.ButtonSelected(row->RectFrame(), false);
 }
 
 void ShopSubCategoryControl::ClickItem() {
-    if (const ShopRow row = SelectedRow()) row->SimulateClick();
+    const ShopRow row = SelectedRow();
+    row ? row->SimulateClick() : SelectFirstItem();
 }
 
 void ShopSubCategoryControl::ClickFavorites() {

@@ -47,6 +47,7 @@ ENGINE_DESCRIBE(App::ShopManagerBase) {
     ENGINE_FIELD(m_VerticalItemsList);
     ENGINE_FIELD(m_VerticalPagesList);
     ENGINE_FIELD(m_FavouritesHint);
+    ENGINE_FIELD(m_BuyHint);
     ENGINE_FIELD(m_HorizontalItemsScrollRect);
     ENGINE_FIELD(m_VerticalItemsScrollRect);
     ENGINE_FIELD(m_SubCategoryScrollRect);
@@ -200,6 +201,7 @@ void ShopManagerBase::SetSelectCategory(const std::string& categoryID) {
         frontend->ViewsManager()->ShowNestedView(PanelType::ProgressTracker);
     else
         SetSelectSubCategory(GetDefaultSelectedSubCategory(selected), false, true);
+    if (const Tab tab = SelectedTab()) tab->DeselectItems();
     SetScrollRectToStart();
 }
 

@@ -91,8 +91,8 @@ public:
     void SelectNextPage() { m_ShopPageItemControls.Step(true); }
     void SelectPrevPage() { m_ShopPageItemControls.Step(false); }
     void OnFavouritesClick(bool add);
-    /// The key of the star, while the selected row has one.
-    void ShowFavouritesHint(bool isShown) const;
+    /// The keys that buy the selected row and mark it with a star.
+    void ShowRowHints(bool canBuy, bool canBeFavoured) const;
     void OnPageChanged(const Tab& tab) { CreateItems(tab); }
 
     // Each may be missing.
@@ -172,8 +172,8 @@ private:
         m_BlueprintStandardShopItemControl, m_BlueprintPageItemControl, m_BlueprintLight;
     engine::Ref<engine::Sceneling> m_CenterPoint; ///< where rows play their effects
     engine::Ref<engine::Sceneling> m_CategoryList, m_SubCategoryList, m_HorizontalItemsList, m_VerticalItemsList;
-    engine::Ref<engine::Sceneling> m_VerticalPagesList; ///< without it the screen has no paging
-    engine::Ref<engine::Sceneling> m_FavouritesHint;    ///< may be missing
+    engine::Ref<engine::Sceneling> m_VerticalPagesList;         ///< without it the screen has no paging
+    engine::Ref<engine::Sceneling> m_FavouritesHint, m_BuyHint; ///< may be missing
     engine::Ref<engine::ScrollView> m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect,
         m_CategoryScrollrect, m_VerticalPagesScrollrect;
 

@@ -75,8 +75,9 @@ void ShopManagerBase::OnPageSelected(int index) {
     ShopFeedback::PlaySlide();
 }
 
-void ShopManagerBase::ShowFavouritesHint(bool isShown) const {
-    if (m_FavouritesHint) m_FavouritesHint->SetActive(isShown);
+void ShopManagerBase::ShowRowHints(bool canBuy, bool canBeFavoured) const {
+    if (m_BuyHint) m_BuyHint->SetActive(canBuy);
+    if (m_FavouritesHint) m_FavouritesHint->SetActive(canBeFavoured);
 }
 
 void ShopManagerBase::OnFavouritesClick(bool add) {

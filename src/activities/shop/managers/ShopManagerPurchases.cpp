@@ -40,7 +40,7 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     }
     if (!row) return; // a delivery closes the shop
     row->Refresh();
-    ShowFavouritesHint(row->CanBeFavored());
+    ShowRowHints(true, row->CanBeFavored());
 }
 
 /// A new vehicle is nowhere to be seen, and its price turns into that of a delivery.
