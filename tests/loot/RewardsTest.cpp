@@ -26,8 +26,10 @@ TEST_F(Rewards, HackingRewardIsPaidOnceAndDoubledOnlyByAWatchedAdvert) {
         bool isWatchedToTheEnd;
         int paid;
     };
-    for (const Case& each :
-         {Case{KeyCode::Enter, true, 200}, {KeyCode::Enter, false, 100}, {KeyCode::Escape, true, 100}}) {
+    for (const Case& each : {Case{KeyCode::T, true, 200},
+                             {KeyCode::T, false, 100},
+                             {KeyCode::Enter, true, 100},
+                             {KeyCode::Escape, true, 100}}) {
         Services::Local().watchesAdverts = each.isWatchedToTheEnd;
         const int before = Money();
         director->GetManager<RewardManager>()->AssignHackingReward(100, "Ad.DoubleReward");
@@ -35,7 +37,7 @@ TEST_F(Rewards, HackingRewardIsPaidOnceAndDoubledOnlyByAWatchedAdvert) {
         StepSeconds(0.6f);
         Screenshot("reward-result");
         Press(each.key);
-        if (each.key == KeyCode::Enter) WaitForAdvertToEnd();
+        if (each.key == KeyCode::T) WaitForAdvertToEnd();
         EXPECT_EQ(Shown(), PanelType::Game);
         EXPECT_EQ(Money() - before, each.paid);
     }
@@ -49,7 +51,7 @@ TEST_F(Rewards, DoubledRewardIsNotLostWhenNoAdvertIsThere) {
         manager->Pay();
         Views()->ShowView(PanelType::DoubledRewardView);
         Services::Local().hasAdverts = false; // one is loaded, and no other will come
-        Answer(KeyCode::Enter);
+        Answer(KeyCode::T);
         StepSeconds(1.2f);
         EXPECT_EQ(Money() - before, paid);
     }

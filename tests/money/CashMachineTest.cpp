@@ -219,7 +219,7 @@ TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {
     director->GetManager<OwnedItemsManager>()->CreditCardItemsManager.Add(std::make_shared<CreditCardSaveDataItem>());
     Open({"buttonHackingTypeOffer", "m_ButtonCreditCardHacking"});
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::ResultWithRewardAds; }, 60));
-    WatchAdvert(KeyCode::Enter);
+    WatchAdvert(KeyCode::T);
     ASSERT_EQ(Shown(), PanelType::HackingCreditCard);
     StepSeconds(8);
     EXPECT_EQ(Shown(), PanelType::HackingCreditCard);
@@ -228,7 +228,7 @@ TEST_F(CashMachine, AdvertsGiveTimeForThePinShorterWaitsAndASlotForShares) {
 
     FailAtTheTerminal();
     Open({"buttonHackingTypeOffer", "m_ButtonTerminalHacking"});
-    WatchAdvert(KeyCode::Enter);
+    WatchAdvert(KeyCode::T);
     PassHours(0.4);
     EXPECT_FALSE(IsTerminalFree());
     PassHours(0.2);

@@ -160,7 +160,7 @@ TEST_P(FightClubWith, AFightIsLeftAnotherIsDoubledAndABetIsPlaced) {
     EXPECT_TRUE(club->RightSideFighters().Find(IsHurt));
     KnockOut(club->RightSideFighters());
     const int before = Money();
-    Confirm("buttonWatchAd");
+    Act(KeyCode::T, Pad::Y, "buttonWatchAd");
     ASSERT_TRUE(StepUntil([&] { return Money() != before; }));
     EXPECT_EQ(Money(), before + 400);
 

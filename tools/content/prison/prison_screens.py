@@ -269,10 +269,12 @@ def message_popup(view, title, field):
 
 
 def win_popup():
+    watch = answer('watch', '', 'AltGUI2', 175)
+    watch['children']['watchIcon'] = image(place((44, 44), (-34, 2), 'right'), 'goods/Advert')
     children = {
         'amount': centred(place((640, 130), (0, 16)), size=44, color=AMBER, bold=True),
-        'buttonClose': answer('close', TAKE, 'No', -175),
-        'offer': node(place(), {'buttonWatchAd': answer('watch', '', 'Yes', 175), 'unavailable': no_advert()}),
+        'buttonClose': answer('close', TAKE, 'Yes', -175),
+        'offer': node(place(), {'buttonWatchAd': watch, 'unavailable': no_advert()}),
     }
     fields = buttons('buttonClose', 'buttonWatchAd') | {
         'text': '#title/Text',
