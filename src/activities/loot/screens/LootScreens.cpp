@@ -4,6 +4,7 @@
 #include "activities/loot/boxes/LootItemSupport.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
@@ -200,7 +201,8 @@ public:
     PanelType GetViewType() const override { return PanelType::LootShop; }
 
     /// What describes the box in focus.
-    void SetActiveControls(bool isActive) const {
+    void SetActiveControls(bool isActive) {
+        if (isActive && !buyLabel->Sceneling()->Parent()->IsActiveSelf()) m_BuyFrom = engine::Time::UnscaledNow() + 0.6;
         nameLabel->Sceneling()->SetActive(isActive);
         priceLabel->Sceneling()->Parent()->SetActive(isActive); // with all facts and their plate
         infoButton->Sceneling()->SetActive(isActive);
@@ -228,7 +230,8 @@ private:
         inputs.OnClick(infoButton, OnInfoAction);
         inputs.OnClick(m_input->AltGUI, OnInfoAction);
         inputs.OnClick(m_input->Yes, [this] { // nothing is for sale before a box is in focus
-            if (buyLabel->Sceneling()->IsActive()) buyLabel->FindInParents<AbstractMessageButton>()->Click();
+            if (buyLabel->Sceneling()->IsActive() && engine::Time::UnscaledNow() > m_BuyFrom)
+                buyLabel->FindInParents<AbstractMessageButton>()->Click();
         });
         const auto left = [this] { moveButtonLeft->FindComponent<AbstractMessageButton>()->Click(); };
         const auto right = [this] { moveButtonRight->FindComponent<AbstractMessageButton>()->Click(); };
@@ -242,6 +245,7 @@ private:
 
     Ref<engine::Button> exitButton, moveButtonLeft, moveButtonRight, infoButton;
     engine::Held<engine::Sprite> m_InfoSprite; ///< as authored
+    double m_BuyFrom = 0; ///< unscaled time: Confirm, pressed through the last box's prizes, buys no other
 };
 
 class LootSceneShopController final : public BaseController<LootShopView> {
