@@ -10,6 +10,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/settings/catalogues/SkillSettings.h"
+#include "support/Devices.h"
 #include "support/ProvingGround.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
@@ -152,6 +153,23 @@ TEST_F(SkillScreens, SlotOpensTheSelectionAndTakesThePick) {
     (*offer.Find([](const auto& row) { return !row->Data().CanSelect; }))->Button()->Click();
     StepFrames(3);
     EXPECT_TRUE(IsShown(PanelType::AbilitySelection));
+}
+
+TEST_F(SkillScreens, ANewPowerTakesTheSlotThatTheGamepadNames) {
+    for (const auto& [id, slot] : {std::pair("Ability.Shark", 0), {"Ability.LaserBeam", 1}, {"Ability.Meteor", 2}})
+        hero->AbilityManager()->SetAbility(id, slot, true);
+    const auto rows = Rows<SkillItemControl>(view);
+    const auto* dragon = rows.Find([](const auto& row) { return row->ID() == "Skill.Dragon"; });
+    for (int step = 0; step < rows.Count() && Marked() != *dragon; ++step) Tap(Pad::Down);
+    ASSERT_EQ(Marked(), *dragon);
+    Save().SkillPoints.SetValue(5);
+    Tap(Pad::A);
+    EXPECT_TRUE(view->AsksForSlot.Value());
+    Screenshot("skills.slot", 1280, 720);
+    Tap(Pad::Left);
+    EXPECT_EQ(InSlot(1), "Ability.Dragon");
+    EXPECT_FALSE(view->AsksForSlot.Value());
+    EXPECT_EQ(Save().SkillPoints.Value(), 4);
 }
 
 TEST_F(SkillScreens, ResetCostsMoreEachTimeAndLearningFillsAFreeSlot) {

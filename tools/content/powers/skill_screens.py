@@ -179,7 +179,7 @@ def skills():
     footer = [
         label("slotsCaption", place(130, -190, 330, 36), 22, "MiddleCenter", "slots", MUTED),
         fx.node("slots", place(130, -266, 330, 100), *[slot(n) for n in range(3)]),
-        *slot_keys,
+        fx.node("slotKeys", place(0, 0, 0, 0), *slot_keys, active=False),
         button(
             "reset",
             place(470, -266, 260, 92),
@@ -204,6 +204,8 @@ def skills():
     ]
     tabs += [key_cap("previous", "AltGUI_LB", -568, 230), key_cap("next", "AltGUI_RB", -72, 230)]
     view["upgradeHint"] = "#upgradeHint"
+    view["slotKeys"] = "#slotKeys"
+    view |= {"UseHintBar": True, "HintBarDefinitions": [{"InputActionName": "No"}]}
     upgrades = {"InputActionName": "Yes", "UseCustomLocalizationID": True, "CustomLocalizationID": UPGRADE}
     hint = fx.node(
         "upgradeHint",

@@ -32,6 +32,7 @@ ENGINE_DESCRIBE(App::SkillsView) {
     ENGINE_FIELD(autoScroll);
     ENGINE_FIELD(tutorialTargets);
     ENGINE_FIELD(upgradeHint);
+    ENGINE_FIELD(slotKeys);
 }
 
 namespace App {
@@ -65,15 +66,20 @@ void SkillsView::OnRegisterInputs() {
     inputs.OnClick(m_input->AltGUI_LB, switchTab);
     inputs.OnClick(m_input->AltGUI_RB, switchTab);
     inputs.OnClick(m_input->AltGUI2, [this] { buttonResetSkills->Click(); });
-    inputs.OnStick(m_input->DPadJoystick, Right, call(&Controls::SelectPrimary));
-    inputs.OnStick(m_input->DPadJoystick, Left, call(&Controls::SelectSecondary));
-    inputs.OnStick(m_input->DPadJoystick, Down, call(&Controls::SelectTertiary));
-    for (const auto& [way, step] : {std::pair{Down, &Controls::SelectNextItem},
-                                    {Up, &Controls::SelectPrevItem},
-                                    {Right, &Controls::IncrementSlotSelection},
-                                    {Left, &Controls::DecrementAbilitySelection}}) {
-        inputs.OnStick(m_input->Joystick, way, UnlessArrowKey(call(step)));
-        inputs.OnStick(m_input->RightJoystick, way, call(step));
+    struct Way {
+        Axes2UsedDirection direction;
+        void (Controls::*step)();
+        int slot; ///< of the power that has this direction in play
+    };
+    for (const Way& way : {Way{Down, &Controls::SelectNextItem, 2},
+                           {Up, &Controls::SelectPrevItem, -1},
+                           {Right, &Controls::IncrementSlotSelection, 0},
+                           {Left, &Controls::DecrementAbilitySelection, 1}}) {
+        inputs.OnStick(m_input->Joystick, way.direction, UnlessArrowKey(call(way.step)));
+        inputs.OnStick(m_input->RightJoystick, way.direction, call(way.step));
+        inputs.OnStick(m_input->DPadJoystick, way.direction, [this, way, step = call(way.step)] {
+            AsksForSlot.Value() && way.slot >= 0 ? Controller()->ClickAbilitySlot(way.slot) : step();
+        });
     }
 }
 
@@ -107,6 +113,7 @@ void SkillsView::OnRefresh(bool) {
         constexpr int EquippedText = 64107, ReplaceWhichText = 64121;
         textSlots->SetText(
             LocalizationManager::GetLocalizedText(AsksForSlot.Value() ? ReplaceWhichText : EquippedText));
+        slotKeys->SetActive(AsksForSlot.Value());
         textSlots->SetColor(AsksForSlot.Value() ? Color{0.97f, 0.7f, 0.26f, 1} : Color{0.7f, 0.74f, 0.8f, 1});
     }
 }

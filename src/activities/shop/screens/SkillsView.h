@@ -42,6 +42,7 @@ private:
     engine::Ref<AutoScrollToSelectedButton> autoScroll;
     engine::List<engine::Ref<engine::RectTransform>> tutorialTargets;
     engine::Ref<engine::Sceneling> upgradeHint; ///< on while Confirm upgrades something
+    engine::Ref<engine::Sceneling> slotKeys;    ///< on while the directional pad chooses a slot
 };
 
 /// While a quest asks for the upgrade of one skill, no other can be upgraded and the tabs stay as they are.
@@ -79,6 +80,8 @@ private:
     bool HasSpentPoints() const;
     void OnAbilitySelected(const engine::Ref<AbilitySlotControl>& slot);
     bool CanSlot(const std::string& abilityID) const;
+    void AskForSlot(const std::string& abilityID);
+    void ForgetPowerWithoutSlot();
     void SetAbilityOnFreeSlot(const std::string& abilityID);
     std::string GenerateDescription(const engine::Ref<SkillSettingsItem>& settings) const;
     std::optional<std::string> GetSkillToUpgrade_ByObjective() const;
@@ -96,9 +99,6 @@ private:
     void DecrementAbilitySelection();
     void ConfirmItem();
     void ClickAbilitySlot(int index);
-    void SelectPrimary() { ClickAbilitySlot(0); }
-    void SelectSecondary() { ClickAbilitySlot(1); }
-    void SelectTertiary() { ClickAbilitySlot(2); }
 
     engine::Held<engine::Blueprint> blueprint; ///< its root carries a `SkillItemControl`
     engine::Ref<engine::Sceneling> list;

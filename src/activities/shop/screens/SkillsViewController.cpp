@@ -14,6 +14,8 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
+#include "foundation/input/InputActions.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/IGameConfig.h"
@@ -72,7 +74,10 @@ PlayerSaveEntity& SkillsViewController::Saves() const { return gameplayDirector-
 
 void SkillsViewController::OnShow(bool resume) {
     player = gameplayDirector->Player();
-    if (!resume) GenerateItems();
+    if (!resume) {
+        GenerateItems();
+        ForgetPowerWithoutSlot();
+    }
     const auto experience = player->ExperienceManager();
     const int level = experience->Level();
     const int from = ExperienceManager::GetMinExperienceForLevel(level),
@@ -207,12 +212,23 @@ void SkillsViewController::SetAbilityOnFreeSlot(const std::string& abilityID) {
     if (slots.Find([&](const auto& ability) { return ability && ability->Settings()->ID() == abilityID; })) return;
     int slot = 0;
     while (slot < slots.Count() && slots[slot]) ++slot;
-    if (slot == slots.Count() && !IsForcedSkillUpdate()) {
-        m_PowerWithoutSlot = abilityID;
-        return view->AsksForSlot.SetValue(true);
-    }
+    if (slot == slots.Count() && !IsForcedSkillUpdate()) return AskForSlot(abilityID);
     manager->SetAbility(abilityID, std::min(slot, slots.Count() - 1), true); // a lesson goes on with it
     SetAbilitySlots();
+}
+
+/// Keys go to the slots, so that another Confirm spends no further point.
+void SkillsViewController::AskForSlot(const std::string& abilityID) {
+    m_PowerWithoutSlot = abilityID;
+    view->AsksForSlot.SetValue(true);
+    if (!InputHelperManager::IsGamepad() && !InputHelperManager::IsKeyboard()) return;
+    SetSelectedAbilitySlot(0);
+    ServiceLocator::GetInput()->SetInputDelay(0.3f);
+}
+
+void SkillsViewController::ForgetPowerWithoutSlot() {
+    m_PowerWithoutSlot.clear();
+    view->AsksForSlot.SetValue(false);
 }
 
 bool SkillsViewController::HasSpentPoints() const {
@@ -241,25 +257,33 @@ void SkillsViewController::OnResetSkills() {
 
 void SkillsViewController::OnAbilitySelected(const Ref<AbilitySlotControl>& slot) {
     lastSelectedControl = slot;
+    if (!m_PowerWithoutSlot.empty()) {
+        Select(std::string(m_PowerWithoutSlot));
+        SetSelectedAbilitySlot(-1);
+        isNavigatingItems = true;
+        return;
+    }
     viewsManager->ShowNestedView(PanelType::AbilitySelection, this);
 }
 
 void SkillsViewController::GetAbilityData(List<AbilityData>& result) {
     List<std::string> offered;
+    const auto manager = player->AbilityManager();
+    const auto current = manager && lastSelectedControl ? manager->ActiveAbilities()[lastSelectedControl->Index()]
+                                                        : nullptr; // first, so that Confirm alone changes nothing
     for (const auto& skill : player->SkillsManager()->Skills()) {
         const std::string& id = skill->Settings->AbilityID();
         const auto ability = skill->Settings->IsAbility() ? SettingsManager::AbilitySettings()->Find(id) : nullptr;
         if (ability && offered.AddUnique(id))
             result.Insert(
-                id == m_PowerWithoutSlot ? 0 : result.Count(),
+                current && id == current->Settings()->ID() ? 0 : result.Count(),
                 {id, ability->Icon(), LocalizationManager::GetLocalizedText(skill->Settings->NameID()), CanSlot(id)});
     }
 }
 
 void SkillsViewController::Select(const std::string& abilityID) {
     const auto slot = std::exchange(lastSelectedControl, {});
-    m_PowerWithoutSlot.clear();
-    view->AsksForSlot.SetValue(false);
+    ForgetPowerWithoutSlot();
     if (slot && player->AbilityManager()) player->AbilityManager()->SetAbility(abilityID, slot->Index(), true);
     SetAbilitySlots();
 }
