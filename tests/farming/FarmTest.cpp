@@ -252,7 +252,7 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     ASSERT_TRUE(StepUntil([&] { return bool(spot->Vehicle()); }));
     const Vehicle mower = spot->Vehicle();
     const auto offered = [] { return engine::Scenes::Find<VehicleShopManager>()->SelectedVehicle(); };
-    Tap(KeyCode::J); // "Buy a lawn tractor"
+    Tap(KeyCode::U); // "Buy a lawn tractor"
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::VehicleShopView; }));
     EXPECT_EQ(offered()->Category(), VehicleCategory::FarmingVehicles);
     StepSeconds(0.6f);

@@ -34,6 +34,7 @@ ENGINE_DESCRIBE(App::GameView) {
     ENGINE_FIELD(lockedVehicleSprite);
     ENGINE_FIELD(m_vehicleButtonImage);
     ENGINE_FIELD(pc_abilityBgImage);
+    ENGINE_FIELD(m_ClimbingHints);
 }
 
 namespace App {
@@ -51,6 +52,7 @@ void GameView::OnShow(bool resume) {
 
 void GameView::OnHide(bool suspend) {
     GameViewBase::OnHide(suspend);
+    if (std::exchange(m_IsOnWall, false)) std::swap(HintBarDefinitions, m_ClimbingHints);
     ServiceLocator::SendMessage(MessageID::GUI::GameViewClosed, this);
 }
 
@@ -63,6 +65,7 @@ void GameView::OnRefresh(bool force) {
     const bool showsAbilities = !isScoped && !(m_tutorialManager && m_tutorialManager->IsDialogVisible());
 
     RefreshVehicleButton(isFree && closeToVehicle.Value());
+    ShowClimbingHints(playerClimbing.Value());
     attackButton.SetActive(isFree);
     sprintButton.SetActive(isFree);
     shared->laserButton.SetActive(isFree);
@@ -89,6 +92,14 @@ void GameView::OnRefresh(bool force) {
     SetActive({&shared->grenadeButton, &shared->grenadeBarSnippet, &shared->stickyRocketSnippet}, isFree || !isMobile);
     shared->playersGuideButton.SetActive(isPlayrsGuideAvailable.Value());
     shared->dogsReviveOverView.SetActive(isDogsReviveOverviewAvailble.Value());
+}
+
+void GameView::ShowClimbingHints(bool isClimbing) {
+    if (std::exchange(m_IsOnWall, isClimbing) == isClimbing || !m_hintsManager) return;
+    if (isClimbing) m_HadHints = m_hintsManager->HasHint(TargetHintBar, HintBarDefinitions.First());
+    m_hintsManager->RemoveHints(TargetHintBar, HintBarDefinitions);
+    std::swap(HintBarDefinitions, m_ClimbingHints);
+    if (isClimbing || m_HadHints) AddHints();
 }
 
 void GameView::RefreshVehicleButton(bool isOffered) {

@@ -43,6 +43,8 @@ private:
     void OnRefresh(bool force) override;
     void OnHide(bool suspend) override;
     void RefreshVehicleButton(bool isOffered);
+    /// On a wall other keys count.
+    void ShowClimbingHints(bool isClimbing);
     void RefreshAbilityButton(const PlatformField& button, bool isShown, const ObjectVar<engine::Sprite>& icon);
 
     PlatformField attackButton, jumpButton, sprintButton, shopButton, garageButton, scopeAimButton, aimButton,
@@ -55,6 +57,8 @@ private:
     engine::Ref<engine::Image> m_vehicleButtonImage;
     engine::Ref<TutorialManager> m_tutorialManager; ///< missing in scenes without a tutorial
     bool m_vehicleAvailable = false;
+    engine::List<HintDefinition> m_ClimbingHints; ///< while he is on a wall, it keeps those of the ground
+    bool m_IsOnWall = false, m_HadHints = false;
 };
 
 }

@@ -73,7 +73,7 @@ private:
 
     engine::AssetLink<engine::AudioClip> abilityActivationFailedRef;
     HintDefinition stickyRocketLaunchHint, placeStickyRocketHint, grenadeThrowHint, grenadeSwitchHint, dogAttackHint,
-        shopHint;
+        shopHint, shopMenuHint; ///< the second for gamepads, which have no button for the shop
 
     Ref<ControlZoneProvider> controlZoneProvider;
     Ref<FieldsManager> fieldsManager;
@@ -117,7 +117,7 @@ void GameViewController::OnHide(bool suspend) {
         player->PlayerController()->TryDeactivateAimingShooting();
     }
     for (HintDefinition* hint : {&stickyRocketLaunchHint, &placeStickyRocketHint, &grenadeThrowHint, &grenadeSwitchHint,
-                                 &dogAttackHint, &shopHint})
+                                 &dogAttackHint, &shopHint, &shopMenuHint})
         ShowHint(*hint, false);
     ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilitiesChanged, this,
                                        &GameViewController::OnAbilitiesChanged);
@@ -266,6 +266,7 @@ void GameViewController::UpdateHealing(const PlayerAgent& player) {
     const bool isHurt = health && !health->Dead() && health->GetCurrentHealth() < BadlyHurt && player.AbilityManager();
     const int way = isHurt ? HowToHeal(player) : 0;
     ShowHint(shopHint, way == HealByKit);
+    ShowHint(shopMenuHint, way == HealByKit);
     if (way != 0 && !std::exchange(m_HasToldToHeal, true))
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
 }
@@ -288,4 +289,5 @@ ENGINE_DESCRIBE(App::GameViewController) {
     ENGINE_FIELD(grenadeSwitchHint);
     ENGINE_FIELD(dogAttackHint);
     ENGINE_FIELD(shopHint);
+    ENGINE_FIELD(shopMenuHint);
 }

@@ -160,3 +160,22 @@ TEST_F(Hints, ShowWhatTriggersAnAction) {
     Show("", R"(, "InputHelper": {"inputActionName": "Jmup"})");
     EXPECT_EQ(engine::Log::Failures(), failures + 1);
 }
+
+/// The hint bar would show an empty key.
+TEST_F(Hints, WhatGamepadsAreToldHasAButton) {
+    std::set<std::string, std::less<>> withoutButton;
+    const auto actions = engine::JsonDocument::Read(engine::Assets::PathOf("Assets/input/InputActions.asset"));
+    for (const engine::Json action : actions["actions"])
+        if (!action["gamepadGroups"]) withoutButton.emplace(action["actionName"].Text());
+    ASSERT_TRUE(withoutButton.contains("SwitchGrenade"));
+    const std::function<void(engine::Json)> check = [&](engine::Json value) {
+        if (value.IsObject() && value["VisibleWithGamepad"].Bool(true))
+            EXPECT_FALSE(withoutButton.contains(value["InputActionName"].Text()))
+                << value.File() << ":" << value.Line();
+        if (value.IsObject() || value.IsList())
+            for (const engine::Json part : value) check(part);
+    };
+    for (const std::string& address : engine::Assets::Files("Assets/"))
+        if (address.ends_with(".blueprint.json"))
+            check(engine::JsonDocument::Read(engine::Assets::PathOf(address), address).Root());
+}

@@ -347,7 +347,7 @@ def quick_menu():
         'farmFields': hot_menu.item('farmFields', 'farming.openFieldsList', picture('Place'), FIELDS, MANAGE),
     }
     items |= {key: hot_menu.item(key, *values) for key, values in hot_menu.ITEMS.items()}
-    view = {'m_PieMenu': '#menu/PieMenu', 'farmingShopButton': '#farmShop/PieMenuItem'}
+    view = {'m_PieMenu': '#menu/PieMenu', 'farmingShopButton': '#farmShop/PieMenuItem', **hot_menu.POINTING}
     return screen(
         {'menu': hot_menu.pie_menu(items)}, hot_menu.BACKDROP, HotFarmingMenuView=view, HotMenuViewController={}
     )
@@ -384,9 +384,9 @@ def snippet():
         **refs('PanelAnimator', thisAnimation='fieldPanel'),
         **refs('Text', *texts),
         **refs('Button', *buttons),
-        'buyLawnTractorHint': hint('VehicleShop', GET_MOWER),
-        'buyTractorHint': hint('VehicleShop', GET_TRACTOR),
-        'harvesterHint': hint('VehicleShop', GET_HARVESTER),
+        'buyLawnTractorHint': hint('FarmingShop', GET_MOWER),
+        'buyTractorHint': hint('FarmingShop', GET_TRACTOR),
+        'harvesterHint': hint('FarmingShop', GET_HARVESTER),
         'fieldShopHint': {'InputActionName': 'FarmingShop'},
         'enclosureHint': hint('FarmingShop', ANIMALS),
     }

@@ -6,6 +6,7 @@ from widgets import *
 
 OUTPUT = 'gui/hud'
 SIZE = 460
+CHOOSE_TEXT = 92516
 BACKDROP = [0.05, 0.06, 0.09, 0.35]
 # message, icon, text of the header, text of the details
 ITEMS = {
@@ -15,6 +16,13 @@ ITEMS = {
     'showroom': ('inputSignal.enter.vehicle.shop.clicked', 'goods/Car', 51042, 93502),
     'loot': ('inputSignal.enter.lootScene', 'goods/BoxRare', 42052, 93503),
     'guide': ('game.show.players.guide', 'gui/icons/Help', 68127, 68142),
+}
+
+
+# The mouse needs no word.
+POINTING = {
+    'UseHintBar': True,
+    'HintBarDefinitions': [named_hint('Joystick', CHOOSE_TEXT, VisibleWithKeyboard=False)],
 }
 
 
@@ -85,7 +93,7 @@ def main(out):
         screen(
             {'menu': menu},
             BACKDROP,
-            HotMenuView={'m_PieMenu': '#menu/PieMenu'},
+            HotMenuView={'m_PieMenu': '#menu/PieMenu', **POINTING},
             HotMenuViewController={},
         ),
     )

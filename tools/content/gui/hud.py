@@ -11,7 +11,8 @@ OWN_SIZES = {'m_ControlsWidth': False, 'm_ControlsHeight': False}  # a layout gr
 HINT_BACKING = [0.07, 0.08, 0.12, 1]
 SCOPE_ZOOM_SPEED = 1.5  # steps per second, of three
 THUMB_MARGIN = 18  # by which a flat card answers above and below it
-GUIDE_TEXT, CITY_NAME = 68127, 50011
+GUIDE_TEXT, CITY_NAME, SHOP_IN_MENU = 68127, 50011, 92518
+CLIMB, LET_GO = 92540, 92541
 HERO_REMARKS = {  # message and its first text
     'player.swiming.started': 70800,
     'player.flying.started': 70802,
@@ -563,6 +564,7 @@ def on_foot():
         'lockedVehicleSprite': sprite('gui/icons/Lock'),
         'pc_abilityBgImage': '#abilityBack/Image',
         **hint_bar('Joystick', 'Sprint', 'Jump', 'Attack', 'Rope', 'Fly', 'HotMenu'),
+        'm_ClimbingHints': [named_hint('Joystick', CLIMB), named_hint('Jump', LET_GO)],
     }
     controller = {'abilityActivationFailedRef': 'Assets/sounds/powers/denied.ogg'}
     for field, action in (
@@ -580,6 +582,9 @@ def on_foot():
             else {'InputActionName': action, 'AutoDissapearIn': HINT_SECONDS, 'MaxHintCount': 2}
         )
     controller['grenadeSwitchHint']['VisibleWithGamepad'] = False  # the weapon wheel does it
+    brief = {key: controller['shopHint'][key] for key in ('AutoDissapearIn', 'MaxHintCount')}
+    controller['shopMenuHint'] = named_hint('HotMenu', SHOP_IN_MENU, VisibleWithKeyboard=False, **brief)
+    controller['shopHint']['VisibleWithGamepad'] = False  # the quick menu does it
     backing = card(place((272, 96), (-140, 64), 'bottom-right'), PlatformElement=DESKTOP)
     abilities = {'abilityRow': node(place(), {'abilityBack': backing}, ControllerElement=KEYS)}
     for key in slots:

@@ -11,7 +11,7 @@ CATEGORIES = ['Melee', 'Pistols', 'SMGs', 'Rifles', 'Shotguns', 'Heavy', 'Grenad
 TYPICAL = {'Pistol', 'MP5', 'Qk47', 'Shotgun', 'Rpg', 'Grenade'}  # their icons stand for their categories
 UNARMED = 'Weapon.Unarmed'
 RADIUS, ENTRY = 212, 124  # of the wheel, and the size of one of its entries
-CONFIRM_TEXT, WEAPONS_TEXT = 68000, 42031
+CONFIRM_TEXT, CHOOSE_TEXT, LIST_TEXT = 68000, 92516, 92517
 
 
 def price(record):
@@ -137,8 +137,8 @@ def wheel(weapons, exoskeletons):
         'm_WeaponSelectionControl': '#/WeaponSelectionControl',
         'UseHintBar': True,
         'HintBarDefinitions': [
-            *hints('AltGUI_LB', 'AltGUI_RB'),
-            named_hint('RightJoystick', WEAPONS_TEXT),
+            named_hint('Joystick', CHOOSE_TEXT),
+            named_hint('RightJoystick', LIST_TEXT),
             *hints('Yes', 'No'),
         ],
     }

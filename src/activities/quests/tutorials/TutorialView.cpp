@@ -15,6 +15,7 @@
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelper.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 
 ENGINE_DESCRIBE(App::TutorialView) {
@@ -73,6 +74,7 @@ void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
     Sceneling()->SetActive(true);
     FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
     TakeControl();
+    m_IsForGamepad = InputHelperManager::IsGamepad();
     ShowPointers();
     ShowText();
     ShowHole();
@@ -140,6 +142,10 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
     if (!m_Animation) FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
+    if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_IsForGamepad, isGamepad) != isGamepad) {
+        ShowPointers();
+        ShowText();
+    }
     const bool areRingsSeen = HasFixedTargets();
     for (int i = 0; i < std::min(randomHandCircles.Count(), currentSettings->HandCircleSettings().Count()); ++i)
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);

@@ -96,6 +96,7 @@ private:
     engine::RunletHandle m_Animation;
     engine::Ref<UIScaleEffect> m_Pulse;
     engine::List<Rect> randomHandCircles;
+    bool m_IsForGamepad = false; ///< its text and key are
     bool viewInputsUnregistered = false;
     engine::Ref<IView> m_OpenedOn;
     Object m_ArrowTarget; ///< the arrow hides with the screen that has it; may be null

@@ -75,6 +75,8 @@ class FarmingFieldSnippet final : public BaseSnippet {
         if (input->FarmingShop.GetButtonDown()) {
             OpenShop();
             OpenEnclosure();
+            if (m_ShownHint && IsForMachine(*m_ShownHint))
+                ServiceLocator::SendMessage(MessageID::InputSignal::EnterVehicleShopClicked, this);
         } else if (input->FarmingFieldList.GetButtonDown()) {
             OpenFieldsList();
         } else if (input->Interact.GetButtonDown() && !vehicle) {
@@ -151,6 +153,10 @@ class FarmingFieldSnippet final : public BaseSnippet {
         case FieldState::Dead: return Feedback::Text(Dead);
         default: return "";
         }
+    }
+
+    bool IsForMachine(const HintDefinition& hint) const {
+        return &hint == &buyLawnTractorHint || &hint == &buyTractorHint || &hint == &harvesterHint;
     }
 
     const HintDefinition* HintFor(FieldState state) const {

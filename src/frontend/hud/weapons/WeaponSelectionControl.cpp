@@ -312,7 +312,9 @@ void WeaponSelectionControl::StepRow(int step) {
 
 void WeaponSelectionControl::OnUpdate(float) {
     if (!Sceneling()->IsActive()) return;
-    const Vector2 stick = m_Input->Joystick.GetAxes();
+    Vector2 stick = m_Input->Joystick.GetAxes();
+    // While no list is open, either stick points at the wheel.
+    if (!m_SecondaryControl->IsActive() && stick.Length() < 0.9f) stick = m_Input->RightJoystick.GetAxes();
     if (stick.Length() >= 0.9f && engine::Time::UnscaledNow() > m_updateDelay) {
         if (m_Input->LeftStickButton.GetButton())
             PickByAngles(stick.Unit());

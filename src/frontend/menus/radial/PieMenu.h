@@ -38,6 +38,8 @@ public:
     void SetClickMessageID(std::string messageID) { clickMessageID = std::move(messageID); }
     void ResetAnimator();
     void RefreshColors(const PieMenuSettings& settings);
+    /// There is something new behind it.
+    bool IsLit() const;
 
 private:
     void OnObjectEnabled() override;
@@ -93,8 +95,9 @@ public:
     void HidePieMenu();
     void CloseOnReturnPressed();
     bool SelectionEnabled() const { return SelectionHandler.SelectionEnabled(); }
-    /// Clicks the selected item if a selection input fires in this frame.
-    void ForceClickSelectedItem() { SelectionHandler.DetectClick(); }
+    void ForceClickSelectedItem() { SelectionHandler.Choose(); }
+    /// In the middle, while nothing is selected.
+    void ShowHowToChoose();
     /// Finds the items and applies the settings.
     void InitializePieMenu();
 
