@@ -84,7 +84,28 @@ bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     target = aim->Hit();
     const float reach =
         maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
-    return aim->Hitting && Distance(target.point, Sceneling()->Position()) < reach;
+    if (aim->Hitting && Distance(target.point, Sceneling()->Position()) < reach) return true;
+    const engine::RayHit wall = FindWallNear(aim->Aim(), reach);
+    if (wall) target = wall;
+    return bool(wall);
+}
+
+engine::RayHit RopeController::FindWallNear(engine::Ray aim, float reach) const {
+    constexpr float Steepest = 0.7f; // upward part of a normal: the street before him is no target
+    constexpr engine::LayerMask Solid = LayerMasks::Of({Layers::Default, Layers::Climbable});
+    aim.origin += aim.direction * std::max(0.0f, Dot(Sceneling()->Position() - aim.origin, aim.direction));
+    const Quaternion view = Quaternion::Look(aim.direction);
+    for (const float degrees : {1.5f, 3.f, 4.5f})
+        for (const float around : {0, 45, 315, 90, 270, 135, 225, 180}) { // mostly it is the edge below
+            const Vector3 way =
+                view * Quaternion::Euler(0, 0, around) * Quaternion::Euler(degrees, 0, 0) * Vector3::Forward;
+            const engine::RayHit found =
+                engine::Physics::CastRay(aim.origin, way, reach, {.layers = Solid, .hitsTriggers = false});
+            if (found && found.normal.y < Steepest && Distance(found.point, Sceneling()->Position()) < reach &&
+                !WhoIs::Compare(found.collider, WhoIs::Masks().BlockRope()))
+                return found;
+        }
+    return {};
 }
 
 // --- Beginning

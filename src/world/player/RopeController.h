@@ -32,7 +32,7 @@ class RopeController final : public AgentComponent, public ICharacterModeProvide
 public:
     App::CharacterMode CharacterMode() const override { return App::CharacterMode::Rope; }
     bool Running() const override;
-    /// Whether a target in reach is aimed at.
+    /// Whether a target in reach is aimed at, or missed by a few degrees.
     bool TryFindTargetPosition(engine::RayHit& hit) const;
     void Run(const engine::RayHit& hit);
     /// There is nothing to hold on to.
@@ -48,6 +48,7 @@ public:
     engine::Vector3 particleDir; ///< flight direction
 
 private:
+    engine::RayHit FindWallNear(engine::Ray aim, float reach) const;
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDespawned() override;
     void OnPhysicsStep(float step) override;

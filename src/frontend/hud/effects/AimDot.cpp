@@ -1,4 +1,5 @@
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -17,6 +18,8 @@ class AimDot final : public engine::Component {
         if (!m_Views) m_Views = ServiceLocator::Get<ViewsManager>();
         const bool isShown = m_Views && m_Views->CompareActiveViewType(PanelType::Game);
         m_Image->SetEnabled(isShown);
+        if ((m_UntilCheck -= engine::Time::UnscaledDelta()) > 0) return;
+        m_UntilCheck = 0.1f;
         const auto director = isShown ? ServiceLocator::Get<GameplayDirector>(false) : nullptr;
         const auto hero = director ? director->Player() : nullptr;
         engine::RayHit hit;
@@ -27,6 +30,7 @@ class AimDot final : public engine::Component {
     engine::Ref<engine::Image> m_Image;
     engine::Ref<engine::Sceneling> m_InReach; ///< shown while the rope can be shot there
     engine::Ref<ViewsManager> m_Views;
+    float m_UntilCheck = 0; ///< seconds
 };
 
 }
