@@ -21,7 +21,10 @@ void WayMark::OnObjectDisabled() { ServiceLocator::SendMessage(MessageID::GUI::R
 void WayMark::OnFrame(float) {
     const auto director = ServiceLocator::Get<GameplayDirector>(false);
     const auto hero = director ? director->Player() : nullptr;
-    if (!hero || (hero->Position() - Sceneling()->Position()).Flat().Length() >= m_ArrivalDistance) return;
+    if (!hero) return;
+    const float distance = (hero->Position() - Sceneling()->Position()).Flat().Length();
+    m_HasLeft |= distance > 1.5f * m_ArrivalDistance;
+    if (!m_HasLeft || distance >= m_ArrivalDistance) return;
     constexpr int ArrivedTextID = 70029;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(ArrivedTextID));
     Sceneling()->Destroy();

@@ -19,6 +19,7 @@ private:
 
     engine::Held<engine::Blueprint> hudRadarBlueprint;
     float m_ArrivalDistance = 12; ///< metres, however high above it he is
+    bool m_HasLeft = false;       ///< a place that he marks where he stands waits for his return
 };
 
 }

@@ -1,3 +1,4 @@
+#include "activities/quests/QuestProvider.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
@@ -135,24 +136,26 @@ public:
     };
 
 private:
-    void OnObjectEnabled() override { m_Shown = 0, m_Card->SetActive(false); }
+    void OnObjectEnabled() override { m_Shown.clear(), m_Card->SetActive(false); }
     void OnFrame(float) override {
-        const int textID = FindName();
-        if (textID == m_Shown) return;
-        m_Shown = textID;
-        m_Card->SetActive(textID != 0);
-        if (textID == 0) return;
-        m_Text->SetText(LocalizationManager::GetLocalizedText(textID));
+        const std::string name = FindName();
+        if (name == m_Shown) return;
+        m_Shown = name;
+        m_Card->SetActive(!name.empty());
+        if (name.empty()) return;
+        m_Text->SetText(name);
         // No wider than its text, or it hides the neighbours.
         const auto card = engine::RectTransform::Of(m_Card);
         const float margin = card->Width() - m_Text->Frame()->Width(), widest = card->Parent()->Width();
         card->SetWidth(std::min(m_Text->PreferredSize().x + margin, widest));
     }
 
-    int FindName() const {
+    /// Of those who give quests, who it is.
+    std::string FindName() const {
         const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
-        if (!map) return 0;
+        if (!map) return {};
         int textID = 0;
+        engine::Ref<QuestProvider> giver;
         float nearest = ReachAt(*map);
         for (const Name& name : m_Names) {
             const auto found = Zt::Map::MapUtility::Icons().find(name.kind->id);
@@ -163,15 +166,18 @@ private:
                 if (distance >= nearest) continue;
                 nearest = distance;
                 textID = name.textID;
+                giver = icon.Transform()->FindInChildren<QuestProvider>(true);
             }
         }
-        return textID;
+        if (textID == 0) return {};
+        const std::string& kind = LocalizationManager::GetLocalizedText(textID);
+        return giver ? kind + ": " + giver->Name() : kind;
     }
 
     engine::List<Name> m_Names;
     engine::Ref<engine::Sceneling> m_Card;
     engine::Ref<engine::Text> m_Text;
-    int m_Shown = 0; ///< text id
+    std::string m_Shown;
 };
 
 }
