@@ -97,6 +97,9 @@ def chip_balance():
     return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
+CHIPS_AT = [0.14, 0.15]  # on the screen of blackjack
+
+
 def table_gui(view, children, fields, has_chips):
     cursor = image(
         place((48, 48), anchor='bottom-left', pivot='bottom-left'),
@@ -105,8 +108,10 @@ def table_gui(view, children, fields, has_chips):
         {
             'cursorEdge': image(place((18, 18)), 'ui/Dot', [0, 0, 0, 1]),
             'cursorDot': image(place((11, 11)), 'ui/Dot', AMBER),
+            'cursorMoves': key_cap('Joystick', (-4, 0), 'left'),
+            'cursorPresses': key_cap('Yes', (34, 0), 'right'),
         },
-        GamepadJoystickTarget={'speed': 560},
+        GamepadJoystickTarget={'speed': 560, **({'m_Start': CHIPS_AT} if view.startswith('BlackJack') else {})},
     )
     parts = {
         'exitButton': icon_button('exit', place((76, 76), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),

@@ -3,7 +3,10 @@
 #include "activities/casino/CasinoManagers.h"
 #include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/input/InputActions.h"
 
 ENGINE_DESCRIBE(App::QvChipStack) {
     ENGINE_FIELD(player);
@@ -126,6 +129,22 @@ engine::Held<engine::Material> QvChipManager::GetMaterial(const std::string& nam
 }
 
 void QvChipOnClick::OnPointerDown(const engine::PointerEvent&) {
+    Bet();
+    m_NextBet = engine::Time::UnscaledNow() + 0.45;
+}
+
+/// Held down, it bets on.
+void QvChipOnClick::OnFrame(float) {
+    if (!m_NextBet) return;
+    const bool isHeld = engine::Input::IsHeld(engine::KeyCode::MouseLeft) || !engine::Input::Touches().IsEmpty() ||
+                        ServiceLocator::GetInput()->Yes.GetButton();
+    if (!isHeld || !clickEnabled) return m_NextBet.reset();
+    if (engine::Time::UnscaledNow() < *m_NextBet) return;
+    Bet();
+    m_NextBet = engine::Time::UnscaledNow() + 0.12;
+}
+
+void QvChipOnClick::Bet() {
     const auto manager = ServiceLocator::Get<BlackJackManager>(); // a standalone table has none
     if (!clickEnabled || (manager && manager->IsCurrencyExchangeViewActive())) return;
     FindComponent<engine::AudioSource>()->Play();

@@ -68,9 +68,13 @@ public:
     void OnPointerDown(const engine::PointerEvent&) override;
 
 private:
+    void OnFrame(float) override;
+    void Bet();
+
     engine::Ref<QvChipManager> chipManager;
     int chipValue = 1;
     bool clickEnabled = true;
+    std::optional<double> m_NextBet; ///< real time, while it is held
 };
 
 class QvChipToggle : public engine::Component {

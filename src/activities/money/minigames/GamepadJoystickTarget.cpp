@@ -18,7 +18,7 @@ class GamepadJoystickTarget final : public engine::Component {
         m_input = ServiceLocator::GetInput();
         m_rect = FindComponent<engine::RectTransform>();
         m_areaRect = Sceneling()->Parent()->FindComponent<engine::RectTransform>();
-        m_rect->SetAnchoredPosition(Room() / 2);
+        m_rect->SetAnchoredPosition({Room().x * m_Start.x, Room().y * m_Start.y});
     }
     void OnFrame(float) override {
         // Real time: the screens that it stands on pause the game.
@@ -36,7 +36,8 @@ class GamepadJoystickTarget final : public engine::Component {
         engine::EventSystem::Send(object, &engine::IPointerEnter::OnPointerEnter, {});
     }
 
-    float speed = 100; ///< canvas units per second
+    float speed = 100;                   ///< canvas units per second
+    engine::Vector2 m_Start{0.5f, 0.5f}; ///< where it begins, as a part of its area
     engine::Ref<InputActions> m_input;
     engine::Ref<engine::RectTransform> m_rect, m_areaRect;
     engine::Ref<engine::Sceneling> m_Hovered;
@@ -44,4 +45,7 @@ class GamepadJoystickTarget final : public engine::Component {
 
 }
 
-ENGINE_DESCRIBE(App::GamepadJoystickTarget) { ENGINE_FIELD(speed); }
+ENGINE_DESCRIBE(App::GamepadJoystickTarget) {
+    ENGINE_FIELD(speed);
+    ENGINE_FIELD(m_Start);
+}
