@@ -122,8 +122,9 @@ TEST_P(DancingWith, ASongIsBoughtDancedAndPaid) {
         Act(
             {},
             std::array {
-                Pad::B, Pad::X
-                , Pad::A, Pad::Y
+                Pad::X
+                , Pad::B, Pad::Y
+                , Pad::A
             }[suit],
             std::array{"laneSpades", "laneHearts", "laneDiamonds", "laneClubs"}[suit]);
         if (game->SuccessSymbolCount == 15) Look("dance_song");

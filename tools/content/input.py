@@ -316,10 +316,11 @@ ACTIONS = [
     words('LootScene', 'Loot boxes', 'L', **opens()),  # gamepads use the quick menu
     words('ShowSkills', 'Skills', 'K', **opens(*PLAYING, 'Skills')),
     words('JobActivation', 'Job', 'J', 'RightStickButton'),
-    words('DanceMinigame_Symbol1', 'Circle', 'D', 'B DPadRight'),
-    words('DanceMinigame_Symbol2', 'Square', 'A', 'X DPadLeft'),
-    words('DanceMinigame_Symbol3', 'Triangle', 'W', 'Y DPadUp'),
-    words('DanceMinigame_Symbol4', 'Cross', 'S', 'A DPadDown'),
+    # The suits have the colours of the gamepad's buttons.
+    words('DanceMinigame_Symbol1', 'Circle', 'D', 'X DPadLeft'),
+    words('DanceMinigame_Symbol2', 'Square', 'A', 'B DPadRight'),
+    words('DanceMinigame_Symbol3', 'Triangle', 'W', 'A DPadDown'),
+    words('DanceMinigame_Symbol4', 'Cross', 'S', 'Y DPadUp'),
     words('MechPrimaryWeaponSwitch', 'Weapons', 'Digit1', 'DPadRight'),
     words('MechSecondaryWeaponSwitch', 'Second weapon', 'Digit2', 'DPadLeft'),
     words('ReloadWeapon', 'Reload', 'R', 'X:IsAiming'),
