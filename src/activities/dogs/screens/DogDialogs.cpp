@@ -110,6 +110,8 @@ void DogRenameView::OnRegisterInputs() {
     const auto close = [this] { Close(inputField->GetText()); };
     inputs.OnClick(closeButton, close);
     if (m_input) inputs.OnClick(m_input->No, close);
+    inputField->Submitted().RemoveAll(this);
+    inputField->Submitted().Add(this, [this](const std::string& name) { Close(name); });
 }
 
 void DogRenameView::OnRefresh(bool) {

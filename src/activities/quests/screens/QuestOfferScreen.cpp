@@ -1,5 +1,6 @@
 // A quest giver's offer: pick a quest, accept it, or abandon the running one.
 #include "activities/quests/QuestManager.h"
+#include "activities/shop/screens/MenuStick.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Image.h"
@@ -12,7 +13,6 @@
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/gui/contexts/IConfirmViewContext.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/save/CurrencyType.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "world/gui/BaseController.h"
@@ -77,9 +77,7 @@ private:
         // On a keyboard this stick includes the arrow keys, which the two above have handled.
         for (const auto& [direction, step] :
              {std::pair(Axes2UsedDirection::Down, Next), {Axes2UsedDirection::Up, Previous}})
-            inputs.OnStick(m_input->Joystick, direction, [step] {
-                if (InputHelperManager::IsGamepad()) step();
-            });
+            inputs.OnStick(m_input->Joystick, direction, UnlessArrowKey(step));
     }
 
     void OnHide(bool suspend) override {
