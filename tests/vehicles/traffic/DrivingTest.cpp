@@ -4,6 +4,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/vehicles/VehiclesManager.h"
+#include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/drivers/RiderDrivers.h"
 
 using namespace App;
@@ -113,7 +114,9 @@ TEST_F(Roads, ACarBrakesForSomebodyAndDrivesOnWhenHeHasGone) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Truck"}) {
         Stand({48, 0, -61.75f});
         const Vehicle car = Drive(id, {10, 0, -61.75f}, 90);
-        StepSeconds(12);
+        bool hasHonked = false;
+        StepSeconds(12, [&] { hasHonked |= car->FindInChildren<App::CarSounds>()->horn->IsPlaying(); });
+        EXPECT_TRUE(hasHonked) << id;
         EXPECT_LT(Speed(car), 0.1f) << id;
         EXPECT_NEAR(Offset(car).x, 42.5f, 3) << id;
         EXPECT_EQ(hero->Health()->GetCurrentHealthNumeric(), hero->Health()->MaxHealth());

@@ -15,7 +15,7 @@ class CarSounds : public engine::Component {
     ENGINE_TYPE(CarSounds)
 public:
     engine::Ref<engine::AudioSource> crash, openDoor, closeDoor;
-    engine::Ref<engine::AudioSource> horn; ///< no code plays it: drivers are patient
+    engine::Ref<engine::AudioSource> horn; ///< of drivers who are held up or hit
 };
 
 /// A plain engine sound from the revs, and the crash sound. It leaves the engine to a `RealisticEngineSound` where the

@@ -1,0 +1,126 @@
+#include "world/vehicles/traffic/DriverTemper.h"
+#include "engine/core/Describe.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Body.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/Speech.h"
+#include "world/characters/damage/Health.h"
+#include "world/population/DestroySceneling.h"
+#include "world/population/PlainView.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleModesHandler.h"
+#include "world/vehicles/cars/CarAudio.h"
+#include "world/vehicles/traffic/AIVehicleModesHandler.h"
+
+ENGINE_DESCRIBE(App::DriverTemper) {}
+
+namespace App {
+
+using engine::Ref;
+
+constexpr float LookInterval = 0.5f; ///< seconds
+
+static bool IsDrivenByAI(const VehicleComponents& vehicle) {
+    return vehicle.driver && vehicle.vehicleModesHandler && vehicle.vehicleModesHandler->Mode() == VehicleMode::AI &&
+           vehicle.health && !vehicle.health->Dead();
+}
+
+static bool IsInPursuit(const VehicleComponents& vehicle) {
+    return vehicle.policeCarAI && vehicle.AIVehicleModesHandler &&
+           vehicle.AIVehicleModesHandler->mode == AIVehicleMode::Navmesh;
+}
+
+void DriverTemper::OnFrame(float) {
+    constexpr float Earshot = 16; // metres
+    if (m_LookTimer.InProgress()) return;
+    m_LookTimer.Run(LookInterval);
+    const auto hero = m_GameplayDirector ? m_GameplayDirector->Player() : nullptr;
+    const auto spawner = hero ? m_GameplayDirector->GetManager<VehicleSpawner>() : nullptr;
+    if (!spawner) return;
+    engine::List<Ref<VehicleComponents>> vehicles;
+    spawner->GetSpawnedVehicles(vehicles);
+    TowAway(vehicles);
+    m_Waiting.RemoveAll([&](const Waiting& one) { return !one.vehicle || !IsHeldUpByHero(*one.vehicle); });
+    for (const auto& vehicle : vehicles) {
+        if (!vehicle || Distance(vehicle->Position(), hero->Position()) > Earshot || !IsDrivenByAI(*vehicle)) continue;
+        if (IsInPursuit(*vehicle))
+            Call(*vehicle, 70920, 4);
+        else if (IsHeldUpByHero(*vehicle))
+            Wait(vehicle);
+    }
+}
+
+static bool IsHeldUpBy(const VehicleComponents& vehicle, engine::Vector3 obstacle) {
+    constexpr float Standing = 1, Ahead = 12, Aside = 1.6f; // metres a second, metres
+    if (!IsDrivenByAI(vehicle) || vehicle.Rigidbody()->Velocity().Length() > Standing) return false;
+    const engine::Vector3 place = vehicle.Sceneling()->PointToLocal(obstacle);
+    return place.z > 0 && place.z < Ahead && std::abs(place.x) < Aside;
+}
+
+/// What the hero took and left behind. His own vehicles, and those of a quest or a running job, wait for him.
+static bool IsAbandoned(const VehicleComponents& vehicle) {
+    const auto despawner = vehicle.FindComponent<DestroySceneling>();
+    return !vehicle.driver && !vehicle.passenger && vehicle.IsPlayerOwner && !vehicle.IsQuestLocked &&
+           vehicle.SpawnReason == SpawnReason::NotSpecified && despawner && despawner->IsActive;
+}
+
+/// Traffic finds its way round a car, but hardly round a bus.
+void DriverTemper::TowAway(const engine::List<Ref<VehicleComponents>>& vehicles) {
+    constexpr float Patience = 15, HalfLength = 4; // seconds, metres
+    for (const auto& left : vehicles) {
+        if (!left || !IsAbandoned(*left)) continue;
+        Waiting* one = m_Obstacles.Find([&](const Waiting& each) { return each.vehicle == left; });
+        if (!vehicles.Find([&](const auto& each) { return each && IsHeldUpBy(*each, left->Position()); })) continue;
+        if (!one) one = &m_Obstacles.Add({left});
+        one->seconds += LookInterval;
+    }
+    m_Obstacles.RemoveAll([](const Waiting& one) { return !one.vehicle || one.vehicle->driver; });
+    const auto towed = m_Obstacles.Find([this](const Waiting& one) {
+        return one.seconds > Patience && !IsInPlainView(m_GameplayDirector, one.vehicle->Position(), HalfLength);
+    });
+    if (towed) towed->vehicle->Despawn();
+}
+
+/// He stands in its lane, with or without a vehicle of his own.
+bool DriverTemper::IsHeldUpByHero(const VehicleComponents& vehicle) const {
+    constexpr float Standing = 1; // metres a second
+    const auto hero = m_GameplayDirector->Player();
+    const auto ride = hero->GetVehicle();
+    const auto body = ride ? ride->Rigidbody() : hero->Rigidbody();
+    return (!body || body->Velocity().Length() < Standing) && IsHeldUpBy(vehicle, hero->Position());
+}
+
+void DriverTemper::Wait(const Ref<VehicleComponents>& vehicle) {
+    constexpr float Patience = 2.5f, Between = 4; // seconds
+    Waiting* one = m_Waiting.Find([&](const Waiting& each) { return each.vehicle == vehicle; });
+    if (!one) one = &m_Waiting.Add({vehicle});
+    one->seconds += LookInterval;
+    if (one->seconds < Patience + Between * float(one->honks)) return;
+    Honk(*vehicle);
+    if (++one->honks >= 2) Call(*vehicle, 70900, 5);
+}
+
+void DriverTemper::OnBumped(const Ref<VehicleComponents>& vehicle) {
+    if (!vehicle || !IsDrivenByAI(*vehicle)) return;
+    const bool isPolice = bool(vehicle->policeCarAI);
+    if (!isPolice) Honk(*vehicle);
+    Call(*vehicle, isPolice ? 70930 : 70910, isPolice ? 3 : 5);
+}
+
+void DriverTemper::Call(const VehicleComponents& vehicle, int firstText, int texts) {
+    constexpr float Silence = 7; // seconds
+    if (m_SilenceTimer.InProgress()) return;
+    m_SilenceTimer.Run(Silence);
+    int text = firstText + engine::Random::Range(0, texts);
+    if (text == m_LastText) text = firstText + (text - firstText + 1) % texts;
+    Speech::Say(vehicle.driver, m_LastText = text);
+}
+
+void DriverTemper::Honk(const VehicleComponents& vehicle) {
+    const auto sounds = vehicle.FindInChildren<CarSounds>();
+    if (sounds && sounds->horn && !sounds->horn->IsPlaying()) sounds->horn->Play();
+}
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "foundation/util/time/DurationTimer.h"
+
+namespace App {
+
+class VehicleComponents;
+
+/// Drivers have a temper: they honk at the hero when he holds them up, and have a word for who runs into them. Pursuers
+/// call him to stop. What he took and left in a lane is towed away once nobody looks.
+class DriverTemper final : public GameplayManager {
+    ENGINE_TYPE(DriverTemper)
+public:
+    /// The hero's vehicle has hit it.
+    void OnBumped(const engine::Ref<VehicleComponents>& vehicle);
+
+private:
+    struct Waiting {
+        engine::Ref<VehicleComponents> vehicle;
+        float seconds = 0;
+        int honks = 0;
+    };
+
+    void OnFrame(float) override;
+    bool IsHeldUpByHero(const VehicleComponents& vehicle) const;
+    void Wait(const engine::Ref<VehicleComponents>& vehicle);
+    /// One of the texts from the first one on, unless somebody has just spoken.
+    void Call(const VehicleComponents& vehicle, int firstText, int texts);
+    static void Honk(const VehicleComponents& vehicle);
+    void TowAway(const engine::List<engine::Ref<VehicleComponents>>& vehicles);
+
+    engine::List<Waiting> m_Waiting;
+    engine::List<Waiting> m_Obstacles; ///< left vehicles that hold up somebody
+    DurationTimer m_LookTimer, m_SilenceTimer;
+    int m_LastText = 0;
+};
+
+}
