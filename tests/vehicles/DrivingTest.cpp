@@ -76,6 +76,17 @@ TEST_P(DrivingAtRate, BrakesReversesAndComesToRestWithoutJitter) {
     EXPECT_LT(drift, 0.001f);
 }
 
+TEST_P(DrivingAtRate, SlidesAlongAWallThatItGrazes) {
+    Wall({6, 0, 60}, {1, 3, 140});
+    const auto car = SpawnVehicle("Vehicle.Coupe", {2, 0, 0}, 20);
+    Seat(hero, car);
+    Hold(KeyCode::W);
+    Launch(car, 30);
+    StepSeconds(1);
+    EXPECT_GT(Speed(car), 24);
+    EXPECT_LT(std::abs(engine::DeltaAngle(0, car->Sceneling()->EulerAngles().y)), 30);
+}
+
 TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
     const auto controller = car->FindComponent<CarController>();

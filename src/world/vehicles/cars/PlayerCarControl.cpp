@@ -1,9 +1,13 @@
 #include "world/vehicles/cars/PlayerCarControl.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
+#include "world/vehicles/effects/SkidEffectControl.h"
+#include "world/vehicles/traffic/DriverTemper.h"
 
 ENGINE_DESCRIBE(App::PlayerCarControl) {}
 
@@ -13,6 +17,11 @@ void PlayerCarControl::OnFirstFrame() {
     input = ServiceLocator::GetInput();
     carController = FindComponent<CarController>();
     _rigidbody = FindComponent<engine::Body>();
+    m_Tyres = FindComponent<SkidEffectControl>();
+}
+
+void PlayerCarControl::OnObjectDisabled() {
+    if (m_Tyres) m_Tyres->SetEffectEnabled(false);
 }
 
 void PlayerCarControl::OnPhysicsStep(float) {
@@ -23,11 +32,44 @@ void PlayerCarControl::OnPhysicsStep(float) {
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
     const bool isBraking = (vertical < 0 && forward > RollingSpeed) || (vertical > 0 && forward < -RollingSpeed);
     carController->SetCustomSteerAngle(false);
-    constexpr float EngineBrake = 0.12f; // of the foot brake, while he gives no gas
+    constexpr float EngineBrake = 0.16f, EngineBrakeInReverse = 0.35f; // of the foot brake, while he gives no gas
     const float brake = isBraking                                           ? std::abs(vertical)
-                        : vertical == 0 && std::abs(forward) > RollingSpeed ? EngineBrake
-                                                                            : 0;
+                        : vertical != 0 || std::abs(forward) < RollingSpeed ? 0
+                        : forward > 0                                       ? EngineBrake
+                                                                            : EngineBrakeInReverse;
     carController->Move(horizontal, isBraking ? 0 : vertical, -brake, 0);
+    constexpr float HardBraking = 0.8f;
+    if (m_Tyres) m_Tyres->ShowSlip(isBraking && std::abs(vertical) > HardBraking);
+}
+
+void PlayerCarControl::OnContactEnter(const engine::Contact& contact) {
+    constexpr float Noticeable = 2.5f; // metres per second
+    SlideAlong(contact);
+    if (!IsEnabled() || !contact.body || contact.relativeVelocity.Length() < Noticeable) return;
+    const auto vehicle = contact.body->FindComponent<VehicleComponents>();
+    const auto temper = vehicle ? ServiceLocator::Get<DriverTemper>(false) : nullptr;
+    if (temper) temper->OnBumped(vehicle);
+}
+
+/// A wall that the car only grazes would catch its nose, turn it round and stop it.
+void PlayerCarControl::SlideAlong(const engine::Contact& contact) {
+    using engine::Vector3;
+    constexpr float Slowest = 4, Glancing = 0.77f;         // metres per second; cosine of the angle to the wall
+    constexpr float Kept = 0.996f, Turn = 2, MostTurn = 1; // of the speed in each step; 1/s, radians per second
+    if (!IsEnabled() || contact.body || contact.points.empty() || std::abs(contact.points.front().normal.y) > 0.5f)
+        return;
+    const Vector3 normal = contact.points.front().normal.Flat().Unit(), before = -contact.relativeVelocity.Flat();
+    const Vector3 along = before - normal * Dot(before, normal);
+    const Vector3 heading = Sceneling()->Forward() * (Dot(Sceneling()->Forward(), before) < 0 ? -1.0f : 1.0f);
+    if (before.Length() < Slowest || along.Length() < before.Length() * Glancing ||
+        Dot(heading.Flat().Unit(), along.Unit()) < Glancing)
+        return;
+    _rigidbody->SetVelocity(along * Kept + Vector3::Up * _rigidbody->Velocity().y);
+    const auto yaw = [](Vector3 way) { return engine::Quaternion::Look(way).EulerAngles().y; };
+    Vector3 spin = _rigidbody->AngularVelocity();
+    const float aside = engine::DeltaAngle(yaw(heading.Flat()), yaw(along)) * engine::ToRadians;
+    spin.y = engine::Clamp(aside * Turn, -MostTurn, MostTurn);
+    _rigidbody->SetAngularVelocity(spin);
 }
 
 }

@@ -10,6 +10,7 @@ namespace App {
 
 class CarController;
 class InputActions;
+class SkidEffectControl;
 
 /// Feeds the player's input to the car. Pulling against the direction of travel brakes; at rest it reverses.
 class PlayerCarControl final : public engine::Component, public IPlayerVehicleController {
@@ -21,10 +22,15 @@ public:
 private:
     void OnFirstFrame() override;
     void OnPhysicsStep(float) override;
+    void OnObjectDisabled() override;
+    void OnContactEnter(const engine::Contact& contact) override;
+    void OnContactStay(const engine::Contact& contact) override { SlideAlong(contact); }
+    void SlideAlong(const engine::Contact& contact);
 
     engine::Ref<InputActions> input;
     engine::Ref<CarController> carController;
     engine::Ref<engine::Body> _rigidbody;
+    engine::Ref<SkidEffectControl> m_Tyres; ///< may be missing
 };
 
 }

@@ -64,6 +64,17 @@ bool SkidEffectControl::IsSliding() const {
            std::ranges::any_of(wheelColliders, [](const auto& wheel) { return wheel->IsGrounded(); });
 }
 
+void SkidEffectControl::ShowSlip(bool isBraking) {
+    constexpr float Least = 0.3f, Drift = 0.16f, Slowest = 7; // seconds, tangent of the slip angle, metres a second
+    bool isSlipping = false;
+    for (int i = 2; i < wheelColliders.Count(); ++i) // the rear ones
+        isSlipping |= wheelColliders[i]->IsGrounded() &&
+                      (isBraking || std::abs(wheelColliders[i]->GroundContact().sidewaysSlip) > Drift);
+    isSlipping &= _rigidbody->Velocity().Length() > Slowest;
+    if (isSlipping) m_SlipTimer.Run(Least);
+    SetSkidding(isSlipping || m_SlipTimer.InProgress());
+}
+
 void SkidEffectControl::SetSkidding(bool isActive) {
     if (std::exchange(skidActive, isActive) == isActive) return;
     for (const auto& wheel : wheelEffects) {

@@ -14,7 +14,8 @@ class IHandbrakeVehicle;
 class VehicleModesHandler;
 class WheelEffects;
 
-/// Shows smoke, marks and a squeal while an AI vehicle slides on its hand brake. It disables itself while nobody asks.
+/// Shows smoke, marks and a squeal while an AI vehicle slides on its hand brake, and disables itself while nobody asks.
+/// The player's car shows them through `ShowSlip`, whenever its tyres slide.
 class SkidEffectControl final : public engine::Component {
     ENGINE_TYPE(SkidEffectControl)
 public:
@@ -24,6 +25,7 @@ public:
     bool EffectForced() const { return effectForced; }
     /// Shows the effect without checks.
     void SetEffectForced(bool isForced);
+    void ShowSlip(bool isBraking);
 
 private:
     void OnObjectCreated() override;
@@ -41,7 +43,7 @@ private:
     engine::List<engine::Ref<WheelEffects>> wheelEffects;
     bool effectForced = false;
     bool skidActive = false;
-    DurationTimer checkTimer;
+    DurationTimer checkTimer, m_SlipTimer;
 };
 
 }
