@@ -79,8 +79,9 @@ void RendererRegistry::TakeBox(size_t index) {
         m_Boxes[axis][index] = box.IsEmpty() ? 1e30f : center[axis];
         m_Boxes[axis + 3][index] = extents[axis];
     }
-    // A skinned box has room for outstretched limbs in every direction.
-    m_Sizes[index] = renderer.m_FollowsBones ? extents.y / 2 : ApparentSize(renderer, box);
+    // A skinned box has room for outstretched limbs in every direction. Trails follow too, but may lie flat on a road.
+    const bool isSkinned = renderer.m_FollowsBones && !renderer.LocalBounds().IsEmpty();
+    m_Sizes[index] = isSkinned ? extents.y / 2 : ApparentSize(renderer, box);
     m_Versions[index] = VersionOf(renderer);
 }
 
