@@ -49,6 +49,7 @@ BLOCKS = {
     (90, -30): ('ARPS', 'GR', 'B', 'GCB'),
 }
 PARK, SQUARE = (-60, 30), (30, 30)  # the park covers two blocks
+PULL_OUT = (35, -65)  # without trees and lamps: there a new player drives off for the first time
 SOIL = {'tag': 'Grass'}  # shots throw up earth
 # What the hero can use, and what breaks: both stand below the director of the scene.
 REST, BREAKABLE = 'Assets/templates/rest/', 'Assets/templates/breakable/'
@@ -529,7 +530,9 @@ def lamps():
     """Places of the street lamps with the direction in which they reach out."""
     for x, z, yaw in streets():
         for side in (-1, 1):
-            yield *ahead(x, z, yaw, side * 5.1, side * 4.25), yaw - 90 * side
+            place = ahead(x, z, yaw, side * 5.1, side * 4.25)
+            if math.dist(place, PULL_OUT) > 8:
+                yield *place, yaw - 90 * side
     for (x, z), ways in crossings().items():
         for side in (-1, 1):
             if SOUTH in ways and z == EASTWARD[0]:  # they flank the way onto the bridge
@@ -558,8 +561,9 @@ def furniture():
     for n, street in enumerate(streets()):
         for side in (-1, 1):
             for at in PITS:
-                size = round(dice.uniform(0.85, 1.15), 2)
-                beside('TreeRound', street, at, side * PIT, dice.uniform(0, 360), scale=[size, size, size])
+                size, turn = round(dice.uniform(0.85, 1.15), 2), dice.uniform(0, 360)
+                if math.dist(ahead(*street, at, side * PIT), PULL_OUT) > 8:
+                    beside('TreeRound', street, at, side * PIT, turn, scale=[size, size, size])
             at = dice.choice((-7.4, -2.6, 2.6, 7.4))
             beside('Bench', street, at, side * 5.4, 180)
             beside('Bin', street, at + 1.5, side * 5.4)

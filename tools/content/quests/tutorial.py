@@ -5,7 +5,8 @@ from world.sites import EAST, NORTH, SITES, SOUTH, WEST
 START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
-CAR = pavement(327, 235.6)  # at the kerb, on his side of the street, where the traffic passes
+CAR = pavement(328, 235.9)  # at the kerb, clear of the lane, on his side of the street
+OUT_OF_THE_BAY = EAST - 8  # who only steps on the gas ends up in the lane
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
@@ -131,7 +132,7 @@ def first_drive():
         'tutorial.minimap', MobileTutorialID='tutorial.minimapTouch', TutorialShowType='Delayed', ShowDelay=1.5
     )
     return [
-        take_vehicle('Hatchback', CAR, EAST, tutorialSettings=teaches('tutorial.enter')),
+        take_vehicle('Hatchback', CAR, OUT_OF_THE_BAY, tutorialSettings=teaches('tutorial.enter')),
         checkpoint_in_car(road(327, 238), EAST),  # ready to go on, in the lane that leads there
         step(
             'DriveTo',
