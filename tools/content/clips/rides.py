@@ -340,7 +340,25 @@ CLIPS = {
             lean=2,
             LeftFoot=(0.18, 0, 0.04),
             RightFoot=(-0.18, 0, -0.04),
-            **both(Reach=(0.26, 1.14, 0.42, 1), Palm=(0, -70, 70), Elbow=(1, -0.9, -0.2), Fist=0.85)
+            **both(Reach=(0.2, 1.04, 0.42, 1), Palm=(0, -70, 70), Elbow=(1, -0.9, -0.2), Fist=0.85)
+        ),
+        lambda wave, t, v: (
+            breathe(wave, t, v),
+            v.__setitem__('look', v['look'] + 14 * wave(1)),
+            v['LeftReach'].__iadd__((0, 0.05 * wave(1), 0, 0)),
+            v['RightReach'].__iadd__((0, -0.05 * wave(1), 0, 0)),
+        ),
+    ),
+    'steer_ship_ducked': waves(
+        3,
+        dict(
+            hips=(0, 0.46, -0.12),
+            lean=38,
+            bend=20,
+            nod=-34,
+            LeftFoot=(0.18, 0, 0.04),
+            RightFoot=(-0.18, 0, -0.04),
+            **both(Reach=(0.2, 1.0, 0.42, 1), Palm=(0, -70, 70), Elbow=(1, -0.9, -0.2), Fist=0.85)
         ),
         lambda wave, t, v: (
             breathe(wave, t, v),

@@ -21,6 +21,7 @@ OUTPUT = 'vehicles/ships'
 MESHES = 'Assets/vehicles/ships/ships.glb'
 OPEN_WATER = (650, 50)  # x and z in the scene
 MUSCLE_POWERED = ('Kayak', 'PaddleBoat')
+FAN = 1.38  # height of the hovercraft's, which fits below the bridges
 PADDLE_BOAT_SEAT = (0, 0.72, -0.25)
 TEXTS = {'Speedboat': 72008, 'Kayak': 72009, 'Hovercraft': 72010, 'Tugboat': 72011, 'PaddleBoat': 92000}
 PRICES = {'Speedboat': 9000, 'Kayak': 400, 'Hovercraft': 14000, 'Tugboat': 45000, 'PaddleBoat': 650}
@@ -46,10 +47,10 @@ def hull(size, color, deck='sand', stern=0.85):
 
 
 def helm(deck, z, color):
-    """A console and wheel for somebody who stands at z."""
-    shape = box((0.9, 1.0, 0.5), (0, deck, z + 0.78), color, taper=(0.9, 0.7), bevel=0.04)
-    shape.add(box((0.9, 0.4, 0.04), (0, deck + 1.0, z + 0.92), 'sky', taper=(0.8, 1)))
-    return shape.add(beam((0, deck + 1.1, z + 0.48), (0, deck + 1.08, z + 0.53), 0.26, 10, 'ink'))
+    """A console and wheel for somebody who stands at z. It fits below the bridges."""
+    shape = box((0.9, 0.95, 0.5), (0, deck, z + 0.78), color, taper=(0.9, 0.7), bevel=0.04)
+    shape.add(box((0.9, 0.2, 0.04), (0, deck + 0.95, z + 0.92), 'sky', taper=(0.9, 1)))
+    return shape.add(beam((0, deck + 1.0, z + 0.48), (0, deck + 0.98, z + 0.53), 0.2, 10, 'ink'))
 
 
 def speedboat(size):
@@ -136,8 +137,8 @@ def hovercraft(size):
     width, height, length = size
     shape = box((width, height * 0.8, length), (0, 0, 0), 'ink', bevel=0.22)
     shape.add(box((width - 0.4, height * 0.3, length - 0.4), (0, height * 0.7, 0), 'amber', bevel=0.05))
-    shape.add(beam((0, height + 0.8, -1.7), (0, height + 0.8, -1.3), 0.8, 14, 'amber'))
-    shape.add(beam((0, height + 0.8, -1.72), (0, height + 0.8, -1.28), 0.68, 14, 'slate'))
+    shape.add(beam((0, FAN, -1.7), (0, FAN, -1.3), 0.68, 14, 'amber'))
+    shape.add(beam((0, FAN, -1.72), (0, FAN, -1.28), 0.57, 14, 'slate'))
     return shape.add(helm(height, 0.2, 'white'))
 
 
@@ -311,7 +312,7 @@ def main(folder):
     glb.node('Paddle', shape=paddle())
     glb.node('PaddleWheel', shape=paddle_wheel())
     glb.node('PedalCrank', shape=pedal_crank())
-    glb.node('Propeller', shape=propeller(0.62))
+    glb.node('Propeller', shape=propeller(0.54))
     glb.save(folder / 'ships.glb')
 
     grip = {'paddleTransform': '#paddle', 'paddleHandRotation': (0, 90, 0)}
@@ -320,7 +321,7 @@ def main(folder):
     cabin = fx.node(
         'cabin', {'BoxCollider': {'m_Size': (3, 2.2, 4)}, 'VehicleHitZone': {}}, at=(0, 3.5, -0.8), layer='Impact'
     )
-    fan = fx.node('fan', base=f'{MESHES}#Propeller', at=(0, 1.5, -1.78))
+    fan = fx.node('fan', base=f'{MESHES}#Propeller', at=(0, FAN, -1.78))
     screw = fx.node('screw', base=f'{MESHES}#Propeller', at=(0, 0.5, -7.1))
     # A single screw walks the stern a little to one side.
     walk = {'name': 'Screw', 'thrusterPosition': 'SternThruster', 'position': (0, 0.5, -7), 'maxThrust': 500}

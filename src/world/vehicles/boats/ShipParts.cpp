@@ -2,6 +2,8 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
@@ -49,9 +51,23 @@ void ShipManager::OnContactEnter(const engine::Contact& contact) {
     m_Crash->SetActive(true);
 }
 
-void ShipManager::Update(float) {
+/// The decks of the bridges are lower than somebody who stands at a helm.
+void ShipManager::DuckBelowBridges(float deltaTime) {
+    constexpr float Knees = 0.5f, Head = 2, Ahead = 0.45f, PerSecond = 3.5f; // metres above his feet, seconds
+    const Vector3 knees = m_Owner->Position() + Vector3::Up * Knees;
+    const auto isLow = [&](float ahead) {
+        return bool(engine::Physics::CastRay(
+            knees + vehicle->Rigidbody()->Velocity().Flat() * ahead, Vector3::Up, Head - Knees,
+            {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = vehicle->Sceneling()}));
+    };
+    m_Duck = engine::MoveTowards(m_Duck, isLow(0) || isLow(Ahead) || isLow(Ahead / 2), PerSecond * deltaTime);
+    animatorHandler->Animator()->SetFloat("ShipDuck", m_Duck);
+}
+
+void ShipManager::Update(float deltaTime) {
     if (!m_Owner || !animatorHandler || !controller->IsEnabled()) return;
     animatorHandler->SetShipDrivingSpeed(controller->InputAccel);
+    DuckBelowBridges(deltaTime);
     if (controller->ShipType == ShipType::PaddleBoat || controller->ShipType == ShipType::Kayak)
         controller->SyncBoatAnimation(animatorHandler->Animator()->CurrentState().time);
 }

@@ -22,7 +22,9 @@ public:
 private:
     void OnObjectCreated() override;
     void OnContactEnter(const engine::Contact& contact) override;
+    void DuckBelowBridges(float deltaTime);
 
+    float m_Duck = 0;                       ///< share of the way from standing to crouching
     engine::Ref<engine::Sceneling> m_Crash; ///< shown for a moment at a hard knock; may be missing
     engine::Ref<engine::Sceneling> m_Owner;
     engine::Ref<ShipController> controller;

@@ -29,10 +29,21 @@ engine::List<HintDefinition>& ShipDriver::GetControlHints() const {
     return ControlHintsDefinition::SHIP_CONTROL_HINTS();
 }
 
+/// Nobody gets in from a bridge that the ship lies below, or from high above it.
+static bool IsInReach(const VehicleComponents& ship, engine::Vector3 from) {
+    constexpr float Highest = 3.5f, Deck = 0.5f; // metres above its deck
+    const engine::Vector3 deck = ship.sitPoint->Position() + engine::Vector3::Up * Deck;
+    const float height = from.y - deck.y;
+    return height <= 0 || (height < Highest && !engine::Physics::CastRay(deck, engine::Vector3::Up, height + Deck,
+                                                                         {.layers = LayerMasks::Obstacles,
+                                                                          .hitsTriggers = false,
+                                                                          .without = ship.Component::Sceneling()}));
+}
+
 bool ShipDriver::Runnable(bool useTargetTrigger, bool) const {
     if (!(useTargetTrigger ? vehicleHandleSensor->TargetTriggered() : vehicleHandleSensor->Triggered())) return false;
     const auto vehicle = GetTriggeredVehicle();
-    return vehicle && vehicle->type == VehicleType::Ship;
+    return vehicle && vehicle->type == VehicleType::Ship && IsInReach(*vehicle, Position());
 }
 
 void ShipDriver::ActivateDriver() {
