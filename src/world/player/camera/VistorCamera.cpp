@@ -368,6 +368,13 @@ void VistorCamera::SetPlayer() {
     if (cameraController) cameraController->ActivateMotor(mainMotor);
 }
 
+/// From behind a van or a truck one sees the lane only over its roof.
+static float PitchBehind(const VehicleComponents& vehicle) {
+    constexpr float Low = 2.7f, PerMetre = 3.5f, Least = 5, Most = 13; // metres, degrees
+    if (vehicle.type != VehicleType::Car) return Least;
+    return engine::Clamp(Least + (vehicle.cameraViewSetting.height - Low) * PerMetre, Least, Most);
+}
+
 void VistorCamera::SetVehicle(const Ref<VehicleComponents>& inVehicle) {
     mode = VistorCameraMode::Vehicle;
     if (vehicle != inVehicle) m_HasMoved = false;
@@ -382,7 +389,7 @@ void VistorCamera::SetVehicle(const Ref<VehicleComponents>& inVehicle) {
     mainMotor->Offset = {};
     mainMotor->MinPitch = view.vehicleMinPitch;
     mainMotor->MaxPitch = view.vehicleMaxPitch;
-    followMotor->SetTargetYawPitch(0, 5, 300, true);
+    followMotor->SetTargetYawPitch(0, PitchBehind(*vehicle), 300, true);
     clearYawPitchTimer.Run(1.5f);
     cameraController->IgnoredTransforms.Clear();
     for (const auto& collider : vehicle->AllColliders)
