@@ -12,6 +12,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
@@ -156,8 +157,13 @@ void EnemyAgent::TryCancelRunningMission() {
     const int mission = m_Blackboard->GetValue<int>(Key::MissionID);
     if (mission == 0) return;
     m_Blackboard->SetValue(Key::MissionID, 0);
-    if (const auto missions = GameplayDirector() ? GameplayDirector()->GetManager<MissionManager>() : nullptr)
-        missions->FinishMission(mission, false);
+    const auto missions = GameplayDirector() ? GameplayDirector()->GetManager<MissionManager>() : nullptr;
+    if (!missions) return;
+    constexpr int CustomerIsHurtText = 5019;
+    std::optional<std::string> reason; // else the next customer would seem to be this one, far from where he was
+    if (missions->Mission().Type == MissionJobType::Transport || missions->Mission().Type == MissionJobType::FoodTruck)
+        reason = LocalizationManager::GetLocalizedText(CustomerIsHurtText);
+    missions->FinishMission(mission, false, reason);
 }
 
 // --- Friends, enemies and fears

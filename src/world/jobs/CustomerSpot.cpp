@@ -71,9 +71,16 @@ bool CustomerSpots::HasFarSpot() const {
     return std::ranges::any_of(spots, [this](const auto& spot) { return IsFar(spot); });
 }
 
-Ref<CustomerSpot> CustomerSpots::GetRandomSpot() {
+Ref<CustomerSpot> CustomerSpots::GetRandomSpot(float reach) {
     Shuffle(spots);
-    return Find(spots, [this](const auto& spot) { return IsFar(spot); });
+    const engine::Vector3 hero = m_GameplayDirector->Player()->Position();
+    Ref<CustomerSpot> nearest;
+    for (const auto& spot : spots) {
+        if (!IsFar(spot)) continue;
+        if (Distance(spot->Position(), hero) <= reach) return spot;
+        if (!nearest || Distance(spot->Position(), hero) < Distance(nearest->Position(), hero)) nearest = spot;
+    }
+    return nearest;
 }
 
 void CustomerSpots::SetTarget(const Ref<CustomerSpot>& spot) {

@@ -74,8 +74,8 @@ void TaxiSpots::OnInitialize() {
 }
 
 Ref<TaxiSpot> TaxiSpots::ActivateRandomWaiter(int missionKey, const Ref<VehicleComponents>& vehicle,
-                                              const Ref<engine::Sceneling>& doorHandle) {
-    const auto spot = GetRandomSpot().As<TaxiSpot>();
+                                              const Ref<engine::Sceneling>& doorHandle, float reach) {
+    const auto spot = GetRandomSpot(reach).As<TaxiSpot>();
     if (!spot) return {};
     spot->vehicle = vehicle;
     spot->isWaiter = true;
@@ -85,8 +85,8 @@ Ref<TaxiSpot> TaxiSpots::ActivateRandomWaiter(int missionKey, const Ref<VehicleC
     return spot;
 }
 
-Ref<TaxiSpot> TaxiSpots::ActivateRandomDestination(TaxiType type) {
-    const auto spot = type == TaxiType::Ambulance ? hospitalSpot : GetRandomSpot().As<TaxiSpot>();
+Ref<TaxiSpot> TaxiSpots::ActivateRandomDestination(TaxiType type, float reach) {
+    const auto spot = type == TaxiType::Ambulance ? hospitalSpot : GetRandomSpot(reach).As<TaxiSpot>();
     if (!spot) return {};
     spot->isWaiter = false;
     spot->missionKey = m_MissionKey;
@@ -115,7 +115,8 @@ void TaxiDispatching::OnOfferMission() {
         self->setDestinationTimer.Stop();
         self->SetObstacleCarving(false);
     });
-    const auto waiter = taxiSpots->ActivateRandomWaiter(MissionKey(), vehicle, vehicle->passengerHandleTrigger);
+    const auto waiter =
+        taxiSpots->ActivateRandomWaiter(MissionKey(), vehicle, vehicle->passengerHandleTrigger, PickupReach());
     MarkSpot(*waiter);
     const float seconds = RideSeconds(Distance(vehicle->Position(), waiter->Position()));
     MissionManager()->SetRemainTime(MissionKey(), std::max(PickupSeconds, seconds), StopMissionCallback());
@@ -139,7 +140,7 @@ void TaxiDispatching::BeginRide() {
     const bool isAboard =
         pickup && pickup->WaitingCustomer() && vehicle->passenger == pickup->WaitingCustomer()->Sceneling();
     const auto passenger = isAboard ? pickup->WaitingCustomer() : nullptr;
-    const auto destination = isAboard ? taxiSpots->ActivateRandomDestination(type) : nullptr;
+    const auto destination = isAboard ? taxiSpots->ActivateRandomDestination(type, RideReach()) : nullptr;
     if (!destination) return;
 
     Speech::Say(passenger->Sceneling(), PassengerJobOf(type).firstRemark + engine::Random::Range(0, 5));
