@@ -175,6 +175,7 @@ TEST_F(ShopScreen, ABoughtCarIsDeliveredAndStaysOwned) {
     StepSeconds(1);
     Screenshot("delivered", 960, 540);
     EXPECT_TRUE(IsVehicleNear());
+    EXPECT_EQ(Money(), left) << "the first delivery is free";
 
     Restart();
     EXPECT_TRUE(OwnsVehicle(id));

@@ -1,5 +1,6 @@
 #include "activities/shop/VendorItem.h"
 #include "activities/casino/wheel/LuckyGameSaveEntity.h"
+#include "activities/shop/FirstDelivery.h"
 #include "activities/shop/ShopItemsSettings.h"
 #include "activities/shop/ShopManagerConfig.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -66,8 +67,9 @@ std::optional<ShopPriceSettings> VendorItem::GetSellPrice(const ShopManagerConfi
 }
 
 ShopPriceSettings VendorItem::GetSpawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const {
-    return GetSellPrice(director, {CurrencyType::GameMoney, DeliveryPrice(m_Product, shopType, false), shopType},
-                        AttributeType::None);
+    const bool isFree = shopType == ShopType::Mobile && m_Product && FirstDelivery::IsFree(director, m_Product->ID());
+    const int price = isFree ? 0 : DeliveryPrice(m_Product, shopType, false);
+    return GetSellPrice(director, {CurrencyType::GameMoney, price, shopType}, AttributeType::None);
 }
 
 ShopPriceSettings VendorItem::GetRespawnPrice(const engine::Ref<GameplayDirector>& director, ShopType shopType) const {

@@ -1,5 +1,6 @@
 #include "activities/money/garage/VehicleShopManager.h"
 
+#include "activities/shop/FirstDelivery.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "activities/shop/previews/ShopModel.h"
 #include "engine/animation/Animator.h"
@@ -156,7 +157,8 @@ int VehicleShopManager::GetPrice(const Vehicle& vehicle) const {
 int VehicleShopManager::GetPriceOfSelected() const {
     if (!m_SelectedSettingsItem) return 0;
     if (!IsOwned()) return GetPrice(m_SelectedSettingsItem);
-    return m_IsPhysicalShop ? 0 : SettingsManager::VehicleSettings()->spawnPrice;
+    const bool isFree = m_IsPhysicalShop || FirstDelivery::IsFree(m_GameplayDirector, m_SelectedSettingsItem->ID());
+    return isFree ? 0 : SettingsManager::VehicleSettings()->spawnPrice;
 }
 
 CurrencyType VehicleShopManager::GetCurrencyTypeOfSelected() const {
@@ -184,7 +186,10 @@ bool VehicleShopManager::BuySelected() {
 }
 
 bool VehicleShopManager::BuySpawnSelected() {
-    return CanSpawnVehicle() && PlayerSave().Pay(GetPriceOfSelected(), true, "Spawn." + m_SelectedSettingsItem->ID());
+    const bool isPaid =
+        CanSpawnVehicle() && PlayerSave().Pay(GetPriceOfSelected(), true, "Spawn." + m_SelectedSettingsItem->ID());
+    if (isPaid && !m_IsPhysicalShop) FirstDelivery::Use(m_GameplayDirector, m_SelectedSettingsItem->ID());
+    return isPaid;
 }
 
 bool VehicleShopManager::SpawnSelected() {

@@ -1,4 +1,5 @@
 #include "activities/money/garage/VehicleShopScene.h"
+#include "activities/shop/FirstDelivery.h"
 #include "activities/shop/ShopFeedback.h"
 #include "activities/shop/VendorItem.h"
 #include "activities/shop/managers/ShopManagerBase.h"
@@ -136,6 +137,7 @@ void ShopManagerBase::Deliver(const ShopRow& row, bool isRespawn) {
     }
     // A shop in the city hands over for the first time free of charge.
     if ((IsMobileShop() || isRespawn) && !Purchase(row)) return;
+    if (IsMobileShop() && !isRespawn) FirstDelivery::Use(GameplayDirector(), product->ID());
     if (const auto airplane = product.As<AirplaneSettingsItem>())
         DeliverAirplane(row, *airplane, isRespawn);
     else if (const auto ship = product.As<ShipSettingsItem>())
