@@ -237,7 +237,7 @@ TEST_P(AircraftAtRate, AirplaneTakesOffTurnsLevelsAndDropsItsPilot) {
         hero->SetPosition(Origin);
         StepSeconds(4); // he lands
     }
-    EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 2); // the jet is stolen
+    EXPECT_GE(director->GetManager<CrimeManager>()->StarCount(), 2); // the jet is stolen, and may hit a police car
 }
 
 TEST_F(Aircraft, AirplaneLandsUnhurtButCrashesIntoAHouse) {
