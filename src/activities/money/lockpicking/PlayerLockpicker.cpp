@@ -21,6 +21,8 @@
 #include "world/crime/CrimeManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::PlayerLockpicker) {}
@@ -133,6 +135,8 @@ void PlayerLockpicker::EndLockpicking(bool success) {
         crimes->MarkCrime(CrimeType::Lockpicking, 0);
     ServiceLocator::SendMessage(MessageID::Lockpicking::Completed, this, success ? currentTrigger : nullptr);
     hero->PlayerController()->controlled = true;
+    if (const auto cameras = gameplayDirector->CameraManager(); cameras && cameras->VISTORCamera())
+        cameras->VISTORCamera()->MoveBehindPlayer(); // the lock's own view would turn him away from the car
     if (const auto done = std::exchange(lockpickingDoneAction, {})) done(success);
 }
 

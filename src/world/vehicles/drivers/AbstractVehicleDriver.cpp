@@ -154,7 +154,11 @@ bool AbstractVehicleDriver::Run(bool inOnlyThrowOutDriver, bool useTargetTrigger
     if (AgentExtensions::IsPlayer(owner) && lockpicker && vehicle->IsLocked()) {
         const Vector3 lockPosition = (changeSeats ? vehicle->passengerSitPoint : vehicle->sitPoint)->Position();
         lockpicker->StartLockpicking(
-            vehicle->LockDifficulty(), lockPosition, [vehicle](bool success) { TryUnlockVehicle(vehicle, success); },
+            vehicle->LockDifficulty(), lockPosition,
+            [self = Ref(this), vehicle, inOnlyThrowOutDriver, inIsPassenger](bool success) {
+                TryUnlockVehicle(vehicle, success);
+                if (success && self) self->Run(inOnlyThrowOutDriver, true, inIsPassenger); // what he picked it for
+            },
             0);
         return false;
     }
