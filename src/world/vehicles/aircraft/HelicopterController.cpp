@@ -60,6 +60,10 @@ void HelicopterController::OnPhysicsStep(float) {
     const float lift = float(input->MechFlyUp.GetButton()) - float(input->MechFlyDown.GetButton());
     controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y} + Vector3::Up * lift,
                    input->ScreenPadOrStick.GetAxes().x);
+    constexpr float Brake = 3; // 1/s; else it would go on rising for the height of a house
+    const auto body = vehicle->Rigidbody();
+    if (lift == 0 && body->Velocity().y > 0)
+        body->AddForce(Vector3::Down * (body->Velocity().y * Brake), engine::Push::Acceleration);
 }
 
 void TiltController::OnObjectCreated() {
