@@ -86,6 +86,12 @@ public:
 class QuestFailedViewController final : public QuestResultController<QuestFailedView> {
     ENGINE_TYPE(QuestFailedViewController)
 private:
+    /// It comes unasked: whatever he pressed a moment ago was not meant to close it.
+    void OnShow(bool resume) override {
+        QuestResultController::OnShow(resume);
+        if (!resume) ServiceLocator::GetInput()->SetInputDelay(0.6f);
+    }
+
     std::string Words(const QuestSettingsItem&) const override {
         const auto objective = context->ActiveQuest()->CurrentObjective();
         return objective ? LocalizationManager::GetLocalizedText(objective->FailReasonTextID()) : "";
