@@ -62,7 +62,7 @@ void HelicopterController::OnPhysicsStep(float) {
                    input->ScreenPadOrStick.GetAxes().x);
     constexpr float Brake = 3; // 1/s; else it would go on rising for the height of a house
     const auto body = vehicle->Rigidbody();
-    if (lift == 0 && body->Velocity().y > 0)
+    if (lift == 0 && stick == Vector2() && body->Velocity().y > 0)
         body->AddForce(Vector3::Down * (body->Velocity().y * Brake), engine::Push::Acceleration);
 }
 

@@ -32,7 +32,7 @@ void PlayerCarControl::OnPhysicsStep(float) {
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
     const bool isBraking = (vertical < 0 && forward > RollingSpeed) || (vertical > 0 && forward < -RollingSpeed);
     carController->SetCustomSteerAngle(false);
-    constexpr float EngineBrake = 0.16f, EngineBrakeInReverse = 0.35f; // of the foot brake, while he gives no gas
+    constexpr float EngineBrake = 0.12f, EngineBrakeInReverse = 0.35f; // of the foot brake, while he gives no gas
     const float brake = isBraking                                           ? std::abs(vertical)
                         : vertical != 0 || std::abs(forward) < RollingSpeed ? 0
                         : forward > 0                                       ? EngineBrake
