@@ -1,10 +1,10 @@
+#include "activities/quests/tutorials/TutorialView.h"
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
-#include "foundation/app/messaging/ServiceLocator.h"
-#include "foundation/gui/ITutorialDialog.h"
+#include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
 
 namespace App {
@@ -14,13 +14,15 @@ namespace App {
 class CalmSnippet final : public BaseSnippet {
     ENGINE_TYPE(CalmSnippet)
 private:
+    void OnInitialize() override {
+        m_Tutorial = frontend.As<engine::Component>()->Sceneling()->FindInChildren<TutorialView>(true);
+    }
     void OnShow() override { SetCalm(0); }
     void OnRefresh(bool) override {
         const PlayerVars& player = vars->player;
         const bool hasNews = VarIsDirty(player.score, player.level, player.armor, vars->crimeStarCount) ||
                              player.health.Value() < Full || player.energy.Value() < Full;
-        const auto tutorial = ServiceLocator::Get<ITutorialDialog>(false);
-        const bool isExplained = (tutorial && tutorial->IsDialogVisible()) || vars->farming.playerIsInFarmlands.Value();
+        const bool isExplained = IsExplained() || vars->farming.playerIsInFarmlands.Value();
         const bool isPaused = engine::Time::Delta() == 0;
         const auto& touches = engine::Input::Touches();
         const bool isTouched = std::ranges::any_of(touches, [&](const engine::Touch& touch) {
@@ -31,6 +33,11 @@ private:
         const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched);
         SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());
     }
+    /// Rings of a tutorial mark what it speaks of.
+    bool IsExplained() const {
+        if (!m_Tutorial || !m_Tutorial->IsActiveAndEnabled() || !m_Tutorial->currentSettings) return false;
+        return m_Tutorial->IsDialogActive() || !m_Tutorial->currentSettings->HandCircleSettings().IsEmpty();
+    }
     void SetCalm(float seconds) {
         constexpr float Fade = 0.8f; // seconds
         m_Calm = seconds;
@@ -39,6 +46,7 @@ private:
 
     static constexpr float Full = 0.99f, LongRest = 2; // seconds
     engine::Ref<engine::CanvasGroup> m_Group;
+    engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     float m_Seconds = 8;
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
     float m_Calm = 0, m_Rest = 0; ///< seconds without news, and without a finger
