@@ -83,6 +83,7 @@ private:
         constexpr float AboveHead = 0.32f;      // metres
         constexpr float AboveHealth = 0.75f;    // metres: whoever is hit shows his health there
         constexpr float HalfAFace = 0.2f;       // metres
+        constexpr float BesideHero = 0.4f;      // metres
         constexpr float ShowsHealth = 5;        // seconds
         constexpr float Height = 1.7f;          // metres
         constexpr float Farthest = 110;         // canvas units from its place above the head
@@ -92,15 +93,17 @@ private:
         const Vector3 mouth = head ? head->Position() : line.speaker->Position() + Vector3::Up * Height;
         const engine::Vector2 screen = engine::Canvas::ScreenSize();
         const bool isHit = line.agent && line.agent->Health() && line.agent->Health()->AttackedRecently(ShowsHealth);
-        const Vector3 face = camera.WorldToScreen(mouth),
-                      point = camera.WorldToScreen(mouth + Vector3::Up * (isHit ? AboveHealth : AboveHead));
+        const Vector3 face = camera.WorldToScreen(mouth);
+        Vector3 point = camera.WorldToScreen(mouth + Vector3::Up * (isHit ? AboveHealth : AboveHead));
         if (face.z <= 0 || !engine::Rect{0, 0, screen.x, screen.y}.Contains({face.x, face.y})) return 0;
 
         const float scale = engine::Canvas::Of(line.label->Sceneling())->ScaleFactor();
         const float width = std::min(line.label->PreferredSize().x, line.label->Frame()->Width());
         const engine::Vector2 size = (engine::Vector2{width, line.label->Layout().size.y} + Margin * 2) * scale;
-        const engine::Rect wanted{point.x - size.x / 2, point.y - Margin.y * scale, size.x, size.y};
         const float metre = (point.y - face.y) / (isHit ? AboveHealth : AboveHead); // pixels
+        if (line.agent.Is<PlayerAgent>()) // above his head is what he looks at
+            point = {face.x - size.x / 2 - metre * BesideHero, face.y, point.z};
+        const engine::Rect wanted{point.x - size.x / 2, point.y - Margin.y * scale, size.x, size.y};
         const float half = metre * HalfAFace;
         m_Places.push_back({face.x - half, face.y - half, half * 2, half * 2}); // he is not hidden by what he says
         const auto way = OccupiedPlaces::WayOut(wanted, Farthest * scale, m_Places);

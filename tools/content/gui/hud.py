@@ -647,7 +647,7 @@ def shared():
         return node(base=f'gui/hud/{name}', **more)
 
     items = {
-        'playerStatsSnippet_mobile': part('Stats', **calm('playerStatsSnippet_mobile')),
+        'playerStatsSnippet_mobile': part('Stats', **calm('playerStatsSnippet_mobile', m_IsGauge=True)),
         'playerStatsSnippet_pc': part(
             'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
         ),

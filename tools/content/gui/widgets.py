@@ -221,9 +221,9 @@ def on_touch(key, rect, **more):
     return {f'{key}OnTouch': node(rect)}, {'PlatformRepositionElement': {**place_there, **more}}
 
 
-def calm(key):
+def calm(key, **fields):
     """The components of what the screen can spare while nothing happens."""
-    return {'CanvasGroup': {}, 'CalmSnippet': {'m_Group': f'#{key}/CanvasGroup'}}
+    return {'CanvasGroup': {}, 'CalmSnippet': {'m_Group': f'#{key}/CanvasGroup', **fields}}
 
 
 def thumb_name(key, rect, text, align):

@@ -102,7 +102,7 @@ def row(name, components, *layers):
     """A list row with an icon and a name."""
     parts = [
         image("icon", place(40, 0, 58, 58, (0, 0.5))),
-        label("name", place(225, 0, 290, 56, (0, 0.5)), bold=True),
+        label("name", place(225, 0, 290, 74, (0, 0.5)), bold=True),
         *layers,
     ]
     look = {
@@ -140,7 +140,7 @@ def skills():
     }  # fmt: skip
     upgrade = button(
         "upgrade",
-        place(-45, 0, 76, 74, (1, 0.5)),
+        place(-45, 0, 76, 76, (1, 0.5)),
         None,
         image("plus", place(0, 0, 30, 30), "Plus.asset", INSET),
         components={"Image": {"m_Color": AMBER}},

@@ -47,7 +47,7 @@ private:
     void OnUpdate(float, float angle) override {
         RefreshInfo();
         healthCanvasGroup->SetAlpha(std::min(AngleFactor(angle, healthMaxVisibleAngle), 0.6f));
-        SetAlpha(AngleFactor(angle, maxVisibleAngle));
+        SetAlpha(std::min(AngleFactor(angle, maxVisibleAngle) * 3, 1.0f)); // legible, or not there
     }
 
     void RefreshInfo() {

@@ -21,7 +21,7 @@ private:
     void OnRefresh(bool) override {
         const PlayerVars& player = vars->player;
         const bool hasNews = VarIsDirty(player.score, player.level, player.armor, vars->crimeStarCount) ||
-                             player.health.Value() < Full || player.energy.Value() < Full;
+                             (m_IsGauge && (player.health.Value() < Full || player.energy.Value() < Full));
         const bool isExplained = IsExplained() || vars->farming.playerIsInFarmlands.Value();
         const bool isPaused = engine::Time::Delta() == 0;
         const auto& touches = engine::Input::Touches();
@@ -48,6 +48,7 @@ private:
     engine::Ref<engine::CanvasGroup> m_Group;
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     float m_Seconds = 8;
+    bool m_IsGauge = false; ///< shows health and energy, and stays while they are not full
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
     float m_Calm = 0, m_Rest = 0; ///< seconds without news, and without a finger
 };
@@ -57,5 +58,6 @@ private:
 ENGINE_DESCRIBE(App::CalmSnippet) {
     ENGINE_FIELD(m_Group);
     ENGINE_FIELD(m_Seconds);
+    ENGINE_FIELD(m_IsGauge);
     ENGINE_FIELD(m_IsOnce);
 }
