@@ -48,7 +48,7 @@ private:
     engine::Ref<engine::CanvasGroup> m_Group;
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     float m_Seconds = 8;
-    bool m_IsGauge = false; ///< shows health and energy, and stays while they are not full
+    bool m_IsGauge = false;       ///< shows health and energy, and stays while they are not full
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
     float m_Calm = 0, m_Rest = 0; ///< seconds without news, and without a finger
 };
