@@ -45,7 +45,7 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float ExhaustedBelow = 0.01f, RestedAbove = 0.2f; ///< shares of all energy
-constexpr float LyingWithin = 10;                           ///< degrees of a normal off straight up or down
+constexpr float CeilingWithin = 10, FloorWithin = 30;       ///< degrees of a normal off straight down, off straight up
 constexpr float StraightWithin = 2;
 constexpr float RoofWithin = 45;
 constexpr float DeepestLedge = 2.4f, ThickestLedge = 1.5f; ///< metres
@@ -199,10 +199,11 @@ void ClimbController::Climb(float effort) {
 
     const Vector3 normal = CountNormal();
     const float angle = Angle(normal, Vector3::Up);
-    if (angle >= LyingWithin && angle <= 180 - LyingWithin && normal != Vector3::Zero)
+    const bool isFloor = angle < FloorWithin && normal != Vector3::Zero, isCeiling = angle > 180 - CeilingWithin;
+    if (!isFloor && !isCeiling && normal != Vector3::Zero)
         standUpTimer.Stop();
     else if (!standUpTimer.Running())
-        standUpTimer.Run(angle > 180 - LyingWithin ? 0.55f : 0.3f);
+        standUpTimer.Run(isCeiling ? 0.55f : 0.3f);
 
     if (!ropeController || !ropeController->FixingRotation) {
         if (head.Hit() && !head.HitClimbable()) return Stop();
@@ -212,7 +213,7 @@ void ClimbController::Climb(float effort) {
             RigidbodyExt::TurnAbout(m_Rigidbody, rotation, head.Hit() ? backRotationPoint : frontRotationPoint);
         }
         // Nothing slows him down over an edge.
-        const bool isOverEdge = IsOnEdge() || (angle < LyingWithin && normal != Vector3::Zero);
+        const bool isOverEdge = IsOnEdge() || isFloor;
         m_Rigidbody->SetVelocity(rotation * Vector3::Up * (speed * (isOverEdge ? 1 : effort)));
         if (!wallTrigger.IsTriggered() || recentInputTimer.InProgress() || forcedRunTimer.InProgress())
             m_Rigidbody->AddForce(rotation * Vector3::Forward * (forwardForce * stickingToWallForceMultiplier));

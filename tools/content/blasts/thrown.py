@@ -472,11 +472,11 @@ def hero(preview):
 
 def city_pickups():
     """On the pavement across the street from where the hero starts."""
-    # No shuriken at his feet: the first lesson says "Walk to the star".
+    # Nothing at his feet: the first lesson says "Walk to the star".
     kinds = "Grenade Molotov Spear BearTrap ElectricGrenade ProximityMine StickyRocket GravityGrenade Shuriken".split()
     pickups = []
-    for kind, x in zip(kinds, (14, 22, 30, 38, -14, -22, -30, -38, 46)):
-        size = {"Spear": 0.7, "BearTrap": 1.3, "ProximityMine": 1.8, "StickyRocket": 1.8}.get(kind, 3)
+    for kind, x in zip(kinds, (14, 22, -46, 38, -14, -22, -30, -38, 46)):
+        size = {"Spear": 0.7, "BearTrap": 1.3, "ProximityMine": 1.8, "StickyRocket": 1.6}.get(kind, 2)
         look = trap_model() if kind == "BearTrap" else model(kind, name=f"model{kind}")
         shown = {"look": {"children": fx.children(fx.node(f"shown{kind}", None, look, scale=[size] * 3))}}
         load = {"CollectableGunLoad": {"m_GunType": kind, "autoDestroyTime": 0}}
