@@ -103,6 +103,16 @@ TEST_F(AfflictionTest, SlowDeathsKillInTheEndAndNotAfterADespawn) {
     }
 }
 
+TEST_F(AfflictionTest, NobodyWhoIsNeededAgainWalksWithoutAHead) {
+    const auto person = SpawnPerson({0, 0, 10});
+    StepFrames(3);
+    Show("explosions/inflate_head")->FindComponent<HeadExplosion>()->SetTarget(person->Sceneling(), gun);
+    ASSERT_TRUE(StepUntil([&] { return !person->IsAlive(); }, 20));
+    person->Respawn(Origin, {}); // the spawner also takes the dead when its pool is empty
+    EXPECT_EQ(Ragdoll(person)->headBone->LocalScale(), Vector3::One);
+    EXPECT_TRUE(Ragdoll(person)->headBone->IsActive());
+}
+
 TEST_F(AfflictionTest, InflatedWheelsBurstAndComeBackWithARepair) {
     const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 15}, 90);
     const auto wheel = car->Sceneling()->FindDeep("WheelFrontLeft");

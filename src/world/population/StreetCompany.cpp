@@ -15,41 +15,60 @@ namespace App {
 using engine::Ref, engine::Vector3;
 using Key = EnemyBlackboardKey;
 
-/// When the hero sees hardly anybody in front of him, sends somebody who walks near by to do something there. So the
-/// few people of a low quality are where he is.
+/// Places on the pavement before the doors of houses.
+class StreetDoors final : public engine::Component {
+    ENGINE_TYPE(StreetDoors)
+public:
+    const engine::List<Vector3>& Places() const { return m_Places; }
+
+private:
+    engine::List<Vector3> m_Places;
+};
+
+/// When the hero sees hardly anybody in front of him, sends somebody who walks near by to do something there, or lets
+/// somebody step out of a house. So the few people of a low quality are where he is.
 class StreetCompany final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(StreetCompany)
 public:
     bool CanUpdate() const override { return m_Spawner && m_Activities && m_Spawner->CanSpawn(); }
     void Update(float) override {
-        constexpr float Interval = 1; // seconds
         const auto hero = m_GameplayDirector->Player();
         if (!m_Timer.Done() || !hero) return;
         m_Timer.Run(Interval);
-        if (hero->GetVehicle() || !hero->IsGrounded() || CountCompany(hero->Position()) >= Enough) return;
-        const auto stage = FindStage(hero->Position());
+        constexpr int Enough = 3, EnoughOnHisWay = 6;
+        constexpr float Step = 0.7f; // metres in that time: he will be gone before anybody comes after him
+        const Vector3 place = hero->Position();
+        const bool isOnHisWay = Distance(place, std::exchange(m_LastPlace, place)) > Step;
+        if (hero->GetVehicle() || !hero->IsGrounded() ||
+            CountCompany(place, isOnHisWay) >= (isOnHisWay ? EnoughOnHisWay : Enough))
+            return;
+        const auto stage = isOnHisWay ? nullptr : FindStage(place);
         const auto guest = stage ? FindGuest(stage->Position()) : nullptr;
-        if (!guest) return;
+        if (!guest) return LeaveHouse(place);
         m_Activities->Reserve(stage, guest);
         guest->AICharacterController()->SwitchBehaviour(m_VisitBehaviourID);
     }
 
 private:
-    static constexpr int Enough = 3;
-    static constexpr float Reach = 22; ///< metres from the hero
+    static constexpr float Interval = 0.7f; ///< seconds
+    static constexpr float Reach = 22;      ///< metres from the hero
 
+    void OnRun() override { m_Timer.Run(Interval); }
     void OnInitialized() override {
         m_Spawner = m_GameplayDirector->GetManager<HumanSpawner>();
         m_Activities = m_GameplayDirector->GetManager<AIActivityManager>();
+        m_Doors = m_GameplayDirector->FindInChildren<StreetDoors>();
     }
 
-    /// Those before him, and those who are on their way there.
-    int CountCompany(Vector3 hero) const {
+    /// Those before him; while he stands, also those who are on their way there.
+    int CountCompany(Vector3 hero, bool isOnHisWay) const {
+        const float reach = isOnHisWay ? 1.6f * Reach : Reach;
         return int(std::ranges::count_if(m_Spawner->SpawnedEnemies(), [&](const Ref<EnemyAgent>& one) {
             if (!one || !one->IsAlive()) return false;
-            const auto point = one->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
+            const auto point =
+                isOnHisWay ? nullptr : one->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
             const Vector3 place = point ? point->Position() : one->Position();
-            return Distance(place, hero) < Reach && IsInPlainView(m_GameplayDirector, place, 0, 2 * Reach);
+            return Distance(place, hero) < reach && IsInPlainView(m_GameplayDirector, place, 0, 2 * Reach);
         }));
     }
 
@@ -66,26 +85,65 @@ private:
     }
 
     Ref<EnemyAgent> FindGuest(Vector3 stage) const {
-        constexpr float Farthest = 60; // metres
+        constexpr float Farthest = 32; // metres
         Ref<EnemyAgent> guest;
         float nearest = Farthest;
         for (const auto& one : m_Spawner->SpawnedEnemies()) {
-            if (!one || !one->IsAlive() || one->Settings()->Type() != EnemyType::Civil || one->IsQuestOnly ||
-                one->GetVehicle() || one->IsScared() || one->HasTarget() || !one->AICharacterController()->HasTree())
-                continue;
-            EnemyBlackboard& notes = *one->Blackboard();
             const float distance = Distance(one->Position(), stage);
-            if (distance >= nearest || notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint) ||
-                notes.GetValue<int>(Key::DialogID) >= 0 || !notes.GetValue<std::string>(Key::QuestID).empty() ||
-                notes.GetValue<bool>(Key::IsWaitingForPickup))
-                continue;
+            if (distance >= nearest || !IsFree(*one)) continue;
             guest = one;
             nearest = distance;
         }
         return guest;
     }
 
+    /// From the nearest door that he sees, but not from right beside him. Somebody whom he does not see goes home.
+    void LeaveHouse(Vector3 hero) {
+        constexpr float Nearest = 13, Farthest = 38, Apart = 3; // metres
+        if (!m_Doors) return;
+        const auto& people = m_Spawner->SpawnedEnemies();
+        const Vector3* way = nullptr;
+        float nearest = Farthest;
+        for (const Vector3& door : m_Doors->Places()) {
+            const float distance = Distance(door, hero);
+            const auto isNear = [&](const Ref<EnemyAgent>& one) { return Distance(one->Position(), door) < Apart; };
+            if (distance < Nearest || distance >= nearest || std::ranges::any_of(people, isNear) ||
+                !IsInPlainView(m_GameplayDirector, door, 0, 2 * Farthest))
+                continue;
+            way = &door;
+            nearest = distance;
+        }
+        if (!way || (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero))) return;
+        const auto heading = engine::Quaternion::Look((hero - *way).Flat());
+        m_Spawner->SpawnHuman(EnemyType::Civil, *way, heading, false, HumanSpawner::SpawnedSex::Random);
+    }
+
+    bool SendHome(Vector3 hero) {
+        Ref<EnemyAgent> farthest;
+        float distance = Reach;
+        for (const auto& one : m_Spawner->SpawnedEnemies())
+            if (Distance(one->Position(), hero) > distance && IsFree(*one) &&
+                !IsInPlainView(m_GameplayDirector, one->Position(), 0.5f)) {
+                farthest = one;
+                distance = Distance(one->Position(), hero);
+            }
+        if (farthest) m_Spawner->Despawn(farthest, false);
+        return bool(farthest);
+    }
+
+    /// He has nothing to do, and nobody counts on him.
+    static bool IsFree(EnemyAgent& one) {
+        EnemyBlackboard& notes = *one.Blackboard();
+        return one.IsAlive() && one.Settings()->Type() == EnemyType::Civil && !one.IsQuestOnly && !one.GetVehicle() &&
+               !one.IsScared() && !one.HasTarget() && one.AICharacterController()->HasTree() &&
+               !notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint) && notes.GetValue<int>(Key::DialogID) < 0 &&
+               notes.GetValue<std::string>(Key::QuestID).empty() && !notes.GetValue<bool>(Key::IsWaitingForPickup) &&
+               !notes.GetValue<bool>(Key::IgnoreDespawnDistance);
+    }
+
     std::string m_VisitBehaviourID;
+    Ref<StreetDoors> m_Doors;
+    Vector3 m_LastPlace; ///< the hero's, at the last look
     Ref<HumanSpawner> m_Spawner;
     Ref<AIActivityManager> m_Activities;
     DurationTimer m_Timer;
@@ -93,4 +151,5 @@ private:
 
 }
 
+ENGINE_DESCRIBE(App::StreetDoors) { ENGINE_FIELD(m_Places); }
 ENGINE_DESCRIBE(App::StreetCompany) { ENGINE_FIELD(m_VisitBehaviourID); }

@@ -59,6 +59,8 @@ void HeadExplosion::SetTarget(const Ref<engine::Sceneling>& victim, const Ref<We
     m_Burst = CallLater(seconds > 0 ? seconds : explosionTime, [this] { Explosion(); });
     agent->Despawned().AddUnique(this, &HeadExplosion::Restore);
     agent->Resurrected().AddUnique(this, &HeadExplosion::Restore);
+    agent->Respawned().AddUnique(this,
+                                 &HeadExplosion::Restore); // the spawner takes the dead too when the pool is empty
 }
 
 void HeadExplosion::OnFrame(float deltaTime) {
@@ -93,6 +95,7 @@ void HeadExplosion::Restore() {
     ShowBurst(false);
     agent->Despawned().Remove(this, &HeadExplosion::Restore);
     agent->Resurrected().Remove(this, &HeadExplosion::Restore);
+    agent->Respawned().Remove(this, &HeadExplosion::Restore);
     ReturnOrDestroy(Sceneling());
 }
 
