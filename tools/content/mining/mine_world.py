@@ -288,7 +288,7 @@ def start_room():
     lift = {
         'BoxCollider': {'m_Center': [0, 1, 0], 'm_Size': [1.6, 2, 1.6], 'm_IsTrigger': True},
         'MinerDespawner': {},
-        'ReturnToCityInteractiveObject': {**leave, 'interactionDistance': 1.2},
+        'ReturnToCityInteractiveObject': {**leave, 'interactionDistance': 2.6},
     }
     fall = {
         'BoxCollider': {'m_Size': [2000, 10, 2000], 'm_IsTrigger': True},
