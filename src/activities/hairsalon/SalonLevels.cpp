@@ -10,6 +10,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/sound/CameraSounds.h"
+#include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::HairDresser::LevelProvider) {
     ENGINE_FIELD(levels);
@@ -148,7 +149,9 @@ void LevelManager::Save() {
 }
 
 void LevelManager::Pay(int money) {
-    if (money > 0) CurrencyManager::Add(*playerSaveEntity, money, CurrencyType::GameMoney);
+    if (money <= 0) return;
+    CurrencyManager::Add(*playerSaveEntity, money, CurrencyType::GameMoney);
+    App::ExperienceManager::AddExperience(ServiceLocator::Get<GameplayDirectorBase>(), this, money);
 }
 
 }
