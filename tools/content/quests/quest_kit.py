@@ -151,20 +151,21 @@ def waypoints(name, *points):
     return numbered(name, [spot(road(*point), active=False, ObjectiveWaypoint={}, MapIcon=icon) for point in points])
 
 
-def shows(eye, until, target, seconds=3):
-    """Children of a step that show a place when it begins: the camera flies from `eye` to `until`, looking at `target`."""
+def shows(eye, until, target, seconds=3, name='shot'):
+    """Children of a step that show a place when it begins: the camera flies from `eye` to `until`, looking at `target`.
+    Each of a quest has its own name."""
     shot = {
-        'pointA': '#shotStart',
-        'pointB': '#shotEnd',
-        'LookAtTarget': '#shotTarget',
+        'pointA': f'#{name}Start',
+        'pointB': f'#{name}End',
+        'LookAtTarget': f'#{name}Target',
         'animationCurve': [[0, 0], [1, 1]],
         'Duration': seconds,
         'PlayOnEnable': False,
     }
-    points = {'shotStart': spot(eye), 'shotEnd': spot(until), 'shotTarget': spot(target)}
+    points = {f'{name}Start': spot(eye), f'{name}End': spot(until), f'{name}Target': spot(target)}
     return {
-        'shot': spot(
-            children=points, CameraSimpleLerp=shot, ShowPlaceObjectiveDecorator={'m_Shot': '#shot/CameraSimpleLerp'}
+        name: spot(
+            children=points, CameraSimpleLerp=shot, ShowPlaceObjectiveDecorator={'m_Shot': f'#{name}/CameraSimpleLerp'}
         )
     }
 
@@ -191,7 +192,7 @@ def face_to_face(at, yaw, side=1, name='meeting'):
     place = sites.Site('', at, (0, 0), yaw).at
     return {
         **picture(place(1.75 * side, 1.45, 1.6), place(0, 0.6, 1.15), name),
-        'hero': spot(place(0, 1.15), yaw + 180, FacePersonObjectiveDecorator={}),
+        f'{name}Hero': spot(place(0, 1.15), yaw + 180, FacePersonObjectiveDecorator={}),
     }
 
 

@@ -450,7 +450,7 @@ def monster():
         'base': 'Assets/bosses/meshes/crab.glb',
     }
     place = {'asleep': asleep, **shows(arena.at(26, 52, 18), arena.at(7, 17, 3.5), arena.at(up=1))}
-    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7))
+    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='meal')
     return [
         go_to(arena.at(ahead=34), within=6, children=place),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
