@@ -79,6 +79,14 @@ def splat():
     return 1, edge(np.minimum(R - 0.5 - 0.09 * lumps(2, 3, 5, 8), discs(drops)))
 
 
+def lock():
+    """The sight on a rocket's target: four thin arcs, with a notch that points inwards from each."""
+    folded = np.abs((ANGLE + np.pi / 4) % (np.pi / 2) - np.pi / 4)
+    arc = np.maximum(np.abs(R - 0.85) - 0.045, (folded - 0.52) * R)
+    notch = np.maximum(np.abs(R * np.cos(folded) - 0.7) - 0.13, R * np.sin(folded) - 0.04)
+    return 1, edge(np.minimum(arc, notch))
+
+
 def arcs():
     """Four cells, each with jagged bolts that leave its middle."""
     rng = np.random.default_rng(7)
@@ -115,6 +123,7 @@ PICTURES = {  # name: (shade, opacity)
     "crack": crack,
     "splat": splat,
     "arcs": arcs,
+    "lock": lock,
 }
 
 
@@ -142,8 +151,8 @@ def shapes():
 def main():
     folder = os.path.join(fx.CONTENT, "effects")
     os.makedirs(folder, exist_ok=True)
-    for name in fx.PICTURES:
-        write_png(os.path.join(folder, name + ".png"), *PICTURES[name]())
+    for name, draw in PICTURES.items():
+        write_png(os.path.join(folder, name + ".png"), *draw())
     glb = Glb()
     for name, shape in shapes():
         glb.node(name, shape=shape)

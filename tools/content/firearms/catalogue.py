@@ -529,14 +529,14 @@ def launchers():
     mark = fx.particles(
         "ring",
         color="laser",
-        rate=6,
+        rate=2.1,
         Source="Point",
         Speed=0,
-        Size=1.3,
+        Size=1,
         Lifetime=0.5,
         IsLocal=True,
-        SizeOverLife=[[0, 1.3], [1, 0.7]],
-        Look=fx.look("Ring", brightness=2),
+        SizeOverLife=[[0, 1.4], [0.35, 1], [1, 1]],
+        Look={"picture": "Assets/effects/lock.png", "brightness": 2.5},
     )
     markers = [{**mark, "name": f"marker{n}", "active": False} for n in range(4)]
     homing = {

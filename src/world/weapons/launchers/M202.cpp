@@ -73,7 +73,10 @@ void M202::UpdateMarker(int index) {
     }
     const Vector3 position = target->Position();
     marker->SetPosition(position - (position - Position()).Unit() + Vector3::Up * 0.75f);
-    marker->SetForward(position - GameplayDirector()->Camera()->Sceneling()->Position());
+    const Vector3 way = position - GameplayDirector()->Camera()->Sceneling()->Position();
+    marker->SetForward(way);
+    constexpr float PlainAt = 14; // metres where it has its own size; near ones would hide the target, far ones vanish
+    marker->SetLocalScale(Vector3::One * engine::Clamp(way.Length() / PlainAt, 0.45f, 4));
 }
 
 void M202::OnShoot(const Ref<engine::Sceneling>&) {
