@@ -88,6 +88,16 @@ def add_sheets(glb, name, turns):
     glb.json['meshes'][-1]['primitives'][0]['attributes']['TEXCOORD_0'] = glb.accessor(uv, FLOAT, 34962)
 
 
+def backing():
+    """A frame of one metre, which is stretched to the board. Streets behind it see planks on two uprights."""
+    frame = box((1, 1, 0.3), (0, -0.5, -0.18), 'ink')
+    for i in range(6):
+        frame.add(box((0.95, 0.148, 0.06), (0, -0.47 + 0.157 * i, -0.34), f'wood*{(1, 0.86, 0.94)[i % 3]}'))
+    for x in -0.3, 0.3:
+        frame.add(box((0.03, 0.96, 0.12), (x, -0.48, -0.42), 'steel'))
+    return frame
+
+
 def write_meshes(out):
     glb = Glb()
     add_sheets(glb, 'Sheet', [(0, 0)])
@@ -101,7 +111,7 @@ def write_meshes(out):
         balloon.add(beam((x, 1.25, 0), (0, 2.7, 0), 0.03, 4, 'ink'))
     shapes = {
         'Post': post,
-        'Backing': box((1, 1, 0.3), (0, -0.5, -0.18), 'ink'),
+        'Backing': backing(),
         'Kiosk': kiosk,
         'Plinth': lathe([(0.6, 0), (0.6, 0.15), (0.12, 0.25), (0.12, 2.4), (1.3, 2.5)], 8, 'slate'),
         'Balloon': balloon,
