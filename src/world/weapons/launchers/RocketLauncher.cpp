@@ -101,7 +101,9 @@ void RocketLauncherBullet::UpdateTime(float deltaTime) {
         if (steers) goal += iniWayVector * path.At(wayTimer);
     }
     rocket->SetPosition(engine::MoveTowards(position, goal, bulletSpeed * deltaTime));
-    if (steers) rocket->LookAt(targetPoint + randomShift);
+    // One that seeks its target to the end must not pass beside it.
+    const float scatter = preciseNavigation ? engine::Clamp01(Distance(position, targetPoint) / 10) : 1;
+    if (steers) rocket->LookAt(targetPoint + randomShift * scatter);
     if (Distance(rocket->Position(), targetPoint) < 0.05f || distanceFromHero > range) BulletDone();
 }
 
