@@ -3,6 +3,8 @@
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/sound/ShopSounds.h"
@@ -71,6 +73,23 @@ void GunSliderControl::ChangeRow(float up) {
         const engine::Vector3 way = placeOf(items[i]) - from;
         const float distance = 4 * way.y * up + way.Flat().Length();
         if (way.y * up < SameRow || distance >= least) continue;
+        least = distance;
+        next = i;
+    }
+    if (next < 0) return;
+    if (const auto sounds = ServiceLocator::Get<ShopSounds>()) sounds->PlayClickSound();
+    Focus(next);
+}
+
+void GunSliderControl::FocusAt(engine::Vector2 screenPoint) {
+    const auto camera = ServiceLocator::GetCamera();
+    if (!camera || !m_FocusedItem) return;
+    int next = -1;
+    float least = 0.2f * engine::Canvas::ScreenSize().y; // pixels; beside an item there is only the wall
+    for (int i = 0; i < items.Count(); ++i) {
+        const engine::Vector3 seen = camera->WorldToScreen(items[i]->Sceneling()->Position());
+        const float distance = (engine::Vector2{seen.x, seen.y} - screenPoint).Length();
+        if (seen.z <= 0 || distance >= least) continue;
         least = distance;
         next = i;
     }

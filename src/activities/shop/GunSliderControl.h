@@ -19,6 +19,8 @@ public:
     /// To the nearest item of the next row, if there is one.
     void MoveUp() { ChangeRow(1); }
     void MoveDown() { ChangeRow(-1); }
+    /// The item that is seen there, if there is one.
+    void FocusAt(engine::Vector2 screenPoint);
     const engine::Ref<AbstractShopItem>& FocusedItem() const { return m_FocusedItem; }
     engine::Vector3 GetTargetCameraPosition() const override;
     engine::Quaternion GetTargetCameraRotation() const override;

@@ -9,7 +9,10 @@
 #include "activities/shop/screens/MenuStick.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -86,7 +89,18 @@ std::string GunShopView::PriceText() const {
     return (CurrencyIcon ? "" : MONEY_SYMBOL) + engine::Format("{0:N0}", amount);
 }
 
+/// The wheel moves along the row, and a click takes a weapon from the wall.
+void GunShopView::FollowMouse() const {
+    const float wheel = m_input->ScrollWheel.GetAxis();
+    if (wheel != 0) (wheel > 0 ? LeftClicked : RightClicked)();
+    if (!engine::Input::WentDown(engine::KeyCode::MouseLeft)) return;
+    const engine::Vector2 point = engine::Input::MousePosition();
+    const auto hit = engine::EventSystem::TopHit(point).object;
+    if (!hit || !engine::RectTransform::Of(hit)) WallClicked(point);
+}
+
 void GunShopView::OnRefresh(bool) {
+    if (m_input && WallClicked) FollowMouse();
     if (VarIsDirty(itemName, itemBuyed, itemIsGun, itemIsArmor, ammo, itemIsMelee, isQuestItem))
         nameLabel->SetText(NameText());
     if (VarIsDirty(itemName, itemBuyed, itemIsUpgradable, upgradePrice, price, isItemLocked) ||
@@ -152,6 +166,7 @@ void GunShopViewController::OnShow(bool resume) {
     view->LeftClicked = [this] { slider->MoveLeft(); };
     view->UpClicked = [this] { slider->MoveUp(); };
     view->DownClicked = [this] { slider->MoveDown(); };
+    view->WallClicked = [this](engine::Vector2 point) { slider->FocusAt(point); };
     Listen(MessageID::Shop::ItemUpgraded, [this](const Payload& item) { OnItemBought(item); });
     Listen(MessageID::Quest::ObjectiveBuyActivated,
            [this](const Payload& objective) { OnBuyObjectiveActivated(objective); });

@@ -28,11 +28,13 @@ public:
         isQuestItem{false}, isItemLocked{false};
     engine::Held<engine::Sprite> CurrencyIcon; ///< may be missing
     std::function<void()> RightClicked, LeftClicked, UpClicked, DownClicked;
+    std::function<void(engine::Vector2 screenPoint)> WallClicked;
 
 private:
     void OnShow(bool resume) override;
     void OnRegisterInputs() override;
     void OnRefresh(bool force) override;
+    void FollowMouse() const;
     std::string NameText() const;
     std::string PriceText() const;
 
