@@ -15,7 +15,6 @@ namespace App {
 
 engine::Vector3 WayMark::HUDPosition() const { return Sceneling()->Position() + engine::Vector3::Up * 3; }
 
-void WayMark::OnObjectEnabled() { ServiceLocator::SendMessage(MessageID::GUI::RadarItemRegistered, this); }
 void WayMark::OnObjectDisabled() { ServiceLocator::SendMessage(MessageID::GUI::RadarItemUnregistered, this); }
 
 void WayMark::OnFrame(float) {
@@ -23,7 +22,10 @@ void WayMark::OnFrame(float) {
     const auto hero = director ? director->Player() : nullptr;
     if (!hero) return;
     const float distance = (hero->Position() - Sceneling()->Position()).Flat().Length();
-    m_HasLeft |= distance > 1.5f * m_ArrivalDistance;
+    if (!m_HasLeft && distance > 1.5f * m_ArrivalDistance) {
+        m_HasLeft = true;
+        ServiceLocator::SendMessage(MessageID::GUI::RadarItemRegistered, this);
+    }
     if (!m_HasLeft || distance >= m_ArrivalDistance) return;
     constexpr int ArrivedTextID = 70029;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(ArrivedTextID));

@@ -13,7 +13,6 @@ public:
     float Scale() const override { return 1; }
 
 private:
-    void OnObjectEnabled() override;
     void OnObjectDisabled() override;
     void OnFrame(float) override;
 
