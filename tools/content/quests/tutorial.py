@@ -104,6 +104,7 @@ ACCUSATION = {
     **picture((317.7, GROUND + 1.6, 218), (314.2, GROUND + 0.4, 221.3)),
     'accuser': figure('marla', pavement(316, 221.4), 240, 'street.glb#quarrel'),
     'accused': figure('gangster_a', GIANT, 100, 'street.glb#await'),
+    'hero': spot(pavement(329, 222), WEST, FacePersonObjectiveDecorator={}),
     'snack': {**spot(pavement(314.6, 220.2), 30), 'base': 'Assets/quests/props/props.glb#Lunch'},
 }
 

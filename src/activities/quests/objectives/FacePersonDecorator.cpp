@@ -3,7 +3,9 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/PlayerSpawnerBase.h"
 
 namespace App {
@@ -20,6 +22,10 @@ private:
         if (hero && spawner && _objective->HasNewDialogue() && hero->IsGrounded() && !hero->GetVehicle() &&
             Distance(hero->Position(), Position()) < Reach) {
             spawner->RepositionPlayer(Sceneling()->Rotation(), Position());
+            // Afterwards the player looks past him at whoever he has spoken to.
+            constexpr float Aside = 25, Pitch = 8; // degrees
+            if (const auto view = ServiceLocator::Get<ThirdPersonCamera>(false))
+                view->SetRotation(engine::Quaternion::Euler(Pitch, Sceneling()->EulerAngles().y + Aside, 0));
             if (const auto npc = _data->NPC(); npc && Distance(npc->Position(), Position()) < Reach)
                 npc->Sceneling()->SetRotation(engine::Quaternion::Look((Position() - npc->Position()).Flat()));
         }

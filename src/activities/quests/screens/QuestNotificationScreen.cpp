@@ -83,7 +83,8 @@ private:
         const auto camera = gameplayDirector->Camera();
         if (!(m_TurnedView = camera ? camera->FindInParents<ThirdPersonCamera>() : nullptr)) return;
         m_ViewBefore = m_TurnedView->Rotation();
-        m_TurnedView->SetRotation(engine::Quaternion::Euler(Pitch, hero->Sceneling()->EulerAngles().y + Aside, 0));
+        m_ViewOfBoth = engine::Quaternion::Euler(Pitch, hero->Sceneling()->EulerAngles().y + Aside, 0);
+        m_TurnedView->SetRotation(m_ViewOfBoth);
     }
 
     void TurnToEachOther() const {
@@ -124,7 +125,9 @@ private:
     void OnHide(bool) override {
         audioDialogManager->ReleaseAllAudio();
         m_Speaker = {};
-        if (const auto view = std::exchange(m_TurnedView, {})) view->SetRotation(m_ViewBefore);
+        // The objective may have chosen another view for afterwards.
+        if (const auto view = std::exchange(m_TurnedView, {}); view && Angle(view->Rotation(), m_ViewOfBoth) < 1)
+            view->SetRotation(m_ViewBefore);
     }
 
     bool ShowNextPage() {
@@ -156,7 +159,7 @@ private:
 
     Ref<engine::Sceneling> m_Speaker;    ///< when he stands before the hero
     Ref<ThirdPersonCamera> m_TurnedView; ///< while it shows the speaker
-    engine::Quaternion m_ViewBefore;
+    engine::Quaternion m_ViewBefore, m_ViewOfBoth;
     int symbolsPerSecond = 20;
     Ref<GameplayObjective> m_Shown;
     engine::List<std::string> pages, headers; ///< the last header stays when they run out

@@ -20,6 +20,7 @@ public:
     virtual void Play();
     virtual void Stop();
     bool IsPlaying() const { return isPlaying; }
+    static bool IsAnyPlaying() { return s_Before.shots > 0; }
 
     float initFov = 60; ///< degrees; taken from the camera at the start
     bool Loop = false;

@@ -25,6 +25,7 @@
 #include "world/player/GlideController.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraAnchor.h"
+#include "world/player/camera/CameraAnimations.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -82,10 +83,12 @@ void VistorCamera::OnInitialize() {
 
 void VistorCamera::OnActivate() {
     if (!cameraController) return;
-    // The picture goes on from where the last camera left it.
-    cameraController->Sceneling()->SetPose(Sceneling()->Position(), Sceneling()->Rotation());
-    Sceneling()->SetLocalPosition({});
-    Sceneling()->SetLocalRotation({});
+    // The picture goes on from where the last camera left it; after a shot, as it was before that.
+    if (!CameraAnimationBase::IsAnyPlaying()) {
+        cameraController->Sceneling()->SetPose(Sceneling()->Position(), Sceneling()->Rotation());
+        Sceneling()->SetLocalPosition({});
+        Sceneling()->SetLocalRotation({});
+    }
     UpdateAnchor(0);
     cameraController->SetEnabled(true);
     DisableAimAssist();
