@@ -130,7 +130,7 @@ int SpinTheReels() {
     }
     Click("ButtonSpin");
     StepSeconds(0.5f);
-    return Fortune + 20 - 5;
+    return Fortune + 50 - 5;
 }
 
 void ShowWheel() {

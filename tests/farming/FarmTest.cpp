@@ -131,7 +131,12 @@ TEST_F(Farm, ACropDoesNotWaitForAClockThatWasSetBack) {
 
 TEST_F(Farm, AnimalsProduceWhileTheGameIsClosedAndStarve) {
     SetMoney(5000);
+    Vehicle mower;
+    fields->Spawner()->SpawnVehicle("car.LawnTractor", plot->CenterPosition() + Vector3::Up * 0.1f, {},
+                                    [&](const Vehicle& spawned) { mower = spawned; });
+    ASSERT_TRUE(StepUntil([&] { return bool(mower); }));
     KeepAnimals({"Animal.Pig", "Animal.Cow", "Animal.Sheep"});
+    EXPECT_FALSE(mower && mower->IsSpawned()) << "the fence must not stand in it";
     ASSERT_TRUE(StepUntil([&] { return plot->Enclosure()->AnimalInstances.Count() == 3; }, 5));
     StepSeconds(1.1f);
     plot->Enclosure()->RemoveAnimal(plot->SaveEntity->animals[0].get(), true);

@@ -278,7 +278,7 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     PassHours(16);
     StepSeconds(2);
     Tap("collect");
-    EXPECT_EQ(Chips(), afterSpin + 25);
+    EXPECT_EQ(Chips(), afterSpin + 60);
 }
 
 TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
@@ -312,7 +312,7 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     comeBack(); // today's gift was offered, but not taken
     StepSeconds(3);
     Tap("collect");
-    EXPECT_EQ(Chips(), 1025 + 25);
+    EXPECT_EQ(Chips(), 1025 + 60);
 
     Tap("game0");
     Rig({{Club, Crown, Club}, {Heart, Crown, Heart}, {Bell, Crown, Bell}});
@@ -320,7 +320,7 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     StepSeconds(0.3f);
     const int prize = Pay({Crown, Crown, Crown});
     comeBack();
-    EXPECT_EQ(Chips(), 1025 + 25 - 5 + prize) << "and so is a win";
+    EXPECT_EQ(Chips(), 1025 + 60 - 5 + prize) << "and so is a win";
 }
 
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {

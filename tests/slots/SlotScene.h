@@ -47,12 +47,12 @@ protected:
         Look("gift");
         Tap("collect");
         Account()->Win(chips);
-        ASSERT_EQ(Chips(), chips + 20);
+        ASSERT_EQ(Chips(), chips + 50);
         ASSERT_EQ(Shown(), App::PanelType::SuitsSlotGame); // with the gift he needs no exchange
     }
     static void Enter() {
         Start();
-        Arrive(980);
+        Arrive(950);
     }
     static Ref<App::CurrencyMoneyGameProvider> Account() { return Scenes::Find<App::CurrencyMoneyGameProvider>(); }
     static int Chips() { return Account()->CurrencyQuantity(); }

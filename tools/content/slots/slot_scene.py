@@ -8,7 +8,7 @@ from world import sites
 
 OUTPUT = 'slots'
 SCENE_ID, SCENE_NAME, TITLE = 'SceneSettings.Slots', 'SuitsSlotCasinoMiniGame', 16100
-DAILY_GIFTS = [20, 25, 30, 40, 50, 75, 150]
+DAILY_GIFTS = [50, 60, 80, 100, 120, 150, 300]
 SCENE = ref('controller', 'QvSuitsSlotController')
 
 
