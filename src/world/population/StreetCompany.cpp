@@ -99,7 +99,7 @@ private:
 
     /// From the nearest door that he sees, but not from right beside him. Somebody whom he does not see goes home.
     void LeaveHouse(Vector3 hero) {
-        constexpr float Nearest = 13, Farthest = 38, Apart = 3; // metres
+        constexpr float Nearest = 18, Farthest = 40, Apart = 3; // metres
         if (!m_Doors) return;
         const auto& people = m_Spawner->SpawnedEnemies();
         const Vector3* way = nullptr;

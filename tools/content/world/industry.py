@@ -4,6 +4,7 @@ import sys
 from shapes import beam, blob, box, lathe
 from world import yard_things
 from world.district import District, Look, inset, plot
+from world.signs import sign
 from world.sites import EAST, NORTH, PIERS, QUAY, SITES, SOUTH
 
 OUTPUT = 'world/districts'
@@ -21,6 +22,15 @@ WAREHOUSES = (
     ),
     *((700, 488, 64, 48, 1), (925, 492, 64, 40, 2)),
 )
+# On the fronts of warehouses, by their places
+NOTICES = {
+    (700, 240): ('DAYS WITHOUT CRAB 0', 'navy'),
+    (600, 238): ('COURIER WANTED AGAIN', 'red'),
+    (812, 240): ('GENUINE COPIES', 'teal'),
+    (700, 345): ('UNSINKABLE BOATS   USED', 'plum'),
+    (925, 403): ('WE BUY HALF BUSES', 'blue'),
+    (700, 488): ('ROBOTS   MOSTLY FRIENDLY', 'teal'),
+}
 OFFICES = ((765, 500, 30, 24, 4), (828, 500, 44, 24, 3))
 TANKS = ((770, 400), (796, 400), (822, 400), (846, 380), (770, 374))
 CHIMNEYS = ((754, 330), (754, 348), (846, 414))
@@ -77,6 +87,9 @@ def main(folder):
         place = plot(x, z, width, depth, NORTH if z < 300 or z > 450 else SOUTH)
         assert d.claim(place), (x, z)
         warehouse(d, place, floors)
+        if (x, z) in NOTICES:
+            text, color = NOTICES[x, z]
+            d.decorate(sign(text, color, 0.6 * width, 1.5), place, ahead=depth / 2 + 0.2, up=4.9)
     for x, z, width, depth, floors in OFFICES:
         place = plot(x, z, width, depth, NORTH)
         assert d.claim(place), (x, z)

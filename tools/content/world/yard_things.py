@@ -2,7 +2,7 @@
 import math
 
 from shapes import Shape, beam, blob, box, lathe, prism, turn
-from world.district import plot
+from world.district import inset, plot
 from world.signs import add_letters, lettering
 
 
@@ -225,10 +225,15 @@ def gravel(dice):
     )
 
 
+BAYS = 'teal*0.6', 'terracotta*0.6', 'amber*0.5', 'blue*0.55', 'moss*0.8'  # what a store stands on
 STORES = pallets, pallets, pipes, cable_drum, gravel
 
 
 def scatter(d, bounds, spacing, things=STORES, room=4.0):
     """Stores in the free places of a yard, with ways for people and vehicles between them."""
-    for x, z in d.scattered(spacing, bounds, room):
-        d.solid(d.dice.choice(things)(d.dice), plot(x, z, 1, 1, d.dice.choice((0, 90, 180, 270))))
+    for i, (x, z) in enumerate(d.scattered(spacing, bounds, room)):
+        store = d.dice.choice(things)(d.dice)
+        place = plot(x, z, 1, 1, d.dice.choice((0, 90, 180, 270)))
+        d.solid(store, place)
+        d.paint(place, (6.4, 6.8), color='white*0.8')
+        d.paint(inset(place, up=0.01), (6, 6.4), color=BAYS[i % len(BAYS)])
