@@ -415,7 +415,15 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     ASSERT_TRUE(Reaches("Wait"));
     StepSeconds(8.5f);
     Kill(Hero()->Health());
-    EXPECT_TRUE(Shows(PanelType::QuestFailed, 6)) << "nor do the dead hold out";
+    ASSERT_TRUE(Shows(PanelType::Respawn, 12)) << "the dead neither hold out nor run away";
+    EXPECT_LT(Distance(Hero()->Position(), plaza), 45);
+    Tap(KeyCode::Escape);
+    StepSeconds(3);
+    StandAt(plaza);
+    StepSeconds(7);
+    EXPECT_TRUE(Running() == "Wait" && Objective()->RemainingTime() > 1) << "his time begins anew";
+    StepSeconds(4);
+    EXPECT_NE(Running(), "Wait");
 }
 
 TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {

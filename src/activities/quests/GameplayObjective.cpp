@@ -15,6 +15,7 @@
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/save/SaveEntities.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/crime/CrimeManager.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/population/SpawnPoint.h"
 #include "world/projectiles/EffectsManager.h"
@@ -84,6 +85,8 @@ void GameplayObjective::Activate(ObjectiveData& shared, std::function<void()> ob
     for (const auto& object : objectsToDeactivate)
         if (object) object->SetActive(false);
     SetState(State::Active);
+    if (AsksForShots()) // whoever was after him would decide the fight
+        if (const auto crimes = gameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
     for (const auto& decorator : objectiveDecorators) {
         decorator->SetData(shared);
         decorator->PrepareObjectiveActivation();
@@ -165,12 +168,21 @@ void GameplayObjective::RememberDialogue() const {
     heard.Save();
 }
 
-void GameplayObjective::SetState(State state) {
-    SetActive(state == State::Active);
-    if (state == State::Active && timeLimit > 0)
+bool GameplayObjective::IsHeroDown() const {
+    const auto crimes = gameplayDirector->GetManager<CrimeManager>();
+    return Player() && (!Player()->IsAlive() || (crimes && crimes->Busted()));
+}
+
+void GameplayObjective::SetTimerRunning(bool isRunning) {
+    if (isRunning && timeLimit > 0)
         timer.Run(timeLimit);
     else
         timer.Stop();
+}
+
+void GameplayObjective::SetState(State state) {
+    SetActive(state == State::Active);
+    SetTimerRunning(state == State::Active);
     if (std::exchange(currentState, state) == state) return;
     if (const auto changed = stateChanged) changed(); // a copy: the owner may deactivate it in there
     OnStateChanged();
@@ -193,6 +205,7 @@ void GameplayObjective::OnFrame(float deltaTime) {
     if (effect) effect->SetPosition(GetEffectPosition());
     if (data) data->Update(*this);
     OnUpdate(deltaTime);
+    if (IsActive() && IsHeroDown()) SetTimerRunning(false);
     if (timer.Done()) {
         timer.Stop();
         OnTimeIsUp();

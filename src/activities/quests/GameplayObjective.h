@@ -54,9 +54,13 @@ public:
     /// The quest's vehicles carry an arrow while the player does not drive them.
     virtual bool HighlightEffectVisible() const { return false; }
     virtual bool AsksForShots() const { return false; }
+    /// He holds out at one place.
+    virtual bool IsStand() const { return false; }
     /// It only counts, so a death or an arrest takes nothing from it.
     virtual bool KeepsProgress() const { return false; }
     engine::Vector3 GetEffectPosition() const { return GetNavigationPosition() + effectOffset; }
+    /// From the beginning; or no longer.
+    void SetTimerRunning(bool isRunning);
     float RemainingTime() const; ///< seconds; 0 without a time limit
     bool HideTimeLimit() const { return hideTimeLimit; }
     bool ShowQuestMarks() const { return questMarkSettings.showQuestMarks; }
@@ -100,6 +104,8 @@ protected:
     virtual bool OnValidateObjective() { return ValidateAISpawnPoints(); }
     /// Rewinds to the last checkpoint when that is asked for and possible, else fails.
     virtual void OnTimeIsUp();
+    /// He is dead or arrested.
+    bool IsHeroDown() const;
 
     void OndescriptionChanged() const;
     void AddQuestMark(const engine::Ref<engine::Sceneling>& target) const;

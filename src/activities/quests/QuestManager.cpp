@@ -1,6 +1,7 @@
 #include "activities/quests/QuestManager.h"
 #include "activities/farming/FieldsManager.h"
 #include "activities/loot/RewardManager.h"
+#include "activities/quests/ObjectiveData.h"
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/TutorialServiceManager.h"
@@ -26,6 +27,7 @@
 #include "foundation/sound/CameraSounds.h"
 #include "world/ai/BossManager.h"
 #include "world/characters/AgentExtensions.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/QualitySchemeManager.h"
@@ -178,11 +180,12 @@ void QuestManager::TryReturnToVehicle() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
     if (!app || !app->ViewsManager()->CompareActiveViewType(PanelType::Game)) return;
     m_HasLeftVehicleBehind = false;
-    if (!m_CurrentQuest) return;
+    const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
+    if (!objective || !objective->IsActive()) return;
+    if (!objective->IsStand()) objective->SetTimerRunning(true); // stopped when he fell
     const auto& vehicle = m_CurrentQuest->Data().UsedVehicle();
     const auto checkpoint = m_CurrentQuest->FindLastActivatedCheckpoint();
-    const auto objective = m_CurrentQuest->CurrentObjective();
-    if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone() || !objective->IsActive()) return;
+    if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone()) return;
     if (objective->KeepsProgress())
         checkpoint->Restore();
     else
@@ -353,7 +356,21 @@ Ref<ObjectiveBuy> QuestManager::FindCurrentObjectiveBuy() const {
 
 bool QuestManager::AsksForShots() const {
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
-    return IsLesson() || (objective && objective->AsksForShots());
+    return IsLesson() || (objective && (objective->AsksForShots() || HasLivingGangsters()));
+}
+
+/// They go on fighting while he already collects what they dropped.
+bool QuestManager::HasLivingGangsters() const {
+    return m_CurrentQuest->Data().Enemies().Find(
+        [](const EnemyData& one) { return one.Enemy && one.Enemy->IsAlive() && !one.Enemy.Is<CopEnemyAgent>(); });
+}
+
+std::optional<engine::Vector3> QuestManager::PlaceOfFight() const {
+    const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
+    if (!objective || !objective->IsActive()) return {};
+    const bool isFight =
+        objective->AsksForShots() || objective->IsStand() || !m_CurrentQuest->Data().Enemies().IsEmpty();
+    return isFight ? std::optional(objective->GetNavigationPosition()) : std::nullopt;
 }
 
 bool QuestManager::IsLesson() const {

@@ -65,6 +65,7 @@ public:
     bool HasQuest() const override { return bool(m_CurrentQuest); }
     std::string GetItemTicket() const override;
     bool AsksForShots() const override;
+    std::optional<engine::Vector3> PlaceOfFight() const override;
     bool IsLesson() const override;
     bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const override;
     engine::Ref<ObjectiveBuy> FindCurrentObjectiveBuy() const;
@@ -93,6 +94,7 @@ private:
     bool ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const;
     void TryStartSpecialQuest();
     void TryReturnToVehicle();
+    bool HasLivingGangsters() const;
 
     void OnCurrentQuestStateChanged();
     void RefreshQuestInfo() const;

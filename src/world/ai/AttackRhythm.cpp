@@ -2,8 +2,13 @@
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/FightDifficulty.h"
 #include "world/characters/HumanAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -13,24 +18,27 @@
 namespace App {
 
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
-    const auto guarding = [](Durations durations, int patience) {
-        durations.patience = patience;
-        return durations;
-    };
     switch (difficulty) {
-    case FightDifficulty::Moderate: return guarding(Steady, 5);
-    case FightDifficulty::Hard: return {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 4};
-    case FightDifficulty::Pro: return guarding(Fast, 3);
+    case FightDifficulty::Moderate: return Steady;
+    case FightDifficulty::Hard: return {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3};
+    case FightDifficulty::Pro: return Fast;
     case FightDifficulty::Legendary: return {Slow.pause, Slow.attack, Fast.respite, true, 3}; // takes his time
-    default: return Slow;
+    default: return {Slow.pause, Slow.attack, Slow.respite, false, 5};
     }
 }
+
+/// While one covers up before the hero and answers, the others look on: he has to see it, and to have room to step
+/// back.
+static struct {
+    double from = 0, until = 0; // game time, which starts anew with each scene
+    bool IsOn() const { return engine::Time::Now() >= from && engine::Time::Now() < until; }
+} s_Duel;
 
 bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightController& attacker) const {
     const auto& hits = target.HitHandler();
     const bool startsMove = !attacker.GetMovementHandler().Definition();
     if (startsMove && hits && target.Sceneling()->Tag() == Tags::Player &&
-        engine::Time::Now() < hits->GetMovementHandler().RunTime() + durations.respite)
+        (s_Duel.IsOn() || engine::Time::Now() < hits->GetMovementHandler().RunTime() + durations.respite))
         return false;
     return !(target.RagdollHelper() && target.RagdollHelper()->Ragdolled()) && !(hits && hits->WillRagdoll()) &&
            !(target.AdvancedFightController() && target.AdvancedFightController()->RunningCustomMovement());
@@ -51,13 +59,32 @@ void AttackRhythm::Update() {
     }
 }
 
+static bool IsBeforeHero(const HumanAgent& fighter) {
+    constexpr float Near = 3; // metres
+    const auto hero = fighter.GameplayDirector() ? fighter.GameplayDirector()->Player() : nullptr;
+    return hero && Distance(hero->Position(), fighter.Position()) < Near;
+}
+
+/// To whoever meets the first ones.
+static void ExplainGuard(const HumanAgent& fighter) {
+    constexpr int Text = 70894, Times = 3;
+    static int told = 0;
+    if (told++ >= Times) return;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, fighter.Sceneling(),
+                                LocalizationManager::GetLocalizedText(Text));
+}
+
 void AttackRhythm::Guard(const HumanAgent& fighter) {
-    constexpr float InARow = 2.5f, Answer = 1.6f, Breath = 1.6f; // seconds; the answer with the guard before it
-    constexpr int FirstRemark = 70890, Remarks = 4;
+    constexpr float InARow = 2.5f, Answer = 2.1f, Breath = 1.6f; // seconds; the answer with the guard before it
+    constexpr int FirstRemark = 70890, Remarks = 4, FirstGasp = 70895, Gasps = 3;
     if (durations.patience == 0) return;
     if (m_AnswerTimer.Done()) {
         m_AnswerTimer.Stop();
-        m_BreathTimer.Run(Breath);
+        if (!fighter.AdvancedFightController()->HasLanded()) {
+            m_BreathTimer.Run(Breath);
+            fighter.HitHandler()->Expose(Breath);
+            Speech::Say(fighter.Sceneling(), FirstGasp + engine::Random::Range(0, Gasps));
+        }
     }
     const double now = engine::Time::Now();
     const float health = fighter.Health()->GetCurrentHealthNumeric();
@@ -67,11 +94,15 @@ void AttackRhythm::Guard(const HumanAgent& fighter) {
         m_LastHit = now;
     }
     const auto& hits = fighter.HitHandler();
-    if (m_HitsTaken < durations.patience || fighter.RagdollHelper()->Ragdolled() || hits->WillRagdoll() ||
-        hits->RunningKinematic())
+    if (m_HitsTaken < durations.patience || s_Duel.IsOn() || fighter.RagdollHelper()->Ragdolled() ||
+        hits->WillRagdoll() || hits->RunningKinematic())
         return;
     m_HitsTaken = 0;
     hits->RunCustomMovement(HitHandler::GuardTid);
+    if (IsBeforeHero(fighter)) {
+        s_Duel = {now, now + Answer};
+        ExplainGuard(fighter);
+    }
     m_AnswerTimer.Run(Answer);
     Speech::Say(fighter.Sceneling(), FirstRemark + engine::Random::Range(0, Remarks));
 }

@@ -18,8 +18,9 @@ public:
         bool finishesBlows; ///< a hit does not interrupt a blow that he has begun
         int patience;       ///< hits in a row after which he covers up; 0 for never
     };
-    static constexpr Durations Slow{{0.6f, 0.9f}, {0.3f, 1.3f}, 1.2f, false}, Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false},
-        Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true}, Fast{{0.1f, 0.2f}, {1, 2}, 0.5f, true};
+    static constexpr Durations Slow{{0.6f, 0.9f}, {0.3f, 1.3f}, 1.2f, false, 0},
+        Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false, 3}, Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true, 3},
+        Fast{{0.1f, 0.2f}, {1, 2}, 0.5f, true, 3};
     static Durations OfPrisonFighter(FightDifficulty difficulty);
 
     /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment
@@ -30,8 +31,8 @@ public:
     /// A combo gets the time to finish.
     void OnStartCombo() { Attack({2.5f, 3.5f}); }
     void Update();
-    /// Every frame. Behind his guard he takes no blow; then he answers, and has to catch his breath. Whoever steps back
-    /// in time is spared the answer.
+    /// Every frame. Behind his guard he takes no blow; then he answers. Whoever steps back in time makes him miss, and
+    /// finds him out of breath and open.
     void Guard(const HumanAgent& fighter);
     void Stop();
     bool IsAnswering() const { return m_AnswerTimer.InProgress(); }

@@ -185,8 +185,8 @@ void EnemyAgent::OnUpdate(float deltaTime) {
 /// Whoever beats one of a gang has those around him as well.
 static void CallGang(const EnemyAgent& victim, const Ref<IAttackableObject>& attacker, DamageTypes kind) {
     const auto quest = victim.GameplayDirector()->GetManager<IRunningQuest>();
-    if (quest && quest->IsLesson()) return; // a learner fights one at a time
-    constexpr float Earshot = 14;           // metres
+    if (quest && quest->AsksForShots()) return; // its fights have a cast of their own
+    constexpr float Earshot = 14;               // metres
     const auto spawner = victim.GameplayDirector()->GetManager<HumanSpawner>();
     if (!spawner || !attacker.Is<PlayerAgent>()) return;
     for (const auto& one : spawner->SpawnedEnemies()) {

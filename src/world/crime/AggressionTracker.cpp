@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -101,8 +102,15 @@ void AggressionTracker::OnKickedOut(const Ref<VehicleComponents>& vehicle) {
     Report(vehicle->policeCarAI ? CrimeType::StealPoliceVehicle : CrimeType::StealVehicle, 0);
 }
 
+/// In a fight that he was asked for nobody counts gangsters, nor blows that go astray.
+bool AggressionTracker::IsPartOfQuest(CrimeType crime) const {
+    const auto quest = gameplayDirector->GetManager<IRunningQuest>();
+    return quest && quest->AsksForShots() &&
+           (crime == CrimeType::KillPersonGanster || crime == CrimeType::PunchPerson || crime == CrimeType::ShotPerson);
+}
+
 void AggressionTracker::Report(CrimeType crime, float multiplier) {
-    if (!IgnoreCrimeReporting) m_CrimeManager->MarkCrime(crime, multiplier);
+    if (!IgnoreCrimeReporting && !IsPartOfQuest(crime)) m_CrimeManager->MarkCrime(crime, multiplier);
 }
 
 }

@@ -27,6 +27,7 @@ private:
                float crimeMultiplier);
     void OnKickedOut(const engine::Ref<VehicleComponents>& vehicle);
     bool IsNewShot();
+    bool IsPartOfQuest(CrimeType crime) const;
     void Report(CrimeType crime, float multiplier);
 
     engine::Ref<Health> m_Health;

@@ -17,6 +17,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/guns/GrenadeThrowController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/guns/WeaponInventory.h"
@@ -167,6 +168,10 @@ void PlayerController::OnUpdate(float deltaTime) {
         grenades->Run();
     }
     UpdateMovement(wishes);
+    const auto& ragdoll = Owner()->RagdollHelper();
+    if (ragdoll && ragdoll->VeryRagdolled() && Owner()->RagdollInteractor() &&
+        (m_MoveVector != Vector2() || m_Input->Attack.GetButton() || m_Input->Jump.GetButton()))
+        Owner()->RagdollInteractor()->HurryUp();
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : 0;
     if (isAtWall) UpdateWall();

@@ -1,17 +1,23 @@
 #include "world/population/PlayerRespawner.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/startup/TutorialChecks.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
+#include "world/ai/BossManager.h"
+#include "world/ai/machines/bosses/Boss.h"
+#include "world/ai/machines/bosses/BossSpawning.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/PlayerSpawnerBase.h"
 
 ENGINE_DESCRIBE(App::PlayerRespawner) { ENGINE_FIELD(MoneyDeadPenalty); }
 
 namespace App {
+
+using engine::Vector3;
 
 void PlayerRespawner::OnInitialize() {
     saveEntities = m_GameplayDirector->Saves();
@@ -54,6 +60,20 @@ void PlayerRespawner::TakePenalty(bool isArrested) {
     DropMoney();
 }
 
+bool PlayerRespawner::RespawnNearFight() const {
+    constexpr float Near = 100, Distance = 28, ArenaDistance = 88; // metres
+    const Vector3 body = m_GameplayDirector->Player()->Position();
+    const auto bosses = m_GameplayDirector->GetManager<BossManager>();
+    if (bosses && bosses->Boss() && bosses->Boss()->IsAlive()) {
+        const Vector3 arena = bosses->SpawnPoint->Position();
+        if (engine::Distance(body, arena) < ArenaDistance + Near)
+            return playerSpawner->RespawnNear(arena, ArenaDistance);
+    }
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    const auto place = quest ? quest->PlaceOfFight() : std::nullopt;
+    return place && engine::Distance(body, *place) < Near && playerSpawner->RespawnNear(*place, Distance);
+}
+
 void PlayerRespawner::Respawn() {
     showDeathScreenTimer.Stop(); // he died while he was arrested: once is enough
     const bool isArrested = crimeManager && crimeManager->Busted();
@@ -61,10 +81,10 @@ void PlayerRespawner::Respawn() {
     m_IsPenaltyTaken = false;
     if (isArrested) {
         crimeManager->SetBusted(false);
-        playerSpawner->RespawnAtPoliceStation();
+        if (!RespawnNearFight()) playerSpawner->RespawnAtPoliceStation();
         m_RespawnReason = RespawnType::Busted;
     } else {
-        playerSpawner->RespawnAtHospital();
+        if (!RespawnNearFight()) playerSpawner->RespawnAtHospital();
         m_RespawnReason = RespawnType::Dead;
     }
     const auto player = m_GameplayDirector->Player();

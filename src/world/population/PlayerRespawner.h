@@ -46,6 +46,8 @@ private:
     /// Once for each death or arrest, at its moment: ending the game before he is back saves nothing.
     void TakePenalty(bool isArrested);
     void Respawn();
+    /// In the midst of a fight that he was asked for, or of a boss's: so he can try again at once.
+    bool RespawnNearFight() const;
     bool CanRemovePlayerItems() const;
     void DropArmor();
     void DropMoney();

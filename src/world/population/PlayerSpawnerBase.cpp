@@ -1,6 +1,9 @@
 #include "world/population/PlayerSpawnerBase.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/scene/GameData.h"
 #include "foundation/save/SaveEntities.h"
@@ -8,6 +11,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/SceneSettings.h"
+#include "world/ai/NavMeshUtils.h"
 #include "world/player/PlayerController.h"
 #include "world/population/IHome.h"
 #include "world/population/teleports/Teleports.h"
@@ -177,9 +181,36 @@ Ref<SpawnPoint> CityPlayerSpawner::GetPlayerSpawnPoint(SpawnPointType type) cons
 
 void CityPlayerSpawner::RespawnAt(SpawnPointType type) {
     const auto point = GetPlayerSpawnPoint(type);
+    RespawnAt(point->Position(), point->Sceneling()->Rotation());
+}
+
+static bool IsUnderOpenSky(Vector3 position) {
+    constexpr float Height = 60; // metres
+    return !engine::Physics::CastLine(position + Vector3::Up * 0.5f, position + Vector3::Up * Height,
+                                      {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+}
+
+bool CityPlayerSpawner::RespawnNear(Vector3 place, float distance) {
+    constexpr float Spread = 15, Step = 6; // metres
+    engine::NavFilter pavements;
+    pavements.agentType = NavMeshAgents::Humanoid();
+    pavements.areas = ~(1u << NavMeshAreas::Road());
+    const Vector3 found = NavMeshUtils::FindValidNavMeshPosition(
+        {.Pivot = place,
+         .StartDirection = (m_Player->Position() - place).Flat().Unit(),
+         .MinScanDistance = distance,
+         .MaxScanDistance = distance + Spread,
+         .Validate = [&](Vector3 at) { return std::abs(at.y - place.y) < Step && IsUnderOpenSky(at); },
+         .NavmeshFilter = pavements});
+    if (!IsSet(found)) return false;
+    RespawnAt(found, Quaternion::Look((place - found).Flat()));
+    return true;
+}
+
+void CityPlayerSpawner::RespawnAt(Vector3 position, Quaternion rotation) {
     m_Player->Despawn();
     GetCachedAgent(m_Player->Settings()->ID()); // keep the same hero
-    m_Player->Spawn(point->Position(), point->Sceneling()->Rotation(), true);
+    m_Player->Spawn(position, rotation, true);
 }
 
 void CityPlayerSpawner::RepositionPlayer(Quaternion rotation, Vector3 position) {

@@ -74,11 +74,16 @@ public:
     void RespawnAtPoliceStation() { RespawnAt(SpawnPointType::Police); }
     void RespawnAtHospital() { RespawnAt(SpawnPointType::Hospital); }
     void RespawnAt(SpawnPointType type);
+    /// On foot's ground about so many metres from it, looking there; false when there is none.
+    bool RespawnNear(engine::Vector3 place, float distance);
     void RepositionPlayer(engine::Quaternion rotation, engine::Vector3 position);
     void RepositionAtQuest(std::string_view questID);
 
 protected:
     void OnRun() override;
+
+private:
+    void RespawnAt(engine::Vector3 position, engine::Quaternion rotation);
 };
 
 /// Of the main menu: the hero only poses.

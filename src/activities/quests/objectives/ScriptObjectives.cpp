@@ -59,21 +59,33 @@ private:
     Ref<engine::Sceneling> _goToTransform;
 };
 
-/// Stay near its place until the time limit ends.
+/// Stay near its place until the time limit ends. For whoever dies or is arrested, the time begins anew once he is
+/// back.
 class ObjectiveWait final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveWait)
+public:
+    bool IsStand() const override { return true; }
+
 private:
+    void OnActivated() override { m_HasFallen = false; }
     void OnUpdate(float) override {
-        if (failDistance > 0 && DistanceToPlayer(Position()) > failDistance) Fail(FailReason::LeftPlace);
+        if (IsHeroDown()) {
+            m_HasFallen = true;
+            return;
+        }
+        const float distance = DistanceToPlayer(Position());
+        if (!m_HasFallen) {
+            if (failDistance > 0 && distance > failDistance) Fail(FailReason::LeftPlace);
+        } else if (distance <= maxDistance) {
+            m_HasFallen = false;
+            SetTimerRunning(true);
+        }
     }
-    /// Who has just died wakes up elsewhere.
-    void OnTimeIsUp() override {
-        const bool isHere = Player()->IsAlive() && DistanceToPlayer(Position()) <= maxDistance;
-        isHere ? Finish() : Fail(FailReason::LeftPlace);
-    }
+    void OnTimeIsUp() override { DistanceToPlayer(Position()) <= maxDistance ? Finish() : Fail(FailReason::LeftPlace); }
 
     float maxDistance = 4;   ///< metres, at time-up
     float failDistance = 20; ///< metres, at any time; 0 for no limit
+    bool m_HasFallen = false;
 };
 
 class ObjectiveWaitForSeconds final : public GameplayObjective {

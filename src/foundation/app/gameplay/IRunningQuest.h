@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/core/Ref.h"
+#include "engine/math/Vector.h"
+#include <optional>
 
 namespace App {
 
@@ -12,8 +14,10 @@ public:
     virtual bool HasQuest() const = 0;
     /// The id of the item that its objective wants bought, or empty.
     virtual std::string GetItemTicket() const = 0;
-    /// So nobody minds that the hero fires in the street.
+    /// So nobody minds that the hero fires in the street, or beats a gangster.
     virtual bool AsksForShots() const = 0;
+    /// Where he fights or holds out for it: whoever falls there wakes up near it.
+    virtual std::optional<engine::Vector3> PlaceOfFight() const { return {}; }
     /// It teaches a beginner, whom the police let learn.
     virtual bool IsLesson() const = 0;
     virtual bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const = 0;

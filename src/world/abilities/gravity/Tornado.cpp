@@ -42,6 +42,7 @@ namespace App {
 using engine::Ref, engine::Vector3;
 
 constexpr float PullBackStrength = 20; ///< newtons for each metre
+constexpr float VehicleLoss = 0.85f;   ///< share of the hit points of what falls out of the sky on its roof
 constexpr float TornadoFadeTime = 2;   ///< seconds
 
 namespace {
@@ -124,13 +125,16 @@ void Tornado::AddTornadoItem(const Ref<engine::Sceneling>& object) {
         body.PlaySound(GetRandomElement(impacts));
         PlayItemKillSound(body);
     };
+    const float least = std::is_same_v<Item, VehicleTornadoItem> ? VehicleLoss : 0;
     // By value: a long fall can outlast the tornado.
-    item->CollisionHit = [playSounds, damage = damage, share = fallDamageMultiplier,
+    item->CollisionHit = [playSounds, least, damage = damage, share = fallDamageMultiplier,
                           owner = owner](TornadoItemBase& body, const engine::Contact&) {
         if (body.State() != GravityState::Falling) return;
         body.CollisionHit = {};
-        if (const auto health = body.FindComponent<Health>())
-            health->ApplyDamage(damage > 0 ? damage : health->MaxHealth() * share, DamageTypes::Ability, owner, {}, 0);
+        if (const auto health = body.FindComponent<Health>()) {
+            const float most = health->MaxHealth(), loss = damage > 0 ? damage : most * share;
+            health->ApplyDamage(std::max(loss, most * least), DamageTypes::Ability, owner, {}, 0);
+        }
         playSounds(body);
     };
     playSounds(*item);

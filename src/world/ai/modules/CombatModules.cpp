@@ -29,7 +29,7 @@ using engine::Vector3;
 
 void FightAIModule::OnInitialize(const Ref<Agent>&) {
     m_Rhythm.durations = fightAILevel == FightAILevel::Gangster
-                             ? AttackRhythm::Durations{{0.15f, 0.3f}, {1.5f, 3}, 0.8f, true}
+                             ? AttackRhythm::Durations{{0.15f, 0.3f}, {1.5f, 3}, 0.8f, true, 4}
                              : AttackRhythm::Slow;
 }
 
@@ -52,6 +52,7 @@ void FightAIModule::OnDisable() {
 
 void FightAIModule::OnUpdate(float deltaTime) {
     m_Rhythm.Update();
+    m_Rhythm.Guard(*humanOwner);
     const auto player = Player();
     if (!player) return;
     if (Ref<VehicleComponents> vehicle; player->IsSittingInOpenableVehicle(vehicle)) return PullOut(vehicle);

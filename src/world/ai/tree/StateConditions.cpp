@@ -1,13 +1,41 @@
 // Conditions on the NPC's blackboard, its body and where its target is.
+#include "foundation/records/GunType.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/ai/TargetsManager.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/jobs/MissionManager.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/weapons/WeaponBase.h"
+#include "world/weapons/WeaponsComponent.h"
 
-AI_CONDITION(CanUseWeapons) { return Read<bool>(Key::CanUseWeapons); }
+namespace App::Tasks {
+namespace {
+
+/// A gangster answers fists with fists, as long as he can reach the hero.
+bool IsFistFight(const Ref<EnemyAgent>& one, const Ref<IAttackableObject>& target) {
+    constexpr float Reach = 20, Step = 2; // metres
+    const auto hero = target.As<PlayerAgent>();
+    if (!one.Is<GangsterEnemyAgent>() || !hero || hero->GetVehicle()) return false;
+    const Vector3 way = hero->Position() - one->Position();
+    if (way.Length() > Reach || std::abs(way.y) > Step) return false;
+    const auto weapon = hero->WeaponsComponent ? hero->WeaponsComponent->CurrentWeapon() : nullptr;
+    const TargetData* anger = one->TargetsManager()->GetTargetData(target);
+    constexpr auto Worse =
+        AggressionType::RangeAttack | AggressionType::AbilityAttack | AggressionType::VehicleCollision;
+    return !(weapon && weapon->Settings()->GunType() != GunType::Unknown) && anger &&
+           !anger->ContainsAggression(Worse) &&
+           (one->IsQuestCharacter() || anger->ContainsAggression(AggressionType::MeleeAttack));
+}
+
+}
+}
+
+AI_CONDITION(CanUseWeapons) { return Read<bool>(Key::CanUseWeapons) && !IsFistFight(EnemyOwner, Target()); }
 AI_CONDITION(IsForceIdle) { return Read<bool>(Key::ForceIdle); }
 AI_CONDITION(IsPassenger) { return Read<bool>(Key::IsPassenger); }
 AI_CONDITION(IsRetreat) { return Read<bool>(Key::IsRetreat); }

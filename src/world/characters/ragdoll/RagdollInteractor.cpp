@@ -73,6 +73,13 @@ void RagdollInteractor::OnRagdolled(bool isRagdolled) {
     if (isRagdolled && owner->IsAlive()) standUpTimer.Run(DownTime);
 }
 
+void RagdollInteractor::HurryUp() {
+    constexpr float Shortest = 0.6f, Sliding = 2.5f; // seconds, m/s
+    const bool hasLanded = !hipsRigidbody || hipsRigidbody->Velocity().Length() < Sliding;
+    if (hasLanded && standUpTimer.InProgress() && standUpTimer.GetRemainingTime() < DownTime - Shortest)
+        standUpTimer.FakeDone(DownTime);
+}
+
 void RagdollInteractor::OnUpdate(float deltaTime) {
     if (!ragdollHelper) return;
     WatchFall();

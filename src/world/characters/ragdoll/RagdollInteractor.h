@@ -28,6 +28,8 @@ public:
 
     /// He stays down for so many seconds from now.
     void SetStandUpTimer(float seconds) { standUpTimer.Run(seconds); }
+    /// The player wants to get up: then he lies only as long as it takes to see that he fell.
+    void HurryUp();
     /// A vehicle comes near and may push his body.
     bool IsHitDetectionRunning() const { return isHitDetectionState; }
     void ResetStates() override;

@@ -76,6 +76,7 @@ constexpr float StopWithoutTarget = 4, StopWithoutMove = 9;
 
 constexpr float GrabChance = 0.3f, FinishingGrabChance = 0.7f, FinishingHealth = 50;
 constexpr float BlowStop = 0.04f, LastBlowStop = 0.09f; ///< for which his fist stays in a blow that landed
+constexpr float ExposedFactor = 2.5f;                   ///< of a blow's damage to whoever has to catch his breath
 constexpr float BodyDepth = 0.16f;                      ///< metres from a bone to the skin before it
 // Metres and metres per second
 constexpr float BlowDistance = 1, KickDistance = 0.8f, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
@@ -202,6 +203,7 @@ void AdvancedFightController::OnAnimationChange(FightMovementHandler::Animation 
                                                 FightMovementHandler::Animation next) {
     const bool isKinematic = next && next->kinematic;
     m_HasStruck = false;
+    if (next) m_HasLanded = false;
     if (old && old->kinematic && animationSimulator) animationSimulator->StopSimulation();
     if (const auto& body = humanOwner->RigidbodyHelper()) body->SetKinematic(isKinematic, this);
     if (isKinematic && animationSimulator) animationSimulator->RunSimulation(next->Hash());
@@ -410,8 +412,8 @@ void AdvancedFightController::OnStrike(int index) {
     if (!move || IsBeingHit()) return;
     if (size_t(index) >= move->hits.size())
         return engine::Log::Warning("Fight move '{0}' has no hit {1}", move->tid, index);
-    const bool hasLanded = Strike(move->hits[index], index);
-    if (fightSounds) PlayRandom(audioSource, hasLanded ? fightSounds->strikeClips : fightSounds->missClips);
+    m_HasLanded = Strike(move->hits[index], index);
+    if (fightSounds) PlayRandom(audioSource, m_HasLanded ? fightSounds->strikeClips : fightSounds->missClips);
 }
 
 bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
@@ -429,9 +431,11 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         const auto ragdoll = isPlayer ? victim->FindComponent<RagdollHelper>() : nullptr;
         const bool isLying = ragdoll && ragdoll->VeryRagdolled(); // nothing is left to react
         if (hitHandler && !isLying && hitHandler->IsGuarding()) return false;
+        const bool isExposed = hitHandler && !isLying && hitHandler->IsExposed();
         if (!hitHandler || isLying || hitHandler->HandleHit(hit, Sceneling()))
-            victim->ApplyDamage(GetDamageWithBonuses(hit.damage), DamageTypes::Punch, Sceneling(), {}, 1);
-        ShowBlow(*victim, hit, index);
+            victim->ApplyDamage(GetDamageWithBonuses(hit.damage) * (isExposed ? ExposedFactor : 1), DamageTypes::Punch,
+                                Sceneling(), {}, 1);
+        ShowBlow(*victim, hit, index, isExposed);
         if (ragdoll && !isLying && victim->Dead()) Fell(*ragdoll);
         ReportMeleeAttack(targetHealth);
     }
@@ -446,11 +450,12 @@ void AdvancedFightController::Fell(RagdollHelper& victim) const {
     victim.SetRagdollVelocity(Sceneling()->Forward() * Away + Vector3::Up * Up);
 }
 
-void AdvancedFightController::ShowBlow(const Health& victim, const FightHitDefinition& hit, int index) const {
+void AdvancedFightController::ShowBlow(const Health& victim, const FightHitDefinition& hit, int index,
+                                       bool isHeavy) const {
     const Move move = movementHandler.Definition();
     if (!move) return;
     const size_t count = move->hits.size();
-    const bool isLast = count > 1 && size_t(index) + 1 == count;
+    const bool isLast = isHeavy || (count > 1 && size_t(index) + 1 == count);
     const auto person = victim.FindComponent<HumanAgent>();
     const auto bone = person && person->Animator()
                           ? person->Animator()->Bone(hit.height == FightHitHeight::High ? engine::HumanBone::Head

@@ -29,6 +29,8 @@ public:
     /// Every physics step, for the hero.
     void UpdateStrafe(engine::Vector3 cameraForward, float horizontalAxis, float verticalAxis);
     bool NeedStrafeWalk() const { return running && targetEnemy; }
+    /// His latest blow.
+    bool HasLanded() const { return m_HasLanded; }
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
     bool IsFinishingBlow() const {
@@ -90,7 +92,7 @@ private:
     bool Strike(const FightHitDefinition& hit, int index);
     /// Makes a landed blow seen, and for the hero felt.
     void Fell(RagdollHelper& victim) const;
-    void ShowBlow(const Health& victim, const FightHitDefinition& hit, int index) const;
+    void ShowBlow(const Health& victim, const FightHitDefinition& hit, int index, bool isHeavy = false) const;
     void TryBreakVehicleWindow(const FightHitDefinition& hit) const;
     void ReportMeleeAttack(const engine::Ref<Health>& victim);
     void OnAnimationChange(FightMovementHandler::Animation old, FightMovementHandler::Animation next);
@@ -117,6 +119,7 @@ private:
 
     bool running = false;
     bool m_HasStruck = false; ///< the running blow, which no longer moves him
+    bool m_HasLanded = false; ///< the last blow
     bool m_IsSteppingUp = false;
     engine::Ref<engine::Sceneling> targetEnemy, targetBone;
     engine::Ref<Health> targetHealth, victimHealth;

@@ -86,6 +86,9 @@ bool HitHandler::IsGuarding() const {
            engine::Time::Now() < movementHandler.RunTime() + Length;
 }
 
+void HitHandler::Expose(float seconds) { m_ExposedUntil = engine::Time::Now() + seconds; }
+bool HitHandler::IsExposed() const { return engine::Time::Now() < m_ExposedUntil; }
+
 bool HitHandler::IsInjuryBlocked(float damage) const {
     return damageBlockers.Find(
         [damage](const Ref<IDamageBlocker>& blocker) { return blocker && blocker->IsDamageBlocked(damage); });
@@ -149,6 +152,7 @@ void HitHandler::Interrupt() {
 }
 
 void HitHandler::Clear() {
+    m_ExposedUntil = 0;
     hitMovementDefinition = nullptr;
     movementHandler.Clear();
     SetExtraVelocity({});

@@ -30,6 +30,9 @@ public:
     bool RunningKinematic() const { return movementHandler.IsKinematic(); }
     /// Fists bounce off.
     bool IsGuarding() const;
+    /// For so many seconds fists hurt him more.
+    void Expose(float seconds);
+    bool IsExposed() const;
     /// The running or queued reaction ends in a ragdoll.
     bool WillRagdoll() const;
     bool IsInjuryBlocked(float damage) const;
@@ -54,6 +57,7 @@ private:
     engine::Ref<AnimationSimulator> animationSimulator; ///< may be missing
     FightMovementHandler movementHandler;
     const FightMovementDefinition* hitMovementDefinition = nullptr; ///< starts in the next update
+    double m_ExposedUntil = 0;                                      ///< game time
     engine::Vector3 ragdollDirection;                               ///< the push of the last stagger, m/s
 };
 
