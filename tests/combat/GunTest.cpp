@@ -272,7 +272,7 @@ TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {
 TEST_F(Guns, ProvokedGunmanRaisesHisPistolAndShoots) {
     const auto gunman = SpawnPerson({0, 0, 13}, 180, "Gangster.Vince").Cast<EnemyAgent>();
     StepSeconds(1);
-    gunman->Health()->ApplyDamage(1, DamageTypes::Punch, hero->Sceneling(), {}, 0);
+    gunman->Health()->ApplyDamage(1, DamageTypes::Shot, hero->Sceneling(), {}, 0);
     EXPECT_TRUE(StepUntil([&] { return Lost(hero->Health()) > 0; }, 10));
     Portrait("gunman", {2.9f, 1.5f, 1.6f}, gunman);
     EXPECT_EQ(gunman->ShotController()->AimState(), AimState::UpGun);

@@ -416,12 +416,14 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     StepSeconds(8.5f);
     Kill(Hero()->Health());
     ASSERT_TRUE(Shows(PanelType::Respawn, 12)) << "the dead neither hold out nor run away";
-    EXPECT_LT(Distance(Hero()->Position(), plaza), 45);
+    EXPECT_NEAR(Distance(Hero()->Position(), plaza), 34, 12);
     Tap(KeyCode::Escape);
     StepSeconds(3);
     StandAt(plaza);
     StepSeconds(7);
-    EXPECT_TRUE(Running() == "Wait" && Objective()->RemainingTime() > 1) << "his time begins anew";
+    EXPECT_TRUE(Running() == "Wait" && Objective()->RemainingTime() > 1)
+        << "his time begins anew: " << Running() << " " << Objective()->RemainingTime() << " s, screen "
+        << int(Shown());
     StepSeconds(4);
     EXPECT_NE(Running(), "Wait");
 }

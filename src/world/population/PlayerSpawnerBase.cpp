@@ -195,12 +195,16 @@ bool CityPlayerSpawner::RespawnNear(Vector3 place, float distance) {
     engine::NavFilter pavements;
     pavements.agentType = NavMeshAgents::Humanoid();
     pavements.areas = ~(1u << NavMeshAreas::Road());
+    const Vector3 way = (m_Player->Position() - place).Flat();
     const Vector3 found = NavMeshUtils::FindValidNavMeshPosition(
         {.Pivot = place,
-         .StartDirection = (m_Player->Position() - place).Flat().Unit(),
+         .StartDirection = way.Length() > 1 ? way.Unit() : Vector3::Forward,
          .MinScanDistance = distance,
          .MaxScanDistance = distance + Spread,
-         .Validate = [&](Vector3 at) { return std::abs(at.y - place.y) < Step && IsUnderOpenSky(at); },
+         .Validate =
+             [&](Vector3 at) {
+                 return std::abs(at.y - place.y) < Step && Distance(at, place) > 0.8f * distance && IsUnderOpenSky(at);
+             },
          .NavmeshFilter = pavements});
     if (!IsSet(found)) return false;
     RespawnAt(found, Quaternion::Look((place - found).Flat()));
