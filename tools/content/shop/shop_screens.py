@@ -432,7 +432,7 @@ def vehicle_shop():
             place((240, 76), (130, 64), 'bottom'),
             '',
             True,
-            children={'key': key_cap('Yes', (-8, 0), 'left')},
+            children={'buyKey': key_cap('Yes', (-8, 0), 'left')},
             Button=NO_NAVIGATION,
         ),
         'premium': label(place((300, 40), (0, -60), 'top'), PREMIUM, 28, 'MiddleCenter', AMBER, bold=True, shadow=0.7),
@@ -449,6 +449,7 @@ def vehicle_shop():
     }
     view = {
         'buttonAction': '#action/Button',
+        'm_BuyKey': '#buyKey',
         'buttonBack': '#back/Button',
         'textPrice': '#price/Text',
         'imagePrice': '#currency/Image',

@@ -27,6 +27,7 @@
 
 ENGINE_DESCRIBE(App::VehicleShopView) {
     ENGINE_FIELD(buttonAction);
+    ENGINE_FIELD(m_BuyKey);
     ENGINE_FIELD(buttonBack);
     ENGINE_FIELD(textPrice);
     ENGINE_FIELD(imagePrice);
@@ -60,6 +61,7 @@ void VehicleShopView::OnInitialize() {
 
 void VehicleShopView::OnShow(bool resume) {
     BaseView::OnShow(resume);
+    m_IsAmongGroups = false;
     shared->scoreSnippet.SetActive(true);
     shared->jxCoinsSnippet.SetActive(
         IsAvailableJxCoin(ServiceLocator::Get<GameplayDirector>()->GameConfig()->PlatformRestrictionSettings()));
@@ -85,20 +87,23 @@ void VehicleShopView::OnRegisterInputs() {
     using enum Axes2UsedDirection;
     BaseView::OnRegisterInputs();
     inputs.OnClick(buttonAction, Action);
-    inputs.OnClick(m_input->Yes, Action);
+    inputs.OnClick(m_input->Yes, [this] {
+        if (std::exchange(m_IsAmongGroups, false)) return ShopFeedback::PlaySlide();
+        Action();
+    });
     inputs.OnClick(buttonBack, Close);
     for (ButtonAction* key : {&m_input->Pause, &m_input->No, &m_input->VehicleShop}) inputs.OnClick(*key, Close);
     OnMenuStick(inputs, *m_input, Down, UnlessArrowKey([this] { StepCategory(1); }));
     OnMenuStick(inputs, *m_input, Up, UnlessArrowKey([this] { StepCategory(-1); }));
     // With the aim button held, the right stick turns the camera.
     inputs.OnStick(m_input->RightJoystick, Down, [this] {
-        if (!m_input->Aim.GetButton()) Shop->OnNextItem();
+        if (!m_input->Aim.GetButton()) StepVehicle(1);
     });
     inputs.OnStick(m_input->RightJoystick, Up, [this] {
-        if (!m_input->Aim.GetButton()) Shop->OnPrevItem();
+        if (!m_input->Aim.GetButton()) StepVehicle(-1);
     });
-    inputs.OnStick(m_input->DPadJoystick, Right, [this] { Shop->OnNextItem(); });
-    inputs.OnStick(m_input->DPadJoystick, Left, [this] { Shop->OnPrevItem(); });
+    inputs.OnStick(m_input->DPadJoystick, Right, [this] { StepVehicle(1); });
+    inputs.OnStick(m_input->DPadJoystick, Left, [this] { StepVehicle(-1); });
     inputs.OnStick(m_input->RightJoystick, Right, [this] { StepPage(true); });
     inputs.OnStick(m_input->RightJoystick, Left, [this] { StepPage(false); });
 }
@@ -133,7 +138,13 @@ void VehicleShopView::OnControlSelected(const Tab& tab) {
     RefreshPages();
 }
 
+void VehicleShopView::StepVehicle(int direction) {
+    m_IsAmongGroups = false;
+    direction > 0 ? Shop->OnNextItem() : Shop->OnPrevItem();
+}
+
 void VehicleShopView::StepCategory(int direction) {
+    m_IsAmongGroups = true;
     const int count = std::min(m_Tabs.Count(), Shop->Groups().Count());
     if (count == 0) return;
     const Tab tab = m_Tabs[(idx_category + direction + count) % count];
@@ -159,6 +170,7 @@ void VehicleShopView::StepPage(bool isForward) {
 }
 
 void VehicleShopView::OnRefresh(bool) {
+    if (m_BuyKey) m_BuyKey->SetActive(!m_IsAmongGroups);
     if (VarIsDirty(price, currecyTypeVar, isOwned)) {
         textPrice->SetText(price.Value());
         if (imagePrice)

@@ -46,6 +46,7 @@ private:
     void GenerateCategories();
     void OnControlSelected(const Tab& tab);
     void StepCategory(int direction);
+    void StepVehicle(int direction);
     void StepPage(bool isForward);
     void RefreshPages();
     void OnPageSelected(int index);
@@ -64,6 +65,8 @@ private:
     engine::List<Tab> m_Tabs;
     ShopPageButtons m_Pages;
     int idx_category = 0, idx_page = 0;
+    engine::Ref<engine::Sceneling> m_BuyKey;
+    bool m_IsAmongGroups = false; ///< keys are in the list of groups: Confirm leads to the vehicles, and buys none
 };
 
 class VehicleShopViewController final : public BaseController<VehicleShopView, IVehicleShopContext> {
