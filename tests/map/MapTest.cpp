@@ -1,6 +1,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
@@ -178,6 +179,7 @@ TEST_F(Maps, APlaceThatThePlayerMarksLeadsHimThere) {
     const Ref<HUDRadarItem> marker = engine::Scenes::Find<HUDRadar>()->GetActiveItem(mark());
     ASSERT_TRUE(marker);
     EXPECT_EQ(marker->GetAlpha(), 1) << "behind him it waits at the edge of the screen";
+    EXPECT_EQ(marker->Sceneling()->FindInChildren<engine::Text>()->GetText(), "210 m");
 
     const auto goal = engine::Sceneling::Create("goal");
     goal->SetPosition(mark()->Sceneling()->Position());

@@ -8,6 +8,8 @@
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Log.h"
 #include "engine/input/InputAxis.h"
+#include "engine/platform/Window.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
@@ -179,8 +181,26 @@ TEST_P(GameTour, ScreensOverTheGameLeaveItsHintsAsTheyWere) {
     ASSERT_TRUE(Returns(PanelType::Pause));
 }
 
+/// On touch screens: money, shops and bars are gone after a calm while, and back with a touch or with news.
+void CheckCalm(const Ref<engine::Sceneling>& money, PlayerSaveEntity& save) {
+    const auto group = money->FindComponent<engine::CanvasGroup>();
+    EXPECT_EQ(group->Alpha(), 0);
+    const engine::Vector2 sky{float(engine::Window::Width()) * 0.6f, float(engine::Window::Height()) * 0.7f};
+    for (const auto phase : {engine::TouchPhase::Began, engine::TouchPhase::Ended}) {
+        engine::Input::SimulateTouch(1, phase, sky);
+        StepFrames();
+    }
+    EXPECT_EQ(group->Alpha(), 1);
+    StepSeconds(10);
+    EXPECT_EQ(group->Alpha(), 0);
+    save.Score.SetValue(save.Score.Value() + 50);
+    StepFrames(3);
+    EXPECT_EQ(group->Alpha(), 1);
+}
+
 TEST_P(GameTour, EveryWayOfMoving) {
     StepSeconds(10);
+    if (Uses(Device::Touch)) CheckCalm(Element("scoreSnippet"), Saves().playerSave);
     const auto hints = Hints();
     const auto pauseAndGoOn = [](PanelType screen) {
         Do(PauseGame);
