@@ -1,6 +1,9 @@
 #include "world/vehicles/VehicleUnderwater.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Wheel.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/vehicles/VehicleAnimatorController.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/audio/RealisticEngineSound.h"
@@ -40,6 +43,10 @@ void VehicleUnderwater::SetEngineRunning(bool isRunning) {
 void VehicleUnderwater::OnUnderwaterOn() {
     CustomWaterUpforce::OnUnderwaterOn();
     SetEngineRunning(false);
+    constexpr int GetOutText = 65030;
+    if (const auto driver = vehicle ? vehicle->GetCurrentDriver() : nullptr; driver && driver->IsPlayer())
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                    LocalizationManager::GetLocalizedText(GetOutText));
     if (!carController) return;
     for (const auto& wheel : carController->WheelColliders()) {
         wheel->SetMotorTorque(0);

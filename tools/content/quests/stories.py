@@ -175,6 +175,7 @@ def street_race():
     }
     return [
         take_vehicle('Coupe', *THEOS_CAR, children=draw),
+        step('Crime'),  # a race is no flight
         checkpoint_in_car(*THEOS_CAR),
         step(
             'DriveTo',

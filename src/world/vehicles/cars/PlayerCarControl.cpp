@@ -1,5 +1,6 @@
 #include "world/vehicles/cars/PlayerCarControl.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -30,6 +31,11 @@ void PlayerCarControl::OnPhysicsStep(float) {
     const float horizontal = engine::Clamp(input->VehicleHorizontal.GetAxis() + pad.x, -1, 1);
     const float vertical = engine::Clamp(input->VehicleVertical.GetAxis() + pad.y, -1, 1);
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
+    if (engine::Time::Now() < m_SlidUntil) { // the last touch of the wall must not send it across the road
+        constexpr float MostTurn = 0.4f;     // radians per second
+        const engine::Vector3 spin = _rigidbody->AngularVelocity();
+        _rigidbody->SetAngularVelocity({spin.x, engine::Clamp(spin.y, -MostTurn, MostTurn), spin.z});
+    }
     const bool isBraking = (vertical < 0 && forward > RollingSpeed) || (vertical > 0 && forward < -RollingSpeed);
     carController->SetCustomSteerAngle(false);
     constexpr float EngineBrake = 0.12f, EngineBrakeInReverse = 0.35f; // of the foot brake, while he gives no gas
@@ -70,6 +76,7 @@ void PlayerCarControl::SlideAlong(const engine::Contact& contact) {
     const float aside = engine::DeltaAngle(yaw(heading.Flat()), yaw(along)) * engine::ToRadians;
     spin.y = engine::Clamp(aside * Turn, -MostTurn, MostTurn);
     _rigidbody->SetAngularVelocity(spin);
+    m_SlidUntil = engine::Time::Now() + 0.3;
 }
 
 }

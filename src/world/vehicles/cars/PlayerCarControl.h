@@ -31,6 +31,7 @@ private:
     engine::Ref<CarController> carController;
     engine::Ref<engine::Body> _rigidbody;
     engine::Ref<SkidEffectControl> m_Tyres; ///< may be missing
+    double m_SlidUntil = 0;                 ///< game time
 };
 
 }
