@@ -131,7 +131,12 @@ class OccluderFader final : public engine::Component {
         for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
             fadeVehicle(collider);
         std::array<engine::RayHit, 16> hits;
-        const auto own = agent.GetVehicle(); // of which the car behind may hide the tail
+        const auto own = agent.GetVehicle();        // of which the car behind may hide the tail
+        constexpr float Below = 1.2f, Reach = 1.4f; // metres: its bonnet would fill the lower edge of the picture
+        if (own)
+            for (const auto& collider :
+                 std::span(found).first(engine::Physics::FindInSphere(found, eye + Vector3::Down * Below, Reach)))
+                fadeVehicle(collider);
         const Vector3 middle = own ? own->Position() + Vector3::Up / 2 : hero.Position() + Vector3::Up * HipHeight;
         for (const Vector3 seen : {head, middle}) {
             const Vector3 line = seen - eye;
