@@ -1,5 +1,7 @@
 #include "Rides.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
 #include "world/vehicles/bikes/BikeController.h"
 #include "world/vehicles/boards/PlayerSkateboardController.h"
 
@@ -89,13 +91,15 @@ TEST_F(TwoWheelers, SkateboardOlliesAndComesBackDownAVertRamp) {
     EXPECT_GT(board->Sceneling()->Up().y, 0.95f);
 }
 
-TEST_F(TwoWheelers, SkateboardKeepsItsCameraOutOfTheCarBehind) {
+TEST_F(TwoWheelers, TheCarBehindASkateboardDoesNotHideIt) {
     const auto board = Park("Skateboard", {-150, 0.05f, 90}, 0);
     ASSERT_TRUE(Board(board));
     const auto van = SpawnVehicle("Vehicle.Van", {-150, 0.1f, 85}, 0);
     StepSeconds(2);
     Screenshot("skater_before_van");
-    EXPECT_GT(director->Camera()->Sceneling()->Position().z, van->Position().z + 2);
+    engine::List<engine::Ref<engine::MeshRenderer>> parts;
+    van->Sceneling()->FindAllInChildren(parts);
+    for (const auto& part : parts) EXPECT_GE(part->SharedMaterial()->Queue(), 2500) << part->Sceneling()->Name();
 }
 
 TEST_F(TwoWheelers, SkateboardGoesRoundTheLoopAndFliesOutOfTheBowlsCorner) {
