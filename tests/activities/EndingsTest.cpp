@@ -350,7 +350,7 @@ int FindCoins() {
         if (card->CardInfo.Type == ActionCardType::Win && won == 0)
             won = card->CardInfo.Reward, Activate(card->Sceneling());
     EXPECT_GT(won, 0);
-    Tap({KeyCode::Escape});
+    StepSeconds(0.1f);
     return Fortune + won;
 }
 int OpenAStrongbox() {

@@ -63,7 +63,7 @@ void SearchingTreasureGameManager::Initialize(const SearchingTreasureGameContext
     m_DumpsterSettings = context.Settings;
     Damage = 0;
     IsAllowedDataRelease = true;
-    m_IsCollected = false;
+    m_IsCounted = false;
     m_InnerGameTimer.Stop();
     PexaGameManagerBase::Initialize(*m_DumpsterSettings->SearchingTreasureGameSettingsItem(), cards, views, director);
 }
@@ -78,8 +78,9 @@ void SearchingTreasureGameManager::ShuffleCards() {
 
 void SearchingTreasureGameManager::ResolveCard(const Card& card) {
     Reveal(card);
+    CountSearch();
     const CardInfo& info = card->CardInfo;
-    if (info.Type == ActionCardType::Win) Money += info.Reward;
+    if (info.Type == ActionCardType::Win) Earn(info.Reward);
     if (info.Type == ActionCardType::Malicious) Damage += info.Reward;
     if (info.Type != ActionCardType::SearchingNumber) return;
     RemoveAttempts(); // until the inner game is over, so that this one cannot end before it
@@ -92,13 +93,13 @@ void SearchingTreasureGameManager::OnUpdate() {
     IsAllowedDataRelease = false;
     const auto inner = std::make_shared<SearchingNumberGameContext>();
     inner->Settings = &m_DumpsterSettings->SearchingTreasureGameSettingsItem()->SearchingNumberGameSettings();
-    inner->OnGainReward = [self = Ref(this)](int money) { self->Money += money, ++self->m_CurrentAttempts; };
+    inner->OnGainReward = [self = Ref(this)](int money) { self->Earn(money), ++self->m_CurrentAttempts; };
     m_ViewsManager->ShowNestedView(PanelType::SearchingNumberGame, inner);
 }
 
 void SearchingTreasureGameManager::StopGame() {
     using Result = ResultWithRewardAdsViewContext;
-    Collect();
+    CountSearch();
     const auto result = std::make_shared<Result>();
     result->TitleText = Feedback::Text(6006);
     result->RewardLabelText = Feedback::Text(4034);
@@ -108,20 +109,24 @@ void SearchingTreasureGameManager::StopGame() {
     result->AdInGameID = m_DumpsterSettings->SearchingTreasureGameSettingsItem()->DoubleRewardAdInGameSettingsItemID();
     result->OnClose = {this, [this](const Result&) { SufferDamage(); }};
     result->OnAdCompleted = {this, [this](AdsShowResultType ad, const Result&) {
-                                 if (ad == AdsShowResultType::Completed) PayMoney();
+                                 if (ad == AdsShowResultType::Completed) PayMoney(Money);
                                  SufferDamage();
                              }};
     m_ViewsManager->ShowView(PanelType::ResultWithRewardAds, result);
 }
 
-void SearchingTreasureGameManager::PayMoney() {
-    if (Money != 0) CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, Money, CurrencyType::GameMoney);
+void SearchingTreasureGameManager::PayMoney(int money) {
+    if (money != 0) CurrencyManager::Add(m_GameplayDirector->Saves()->playerSave, money, CurrencyType::GameMoney);
 }
 
-void SearchingTreasureGameManager::Collect() {
-    if (std::exchange(m_IsCollected, true)) return;
-    PayMoney();
-    ExperienceManager::AddExperience(m_GameplayDirector, this, Money);
+void SearchingTreasureGameManager::Earn(int money) {
+    Money += money;
+    PayMoney(money);
+    ExperienceManager::AddExperience(m_GameplayDirector, this, money);
+}
+
+void SearchingTreasureGameManager::CountSearch() {
+    if (std::exchange(m_IsCounted, true)) return;
     const auto saves = ServiceLocator::Get<DumpsterSaveDataManager>();
     saves->Load(m_DumpsterSettings->ID())->m_SearchingTreasureGameSaveData.AddAttemps(1);
     saves->Save();

@@ -35,15 +35,16 @@ private:
     void ShuffleCards() override;
     void ResolveCard(const Card& card) override;
     void StopGame() override;
-    /// Called before the result shows, so that quitting there keeps the money and the search record.
-    void Collect();
-    void PayMoney();
+    /// With the first card, as every find is paid when it turns up: ending the game takes nothing back.
+    void CountSearch();
+    void Earn(int money);
+    void PayMoney(int money);
     void SufferDamage();
 
     engine::Ref<Dumpster> m_Dumpster;
     const DumpsterItemSettings* m_DumpsterSettings = nullptr;
     DurationTimer m_InnerGameTimer{TimeType::Unscaled};
-    bool m_IsCollected = false;
+    bool m_IsCounted = false;
 };
 
 /// One of the numbered cards wins; each miss tells whether it is higher or lower.
