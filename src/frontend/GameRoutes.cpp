@@ -436,7 +436,19 @@ const bool hasInteractions = [] {
                  return bool(zone);
              },
              ShowFor<FurnitureShoppingZone, PanelType::FurnitureShop>,
-             ShowFor<RestPlaceInteractiveObject, PanelType::RestOffer>,
+             [](MvcApp& app, const Payload& object) {
+                 const auto place = object.As<RestPlaceInteractiveObject>();
+                 if (!place) return false;
+                 engine::List<RestType> ways;
+                 place->GetRestTypes(ways);
+                 const bool hasChoice = !place.Is<PublicRestPlaceInteractiveObject>() || ways.IsEmpty() ||
+                                        std::ranges::count(ways, ways.First()) < ways.Count();
+                 if (hasChoice)
+                     app.ViewsManager()->ShowView(PanelType::RestOffer, object);
+                 else
+                     place->Rest(ways.First()); // the prompt has named it already
+                 return true;
+             },
              [](MvcApp& app, const Payload& object) {
                  const auto zone = object.As<HouseRoomShoppingZone>();
                  if (zone && zone->Room) app.ViewsManager()->ShowView(PanelType::HouseRoomShop, zone->Room);

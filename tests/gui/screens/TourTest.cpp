@@ -330,7 +330,7 @@ TEST_P(CityTour, QuestsRestAndTheSea) {
         (*seats.Find([](const auto& seat) { return seat->Sceneling()->Name().starts_with("bench_-74"); }))->Sceneling();
     StandAt(bench->PointToWorld({0, 0.05f, 1.3f}), bench->EulerAngles().y + 180);
     StepSeconds(1);
-    Do(Use);
+    Views()->ShowView(PanelType::RestOffer, bench->FindComponent<PublicRestPlaceInteractiveObject>());
     ASSERT_TRUE(Reaches(PanelType::RestOffer));
     Activate("sitDown");
     ASSERT_TRUE(Reaches(PanelType::Resting));
