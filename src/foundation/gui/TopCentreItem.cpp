@@ -31,7 +31,8 @@ float TopCentreItem::NeededHeight() const {
     const auto object = Sceneling();
     const auto isSeen = [](const Ref<engine::Sceneling>& child) {
         const auto text = child->FindComponent<engine::Text>();
-        return child->IsActiveSelf() && (!text || !text->GetText().empty());
+        const bool hasOwnPlace{child->FindComponent<TopCentreItem>()};
+        return child->IsActiveSelf() && !hasOwnPlace && (!text || !text->GetText().empty());
     };
     bool isEmpty = object->ChildCount() > 0;
     for (int i = 0; i < object->ChildCount(); ++i) isEmpty &= !isSeen(object->Child(i));

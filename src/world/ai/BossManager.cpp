@@ -151,10 +151,6 @@ void BossManager::DropSupplies() {
 }
 
 void BossManager::OnBossDied(const Payload&, const Payload&) {
-    constexpr int Text = 73053; // "You have beaten {0}!"
-    if (boss)
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                    engine::Format(LocalizationManager::GetLocalizedText(Text), boss->Name));
     const auto player = m_GameplayDirector->Player();
     if (!player) return;
     player->ExperienceManager()->AddCustomExperience(expFromBoss);

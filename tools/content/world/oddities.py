@@ -188,6 +188,8 @@ ODDITIES = {
         gift=250,
         coins_at=(2, 0),
     ),
+    # Where the errands end: it stays when they are done
+    'letterbox': Oddity(330, GROUND + 16.2, 252, 180, (prop('Mailbox'),)),
     'mail': Oddity(
         330,
         FLAT_ROOF,
@@ -267,7 +269,7 @@ def build(name, odd):
             'components': {'OneTimeDonationItem': {'m_ID': f'gift.{name}'}},
             'changes': {'money': {'components': record}},
         }
-    else:
+    elif odd.coins:
         objects[f'odd_{name}_coins'] = {
             'base': f'{PICKUPS}money.blueprint.json',
             'position': where,

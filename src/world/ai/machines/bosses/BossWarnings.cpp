@@ -51,8 +51,13 @@ void BossWarnings::OnFrame(float deltaTime) {
     if (isBreathless) Tell(BreathlessTextID);
     if (Breathless && Breathless->IsActive() != isBreathless) Breathless->SetActive(isBreathless);
     if (isAlive && IsHeroLeaving()) Show(LeavingTextID);
+    if (std::exchange(m_WasAlive, isAlive) && !isAlive) {
+        constexpr int Victory = 73053; // "You have beaten {0}!"
+        m_Hint = engine::Format(LocalizationManager::GetLocalizedText(Victory), m_Boss->Name);
+        m_HintAge = 0;
+    }
     m_HintAge += deltaTime;
-    if (m_HintAge > Reading || !isAlive) m_Hint.clear();
+    if (m_HintAge > Reading) m_Hint.clear();
 }
 
 void BossWarnings::Begin(const ISpecialAttackType& attack) {

@@ -66,6 +66,7 @@ private:
     std::optional<engine::Vector3> m_Announced;
     engine::List<int> m_Told;
     std::string m_Hint;
+    bool m_WasAlive = false; ///< a frame ago
 };
 
 }
