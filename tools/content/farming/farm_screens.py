@@ -359,9 +359,9 @@ def snippet():
         return keyed(key, place((192, 72), (x, 38), 'bottom'), text, input_action, **target)
 
     texts = {
-        'fieldName': centred(place((370, 30), (0, 25)), size=24, bold=True),
-        'fieldStatus': centred(place((370, 26), (0, -2)), size=20),
-        'fieldPercentageProgress': centred(place((370, 26), (0, -26)), size=20, color=AMBER, bold=True),
+        'fieldName': label(place((266, 30), (-48, 14)), size=24, bold=True),
+        'fieldPercentageProgress': label(place((96, 30), (137, 14)), '', 20, 'MiddleRight', AMBER, bold=True),
+        'fieldStatus': label(place((362, 30), (0, -14)), size=20),
     }
     buttons = {
         'fieldsListIcon': hud_button('fields', FIELDS, 'FarmingFieldList', -99, 'SnapToFieldsButton'),
@@ -374,7 +374,7 @@ def snippet():
     motions = [[{**slide, 'm_Duration': 0.25}], [], [{**slide, 'm_Duration': 0.2, 'm_Ease': 'InCubic'}]]
     children = {
         'fieldPanel': card(
-            place((390, 84), (0, 121), 'bottom'), texts, active=False, PanelAnimator={'m_Motions': motions}
+            place((390, 60), (0, 110), 'bottom'), texts, active=False, PanelAnimator={'m_Motions': motions}
         ),
         **buttons,
         'notificationsIndicator': image(place((26, 26), (-10, 68), 'bottom'), picture('Alert')),

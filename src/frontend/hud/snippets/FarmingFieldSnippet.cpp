@@ -98,7 +98,7 @@ class FarmingFieldSnippet final : public BaseSnippet {
         harvestButton->Sceneling()->SetActive(farm.harvestAvaiable.Value());
         resetFieldButton->Sceneling()->SetActive(farm.resetAvaiable.Value());
         const bool isPanelVisible = thisAnimation->Sceneling()->IsActiveSelf();
-        engine::RectTransform::Of(topSnippet)->SetHeight(isPanelVisible ? 164 : 76); // tips follow below
+        engine::RectTransform::Of(topSnippet)->SetHeight(isPanelVisible ? 142 : 76); // tips follow below
         buyButton->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Cutted)));
         animalListIcon->Sceneling()->SetActive(bool(ActiveFieldIn(FieldState::Enclosure)));
         if (field && (thisAnimation->IsPlaying() || VarIsDirty(farm.progressPercentage))) Describe(*field);
