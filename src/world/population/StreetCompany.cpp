@@ -60,6 +60,14 @@ private:
         m_Doors = m_GameplayDirector->FindInChildren<StreetDoors>();
     }
 
+    /// And not at its very edge.
+    bool IsInPicture(Vector3 place) const {
+        constexpr float HalfAngle = 38; // degrees
+        const auto camera = m_GameplayDirector->Camera() ? m_GameplayDirector->Camera()->Sceneling() : nullptr;
+        return camera && Angle((place - camera->Position()).Flat(), camera->Forward().Flat()) < HalfAngle &&
+               IsInPlainView(m_GameplayDirector, place, 0);
+    }
+
     /// Those before him; while he stands, also those who are on their way there.
     int CountCompany(Vector3 hero, bool isOnHisWay) const {
         const float reach = isOnHisWay ? 1.6f * Reach : Reach;
@@ -68,7 +76,7 @@ private:
             const auto point =
                 isOnHisWay ? nullptr : one->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint);
             const Vector3 place = point ? point->Position() : one->Position();
-            return Distance(place, hero) < reach && IsInPlainView(m_GameplayDirector, place, 0, 2 * Reach);
+            return Distance(place, hero) < reach && IsInPicture(place);
         }));
     }
 
@@ -79,8 +87,7 @@ private:
         const Vector3 middle = hero + camera->Sceneling()->Forward().Flat().Unit() * Ahead;
         return m_Activities->GetBestActivityPoint(middle, Reach, [&](const AIActivityPoint& point) {
             return point.IsForPassersBy() && point.IsForNewcomers() && Distance(point.Position(), hero) > Elbows &&
-                   Distance(point.Position(), middle) < Reach &&
-                   IsInPlainView(m_GameplayDirector, point.Position(), 0, 2 * Reach);
+                   Distance(point.Position(), middle) < Reach && IsInPicture(point.Position());
         });
     }
 
@@ -107,8 +114,7 @@ private:
         for (const Vector3& door : m_Doors->Places()) {
             const float distance = Distance(door, hero);
             const auto isNear = [&](const Ref<EnemyAgent>& one) { return Distance(one->Position(), door) < Apart; };
-            if (distance < Nearest || distance >= nearest || std::ranges::any_of(people, isNear) ||
-                !IsInPlainView(m_GameplayDirector, door, 0, 2 * Farthest))
+            if (distance < Nearest || distance >= nearest || std::ranges::any_of(people, isNear) || !IsInPicture(door))
                 continue;
             way = &door;
             nearest = distance;
