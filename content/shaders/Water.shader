@@ -46,7 +46,9 @@ float Glitter(vec2 place, vec3 view, vec2 slope, float size) {
 void main() {
     vec3 view = ViewDirection(v_Position);
     float away = distance(v_Position, Frame.eye.xyz), time = Frame.time.x, footprint = length(fwidth(v_Position.xz));
-    float smoothed = smoothstep(0.2, 0.7, footprint);                     // facets are too small to be seen
+    float near = 1.0 - smoothstep(2.0, 9.0, away);
+    // Facets too small to be seen, and those before a swimmer's face, whose edges would run up to the horizon
+    float smoothed = max(smoothstep(0.2, 0.7, footprint), 0.8 * near);
     vec2 facet = Facet(v_Position.xz), slope = Slope(mix(facet, v_Position.xz, smoothed), time, footprint) / (1.0 + away * 0.02);
     vec3 normal = normalize(vec3(-slope.x, 1, -slope.y));
     float facing = clamp(-dot(normal, view), 0.0, 1.0), mirror = 1.0 - facing;
@@ -59,8 +61,8 @@ void main() {
         vec3 up = reflect(view, normal);
         up.y = abs(up.y);
         color = mix(color, SkyColor(up), 0.04 + 0.75 * mirror);
-        float level = max(log2(footprint * 4.0), 0.0), coarse = exp2(floor(level));     // facets of a few pixels at any distance
-        if (dot(normalize(up * vec3(1, 0.45, 1)), normalize(Frame.sunDirection.xyz * vec3(1, 0.45, 1))) > 0.75) color += Frame.sunColor.rgb * mix(Glitter(v_Position.xz, view, slope, coarse), Glitter(v_Position.xz, view, slope, coarse * 2.0), fract(level));
+        float level = max(log2(footprint * 4.0), -2.0), coarse = exp2(floor(level));    // facets of a few pixels, near ones of 0.4 m
+        if (dot(normalize(up * vec3(1, 0.45, 1)), normalize(Frame.sunDirection.xyz * vec3(1, 0.45, 1))) > 0.75) color += Frame.sunColor.rgb * (1.0 - near) * mix(Glitter(v_Position.xz, view, slope, coarse), Glitter(v_Position.xz, view, slope, coarse * 2.0), fract(level));
         // Foam where the water runs out, coming and going
         float edge = 0.22 + 0.14 * sin(time * 0.9 + v_Position.x * 0.12 + sin(v_Position.z * 0.2));
         float foam = (1.0 - smoothstep(edge * 0.5, edge, v_Depth)) * 0.8;
