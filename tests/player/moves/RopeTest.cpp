@@ -8,6 +8,7 @@
 #include "world/player/ClimbController.h"
 #include "world/player/RopeController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/weapons/VirtualTarget.h"
 
 using namespace App;
 using engine::RayHit;
@@ -91,6 +92,20 @@ TEST_F(Rope, HoldsOnlyWhatIsInReach) {
     Put({0, 0, -90});
     Wait(1);
     EXPECT_FALSE(rope->TryFindTargetPosition(hit));
+}
+
+TEST_F(Rope, ForgivesAnAimJustOverTheEdge) {
+    Box({0, 10, 40}, {60, 40, 4}, 0, Layers::Climbable);
+    const float yaw = ground->Rotation().EulerAngles().y;
+    int forgiven = 0;
+    for (int degrees = 25; degrees <= 55; ++degrees) {
+        engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(engine::Quaternion::Euler(float(-degrees), yaw, 0));
+        Wait(0.1f);
+        RayHit hit;
+        forgiven += !director->VirtualTarget()->Hitting && rope->TryFindTargetPosition(hit);
+    }
+    EXPECT_GE(forgiven, 2);
+    EXPECT_LE(forgiven, 6) << "the sky is no wall";
 }
 
 TEST_F(Rope, PullsPeopleOffTheirFeet) {
