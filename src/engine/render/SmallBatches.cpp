@@ -3,7 +3,7 @@
 namespace engine {
 namespace {
 
-constexpr int MostJoinedTriangles = 160; ///< placing more costs more than the draw call
+constexpr int MostJoinedTriangles = 300; ///< placing more costs more than the draw call
 constexpr int FirstBlendedQueue = 2500;
 constexpr uint16_t Unplaced = 0xffff;
 
@@ -80,7 +80,7 @@ void DrawList::Place(const Batch& batch, size_t basePoint) {
 }
 
 void DrawList::JoinSmallBatches() {
-    constexpr int None = -1, MostChains = 24, Longest = 100; // its points can still be numbered with 16 bits
+    constexpr int None = -1, MostChains = 24, Longest = 70; // its points can still be numbered with 16 bits
     struct Chain {
         int end, length;
     };
