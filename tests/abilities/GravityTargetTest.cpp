@@ -137,6 +137,8 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
         EXPECT_LT(fastest, 60);
         EXPECT_GT(highest, 4);
         EXPECT_LT(highest, 40);
+        EXPECT_TRUE(StepUntil([&] { return car->FindComponent<App::Health>()->GetCurrentHealth() < 0.2f; }, 5))
+            << "it fell out of the sky";
         DespawnCar();
         director->GetManager<App::HumanSpawner>()->DespawnAll();
         ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 20));

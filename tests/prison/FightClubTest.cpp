@@ -294,6 +294,7 @@ TEST_F(FightClub, AGoodFighterCoversUpAndFellsWhoeverDoesNotStepBack) {
         StepSeconds(stepsBack ? 1.8f : 1.2f);
         Hold(KeyCode::S, false);
         EXPECT_EQ(health(hero) < before - 50, !stepsBack) << before - health(hero);
+        EXPECT_EQ(StepUntil([&] { return hits->IsExposed(); }, 1), stepsBack) << "he is open once he has missed";
         StepSeconds(5);
     }
 }

@@ -476,7 +476,9 @@ def city_pickups():
     kinds = "Grenade Molotov Spear BearTrap ElectricGrenade ProximityMine StickyRocket GravityGrenade Shuriken".split()
     pickups = []
     for kind, x in zip(kinds, (14, 22, -46, 38, -14, -22, -30, -38, 46)):
-        size = {"Spear": 0.7, "BearTrap": 0.8, "Grenade": 1.4, "Shuriken": 1.4}.get(kind, 1.1)  # the template enlarges it
+        size = {"Spear": 0.7, "BearTrap": 0.8, "Grenade": 1.4, "Shuriken": 1.4}.get(
+            kind, 1.1
+        )  # the template enlarges it
         look = trap_model() if kind == "BearTrap" else model(kind, name=f"model{kind}")
         shown = {"look": {"children": fx.children(fx.node(f"shown{kind}", None, look, scale=[size] * 3))}}
         load = {"CollectableGunLoad": {"m_GunType": kind, "autoDestroyTime": 0}}
