@@ -29,7 +29,8 @@ bool IsFistFight(const Ref<EnemyAgent>& one, const Ref<IAttackableObject>& targe
         AggressionType::RangeAttack | AggressionType::AbilityAttack | AggressionType::VehicleCollision;
     return !(weapon && weapon->Settings()->GunType() != GunType::Unknown) && anger &&
            !anger->ContainsAggression(Worse) &&
-           (one->IsQuestCharacter() || anger->ContainsAggression(AggressionType::MeleeAttack));
+           (one->Blackboard()->GetValue<bool>(Key::IsQuestTarget) ||
+            anger->ContainsAggression(AggressionType::MeleeAttack));
 }
 
 }
