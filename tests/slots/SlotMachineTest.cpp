@@ -38,7 +38,7 @@ TEST_F(SlotScene, ReelsStopOnTheirTargetAtAnyFrameRateAndAfterAnEndlessTurn) {
             }
             for (const auto& reel : Slot().slotGroupsBeh) reel->SetNextOrder(5);
             ASSERT_TRUE(StepUntil([&] { return turning == 0; }));
-            for (const auto& reel : Slot().slotGroupsBeh) {
+            for (const auto& reel : SlotController::CurrentSlot->slotGroupsBeh) {
                 EXPECT_EQ(reel->CurrOrderPosition(), target < 0 ? 5 : target);
                 ExpectShowsItsStrip(*reel);
             }
@@ -126,6 +126,13 @@ TEST_F(SlotScene, FreeSpinsCostNothingAndAutoModeEndsByItsCount) {
     EXPECT_EQ(Chips(), 995 - 3 * 5);
 }
 
+static void StopAtMostSevens() {
+    for (const auto& reel : SlotController::CurrentSlot->slotGroupsBeh) {
+        reel->simulate = true;
+        reel->simPos = StopWithMostSevens(*reel).position;
+    }
+}
+
 TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
     Enter();
     Tap("game0");
@@ -155,10 +162,7 @@ TEST_F(SlotScene, JackpotsChestsAndWheelsPayOnce) {
     Tap("toLobby");
     Tap("game1");
     Slot().controls->SetSelectedLinesCount(1, false);
-    for (const auto& reel : Slot().slotGroupsBeh) {
-        reel->simulate = true;
-        reel->simPos = StopWithMostSevens(*reel).position;
-    }
+    StopAtMostSevens();
     Tap("ButtonSpin");
     EXPECT_GE(engine::Preferences::Shared().GetInt("zr_slot_owed_0"), 1000) << "ending the game now must not lose it";
     ASSERT_TRUE(StepUntil([] { return PopUp() && PopUp()->IsVisible(); }));
@@ -321,6 +325,18 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     const int prize = Pay({Crown, Crown, Crown});
     comeBack();
     EXPECT_EQ(Chips(), 1025 + 60 - 5 + prize) << "and so is a win";
+
+    Tap("game1");
+    Slot().controls->SetSelectedLinesCount(1, false);
+    Slot().controls->AddJackPot(500, JackPotType::Mega);
+    StopAtMostSevens();
+    const int before = Chips();
+    Tap("ButtonSpin");
+    StepSeconds(0.3f);
+    comeBack();
+    EXPECT_GE(Chips(), before + 1499);
+    Tap("game1");
+    EXPECT_EQ(Slot().controls->GetJackPotCoins(JackPotType::Mega), 1000) << "a jackpot is paid once";
 }
 
 TEST_F(SlotScene, TheDoorLeadsInAndTheExitOutAgain) {

@@ -204,11 +204,13 @@ Runlet SlotController::RotateSlots() {
     }
     // It is decided now: whoever ends the game while the reels turn gets what they would have shown, not his bet.
     const SlotPrize drawn = winController->DrawnPrize();
+    const JackPotType drawnJackPot = winController->DrawnJackPot();
     SlotPlayer::Instance->Owe(SlotPlayer::Debt::Spin,
                               drawn.pay * drawn.payMult * (useLineBetMultiplier ? controls->LineBet() : 1) +
                                   drawn.freeSpins * drawn.freeSpinsMult *
                                       (useLineBetFreeSpinMultiplier ? controls->LineBet() : 1) * controls->TotalBet() +
-                                  controls->GetJackPotCoins(winController->DrawnJackPot()));
+                                  controls->GetJackPotCoins(drawnJackPot));
+    controls->SetDrawnJackPot(drawnJackPot);
     do co_await engine::Seconds(0.2);
     while (m_TurningReels > 0);
 }
@@ -231,6 +233,7 @@ Runlet SlotController::PayJackPot() {
     SlotPlayer::Instance->AddCoins(jackPotWinCoins);
     controls->JPWinShow(jackPotWinCoins, jackPotType);
     // Reset with the payment: a player who leaves during the show must not find the jackpot still there.
+    controls->SetDrawnJackPot(JackPotType::None);
     controls->SetJackPotCount(0, jackPotType);
     const bool goesOn = controls->HasFreeSpin() || controls->Auto();
     co_await engine::Seconds(goesOn ? 5 : 3);

@@ -212,8 +212,13 @@ int SlotControls::JackPotStart(JackPotType type) const { return ByJackPot(type, 
 void SlotControls::SetJackPotCount(int coins, JackPotType type) {
     coins = std::max(coins, JackPotStart(type));
     if (type == JackPotType::None || std::exchange(m_JackPots[size_t(type)], coins) == coins) return;
-    if (saveData) engine::Preferences::Shared().SetInt(JackPotKey(type), coins);
+    if (saveData && type != m_DrawnJackPot) engine::Preferences::Shared().SetInt(JackPotKey(type), coins);
     ChangeJackPotEvent.Raise(type, coins);
+}
+
+void SlotControls::SetDrawnJackPot(JackPotType type) {
+    m_DrawnJackPot = type;
+    if (saveData && type != JackPotType::None) engine::Preferences::Shared().SetInt(JackPotKey(type), 0);
 }
 
 void SlotControls::JPWinShow(int coins, JackPotType type) {
