@@ -125,6 +125,12 @@ TEST_F(Exchange, ChipsForMoneyAndBack) {
     EXPECT_EQ(Owned(RouletteMoney), 0);
     Add(2'000'000'000, GameMoney);
     EXPECT_EQ(manager->GetMaxBuyQuantity(RouletteMoney), 9'999'900);
+
+    // From before a chip was one coin
+    Add(5000, RouletteMoney);
+    engine::Preferences::Shared().Delete("chips_are_coins");
+    for (int start = 0; start < 2; ++start) manager->Initialize(this);
+    EXPECT_EQ(Owned(RouletteMoney), 500);
     EXPECT_THROW(manager->Buy(Diamond, 100, false), engine::Error); // nobody sells them
     EXPECT_EQ(Owned(Diamond), 0);
 }
