@@ -95,6 +95,7 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     const auto helicopter = SpawnVehicle("Vehicle.Helicopter", {8, 0, 0}, 90);
     const auto manager = helicopter->helicopterManager;
     Picture("heli_parked");
+    MoveMouse({0, 120}); // on foot: does not steer the flight
     Board(helicopter);
     Press(KeyCode::F); // refused while it rises
     ASSERT_TRUE(StepUntil([&] { return manager->CanLand(); }, 4));
@@ -104,6 +105,7 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     StepSeconds(3);
     Picture("heli_flying");
     EXPECT_GT(helicopter->Position().x - Origin.x, 35);
+    EXPECT_NEAR(Height(helicopter), 5, 2);
     MoveMouse({60, 60});
     EXPECT_GT(Yaw(helicopter), 95);
     ASSERT_TRUE(StepUntil([&] { return Height(helicopter) > 32; }, 8));

@@ -120,6 +120,7 @@ void GliderManager::Activate(const Ref<engine::Sceneling>& owner, const Ref<Play
     Owner = owner;
     m_PlayerAnimatorHandler = animatorHandler;
     m_AudioSource->Play();
+    if (const auto joystick = ServiceLocator::Get<AccelerationJoystick>(false)) joystick->Level();
 }
 
 void GliderManager::Deactivate() {

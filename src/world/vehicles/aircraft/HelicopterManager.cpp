@@ -6,9 +6,11 @@
 #include "engine/render/Renderer.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/aircraft/AccelerationJoystick.h"
 #include "world/vehicles/aircraft/HelicopterController.h"
 #include "world/vehicles/drivers/AircraftDrivers.h"
 
@@ -87,6 +89,7 @@ void HelicopterManager::SetZoneGroundActive(bool isActive) const {
 
 void HelicopterManager::StartRaising() {
     raising = true;
+    if (const auto joystick = ServiceLocator::Get<AccelerationJoystick>(false)) joystick->Level();
     if (!rotorSound->IsPlaying()) rotorSound->Play();
 }
 
