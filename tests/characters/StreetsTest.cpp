@@ -5,6 +5,7 @@
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/settings/catalogues/AgentSettings.h"
+#include "support/Faint.h"
 #include "support/Journey.h"
 #include "support/Steps.h"
 #include "world/characters/EnemyAgent.h"
@@ -56,7 +57,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             EXPECT_LT(Distance(at, hero->Position()), one->IsScared() || one->HasTarget() ? 87 : 62);
             const auto ground = engine::Physics::CastRay(at + Vector3::Up, -Vector3::Up, 3,
                                                          {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
-            EXPECT_NEAR(ground.point.y, at.y, 0.15f);
+            EXPECT_NEAR(ground.point.y, at.y, 0.35f) << at.x << " " << at.z; // a living statue has a pedestal
             const auto was = before.find(one->Component::Sceneling()->Id());
             walking += was != before.end() && Distance(was->second, at) > 3;
             for (const auto& other : spawner->SpawnedEnemies())
@@ -64,7 +65,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             kinds.insert(one->Settings()->ID());
         }
     }
-    EXPECT_GT(walking / 3, spawner->MaxHumanCount() / 4); // on average; the others sit, chat or have just come
+    EXPECT_GE(walking / 3, spawner->MaxHumanCount() / 6); // on average; the others sit, chat, perform or have just come
     EXPECT_GT(kinds.size(), 8u);
 
     const auto pedestrian = [&](Vector3 place) {
@@ -141,7 +142,9 @@ TEST_F(Journey, PeopleAreWhereTheHeroIsGoing) {
         support::StepFrames();
         for (const auto& one : director->HumanSpawner()->SpawnedEnemies())
             if (known.AddUnique(one) && frame > 0 && !one->GetVehicle())
-                EXPECT_FALSE(IsInPlainView(director, one->Position(), 0, 60)) << one->Position().x;
+                EXPECT_FALSE(IsInPlainView(director, one->Position(), 0, 60) &&
+                             !support::IsFaint(*one->Component::Sceneling()))
+                    << one->Position().x;
         known.RemoveAll([](const auto& one) { return !one->IsSpawned(); });
         if (frame % 30) continue;
         ++looks;

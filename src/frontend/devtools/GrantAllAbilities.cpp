@@ -21,14 +21,10 @@ private:
         if (!hero || !hero->IsSpawned()) return;
         SetEnabled(false);
 
-        IntSaveProperty& points = hero->Saves()->SkillPoints;
-        const int earned = points.Value();
-        for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items()) {
-            if (!skill.IsAbility() || hero->SkillsManager()->GetSkill(skill.ID())) continue;
-            points.SetValue(earned + SkillsManager::SKILL_UPGRADE_COST);
-            hero->SkillsManager()->TryUpgrade(skill.ID());
-        }
-        points.SetValue(earned);
+        const auto& skills = hero->SkillsManager();
+        for (const SkillSettingsItem& skill : SettingsManager::SkillSettings()->Items())
+            if (skill.IsAbility() && !skills->GetSkill(skill.ID()))
+                skills->UpgradeSkill(skills->GetSkillSave(skill.ID()));
 
         ExoskeletonItemsManager& owned = director->GetManager<OwnedItemsManager>()->ExoskeletonItemsManager;
         for (const ExoskeletonSettingsItem& item : SettingsManager::ExoskeletonSettings()->Items())

@@ -7,6 +7,7 @@
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/MaterialOverride.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 
@@ -31,7 +32,8 @@ class StreetCompany final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(StreetCompany)
 public:
     bool CanUpdate() const override { return m_Spawner && m_Activities && m_Spawner->CanSpawn(); }
-    void Update(float) override {
+    void Update(float seconds) override {
+        m_Newcomers.RemoveAll([&](Newcomer& one) { return !one.Show(seconds); });
         const auto hero = m_GameplayDirector->Player();
         if (!m_Timer.Done() || !hero) return;
         m_Timer.Run(Interval);
@@ -52,6 +54,20 @@ public:
 private:
     static constexpr float Interval = 0.7f; ///< seconds
     static constexpr float Reach = 22;      ///< metres from the hero
+
+    /// The doors of the houses do not open, so who steps out comes into view little by little.
+    struct Newcomer {
+        MaterialOverride look;
+        engine::Held<engine::Material> veil;
+        float age = 0; ///< seconds
+
+        bool Show(float seconds) {
+            constexpr float Duration = 0.8f; // seconds
+            age += seconds;
+            veil->SetMainColor({1, 1, 1, age / Duration});
+            return age < Duration;
+        }
+    };
 
     void OnRun() override { m_Timer.Run(Interval); }
     void OnInitialized() override {
@@ -121,7 +137,13 @@ private:
         }
         if (!way || (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero))) return;
         const auto heading = engine::Quaternion::Look((hero - *way).Flat());
-        m_Spawner->SpawnHuman(EnemyType::Civil, *way, heading, false, HumanSpawner::SpawnedSex::Random);
+        const auto person =
+            m_Spawner->SpawnHuman(EnemyType::Civil, *way, heading, false, HumanSpawner::SpawnedSex::Random);
+        if (!person) return;
+        Newcomer newcomer{.veil = m_Veil->Copy()};
+        newcomer.Show(0);
+        newcomer.look.Apply(person->Sceneling(), newcomer.veil);
+        m_Newcomers.Add(std::move(newcomer));
     }
 
     bool SendHome(Vector3 hero) {
@@ -148,6 +170,8 @@ private:
     }
 
     std::string m_VisitBehaviourID;
+    engine::Held<engine::Material> m_Veil;
+    engine::List<Newcomer> m_Newcomers;
     Ref<StreetDoors> m_Doors;
     Vector3 m_LastPlace; ///< the hero's, at the last look
     Ref<HumanSpawner> m_Spawner;
@@ -158,4 +182,7 @@ private:
 }
 
 ENGINE_DESCRIBE(App::StreetDoors) { ENGINE_FIELD(m_Places); }
-ENGINE_DESCRIBE(App::StreetCompany) { ENGINE_FIELD(m_VisitBehaviourID); }
+ENGINE_DESCRIBE(App::StreetCompany) {
+    ENGINE_FIELD(m_VisitBehaviourID);
+    ENGINE_FIELD(m_Veil);
+}

@@ -5,6 +5,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "support/Chauffeur.h"
+#include "support/Faint.h"
 #include "support/Vehicles.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/crime/CrimePolicePursuitManager.h"
@@ -63,13 +64,14 @@ private:
     struct Seen {
         std::string what;
         Vector3 place;
+        bool isFaint;
     };
 
     static void Note(std::map<uint64_t, Seen>& present, const Ref<engine::Sceneling>& object, const std::string& what) {
-        present[object->Id()] = {what, object->Position() + Vector3::Up};
+        present[object->Id()] = {what, object->Position() + Vector3::Up, support::IsFaint(*object)};
     }
     void Judge(const Seen& one, const char* deed) {
-        if (m_Present.empty()) return;
+        if (m_Present.empty() || one.isFaint) return;
         const Vector3 view = engine::Camera::Main()->WorldToViewport(one.place);
         const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
         const bool isSmall = one.what == "a person" || one.what.ends_with("board") || one.what.ends_with("Bicycle") ||

@@ -75,7 +75,7 @@ POWERS = {
     'WaterSnake': (64020, 'whirl', 25, 3.2, 3, {'baseDamage': 35} | aimed(40), {'WaterSnakeDamagePower': STRONGER, 'WaterSnakeEnergyCost': CHEAPER}),
     'Shark': (64040, 'toss', 25, 4.4, 2, {}, {'SharkEnergyCost': CHEAPER}),
     # storms
-    'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 90, 'radius': 8, 'castTime': 0.9} | aimed(35) | CARRIED | needs(50), {'TornadoDamage': STRONGER, 'TornadoEnergyCost': CHEAPER}),
+    'Tornado': (63004, 'vortex', 50, 8, None, {'baseDamage': 90, 'radius': 8, 'castTime': 0.9} | aimed(25) | CARRIED | needs(50), {'TornadoDamage': STRONGER, 'TornadoEnergyCost': CHEAPER}),
     'Storm': (64038, 'storm', 40, 7, 0, {'baseDamage': 1500, 'radius': 6, 'castTime': 0.8} | aimed(40), {'StormDamage': STRONGER, 'StormEnergyCost': CHEAPER}),
     'LightningStorm': (None, 'storm', 0, 2, 25, {'isPassive': True, 'radius': 4, 'castTime': 2, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
     'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {}),

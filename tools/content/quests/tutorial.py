@@ -171,7 +171,7 @@ def first_power():
         step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.Tornado', tutorialSettings=teaches('tutorial.upgrade')),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
-        step('WaitForSeconds', timeLimit=6, hideTimeLimit=True),  # the whirlwind is worth a look
+        step('WaitForSeconds', timeLimit=9.5, hideTimeLimit=True),  # until the whirlwind has let go of all
     ]
 
 

@@ -40,7 +40,7 @@ class OccluderFader final : public engine::Component {
     struct Faded {
         Ref<engine::Sceneling> object;
         MaterialOverride look;
-        bool isAround = false; ///< a crown at the camera would tint the whole picture
+        const engine::Material* material = nullptr;
         bool isOccluding = true;
     };
 
@@ -95,12 +95,15 @@ class OccluderFader final : public engine::Component {
             engine::Bounds near = renderer ? renderer->WorldBounds() : engine::Bounds();
             near.Grow(Margin);
             isAround |= renderer && near.Contains(eye);
+            // An opponent's blows have to be seen, but whoever stands right at the camera would cover the picture.
+            const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
+                                    object->Tag() != Tags::Boss &&
+                                    Distance(eye, object->Position() + Vector3::Up * HipHeight) > distance / 2;
+            const auto& material = isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material;
             auto known = std::ranges::find(m_Faded, object, &Faded::object);
-            if (known == m_Faded.end() || known->isAround != isAround) {
-                if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
-                known->look.Apply(object, isAround ? m_MaterialAround : m_Material);
-                known->isAround = isAround;
-            }
+            if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
+            if (known->material != material.Get()) known->look.Apply(object, material);
+            known->material = material.Get();
             known->isOccluding = true;
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
@@ -236,7 +239,8 @@ class OccluderFader final : public engine::Component {
     }
 
     engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
-    engine::Held<engine::Material> m_MaterialAround; ///< the same for what the camera is at
+    engine::Held<engine::Material> m_MaterialPerson; ///< denser: his opponent's blows have to be seen
+    engine::Held<engine::Material> m_MaterialAround; ///< fainter: a crown at the camera would tint the whole picture
     std::vector<Faded> m_Faded;
     float m_UntilSearch = 0; ///< seconds
 };
@@ -245,6 +249,7 @@ class OccluderFader final : public engine::Component {
 
 ENGINE_DESCRIBE(App::OccluderFader) {
     ENGINE_FIELD(m_Material);
+    ENGINE_FIELD(m_MaterialPerson);
     ENGINE_FIELD(m_MaterialAround);
     type.Order(engine::Hook::LateFrame, 1000); // after the cameras have moved
 }

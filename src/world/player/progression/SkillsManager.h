@@ -20,6 +20,8 @@ public:
     bool CanUpgrade(const std::string& skillID) const;
     /// The skill at its new level; nothing when it cannot be upgraded.
     std::shared_ptr<Skill> TryUpgrade(const std::string& skillID);
+    /// Whatever it costs, and at any level of the hero's.
+    std::shared_ptr<Skill> UpgradeSkill(const engine::Ref<SkillSaveEntity>& save);
     /// Back to what the title gives; all skill points come back.
     void ResetSkills();
     /// Adds to the list.
@@ -31,7 +33,6 @@ private:
     void LearnFormerAbilities();
     /// The hero's initial powers take the free slots.
     void AutoEquipAbilities();
-    std::shared_ptr<Skill> UpgradeSkill(const engine::Ref<SkillSaveEntity>& save);
 
     engine::List<std::shared_ptr<Skill>> m_Skills;
 };
