@@ -265,6 +265,13 @@ TEST_F(Aircraft, AirplaneLandsUnhurtButCrashesIntoAHouse) {
     EXPECT_TRUE(StepUntil([&] { return hero->Health()->Dead(); }, 1));
 }
 
+TEST_F(Aircraft, NobodyStealsTheJetThatHeBought) {
+    director->GetManager<AirplaneSpawner>()->SpawnVehicleInAir("Vehicle.Jet");
+    ASSERT_TRUE(StepUntil([&] { return bool(hero->GetVehicle()); }, 1));
+    StepSeconds(1);
+    EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 0);
+}
+
 TEST_F(Aircraft, SpawnerUsesFreeStandsAndTheBordersBringTheAirplaneBack) {
     const auto spawner = director->GetManager<AirplaneSpawner>();
     const BoxSettings& bounds = spawner->Settings()[0]->bounds;

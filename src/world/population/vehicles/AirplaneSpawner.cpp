@@ -87,6 +87,7 @@ void AirplaneSpawner::Spawn(const std::string& id, bool isAsync, bool isInAir) {
         if (!m_GameplayDirector) return object->Destroy();
         const auto airplane = object->FindComponent<AirplaneController>();
         SpawnHub(object->FindComponent<VehicleComponents>(), record);
+        airplane->Vehicle()->SetSpawnInfo(true, SpawnReason::DirectRequest);
         airplane->Initialize(true);
         airplane->Spawn(stand, isInAir, GetAlt());
         spawned.Add(airplane);

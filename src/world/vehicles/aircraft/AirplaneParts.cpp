@@ -212,7 +212,7 @@ private:
     float outOfBordersTimer = 0; ///< seconds left; 0 while no countdown runs
 };
 
-/// Taking this airplane is theft.
+/// Taking this airplane is theft, unless the hero has bought it.
 class AirplaneCrimeReporter final : public VehicleComponent {
     ENGINE_TYPE(AirplaneCrimeReporter)
 private:
@@ -229,7 +229,7 @@ private:
         constexpr float Margin = 1.2f; // well into that star
         if (data.As<VehicleComponents>() != vehicle) return;
         OnDeinitialize();
-        if (numberOfStars < 1) return;
+        if (numberOfStars < 1 || vehicle->SpawnReason != SpawnReason::NotSpecified) return;
         crimeManager->SetCrime(crimeManager->CriminalityValue() + Margin * crimeManager->Threshold(numberOfStars - 1));
         FindComponent<AirplaneController>()->EnableDistanceDestroy = true;
     }
