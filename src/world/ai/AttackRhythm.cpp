@@ -99,6 +99,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter) {
         return;
     m_HitsTaken = 0;
     hits->RunCustomMovement(HitHandler::GuardTid);
+    fighter.AdvancedFightController()->ShowGuard();
     if (IsBeforeHero(fighter)) {
         s_Duel = {now, now + Answer};
         ExplainGuard(fighter);

@@ -1,4 +1,4 @@
-"""What shows the weight of bodies: a blow that lands, and feet that come down from high up."""
+"""What shows the weight of bodies: blows that land or bounce off, and feet that come down from high up."""
 
 import fx
 
@@ -16,6 +16,33 @@ def main():
             fx.shock_ring(0.3, "white", 0.14, Facing="Camera", at=(0, 0, 0.05)),
             fx.sparks(16, 7, "flash", 0.04, 0.22, Gravity=0.4, Source="Sphere"),
             fx.smoke(0.2, "dust", 4, 0.45, 0.7, Wind=None, Speed=[0.8, 2.4]),
+            components=fx.pooled(SECONDS),
+        ),
+    )
+    fx.save(
+        f"{OUTPUT}/guard",
+        "Around the fists of somebody who covers up, until he strikes back.",
+        fx.effect(
+            fx.flash(1.2, "ice", 0.2, IsLocal=True),
+            fx.shock_ring(0.5, "#2f9bff", 0.4, Facing="Camera", IsLocal=True, rate=5, Loops=False, Duration=1.1),
+            components=fx.pooled(1.6),
+        ),
+    )
+    fx.save(
+        f"{OUTPUT}/bounce",
+        "A blow that no guard lets through.",
+        fx.effect(
+            fx.flash(0.8, "ice", 0.14),
+            fx.sparks(14, 6, "ice", 0.04, 0.25, Gravity=0.4, Source="Sphere"),
+            components=fx.pooled(SECONDS),
+        ),
+    )
+    fx.save(
+        f"{OUTPUT}/answer",
+        "Warns of the heavy blow that comes out of a guard.",
+        fx.effect(
+            fx.flash(1.6, "laser", 0.4, IsLocal=True),
+            fx.shock_ring(0.5, "laser", 0.3, Facing="Camera", IsLocal=True),
             components=fx.pooled(SECONDS),
         ),
     )

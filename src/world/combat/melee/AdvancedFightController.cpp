@@ -52,6 +52,9 @@ ENGINE_DESCRIBE(App::AdvancedFightController) {
     ENGINE_FIELD(fightSounds);
     ENGINE_FIELD(shouts);
     ENGINE_FIELD(m_BlowEffect);
+    ENGINE_FIELD(m_GuardEffect);
+    ENGINE_FIELD(m_BounceEffect);
+    ENGINE_FIELD(m_AnswerEffect);
     ENGINE_FIELD(vehicleImpactor);
     type.Operation("OnSwing", &AdvancedFightController::OnSwing);
     type.Operation("OnStrike", &AdvancedFightController::OnStrike);
@@ -82,6 +85,13 @@ constexpr float BodyDepth = 0.16f;                      ///< metres from a bone 
 constexpr float BlowDistance = 1, KickDistance = 0.8f, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
 
 constexpr int MasterLevel = 10; ///< knows every grab equally well
+
+/// At his fists, and they take it along.
+void ShowBefore(const engine::Component& fighter, const engine::Held<engine::Blueprint>& effect) {
+    constexpr float Height = 1.4f, Ahead = 0.45f; // metres
+    const Vector3 at = fighter.Sceneling()->Position() + Vector3::Up * Height + fighter.Sceneling()->Forward() * Ahead;
+    SpawnTimed(effect, at, fighter.Sceneling()->Rotation(), 0, {.parent = fighter.Sceneling()});
+}
 
 bool IsStandingUp(const PlayerAnimatorHandler& animator) {
     return animator.StandUpFromBackState().Running() || animator.StandUpFromBellyState().Running();
@@ -183,7 +193,12 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
         if (IsBeingHit()) hitHandler->Clear();
         const Move counter =
             IsOutOfGuard() ? FightMovementDefinitions::Find(movementDefinitions->definitions, "Counter") : nullptr;
-        counter ? movementHandler.Run(*counter) : RunRandomMovement();
+        if (counter) {
+            movementHandler.Run(*counter);
+            ShowBefore(*this, m_AnswerEffect);
+        } else {
+            RunRandomMovement();
+        }
     } else if (movementHandler.MustExit()) {
         movementHandler.Clear();
         humanOwner->PlayerAnimatorHandler()->GroundedState().RunCrossFixed(ReturnFade);
@@ -430,7 +445,10 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         const auto hitHandler = victim->FindComponent<HitHandler>();
         const auto ragdoll = isPlayer ? victim->FindComponent<RagdollHelper>() : nullptr;
         const bool isLying = ragdoll && ragdoll->VeryRagdolled(); // nothing is left to react
-        if (hitHandler && !isLying && hitHandler->IsGuarding()) return false;
+        if (hitHandler && !isLying && hitHandler->IsGuarding()) {
+            if (const auto fighter = victim->FindComponent<AdvancedFightController>()) fighter->ShowBounce();
+            return false;
+        }
         const bool isExposed = hitHandler && !isLying && hitHandler->IsExposed();
         if (!hitHandler || isLying || hitHandler->HandleHit(hit, Sceneling()))
             victim->ApplyDamage(GetDamageWithBonuses(hit.damage) * (isExposed ? ExposedFactor : 1), DamageTypes::Punch,
@@ -441,6 +459,13 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
     }
     TryApplyVehicleDamage(index);
     return bool(victim);
+}
+
+void AdvancedFightController::ShowGuard() const { ShowBefore(*this, m_GuardEffect); }
+
+void AdvancedFightController::ShowBounce() const {
+    ShowBefore(*this, m_BounceEffect);
+    if (fightSounds) PlayRandom(audioSource, fightSounds->guardClips);
 }
 
 /// The hero's last blow lifts his opponent off his feet.

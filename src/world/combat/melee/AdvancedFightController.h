@@ -31,6 +31,8 @@ public:
     bool NeedStrafeWalk() const { return running && targetEnemy; }
     /// His latest blow.
     bool HasLanded() const { return m_HasLanded; }
+    /// He covers up, for all to see.
+    void ShowGuard() const;
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
     bool IsFinishingBlow() const {
@@ -90,8 +92,9 @@ private:
     Move ChooseOrdinaryMove() const;
     void StartGrab(const FightMovementDefinition& grab);
     bool Strike(const FightHitDefinition& hit, int index);
-    /// Makes a landed blow seen, and for the hero felt.
     void Fell(RagdollHelper& victim) const;
+    void ShowBounce() const; ///< off his guard
+    /// Makes a landed blow seen, and for the hero felt.
     void ShowBlow(const Health& victim, const FightHitDefinition& hit, int index, bool isHeavy = false) const;
     void TryBreakVehicleWindow(const FightHitDefinition& hit) const;
     void ReportMeleeAttack(const engine::Ref<Health>& victim);
@@ -106,7 +109,8 @@ private:
     engine::Ref<engine::AudioSource> audioSource;      ///< may be missing, like the next three
     engine::Held<FightSoundsDataform> fightSounds;
     AudioClips shouts;
-    engine::Held<engine::Blueprint> m_BlowEffect;
+    engine::Held<engine::Blueprint> m_BlowEffect, m_GuardEffect, m_BounceEffect;
+    engine::Held<engine::Blueprint> m_AnswerEffect; ///< warns of the heavy blow out of a guard
     engine::Ref<PlayerVehicleImpactor> vehicleImpactor;
 
     engine::Ref<AnimationSimulator> animationSimulator; ///< without one there are no grabs

@@ -51,6 +51,7 @@ ENGINE_DESCRIBE(App::FightSoundsDataform) {
     ENGINE_FIELD(strikeClips);
     ENGINE_FIELD(missClips);
     ENGINE_FIELD(hitClips);
+    ENGINE_FIELD(guardClips);
 }
 
 namespace App {
