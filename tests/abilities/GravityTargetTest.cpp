@@ -5,6 +5,7 @@
 #include "support/PowerStage.h"
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
 
@@ -146,6 +147,7 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
 }
 
 TEST_F(GravityTargetTest, WhirlsLiftTrucksOnceTheirSkillHasGrown) {
+    hero->ExperienceManager()->AddExperienceToReachLevel(10); // which opens the skills of both
     const Vector3 eye{0, 0, 18};
     for (const char* name : {"Tornado", "BlackHole"}) {
         Slot(std::string("Ability.") + name);

@@ -12,6 +12,8 @@
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/player/PlayerAnimatorHandler.h"
+#include "world/player/progression/ExperienceManager.h"
+#include "world/player/progression/SkillsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace {
@@ -121,6 +123,18 @@ TEST_F(PowerRules, WhatFallsComesAroundAHouseBehindItsTarget) {
     house->Destroy();
 }
 
+TEST_F(PowerRules, WhatStrikesOrFlingsAVanAlsoDamagesIt) {
+    for (const char* id : {"Ability.SkullDash", "Ability.IceArrows", "Ability.FrostBomb", "Ability.WaterSnake"}) {
+        Slot("Ability.Shark"); // a fresh power, without a cooldown
+        const auto van = SpawnVehicle("Vehicle.Van", {0, 0, 12});
+        Cast(id, {0, 1, 11});
+        StepSeconds(5);
+        ASSERT_TRUE(van && van->IsSpawned()) << id;
+        EXPECT_GT(Lost(van->Sceneling()) / van->FindComponent<App::Health>()->MaxHealth(), 0.2f) << id;
+        van->Despawn();
+    }
+}
+
 TEST_F(PowerRules, HolesSwallowCars) {
     for (const char* id : {"Ability.BlackHole", "Ability.WormHole"}) {
         Slot(id); // ends the hole before
@@ -153,6 +167,8 @@ TEST_F(PowerRules, GreatLeapEndsOnTheGroundAtEveryFrameRate) {
 }
 
 TEST_F(PowerRules, LightningStormAnswersAHeldAttackInAFistFight) {
+    hero->ExperienceManager()->AddExperienceToReachLevel(10);
+    ASSERT_TRUE(hero->SkillsManager()->TryUpgrade("Skill.Storm")) << "the reflex comes with it";
     person = SpawnVictim({2.5f, 0, 1.5f});
     Slot("Ability.LightningStorm");
     StepSeconds(1);

@@ -78,7 +78,12 @@ def water_snake(liquid):
         components={**trigger(1), 'WaterBendingPath': path},
         layer='IgnoreRaycast',
     )
-    wave('abilities/spells/WaterSnake', 'AbilityWaterSnake', 'water_rush', {'effectBlueprint': snake})
+    wave(
+        'abilities/spells/WaterSnake',
+        'AbilityWaterSnake',
+        'water_rush',
+        {'effectBlueprint': snake, 'vehicleDamageMultiplier': 5},
+    )
 
 
 def coiled_snake(liquid):
