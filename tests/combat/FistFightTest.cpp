@@ -14,6 +14,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/gui/InteractiveMenuControl.h"
 #include "world/hits/Hits.h"
+#include "world/player/FlyController.h"
 #include "world/player/PlayerController.h"
 
 namespace {
@@ -321,6 +322,10 @@ TEST_F(FistFight, ABlowOnlyDelaysWhatThePlayerAskedFor) {
     StepSeconds(1);
     EXPECT_EQ(done, 1);
     menu->Sceneling()->DestroyNow();
+    ASSERT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
+    Press(engine::KeyCode::X);
+    EXPECT_FALSE(hero->FlyController()->Running());
+    EXPECT_TRUE(StepUntil([&] { return hero->FlyController()->Running(); }, 1.5f)) << "he flies away from the fight";
 }
 
 TEST_F(FistFight, WhoeverIsKnockedOutFightsOnOnlyWhenHeIsUpAgain) {

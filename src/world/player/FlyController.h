@@ -3,6 +3,7 @@
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
 #include "world/player/ICharacterModeProvider.h"
+#include "world/player/PendingPress.h"
 
 namespace engine {
 class AudioSource;
@@ -35,6 +36,8 @@ public:
     void Stop() override;
     /// In each frame.
     void Control(bool flyPressed, bool isUpHeld, bool isDownHeld, float horizontalAxis, float verticalAxis);
+
+    PendingPress Press; ///< takes off and lands
 
 private:
     void OnInitialize(const engine::Ref<Agent>& owner) override;

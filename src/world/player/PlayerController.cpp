@@ -175,10 +175,14 @@ void PlayerController::OnUpdate(float deltaTime) {
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : 0;
     if (isAtWall) UpdateWall();
+    const bool isStaggered =
+        controlled && engine::Time::Scale() >= 0.01f && IsAwake() && IsOn(Owner()->HitHandler()) && !UseVehicle();
+    if (const auto& rope = Owner()->RopeController())
+        wishes.isRopePressed = rope->Press.Take(m_Input->Rope.GetButtonDown(), wishes.isControlled, isStaggered);
+    if (const auto& flight = Owner()->FlyController())
+        wishes.isFlyPressed = flight->Press.Take(m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown(),
+                                                 wishes.isControlled, isStaggered);
     if (wishes.isControlled) {
-        wishes.isRopePressed = Owner()->RopeController() && m_Input->Rope.GetButtonDown();
-        wishes.isFlyPressed =
-            Owner()->FlyController() && (m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown());
         wishes.isFlyUpHeld = m_Input->FlyUp.GetButton();
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
         wishes.isSprintHeld = m_Input->Sprint.GetButton();
