@@ -562,8 +562,9 @@ def furniture():
         for side in (-1, 1):
             for at in PITS:
                 size, turn = round(dice.uniform(0.85, 1.15), 2), dice.uniform(0, 360)
-                if math.dist(ahead(*street, at, side * PIT), PULL_OUT) > 8:
-                    beside('TreeRound', street, at, side * PIT, turn, scale=[size, size, size])
+                has_room = math.dist(ahead(*street, at, side * PIT), PULL_OUT) > 8
+                size = size if has_room else round(size * 0.55, 2)
+                beside('TreeRound' if has_room else 'Bush', street, at, side * PIT, turn, scale=[size, size, size])
             at = dice.choice((-7.4, -2.6, 2.6, 7.4))
             beside('Bench', street, at, side * 5.4, 180)
             beside('Bin', street, at + 1.5, side * 5.4)

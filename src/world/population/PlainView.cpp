@@ -10,10 +10,12 @@ using engine::Vector3;
 
 bool IsInPlainView(const engine::Ref<GameplayDirector>& director, Vector3 place, float halfWidth, float reach) {
     constexpr float HalfAngle = 60, HeadHeight = 1.6f; // degrees: some more than the picture shows; metres
-    const auto camera = director->Camera() ? director->Camera()->Sceneling() : nullptr;
-    if (!camera) return false;
-    const Vector3 eye = camera->Position(), way = place - eye;
-    if (way.Length() > reach || Angle(way.Flat(), camera->Forward().Flat()) > HalfAngle) return false;
+    const auto own = director->Camera();
+    const auto drawn = own && !own->IsEnabled() ? engine::Camera::Main() : own; // the intro has a camera of its own
+    if (!drawn) return false;
+    const engine::Sceneling& camera = *drawn->Sceneling();
+    const Vector3 eye = camera.Position(), way = place - eye;
+    if (way.Length() > reach || Angle(way.Flat(), camera.Forward().Flat()) > HalfAngle) return false;
     const Vector3 aside = Cross(Vector3::Up, way).Unit() * halfWidth;
     const auto isSeen = [&](Vector3 point) {
         return !engine::Physics::CastLine(eye, point + Vector3::Up * HeadHeight,

@@ -58,6 +58,28 @@ def intro():
     )
 
 
+# What the flight shows before the traffic has come: place, heading, model
+FIRST_CARS = (
+    ((302, 25, 165), NORTH, 'Taxi'),
+    ((290, 20, 238), EAST, 'Coupe'),
+    ((312, 20, 242), WEST, 'Hatchback'),
+    ((378, 20, 242), WEST, 'Van'),
+    ((358, 20, 285), SOUTH, 'Car'),
+)
+
+
+def first_traffic():
+    cars = [
+        {'VehicleToSpawnID': f'Vehicle.{car}', 'Spawnpoint': f'#lane{n}', 'AI': True}
+        for n, (_, _, car) in enumerate(FIRST_CARS)
+    ]
+    lanes = {f'lane{n}': spot(at, yaw) for n, (at, yaw, _) in enumerate(FIRST_CARS)}
+    # the intro's black screen hides how the streets fill
+    return step(
+        'SpawnerLocker', children={**lanes, 'cars': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': cars})}
+    )
+
+
 def first_steps():
     move = teaches('tutorial.move', MobileTutorialID='tutorial.moveTouch', LockInputActions=[*FLYING, 'Vehicle'])
     climb = teaches('tutorial.climb', UnlockInputActions=FLYING)
@@ -66,13 +88,13 @@ def first_steps():
         step('PlayerActionLocker', m_IsLock=True, m_IsForAll=True),
         step('LockableObjectsLocker', m_IsLock=True, m_IsForAll=True, m_LockType='LockShowMessage'),
         step('InputLocker', m_IsLock=True),
-        step('SpawnerLocker'),  # the intro's black screen hides how the streets fill
+        first_traffic(),
         intro(),
         step('InputLocker'),
         step('Checkpoint', 0, START, NORTH),
         TALK_HERE,
         go_to(pavement(327.6, 246.5), children=thief('perching', PERCH), tutorialSettings=move),
-        go_to(ROOF, CLIMB, 3.5, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
+        go_to(ROOF, CLIMB, 2, children=thief('waiting', PERCH), tutorialSettings=climb, more=until_used('Fly')),
         step(
             'GoTo',
             GLIDE,
@@ -345,9 +367,10 @@ def with_extras(name, **fields):
     return {**next(one for one in VIEWS if one['id'] == name), **fields}
 
 
-# A hand shows where a thumb turns the camera. Rings mark the hero's bars during the first fight, and the level, which opens
+# A hand shows where a thumb turns the camera, and the text says so. Rings mark the hero's bars during the first fight, and the level, which opens
 # the skills and has no room for an arrow.
 LOOK_HAND = {
+    'textLocalizeID': 70518,
     'floatingImageVisible': True,
     'floatingImageRef': 'Assets/goods/Hand.asset',
     'floatingImagePositon': rect(-330, 400, 96, 96, 20),  # above the powers

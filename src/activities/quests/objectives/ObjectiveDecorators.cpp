@@ -98,7 +98,7 @@ private:
 
 struct SpawnVehicleData {
     ENGINE_RECORD(SpawnVehicleData)
-    std::string ObjectiveVehicleID;             ///< the slot to fill
+    std::string ObjectiveVehicleID;             ///< the slot to fill; without one it is traffic like any other
     std::string SpawnpointObjectiveTransformID; ///< a place of the shared data, used without `Spawnpoint`
     std::string VehicleToSpawnID;
     Ref<engine::Sceneling> Spawnpoint;
@@ -117,7 +117,7 @@ private:
             const Vector3 position = FindRoomForQuestVehicle(*place);
             const auto store = [self = Ref(this), slot = entry.ObjectiveVehicleID,
                                 generation = _data->VehicleGeneration()](const Ref<VehicleComponents>& vehicle) {
-                if (!self || !vehicle) return;
+                if (!self || !vehicle || slot.empty()) return;
                 if (generation == self->_data->VehicleGeneration())
                     self->_data->VehicleValues.SetValue(slot, vehicle);
                 else

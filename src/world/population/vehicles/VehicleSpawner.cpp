@@ -128,6 +128,8 @@ void VehicleSpawner::OnDeinitialize() {
 void VehicleSpawner::OnUpdate(float deltaTime) {
     if (!IsInitialized() || !canSpawn) return;
     TryCleanCache(deltaTime);
+    const auto player = m_GameplayDirector->Player();
+    if (player && spawnData->IsOpening(player->Position())) checkTimer = 0;
     if (checkTimer > 0) {
         checkTimer -= deltaTime;
         return;

@@ -3,6 +3,7 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
@@ -69,7 +70,10 @@ bool TrafficTester::Prepare(const Ref<RoadSegment>& roadSegment, const Ref<Traff
     preparedNodeCount = int(std::ceil(Distance(downstream, upstream) / halfSize.z * 0.5f));
     EnsureNodes(preparedNodeCount);
 
-    const float minDistance = gameplayDirector->QualityScheme()->DynamicScheme().VehicleMinDistance();
+    constexpr float Room = 15; // metres around him while another camera shows the street, as in the intro
+    const bool isHisView = !gameplayDirector->Camera() || gameplayDirector->Camera()->IsEnabled();
+    const float minDistance =
+        isHisView ? gameplayDirector->QualityScheme()->DynamicScheme().VehicleMinDistance() : Room;
     bool isUsable = false;
     for (int i = 0; i < nodes.Count(); ++i) {
         TrafficTesterNode& node = nodes[i];
