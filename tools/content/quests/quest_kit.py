@@ -43,7 +43,9 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     REFUND,
     LOOK_INSIDE,
     DEFEAT_RICO,
-) = range(70100, 70137)
+    SHOW_UP,
+    MEET_MARLA,
+) = range(70100, 70139)
 NO_DRONE = 70037  # why a quest is lost
 
 

@@ -330,7 +330,7 @@ def decoy():
             go_to(PLAZA.at(*place), LEAD_ON, 5, timeLimit=25)
             if number
             else go_to(
-                PLAZA.at(*place), within=5, children=shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())
+                PLAZA.at(*place), SHOW_UP, 5, children=shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())
             ),
             step('Crime', numberOfStars=2 + number // 2),
             step(

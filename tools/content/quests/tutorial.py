@@ -177,7 +177,7 @@ def first_drive():
         # A lesson belongs to the screen on which it begins
         step('MessageIDCheck', messageID='gui.viewChanged', targetView='Game'),
         go_to((312, GROUND + 15, 304), within=4.5, tutorialSettings=teaches('tutorial.fly')),
-        go_to(SITES['quest_giver_town'].at(ahead=2.5), within=2.5),
+        go_to(SITES['quest_giver_town'].at(ahead=2.5), MEET_MARLA, 2.5),
     ]
 
 
