@@ -16,7 +16,11 @@ struct CityOccluders : support::VehicleGround {
 TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
     using engine::Occluder, engine::Random, engine::Vector3;
     constexpr size_t Stride = 7;
-    constexpr int TiedPixels = 25; // surfaces at equal depth drawn in another order, a coarser plant far away
+    constexpr int TiedPixels = 25;    // surfaces at equal depth drawn in another order, a coarser plant far away
+    constexpr float Rounding = 0.02f; // the sum of the channels changes a little with what shares a draw call
+    const auto differ = [](engine::Color a, engine::Color b) {
+        return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > Rounding;
+    };
     if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
     support::StepFrames(25);
     const auto camera = engine::Camera::Main();
@@ -42,7 +46,7 @@ TEST_F(CityOccluders, HideNothingThatTheBuildingsLeaveInSight) {
             camera->Sceneling()->SetPose(eye, turn);
             const std::vector<engine::Color> all = draw(false), culled = draw(true);
             int changed = 0;
-            for (size_t pixel = 0; pixel < all.size(); ++pixel) changed += all[pixel] != culled[pixel];
+            for (size_t pixel = 0; pixel < all.size(); ++pixel) changed += differ(all[pixel], culled[pixel]);
             EXPECT_LE(changed, TiedPixels) << building->Path();
         }
         engine::Quality::Current().detailBias = bias;
