@@ -31,8 +31,11 @@
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/machine/SlotController.h"
 #include "casino/Casino.h"
+#include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/scene/SceneBase.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
@@ -497,6 +500,10 @@ TEST_P(Endings, LoseNothingAndGiveNothingTwice) {
     ASSERT_FALSE(HasFailure());
     Screenshot(activity.name);
     const Store stored = CopyOfStore();
+    if (activity.scene != Club) { // there, whoever leaves gives up
+        Scenes::Find<SceneBase>()->GetGameService<SceneLoadManager>()->LoadMainMenu();
+        EXPECT_TRUE(StepUntil([] { return Scenes::Active()->Name() == "Menu_Universal"; }, 20));
+    }
     for (const char* ending : {"quit", "quit again", "killed in the act"}) {
         SCOPED_TRACE(ending);
         engine::Input::ReleaseAll();

@@ -93,7 +93,8 @@ Zt::Map::NativeMapIcon MissionManager::SetTargetNativeMapIcon(Zt::Map::NativeMap
 
 void MissionManager::MarkTarget(const engine::Ref<engine::Sceneling>& target) {
     constexpr float Height = 2.5f; // metres
-    const auto marks = m_GameplayDirector->GetManager<QuestMarkManager>();
+    // A vehicle that goes with its scene aborts its job after this manager has ended.
+    const auto marks = m_GameplayDirector ? m_GameplayDirector->GetManager<QuestMarkManager>() : nullptr;
     if (!marks) return;
     if (m_MarkedTarget) marks->RemoveQuestMark(m_MarkedTarget);
     m_MarkedTarget = target;
