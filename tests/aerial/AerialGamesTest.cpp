@@ -342,6 +342,18 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     ASSERT_TRUE(Reaches(PanelType::AirTracksSelection));
     EXPECT_EQ(Money(), Track()->MoneyReward);
 }
+
+TEST_P(AirTracksGame, NobodyFinishesWithoutSteering) {
+    OpenGame(true, PanelType::AirTracksSelection);
+    for (int step = 0; step < GetParam(); ++step) Answer({KeyCode::E});
+    Answer({KeyCode::Enter, KeyCode::F});
+    ASSERT_TRUE(Reaches(PanelType::AirTracksMinigame));
+    Hold(KeyCode::W, true);
+    StepSeconds(60);
+    EXPECT_FALSE(Track()->IsFinished);
+    EXPECT_EQ(Money(), 0);
+    engine::Input::ReleaseAll();
+}
 INSTANTIATE_TEST_SUITE_P(Courses, AirTracksGame, testing::Range(0, 3));
 
 class AerialGamesWith : public WithEachDevice, public AerialGames {

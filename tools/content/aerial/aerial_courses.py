@@ -47,7 +47,7 @@ DRIVES = [
     (
         78144,
         (600, 450),
-        [(0, 0, -30), (0, 0, 60), (0, 22, 160), (20, 22, 260), (20, 0, 350), (20, 0, 470)],
+        [(0, 0, -30), (0, 0, 60), (0, 22, 160), (20, 22, 260), (-5, 0, 350), (-5, 0, 470)],
         {1: 'hammers', 2: 'jump', 3: 'plunge', 4: 'gate'},
     ),
 ]
@@ -350,11 +350,9 @@ def wingsuit_scene():
 # ---- car courses
 
 
-def ribbon(shape, a, b, color, has_rails=True):
+def ribbon(shape, a, b, color, rails=(-1, 1)):
     """A stretch of road; its ends lie across x, so stretches join without a gap."""
-    for left, right, top, tint in [(-1, 1, 0, color)] + [
-        (side, side * 1.06, 1.4, 'amber') for side in (-1, 1) if has_rails
-    ]:
+    for left, right, top, tint in [(-1, 1, 0, color)] + [(side, side * 1.06, 1.4, 'amber') for side in rails]:
         xs = sorted((left * ROAD_WIDTH / 2, right * ROAD_WIDTH / 2))
         corners = {
             (i, j, k): np.add(end, (x, y, 0))
@@ -374,9 +372,13 @@ def stretch(road, a, b, feature, taken):
     def along(share, up=0.0, right=0.0):
         return (np.add(a, np.subtract(b, a) * share) + (right, up, 0)).tolist()
 
+    inner = float(np.sign(b[0] - a[0]))  # 0 on a straight stretch
+
     def pave(start, end):
         for i, (near, far) in enumerate(zip(steps := np.linspace(start, end, 7), steps[1:])):
-            ribbon(road, along(near), along(far), 'blue' if i % 2 else 'indigo')
+            # No rail leads round a bend: whoever does not steer drives off.
+            rails = (inner,) if inner and 0 < i < 5 else (-1, 1)
+            ribbon(road, along(near), along(far), 'blue' if i % 2 else 'indigo', rails)
 
     kinematic = {'Body': {'m_IsKinematic': True}}
     if feature == 'jump':
@@ -502,15 +504,13 @@ def drive(text, prize, corners, features, arch):
     road, layers = new_shape(), []
     for i, (a, b) in enumerate(zip(corners, corners[1:])):
         layers += stretch(road, a, b, features.get(i), i)
-        heading = (0, math.degrees(math.atan2(b[0] - a[0], b[2] - a[2])), 0)
         at = np.add(a, np.subtract(b, a) * (0.08 if i else 0.3)) + (0, 1, 0)
         layers.append(
             fx.node(
                 f'respawn{i}',
                 {'RespawnPoint': {'RespawnParticles': f'#back{i}/Particles'}},
                 burst(f'back{i}', 2),
-                at=at.tolist(),
-                rotation=heading,
+                at=at.tolist(),  # looks straight ahead, also where the road turns: each bend wants to be steered
             )
         )
     end = corners[-1]
