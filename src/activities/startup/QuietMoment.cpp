@@ -5,6 +5,7 @@
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/input/InputActions.h"
 #include "world/ai/BossManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -28,6 +29,7 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
     const auto bosses = director->GetManager<BossManager>();
     const auto police = director->GetManager<CrimeManager>();
     if ((quest && quest->HasQuest()) || (bosses && bosses->Boss()) || (police && police->StarCount() > 0)) return false;
+    const auto input = ServiceLocator::GetInput();
     const auto body = hero->CharacterControl();
     const auto control = hero->PlayerController();
     const auto fists = hero->FightController();
@@ -35,7 +37,8 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
     const auto sensor = hero->InteractiveObjectSensor();
     return !(body && !body->Grounded()) &&
            !(control && (control->IsAimingShooting() || control->MoveVector().Length() > 0.1f)) &&
-           !(fists && fists->Running()) && !(health && (health->Dead() || health->AttackedRecently(PeaceAfterHit))) &&
+           !(input && input->Attack.GetButton()) && !(fists && fists->Running()) &&
+           !(health && (health->Dead() || health->AttackedRecently(PeaceAfterHit))) &&
            !(sensor && !sensor->AvailableInteractions().IsEmpty()); // he may be about to use it
 }
 
