@@ -84,6 +84,11 @@ bool ClimbController::CanStartClimbingFromGliding() const {
 bool ClimbController::HittingWall() const {
     return raycasts->topRaycast.HitClimbable() || raycasts->bottomRaycast.HitClimbable();
 }
+bool ClimbController::IsFacingWall() const {
+    constexpr float HeadOn = 40; // degrees
+    auto& ray = raycasts->topRaycast.HitClimbable() ? raycasts->topRaycast : raycasts->bottomRaycast;
+    return ray.HitClimbable() && Angle(-ray.raycastHit.normal.Flat(), Sceneling()->Forward().Flat()) < HeadOn;
+}
 bool ClimbController::IsOnEdge() const {
     return !raycasts->topRaycast.HitClimbable() && raycasts->topEdgeRaycast.HitClimbable();
 }

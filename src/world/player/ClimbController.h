@@ -51,6 +51,8 @@ public:
     /// In each physics step: the stick.
     void Control(float horizontalAxis, float verticalAxis);
     bool HittingWall() const;
+    /// Head on, not with a shoulder.
+    bool IsFacingWall() const;
     bool IsOnEdge() const;
     bool CanStartClimbingFromGliding() const;
 

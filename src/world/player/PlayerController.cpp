@@ -273,6 +273,7 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
 void PlayerController::UpdateWall() {
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
+        if (!hero.ClimbController()->IsFacingWall()) return; // he brushes along it
         hero.FlyController()->Stop();
         hero.ClimbController()->Run();
         Stop(hero.SwimController());
