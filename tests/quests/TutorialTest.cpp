@@ -345,7 +345,7 @@ TEST_P(FirstRun, FirstLevelUpTeachesSkillsAndPowers) {
     StepSeconds(0.6f);
     Shot("t_power");
     Act(KeyCode::Digit3, Pad::Down, "tertiary"); // the new one
-    StepSeconds(6);                              // for a look at the whirlwind
+    StepSeconds(9.5f);                           // for a look at the whirlwind
     CollectReward(300);
 }
 
