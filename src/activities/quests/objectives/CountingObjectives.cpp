@@ -187,6 +187,7 @@ private:
 class ObjectiveDestroyBreakableItems final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveDestroyBreakableItems)
 public:
+    bool AsksForShots() const override { return true; }
     Vector3 GetNavigationPosition() const override { return navigateToNearest ? navPosition : Position(); }
 
     void SetNavigationTarget() {
