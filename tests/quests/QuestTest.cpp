@@ -320,8 +320,11 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     EXPECT_TRUE(guard->IsScared() && !guard->HasTarget());
 
     StandAt({684, 20.2f, 176});
+    const auto crimes = director->GetManager<CrimeManager>();
+    crimes->SetCrime(1.2f * crimes->Threshold(0));
     Quests()->StartQuest("Roadblock");
     StepSeconds(1);
+    EXPECT_EQ(crimes->starCount, 0) << "the police stay out of it";
     Screenshot("roadblock");
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
     DefeatThreeAttackers();
@@ -365,6 +368,8 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     };
     const auto van = near(Objective()->GetNavigationPosition());
     EXPECT_TRUE(van->FindInChildren<App::QuestMark>()) << "it stays behind when a power carries the van away";
+    DriveTo(van->Position() - Vector3{0, 0, 25});
+    EXPECT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }, 3)) << "somebody minds the load";
     van->Kill();
     Collect(600);
     Tap(KeyCode::F);

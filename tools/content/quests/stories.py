@@ -67,15 +67,16 @@ def target_practice():
     ]
 
 
+def patrol(z, *xs):
+    """A gangster who walks to and fro, and attacks the hero as soon as he sees him."""
+    stops = numbered(f'stop{xs[0]}_', [spot(pavement(x, z), SOUTH, PatrolPoint={}) for x in xs])
+    guard = {'enemyID': 'Gangster.Vince', 'isAgressive': True, 'agressionRange': 25}
+    return spot(pavement(xs[0], z), SOUTH, stops, EnemySpawnPoint=guard)
+
+
 def protection_racket():
     rico = pavement(387.5, 367)  # between a lamp and a tree, in view of the street
-    guard = {'enemyID': 'Gangster.Vince', 'isAgressive': True, 'agressionRange': 25}
-
-    def patrol(*xs):
-        stops = numbered(f'stop{xs[0]}_', [spot(pavement(x, 367), SOUTH, PatrolPoint={}) for x in xs])
-        return spot(pavement(xs[0], 367), SOUTH, stops, EnemySpawnPoint=guard)
-
-    guards = numbered('guard', [patrol(383, 373), patrol(400, 410)])
+    guards = numbered('guard', [patrol(367, 383, 373), patrol(367, 400, 410)])
     keep = {'autoDestroyTime': 0}
     loot = numbered(
         'cash', [spot(pavement(x, 368.5), base='templates/pickups/money', CollectableMoney=keep) for x in (386, 392.5)]
@@ -193,7 +194,7 @@ def street_race():
 
 
 def tail_the_van():
-    starts = numbered('start', [spot(road(735, 196), EAST), spot(road(750, 196), EAST)])
+    starts = numbered('start', [spot(road(742, 196), EAST), spot(road(748, 196), EAST)])
     choice = {
         'draw': spot(SetRandomIntValueObjectiveDecorator={'_valueID': 'start', '_maxValue': len(starts) - 1}),
         'pick': spot(
@@ -204,12 +205,13 @@ def tail_the_van():
             }
         ),
     }
+    guards = numbered('guard', [patrol(317, 921, 913), patrol(317, 929, 937)])  # before the van
     return [
         take_vehicle('Suv', pavement(696, 185), EAST),
         step(
             'FollowVehicle',
             FOLLOW_VAN,
-            children={**choice, **starts, **shows((749, 22.4, 189.3), (754, 21.8, 189.3), (749, 20.8, 196), 2.5)},
+            children={**choice, **starts, **shows((768, 22.6, 188.5), (765, 21.8, 189.5), (752, 20.8, 195.5), 2.5)},
             marks=3.2,
             timeLimit=40,
             vehicleToSpawnID='Vehicle.Van',
@@ -217,11 +219,13 @@ def tail_the_van():
             successDistance=70,
             autoFailDistance=130,
         ),
+        dialogue(70321, 'man_line_4'),  # by telephone
         step(
             'DestroyVehicle',
             DESTROY_VAN,
             SITES['landfill'].at(0, 18),
             EAST,
+            guards,
             ring=True,
             marks=3.2,
             vehicleToSpawnID='Vehicle.Van',
