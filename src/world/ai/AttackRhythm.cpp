@@ -23,7 +23,7 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
     case FightDifficulty::Hard: return {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3};
     case FightDifficulty::Pro: return Fast;
     case FightDifficulty::Legendary: return {Slow.pause, Slow.attack, Fast.respite, true, 3}; // takes his time
-    default: return {Slow.pause, Slow.attack, Slow.respite, false, 3};
+    default: return {Slow.pause, Slow.attack, Slow.respite, false, 2};                        // he teaches to step back
     }
 }
 
