@@ -463,7 +463,11 @@ bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     const auto spawn = [&] {
         const auto point = activityManager->GetBestActivityPoint(position, reach, suits);
         const auto agent = point ? SpawnHuman(type, point->Position(), {}, false, SpawnedSex::Random) : nullptr;
-        if (!agent || !activityManager->AssignActivityPoint(point, agent)) return false;
+        if (!agent) return false;
+        if (!activityManager->AssignActivityPoint(point, agent)) { // a loiterer, whom the next one would run into
+            Despawn(agent, false);
+            return false;
+        }
         first = point;
         return true;
     };
