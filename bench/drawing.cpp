@@ -1,13 +1,11 @@
 #include "Side.h"
 #include "engine/assets/Assets.h"
 #include "engine/math/Random.h"
-#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
 #include "frontend/devtools/DirectStart.h"
-#include "support/Steps.h"
+#include "support/Sightseeing.h"
 #include "world/rendering/RotateLight.h"
-#include "world/weather/WeatherManager.h"
 #include <ctime>
 
 namespace {
@@ -92,6 +90,41 @@ const Figure drawn("the slowest drawn frame of the city at 1280x720, ms of proce
     for (const View& view : Views) slowest = std::max(slowest, MillisecondsPerFrame(view));
     engine::Loop::ShutDown();
     return slowest;
+});
+
+/// From places all over the island the search goes towards where a view costs most. Pictures as small as these cost
+/// next to nothing, and have the same draw calls. The city's test draws the most expensive views that were found.
+const Figure calls("the most draw calls of any view of the city", 300, [] {
+    engine::Assets::SetWaiting(true);
+    engine::Preferences::Shared().DeletePrefix("");
+    engine::Loop::RunStartUp();
+    engine::Random::Seed(7);
+    App::StartInScene("SceneSettings.City");
+    support::Sightseeing sights;
+    engine::Quality::Current().resolutionScale = 0.25f;
+    int most = 0;
+    Vector3 worst;
+    const auto visit = [&](Vector3 from) {
+        sights.eye = from;
+        for (int turn = 0; turn < 8; ++turn) {
+            const Vector3 ahead = engine::Quaternion::Euler({12, float(turn) * 45, 0}) * Vector3::Forward;
+            sights.target = from + ahead;
+            if (turn == 0) support::StepFrames(20);
+            const int cost = support::Sightseeing::Draw(2).drawCalls;
+            if (cost <= most) continue;
+            most = cost, worst = from;
+            std::printf("  %3d from %.0f %.0f %.0f at %.0f degrees\n", cost, from.x, from.y, from.z, float(turn) * 45);
+        }
+    };
+    for (float x = 240; x < 1200; x += 150)
+        for (float z = 200; z < 1200; z += 150) visit({x, 35, z});
+    for (float step = 100; step > 10; step /= 2) {
+        const Vector3 middle = worst;
+        for (const Vector3 way : {Vector3::Right, Vector3::Left, Vector3::Forward, Vector3::Back})
+            visit(middle + way * step);
+        visit(middle + Vector3::Up * (step / 4));
+    }
+    return double(most);
 });
 
 }

@@ -1,13 +1,9 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Quality.h"
-#include "foundation/save/SaveEntities.h"
-#include "foundation/settings/OptionsPresets.h"
-#include "foundation/settings/QualityManager.h"
+#include "support/Sightseeing.h"
 #include "support/Vehicles.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/SwimController.h"
@@ -16,7 +12,6 @@
 #include "world/rendering/water/WaterSystem.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/traffic/RoadGraph.h"
-#include "world/weather/WeatherManager.h"
 
 using namespace support;
 using engine::List, engine::Navigation, engine::Physics, engine::Ref, engine::Vector3;
@@ -200,104 +195,31 @@ TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
     }
 }
 
-namespace {
-
-/// The city at the highest quality, as a GPU draws it, with shadows, traffic and rain, seen from anywhere.
-struct Sightseeing : World {
-    const engine::Quality before = engine::Quality::Current();
-    Vector3 eye{303, 22.2f, 247}, target{300, 23, 300};
-
-    Sightseeing() {
-        director->Saves()->settingsSave.enableShadows = true;
-        director->Saves()->settingsSave.sightSetting = 1;
-        App::QualityManager::Prepare(3, true);
-        App::OptionsPresets::QualityTextureSetting(3, 16000);
-        engine::Quality::Current().geometryScale = 1;
-        director->GetManager<App::VehicleSpawner>()->SetCanSpawn(true);
-        director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
-        hero->Sceneling()->SetPosition({303, 20.2f, 262});
-        StepSeconds(15);
-        engine::Scenes::Find<App::Weathers::WeatherManager>()->StartRain();
-        if (!engine::Window::IsOpen()) engine::Window::Open({.width = 640, .height = 360, .isHeadless = true});
-        const auto pose = [this](float) {
-            engine::Camera::Main()->Sceneling()->SetPose(eye, engine::Quaternion::Look(target - eye));
-        };
-        engine::Loop::Add(engine::Phase::AfterLate, "view", pose, 1000);
-        engine::Loop::Add(engine::Phase::Input, "view early", pose, 1000);
-    }
-    ~Sightseeing() override {
-        engine::Loop::SetDrawing(false);
-        engine::Loop::Remove("view");
-        engine::Loop::Remove("view early");
-        engine::Quality::Current() = before;
-    }
-
-    /// The more expensive of two frames, as the minimap is drawn in every other one.
-    static engine::FrameStats Draw(int settlingFrames) {
-        engine::Loop::SetDrawing(true);
-        StepFrames(settlingFrames);
-        engine::FrameStats figures = engine::Device::LastFigures();
-        StepFrames(1);
-        figures.drawCalls = std::max(figures.drawCalls, engine::Device::LastFigures().drawCalls);
-        engine::Loop::SetDrawing(false);
-        return figures;
-    }
-};
-
-}
-
 // WORLD_VIEW="x y z targetX targetY targetZ; ..." looks from elsewhere.
-TEST_F(Sightseeing, ViewsStayWithinAPhonesBudget) {
+TEST_F(World, ViewsStayWithinAPhonesBudget) {
     std::vector<std::pair<Vector3, Vector3>> views = {
         {{303, 22.2f, 247}, {300, 23, 300}},
         {{250, 110, 170}, {380, 20, 380}},
         {{545, 22, 520}, {700, 40, 640}},
         {{380, 190, 330}, {720, 40, 690}},
+        {{390, 35, 350}, {387, 33.7f, 347}}, // the most of all, as the benchmark finds
+        {{240, 35, 200}, {243, 33.7f, 203}},
     };
+    director->GetManager<App::VehicleSpawner>()->SetCanSpawn(true);
+    director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
+    Sightseeing sights;
     if (const char* custom = std::getenv("WORLD_VIEW")) {
         views.clear();
         std::istringstream text(custom);
         for (Vector3 a, b; text >> a.x >> a.y >> a.z >> b.x >> b.y >> b.z; text.ignore()) views.emplace_back(a, b);
     }
     for (int i = 0; const auto& [from, to] : views) {
-        eye = from, target = to;
-        StepFrames(90);
-        const engine::FrameStats figures = Draw(8);
+        sights.eye = from, sights.target = to;
+        StepFrames(30);
+        const engine::FrameStats figures = Sightseeing::Draw(8);
         std::printf("view %d: %d draw calls, %d triangles\n", i, figures.drawCalls, figures.triangles);
         EXPECT_LE(figures.drawCalls, 300) << i;
         EXPECT_LT(figures.triangles, 500'000) << i;
         SaveScreenshot("world_" + std::to_string(i++));
     }
-}
-
-// From places all over the island the search goes towards where a view costs most. Pictures as small as these cost next
-// to nothing, and have the same draw calls.
-TEST_F(Sightseeing, NoViewOfTheIslandBreaksTheBudget) {
-    engine::Quality::Current().resolutionScale = 0.25f;
-    const auto costAt = [this](Vector3 from) {
-        eye = from;
-        int most = 0;
-        for (int turn = 0; turn < 8; ++turn) {
-            target = eye + engine::Quaternion::Euler({12, float(turn) * 45, 0}) * Vector3::Forward;
-            if (turn == 0) StepFrames(20);
-            most = std::max(most, Draw(2).drawCalls);
-        }
-        return most;
-    };
-    Vector3 worst;
-    int most = 0;
-    const auto visit = [&](Vector3 from) {
-        if (const int cost = costAt(from); cost > most) most = cost, worst = from;
-    };
-    for (float x = 240; x < 1200; x += 300)
-        for (float z = 200; z < 1200; z += 300) visit({x, 35, z});
-    for (float step = 100; step > 20; step /= 2) {
-        const Vector3 middle = worst;
-        for (const Vector3 way : {Vector3::Right, Vector3::Left, Vector3::Forward, Vector3::Back})
-            visit(middle + way * step);
-        visit(middle + Vector3::Up * (step / 4));
-    }
-    EXPECT_LE(most, 300) << worst.x << ' ' << worst.y << ' ' << worst.z;
-    EXPECT_GT(most, 150) << "the search has seen nothing";
-    std::printf("%d draw calls at %.0f %.0f %.0f\n", most, worst.x, worst.y, worst.z);
 }
