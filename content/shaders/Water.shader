@@ -61,7 +61,7 @@ void main() {
         vec3 up = reflect(view, normal);
         up.y = abs(up.y);
         color = mix(color, SkyColor(up), 0.04 + 0.75 * mirror);
-        float level = max(log2(footprint * 4.0), -2.0), coarse = exp2(floor(level));    // facets of a few pixels, near ones of 0.4 m
+        float level = max(log2(footprint * 1.5), -2.0), coarse = exp2(floor(level));    // facets of a few pixels, near ones of 0.4 m
         if (dot(normalize(up * vec3(1, 0.45, 1)), normalize(Frame.sunDirection.xyz * vec3(1, 0.45, 1))) > 0.75) color += Frame.sunColor.rgb * (1.0 - near) * mix(Glitter(v_Position.xz, view, slope, coarse), Glitter(v_Position.xz, view, slope, coarse * 2.0), fract(level));
         // Foam where the water runs out, coming and going
         float edge = 0.22 + 0.14 * sin(time * 0.9 + v_Position.x * 0.12 + sin(v_Position.z * 0.2));
