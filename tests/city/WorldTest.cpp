@@ -197,13 +197,10 @@ TEST_F(World, ACarDrivesOverBothBridgesWithoutAJolt) {
 
 // WORLD_VIEW="x y z targetX targetY targetZ; ..." looks from elsewhere.
 TEST_F(World, ViewsStayWithinAPhonesBudget) {
+    // The last two cost the most of all, as the benchmark finds.
     std::vector<std::pair<Vector3, Vector3>> views = {
-        {{303, 22.2f, 247}, {300, 23, 300}},
-        {{250, 110, 170}, {380, 20, 380}},
-        {{545, 22, 520}, {700, 40, 640}},
-        {{380, 190, 330}, {720, 40, 690}},
-        {{390, 35, 350}, {387, 33.7f, 347}}, // the most of all, as the benchmark finds
-        {{240, 35, 200}, {243, 33.7f, 203}},
+        {{303, 22.2f, 247}, {300, 23, 300}}, {{250, 110, 170}, {380, 20, 380}},   {{545, 22, 520}, {700, 40, 640}},
+        {{380, 190, 330}, {720, 40, 690}},   {{390, 35, 350}, {387, 33.7f, 347}}, {{240, 35, 200}, {243, 33.7f, 203}},
     };
     director->GetManager<App::VehicleSpawner>()->SetCanSpawn(true);
     director->GetManager<App::HumanSpawner>()->SetCanSpawn(true);
