@@ -5,6 +5,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/platform/Platform.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/gui/controls/QuantityControl.h"
 #include "foundation/save/SaveEntities.h"
 #include "support/Templates.h"
 #include "world/characters/PlayerAgent.h"
@@ -78,6 +79,20 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     EXPECT_EQ(Chips(), 100);
 }
 
+TEST_F(Casino, TheExchangeProposesFewChipsAndCountsFasterWhileHeld) {
+    SitDown("SceneSettings.Roulette", 100);
+    Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score.SetValue(5000);
+    Click("exchange");
+    StepSeconds(0.7f);
+    const auto picker = Scenes::Find<QuantityControl>();
+    EXPECT_EQ(picker->Quantity(), 100);
+    Click("plus");
+    EXPECT_EQ(picker->Quantity(), 110);
+    Hold(KeyCode::MouseLeft);
+    EXPECT_TRUE(StepUntil([&] { return picker->Quantity() == 5000; }, 6));
+    Hold(KeyCode::MouseLeft, false);
+}
+
 TEST_F(Casino, TheExchangeSellsNoMoreChipsThanAreLeft) {
     SitDown("SceneSettings.Roulette", 100);
     const auto money = [] { return Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score.Value(); };
@@ -132,6 +147,23 @@ TEST_F(Casino, HallLeadsToTheSlotMachine) {
     Press(KeyCode::E);
     ASSERT_TRUE(StepUntil([] { return Account() && Account()->GetIsInitialized(); }, 20));
     EXPECT_EQ(Account()->CurrencyType(), CurrencyType::SuitsSlotMoney);
+}
+
+TEST_F(Casino, WhoTurnsHisBackToATableSeesTheHall) {
+    Enter("SceneSettings.Minigame_Casino");
+    StepSeconds(1.5f);
+    const auto hero = Scenes::Find<PlayerAgent>()->Sceneling(), eye = Camera::Main()->Sceneling();
+    for (const char* table : {"Horses", "Slots"}) {
+        const auto seat = Scenes::FindByName(table);
+        hero->SetPosition(seat->Position() + Vector3{0, 0.1f, 0});
+        EXPECT_TRUE(StepUntil([&] {
+            Input::SimulateMouseMovement({12, 0});
+            return Dot(eye->Forward().Flat().Unit(), seat->Forward()) < -0.98f;
+        }));
+        StepSeconds(1);
+        Screenshot(std::string("back_to_") + table);
+        EXPECT_LT((eye->Position() - hero->Position()).Flat().Length(), 2.7f) << "inside what stands on " << table;
+    }
 }
 
 TEST_F(Casino, CityDoorLeadsIntoTheHallAndOutAgain) {

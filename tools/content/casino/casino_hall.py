@@ -25,6 +25,8 @@ GAMES = [
     ('SINGLE ZERO', 'SceneSettings.EuropeanRoulette', 90500, 'RouletteMoney', (-9.5, -1), 90),
     ('PRACTICE', 'SceneSettings.PracticeBlackJack', 90501, 'BlackJackMoney', (9.5, -1), 270),
 ]
+# Size and place of what stands high on a table, seen from the players
+TALL = {'HORSES': ((2.6, 1.3, 0.1), (0, 0.98, 0.6)), 'SLOTS': ((1.5, 1.7, 0.8), (0, 0.88, 0))}
 # Figure, x, z, yaw: a croupier behind each table that needs one, then the guests
 PEOPLE = [
     ('k', -9, 7, 180),
@@ -224,6 +226,10 @@ def hall():
         solids.append(
             solid('solid', (3.4, 0.85, 1.9), (x, 0, z), (0, 0.425, 0), layer='NotClimb', rotation=(0, yaw, 0))
         )
+        if caption in TALL:  # or the camera would stand in it
+            size, at = TALL[caption]
+            center = (at[0], at[1] + size[1] / 2, at[2])
+            solids.append(solid('solid', size, (x, 0, z), center, layer='NotClimb', rotation=(0, yaw + 180, 0)))
         solids.append(fx.light('flash', 3, 10, at=(x + 2.5 * ahead[0], 4, z + 2.5 * ahead[1])))
         seat = (round(x0 + x + 2.1 * ahead[0], 2), y0, round(z0 + z + 2.1 * ahead[1], 2))
         # Who leaves the table still looks at it: with his back to it, the camera would stand in what is on it

@@ -489,6 +489,8 @@ def exchange():
         'plusButton': '#plus/ButtonWithStateIndicator',
         'maxButton': '#max/Button',
         'clickSound': 'Assets/sounds/ui_click.ogg',
+        'maxStepDuration': 0.4,
+        'stepRepeat': 2,
     }
     children = {
         'cancel': icon_button(

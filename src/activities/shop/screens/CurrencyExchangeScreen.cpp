@@ -80,7 +80,10 @@ int CurrencyExchangeScreenViewController::MaxQuantity() const {
 }
 
 void CurrencyExchangeScreenViewController::InitializeQuantity() {
-    view->quantityControl->Initialize(0, MaxQuantity(), Rate() <= 0 ? 0 : isRevertToGameMoney ? 1 : Rate());
+    constexpr int Step = 10, Proposal = 100; // units of game money; a careless tap must not change everything he owns
+    const int unit = isRevertToGameMoney ? 1 : std::max(Rate(), 0);
+    view->quantityControl->Initialize(0, MaxQuantity(), unit * Step,
+                                      isRevertToGameMoney ? MaxQuantity() : unit * Proposal);
 }
 
 void CurrencyExchangeScreenViewController::OnRefresh(bool) {

@@ -51,12 +51,13 @@ private:
     void ShowState(State, bool) override;
 };
 
-/// Picks an amount between two limits. Plus and minus repeat while held, faster and faster.
+/// Picks an amount between two limits. Plus and minus repeat while held, faster and faster, and in larger
+/// steps.
 class QuantityControl final : public engine::Component {
     ENGINE_TYPE(QuantityControl)
 public:
-    /// Starts at the maximum.
-    void Initialize(int minValue, int maxValue, int increment);
+    /// Starts at the maximum, or at less.
+    void Initialize(int minValue, int maxValue, int increment, int start = std::numeric_limits<int>::max());
     void Show();
     void Refresh();
     void Hide();
@@ -76,7 +77,8 @@ private:
     void OnFrame(float) override { Refresh(); }
     void OnObjectDisabled() override { isRunletReady = true; } // its routine has stopped
     engine::Runlet Repeat();
-    void Step(int direction) { SetQuantity(int64_t(quantity) + int64_t(direction) * increment); }
+    void Press(int direction);
+    void Step(int direction);
 
     engine::Ref<engine::Button> minButton, maxButton;
     engine::Ref<ButtonWithStateIndicator> minusButton, plusButton;
