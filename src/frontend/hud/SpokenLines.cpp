@@ -146,15 +146,17 @@ private:
         const auto app = ServiceLocator::Get<MvcApp>(false);
         const auto director = app ? app->GameplayDirector() : nullptr;
         const double silence = engine::Time::Now() - s_LastTime;
-        if (!director || m_Said >= m_Count || (silence >= 0 && silence < Silence)) return;
-        s_LastTime = engine::Time::Now();
-        if (const auto hero = director->Player()) Speech::Say(hero->Sceneling(), m_FirstTextID + m_Said++);
+        if (!director || !director->Player() || (silence >= 0 && silence < Silence)) return;
+        for (int i = 0; i < m_Count; ++i)
+            if (Speech::SayRarely(director->Player()->Sceneling(), m_FirstTextID + i)) {
+                s_LastTime = engine::Time::Now();
+                return;
+            }
     }
 
     static inline double s_LastTime = -Silence; ///< game time
     std::string m_Message;
     int m_FirstTextID = 0, m_Count = 0;
-    int m_Said = 0;
 };
 
 }

@@ -1,5 +1,6 @@
 #include "world/characters/Speech.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -11,6 +12,18 @@ namespace App {
 void Speech::Say(const engine::Ref<engine::Sceneling>& speaker, int textID) {
     if (speaker && textID != 0)
         ServiceLocator::SendMessage(Said, speaker, LocalizationManager::GetLocalizedText(textID));
+}
+
+bool Speech::SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID) {
+    constexpr double LongWhile = 3600; // seconds of game time
+    static std::map<int, double> s_Said;
+    const double now = engine::Time::Now();
+    if (const auto said = s_Said.find(textID);
+        !speaker || (said != s_Said.end() && now >= said->second && now - said->second < LongWhile))
+        return false;
+    s_Said[textID] = now;
+    Say(speaker, textID);
+    return true;
 }
 
 /// Has a word for the hero whenever he comes, one after the other; first of all, once, about a quest that he finished.

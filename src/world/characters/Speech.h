@@ -14,6 +14,8 @@ struct Speech {
     static inline constinit const ConstantName Said{"speech.said"};
     /// The text 0 is silence.
     static void Say(const engine::Ref<engine::Sceneling>& speaker, int textID);
+    /// The same, but not again within an hour of play, also after other scenes. Returns whether it was said.
+    static bool SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID);
 };
 
 }

@@ -189,7 +189,7 @@ void AbilityFrostRoad::OnActivated(Vector3 position) {
     activeEffect = gameplayDirector->EffectsManager()->GetEffect(effectBlueprint);
     if (activeEffect) activeEffect->Activate(Vector3::Up * verticalOffset, Owner(), true);
     constexpr int ColdBoots = 70812; // text
-    if (!std::exchange(m_IsExplained, true)) Speech::Say(Owner(), ColdBoots);
+    Speech::SayRarely(Owner(), ColdBoots);
 }
 
 void AbilityFrostRoad::DetachTrail() {

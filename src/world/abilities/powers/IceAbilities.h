@@ -110,7 +110,6 @@ private:
     float minSpeed = 0.7f; ///< of the animator: 1 runs, 2 sprints
 
     engine::Ref<GameplayEffect> activeEffect;
-    bool m_IsExplained = false; ///< he has said why the ground freezes
 };
 
 /// Passive: spikes burst around the hero when he is nearly dead and enemies are close.

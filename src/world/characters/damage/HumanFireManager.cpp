@@ -95,7 +95,7 @@ void HumanFireManager::StartFire(const Ref<engine::Sceneling>& aggressor, bool i
     stopTimer.Run(burnEffectDuration);
     timeRunning = 0;
     constexpr int PutItOut = 73052; // text
-    if (isPlayer && !std::exchange(isExplained, true)) Speech::Say(owner->Sceneling(), PutItOut);
+    if (isPlayer && !std::exchange(isExplained, true)) Speech::SayRarely(owner->Sceneling(), PutItOut);
     if (wasBurning) {
         if (fireEffect.PoolableMeshEffect) fireEffect.PoolableMeshEffect->UpdatePushTime(burnEffectDuration);
         return;
