@@ -348,7 +348,10 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     Quests()->StartQuest("TailTheVan");
     TakeQuestVehicle();
     ASSERT_TRUE(StepUntil([] { return Data().FollowedVehicle().IsValid(); }, 3));
-    const Vector3 vanStart = Objective()->GetNavigationPosition();
+    const Vector3 vanStart = Objective()->GetNavigationPosition(), carStart = Hero()->Position();
+    DriveTo(vanStart + Vector3{-200, 0, 0});
+    ASSERT_TRUE(StepUntil([&] { return Distance(Hero()->Position(), carStart) < 8; }, 3)) << "he may try again at once";
+    ASSERT_TRUE(StepUntil([] { return Running() == "FollowVehicle" && Data().FollowedVehicle().IsValid(); }, 8));
     {
         const FrameRate coarse(20);
         for (int second = 0; second < 45 && Running() == "FollowVehicle"; ++second) {

@@ -208,6 +208,7 @@ def tail_the_van():
     guards = numbered('guard', [patrol(317, 921, 913), patrol(317, 929, 937)])  # before the van
     return [
         take_vehicle('Suv', pavement(696, 185), EAST),
+        checkpoint_in_car(pavement(696, 185), EAST),
         step(
             'FollowVehicle',
             FOLLOW_VAN,

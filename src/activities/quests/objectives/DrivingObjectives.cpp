@@ -2,6 +2,8 @@
 #include "activities/money/garage/GarageManager.h"
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/QuestManager.h"
+#include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "activities/quests/objectives/ScenePath.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
@@ -83,7 +85,7 @@ private:
     List<Ref<ObjectiveWaypoint>> allWaypoints, waypoints;
 };
 
-/// Stay behind a car of the traffic until the time limit ends.
+/// Stay behind a car of the traffic until the time limit ends. Who loses it is back at the checkpoint before, if any.
 class ObjectiveFollowVehicle final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveFollowVehicle)
 public:
@@ -112,11 +114,30 @@ private:
         const ObjectiveVehicleData& followed = data->FollowedVehicle();
         if (followed.IsGone() || (followed.IsValid() && !followed.HaveDrive()))
             Fail(FailReason::TargetGone);
-        else if (followed.IsValid() && !IsWithin(autoFailDistance))
-            Fail(FailReason::TargetEscaped);
+        else if (followed.IsValid() && !IsHeroDown())
+            IsWithin(autoFailDistance) ? Warn() : Lose();
     }
 
-    void OnTimeIsUp() override { IsWithin(successDistance) ? Finish() : Fail(FailReason::TargetEscaped); }
+    void OnTimeIsUp() override { IsWithin(successDistance) ? Finish() : Lose(); }
+
+    /// Once each time that it draws away.
+    void Warn() {
+        constexpr int CloserTextID = 70039;
+        constexpr float Early = 0.8f; // of the distance that would be too much in the end
+        if (IsWithin(successDistance * Early * Early))
+            m_IsWarned = false;
+        else if (!IsWithin(successDistance * Early) && !std::exchange(m_IsWarned, true))
+            ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(CloserTextID));
+    }
+
+    void Lose() {
+        constexpr int OnceMoreTextID = 70040;
+        const auto quest = gameplayDirector->GetManager<QuestManager>()->CurrentQuest();
+        const auto checkpoint = quest ? quest->FindLastActivatedCheckpoint() : nullptr;
+        if (!checkpoint) return Fail(FailReason::TargetEscaped);
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(OnceMoreTextID));
+        quest->ReturnToCheckPoint(checkpoint);
+    }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!data) return;
@@ -128,6 +149,7 @@ private:
     Ref<engine::Sceneling> spawnPoint;
     float successDistance = 50, autoFailDistance = 100; ///< metres: at time-up, and at any time
     std::string spawnpointTransformID;                  ///< a place of the shared data, used without `spawnPoint`
+    bool m_IsWarned = false;
 };
 
 struct DeliveryData {
