@@ -77,6 +77,18 @@ TEST_F(PowerRules, AimDecidesWhetherAPowerStarts) {
     }
 }
 
+TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHero) {
+    constexpr Vector3 PastEverybody{0, 0, 12};
+    for (const auto& [place, starts] : {std::pair{Vector3{0.6f, 0, 0.7f}, true}, {Vector3{0, 0, -1}, false}}) {
+        person = SpawnVictim(place);
+        Cast("Ability.Shark", PastEverybody);
+        EXPECT_EQ(power->IsRunning(), starts) << "somebody at " << place.z;
+        EXPECT_EQ(StepUntil([&] { return !person->IsSpawned() || IsPersonDead(); }, 5), starts);
+        person->Despawn();
+        Slot("Ability.Meteor"); // the next shark is a fresh one
+    }
+}
+
 TEST_F(PowerRules, FastPowersHitAtEveryFrameRate) {
     for (const char* id :
          {"Ability.SkullDash", "Ability.ThrowingAxe", "Ability.BlackHole", "Ability.Meteor", "Ability.AcidSphere"})
