@@ -415,6 +415,12 @@ TEST_F(GameScreens, ShowNotifications) {
     support::StepSeconds(2.5f);
     EXPECT_FALSE(message->Sceneling()->IsActive());
 
+    for (const char* text : {"+60 Ammo", "Refused", "+60 Ammo", "+60 Ammo"}) tell(MessageID::GUI::ShowText, text);
+    support::StepSeconds(0.5f);
+    EXPECT_EQ(shown(rows), "+60 Ammo ×3|Refused|");
+    support::StepSeconds(3);
+    EXPECT_EQ(shown(rows), "");
+
     for (int i = 0; i < 11; ++i) tell(MessageID::GUI::ShowText, std::to_string(i));
     support::StepSeconds(0.5f);
     EXPECT_TRUE(shown(rows).starts_with("10|9|8|7|6|")) << "the oldest give way";

@@ -79,10 +79,23 @@ void HUDText::ReleaseText(HUDRow& row) {
     freeTexts.Add(std::exchange(row.text, {}));
 }
 
+/// Such a row becomes the newest: those behind it must not outlast it.
+bool HUDText::CountAgain(const std::string& message) {
+    const auto row =
+        std::ranges::find_if(rows, [&](const HUDRow& shown) { return shown.text && shown.message == message; });
+    if (message.empty() || row == rows.end()) return false;
+    std::rotate(rows.begin(), row, row + 1);
+    rows[0].startTime = std::max(rows[0].startTime, Time::UnscaledNow() - scaleCurve.EndTime()); // full size at once
+    rows[0].text->SetText(engine::Format("{0} ×{1}", Softened(message), ++rows[0].count));
+    FitPlate(*rows[0].text, WidestPlate);
+    return true;
+}
+
 void HUDText::AddRow(std::string message, engine::Color color) {
+    if (CountAgain(message)) return;
     ReleaseText(rows.back());
     std::ranges::rotate(rows, rows.end() - 1);
-    rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color, {}, 0};
+    rows[0] = {freeTexts.TakeLast(), Time::UnscaledNow(), color, {}, 0, message, 1};
     rows[0].text->SetText(Softened(std::move(message)));
     FitPlate(*rows[0].text, WidestPlate);
     PlateOf(*rows[0].text).Sceneling()->SetLocalScale({0, 0, 1});
@@ -98,6 +111,7 @@ void HUDText::AddSum(int amount, const std::string& format, engine::Color color)
         AddRow(engine::Format(format, amount), color);
         rows[0].format = format;
         rows[0].sum = amount;
+        rows[0].message.clear();
         return;
     }
     row->sum += amount;

@@ -18,7 +18,7 @@ public:
     static constexpr int MaxRowCount = 10;
 
     void AddRow(std::string text) { AddRow(std::move(text), initialTextColor); }
-    /// The oldest goes when there are too many.
+    /// The oldest goes when there are too many. What is said again counts on: "-170 ×3".
     void AddRow(std::string text, engine::Color color);
     /// "+{0:N0} XP" or the like. What follows within a moment is added in the same row.
     void AddSum(int amount, const std::string& format, engine::Color color);
@@ -30,10 +30,13 @@ private:
         engine::Color color;
         std::string format; ///< of a sum
         int sum = 0;
+        std::string message; ///< none for a sum
+        int count = 1;       ///< how often it was said
     };
 
     void OnInitialize() override;
     void OnFrame(float deltaTime) override;
+    bool CountAgain(const std::string& message);
     void ReleaseText(HUDRow& row);
     bool IsInLine() const;
     void PlaceInLine();
