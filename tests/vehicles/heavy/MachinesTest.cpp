@@ -1,6 +1,7 @@
 #include "Heavy.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/loop/Time.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/crime/CrimeManager.h"
 #include "world/player/camera/CameraManager.h"
@@ -154,6 +155,14 @@ TEST_F(Machines, WalkersKeepTheirWayToEverySideOfTheView) {
         ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 3));
         walker->Despawn();
     }
+}
+
+TEST_F(Machines, PeopleRunFromARiddenDinosaur) {
+    const auto walker = SpawnPerson({7, 0, 7}).As<EnemyAgent>();
+    StepSeconds(1);
+    ASSERT_FALSE(walker->IsScared());
+    Board("TRex");
+    EXPECT_TRUE(StepUntil([&] { return walker->IsScared(); }, 2));
 }
 
 TEST_F(Machines, WhatTheArmySendsCannotBeBoarded) {
