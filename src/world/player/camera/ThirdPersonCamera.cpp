@@ -248,11 +248,11 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
 /// In a house, doors and window frames stand between the camera and the hero. Nothing is drawn up to their farther
 /// side.
 void ThirdPersonCamera::ClipObstacle(float free) {
-    constexpr float BehindHim = 0.25f, Protrusion = 0.1f; // metres
+    constexpr float Protrusion = 0.1f; // metres
     if (!Camera) return;
     if (m_Near == 0) m_Near = Camera->Near();
     const float clear = m_Distance > free + ProbeRadius ? free + Protrusion : m_Distance;
-    Camera->SetNear(clear < m_Distance ? std::max(m_Distance - std::max(clear, BehindHim), m_Near) : m_Near);
+    Camera->SetNear(clear < m_Distance ? std::max(m_Distance - std::max(clear, BodyDepth), m_Near) : m_Near);
 }
 
 /// With a wall behind it, it looks over the anchor's head; the more so the farther down it looks.

@@ -43,6 +43,7 @@ public:
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
     bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
+    float BodyDepth = 0.25f;            ///< metres behind the anchor that are drawn, whatever stands in the way
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
 
