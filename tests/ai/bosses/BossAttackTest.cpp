@@ -8,6 +8,7 @@
 #include "world/ai/machines/bosses/attacks/BossTailController.h"
 #include "world/ai/machines/bosses/attacks/BossTailsManager.h"
 #include "world/ai/machines/bosses/hazards/BossAreaDamage.h"
+#include "world/projectiles/effects/GameplayEffect.h"
 
 namespace {
 
@@ -159,20 +160,21 @@ TEST_F(BossArena, BurrowBringsItCloseAndLeavesAPitThatSpitsHimOut) {
     Hold(engine::KeyCode::Space);
     EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 2; }, 3)) << "he can fly out";
     Hold(engine::KeyCode::Space, false);
+    engine::Scenes::FindByName("shaft")->FindInParents<GameplayEffect>()->SetEnabled(false); // it stays open
     hero->SetPosition(pit + Vector3{6, 2, 0});
     Press(engine::KeyCode::X);
     StepSeconds(1.5f);
     EXPECT_GT(hero->Position().y, Origin.y - 0.5f) << "the ground elsewhere is solid again";
-    stepIn(4);
-    // Where something below catches him he would be shut in.
+    stepIn(1);
+    // Something just below catches him: nobody would see him there.
     const auto cellar = engine::Sceneling::Create("cellar");
-    cellar->SetPosition(hero->Position() - Vector3{0, 3, 0});
+    cellar->SetPosition({pit.x, Origin.y - 2.5f, pit.z});
     cellar->AddComponent<engine::BoxCollider>()->SetSize({20, 1, 20});
-    hero->Health()->ResetHealth(1);
-    EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 1; }, 3));
+    hero->Health()->ResetHealth(0.2f);
+    EXPECT_TRUE(StepUntil([&] { return hero->Position().y > Origin.y + 1; }, 2.2f));
     StepSeconds(4);
     EXPECT_NEAR(hero->Position().y, Origin.y, 0.5f);
-    EXPECT_NEAR(hero->Health()->GetCurrentHealth(), 0.75f, 0.05f);
+    EXPECT_NEAR(hero->Health()->GetCurrentHealth(), 0.1f, 0.03f) << "it hurts, but never kills";
 }
 
 TEST_F(BossArena, WoundedGolemRaisesItsShieldWhenShotAt) {

@@ -77,17 +77,26 @@ void FallThroughHoleTrigger::EndFalls(const std::function<bool(const Fall&)>& is
     if (const auto effect = FindInParents<GameplayEffect>(true)) effect->SetEnabled(true);
 }
 
-/// The hero comes out again, with less health.
+/// The hero comes out again, with less health. It never kills him: he would not know why.
 void FallThroughHoleTrigger::SpitOut(Agent& hero, float height) const {
-    constexpr float Share = 0.25f, Lift = 2; // of his health; metres above the hole
+    constexpr float Share = 0.25f, Most = 0.5f; // of all his health, and of what he has left
+    constexpr float Lift = 2;                   // metres above the hole
     const auto health = hero.Health();
-    health->ApplyDamage(health->MaxHealth() * Share, DamageTypes::Internal, {}, {}, 0);
+    health->ApplyDamage(std::min(health->MaxHealth() * Share, health->GetCurrentHealthNumeric() * Most),
+                        DamageTypes::Internal, {}, {}, 0);
     const Vector3 place = Position(), out = hero.Sceneling()->Forward().Flat();
     hero.Sceneling()->SetPosition({place.x, height + Lift, place.z});
     if (const auto ragdoll = hero.FindComponent<RagdollHelper>()) {
         ragdoll->SetRagdolled(true);
         ragdoll->SetRagdollVelocity(Vector3::Up * 8 + out.Unit() * 5);
     }
+}
+
+/// Something caught him just below the ground, where nobody sees him.
+bool FallThroughHoleTrigger::IsStandingBelow(const Fall& fall) const {
+    constexpr float Moment = 0.8f; // seconds since he stepped in
+    const auto control = fall.faller->FindComponent<CharacterControl>();
+    return control && control->Grounded() && fall.timer.Done(Moment / TimeToSwitchRenderersVisibility);
 }
 
 /// Below some ground there is water or rock where people get stuck for good.
@@ -98,7 +107,7 @@ void FallThroughHoleTrigger::PunishFallen() {
         const auto agent = fall.faller ? fall.faller->FindComponent<Agent>() : Ref<Agent>();
         const float depth = agent ? fall.height - agent->Position().y : 0;
         if (!(depth > Depth && fall.timer.Done(DeadlyAfter / TimeToSwitchRenderersVisibility)) &&
-            !(depth > ShutIn && fall.timer.Done()))
+            !(depth > ShutIn && (fall.timer.Done() || IsStandingBelow(fall))))
             continue;
         if (agent->Health()->Dead()) continue;
         if (fall.faller == m_PlayerCollider)

@@ -35,6 +35,7 @@ private:
     void OnFrame(float) override;
     void OnObjectDisabled() override;
     void OnPlayerRespawned(const engine::Payload&, const engine::Payload&);
+    bool IsStandingBelow(const Fall& fall) const;
     void PunishFallen();
     void SpitOut(Agent& hero, float height) const;
     void SetFalling(const Fall& fall, bool isFalling) const;
