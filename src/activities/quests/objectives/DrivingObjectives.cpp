@@ -123,10 +123,10 @@ private:
     /// Once each time that it draws away.
     void Warn() {
         constexpr int CloserTextID = 70039;
-        constexpr float Early = 0.8f; // of the distance that would be too much in the end
-        if (IsWithin(successDistance * Early * Early))
+        constexpr float CloseAgain = 0.8f; // of the distance that would be too much in the end
+        if (IsWithin(successDistance * CloseAgain))
             m_IsWarned = false;
-        else if (!IsWithin(successDistance * Early) && !std::exchange(m_IsWarned, true))
+        else if (!IsWithin(successDistance) && !std::exchange(m_IsWarned, true))
             ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(CloserTextID));
     }
 
