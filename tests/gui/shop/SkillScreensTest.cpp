@@ -81,6 +81,7 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     Tap(KeyCode::W);
     EXPECT_EQ(Marked(), powers.Last());
     EXPECT_EQ(view->AttributesDescription.Value().find("  0%"), std::string::npos) << "its first level adds nothing";
+    hero->SkillsManager()->GetSkillSave(Marked()->ID())->SetLevel(0);
     const int owned = Save().SkillPoints.Value();
     Tap(KeyCode::JoystickButton0);
     EXPECT_EQ(Save().SkillPoints.Value(), owned) << "its level is far off";
