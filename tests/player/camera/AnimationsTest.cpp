@@ -69,6 +69,20 @@ TEST_F(Scripted, ShotsGiveTheCameraBackAsItWas) {
     EXPECT_TRUE(rig->IsEnabled());
 }
 
+TEST_F(Scripted, TheCameraDoesNotFlyThroughTheHeroWhoTurnedRoundMeanwhile) {
+    const float distance = rig->Distance();
+    const auto shot = Travel(0.5f);
+    shot->Play();
+    Wait(0.2f);
+    rig->SetRotation(engine::Quaternion::Euler(8, rig->Rotation().EulerAngles().y + 170, 0));
+    Wait(0.2f);
+    for (int frame = 0; frame < 30; ++frame) {
+        Wait(0.02f);
+        if (rig->IsEnabled()) EXPECT_GT((Eye() - rig->AnchorPosition()).Length(), distance / 2) << frame;
+    }
+    EXPECT_TRUE(rig->IsEnabled());
+}
+
 TEST_F(Scripted, TheFirstPictureShowsTheTargetEvenIfTimeStandsStill) {
     const auto shot = Travel(1);
     shot->LookAtTarget = Point(Eye() + eye->Sceneling()->Forward() * 50);

@@ -351,6 +351,14 @@ float ThirdPersonCamera::WaterClearance(Vector3 position) const {
     return (height > 0 ? WaterGap : -WaterGap) - height;
 }
 
+/// After a talk he may stand and look another way than before: on its way there the eye would fly through him.
+static bool PassesAnchor(Vector3 way, Vector3 eye) {
+    constexpr float Near = 0.6f; // of the nearer end's distance
+    const Vector3 before = eye + way;
+    const float share = engine::Clamp01(-Dot(eye, way) / std::max(way.LengthSquared(), 1e-6f));
+    return (eye + way * share).Length() < Near * std::min(eye.Length(), before.Length());
+}
+
 void ThirdPersonCamera::ApplyPose(float deltaTime) {
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
     Vector3 position = AnchorPosition() + view * Vector3::Back * m_Distance;
@@ -358,7 +366,9 @@ void ThirdPersonCamera::ApplyPose(float deltaTime) {
     position.y += m_WaterOffset;
     if (std::exchange(m_IsTakingOver, false)) {
         m_BlendOutOffset = Sceneling()->Position() - position;
-        if (m_BlendOutOffset.Length() > 2 * TeleportDistance) m_BlendOutOffset = {};
+        if (m_BlendOutOffset.Length() > 2 * TeleportDistance ||
+            PassesAnchor(m_BlendOutOffset, position - AnchorPosition()))
+            m_BlendOutOffset = {};
     }
     m_BlendOutOffset *= 1 - Damping(7, deltaTime);
     m_EyePosition = position + m_BlendOutOffset;
