@@ -6,6 +6,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "foundation/settings/catalogues/RewardsSettings.h"
+#include "world/jobs/TaxiDispatching.h"
 
 ENGINE_DESCRIBE(App::PoliceCarDispatching) {}
 
@@ -35,7 +36,9 @@ void PoliceCarDispatching::OnOfferMission() {
         if (objectives) objectives->DeactivateObjective();
     });
     SetMapTarget(SettingsManager::GameSettings()->MapIconSettings.PoliceMapIconDataform, objective->Sceneling());
-    MissionManager()->SetRemainTime(MissionKey(), TIME_LIMIT, StopMissionCallback());
+    constexpr float ArrestSeconds = 30;
+    const float seconds = TaxiDispatching::RideSeconds(Distance(Position(), objective->GetNavigationPosition()));
+    MissionManager()->SetRemainTime(MissionKey(), std::max(TIME_LIMIT, seconds + ArrestSeconds), StopMissionCallback());
 }
 
 void PoliceCarDispatching::SetRewards() {

@@ -11,6 +11,7 @@
 #include "world/ai/modules/VehicleModules.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/jobs/TaxiDispatching.h"
 #include "world/jobs/fastfood/FastFoodDeliveryManager.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -105,7 +106,8 @@ void FastFoodDeliveryDispatching::OnOfferMission() {
     const auto spot = fastFoodDeliverySpots->ActivateRandomWaiter(MissionKey(), vehicle, _deliveryPlace,
                                                                   {this, [this] { OnObjectiveFinished(true); }});
     SetMapTarget(SettingsManager::GameSettings()->MapIconSettings.FastFoodMapIconDataform, spot->Sceneling());
-    MissionManager()->SetRemainTime(MissionKey(), TIME_LIMIT);
+    const float seconds = TaxiDispatching::RideSeconds(Distance(vehicle->Position(), spot->Position()));
+    MissionManager()->SetRemainTime(MissionKey(), std::max(TIME_LIMIT, seconds));
     SetObstacleCarving(true);
 }
 

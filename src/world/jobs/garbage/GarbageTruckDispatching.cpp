@@ -11,6 +11,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/jobs/TaxiDispatching.h"
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/jobs/garbage/GarbageCapacity.h"
 #include "world/jobs/garbage/GarbageSensors.h"
@@ -115,6 +116,12 @@ Ref<ContainerParameters> GarbageTruckDispatching::FindNearestContainer() const {
     });
 }
 
+/// The way there and the work, also from the desert, where containers are rare.
+float GarbageTruckDispatching::SecondsTo(engine::Vector3 place, float atLeast) const {
+    constexpr float WorkSeconds = 30;
+    return std::max(atLeast, TaxiDispatching::RideSeconds(Distance(Position(), place)) + WorkSeconds);
+}
+
 void GarbageTruckDispatching::FindOtherContainer() {
     const int load = targetGarbageTruckManager->AllCapacity, previousLoad = std::exchange(actualDumpster, load);
     ReleaseTargets();
@@ -122,8 +129,9 @@ void GarbageTruckDispatching::FindOtherContainer() {
     if (nearestContainer) {
         nearestContainer->SetAsMissionDumpster();
         SetRewards();
-        MissionManager()->SetRemainTime(MissionKey(), GarbageSettings::TimeToNextDumpsterInSeconds,
-                                        StopMissionCallback());
+        MissionManager()->SetRemainTime(
+            MissionKey(), SecondsTo(nearestContainer->Position(), GarbageSettings::TimeToNextDumpsterInSeconds),
+            StopMissionCallback());
     }
     MissionManager()->SetJobText(MissionKey(), GetJobText(false));
     GarbageCapacity::Instance()->SetValue(load, 2, previousLoad < load);
@@ -136,7 +144,9 @@ void GarbageTruckDispatching::ChooseLandfill() {
     if (!nearestDump) return;
     SetMapTarget(SettingsManager::GameSettings()->MapIconSettings.GarbageLandFillMapIconDataform,
                  nearestDump->Sceneling());
-    MissionManager()->SetRemainTime(MissionKey(), GarbageSettings::TimeToNextDumpInSeconds, StopMissionCallback());
+    MissionManager()->SetRemainTime(MissionKey(),
+                                    SecondsTo(nearestDump->Position(), GarbageSettings::TimeToNextDumpInSeconds),
+                                    StopMissionCallback());
     nearestDump->ActivateEffect();
 }
 

@@ -27,6 +27,7 @@ private:
     void SetRewards() override;
     std::string GetJobText(bool isStart) const override;
     engine::Ref<ContainerParameters> FindNearestContainer() const;
+    float SecondsTo(engine::Vector3 place, float atLeast) const;
     void ChooseLandfill();
     void ReleaseTargets();
 
