@@ -31,6 +31,7 @@ private:
         Ref<engine::Sceneling> speaker;
         Ref<Agent> agent; ///< the same; none for those who only stand there
         float left = 0;   ///< seconds
+        bool isKept = false;
         float alpha = 0;
         engine::Vector2 aside; ///< pixels from its place above the head, where the interface lies there
     };
@@ -39,20 +40,32 @@ private:
         for (const auto& label : m_Labels) m_Lines.Add({.label = label});
         for (Line& line : m_Lines) End(line);
     }
-    void OnObjectEnabled() override { ServiceLocator::SubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid); }
-    void OnObjectDisabled() override { ServiceLocator::UnsubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid); }
+    void OnObjectEnabled() override {
+        ServiceLocator::SubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
+        ServiceLocator::SubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
+    }
+    void OnObjectDisabled() override {
+        ServiceLocator::UnsubscribeMessage(Speech::Said, this, &SpokenLines::OnSaid);
+        ServiceLocator::UnsubscribeMessage(Speech::SaidToTheEnd, this, &SpokenLines::OnSaidToTheEnd);
+    }
 
-    void OnSaid(const engine::Payload& sender, const engine::Payload& text) {
+    void OnSaid(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, false); }
+    void OnSaidToTheEnd(const engine::Payload& sender, const engine::Payload& text) { Show(sender, text, true); }
+
+    void Show(const engine::Payload& sender, const engine::Payload& text, bool isKept) {
         const auto speaker = sender.As<engine::Sceneling>();
         const auto camera = ServiceLocator::GetCamera();
         const auto words = text.ValueOr<std::string>({});
         if (!speaker || !camera || words.empty() || m_Lines.IsEmpty() ||
             Distance(camera->Sceneling()->Position(), speaker->Position()) > Reach)
             return;
+        if (m_Lines.Find([&](const Line& line) { return line.isKept && line.speaker == speaker; })) return;
         for (Line& line : m_Lines)
-            if (line.speaker && Distance(line.speaker->Position(), speaker->Position()) < Conversation) End(line);
+            if (line.speaker && !line.isKept && Distance(line.speaker->Position(), speaker->Position()) < Conversation)
+                End(line);
         Line& line = *std::ranges::min_element(m_Lines, {}, &Line::left);
         line.speaker = speaker;
+        line.isKept = isKept;
         line.agent = speaker->FindComponent<Agent>();
         const auto letters = std::ranges::count_if(words, [](char byte) { return (byte & 0xc0) != 0x80; });
         line.left = 2 + float(letters) / LettersPerSecond;
@@ -119,6 +132,7 @@ private:
 
     static void End(Line& line) {
         line.speaker = {};
+        line.isKept = false;
         line.left = line.alpha = 0;
         line.label->Sceneling()->SetActive(false);
     }

@@ -14,6 +14,11 @@ void Speech::Say(const engine::Ref<engine::Sceneling>& speaker, int textID) {
         ServiceLocator::SendMessage(Said, speaker, LocalizationManager::GetLocalizedText(textID));
 }
 
+void Speech::SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int textID) {
+    if (speaker && textID != 0)
+        ServiceLocator::SendMessage(SaidToTheEnd, speaker, LocalizationManager::GetLocalizedText(textID));
+}
+
 bool Speech::SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID) {
     constexpr double LongWhile = 3600; // seconds of game time
     static std::map<int, double> s_Said;

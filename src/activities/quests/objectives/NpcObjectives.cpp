@@ -87,7 +87,16 @@ protected:
 
     /// A word in passing, which does not stop the game.
     void SayThanks() const {
-        if (npc) Speech::Say(npc->Sceneling(), m_ThanksTextID);
+        if (npc) Speech::SayToTheEnd(npc->Sceneling(), m_ThanksTextID);
+    }
+
+    /// He may do what he likes again, but first has his say, whoever shoots.
+    void SetFree(const Ref<EnemyAgent>& agent) const {
+        constexpr float Seconds = 4;
+        agent->Blackboard()->ResetToDefault(Key::QuestID);
+        const auto release = [blackboard = agent->Blackboard()] { blackboard->SetValue(Key::ForceIdle, false); };
+        if (m_ThanksTextID == 0) return release();
+        agent->CallLater(Seconds, release);
     }
 
     Ref<EnemyAgent> npc;
@@ -269,8 +278,10 @@ private:
         const bool wasRunning = RemoveInteraction();
         if (type == ObjectiveDeactiveType::Failed || (wasRunning && despawnOnFinish)) return agent->Despawn();
         if (!wasRunning) return;
-        agent->Blackboard()->SetValue(Key::ForceIdle, !walkAwayOnFinish);
-        agent->Blackboard()->ResetToDefault(Key::QuestID);
+        if (walkAwayOnFinish)
+            SetFree(agent);
+        else
+            agent->Blackboard()->ResetToDefault(Key::QuestID);
         if (!rememberNpc) data->CleanNPC();
     }
 
@@ -300,9 +311,8 @@ private:
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         if (!npc) return;
-        npc->Blackboard()->SetValue(Key::ForceIdle, false);
         npc->Blackboard()->SetValue(Key::IgnoreDespawnDistance, false);
-        npc->Blackboard()->ResetToDefault(Key::QuestID);
+        SetFree(npc);
         data->CleanNPC();
         ForgetNpc();
         npcTarget = {};
