@@ -175,14 +175,19 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     Tap(KeyCode::F);
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
     Screenshot("failed");
+    Tap(KeyCode::Enter);
+    ASSERT_TRUE(Reaches("DriveTo")) << "the next try begins at the wheel";
+    EXPECT_TRUE(Hero()->GetVehicle());
+    EXPECT_EQ(Data().IntValues.GetValue("route"), course);
+    Tap(KeyCode::F);
+    ASSERT_TRUE(Shows(PanelType::QuestFailed));
     Tap(KeyCode::Escape);
     StepSeconds(3);
+    EXPECT_FALSE(Quests()->CurrentQuest());
 
     for (int run = 0; run < 2; ++run) {
         start();
         DriveThroughWaypoints();
-        ASSERT_TRUE(Reaches("LeaveCurrentVehicle"));
-        Tap(KeyCode::F);
         Collect(300);
         StepSeconds(2);
     }
@@ -233,7 +238,7 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     TakeQuestVehicle();
     for (int fare = 0; fare < 2; ++fare) {
         ASSERT_TRUE(Reaches("EarnMoney"));
-        EarnFare(60);
+        EarnFare(110);
     }
     EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
 }
@@ -260,7 +265,7 @@ TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxiWithWhatHeHasEarned) {
     Quests()->StartQuest("NightShift");
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("EarnMoney"));
-    EarnFare(60);
+    EarnFare(110);
     const auto door = Hero()->GetVehicle()->door;
     door->SetLocalEulerAngles({0, 60, 0}); // as whoever pulls him out leaves it
     director->GetManager<CrimeManager>()->SetBusted(true);
@@ -269,7 +274,7 @@ TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxiWithWhatHeHasEarned) {
     EXPECT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 5));
     EXPECT_NEAR(door->LocalRotation().EulerAngles().y, 0, 0.1f);
     EXPECT_TRUE(Reaches("EarnMoney", 2));
-    EarnFare(60);
+    EarnFare(110);
     EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
 }
 
@@ -415,25 +420,38 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
         Hero()->Health()->ResetHealth(1);
         return Shown() == PanelType::QuestFailed;
     };
-    EXPECT_TRUE(StepUntil(isFailed, 45)) << "whoever stands still must not win";
+    EXPECT_TRUE(StepUntil(isFailed, 14)) << "whoever stands still must not win";
     Tap(KeyCode::Escape);
 
     Quests()->StartQuest("Decoy");
     StandAt(plaza);
     ASSERT_TRUE(Reaches("Wait"));
-    StepSeconds(8.5f);
+    StepSeconds(3);
     Kill(Hero()->Health());
     ASSERT_TRUE(Shows(PanelType::Respawn, 12)) << "the dead neither hold out nor run away";
-    EXPECT_NEAR(Distance(Hero()->Position(), plaza), 34, 12);
+    EXPECT_NEAR(Distance(Hero()->Position(), plaza), 34, 15);
     Tap(KeyCode::Escape);
     StepSeconds(3);
-    StandAt(plaza);
-    StepSeconds(7);
+    const auto runsAlong = [](float seconds) {
+        for (float time = 0; time < seconds && Running() == "Wait"; time += 1) {
+            Hero()->Health()->ResetHealth(1);
+            StandAt(Objective()->GetNavigationPosition());
+            StepSeconds(1);
+        }
+    };
+    runsAlong(8);
     EXPECT_TRUE(Running() == "Wait" && Objective()->RemainingTime() > 1)
         << "his time begins anew: " << Running() << " " << Objective()->RemainingTime() << " s, screen "
         << int(Shown());
-    StepSeconds(4);
-    EXPECT_NE(Running(), "Wait");
+    runsAlong(8);
+    ASSERT_TRUE(Reaches("Wait"));
+    EXPECT_EQ(crime->StarCount(), 3);
+    runsAlong(16);
+    ASSERT_TRUE(Reaches("GoTo"));
+    StandAt(Objective()->Position());
+    StepSeconds(1);
+    EXPECT_EQ(crime->StarCount(), 0) << "nobody looks for him there";
+    Collect(700);
 }
 
 TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
@@ -530,6 +548,24 @@ TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {
         lose();
         ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
         Tap(KeyCode::Escape);
+    }
+}
+
+TEST_F(CityQuests, ALostQuestBeginsAgainAtItsPlace) {
+    for (const char* quest : {"Errands", "ProtectionRacket", "FairFare", "NightShift", "StreetRace", "TailTheVan",
+                              "Repossession", "Roadblock", "Valet", "Decoy", "EyeInTheSky", "AirMail", "Monster"}) {
+        Quests()->StartQuest(quest);
+        StepSeconds(0.5f);
+        Objective()->Fail(FailReason::PersonLost);
+        const auto place = Quests()->CurrentQuest()->RestartObjective()->RestartPlace();
+        ASSERT_TRUE(place) << quest;
+        StandAt({300, 20.2f, 300});
+        ASSERT_TRUE(Shows(PanelType::QuestFailed)) << quest;
+        Tap(KeyCode::Enter);
+        StepSeconds(1);
+        EXPECT_NE(Running(), "") << quest;
+        EXPECT_LT(Distance(Hero()->Position(), place->Position()), 8) << quest;
+        EXPECT_GT(Hero()->Position().y, 19) << quest;
     }
 }
 

@@ -41,6 +41,7 @@ ENGINE_DESCRIBE(App::GameplayObjective) {
     ENGINE_FIELD(tutorialSettings);
     ENGINE_FIELD(questMarkSettings);
     ENGINE_FIELD(distanceDrivenSpawn);
+    ENGINE_FIELD(m_RestartPlace);
 }
 
 namespace App {

@@ -58,6 +58,8 @@ public:
     virtual bool IsStand() const { return false; }
     /// It only counts, so a death or an arrest takes nothing from it.
     virtual bool KeepsProgress() const { return false; }
+    /// Where he stands when a lost quest begins again with this step; nothing when it cannot.
+    const engine::Ref<engine::Sceneling>& RestartPlace() const { return m_RestartPlace; }
     engine::Vector3 GetEffectPosition() const { return GetNavigationPosition() + effectOffset; }
     /// From the beginning; or no longer.
     void SetTimerRunning(bool isRunning);
@@ -160,7 +162,8 @@ private:
     engine::Vector3 effectOffset;
     DataManagement dataManagement;
     QuestTutorialSettings tutorialSettings;
-    bool distanceDrivenSpawn = false; ///< its enemies spawn and despawn by distance
+    bool distanceDrivenSpawn = false;              ///< its enemies spawn and despawn by distance
+    engine::Ref<engine::Sceneling> m_RestartPlace; ///< may be missing
 
     State currentState = State::Inactive;
     int m_FailReasonTextID = 0;

@@ -121,6 +121,7 @@ public:
     void Update(GameplayObjective& objective);
 
     bool IsNPCKilled = false;
+    bool IsNextTry = false; ///< while a lost quest begins again: he sits in its vehicle at once
     engine::Ref<GameplayEffect> NPCMark;
     VehicleDataStorage VehicleValues;
     DataStorage<engine::Ref<engine::Sceneling>> TransformValues;

@@ -36,7 +36,20 @@ engine::List<Ref<GameplayObjective>> Quest::AllObjectives() const {
     return all;
 }
 
-bool Quest::Activate(std::function<void()> onStateChanged) {
+int Quest::RestartIndex() const {
+    for (int i = std::min(objectiveIndex, objectives.Count() - 1); i > 0; --i)
+        if (objectives[i]->RestartPlace()) return i;
+    return 0;
+}
+
+bool Quest::ActivateAgain(std::function<void()> onStateChanged) {
+    objectiveData.IsNextTry = true;
+    const bool isActive = ActivateFrom(RestartIndex(), std::move(onStateChanged));
+    objectiveData.IsNextTry = false;
+    return isActive;
+}
+
+bool Quest::ActivateFrom(int index, std::function<void()> onStateChanged) {
     if (!isInitialized || isFinished) return false;
     DestroyQuestObjects();
     if (objectives.IsEmpty())
@@ -47,7 +60,7 @@ bool Quest::Activate(std::function<void()> onStateChanged) {
         }
     SetIsActive(true);
     for (const auto& objective : objectives) objective->ResetState();
-    objectiveIndex = 0;
+    objectiveIndex = index;
     if (!CurrentObjective()) return false;
     stateChanged = std::move(onStateChanged);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestVehicleDestroyed, this, &Quest::OnQuestVehicleDestroyed);

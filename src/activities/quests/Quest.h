@@ -17,7 +17,9 @@ public:
     void Initialize(const engine::Ref<QuestProvider>& provider, const App::QuestLine* line,
                     const engine::Ref<QuestSettingsItem>& settings, bool alreadyFinished);
     /// `stateChanged` gets every state change of its objectives. False when it is finished or has none.
-    bool Activate(std::function<void()> stateChanged);
+    bool Activate(std::function<void()> stateChanged) { return ActivateFrom(0, std::move(stateChanged)); }
+    /// After it was lost: from the latest step that it can begin again with.
+    bool ActivateAgain(std::function<void()> stateChanged);
     void Deactivate(ObjectiveDeactiveType deactiveType);
     void AbandonQuest();
 
@@ -34,6 +36,8 @@ public:
     bool IsFinished();
     bool IsFailed() const;
 
+    /// The step that `ActivateAgain` begins with.
+    engine::Ref<GameplayObjective> RestartObjective() const { return GetObjectiveAt(RestartIndex()); }
     engine::Ref<ObjectiveCheckpoint> FindLastActivatedCheckpoint() const;
     /// From the checkpoint up to the current objective.
     void ResetObjectiveAfterCheckpoint(const engine::Ref<GameplayObjective>& checkpoint);
@@ -59,6 +63,8 @@ public:
     const App::QuestLine* QuestLine = nullptr; ///< in the provider's settings; null for a single quest
 
 private:
+    bool ActivateFrom(int index, std::function<void()> changed);
+    int RestartIndex() const;
     void ActivateCurrentObjective();
     void OnCurrentObjectiveChanged();
     void ProcessSuccess();

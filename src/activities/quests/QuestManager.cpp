@@ -32,6 +32,8 @@
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/player/progression/ExperienceManager.h"
+#include "world/population/PlayerSpawnerBase.h"
+#include "world/vehicles/VehicleComponents.h"
 
 ENGINE_DESCRIBE(App::QuestManager) {
     ENGINE_FIELD(completedSound);
@@ -247,13 +249,37 @@ void QuestManager::StartQuest(const std::string& id) {
         m_CurrentQuest->Deactivate(ObjectiveDeactiveType::None);
         m_CurrentQuest->CleanQuestData();
     }
-    const auto quest = m_CurrentQuest = GetQuest(questID);
-    if (!quest) return;
-    if (!GetIsQuestFinished(questID)) quest->MakeQuestAvailable(); // a repeatable one remembers its last run
-    if (quest->Activate([this] { OnCurrentQuestStateChanged(); }))
-        ServiceLocator::SendMessage(MessageID::Quest::QuestActivated, this, questID);
+    m_CurrentQuest = {};
+    if (const auto quest = GetQuest(questID)) Begin(quest, false);
+}
+
+void QuestManager::Begin(const Ref<Quest>& quest, bool isNextTry) {
+    m_LostQuest = {};
+    m_CurrentQuest = quest;
+    if (!GetIsQuestFinished(quest->QuestID())) quest->MakeQuestAvailable(); // a repeatable one remembers its last run
+    const auto onChanged = [this] { OnCurrentQuestStateChanged(); };
+    if (isNextTry ? quest->ActivateAgain(onChanged) : quest->Activate(onChanged))
+        ServiceLocator::SendMessage(MessageID::Quest::QuestActivated, this, quest->QuestID());
     else
         m_CurrentQuest = {};
+}
+
+void QuestManager::TryAgain() {
+    const auto quest = m_LostQuest;
+    if (!quest || m_CurrentQuest) return;
+    if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
+    const auto step = quest->RestartObjective();
+    if (step && step->RestartPlace()) PutHeroAt(*step->RestartPlace());
+    Begin(quest, true);
+}
+
+void QuestManager::PutHeroAt(const engine::Sceneling& place) const {
+    const auto player = m_GameplayDirector->Player();
+    const auto spawner = m_GameplayDirector->GetManager<CityPlayerSpawner>();
+    if (!player || !spawner) return;
+    if (const auto ridden = player->GetVehicle()) ridden->KickOffCurrentDriver(true, false);
+    player->Health()->HealToMaximum();
+    spawner->RepositionPlayer(place.Rotation(), place.Position());
 }
 
 void QuestManager::AbandonActiveQuest() {
@@ -292,6 +318,7 @@ void QuestManager::RefreshQuestInfo() const {
 
 engine::Runlet QuestManager::Settle(bool isSuccess) {
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
+    while (!isSuccess && !IsHeroInGame()) co_await engine::NextFrame(); // he may have died in the wreck
     m_Settling = {};
     if (!m_CurrentQuest) co_return;
     if (isSuccess)
@@ -300,11 +327,24 @@ engine::Runlet QuestManager::Settle(bool isSuccess) {
         FailCurrentQuest();
 }
 
+bool QuestManager::IsHeroInGame() const {
+    const auto player = m_GameplayDirector->Player();
+    const auto views = ServiceLocator::Get<ViewsManager>(false);
+    const auto crimes = m_GameplayDirector->GetManager<CrimeManager>();
+    return !player || !views || !views->ActiveView() ||
+           (player->IsAlive() && !(crimes && crimes->Busted()) && views->ActiveView()->IsGameplayView());
+}
+
 void QuestManager::FinishCurrentQuest() {
     const auto settings = m_CurrentQuest->Settings;
     if (settings->Type != QuestType::Repeatable && !GetIsQuestFinished(settings->ID())) {
         playerSave->FinishedQuests.Add(settings->ID());
         playerSave->FinishedQuests.Save();
+    }
+    const std::string lastWords = std::to_string(settings->LastWordsID); // heard by whoever has done it once
+    if (settings->LastWordsID != 0 && !playerSave->HeardDialogues.Contains(lastWords)) {
+        playerSave->HeardDialogues.Add(lastWords);
+        playerSave->HeardDialogues.Save();
     }
     // Paid with the record: quitting on the result screen would lose it.
     m_GameplayDirector->GetManager<RewardManager>()->AssignQuestReward(GetQuestReward());
@@ -323,6 +363,7 @@ void QuestManager::FailCurrentQuest() {
     ServiceLocator::SendMessage(MessageID::Quest::Failed, this);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, quest->QuestID());
     m_CurrentQuest = {};
+    if (!IsLessonQuest(*quest)) m_LostQuest = quest; // a lesson begins again by itself
 }
 
 void QuestManager::FinishActiveQuest() {
@@ -373,9 +414,13 @@ std::optional<engine::Vector3> QuestManager::PlaceOfFight() const {
     return isFight ? std::optional(objective->GetNavigationPosition()) : std::nullopt;
 }
 
+bool QuestManager::IsLessonQuest(const Quest& quest) const {
+    return TutorialServiceManager::IsTutorialQuest(m_GameplayDirector, quest.QuestID());
+}
+
 bool QuestManager::IsLesson() const {
     if (!m_CurrentQuest) return false;
-    if (TutorialServiceManager::IsTutorialQuest(m_GameplayDirector, m_CurrentQuest->QuestID())) return true;
+    if (IsLessonQuest(*m_CurrentQuest)) return true;
     // The first power that he tries out; not all the time until he does.
     const auto step = m_CurrentQuest->CurrentObjective();
     return m_CurrentQuest->QuestID() == specialQuestID && (!step || step == m_CurrentQuest->LastObjective());

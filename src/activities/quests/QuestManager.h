@@ -35,6 +35,8 @@ public:
     virtual void FinishActiveQuest() = 0;
     virtual engine::Ref<IQuestProvider> GetActiveQuestProvider() const = 0;
     virtual int GetCurrentQuestReward() const = 0;
+    /// Begins the quest that was just lost again: near its place, in good health and with nobody after him.
+    virtual void TryAgain() = 0;
 };
 
 /// Owns the scene's quests and their givers, and runs one quest at a time. Only the set of finished quests is saved.
@@ -56,6 +58,7 @@ public:
     engine::Ref<IQuestProvider> GetActiveQuestProvider() const override;
     int GetCurrentQuestReward() const override { return GetQuestReward(); }
     int GetQuestReward() const;
+    void TryAgain() override;
 
     engine::Ref<Quest> GetQuest(const std::string& questID) const;
     bool GetIsQuestFinished(const std::string& questID) const;
@@ -95,7 +98,11 @@ private:
     void TryStartSpecialQuest();
     void TryReturnToVehicle();
     bool HasLivingGangsters() const;
+    bool IsHeroInGame() const;
+    bool IsLessonQuest(const Quest& quest) const;
 
+    void Begin(const engine::Ref<Quest>& quest, bool isNextTry);
+    void PutHeroAt(const engine::Sceneling& place) const;
     void OnCurrentQuestStateChanged();
     void RefreshQuestInfo() const;
     engine::Runlet Settle(bool isSuccess);
@@ -112,7 +119,7 @@ private:
     engine::List<engine::Ref<QuestProvider>> questProviders;
     bool EnableLogs = false; ///< has no effect
 
-    engine::Ref<Quest> m_CurrentQuest;
+    engine::Ref<Quest> m_CurrentQuest, m_LostQuest; ///< the second one until another begins
     PlayerSaveEntity* playerSave = nullptr;
     Quests questList;                    ///< those that a giver lists and this title supports
     engine::RunletHandle m_Settling;     ///< while the outcome waits for its screen

@@ -7,6 +7,7 @@ from widgets import *
 OUTPUT = 'gui/quests'
 CONTINUE = 40010
 ACCEPT, ABANDON, COMPLETED, FAILED, SKIP = range(70021, 70026)
+AGAIN, NOT_NOW = 77008, 3002
 RED = [0.93, 0.36, 0.3, 1]
 
 
@@ -68,17 +69,17 @@ def notification():
     )
 
 
-def result(kind, title, color, words, children=None, **fields):
+def result(kind, title, color, words, children=None, width=720, **fields):
     """`words` is the height of what there is to say about the end."""
     body = {
         'title': label(place((640, 60), (0, -56), 'top'), title, 42, 'MiddleCenter', color, bold=True),
         'name': label(place((640, 44), (0, -112), 'top'), size=28, align='MiddleCenter'),
-        'words': label(place((640, words), (0, -150 - words / 2), 'top'), size=26, align='MiddleCenter'),
+        'words': label(place((width - 80, words), (0, -150 - words / 2), 'top'), size=26, align='MiddleCenter'),
         'close': keyed_button('close', place((260, THUMB_HIGH), (0, 66), 'bottom'), CONTINUE, 'Yes', primary=True),
         **(children or {}),
     }
     view = {'textName': '#name/Text', 'textWords': '#words/Text', 'buttonClose': '#close/Button', **fields}
-    box = node(place((720, 270 + words + (76 if children else 0))), body, base='ui/Panel')
+    box = node(place((width, 270 + words + (76 if 'coin' in body else 0))), body, base='ui/Panel')
     return screen({'panel': box}, VEIL, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
 
@@ -88,6 +89,14 @@ def completed():
         'reward': label(place((200, 56), (-14, 142), 'bottom', 'left'), size=44, color=AMBER, bold=True),
     }
     return result('QuestCompleted', COMPLETED, AMBER, 130, reward, textReward='#reward/Text')
+
+
+def failed():
+    buttons = {  # with room for a key before each
+        'again': keyed_button('again', place((280, THUMB_HIGH), (-190, 66), 'bottom'), AGAIN, 'Yes', primary=True),
+        'close': keyed_button('close', place((280, THUMB_HIGH), (215, 66), 'bottom'), NOT_NOW, 'No'),
+    }
+    return result('QuestFailed', FAILED, RED, 190, buttons, 840, buttonAgain='#again/Button')
 
 
 def monolog():
@@ -160,7 +169,7 @@ def main(out):
         'Offer': offer(),
         'Notification': notification(),
         'Completed': completed(),
-        'Failed': result('QuestFailed', FAILED, RED, 50),
+        'Failed': failed(),
     }
     circle = image(
         place((100, 100)),

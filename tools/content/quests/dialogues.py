@@ -17,11 +17,13 @@ class Talk(NamedTuple):
     answers: bool = True  # the hero says the second page
     last: int = 0  # text: the last words, on the result's screen
     last_speaker: int = 0  # text: a name, if it is not the giver's
+    lost: int = 0  # text: what the giver says when it is lost
 
 
 # The side from which a picture shows each giver and the hero: 1 is the giver's right
 SIDES = {'Marla': 1, 'Theo': 1, 'Boris': 1, 'Ida': 1, 'Ranger': 1}
 GREETINGS = {'Marla': 70835, 'Theo': 70840, 'Boris': 70845, 'Ida': 70850, 'Ranger': 70855}  # the first of three texts
+AGAIN = {'Marla': 70380, 'Theo': 70381, 'Boris': 70382, 'Ida': 70383, 'Ranger': 70384}  # of a quest that he has done
 NEWS = {'Marla': ('Monster', 70838), 'Ranger': ('Monster', 70858)}  # what a giver says once after a quest
 TALKS = {
     'Tutorial.FirstSteps': Talk(70310, last=70340),
@@ -29,20 +31,20 @@ TALKS = {
     'Tutorial.FirstDrive': Talk(70312, last=70342),
     'Use_Ability': Talk(0, last=70348),
     'Use_Ability_Mobile': Talk(0, last=70348),
-    'Errands': Talk(70300, last=70330),
+    'Errands': Talk(70300, last=70330, lost=70360),
     'TargetPractice': Talk(70302, last=70332),
-    'ProtectionRacket': Talk(70303, last=70333),
-    'FairFare': Talk(70304, last=70334),
-    'NightShift': Talk(70305, False, last=70335),
-    'StreetRace': Talk(70306, False, last=70336),
-    'TailTheVan': Talk(70307, False, last=70337),
-    'Repossession': Talk(70308, last=70338),
-    'Roadblock': Talk(70309, last=70339),
-    'Valet': Talk(70313, False, last=70343),
-    'Decoy': Talk(70314, last=70344),
-    'EyeInTheSky': Talk(70315, last=70345),
-    'AirMail': Talk(70316, last=70346),
-    'Monster': Talk(70317, last=70347),
+    'ProtectionRacket': Talk(70303, last=70333, lost=70363),
+    'FairFare': Talk(70304, last=70334, lost=70364),
+    'NightShift': Talk(70305, False, last=70335, lost=70365),
+    'StreetRace': Talk(70306, False, last=70336, lost=70366),
+    'TailTheVan': Talk(70307, False, last=70337, lost=70367),
+    'Repossession': Talk(70308, last=70338, lost=70368),
+    'Roadblock': Talk(70309, last=70339, lost=70369),
+    'Valet': Talk(70313, False, last=70343, lost=70373),
+    'Decoy': Talk(70314, last=70344, lost=70374),
+    'EyeInTheSky': Talk(70315, last=70345, lost=70375),
+    'AirMail': Talk(70316, last=70346, lost=70376),
+    'Monster': Talk(70317, last=70347, lost=70377),
 }
 
 

@@ -27,7 +27,7 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     DELIVER_CARS,
     BREAK_BARRIERS,
     DEFEAT_GANG,
-    HOLD_OUT,
+    STAY_IN_LIGHT,
     FLY_DRONE,
     TAKE_PHOTO,
     LIFT_PARCEL,
@@ -39,7 +39,7 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     USE_POWER,
     PARK,
     FETCH_FOOD,
-    LEAD_ON,
+    HIDE,
     REFUND,
     LOOK_INSIDE,
     DEFEAT_RICO,
@@ -47,6 +47,7 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     MEET_MARLA,
 ) = range(70100, 70139)
 NO_DRONE = 70037  # why a quest is lost
+BACK_INTO_LIGHT = 70041
 
 
 class Quest(NamedTuple):
@@ -108,12 +109,15 @@ def refs(objects):
     return [f'#{name}' for name in objects]
 
 
-def step(kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, says=None, more=None, **fields):
+def step(
+    kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, says=None, more=None, again=None, **fields
+):
     """`kind` is an objective class without its prefix, and `fields` are its own.
 
     `ring` stands the common marker at its target. `marks` is the height of its quest marks, for objectives that mark
     their targets themselves; 'here' marks its own place. `says` is a text id and a voice for each page of dialogue.
-    `more` are further components of its object.
+    `more` are further components of its object. `again` is where he stands, and his yaw, when the quest was lost here
+    or later and begins again with this step.
     """
     if text:
         fields['shortDescriptionID'] = text
@@ -124,6 +128,9 @@ def step(kind, text=0, at=None, yaw=0, children=None, ring=False, marks=None, sa
     if says:
         fields['longDescriptionID'], *voices = says
         fields['m_AudioDataItems'] = [{'m_AudioAssetReference': f'Assets/sounds/talk/{voice}.ogg'} for voice in voices]
+    if again:
+        children = {**(children or {}), f'{kind}Again': spot(*again)}
+        fields['m_RestartPlace'] = f'#{kind}Again'
     made = spot(at, yaw, children, active=False, **{f'Objective{kind}': fields}, **(more or {}))
     return kind, made, marks == 'here'
 
@@ -139,7 +146,14 @@ def go_to(at, text=GO_TO, within=3, **fields):
     return step('GoTo', text, at, ring=True, marks=0, minDistance=within, **fields)
 
 
+def before(at, yaw, metres=5):
+    """The pose of somebody who looks at whoever stands there."""
+    return sites.Site('', at, (0, 0), yaw).at(0, metres), yaw + 180
+
+
 def take_vehicle(vehicle, at, yaw, **fields):
+    """After a loss he sits in it at once."""
+    fields = {'again': (sites.Site('', at, (0, 0), yaw).at(2.5), yaw), **fields}
     fields = {'vehicleToSpawnID': f'Vehicle.{vehicle}', 'isCheckSpawnMinRadius': True, **fields}
     return step('UseVehicle', GET_IN, at, yaw, marks=2.6, **fields)
 

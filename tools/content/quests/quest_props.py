@@ -11,6 +11,7 @@ from shapes import Shape, beam, box, lathe, prism, turn
 
 OUTPUT = 'quests/props'
 POST = 43007  # text
+LIGHT_HEIGHT = 8.5
 MESHES = 'Assets/quests/props/props.glb'
 
 
@@ -29,6 +30,10 @@ def target():
         depth = 0.06 + 0.02 * i
         shape.add(lathe([(radius, -depth), (radius, depth)], 16, color), at=(0, 1.5, 0), rotate=turn(x=90))
     return shape
+
+
+def light_cone():
+    return lathe([(6.45, 0.05), (0.15, LIGHT_HEIGHT)], 32, 'white', crease=60, caps=(False, False))
 
 
 def gull():
@@ -101,6 +106,39 @@ def place_marker():
     )
 
 
+def filmed_place():
+    """A camera drone, and the pool of light below it."""
+    glass = fx.glow_material('quests/props/FilmedPlace', 'amber', alpha=0.3, additive=0.3, rim=0, noise=0, _Near=6)
+    rim = fx.glow_material('quests/props/FilmedRim', 'amber', alpha=0.9, additive=0.2, rim=0, noise=0)
+    rotors = [
+        fx.node(
+            f'rotor{i}',
+            {'RotateObject': {'axis': [0, 1, 0], 'rate': 1900}},
+            base='Assets/vehicles/heavy/heavy.glb#Rotor',
+            at=(x, 0.1, z),
+        )
+        for i, (x, z) in enumerate(((-0.42, -0.42), (-0.42, 0.42), (0.42, -0.42), (0.42, 0.42)))
+    ]
+    drone = fx.node(
+        'drone',
+        None,
+        *rotors,
+        base='Assets/vehicles/heavy/heavy.glb#CameraDrone',
+        at=(0, LIGHT_HEIGHT, 0),
+        scale=[1.6] * 3,
+    )
+    return fx.save(
+        'quests/props/FilmedPlace',
+        'A drone films whoever stands in its light.',
+        fx.effect(
+            fx.model('Assets/vehicles/jobs/jobs.glb#Ring', rim, (2.5, 1, 2.5), 'rim'),
+            fx.model(f'{MESHES}#Light', glass, name='light'),
+            drone,
+            components=fx.gameplay_effect(),
+        ),
+    )
+
+
 def save_gulls():
     wings = {
         side: {'base': f'{MESHES}#GullWing{side}', 'position': [x, 0.26, 0.06]}
@@ -140,7 +178,14 @@ def cry():
 
 def main(out):
     glb = Glb()
-    shapes = {'Arrow': arrow(), 'Diamond': diamond(), 'Target': target(), 'Lunch': lunch_box(), 'Gull': gull()}
+    shapes = {
+        'Arrow': arrow(),
+        'Diamond': diamond(),
+        'Target': target(),
+        'Lunch': lunch_box(),
+        'Gull': gull(),
+        'Light': light_cone(),
+    }
     for name, shape in {**shapes, 'GullWingLeft': gull_wing(-1), 'GullWingRight': gull_wing(1)}.items():
         glb.node(name, shape=shape)
     glb.save(str(out / 'props.glb'))
@@ -148,6 +193,7 @@ def main(out):
     sounds.write(str(out / 'gull.ogg'), cry())
 
     save_gulls()
+    filmed_place()
     hit = {
         'BoxCollider': {'m_Center': [0, 1.5, 0], 'm_Size': [1.1, 1.1, 0.25]},
         'HitZone': {},

@@ -1,10 +1,13 @@
 """The quests of the city, and who gives them."""
+import math
+
 from quests.quest_kit import *
 from world.sites import EAST, SITES, SOUTH, WEST
 
 PLAZA = SITES['plaza']
 THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
 ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
+HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
 ROADBLOCK = [pavement(676 + 3 * i, 166) for i in range(5)]
 
 
@@ -22,6 +25,7 @@ def errands():
             pavement(330, 307.5),
             SOUTH,
             marks=1,
+            again=before(pavement(330, 307.5), SOUTH),
             agentID='Civil.Emil',
             walkAwayOnFinish=True,
             m_ThanksTextID=70350,
@@ -37,7 +41,15 @@ def errands():
             objectiveTransformID='meeting',
             minDistance=4,  # also from the stair box beside it
         ),
-        step('DeliverFoodTo', DELIVER_FOOD, pavement(326, 222), SOUTH, marks=1, m_ThanksTextID=70351),
+        step(
+            'DeliverFoodTo',
+            DELIVER_FOOD,
+            pavement(326, 222),
+            SOUTH,
+            marks=1,
+            again=before(pavement(326, 222), SOUTH),
+            m_ThanksTextID=70351,
+        ),
         step(
             'UseInteractiveObject',
             POST_LETTER,
@@ -90,6 +102,7 @@ def protection_racket():
             SOUTH,
             shows((386, 23.2, 356), (387.4, 21.7, 362), (387.5, 21.1, 367)),
             marks=1,
+            again=before(rico, SOUTH, 9),
             agentID='Gangster.Rico',
             rememberNpc=True,
         ),
@@ -149,7 +162,7 @@ def night_shift():
         take_vehicle('Taxi', *THEOS_CAR, enableJobs=True),
         checkpoint_in_car(*THEOS_CAR),
         step(
-            'EarnMoney', EARN, earnAmount=100, tutorialSettings=teaches('quests.job'), more=until_used('JobActivation')
+            'EarnMoney', EARN, earnAmount=200, tutorialSettings=teaches('quests.job'), more=until_used('JobActivation')
         ),
         step('AddBankDeposit', addedMoney=200),
     ]
@@ -189,7 +202,6 @@ def street_race():
             reachDistance=9,
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
         ),
-        step('LeaveCurrentVehicle', GET_OUT),
     ]
 
 
@@ -206,15 +218,21 @@ def tail_the_van():
         ),
     }
     guards = numbered('guard', [patrol(317, 921, 913), patrol(317, 929, 937)])  # before the van
+    radio = spot(RadioTalkObjectiveDecorator={'m_FirstTextID': 70322, 'm_Count': 3, 'm_Interval': 10})  # Otto's
     return [
         take_vehicle('Suv', pavement(696, 185), EAST),
         checkpoint_in_car(pavement(696, 185), EAST),
         step(
             'FollowVehicle',
             FOLLOW_VAN,
-            children={**choice, **starts, **shows((768, 22.6, 188.5), (765, 21.8, 189.5), (752, 20.8, 195.5), 2.5)},
+            children={
+                **choice,
+                **starts,
+                'radio': radio,
+                **shows((768, 22.6, 188.5), (765, 21.8, 189.5), (752, 20.8, 195.5), 2.5),
+            },
             marks=3.2,
-            timeLimit=40,
+            timeLimit=34,
             vehicleToSpawnID='Vehicle.Van',
             spawnpointTransformID='van',
             successDistance=70,
@@ -258,7 +276,7 @@ def repossession():
     }
     angry = numbered('buyer', [spot(pavement(x, 168), SOUTH, QuestNPC={'m_EnemyID': who}) for who, _, x in buyers])
     return [
-        step('SpawnEmptyVehicles', children=places, m_SpawnPoints=points),
+        step('SpawnEmptyVehicles', children=places, again=(pavement(675, 181), EAST), m_SpawnPoints=points),
         step(
             'DeliverVehicle',
             DELIVER_CARS,
@@ -279,8 +297,8 @@ def valet():
     return [
         take_vehicle('Coupe', pavement(696, 185), WEST),
         dialogue(70320, 'man_line_2'),  # by telephone
-        step('Crime', numberOfStars=2),
         checkpoint_in_car(pavement(696, 185), WEST),
+        step('Crime', numberOfStars=2),  # in each try
         step('Garage', PARK, SITES['garage_harbour'].centre, marks='here'),
     ]
 
@@ -297,7 +315,7 @@ def roadblock():
     barriers['flanks'] = spot(children=fences, ObjectiveDestroyTargetContainer={})
     barriers.update(shows((668, GROUND + 4.5, 155), (675, GROUND + 2, 161), (684, GROUND + 1, 169)))
     return [
-        step('SetActive', active=True, objectsOnScene=['#clutter']),
+        step('SetActive', again=(pavement(668, 172), 120), active=True, objectsOnScene=['#clutter']),
         step(
             'DestroyBreakableItems',
             BREAK_BARRIERS,
@@ -315,43 +333,51 @@ def roadblock():
 
 
 def decoy():
-    """He holds out at one place after another, and more police come to each."""
+    """The paper's drone films him on the plaza: he runs along in its light, while more and more police try to stop him.
+    Then he is where nobody looks for him."""
     officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
+    radius = 15.5  # between the planters and the tables
+
+    def around(angle, away=radius):
+        return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
+
     steps = []
-    for number, place in enumerate(((0, 25), (24, -15), (-24, -15))):
-        # At either side, looking at him: the next patrol may be a minute away
+    for number, (start, turn, speed) in enumerate(((0, 1, 3.4), (180, -1, 4.6))):
+        route = numbered(f'turn{number}_', [spot(around(start + turn * angle)) for angle in range(30, 241, 30)])
         patrol = numbered(
             f'officer{number}_',
-            [
-                spot(
-                    PLAZA.at(place[0] + side * 15, place[1] + ahead),
-                    EAST if side > 0 else WEST,
-                    EnemySpawnPoint=officer,
-                )
-                for side, ahead in ((1, 3), (-1, 3), (1, -5))[: 2 + number // 2]
+            [  # in the way
+                spot(around(start + turn * angle, 14 + 3 * (i % 2)), EnemySpawnPoint=officer)
+                for i, angle in enumerate((60, 100, 140)[: 2 + number])
             ],
         )
+        light = {
+            'WanderingPlaceObjectiveDecorator': {'m_Points': refs(route), 'm_Speed': speed},
+        }
         steps += [
-            go_to(PLAZA.at(*place), LEAD_ON, 5, timeLimit=25)
-            if number
-            else go_to(
-                PLAZA.at(*place), SHOW_UP, 5, children=shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())
-            ),
-            step('Crime', numberOfStars=2 + number // 2),
+            step('Crime', numberOfStars=2 + number),
             step(
                 'Wait',
-                HOLD_OUT,
-                PLAZA.at(*place),
+                STAY_IN_LIGHT,
+                around(start),
                 0,
-                patrol,
-                ring=True,
+                {**route, **patrol, f'light{number}': spot(**light)},
                 marks='here',
-                timeLimit=10,
-                maxDistance=12,
-                failDistance=45,
+                customEffect=template('quests/props/FilmedPlace'),
+                timeLimit=12,
+                maxDistance=8,
+                failDistance=22,
+                m_WarningTextID=BACK_INTO_LIGHT,
             ),
         ]
-    return [*steps, step('WaitForSeconds', timeLimit=1, hideTimeLimit=True)]
+    view = shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())
+    return [
+        go_to(around(0), SHOW_UP, 4, children=view, again=(around(0, 30), PLAZA.yaw + 180)),
+        *steps,
+        go_to(HIDEOUT, HIDE, 6),
+        step('Crime'),  # nobody looks up there
+        step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),
+    ]
 
 
 def eye_in_the_sky():
@@ -374,7 +400,7 @@ def eye_in_the_sky():
         'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={'_failTextID': NO_DRONE}),
     }
     return [
-        go_to(station.at(-6, 2), within=2),
+        go_to(station.at(-6, 2), within=2, again=(station.at(-6, 2), station.yaw)),
         step('LeaveCurrentVehicle', GET_OUT),
         step('UseDrone', FLY_DRONE, station.centre, 0, launch, droneVehicleID='Vehicle.CameraDrone'),
         step(
@@ -400,7 +426,16 @@ def air_mail():
         for key, choices in places.items()
     }
     return [
-        step('UseDrone', FLY_DRONE, station.centre, 0, draw, marks='here', droneVehicleID='Vehicle.CargoDrone'),
+        step(
+            'UseDrone',
+            FLY_DRONE,
+            station.centre,
+            0,
+            draw,
+            marks='here',
+            again=(station.at(-2, 2.5), station.yaw + 180),
+            droneVehicleID='Vehicle.CargoDrone',
+        ),
         step(
             'Checkpoint',
             0,
@@ -458,7 +493,7 @@ def monster():
     place = {'asleep': asleep, **shows(arena.at(26, 52, 18), arena.at(7, 17, 3.5), arena.at(up=1))}
     view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='meal')
     return [
-        go_to(arena.at(ahead=34), within=6, children=place),
+        go_to(arena.at(ahead=34), within=6, children=place, again=(arena.at(ahead=44), arena.yaw + 180)),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
         step(
             'GoTo',

@@ -20,6 +20,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
 
 namespace App {
@@ -44,6 +45,25 @@ private:
     void OnActivated() override {
         if (waypointsProvider) waypointsProvider->TryGetWaypoints(allWaypoints);
         waypoints = allWaypoints;
+        ClearRoute();
+    }
+
+    /// Whatever somebody left in the middle of its road is towed away, so that neither it nor a jam behind it decides.
+    /// What belongs to the player or to a quest stays.
+    void ClearRoute() const {
+        constexpr float Range = 9; // metres from a waypoint: not as far as the kerbs
+        const auto manager = gameplayDirector->GetManager<VehiclesManager>();
+        if (!manager || allWaypoints.IsEmpty()) return;
+        VehiclesManager::Vehicles vehicles;
+        manager->GetAllSpawnedVehiles(vehicles);
+        for (const auto& vehicle : vehicles) {
+            const bool isLeft = vehicle && !vehicle->driver && !vehicle->passenger && !vehicle->IsQuestLocked &&
+                                vehicle->SpawnReason == SpawnReason::NotSpecified;
+            if (isLeft && allWaypoints.Find([&](const Ref<ObjectiveWaypoint>& point) {
+                    return Distance(point->Position(), vehicle->Position()) < Range;
+                }))
+                vehicle->Despawn();
+        }
     }
 
     void OnUpdate(float) override {

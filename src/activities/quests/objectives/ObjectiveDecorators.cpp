@@ -57,10 +57,12 @@ private:
     HandlePhase _invokePhase{};
 };
 
+// In the next try at a lost quest, what was drawn before counts again: he has learned it.
 class SetRandomIntValueObjectiveDecorator final : public ValueObjectiveDecorator {
     ENGINE_TYPE(SetRandomIntValueObjectiveDecorator)
 private:
     void Write() const override {
+        if (_data->IsNextTry && _data->IntValues.HasKey(_valueID)) return;
         if (!_valueID.empty()) _data->IntValues.SetValue(_valueID, engine::Random::Range(_minValue, _maxValue + 1));
     }
 
@@ -72,6 +74,7 @@ class SetRandomTransformObjectiveDecorator final : public ValueObjectiveDecorato
     ENGINE_TYPE(SetRandomTransformObjectiveDecorator)
 private:
     void Write() const override {
+        if (_data->IsNextTry && _data->TransformValues.HasKey(_objectiveTransformID)) return;
         if (!_objectiveTransformID.empty() && !_transforms.IsEmpty())
             _data->TransformValues.SetValue(_objectiveTransformID,
                                             _transforms[engine::Random::Range(0, _transforms.Count())]);

@@ -67,7 +67,7 @@ public:
     bool IsStand() const override { return true; }
 
 private:
-    void OnActivated() override { m_HasFallen = false; }
+    void OnActivated() override { m_HasFallen = m_IsWarned = false; }
     void OnUpdate(float) override {
         if (IsHeroDown()) {
             m_HasFallen = true;
@@ -75,7 +75,11 @@ private:
         }
         const float distance = DistanceToPlayer(Position());
         if (!m_HasFallen) {
-            if (failDistance > 0 && distance > failDistance) Fail(FailReason::LeftPlace);
+            if (failDistance > 0 && distance > failDistance) return Fail(FailReason::LeftPlace);
+            if (distance <= maxDistance)
+                m_IsWarned = false;
+            else if (m_WarningTextID != 0 && !std::exchange(m_IsWarned, true))
+                ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(m_WarningTextID));
         } else if (distance <= maxDistance) {
             m_HasFallen = false;
             SetTimerRunning(true);
@@ -85,7 +89,8 @@ private:
 
     float maxDistance = 4;   ///< metres, at time-up
     float failDistance = 20; ///< metres, at any time; 0 for no limit
-    bool m_HasFallen = false;
+    int m_WarningTextID = 0; ///< said once each time that he leaves the place; 0 for nothing
+    bool m_HasFallen = false, m_IsWarned = false;
 };
 
 class ObjectiveWaitForSeconds final : public GameplayObjective {
@@ -195,6 +200,7 @@ ENGINE_DESCRIBE(App::ObjectiveGoTo) {
 ENGINE_DESCRIBE(App::ObjectiveWait) {
     ENGINE_FIELD(maxDistance);
     ENGINE_FIELD(failDistance);
+    ENGINE_FIELD(m_WarningTextID);
 }
 ENGINE_DESCRIBE(App::ObjectiveWaitForSeconds) {}
 ENGINE_DESCRIBE(App::ObjectiveIntroCamera) {

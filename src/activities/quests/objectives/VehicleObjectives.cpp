@@ -100,9 +100,11 @@ private:
         VehicleGameplayObjective::OnActivated();
         if (UseVehicleFromData()) return MarkVehicle();
         data->UsedVehicle().ClearData();
-        SpawnVehicle([this] {
+        SpawnVehicle([this, isNextTry = data->IsNextTry] {
             data->UsedVehicle().SetData(vehicle, false);
             MarkVehicle();
+            if (const auto driver = isNextTry && Player() ? Player()->GetDriver(vehicle) : nullptr)
+                driver->RunDirectlySitting(vehicle, false);
         });
     }
 

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -14,6 +15,7 @@
 #include "foundation/gui/contexts/IConfirmViewContext.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
+#include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "world/gui/BaseController.h"
 
@@ -160,7 +162,8 @@ private:
             items[i]->QuestID = isShown ? quest->QuestID() : "";
             items[i]->Sceneling()->SetActive(isShown);
             if (!isShown) continue;
-            items[i]->SetText(Text(quest->Settings->NameID));
+            items[i]->SetText(IsDone(*quest) ? Text(quest->Settings->NameID) + " <color=#8FE36B>✓</color>"
+                                             : Text(quest->Settings->NameID));
             if (!selectedQuest || quest == context->ActiveQuest()) items[i]->Select();
         }
         MarkActiveQuest();
@@ -176,10 +179,18 @@ private:
         if (!(selectedQuest = context->GetQuest(row->QuestID))) return;
         for (const auto& item : items) item->SetChosen(item == row);
         const QuestSettingsItem& settings = *selectedQuest->Settings;
+        const std::string word =
+            IsDone(*selectedQuest) && settings.AgainWordsID != 0 ? Text(settings.AgainWordsID) + "\n\n" : "";
         view->description.SetValue(engine::Format(
-            "{0}\n\n{1}: {2}", LocalizationManager::ReplaceNewLines(Text(settings.DescriptionID)), Text(RewardText),
-            GetFormatWithSymbol(CurrencyType::GameMoney, settings.FinishReward.Amount)));
+            "{0}{1}\n\n{2}: {3}", word, LocalizationManager::ReplaceNewLines(Text(settings.DescriptionID)),
+            Text(RewardText), GetFormatWithSymbol(CurrencyType::GameMoney, settings.FinishReward.Amount)));
         view->canAccept.SetValue(!IsSelectedRunning());
+    }
+
+    /// Once, whether or not it is open again.
+    bool IsDone(const Quest& quest) const {
+        const auto& heard = gameplayDirector->Saves()->playerSave.HeardDialogues;
+        return quest.Settings->LastWordsID != 0 && heard.Contains(std::to_string(quest.Settings->LastWordsID));
     }
 
     bool IsSelectedRunning() const { return selectedQuest && selectedQuest == context->ActiveQuest(); }

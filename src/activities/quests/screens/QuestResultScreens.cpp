@@ -34,9 +34,10 @@ protected:
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(buttonClose, Close);
-        inputs.OnClick(m_input->Yes, Close);
+        inputs.OnClick(m_input->Yes, OnYes());
         inputs.OnClick(m_input->No, Close);
     }
+    virtual std::function<void()> OnYes() const { return Close; }
     void OnRefresh(bool) override {
         if (VarIsDirty(questName)) textName->SetText(questName.Value());
         if (VarIsDirty(words)) textWords->SetText(words.Value());
@@ -65,9 +66,18 @@ protected:
 
     virtual std::string Words(const QuestSettingsItem& settings) const = 0;
 
+    static std::string Says(const std::string& speaker, int textID) {
+        return engine::Format("<color=#f7b342>{0}</color>\n{1}", speaker,
+                              LocalizationManager::GetLocalizedText(textID));
+    }
+
+    void LeaveScreen() {
+        if (!this->viewsManager->BackNestedView()) this->viewsManager->ShowLastGameplayView();
+    }
+
 private:
     void OnClose() {
-        if (!this->viewsManager->BackNestedView()) this->viewsManager->ShowLastGameplayView();
+        LeaveScreen();
         if (TutorialServiceManager::IsTutorialQuest(this->gameplayDirector, m_QuestID) ||
             m_QuestID == TutorialServiceManager::QUEST_USE_ABILITY())
             return;
@@ -81,20 +91,43 @@ class QuestFailedView final : public QuestResultView {
     ENGINE_TYPE(QuestFailedView)
 public:
     PanelType GetViewType() const override { return PanelType::QuestFailed; }
+
+    std::function<void()> TryAgain;
+
+private:
+    void OnRegisterInputs() override {
+        QuestResultView::OnRegisterInputs();
+        inputs.OnClick(buttonAgain, TryAgain);
+    }
+    std::function<void()> OnYes() const override { return TryAgain; }
+
+    Ref<engine::Button> buttonAgain;
 };
 
 class QuestFailedViewController final : public QuestResultController<QuestFailedView> {
     ENGINE_TYPE(QuestFailedViewController)
 private:
+    void OnInitialize() override {
+        QuestResultController::OnInitialize();
+        view->TryAgain = [this] {
+            LeaveScreen();
+            context->TryAgain();
+        };
+    }
+
     /// It comes unasked: whatever he pressed a moment ago was not meant to close it.
     void OnShow(bool resume) override {
         QuestResultController::OnShow(resume);
         if (!resume) ServiceLocator::GetInput()->SetInputDelay(0.6f);
     }
 
-    std::string Words(const QuestSettingsItem&) const override {
+    /// Why it is lost, and what the giver thinks of that.
+    std::string Words(const QuestSettingsItem& settings) const override {
         const auto objective = context->ActiveQuest()->CurrentObjective();
-        return objective ? LocalizationManager::GetLocalizedText(objective->FailReasonTextID()) : "";
+        const std::string reason =
+            objective ? LocalizationManager::GetLocalizedText(objective->FailReasonTextID()) : "";
+        const auto giver = context->GetActiveQuestProvider();
+        return settings.LossWordsID && giver ? reason + "\n\n" + Says(giver->Name(), settings.LossWordsID) : reason;
     }
 };
 
@@ -129,8 +162,7 @@ private:
         const std::string speaker = settings.LastSpeakerID == 0 && giver
                                         ? giver->Name()
                                         : LocalizationManager::GetLocalizedText(settings.LastSpeakerID);
-        return engine::Format("<color=#f7b342>{0}</color>\n{1}", speaker,
-                              LocalizationManager::GetLocalizedText(settings.LastWordsID));
+        return Says(speaker, settings.LastWordsID);
     }
 
     /// Also when another screen only covers it: that one may replace the whole stack, and this one would get no
@@ -162,7 +194,7 @@ ENGINE_DESCRIBE(App::QuestResultView) {
     ENGINE_FIELD(textWords);
     ENGINE_FIELD(buttonClose);
 }
-ENGINE_DESCRIBE(App::QuestFailedView) {}
+ENGINE_DESCRIBE(App::QuestFailedView) { ENGINE_FIELD(buttonAgain); }
 ENGINE_DESCRIBE(App::QuestFailedViewController) {}
 ENGINE_DESCRIBE(App::QuestCompletedView) { ENGINE_FIELD(textReward); }
 ENGINE_DESCRIBE(App::QuestCompletedViewController) {}
