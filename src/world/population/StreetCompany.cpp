@@ -3,6 +3,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/ai/AICharacterController.h"
+#include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/characters/EnemyAgent.h"
@@ -26,8 +27,9 @@ private:
     engine::List<Vector3> m_Places;
 };
 
-/// When the hero sees hardly anybody in front of him, sends somebody who walks near by to do something there, or lets
-/// somebody step out of a house. So the few people of a low quality are where he is.
+/// Keeps the pavement before the hero lively: far ahead of him, or round the next corner, people already do something
+/// when he comes. Where he still sees hardly anybody, it sends somebody who walks near by to do something there, or
+/// lets somebody step out of a house. So the few people of a low quality are where he is.
 class StreetCompany final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(StreetCompany)
 public:
@@ -35,6 +37,10 @@ public:
     void Update(float seconds) override {
         m_Newcomers.RemoveAll([&](Newcomer& one) { return !one.Show(seconds); });
         const auto hero = m_GameplayDirector->Player();
+        if (m_StageTimer.Done() && hero && !hero->GetVehicle() && m_GameplayDirector->Camera()) {
+            m_StageTimer.Run(StageInterval);
+            SetStage(hero->Position());
+        }
         if (!m_Timer.Done() || !hero) return;
         m_Timer.Run(Interval);
         constexpr int Enough = 3, EnoughOnHisWay = 6;
@@ -52,8 +58,9 @@ public:
     }
 
 private:
-    static constexpr float Interval = 0.7f; ///< seconds
-    static constexpr float Reach = 22;      ///< metres from the hero
+    static constexpr float Interval = 0.7f;       ///< seconds
+    static constexpr float StageInterval = 0.35f; ///< seconds
+    static constexpr float Reach = 22;            ///< metres from the hero
 
     /// The doors of the houses do not open, so who steps out comes into view little by little.
     struct Newcomer {
@@ -69,11 +76,89 @@ private:
         }
     };
 
-    void OnRun() override { m_Timer.Run(Interval); }
+    void OnRun() override {
+        m_Timer.Run(Interval);
+        m_StageTimer.Run(StageInterval);
+    }
     void OnInitialized() override {
         m_Spawner = m_GameplayDirector->GetManager<HumanSpawner>();
         m_Activities = m_GameplayDirector->GetManager<AIActivityManager>();
         m_Doors = m_GameplayDirector->FindInChildren<StreetDoors>();
+    }
+
+    /// Where he looks, the free point whose neighbourhood is emptiest gets its people. In plain view that happens only
+    /// where they are small, and they come into sight little by little.
+    void SetStage(Vector3 hero) {
+        constexpr float Elbows = 8, FarOff = 38, Farthest = 56; // metres
+        constexpr float Emptiness = 9, Most = 20;               // metres to the next one who does something
+        constexpr float HalfAngle = 40;                         // degrees
+        constexpr float Nearness = 0.35f, OwnSide = 0.6f;       // metres of emptiness that a metre must bring
+        constexpr float Respect = 12;                           // metres from the dead
+        struct Stage {
+            Ref<AIActivityPoint> point;
+            float value;
+        };
+        const Vector3 eye = m_GameplayDirector->Camera()->Sceneling()->Position();
+        const Vector3 view = m_GameplayDirector->Camera()->Sceneling()->Forward().Flat().Unit();
+        engine::List<Vector3> actors;
+        for (const auto& one : m_Spawner->SpawnedEnemies())
+            if (one && one->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint))
+                actors.Add(one->Position());
+        engine::List<Stage> stages;
+        for (const auto& point : m_Activities->ActivityPoints()) {
+            if (!point || Distance(point->Position(), hero) > Farthest) continue;
+            const Vector3 place = point->Position(), way = (place - hero).Flat();
+            const float distance = way.Length(), along = Dot(way, view);
+            if (distance < Elbows || std::abs(place.y - hero.y) > Elbows || !point->IsForNewcomers() ||
+                Angle((place - eye).Flat(), view) > HalfAngle || point->IsAssigned())
+                continue;
+            float gap = Most;
+            for (const Vector3 actor : actors) gap = std::min(gap, Distance(actor, place));
+            if (gap < Emptiness) continue;
+            stages.Add({point, gap - Nearness * distance - OwnSide * (way - view * along).Length()});
+        }
+        std::ranges::sort(stages, std::greater(), &Stage::value);
+        const auto dead = m_GameplayDirector->GetManager<DeathEnemiesMonitor>();
+        for (const Stage& stage : stages) {
+            const Vector3 place = stage.point->Position();
+            const bool isSeen = IsInPlainView(m_GameplayDirector, place, 0.7f);
+            if ((isSeen && Distance(place, hero) < FarOff) || (dead && dead->FindAnyTarget(place, Respect).IsValid()))
+                continue;
+            return Perform(stage.point, hero, isSeen);
+        }
+    }
+
+    /// With those who belong there: nobody quarrels alone, or plays for nobody.
+    void Perform(const Ref<AIActivityPoint>& first, Vector3 hero, bool isSeen) {
+        constexpr float Scene = 3.2f; // metres
+        constexpr int Most = 4;       // people
+        const Vector3 middle = first->Position();
+        Ref<AIActivityPoint> point = first;
+        for (int i = 0; point && i < Most; ++i) {
+            if (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !MakeRoom(hero, middle)) return;
+            const auto person =
+                m_Spawner->SpawnHuman(EnemyType::Civil, point->Position(), {}, false, HumanSpawner::SpawnedSex::Random);
+            if (!person) return;
+            if (!m_Activities->AssignActivityPoint(point, person)) return m_Spawner->Despawn(person, false);
+            if (isSeen) Veil(person);
+            point = m_Activities->GetBestActivityPoint(middle, 1e3f, [&](const AIActivityPoint& other) {
+                return other.IsForNewcomers() && Distance(other.Position(), middle) < Scene;
+            });
+        }
+    }
+
+    /// Somebody whom he does not see goes home, if he is farther from what the hero looks at than `stage` is.
+    bool MakeRoom(Vector3 hero, Vector3 stage) {
+        constexpr float Ahead = 18, Gain = 8; // metres
+        const Vector3 middle = hero + m_GameplayDirector->Camera()->Sceneling()->Forward().Flat().Unit() * Ahead;
+        return SendHome(hero, middle, Distance(stage, middle) + Gain, true);
+    }
+
+    void Veil(const Ref<EnemyAgent>& person) {
+        Newcomer newcomer{.veil = m_Veil->Copy()};
+        newcomer.Show(0);
+        newcomer.look.Apply(person->Sceneling(), newcomer.veil);
+        m_Newcomers.Add(std::move(newcomer));
     }
 
     /// And not at its very edge.
@@ -135,38 +220,36 @@ private:
             way = &door;
             nearest = distance;
         }
-        if (!way || (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero))) return;
+        if (!way || (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero, hero, Reach, false)))
+            return;
         const auto heading = engine::Quaternion::Look((hero - *way).Flat());
         const auto person =
             m_Spawner->SpawnHuman(EnemyType::Civil, *way, heading, false, HumanSpawner::SpawnedSex::Random);
-        if (!person) return;
-        Newcomer newcomer{.veil = m_Veil->Copy()};
-        newcomer.Show(0);
-        newcomer.look.Apply(person->Sceneling(), newcomer.veil);
-        m_Newcomers.Add(std::move(newcomer));
+        if (person) Veil(person);
     }
 
-    bool SendHome(Vector3 hero) {
+    /// The farthest from `middle` of those whom the hero does not see, and who do nothing unless they `mayAct`.
+    bool SendHome(Vector3 hero, Vector3 middle, float least, bool mayAct) {
         Ref<EnemyAgent> farthest;
-        float distance = Reach;
         for (const auto& one : m_Spawner->SpawnedEnemies())
-            if (Distance(one->Position(), hero) > distance && IsFree(*one) &&
+            if (const float distance = Distance(one->Position(), middle);
+                distance > least && Distance(one->Position(), hero) > Reach && IsFree(*one, mayAct) &&
                 !IsInPlainView(m_GameplayDirector, one->Position(), 0.5f)) {
                 farthest = one;
-                distance = Distance(one->Position(), hero);
+                least = distance;
             }
         if (farthest) m_Spawner->Despawn(farthest, false);
         return bool(farthest);
     }
 
-    /// He has nothing to do, and nobody counts on him.
-    static bool IsFree(EnemyAgent& one) {
+    /// He has nothing to do, unless he `mayAct`, and nobody counts on him.
+    static bool IsFree(EnemyAgent& one, bool mayAct = false) {
         EnemyBlackboard& notes = *one.Blackboard();
         return one.IsAlive() && one.Settings()->Type() == EnemyType::Civil && !one.IsQuestOnly && !one.GetVehicle() &&
                !one.IsScared() && !one.HasTarget() && one.AICharacterController()->HasTree() &&
-               !notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint) && notes.GetValue<int>(Key::DialogID) < 0 &&
-               notes.GetValue<std::string>(Key::QuestID).empty() && !notes.GetValue<bool>(Key::IsWaitingForPickup) &&
-               !notes.GetValue<bool>(Key::IgnoreDespawnDistance);
+               (mayAct || !notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint)) &&
+               notes.GetValue<int>(Key::DialogID) < 0 && notes.GetValue<std::string>(Key::QuestID).empty() &&
+               !notes.GetValue<bool>(Key::IsWaitingForPickup) && !notes.GetValue<bool>(Key::IgnoreDespawnDistance);
     }
 
     std::string m_VisitBehaviourID;
@@ -176,7 +259,7 @@ private:
     Vector3 m_LastPlace; ///< the hero's, at the last look
     Ref<HumanSpawner> m_Spawner;
     Ref<AIActivityManager> m_Activities;
-    DurationTimer m_Timer;
+    DurationTimer m_Timer, m_StageTimer;
 };
 
 }

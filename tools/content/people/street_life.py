@@ -1,6 +1,5 @@
 """Where people on the pavements do something worth a look: at shop windows, crossings, quays, in the park and on the plaza."""
 import math
-import random
 import sys
 from itertools import cycle
 from pathlib import Path
@@ -34,7 +33,18 @@ DOORS = {
     'Cafe': (-1.25, 4.6),
 }
 # Parasols, planters and trees of the districts
-TAKEN = (991, 383), (822, 849), (684, 739), (836, 761), (946, 761)
+TAKEN = (
+    (991, 383),
+    (822, 849),
+    (684, 739),
+    (836, 761),
+    (946, 761),
+    (529, 508),
+    (684, 629),
+    (738, 871),
+    (806, 849),
+    (962, 857),
+)
 
 
 class Sights:
@@ -77,7 +87,7 @@ def town(sights):
         for o in city.houses().objects.values()
         if 'base' in o
     ]
-    dice, deck, odd_jobs = random.Random(7), shuffled(), cycle(('browser', 'browser', 'browser', 'cleaner'))
+    deck, odd_jobs = shuffled(), cycle(('browser', 'browser', 'browser', 'cleaner'))
 
     def is_free(place, room):
         return all(math.dist(place, thing) > room for thing in things) and all(
@@ -98,20 +108,21 @@ def town(sights):
                 if is_shop and is_free(place, 1):
                     sights.add(next(odd_jobs), *place, outwards)
             # At the crossings, beside the zebra's ends
-            end = dice.choice((-1, 1))
-            place = in_scene(*city.ahead(x, z, yaw, end * sum(CROSSING) / 2, side * (HALF + 0.8)))
-            if is_free(place, 0.9):
-                sights.add('waiting', *place, outwards + 180, 4)
-            # And in between, with their backs to the houses
-            for along in (PITS[0] / 2, PITS[2] / 2, 0, -14, 14):
-                place = in_scene(*city.ahead(x, z, yaw, along, side * (EDGE - 1.7)))
-                if not is_free(place, 1.4):
-                    continue
-                kind = next(deck)
-                if kind in SHOWS:
-                    place = in_scene(*city.ahead(x, z, yaw, along, side * (EDGE - 1)))
-                if sights.add(kind, *place, outwards + (90 if kind in PAIRS else 180)):
-                    break
+            for end in (-1, 1):
+                place = in_scene(*city.ahead(x, z, yaw, end * sum(CROSSING) / 2, side * (HALF + 0.8)))
+                if is_free(place, 0.9):
+                    sights.add('waiting', *place, outwards + 180, 4)
+            # And in between, with their backs to the houses: at both ends, so that one is ahead wherever somebody walks
+            for half in (-1, 1):
+                for along in (-PITS[0] / 2, 14, 2, 11, 17):
+                    place = in_scene(*city.ahead(x, z, yaw, half * along, side * (EDGE - 1.7)))
+                    if not is_free(place, 1.4):
+                        continue
+                    kind = next(deck)
+                    if kind in SHOWS:
+                        place = in_scene(*city.ahead(x, z, yaw, half * along, side * (EDGE - 1)))
+                    if sights.add(kind, *place, outwards + (90 if kind in PAIRS else 180)):
+                        break
 
 
 def mainland(sights):
@@ -123,9 +134,10 @@ def mainland(sights):
         if stretch.profile.pavement < 9 or stretch.road == 'Willow Crescent':
             continue
         is_narrow = stretch.profile is streets.LANE
-        for i, along in enumerate(stretch.spaced(8, 20)):
+        for i, along in enumerate(stretch.spaced(6, 16)):
             side, kind = 1 if i % 2 else -1, next(deck)
-            while is_narrow and kind in SHOWS + PAIRS:
+            is_at_end = min(along, stretch.line.length - along) < 20  # where the pavement bends round the corner
+            while (is_narrow and kind in SHOWS + PAIRS) or (is_at_end and kind in SHOWS):
                 kind = next(deck)
             x, z, yaw = stretch.pose(along, side * (stretch.profile.pavement - (0.8 if kind in SHOWS else 1.3)))
             if rail.distance(Point(x, z)) < 7 or min(math.dist((x, z), door) for door in doors) < 5:
