@@ -18,7 +18,7 @@ layout(std140) uniform FrameBlock {
     vec4 time;              // x: seconds, y: unscaled seconds, z: frame length
     vec4 screen;            // pixels, and one divided by them
     vec4 grading;           // rgb: exposure and tint
-    vec4 grading2;          // x: saturation, y: contrast
+    vec4 grading2;          // x: saturation, y: contrast, z: depth in which figures before the clip plane are drawn, 0 where it cuts them
     mat4 shadowNear, shadowFar; // from the world to a place in each layer of the shadow map
     vec4 shadow;            // x: strength, y: filter taps, z: 1 / the depth where the near layer ends, w: size of one texel
     vec4 shadowTexels;      // x: metres across one texel of the near layer, y: of the far one, z: its number

@@ -1,11 +1,23 @@
 // How they are drawn. HIGHLIGHT is a light that pulses over them.
 #include "lighting.glsl"
 #ifdef VERTEX
+bool IsFigure() {
+#ifdef SKINNED
+    return true;
+#else
+    return a_Object.x != 0u;        // where the processor has skinned it
+#endif
+}
+
+/// Squeezes what the clip plane would cut away into the nearest depth, in order.
+void KeepWhole() {
+    float depth = gl_Position.z + gl_Position.w, least = Frame.grading2.z;
+    if (least > 0.0 && depth < least) gl_Position.z = least * least / (2.0 * least - depth) - gl_Position.w;
+}
+
 /// The sky's light along the outline of people and animals, which sets them off from the street behind them.
 vec3 RimLight(Placed placed) {
-#ifndef SKINNED
-    if (a_Object.x == 0u) return vec3(0);       // above 0 where the processor has skinned it
-#endif
+    if (!IsFigure()) return vec3(0);
     float rim = 1.0 - clamp(-dot(placed.normal, ViewDirection(placed.position)), 0.0, 1.0);
     vec3 light = Frame.skyHorizon.rgb * 0.35 + Frame.ambientTop.rgb * 0.35 + Frame.sunColor.rgb * (0.5 * max(dot(placed.normal, Frame.sunDirection.xyz), 0.0));
     return light * (rim * rim * rim * (0.6 + 0.4 * placed.normal.y));
@@ -24,6 +36,7 @@ void main() {
     v_Uv = _MainTex_ST.x == 0.0 ? a_Uv : a_Uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
     gl_Position = Frame.viewProjection * vec4(placed.position, 1);
+    if (IsFigure()) KeepWhole();
 }
 #else
 out vec4 o_Color;

@@ -539,7 +539,13 @@ void Drawing::UseView(const View& view, const ImageEffects& effects) {
     const float e = effects.exposure;
     f.grading = {tint.x * e, tint.y * e, tint.z * e, 0};
 
-    f.grading2 = {effects.saturation, effects.contrast, 0, 0};
+    // On the screen a clip plane opens a wall, and figures there stay whole. In the picture of a portal it cuts them
+    // too.
+    constexpr float Squeezed = 0.05f; // metres of depth
+    const bool isOpened = f.viewProjection != view.viewProjection && view.camera == Camera::Main().Get();
+    const auto depth = [&](int i) { return f.viewProjection.columns[i].z + f.viewProjection.columns[i].w; };
+    f.grading2 = {effects.saturation, effects.contrast,
+                  isOpened ? Squeezed * Vector3{depth(0), depth(1), depth(2)}.Length() : 0, 0};
     DeviceState::UseFrame(f);
 }
 

@@ -219,7 +219,8 @@ void CanvasPainter::DrawModels(const Batch& batch) {
         block.ambientBottom = {0.22f, 0.21f, 0.2f, 1};
         block.skyTop = block.ambientTop, block.skyHorizon = {0.7f, 0.72f, 0.75f, 1},
         block.skyBottom = block.ambientBottom;
-        block.grading = block.grading2 = {1, 1, 1, 1};
+        block.grading = {1, 1, 1, 1};
+        block.grading2 = {1, 1, 0, 0};
         return block;
     }();
     static DrawList list;

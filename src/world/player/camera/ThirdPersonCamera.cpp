@@ -69,7 +69,7 @@ void ThirdPersonCamera::OnObjectEnabled() {
 }
 
 void ThirdPersonCamera::OnObjectDisabled() {
-    if (Camera && m_Near > 0) Camera->SetNear(m_Near);
+    if (Camera) Camera->SetClipPlane({});
 }
 
 Ref<CameraMotor> ThirdPersonCamera::GetMotor(std::string_view name) const {
@@ -110,6 +110,7 @@ void ThirdPersonCamera::OnLateFrame(float deltaTime) {
     AvoidObstacles(deltaTime);
     if (m_IsPlaced && AimDistance > 0) KeepAim(lastEye);
     ApplyPose(deltaTime);
+    ClipObstacle();
     m_IsPlaced = true;
 }
 
@@ -242,17 +243,38 @@ void ThirdPersonCamera::AvoidObstacles(float deltaTime) {
     const float missing = std::max(m_TargetDistance - m_Distance, 0.0f) + (1 - m_OffsetScale) * length;
     m_HeldBack = free < m_TargetDistance || m_OffsetScale < 1 ? missing : std::min(m_HeldBack, missing);
     m_HeightOffset = engine::Lerp(m_HeightOffset, WantedRise(), Damping(8, deltaTime));
-    ClipObstacle(freeAhead);
 }
 
-/// In a house, doors and window frames stand between the camera and the hero. Nothing is drawn up to their farther
-/// side.
-void ThirdPersonCamera::ClipObstacle(float free) {
-    constexpr float Protrusion = 0.1f; // metres
+/// Who looks along a wall also sees what lies behind its ends: a plane there turns until all of the view is beyond it.
+static Vector3 TurnedToView(const engine::Camera& camera, Vector3 normal) {
+    const std::array corners{camera.ViewportRay({0, 0}).direction, camera.ViewportRay({0, 1}).direction,
+                             camera.ViewportRay({1, 0}).direction, camera.ViewportRay({1, 1}).direction};
+    const auto isBeyond = [&](Vector3 plane) {
+        return std::ranges::all_of(corners, [&](Vector3 corner) { return Dot(corner, plane) >= 0; });
+    };
+    Vector3 turned = normal;
+    for (int step = 1; step <= 20 && !isBeyond(turned); ++step)
+        turned = engine::Lerp(normal, camera.Sceneling()->Forward(), float(step) / 20).Unit();
+    return turned;
+}
+
+/// In a house, doors, sills and window frames stand between the camera and the hero. What belongs to the wall is not
+/// drawn; he himself is whole, however close to it he stands.
+void ThirdPersonCamera::ClipObstacle() {
+    constexpr float Protrusion = 0.35f; // metres of sills before the wall
     if (!Camera) return;
-    if (m_Near == 0) m_Near = Camera->Near();
-    const float clear = m_Distance > free + ProbeRadius ? free + Protrusion : m_Distance;
-    Camera->SetNear(clear < m_Distance ? std::max(m_Distance - std::max(clear, BodyDepth), m_Near) : m_Near);
+    const Vector3 anchor = AnchorPosition(), toEye = m_EyePosition - anchor;
+    std::array<engine::RayHit, 16> hits;
+    const int count = engine::Physics::CastRay(hits, anchor, toEye.Unit(), toEye.Length(),
+                                               {.layers = collisionLayers, .hitsTriggers = false});
+    const auto walls = std::span(hits).first(size_t(count));
+    const auto wall = std::ranges::find_if(walls, [&](const engine::RayHit& hit) {
+        return !IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling());
+    });
+    if (wall == walls.end()) return Camera->SetClipPlane({});
+    const float distance = Dot(anchor - wall->point, wall->normal);
+    Camera->SetClipPlane(engine::Camera::ClipPlane{anchor + wall->normal * (Protrusion - distance),
+                                                   TurnedToView(*Camera, wall->normal)});
 }
 
 /// With a wall behind it, it looks over the anchor's head; the more so the farther down it looks.
@@ -307,7 +329,8 @@ float ThirdPersonCamera::DistanceInWall(float free) const {
     const engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
     if (!wall || wall.body || IsNarrowOrMoving(wall)) return 0;
 
-    float end = wall.distance + 2 * Thick + Margin; // also across a slanting one
+    constexpr float Slanting = 0.2f; // of the ray goes into the wall where the view goes nearly along it
+    float end = wall.distance + Thick / std::max(-Dot(back, wall.normal), Slanting) + Margin;
     std::array<engine::RayHit, 16> hits;
     const int count = engine::Physics::CastRay(hits, anchor + back * end, -back, end, filter);
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))

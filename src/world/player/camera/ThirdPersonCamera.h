@@ -43,7 +43,6 @@ public:
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
     bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
-    float BodyDepth = 0.25f;            ///< metres behind the anchor that are drawn, whatever stands in the way
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
 
@@ -57,7 +56,7 @@ private:
     void UpdateRotation(float deltaTime);
     void FollowAnchor(float deltaTime);
     void AvoidObstacles(float deltaTime);
-    void ClipObstacle(float free);
+    void ClipObstacle();
     void KeepAim(engine::Vector3 lastEye);
     engine::Vector3 EyeOffset() const; ///< from the anchor
     engine::Vector3 WorldOffset() const;
@@ -93,7 +92,6 @@ private:
     float m_Distance = 0, m_DistanceVelocity = 0; ///< less than the target while something is in the way
     float m_HeightOffset = 0;                     ///< added with a wall behind the camera
     float m_HeldBack = 0;                         ///< by obstacles
-    float m_Near = 0;                             ///< the camera's own near plane, once it is known
     float m_WaterOffset = 0;                      ///< keeps it off the surface of water
 
     engine::Vector3 m_EyePosition;    ///< as applied last

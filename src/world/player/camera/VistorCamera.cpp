@@ -189,9 +189,6 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
 
     if (mode == VistorCameraMode::Player && !firstFrame) {
         ShowDead(player->Health() && player->Health()->Dead());
-        constexpr float Standing = 0.25f, Climbing = 0.75f; // his hands and knees are at the wall
-        cameraController->BodyDepth =
-            player->ClimbController() && player->ClimbController()->Running() ? Climbing : Standing;
         if (isKinematic) {
             Switch(mainMotor, targetOutMotor);
         } else if (cameraController->ActiveMotor() == kinematicMotor) {
