@@ -106,6 +106,18 @@ void VistorCamera::DisableAimAssist() {
     if (simpleAimAssist) simpleAimAssist->SetEnabled(false);
 }
 
+/// Whoever he fights faces him: between him and the eye he would hide both their blows, and the view moves aside.
+static void LookPastOpponent(ThirdPersonCamera& rig, const PlayerAgent& player, float deltaTime) {
+    constexpr float Clear = 45, Rate = 3; // degrees, and shares of the rest a second
+    const auto& fists = player.AdvancedFightController();
+    if (!fists || !fists->NeedStrafeWalk() || fists->RunningCustomMovement()) return;
+    const Vector3 view = rig.Sceneling()->EulerAngles();
+    const float aside = engine::DeltaAngle(view.y + 180, player.Sceneling()->EulerAngles().y);
+    if (std::abs(aside) >= Clear) return;
+    const float turn = (Clear - std::abs(aside)) * std::min(Rate * deltaTime, 1.0f);
+    rig.SetRotation(Quaternion::Euler(view.x, view.y + (aside > 0 ? -turn : turn), 0));
+}
+
 void VistorCamera::OnUpdate(float deltaTime) {
     if (!cameraController) return;
     const bool isTouched = IsTouched();
@@ -116,7 +128,10 @@ void VistorCamera::OnUpdate(float deltaTime) {
     if (!isTouched && lastTouched) followMotorTimer.Run(followMotorDelay);
     lastTouched = isTouched;
     UpdateAnchor(deltaTime);
-    if (mode == VistorCameraMode::Player) MakeRoomForBoss();
+    if (mode != VistorCameraMode::Player) return;
+    MakeRoomForBoss();
+    if (const auto player = gameplayDirector->Player(); player && !isTouched)
+        LookPastOpponent(*cameraController, *player, deltaTime);
 }
 
 static bool WalksRelativeToView(const VehicleComponents& vehicle) {
