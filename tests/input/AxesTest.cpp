@@ -89,3 +89,22 @@ TEST_F(Axes, SwipeWithAStick) {
     Step();
     EXPECT_EQ(input->ScreenPadOrStick.GetAxes(), engine::Vector2(4.8f, 0)); // it goes farther than a finger
 }
+
+// Helicopters turn in physics steps, by what the mouse or a thumb has moved.
+TEST_F(Axes, PhysicsStepsShareASwipeAtAnyFrameRate) {
+    Build();
+    Hold(KeyCode::MouseRight);
+    engine::Vector2 turned;
+    engine::Loop::Add(engine::Phase::Simulate, "turn", [&](float) { turned += input->ScreenPadOrStick.GetAxes(); });
+    for (const int rate : {10, 30, 45, 60, 144}) {
+        turned = {};
+        for (int frame = 0; frame < 12; ++frame) {
+            engine::Input::SimulateMouseMovement({frame % 3 ? 10.f : 0.f, 5});
+            Step(1, 1.0 / rate);
+        }
+        Step(6, 1.0 / rate);
+        EXPECT_NEAR(turned.x, 32, 0.1f) << rate;
+        EXPECT_NEAR(turned.y, 24, 0.1f) << rate;
+    }
+    engine::Loop::Remove("turn");
+}

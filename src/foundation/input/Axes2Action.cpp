@@ -114,11 +114,22 @@ std::optional<Vector2> Axes2Action::DigitalAxes() const {
                     m_digitalAxes2Modulation);
 }
 
+/// The steps of a frame share what was moved before it, in proportion to their time. What they leave, the next ones
+/// get.
+float Axes2Action::UsedBefore(int64_t step) const {
+    return m_MovementTime > 0
+               ? std::min(float(std::max<int64_t>(step - m_FirstStep, 0)) * Time::PhysicsDelta() / m_MovementTime, 1.0f)
+               : 1;
+}
+
 Vector2 Axes2Action::GetAxes() const {
     if (IsDelayed() || !IsAvailable()) return {};
-    if (Time::IsInPhysicsStep() && m_MovementTime > 0 && m_Movement != Vector2())
-        return m_Movement * (Time::PhysicsDelta() / m_MovementTime);
-    if (const auto axes = TouchAxes()) return *axes;
+    if (m_ReportsMovement && Time::IsInPhysicsStep()) {
+        const int64_t step = Time::PhysicsStep();
+        if (m_Movement != Vector2()) return m_Movement * (UsedBefore(step + 1) - UsedBefore(step));
+    } else if (const auto axes = TouchAxes()) {
+        return *axes;
+    }
     if (const auto axes = AnalogAxes()) return *axes;
     return DigitalAxes().value_or(Vector2());
 }
@@ -135,18 +146,24 @@ bool Axes2Action::Touched() const {
 static int Sign(float value) { return (value > 0) - (value < 0); }
 
 void Axes2Action::AccumulateMovement() {
-    if (m_IsMovementUsed) {
+    const bool isInStep = Time::IsInPhysicsStep(); // the frame's first: input is sampled there
+    const int64_t now = Time::PhysicsStep();
+    const float left = 1 - UsedBefore(isInStep ? now : now + 1);
+    m_Movement = left > 1e-3f ? m_Movement * left : Vector2();
+    m_MovementTime = m_MovementTime * left + Time::UnscaledDelta() * Time::Scale();
+    m_FirstStep = isInStep ? now : now + 1;
+    for (Axes2InputItem& item : m_touchAxes2Items) {
+        const Vector2 path = item.axes2TouchInput->Path(), moved = path - std::exchange(item.path, path);
+        if (Match(item.conditions)) m_Movement += moved;
+    }
+    const Axes2InputItem* mouse = m_axes2Items.Find(
+        [&](const Axes2InputItem& item) { return item.controllerType != ControllerType::Gamepad && IsMoved(item); });
+    if (mouse) m_Movement += Modulate(AxesOf(*mouse), mouse->modulation);
+    constexpr float Paused = 0.01f; // of the normal speed
+    if (Time::Scale() < Paused) {   // what was moved then does not turn anything afterwards
         m_Movement = {};
         m_MovementTime = 0;
     }
-    m_IsMovementUsed = Time::IsInPhysicsStep() || Time::Scale() == 0; // input is sampled in a frame's first step
-    m_MovementTime += Time::UnscaledDelta() * Time::Scale();
-    const Axes2InputItem* mouse = m_axes2Items.Find(
-        [&](const Axes2InputItem& item) { return item.controllerType != ControllerType::Gamepad && IsMoved(item); });
-    if (const auto touch = TouchAxes())
-        m_Movement += *touch;
-    else if (mouse)
-        m_Movement += Modulate(AxesOf(*mouse), mouse->modulation);
 }
 
 void Axes2Action::UpdateStates(float deltaTime) {

@@ -43,6 +43,7 @@ private:
     std::optional<engine::Vector2> AnalogAxes() const;
     std::optional<engine::Vector2> DigitalAxes() const;
     void AccumulateMovement();
+    float UsedBefore(int64_t step) const;
     void UpdateStates(float deltaTime);
     void OnUpdateFinal();
     void ClearDigitalAxes() const;
@@ -56,9 +57,9 @@ private:
     std::array<StickClickAction, 4> m_stickClicks; ///< by direction
 
     bool m_ReportsMovement = false;
-    engine::Vector2 m_Movement; ///< in the frames since the last one that had a physics step
-    float m_MovementTime = 0;   ///< game seconds of those frames
-    bool m_IsMovementUsed = false;
+    engine::Vector2 m_Movement; ///< that physics steps have not used yet
+    float m_MovementTime = 0;   ///< game seconds of the frames in which it was made
+    int64_t m_FirstStep = 0;    ///< that gets a share of it
 };
 
 }

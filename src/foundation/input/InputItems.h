@@ -55,6 +55,7 @@ struct Axes2InputItem : InputItem {
     int xAxisIndex = -1, yAxisIndex = -1;
     engine::Ref<IAxes2TouchInput> axes2TouchInput;
     ControllerType controllerType = ControllerType::None;
+    engine::Vector2 path; ///< of the touch input, when it was last sampled
 };
 
 }

@@ -21,8 +21,6 @@ class StepListener final : public engine::Component {
 public:
     Ref<ButtonHandler> button;
     std::string heard;
-    Vector2 swiped;
-    Ref<Axes2Handler> pad;
 
 private:
     void OnPhysicsStep(float) override {
@@ -31,7 +29,6 @@ private:
                  : button->GetButtonUp(isAbove) ? 'u'
                  : button->GetButton(true)      ? 'h'
                                                 : '-';
-        if (pad) swiped += pad->GetAxes();
     }
 };
 
@@ -141,9 +138,6 @@ TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
     const auto fire = controls->GetButtonHandler("Attack");
     const auto look = controls->GetAxes2Handler("ScreenPad");
     const auto knob = engine::Scenes::FindByName("fire");
-    const auto listener = canvas->Sceneling()->AddComponent<StepListener>();
-    listener->button = fire;
-    listener->pad = look;
 
     Touch(1, TouchPhase::Began, Left);
     EXPECT_TRUE(fire->GetButton(false) && look->Touched());
@@ -156,15 +150,7 @@ TEST_F(TouchControls, OneFingerShootsAndLooksAround) {
     Touch(1, TouchPhase::Moved, Left + Vector2(300, 400));
     EXPECT_EQ(look->GetAxes(), Vector2(270, 360));
     EXPECT_EQ(Vector2(knob->LocalPosition().x, knob->LocalPosition().y), Vector2(48, 64)); // as far as the ring goes
-    Step(2);
-    EXPECT_NEAR(listener->swiped.x, 300, 1); // steps see the same way as frames
-    EXPECT_NEAR(listener->swiped.y, 400, 1);
-    listener->swiped = {};
-    engine::Time::SetScale(0.0001f);
-    Touch(1, TouchPhase::Moved, Left);
-    engine::Time::SetScale(1);
-    Step();
-    EXPECT_EQ(listener->swiped, Vector2()); // what was swiped in a pause does not turn the camera after it
+    EXPECT_EQ(look->Path(), Vector2(300, 400));
     Touch(1, TouchPhase::Ended, Left);
     EXPECT_EQ(knob->LocalPosition(), engine::Vector3());
     EXPECT_FALSE(look->Touched());

@@ -12,8 +12,6 @@ namespace App {
 using engine::PointerEvent;
 using engine::Time;
 
-constexpr float ShortestFrame = 1e-4f; ///< seconds of game time; only frames of a paused game are shorter
-
 void ScreenPad::OnObjectCreated() {
     axes2Handler = ServiceLocator::Get<TouchInputContainer>()->GetAxes2Handler(axesName);
     rectTransform = FindComponent<engine::RectTransform>();
@@ -38,7 +36,7 @@ void ScreenPad::OnPointerDown(const PointerEvent& event) {
 void ScreenPad::OnDrag(const PointerEvent& event) {
     if (!ComparePointerId(event.pointer)) return;
     axes = (event.position - lastPointerPosition) * (Lines / std::max(1.0f, engine::Canvas::ScreenSize().y));
-    axesPerTime = Time::Delta() > ShortestFrame ? axes / Time::Delta() : engine::Vector2();
+    axes2Handler->Drag(axes);
     lastPointerPosition = event.position;
     lastDragFrame = Time::Frame();
 }
@@ -46,15 +44,10 @@ void ScreenPad::OnDrag(const PointerEvent& event) {
 void ScreenPad::TryReleasePointer(int pointer) {
     if (!ComparePointerId(pointer)) return;
     touched = false;
-    axes = axesPerTime = {};
-}
-
-void ScreenPad::OnFrame(float) {
-    if (touched && lastDragFrame != Time::Frame()) axesPerTime = {};
+    axes = {};
 }
 
 engine::Vector2 ScreenPad::GetAxes() const {
-    if (Time::IsInPhysicsStep()) return touched ? axesPerTime * Time::PhysicsDelta() : engine::Vector2();
     return touched && lastDragFrame != Time::Frame() ? engine::Vector2() : axes;
 }
 

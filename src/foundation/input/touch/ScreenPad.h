@@ -25,7 +25,7 @@ public:
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override { TryReleasePointer(event.pointer); }
 
-    /// In a frame the way since the last one, in a physics step its share.
+    /// The way since the last frame.
     engine::Vector2 GetAxes() const override;
     bool Touched() const override { return touched; }
 
@@ -39,15 +39,13 @@ private:
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
-    void OnFrame(float) override;
 
     std::string axesName;
     engine::Ref<Axes2Handler> axes2Handler;
     engine::Ref<engine::RectTransform> rectTransform;
     engine::Vector2 offsetMin; ///< as it was made, units of the canvas
     bool touched = false;
-    engine::Vector2 axes;        ///< such pixels since the previous drag
-    engine::Vector2 axesPerTime; ///< and a second of game time
+    engine::Vector2 axes; ///< such pixels since the previous drag
     int pointerId = -1;
     engine::Vector2 lastPointerPosition;
     int64_t lastDragFrame = -1;

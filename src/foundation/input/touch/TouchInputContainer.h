@@ -40,11 +40,15 @@ public:
     void AddAxes(const engine::Ref<IAxes2TouchInput>& axes) { axes2group.AddUnique(axes); }
     void RemoveAxes(const engine::Ref<IAxes2TouchInput>& axes) { axes2group.Remove(axes); }
 
+    void Drag(engine::Vector2 by) { path += by; }
+
     engine::Vector2 GetAxes() const override;
     bool Touched() const override;
+    engine::Vector2 Path() const override { return path; }
 
 private:
     engine::List<engine::Ref<IAxes2TouchInput>> axes2group;
+    engine::Vector2 path;
 };
 
 /// The scene's controls by name: actions keep the handler of their name and never meet the controls themselves, which

@@ -26,6 +26,8 @@ public:
     virtual ~IAxes2TouchInput() = default;
     virtual engine::Vector2 GetAxes() const = 0;
     virtual bool Touched() const = 0;
+    /// The way that fingers have dragged on it since it exists; it tells how far they went between two looks.
+    virtual engine::Vector2 Path() const { return {}; }
 };
 
 }

@@ -4,7 +4,7 @@
 namespace App {
 
 class GameplayDirector;
-class InputActions;
+class VistorInputSource;
 
 /// Adds up the vertical look input: how steeply the player wants to fly.
 class AccelerationJoystick final : public engine::Component {
@@ -21,7 +21,7 @@ private:
     void OnFirstFrame() override;
     void OnPhysicsStep(float) override;
 
-    engine::Ref<InputActions> input;
+    engine::Ref<VistorInputSource> view;
     engine::Ref<GameplayDirector> gameplayDirector;
 };
 

@@ -4,6 +4,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "world/player/camera/VistorInputSource.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/aircraft/AccelerationJoystick.h"
 #include "world/weapons/mounted/PlayerGunHandle.h"
@@ -37,6 +38,7 @@ void HelicopterController::OnInitialize() {
     input = ServiceLocator::GetInput();
     controls = FindComponent<HelicopterControls>();
     accelerationJoystick = ServiceLocator::Get<AccelerationJoystick>();
+    view = ServiceLocator::Get<VistorInputSource>(false);
 }
 
 void HelicopterController::OnSpawn() { SetCollidersLayer(Layers::Impact); }
@@ -59,7 +61,7 @@ void HelicopterController::OnPhysicsStep(float) {
     const float angle = stick.y > 0 ? accelerationJoystick->GetVerticalAxis() * MaxVerticalAngle : 0;
     const float lift = float(input->MechFlyUp.GetButton()) - float(input->MechFlyDown.GetButton());
     controls->Move(Quaternion::Euler(angle, 0, 0) * Vector3{stick.x, 0, stick.y} + Vector3::Up * lift,
-                   input->ScreenPadOrStick.GetAxes().x);
+                   view ? view->ViewX() : 0);
     constexpr float Brake = 3; // 1/s; else it would go on rising for the height of a house
     const auto body = vehicle->Rigidbody();
     if (lift == 0 && stick == Vector2() && body->Velocity().y > 0)
