@@ -199,6 +199,24 @@ void FlyController::OnPhysicsStep(float step) {
             RotateTowards(m_Rigidbody->Rotation(), engine::Quaternion::Look(aheadFlat), movingTurnSpeed));
 }
 
+/// The clips fly level: his body follows the way up and down.
+void FlyController::OnLateFrame(float deltaTime) {
+    constexpr float TurnSpeed = 150, Steepest = 70; // degrees a second, degrees
+    float wanted = 0;
+    if (running && smoothInput.y > 0) {
+        const Vector3 ahead = FlightDirection(*gameplayDirector->Camera()->Sceneling());
+        const float down = -std::asin(engine::Clamp(ahead.y, -1, 1)) * engine::ToDegrees;
+        wanted = engine::Clamp(down, -Steepest, Steepest) * smoothInput.y;
+    }
+    m_Pitch = engine::MoveTowards(m_Pitch, wanted, TurnSpeed * deltaTime);
+    const auto& hips = m_Player ? m_Player->PelvisTransform() : nullptr;
+    if (m_Pitch == 0 || !hips || m_Player->RagdollHelper()->Ragdolled()) return;
+    if (hips->LocalRotation() != m_Hips) m_AnimatedHips = hips->LocalRotation(); // else the animator is at rest
+    hips->SetLocalRotation(m_AnimatedHips);
+    hips->SetRotation(engine::Quaternion::AngleAxis(m_Pitch, Sceneling()->Right()) * hips->Rotation());
+    m_Hips = hips->LocalRotation();
+}
+
 Vector3 FlyController::FindPush(Vector3 ahead, Vector3 aheadFlat, Vector3 right, bool isRising) {
     if (flyStyle == FlyStyle::Wings)
         return wingsController ? FindWingPush(ahead, aheadFlat, right, isRising) : Vector3();

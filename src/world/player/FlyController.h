@@ -45,6 +45,7 @@ private:
     void OnDespawned() override { Stop(); }
     void OnFirstFrame() override;
     void OnPhysicsStep(float step) override;
+    void OnLateFrame(float deltaTime) override;
     void OnMediumChanged(const engine::Payload&, const engine::Payload&);
 
     bool IsLiftingOff() const { return liftUpTimer.InProgress(); }
@@ -78,8 +79,10 @@ private:
     bool running = false;
     float liftInput = 0, horizontalInput = 0, verticalInput = 0, UpDownInput = 0; ///< -1..1
     engine::Vector2 smoothInput;
-    DurationTimer liftUpTimer{true}; ///< he leaves the ground
-    DurationTimer m_LandingTimer;    ///< after the player has ended the flight
+    float m_Pitch = 0;                         ///< degrees by which his body dives
+    engine::Quaternion m_AnimatedHips, m_Hips; ///< as the animator left them, and as he pitched them
+    DurationTimer liftUpTimer{true};           ///< he leaves the ground
+    DurationTimer m_LandingTimer;              ///< after the player has ended the flight
 };
 
 }
