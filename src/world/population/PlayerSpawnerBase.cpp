@@ -211,10 +211,18 @@ bool CityPlayerSpawner::RespawnNear(Vector3 place, float distance) {
     return true;
 }
 
+/// The screen that tells of his recovery stops time: whoever appears in the air hangs there.
+static Vector3 OnGround(Vector3 position) {
+    constexpr float Above = 1, Below = 3; // metres
+    const engine::RayHit ground = engine::Physics::CastRay(position + Vector3::Up * Above, Vector3::Down, Above + Below,
+                                                           {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
+    return ground ? ground.point : position;
+}
+
 void CityPlayerSpawner::RespawnAt(Vector3 position, Quaternion rotation) {
     m_Player->Despawn();
     GetCachedAgent(m_Player->Settings()->ID()); // keep the same hero
-    m_Player->Spawn(position, rotation, true);
+    m_Player->Spawn(OnGround(position), rotation, true);
 }
 
 void CityPlayerSpawner::RepositionPlayer(Quaternion rotation, Vector3 position) {
