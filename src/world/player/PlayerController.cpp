@@ -173,7 +173,7 @@ void PlayerController::OnUpdate(float deltaTime) {
         (m_MoveVector != Vector2() || m_Input->Attack.GetButton() || m_Input->Jump.GetButton()))
         Owner()->RagdollInteractor()->HurryUp();
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
-    m_AtWall = isAtWall ? m_AtWall + deltaTime : 0;
+    m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
     if (isAtWall) UpdateWall();
     const bool isStaggered =
         controlled && engine::Time::Scale() >= 0.01f && IsAwake() && IsOn(Owner()->HitHandler()) && !UseVehicle();
@@ -271,9 +271,13 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
 
 /// Starts a climb when he moves to a wall, in any mode.
 void PlayerController::UpdateWall() {
+    constexpr float MeansIt = 0.35f, Insists = 0.7f; // seconds: whoever looks for a door stays on the ground
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
-        if (!hero.ClimbController()->IsFacingWall()) return; // he brushes along it
+        constexpr float Slow = 4; // metres a second: else he slides along it
+        if (!hero.ClimbController()->IsFacingWall() || m_AtWall < MeansIt ||
+            hero.Rigidbody()->Velocity().Length() > Slow)
+            return;
         hero.FlyController()->Stop();
         hero.ClimbController()->Run();
         Stop(hero.SwimController());
@@ -287,8 +291,10 @@ void PlayerController::UpdateWall() {
         hero.ClimbController()->Run();
     }
     if (IsOn(hero.ExoskeletonController()) && IsIn(Exoskeletons)) hero.ExoskeletonController()->Stop();
-    constexpr float MeansIt = 0.35f; // seconds: whoever only passes a corner stays on the ground
-    if (!IsIn(Mode::Default | Mode::Gun) || !hero.CharacterControl()->Grounded() || m_AtWall < MeansIt) return;
+    const bool isHurrying = m_Input->Sprint.GetButton() || heightJumpBool;
+    if (!IsIn(Mode::Default | Mode::Gun) || !hero.CharacterControl()->Grounded() ||
+        m_AtWall < (isHurrying ? MeansIt : Insists) || !(isHurrying || hero.ClimbController()->IsFacingWall()))
+        return;
     Stop(hero.ShotController());
     Stop(hero.MeleeWeaponController());
     if (!jump && !hero.PlayerAnimatorHandler()->ClimbExitState().Running()) hero.ClimbController()->Run();
@@ -321,6 +327,8 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
                                     LocalizationManager::GetLocalizedText(NoEnergyText));
     } else if (takesOff) {
+        const bool leavesWall = IsOn(hero.ClimbController());
+        const Vector3 toWall = Sceneling()->Forward();
         if (hero.ClimbController()) hero.ClimbController()->FastStop();
         StopAttackControllers();
         DeactiveAimingShooting();
@@ -328,6 +336,11 @@ void PlayerController::UpdateStarts(const Wishes& wishes) {
         Stop(hero.GlideController());
         Stop(hero.RopeController());
         hero.FlyController()->Run();
+        if (leavesWall) {                            // and does not take hold again, though he still moves towards it
+            constexpr float PushOff = 5, LetsGo = 2; // metres a second, seconds
+            hero.Rigidbody()->SetVelocity(hero.Rigidbody()->Velocity() - toWall * PushOff);
+            m_AtWall = -LetsGo;
+        }
     }
 }
 

@@ -116,7 +116,7 @@ private:
     DurationTimer delayJumpTimer;
     float timer = 1.5f; ///< seconds that the body may be lifted
     float m_AimingShootingMove = 0.25f;
-    float m_AtWall = 0;                ///< seconds that he has walked against one
+    float m_AtWall = 0;                ///< seconds that he has moved against one; below 0 after he has left it
     bool ragdolledInFightMode = false; ///< back to fighting once he is up
 };
 

@@ -59,7 +59,7 @@ constexpr float LongestStuck = 0.6f;                              ///< seconds
 constexpr float LandingDistance = 7;                              ///< metres
 constexpr float WallGap = 0.05f, OtherGap = 0.25f;                ///< metres between his head and where it lands
 constexpr float VainReach = 28, VainTime = 0.45f;                 ///< metres; seconds out and back
-constexpr float FloorAbove = 0.85f, WallBelow = 0.3f;             ///< upward part of a normal
+constexpr float FloorAbove = 0.85f, WallBelow = 0.3f, CeilingBelow = -0.7f; ///< upward part of a normal
 
 void RopeController::OnInitialize(const Ref<Agent>& owner) {
     m_Player = owner.As<PlayerAgent>();
@@ -339,7 +339,8 @@ RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {
         wasInWater = false;
         return {};
     }
-    const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow;
+    const bool isWall = hasArrived && isClimbingAllowed && IsClimbable(hit) && hit.normal.y < WallBelow &&
+                        hit.normal.y > CeilingBelow; // there is no hold on a ceiling
     const RopeResult result{isWall, hit};
     if (!isWall)
         animatorHandler->SetRoll(hasArrived && hit.normal.y >= WallBelow &&

@@ -17,7 +17,7 @@ protected:
         wall = Box({0, 4, 6}, {6, 8, 4}, 0, Layers::Climbable);
         Put({0, 0, 2});
         Hold(KeyCode::W);
-        Wait(0.8f);
+        Wait(1.15f);
         EXPECT_TRUE(climb->Running());
     }
     void Release() { Hold(KeyCode::W, false); }
@@ -76,7 +76,7 @@ TEST_F(Climbing, StaysOnTheGroundWhereHeOnlyTouchesTheWall) {
     for (int touch = 0; touch < 3; ++touch) {
         Put({0, 0, 3.4f});
         Hold(KeyCode::W);
-        Wait(0.3f);
+        Wait(0.6f);
         EXPECT_FALSE(climb->Running());
         Release();
         Wait(0.2f);
