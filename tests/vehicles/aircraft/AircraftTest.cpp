@@ -106,7 +106,7 @@ TEST_P(AircraftAtRate, HelicopterRisesFliesTurnsAndLands) {
     Picture("heli_flying");
     EXPECT_GT(helicopter->Position().x - Origin.x, 35);
     EXPECT_NEAR(Height(helicopter), 5, 2);
-    MoveMouse({60, 60});
+    MoveMouse({60, 170});
     EXPECT_GT(Yaw(helicopter), 95);
     ASSERT_TRUE(StepUntil([&] { return Height(helicopter) > 32; }, 8));
     Hold(KeyCode::W, false);

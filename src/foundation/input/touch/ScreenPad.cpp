@@ -36,7 +36,7 @@ void ScreenPad::OnPointerDown(const PointerEvent& event) {
 void ScreenPad::OnDrag(const PointerEvent& event) {
     if (!ComparePointerId(event.pointer)) return;
     axes = (event.position - lastPointerPosition) * (Lines / std::max(1.0f, engine::Canvas::ScreenSize().y));
-    axes2Handler->Drag(axes);
+    if (axes2Handler) axes2Handler->Drag(axes); // a button may hand its finger to a pad that has never been shown
     lastPointerPosition = event.position;
     lastDragFrame = Time::Frame();
 }
