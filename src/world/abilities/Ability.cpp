@@ -10,11 +10,13 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
+#include "world/abilities/AimHelp.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/AgentWeaponController.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/sound/AudioManager.h"
@@ -223,21 +225,28 @@ float Ability::Percentual(AttributeType type) const {
 
 const engine::RayHit& Ability::AimHit() const { return gameplayDirector->VirtualTarget()->Hit(); }
 
-std::optional<engine::Vector3> Ability::FindGroundInReach() const {
-    constexpr float Chest = 1.2f, BeforeWall = 1, Drop = 12, Ahead = 30; // metres
+static std::optional<Vector3> FindGroundUnder(Vector3 place) {
+    constexpr float Chest = 1.2f, Drop = 12; // metres
+    const auto ground = engine::Physics::CastRay(place + Vector3::Up * Chest, Vector3::Down, Drop,
+                                                 {.layers = LayerMasks::Of({Layers::Ground})});
+    return ground ? std::optional(ground.point) : std::nullopt;
+}
+
+std::optional<Vector3> Ability::FindGroundInReach() const {
+    constexpr float Chest = 1.2f, BeforeWall = 1, Ahead = 30, InSight = 16; // metres
     const Vector3 hero = Owner()->Position();
     const float range = m_Settings->MaxRange() > 0 ? m_Settings->MaxRange() : Ahead;
     const engine::RayHit& aim = AimHit();
     const bool isInReach = aim && Distance(aim.point, hero) <= range;
+    if (const auto meant = m_PlayerOwner ? FindMeant(m_PlayerOwner, isInReach, range) : nullptr)
+        if (const auto ground = FindGroundUnder(PositionOf(meant))) return ground;
     if (isInReach && aim.collider->Sceneling()->Layer() == Layers::Ground) return aim.point;
     const Vector3 way = (gameplayDirector->VirtualTarget()->Sceneling()->Position() - hero).Flat();
-    float reach = isInReach ? way.Length() : std::min(range, Ahead);
+    float reach = isInReach ? way.Length() : std::min(range, InSight);
     const Vector3 chest = hero + Vector3::Up * Chest;
     if (const auto wall = engine::Physics::CastRay(chest, way.Unit(), reach, {.layers = LayerMasks::Obstacles}))
         reach = std::max(Distance(wall.point, chest) - BeforeWall, 0.0f);
-    const auto ground = engine::Physics::CastRay(chest + way.Unit() * reach, Vector3::Down, Drop,
-                                                 {.layers = LayerMasks::Of({Layers::Ground})});
-    return ground ? std::optional(ground.point) : std::nullopt;
+    return FindGroundUnder(hero + way.Unit() * reach);
 }
 
 }

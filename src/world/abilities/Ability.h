@@ -57,11 +57,12 @@ public:
     /// The manager ticks it even while it is idle.
     virtual bool AlwaysUpdate() { return false; }
     virtual bool CanDeactivate() { return true; }
-    /// Asked once for each attempt to start.
     /// It works on a place of the ground, and `FindGroundInReach` chooses that.
     virtual bool StrikesGround() const { return false; }
-    /// The ground that is aimed at or that lies under what is aimed at; beyond his reach, a place some way ahead.
+    /// The ground under an opponent near the line of sight, else what is aimed at or lies under it; beyond his reach, a
+    /// place some way ahead, before any wall.
     std::optional<engine::Vector3> FindGroundInReach() const;
+    /// Asked once for each attempt to start.
     virtual bool CanActivate();
     /// Whether its button shows it as ready.
     virtual bool CooldownEffectReady();

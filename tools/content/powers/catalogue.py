@@ -80,7 +80,7 @@ POWERS = {
     'LightningStorm': (None, 'storm', 0, 2, 25, {'isPassive': True, 'radius': 4, 'castTime': 2, 'isMovementBlocked': True} | CARRIED | ON_FOOT, None),
     'ShockWave': (63024, 'burst', 25, 1, 3, {'castTime': 0.6} | CARRIED | needs(25), {}),
     # gravity
-    'LiftObjects': (63002, 'summon', 30, 6, 3, {'radius': 14} | STOPPED | CARRIED | needs(30), {'AntigravitationAOEEnergyCost': CHEAPER}),
+    'LiftObjects': (63002, 'summon', 30, 6, 3, {'radius': 18} | STOPPED | CARRIED | needs(30), {'AntigravitationAOEEnergyCost': CHEAPER}),
     'ThrowObject': (63032, 'grip', 20, 8, 1, {'radius': 25, 'maxRange': 35} | STOPPED | CARRIED | needs(20), {'AntigravitationEnergyCost': CHEAPER}),
     'CatchAndThrow': (63034, None, 15, None, 0.5, CATCHING | aimed(50) | needs(15), {'CatchAndThrowPower': (2.5, 3.5, 5), 'CatchAndThrowEnergyCost': CHEAPER}),
     'CatchAndFight': (63036, None, 10, None, 1.1, CATCHING | {'consumeEnergyOnAttackButton': True} | needs(10), {'CatchAndFightMaxHits': (3, 5, 8), 'CatchAndFightDamagePower': (40, 70, 100), 'CatchAndFightDistance': (6, 8, 10)}),

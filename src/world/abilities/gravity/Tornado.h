@@ -65,6 +65,7 @@ class AbilityTornado final : public Ability {
     ENGINE_TYPE(AbilityTornado)
 public:
     bool CanActivate() override { return !IsRunning() && IsAbilityAvaiableInRunningMode(); }
+    bool StrikesGround() const override { return true; }
     float GetFinalDamage() override;
     float GetEnergyConsumationModifier() override;
 

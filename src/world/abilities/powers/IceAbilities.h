@@ -33,6 +33,7 @@ private:
 class AbilityFrostBomb final : public Ability {
     ENGINE_TYPE(AbilityFrostBomb)
 public:
+    bool StrikesGround() const override { return true; }
     float GetFinalDamage() override;
     float GetEnergyConsumationModifier() override;
 
@@ -54,6 +55,7 @@ private:
 class AbilityIceArrows final : public Ability {
     ENGINE_TYPE(AbilityIceArrows)
 public:
+    bool StrikesGround() const override { return true; }
     float GetFinalDamage() override;
     float GetEnergyConsumationModifier() override;
 
@@ -79,6 +81,7 @@ private:
 class AbilityFreezingMine final : public Ability {
     ENGINE_TYPE(AbilityFreezingMine)
 public:
+    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
 
 private:

@@ -8,6 +8,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/abilities/AimHelp.h"
 #include "world/abilities/effects/QvSharkController.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/TargetingManager.h"
@@ -59,6 +60,7 @@ bool AbilityShark::CanActivate() {
             StoreTarget(WhoIs::Resolve(collider, WhoIs::Masks().AllHumans()).sceneling, {});
     }
     if (!target || target.Get() == Owner()) StoreTarget(FindAtArmsLength(), {});
+    if (!target) StoreTarget(FindBesideAim(), {});
     return bool(target);
 }
 
@@ -75,6 +77,19 @@ Ref<engine::Sceneling> AbilityShark::FindAtArmsLength() const {
             return person;
     }
     return {};
+}
+
+/// An opponent, if there is one.
+Ref<engine::Sceneling> AbilityShark::FindBesideAim() const {
+    constexpr float Range = 35; // metres
+    Ref<engine::Sceneling> found;
+    for (const auto& one : FindNearAim(PlayerOwner(), Range)) {
+        const auto person = one->FindComponent<HumanAgent>();
+        if (!person || person->GetVehicle()) continue;
+        if (IsOpponentOf(one, PlayerOwner())) return one;
+        if (!found) found = one;
+    }
+    return found;
 }
 
 void AbilityShark::OnActivated(Vector3 position) {

@@ -18,6 +18,7 @@ public:
 
 private:
     engine::Ref<engine::Sceneling> FindAtArmsLength() const;
+    engine::Ref<engine::Sceneling> FindBesideAim() const;
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
     void OnUpdate(float deltaTime) override;

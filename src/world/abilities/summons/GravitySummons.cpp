@@ -211,8 +211,11 @@ void AbilityBlackHole::OnDisabled() {
 }
 
 bool AbilityAcidSphere::CanActivate() {
-    return Ability::CanActivate() && AimHit() && postContainer->Sceneling()->Parent() &&
-           HasCorrectTarget(AimHit().point);
+    if (!Ability::CanActivate() || !postContainer->Sceneling()->Parent()) return false;
+    const engine::RayHit& aim = AimHit();
+    const auto ground = aim && Identify(aim.collider) ? std::nullopt : FindGroundInReach();
+    m_IsOnGround = ground && HasCorrectTarget(*ground);
+    return m_IsOnGround || (aim && HasCorrectTarget(aim.point));
 }
 
 std::span<const Ref<Collider>> AbilityAcidSphere::FindColliders(Vector3 position) {

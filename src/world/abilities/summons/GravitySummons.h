@@ -12,6 +12,7 @@ class VehicleInteractManager;
 class AbilityBlackHole final : public AbilityGravityBase {
     ENGINE_TYPE(AbilityBlackHole)
 public:
+    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override { return Percentual(AttributeType::BlackHoleEnergyCost); }
     float GetAbilityRadiusModifier() const { return Percentual(AttributeType::AbilityRadiusModifier); }
 
@@ -58,6 +59,7 @@ private:
 class AbilityAcidSphere final : public AbilityGravityBase {
     ENGINE_TYPE(AbilityAcidSphere)
 public:
+    bool StrikesGround() const override { return m_IsOnGround; }
     bool CanActivate() override;
     float GetEnergyConsumationModifier() override { return Percentual(energyModifier); }
 
@@ -87,7 +89,8 @@ private:
 
     std::array<engine::Ref<engine::Collider>, 64> m_Found;
     engine::Vector3 targetPosition;
-    double blockMovement = 0; ///< physics time before which the bubble does not rise
+    bool m_IsOnGround = false; ///< its victims stand near the line of sight, not at the crosshair
+    double blockMovement = 0;  ///< physics time before which the bubble does not rise
     engine::CallHandle m_Pulse;
 };
 
@@ -95,6 +98,7 @@ private:
 class AbilitySpawnRock final : public AbilityGravityBase {
     ENGINE_TYPE(AbilitySpawnRock)
 public:
+    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override { return Percentual(AttributeType::BlackHoleProjectileEnergyCost); }
 
 private:

@@ -44,6 +44,7 @@ class AbilityStorm final : public AbilityStormBase {
 public:
     /// It has no cooldown.
     bool CanActivate() override { return !IsRunning() && IsAbilityAvaiableInRunningMode(); }
+    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
     float GetFinalDamage() override;
 

@@ -1,0 +1,67 @@
+#include "world/abilities/AimHelp.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/ai/EnemyBlackboard.h"
+#include "world/ai/TargetsManager.h"
+#include "world/ai/machines/animals/AnimalAIController.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/characters/TargetingManager.h"
+#include "world/characters/damage/Health.h"
+#include "world/hits/Hits.h"
+#include "world/weapons/VirtualTarget.h"
+
+namespace App {
+
+using engine::Ref, engine::Vector3;
+
+engine::List<Ref<engine::Sceneling>> FindNearAim(const Ref<PlayerAgent>& hero, float range) {
+    constexpr float Width = 1.5f, Spread = 0.15f; // metres, and for each metre of distance
+    constexpr Vector3 Chest{0, 1.2f, 0};
+    const engine::Ray view = hero->GameplayDirector()->VirtualTarget()->Aim();
+    const Vector3 ahead = view.direction.Flat().Unit(), start = hero->Position() + Chest;
+    engine::List<Ref<engine::Sceneling>> found;
+    for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy, Tags::Boss, Tags::Animal}, hero->Position())) {
+        const Vector3 place = PositionOf(one);
+        const float distance = Dot((place - hero->Position()).Flat(), ahead);
+        if (distance <= 0 || Distance(place, hero->Position()) > range) continue;
+        const Vector3 seen = (place - view.origin).Flat();
+        if ((seen - ahead * Dot(seen, ahead)).Length() > Width + Spread * distance) continue;
+        const auto health = HealthOf(one);
+        if (!health || health->Dead() ||
+            engine::Physics::CastLine(start, place + Chest, {.layers = LayerMasks::Obstacles, .hitsTriggers = false}))
+            continue;
+        found.Add(one);
+    }
+    return found;
+}
+
+bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& hero) {
+    if (one->Tag() == Tags::Boss) return true;
+    if (const auto animal = one->FindComponent<AnimalAIController>())
+        return animal->TargetManager()->GetTarget() == hero->Sceneling();
+    const auto person = one->FindComponent<EnemyAgent>();
+    return person && (person->TargetsManager()->HasTarget(hero) ||
+                      person->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget));
+}
+
+/// The view often passes over the heads of those whom the hero means, to the ground far behind them.
+Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach, float range) {
+    constexpr float Beside = 4, Beyond = 3; // metres
+    const engine::RayHit& aim = hero->GameplayDirector()->VirtualTarget()->Hit();
+    if (isAimInReach && Identify(aim.collider)) return {};
+    if (isAimInReach) range = std::min(range, Distance(aim.point, hero->Position()) + Beyond);
+    const auto people = FindNearAim(hero, range);
+    Ref<engine::Sceneling> nearest;
+    for (const auto& one : people) {
+        if (!IsOpponentOf(one, hero)) continue;
+        if (isAimInReach && Distance(PositionOf(one), aim.point) < Beside) return {};
+        if (!nearest) nearest = one;
+    }
+    // Who aims at no place in particular wants to meet somebody.
+    return nearest || isAimInReach || people.IsEmpty() ? nearest : people[0];
+}
+
+}
