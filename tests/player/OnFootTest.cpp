@@ -103,7 +103,7 @@ TEST_F(City, GaitsBlendSmoothly) {
             Hold(change.to);
             float worst = 0;
             Wait(0.5f, [&] { worst = std::max(worst, leap()); });
-            EXPECT_LT(worst, 0.25f); // metres a frame; a sprint has 0.16
+            EXPECT_LT(worst, 0.25f); // metres a frame; a sprint has 0.2
             Hold(change.to, false);
             Wait(0.5f);
         }

@@ -55,15 +55,16 @@ constexpr float ParameterDamping = 0.1f;                 ///< seconds
 constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f; ///< shares of all energy
 constexpr float SprintTurnSpeed = 720;                   ///< degrees a second to where the player looks
 constexpr float SprintJumpFactor = 1.55f;
-constexpr float JumpPatience = 0.15f;   ///< seconds that an early jump is buffered until he lands
-constexpr float GroundReach = 0.2f;     ///< metres below the feet
-constexpr float BallSize = 0.9f;        ///< of the body's radius, so that walls are no ground
-constexpr float StepDown = 0.4f;        ///< metres that he goes down without falling
-constexpr float StepTime = 0.05f;       ///< seconds in which his feet follow the ground
-constexpr float FastestStep = 5;        ///< metres a second, up or down
-constexpr float SteepestGround = 0.64f; ///< upward part of its normal: 50 degrees
-constexpr float ThrownAbove = 2;        ///< metres a second
-constexpr float KickSilence = 0.7f;     ///< seconds
+constexpr float SprintPace = 0.2f, SprintStride = 0.6f; ///< more steps, and wider ones, than the clip has
+constexpr float JumpPatience = 0.15f;                     ///< seconds that an early jump is buffered until he lands
+constexpr float GroundReach = 0.2f;                       ///< metres below the feet
+constexpr float BallSize = 0.9f;                          ///< of the body's radius, so that walls are no ground
+constexpr float StepDown = 0.4f;                          ///< metres that he goes down without falling
+constexpr float StepTime = 0.05f;                         ///< seconds in which his feet follow the ground
+constexpr float FastestStep = 5;                          ///< metres a second, up or down
+constexpr float SteepestGround = 0.64f;                   ///< upward part of its normal: 50 degrees
+constexpr float ThrownAbove = 2;                          ///< metres a second
+constexpr float KickSilence = 0.7f;                       ///< seconds
 
 void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
     AgentComponent::OnInitialize(agent);
@@ -242,6 +243,11 @@ void CharacterControl::HandleAirborneMovement() {
     m_Rigidbody->AddForce(force);
 }
 
+/// How far the hero is into his full sprint. Guns and spears have slower ones of their own.
+static float SprintShare(const CharacterControl& control, const PlayerAnimatorHandler& animator) {
+    return animator.GroundedState().Running() ? std::max(0.0f, 1 - std::abs(control.ForwardSpeed() - 2)) : 0;
+}
+
 void CharacterControl::UpdateAnimator(Vector3 move, float deltaTime) {
     float forward = m_ForwardAmount, turn = m_TurnAmount, damping = ParameterDamping;
     if (m_WalkingType == App::WalkingType::WalkSlow) {
@@ -285,7 +291,9 @@ void CharacterControl::UpdateAnimator(Vector3 move, float deltaTime) {
             m_Animator->SetFloat(s_JumpLeg, cycle < 0.5f ? m_ForwardAmount : -m_ForwardAmount);
         }
     }
-    SetAnimatorSpeed(m_IsGrounded && move.LengthSquared() > 0 ? m_AnimSpeedMultiplier : 1);
+    SetAnimatorSpeed(m_IsGrounded && move.LengthSquared() > 0
+                         ? m_AnimSpeedMultiplier * (1 + SprintPace * SprintShare(*this, *animatorHandler))
+                         : 1);
 }
 
 /// His clips say when a foot touches the ground.
@@ -324,9 +332,11 @@ void CharacterControl::OnRootMotion() {
     const float deltaTime = engine::Time::Delta();
     if (deltaTime <= 0 || (animatorHandler && animatorHandler->UseTentaclesLegs())) return;
     if (m_IsGrounded && m_Rigidbody->UsesGravity() && !m_Rigidbody->IsKinematic()) {
-        const Vector3 way = m_GroundVelocity + ExtraVelocity +
-                            m_Animator->DeltaPosition() * (m_MoveSpeedMultiplier / deltaTime) +
-                            (m_Flight - m_GroundVelocity) * FlightShare();
+        const Vector3 way =
+            m_GroundVelocity + ExtraVelocity +
+            m_Animator->DeltaPosition() *
+                (m_MoveSpeedMultiplier * (1 + SprintStride * SprintShare(*this, *animatorHandler)) / deltaTime) +
+            (m_Flight - m_GroundVelocity) * FlightShare();
         m_Rigidbody->SetVelocity({way.x, m_Rigidbody->Velocity().y, way.z});
     }
     if (BlockRotation || paralyzeTimer.InProgress() || m_TurnAmount == 0) return;
