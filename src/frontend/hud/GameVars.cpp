@@ -7,7 +7,9 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/GlobalVars.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/SharedGui.h"
 #include "foundation/gui/VarsManager.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -22,6 +24,7 @@
 #include "world/combat/guns/ShotController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/crime/CrimeManager.h"
+#include "world/gui/GameViewBase.h"
 #include "world/jobs/MissionHud.h"
 #include "world/player/SwimController.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -167,8 +170,18 @@ void WriteQuest(GlobalVars& vars, MvcApp& app, Player) {
     vars.objective.Refresh(quest ? quest->CurrentObjective() : Ref<GameplayObjective>());
 }
 
-void WriteBoss(GlobalVars& vars, MvcApp&, Player) {
+/// In the air, in the water and in vehicles too.
+void ShowBossBar(const MvcApp& app, const Ref<BossManager>& bosses) {
+    const auto views = app.ViewsManager();
+    const auto screen = views ? views->ActiveView() : Ref<IView>();
+    const auto shared = ServiceLocator::Get<SharedGui>(false);
+    if (shared && screen && screen->IsGameplayView() && !screen.Is<PlayerViewBase>())
+        shared->bossStatsSnippet.SetActive(bosses && bosses->IsFightOn());
+}
+
+void WriteBoss(GlobalVars& vars, MvcApp& app, Player) {
     const auto bosses = ServiceLocator::Get<BossManager>();
+    ShowBossBar(app, bosses);
     if (!bosses || !bosses->boss) return;
     if (const auto health = bosses->boss->Health()) vars.boss.health.SetValue(health->GetCurrentHealth());
     vars.boss.name.SetValue(bosses->boss->Name);

@@ -27,6 +27,11 @@ using engine::Payload, engine::Ref, engine::Vector3;
 
 constexpr float FirstAidEach = 0.25f; ///< of the boss's health
 
+constexpr float TimeToReturn = 10; ///< seconds in which the fight waits for a hero who was thrown out
+
+/// After a defeat or a flight it heals half of its wounds: who comes back has done a part of the work.
+static float Rested(float health) { return (1 + health) / 2; }
+
 /// The moment in which it falls. A screen that opens meanwhile sets its own pace, and keeps it.
 static engine::Runlet SlowDown() {
     constexpr float Seconds = 1.4f, Slowest = 0.25f; // in real time
@@ -82,8 +87,11 @@ engine::Runlet BossManager::CreateBoss(Ref<BossSettingsItem> settings) {
     boss->Despawned().Add(this, &BossManager::ReleaseBoss);
     boss->Spawn(SpawnPoint);
     expFromBoss = boss->ExpPerKill;
-    m_HealthInside = 1;
-    m_NextFirstAid = 1 - FirstAidEach;
+    const auto wounded = m_Wounded.find(settings->ID());
+    m_HealthInside = wounded == m_Wounded.end() ? 1 : wounded->second;
+    m_TimeOutside = 0;
+    boss->Health()->ResetHealth(m_HealthInside);
+    m_NextFirstAid = m_HealthInside - FirstAidEach;
     SpawnPoint->SpawnBossNow();
     ServiceLocator::SendMessage(MessageID::Boss::Spawned, this, boss);
 }
@@ -94,6 +102,7 @@ void BossManager::DoSpawn() {
 
 void BossManager::DespawnBosss() {
     m_DelayedDespawn.Cancel();
+    if (boss) m_Wounded[boss->Settings()->ID()] = boss->IsAlive() ? m_HealthInside : 1;
     if (boss) boss->Despawn();
     boss = {};
 }
@@ -114,7 +123,7 @@ bool BossManager::IsFightOn() const {
 }
 
 void BossManager::Update(float deltaTime) {
-    constexpr float FarAway = 150, TimeToReturn = 10; // metres, seconds
+    constexpr float FarAway = 150; // metres
     if (!boss->IsAlive()) return;
     if (IsFightOn()) {
         m_TimeOutside = 0;
@@ -123,8 +132,10 @@ void BossManager::Update(float deltaTime) {
         return;
     }
     // Its blows can throw the hero out: whoever comes back soon finds it as he left it.
+    const bool wasExpected = m_TimeOutside < TimeToReturn;
     m_TimeOutside += deltaTime;
-    boss->Health()->ResetHealth(m_TimeOutside < TimeToReturn ? m_HealthInside : 1);
+    if (wasExpected && m_TimeOutside >= TimeToReturn) m_HealthInside = Rested(m_HealthInside);
+    boss->Health()->ResetHealth(m_HealthInside);
     const auto player = m_GameplayDirector->Player();
     if (player && Distance(player->Position(), SpawnPoint->Position()) > FarAway) FightAbandoned.Raise();
 }
@@ -162,8 +173,9 @@ void BossManager::OnPlayerRespawned(const Payload&, const Payload&) {
     constexpr int Text = 73026; // "{0} waits in its arena."
     if (!boss || !boss->IsAlive()) return;
     boss->NavMeshAgent()->Warp(SpawnPoint->Position());
-    boss->Heal(0);
-    m_HealthInside = 1;
+    if (m_TimeOutside < TimeToReturn) m_HealthInside = Rested(m_HealthInside);
+    m_TimeOutside = TimeToReturn;
+    boss->Health()->ResetHealth(m_HealthInside);
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                 engine::Format(LocalizationManager::GetLocalizedText(Text), boss->Name));
 }

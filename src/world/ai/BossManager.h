@@ -50,6 +50,7 @@ private:
     engine::Held<engine::AudioClip> m_VictorySound;
     int expFromBoss = 0;
     float m_TimeOutside = 0, m_HealthInside = 1; ///< seconds since the hero left the arena, the boss's health then
+    std::map<std::string, float> m_Wounded;      ///< the health of bosses that the hero left alive, by id
     float m_NextFirstAid = 1;                    ///< 0..1: it comes when the boss's health falls below
     bool m_IsCreating = false;
     engine::RunletHandle m_Creation;

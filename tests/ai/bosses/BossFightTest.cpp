@@ -135,7 +135,8 @@ TEST_F(BossArena, WhoeverLeavesTheArenaIsLetGoAndMayTryAgain) {
     EXPECT_TRUE(StepUntil([&] { return !target() && Distance(boss->Position(), spawn) < 5; }, 30));
     EXPECT_FALSE(Manager()->IsFightOn());
     StepSeconds(10);
-    EXPECT_EQ(boss->Health()->GetCurrentHealth(), 1) << "nobody wears it down from outside";
+    const float rested = (1 + left) / 2;
+    EXPECT_FLOAT_EQ(boss->Health()->GetCurrentHealth(), rested) << "nobody wears it down from outside";
     EXPECT_FALSE(target());
 
     hero->SetPosition(spawn + engine::Vector3{0, 0.1f, 40});
@@ -144,6 +145,9 @@ TEST_F(BossArena, WhoeverLeavesTheArenaIsLetGoAndMayTryAgain) {
     EXPECT_TRUE(StepUntil([&] { return !boss; }, 3));
     EXPECT_TRUE(Altar("golem")->Sceneling()->IsActive());
     EXPECT_TRUE(director->InteractiveObjects().Contains(Altar("golem")));
+    Manager()->SpawnBoss("golem");
+    ASSERT_TRUE(StepUntil([&] { return bool(Manager()->boss); }, 120));
+    EXPECT_FLOAT_EQ(Manager()->boss->Health()->GetCurrentHealth(), rested) << "a part of the work is done";
 }
 
 TEST_F(BossArena, WarnsOfItsAttacksAndIsOpenToShotsAfterwards) {

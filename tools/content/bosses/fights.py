@@ -57,7 +57,7 @@ def projectile(name, color, **impact):
 def weapon_records():
     for name, hurts, speed in (
         ('BossFireball', damage(160, 500, 'Explosion', ai=30, blast=(2, 100)), 20),
-        ('BossSpit', damage(80, 300, 'Acid', ai=5), 22),
+        ('BossSpit', damage(80, 300, 'Acid', ai=5), 34),
     ):
         ammo = {'m_IsInfinite': True}
         yield {
@@ -351,6 +351,19 @@ def crab():
             priority=1,
             wait=3,
             Spread=2,
+        ),
+        # For whoever keeps out of reach: in the air, in armour, behind a wall of cars
+        magic(
+            'Spit',
+            'Projectiles',
+            [rule('Raycast'), beyond(14), within(80), cooldown(6)],
+            forced=[any_of(beyond(27), negated(rule('Navmeshable')), rule('TargetInMilitaryVehicle'))],
+            priority=1,
+            wait=2.5,
+            CastCount=3,
+            FireRate=0.4,
+            PredictTargetPosition=True,
+            wind_up=0.8,
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
     ]
