@@ -36,6 +36,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/dogs/IDogReviveContext.h"
 #include "world/interaction/InteractiveShoppingZone.h"
@@ -123,6 +124,16 @@ void OnMainView(MvcApp& app, const Payload&, const Payload&) {
 void OnNextWeapon(MvcApp& app, const Payload&, const Payload&) {
     const Ref<PlayerAgent> player = PlayerOf(app);
     if (const auto inventory = player ? player->FindComponent<WeaponInventory>() : nullptr) inventory->SwitchGun();
+}
+
+/// Whoever is badly hurt comes for a first-aid kit.
+void ShowShop(MvcApp& app) {
+    constexpr float BadlyHurt = 0.35f;
+    const auto views = app.ViewsManager();
+    const Ref<PlayerAgent> player = PlayerOf(app);
+    const bool isHurt = player && player->IsAlive() && player->Health()->GetCurrentHealth() < BadlyHurt;
+    views->ShowNestedView(PanelType::ShopView,
+                          isHurt ? Payload(std::make_shared<ShopViewContext>("Category.Remedies", views)) : Payload());
 }
 
 void OnPurchaseScreen(MvcApp& app, const Payload&, const Payload& data) {
@@ -388,8 +399,7 @@ const bool hasButtons = [] {
                   if (scene != SceneType::PrisonFightClub && scene != SceneType::AerialMinigames)
                       app.ViewsManager()->ShowView(PanelType::Map);
               }},
-             {&InputActions::StartShopping,
-              [](MvcApp& app) { app.ViewsManager()->ShowNestedView(PanelType::ShopView); }},
+             {&InputActions::StartShopping, ShowShop},
              {&InputActions::VehicleShop, ShowGarage},
              {&InputActions::ShowSkills, ShowSkills},
              {&InputActions::SwitchWeapon,
