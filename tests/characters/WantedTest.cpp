@@ -1,7 +1,10 @@
 #include "engine/audio/AudioSource.h"
+#include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/messaging/MessageID.h"
+#include "foundation/settings/SettingsManager.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/sound/CameraSounds.h"
 #include "player/City.h"
 #include "world/ai/AICharacterController.h"
@@ -20,6 +23,7 @@
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/traffic/CarAI.h"
 
 using namespace App;
@@ -91,7 +95,7 @@ TEST_F(Wanted, StarsFollowCriminality) {
     crimes->SetCrime(-5), crimes->SetCrime(0);
     crimes->MarkCrime(CrimeType::KillPoliceman, 0);
     crimes->MarkCrime(CrimeType::KillPoliceman, 0.5f);
-    EXPECT_EQ(Record(), 165);
+    EXPECT_EQ(Record(), 300);
     crimes->MarkCrime(CrimeType::Lockpicking, 100);
     EXPECT_EQ(Record(), 1800);
 
@@ -127,6 +131,41 @@ TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     Wait(4);
     EXPECT_FALSE(crimes->Busted());
     EXPECT_LT(hero->Position().y, 30); // at the police station
+}
+
+TEST_F(Wanted, FightsWithGangsAreHisOwnAffairAndBurntCarsAreNot) {
+    const auto cop = Somebody({0, 0, 8}, EnemyType::Police);
+    Ref<EnemyAgent> gangster;
+    spawner->SpawnForce("Gangster.Rico", ground->PointToWorld({0, 0, 2}), ground->Rotation(), false,
+                        [&](const auto& one) { gangster = one; });
+    Hurt(gangster, 10);
+    Wait(1);
+    EXPECT_TRUE(gangster->HasTarget());
+    EXPECT_FALSE(cop->HasTarget());
+    Hurt(gangster, 1000, DamageTypes::Ability);
+    EXPECT_FALSE(gangster->IsAlive());
+    EXPECT_EQ(Record(), 0);
+
+    const auto settings = SettingsManager::VehicleSettings()->GetSettings("Vehicle.Car");
+    const auto car = engine::AssetLink<engine::Blueprint>{settings->deformableBlueprint}
+                         .Load()
+                         ->Instantiate(ground->PointToWorld({0, 0.5f, 20}), ground->Rotation())
+                         ->FindComponent<VehicleComponents>();
+    car->Initialize(settings, director, {}, false);
+    car->Spawn();
+    car->health->Kill(hero->Sceneling(), DamageTypes::Explosion, 1);
+    EXPECT_GT(Record(), 100);
+}
+
+TEST_F(Wanted, AtOneStarTheyArrestHim) {
+    const auto cop = Somebody({0, 0, 1}, EnemyType::Police);
+    crimes->SetCrime(150);
+    cop->TargetsManager()->SetAggression(hero, AggressionType::CrimeReported, 0);
+    Wait(0.7f);
+    EXPECT_FALSE(crimes->Busted());
+    hero->Health()->ResetHealth(0.2f);
+    Wait(0.7f);
+    EXPECT_TRUE(crimes->Busted() && hero->IsAlive());
 }
 
 TEST_F(Wanted, AWallHidesHimAndWithoutAStarTheyGiveUp) {

@@ -11,6 +11,7 @@
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/Restraint.h"
 
 namespace App {
 
@@ -54,7 +55,9 @@ void EarsSensor::OnNoise(const engine::Payload&, const engine::Payload& data) {
     const bool isOfficer = m_Owner.Is<CopEnemyAgent>(), isHero = noise->Initiator.Is<PlayerAgent>();
     const auto& director = m_Owner->GameplayDirector();
     const auto quest = director->GetManager<IRunningQuest>();
-    if (isOfficer && isHero && ((quest && quest->AsksForShots()) || IsNearBoss(*director, noise->Position))) return;
+    if (isOfficer && isHero &&
+        ((quest && quest->AsksForShots()) || IsNearBoss(*director, noise->Position) || IsInGangFight(*director)))
+        return;
 
     if (!m_AIEntity->GetTarget()) {
         if (!isQuestCharacter && !isOfficer) {

@@ -31,7 +31,9 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/Restraint.h"
 #include "world/dogs/Dog.h"
+#include "world/hits/Hits.h"
 #include "world/jobs/MissionManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/DestroySceneling.h"
@@ -326,12 +328,25 @@ void CopEnemyAgent::OnUpdate(float deltaTime) {
     ScanForCriminals(deltaTime);
 }
 
+/// At one star they want him in a cell, not in a grave: whoever they have beaten weak is taken away.
+static void TryArrest(CopEnemyAgent& officer, const Ref<PlayerAgent>& suspect, CrimeManager& crimes) {
+    constexpr float Reach = 2.5f, Weak = 0.3f, Down = 4; // metres, share of his health, seconds
+    if (!suspect || !suspect->IsAlive() || crimes.StarCount() != 1 || crimes.Busted() || !officer.IsAlive() ||
+        suspect->GetVehicle() || suspect->Health()->GetCurrentHealth() > Weak ||
+        Distance(suspect->Position(), officer.Position()) > Reach || !officer.TargetsManager()->HasTarget(suspect) ||
+        AgentExtensions::IsRagdolled(&officer) || !ArrestsByHand(officer))
+        return;
+    KnockDown(suspect, Down);
+    crimes.SetBusted(true);
+}
+
 void CopEnemyAgent::ScanForCriminals(float deltaTime) {
     if (!m_CrimeManager || (m_CrimeCheckiTmer -= deltaTime) > 0) return;
     m_CrimeCheckiTmer = ScanInterval;
     const auto player = GameplayDirector()->Player();
     if (m_CrimeManager->StarCount() == 0) return Forgive(player);
     if (IsTargetVisible(player)) TrySetAggression(player);
+    TryArrest(*this, player, *m_CrimeManager);
 }
 
 /// Anger fades so slowly that they would hunt him for minutes after his last star has gone out.

@@ -3,6 +3,7 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
+#include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -57,7 +58,8 @@ void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Scen
     switch (kind) {
         using enum DamageTypes;
     case Punch:
-        if (isHim) Report(m_IsPoliceman ? CrimeType::PunchPoliceman : CrimeType::PunchPerson, multiplier);
+        if (isHim && !IsBrawler(kind))
+            Report(m_IsPoliceman ? CrimeType::PunchPoliceman : CrimeType::PunchPerson, multiplier);
         break;
     case Shot:
     case Laser:
@@ -66,7 +68,8 @@ void AggressionTracker::OnDamage(float, DamageTypes kind, const Ref<engine::Scen
     case Electricity:
     case Explosion:
     case Ability:
-        if (isHim && IsNewShot()) Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
+        if (isHim && !IsBrawler(kind) && IsNewShot())
+            Report(m_IsPoliceman ? CrimeType::ShotPoliceman : CrimeType::ShotPerson, multiplier);
         break;
     case HitByVehicle:
         if (isHisVehicle)
@@ -88,8 +91,16 @@ bool AggressionTracker::IsNewShot() {
     return true;
 }
 
-void AggressionTracker::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>& killer, DamageTypes, float multiplier) {
-    if (!killer || (killer->Tag() != Tags::Player && killer->Tag() != Tags::Dog)) return;
+/// A gangster who is after the hero gets what he asked for, and nobody calls the police over fists.
+bool AggressionTracker::IsBrawler(DamageTypes kind) const {
+    const auto gangster = owner.As<GangsterEnemyAgent>();
+    return gangster &&
+           (kind == DamageTypes::Punch || gangster->TargetsManager()->HasTarget(gameplayDirector->Player()));
+}
+
+void AggressionTracker::OnDie(const Ref<Health>&, const Ref<engine::Sceneling>& killer, DamageTypes kind,
+                              float multiplier) {
+    if (!killer || (killer->Tag() != Tags::Player && killer->Tag() != Tags::Dog) || IsBrawler(kind)) return;
     Report(m_IsPoliceman                                                     ? CrimeType::KillPoliceman
            : owner.Is<CivilianEnemyAgent>() || owner.Is<RescuerEnemyAgent>() ? CrimeType::KillPerson
                                                                              : CrimeType::KillPersonGanster,

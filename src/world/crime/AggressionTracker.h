@@ -27,6 +27,7 @@ private:
                float crimeMultiplier);
     void OnKickedOut(const engine::Ref<VehicleComponents>& vehicle);
     bool IsNewShot();
+    bool IsBrawler(DamageTypes kind) const;
     bool IsPartOfQuest(CrimeType crime) const;
     void Report(CrimeType crime, float multiplier);
 

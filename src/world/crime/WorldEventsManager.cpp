@@ -62,6 +62,7 @@ void WorldEventsManager::SetFearOrAggression(const Ref<EnemyAgent>& agent, const
         agent->IsSittingInAnyVehicle())
         return;
     if (agent.Is<CopEnemyAgent>()) {
+        if (victim.Is<GangsterEnemyAgent>()) return;
         agent->Blackboard()->SetValue(EnemyBlackboardKey::CanUseWeapons, true);
         agent->TargetsManager()->SetAggression(fear.Initiator, type, 0);
     } else {

@@ -21,6 +21,7 @@
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
+#include "world/crime/Restraint.h"
 #include "world/jobs/MissionManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/Drivers.h"
@@ -278,8 +279,10 @@ void AITransitions::Chase(float distance, bool isPlayer) {
     const bool isSeated = Player()->IsSittingInOpenableVehicle();
     const bool isArmoured = Player()->GetVehicle() && !isSeated;
     const float shootingDistance = isPlayer && !isArmoured ? humanOwner->ShotController()->minShootDistance : 0;
+    const auto officer = owner.As<EnemyAgent>();
     const bool canShoot = HasWeapon() && !preventShotTimer.Running() && !shotAIModule->IsEnabled() &&
-                          (!limbController || limbController->CanShot());
+                          (!limbController || limbController->CanShot()) &&
+                          !(isPlayer && !isArmoured && officer && ArrestsByHand(*officer));
 
     if (distance > shootingDistance && !isSeated && canShoot)
         SwitchTo(shotAIModule);

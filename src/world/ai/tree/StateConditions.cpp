@@ -8,6 +8,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/HumanFireManager.h"
+#include "world/crime/Restraint.h"
 #include "world/jobs/MissionManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/WeaponBase.h"
@@ -33,10 +34,16 @@ bool IsFistFight(const Ref<EnemyAgent>& one, const Ref<IAttackableObject>& targe
             anger->ContainsAggression(AggressionType::MeleeAttack));
 }
 
+bool IsArrest(const Ref<EnemyAgent>& one, const Ref<IAttackableObject>& target) {
+    return one.Is<CopEnemyAgent>() && !one.Is<CopQuestGuardAgent>() && target.Is<PlayerAgent>() && ArrestsByHand(*one);
+}
+
 }
 }
 
-AI_CONDITION(CanUseWeapons) { return Read<bool>(Key::CanUseWeapons) && !IsFistFight(EnemyOwner, Target()); }
+AI_CONDITION(CanUseWeapons) {
+    return Read<bool>(Key::CanUseWeapons) && !IsFistFight(EnemyOwner, Target()) && !IsArrest(EnemyOwner, Target());
+}
 AI_CONDITION(IsForceIdle) { return Read<bool>(Key::ForceIdle); }
 AI_CONDITION(IsPassenger) { return Read<bool>(Key::IsPassenger); }
 AI_CONDITION(IsRetreat) { return Read<bool>(Key::IsRetreat); }
