@@ -65,7 +65,7 @@ void WorldEventsManager::SetFearOrAggression(const Ref<EnemyAgent>& agent, const
         if (victim.Is<GangsterEnemyAgent>()) return;
         agent->Blackboard()->SetValue(EnemyBlackboardKey::CanUseWeapons, true);
         agent->TargetsManager()->SetAggression(fear.Initiator, type, 0);
-    } else {
+    } else if (!agent.Is<GangsterEnemyAgent>() || !agent->HasTarget()) { // a gang does not leave its fight for that
         agent->SetFear(fear);
     }
 }

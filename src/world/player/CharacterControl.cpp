@@ -56,15 +56,15 @@ constexpr float TiredBelow = 0.05f, RestedAbove = 0.15f; ///< shares of all ener
 constexpr float SprintTurnSpeed = 720;                   ///< degrees a second to where the player looks
 constexpr float SprintJumpFactor = 1.55f;
 constexpr float SprintPace = 0.2f, SprintStride = 0.6f; ///< more steps, and wider ones, than the clip has
-constexpr float JumpPatience = 0.15f;                     ///< seconds that an early jump is buffered until he lands
-constexpr float GroundReach = 0.2f;                       ///< metres below the feet
-constexpr float BallSize = 0.9f;                          ///< of the body's radius, so that walls are no ground
-constexpr float StepDown = 0.4f;                          ///< metres that he goes down without falling
-constexpr float StepTime = 0.05f;                         ///< seconds in which his feet follow the ground
-constexpr float FastestStep = 5;                          ///< metres a second, up or down
-constexpr float SteepestGround = 0.64f;                   ///< upward part of its normal: 50 degrees
-constexpr float ThrownAbove = 2;                          ///< metres a second
-constexpr float KickSilence = 0.7f;                       ///< seconds
+constexpr float JumpPatience = 0.15f;                   ///< seconds that an early jump is buffered until he lands
+constexpr float GroundReach = 0.2f;                     ///< metres below the feet
+constexpr float BallSize = 0.9f;                        ///< of the body's radius, so that walls are no ground
+constexpr float StepDown = 0.4f;                        ///< metres that he goes down without falling
+constexpr float StepTime = 0.05f;                       ///< seconds in which his feet follow the ground
+constexpr float FastestStep = 5;                        ///< metres a second, up or down
+constexpr float SteepestGround = 0.64f;                 ///< upward part of its normal: 50 degrees
+constexpr float ThrownAbove = 2;                        ///< metres a second
+constexpr float KickSilence = 0.7f;                     ///< seconds
 
 void CharacterControl::OnInitialize(const Ref<Agent>& agent) {
     AgentComponent::OnInitialize(agent);
