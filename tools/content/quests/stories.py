@@ -237,6 +237,7 @@ def tail_the_van():
             spawnpointTransformID='van',
             successDistance=70,
             autoFailDistance=130,
+            m_Haste=1.7,
         ),
         dialogue(70321, 'man_line_4'),  # by telephone
         step(
@@ -248,6 +249,7 @@ def tail_the_van():
             ring=True,
             marks=3.2,
             vehicleToSpawnID='Vehicle.Van',
+            m_Condition=0.25,  # fists, a ram and the first power suffice
         ),
     ]
 

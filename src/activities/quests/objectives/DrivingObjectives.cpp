@@ -22,6 +22,7 @@
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
+#include "world/vehicles/traffic/RoadSeeker.h"
 
 namespace App {
 
@@ -120,6 +121,7 @@ private:
         const auto follow = [self = Ref(this)](const Ref<VehicleComponents>& vehicle) {
             if (!vehicle || !self || !self->IsActive()) return;
             self->data->FollowedVehicle().SetData(vehicle, false);
+            if (vehicle->roadSeeker) vehicle->roadSeeker->Haste = self->m_Haste;
             if (self->ShowQuestMarks()) self->AddQuestMark(vehicle->Sceneling());
         };
         gameplayDirector->GetManager<VehicleSpawner>()->SpawnAIVehicle(
@@ -169,6 +171,7 @@ private:
     Ref<engine::Sceneling> spawnPoint;
     float successDistance = 50, autoFailDistance = 100; ///< metres: at time-up, and at any time
     std::string spawnpointTransformID;                  ///< a place of the shared data, used without `spawnPoint`
+    float m_Haste = 1;                                  ///< of its driver, in allowed speeds
     bool m_IsWarned = false;
 };
 
@@ -433,6 +436,7 @@ ENGINE_DESCRIBE(App::ObjectiveFollowVehicle) {
     ENGINE_FIELD(successDistance);
     ENGINE_FIELD(autoFailDistance);
     ENGINE_FIELD(spawnpointTransformID);
+    ENGINE_FIELD(m_Haste);
 }
 ENGINE_DESCRIBE(App::DeliveryData) {
     ENGINE_FIELD(VehicleType);

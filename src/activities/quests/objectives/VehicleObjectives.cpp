@@ -144,7 +144,10 @@ private:
         if (UseVehicleFromData())
             Guard();
         else
-            SpawnVehicle([this] { Guard(); });
+            SpawnVehicle([this] {
+                if (m_Condition < 1 && vehicle->Health()) vehicle->Health()->ResetHealth(m_Condition);
+                Guard();
+            });
     }
 
     /// The mark goes along: a power may carry the vehicle far away.
@@ -175,6 +178,7 @@ private:
         if (!UseVehicleFromData()) EnableDestroyer(true);
     }
 
+    float m_Condition = 1;       ///< share of its health with which it stands there
     bool m_IsTargetGone = false; ///< without a wreck: one that the vacuum gun swallowed counts as destroyed
 };
 
@@ -239,7 +243,7 @@ ENGINE_DESCRIBE(App::VehicleGameplayObjective) {
     ENGINE_FIELD(isCheckSpawnMinRadius);
 }
 ENGINE_DESCRIBE(App::ObjectiveUseVehicle) {}
-ENGINE_DESCRIBE(App::ObjectiveDestroyVehicle) {}
+ENGINE_DESCRIBE(App::ObjectiveDestroyVehicle) { ENGINE_FIELD(m_Condition); }
 ENGINE_DESCRIBE(App::EmptyCarSpawnPoint) {
     ENGINE_FIELD(VehicleID);
     ENGINE_FIELD(SpawnPoint);

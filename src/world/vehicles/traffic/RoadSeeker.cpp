@@ -105,6 +105,7 @@ void RoadSeeker::Despawn() {
     m_RoadSegment = {};
     nextRoute = {};
     routeReservationEnabled = true;
+    Haste = 1;
     seekProgress.Clean();
 }
 
@@ -171,15 +172,15 @@ Vector3 RoadSeeker::GetSegmentRemainDistance() const {
 
 float RoadSeeker::GetTresholdSpeed(float maxSpeed) const {
     if (!m_Route) return 0;
-    return std::min(maxSpeed, m_RoadSegment->maxSpeed * (m_Route->sharpCurved ? SharpCurveSpeedFactor : 1));
+    return std::min(maxSpeed, m_RoadSegment->maxSpeed * (m_Route->sharpCurved ? SharpCurveSpeedFactor : Haste));
 }
 
 float RoadSeeker::GetNextTresholdSpeed(float maxSpeed) const {
     if (!nextRoadSegment) return 0;
     const bool changesLane = nextRoute && IsOnLastSegment();
     if (changesLane && !nextRoute->CanEnter(m_HasClaim && routeReservationEnabled)) return 0;
-    return std::min(maxSpeed,
-                    nextRoadSegment->maxSpeed * (changesLane && nextRoute->sharpCurved ? SharpCurveSpeedFactor : 1));
+    return std::min(maxSpeed, nextRoadSegment->maxSpeed *
+                                  (changesLane && nextRoute->sharpCurved ? SharpCurveSpeedFactor : Haste));
 }
 
 float RoadSeeker::GetDistanceAngle(Vector3 direction) const {

@@ -65,6 +65,7 @@ public:
     void Spawn() override {}
 
     engine::Ref<engine::Sceneling> referencePoint; ///< the tracked point of the car; its own object unless set
+    float Haste = 1; ///< how many times the allowed speed its driver drives, except in sharp curves
 
 private:
     void OnObjectEnabled() override;
