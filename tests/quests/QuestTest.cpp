@@ -7,7 +7,10 @@
 #include "activities/shop/world/Shop.h"
 #include "activities/shop/world/WeaponShopItems.h"
 #include "engine/assets/Assets.h"
+#include "engine/loop/Loop.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/gui/SharedGui.h"
 #include "support/Devices.h"
@@ -131,6 +134,32 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     Tap(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::Game) << "he knows the dialogue";
     EXPECT_EQ(Running(), "DeliverTo");
+}
+
+TEST_F(CityQuests, ARunningQuestGoesOnWhenHeIsBackInTheCity) {
+    const auto comeBack = [&] {
+        engine::Loop::ShutDown();
+        StartIn("SceneSettings.City");
+        HearDialogues();
+    };
+    const std::tuple<const char*, const char*, const char*> visits[]{
+        {"Errands", "GoTo", "GoTo"}, {"FairFare", "PickupPassenger", "UseVehicle"}, // the taxi has gone meanwhile
+    };
+    for (const auto& [quest, step, stepAfterwards] : visits) {
+        Quests()->StartQuest(quest);
+        for (int i = 0; i < 8 && Running() != step; ++i) {
+            if (Running() == "UseVehicle") TakeQuestVehicle();
+            if (Running() != "UseVehicle" && Running() != step) Objective()->Finish();
+            StepFrames(3);
+        }
+        ASSERT_EQ(Running(), step);
+        comeBack();
+        EXPECT_TRUE(Reaches(stepAfterwards, 5)) << quest;
+    }
+    Quests()->AbandonActiveQuest();
+    comeBack();
+    StepSeconds(2);
+    EXPECT_FALSE(Quests()->CurrentQuest());
 }
 
 TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
@@ -464,9 +493,15 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     ASSERT_GT(Distance(car, pad), 60);
     Screenshot("drone");
     const auto lens = engine::Sceneling::Create("lens");
-    for (const float offAxis : {20, 10}) {
+    const Vector3 eye = car + Vector3{0, 25, -25}, truck = car + Vector3{0, 4, -4};
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetLayer(Layers::Impact);
+    wall->AddComponent<engine::BoxCollider>()->SetSize({8, 4, 1});
+    const std::tuple<float, bool> photos[]{{20, false}, {10, true}, {10, false}}; // degrees aside, something before it
+    for (const auto& [aside, isHidden] : photos) {
         ASSERT_EQ(Running(), "TakePhotoOfVehicle");
-        lens->SetPose(car + Vector3::Back * 30, engine::Quaternion::Euler(0, offAxis, 0));
+        wall->SetPosition(isHidden ? truck : car + Vector3::Up * 90);
+        lens->SetPose(eye, engine::Quaternion::Look(car - eye) * engine::Quaternion::Euler(0, aside, 0));
         ServiceLocator::SendMessage(MessageID::Drones::TakeCameraPhoto, lens, lens);
     }
     Collect(400);

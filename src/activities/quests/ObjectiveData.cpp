@@ -246,6 +246,10 @@ void ObjectiveData::CleanVehicles(bool despawn) {
     }
 }
 
+bool ObjectiveData::HoldsAnybody() const {
+    return npc || VehicleValues.Slots().Find([](const auto& slot) { return slot && slot->IsValid(); });
+}
+
 void ObjectiveData::CleanAll(bool despawnVehicles) {
     CleanVehicles(despawnVehicles);
     CleanNPC();

@@ -105,6 +105,8 @@ public:
     const engine::List<EnemyData>& Enemies() const { return enemies; }
     void AddEnemy(const engine::Ref<EnemyAgent>& enemy, const engine::Ref<GameplayEffect>& mark);
 
+    /// An objective has left a vehicle or a person for the next ones.
+    bool HoldsAnybody() const;
     void CleanVehicles(bool despawn);
     /// Counts the calls of `CleanVehicles`: a vehicle that was asked for before the latest one is no longer wanted.
     int VehicleGeneration() const { return m_VehicleGeneration; }

@@ -60,7 +60,7 @@ bool Quest::ActivateFrom(int index, std::function<void()> onStateChanged) {
         }
     SetIsActive(true);
     for (const auto& objective : objectives) objective->ResetState();
-    objectiveIndex = index;
+    objectiveIndex = GetObjectiveAt(index) ? index : 0;
     if (!CurrentObjective()) return false;
     stateChanged = std::move(onStateChanged);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestVehicleDestroyed, this, &Quest::OnQuestVehicleDestroyed);

@@ -17,9 +17,13 @@ public:
     void Initialize(const engine::Ref<QuestProvider>& provider, const App::QuestLine* line,
                     const engine::Ref<QuestSettingsItem>& settings, bool alreadyFinished);
     /// `stateChanged` gets every state change of its objectives. False when it is finished or has none.
-    bool Activate(std::function<void()> stateChanged) { return ActivateFrom(0, std::move(stateChanged)); }
+    bool Activate(std::function<void()> stateChanged) { return Resume(0, std::move(stateChanged)); }
     /// After it was lost: from the latest step that it can begin again with.
     bool ActivateAgain(std::function<void()> stateChanged);
+    /// After a visit to another scene, at the step that it answered as `StepToResume`.
+    bool Resume(int step, std::function<void()> stateChanged) { return ActivateFrom(step, std::move(stateChanged)); }
+    /// The present one, unless it needs what earlier ones have left in the world.
+    int StepToResume() const { return objectiveData.HoldsAnybody() ? 0 : objectiveIndex; }
     void Deactivate(ObjectiveDeactiveType deactiveType);
     void AbandonQuest();
 

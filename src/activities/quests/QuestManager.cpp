@@ -9,6 +9,7 @@
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -163,6 +164,8 @@ void QuestManager::Update(float deltaTime) {
         if (provider->IsBlockedByQuest()) continue;
         if (ShouldBePresent(*provider, player->Position()))
             provider->Spawn();
+        else if (IsExpected(*provider, player->Position()))
+            provider->Expect();
         else
             provider->Despawn();
     }
@@ -173,6 +176,7 @@ void QuestManager::Update(float deltaTime) {
         isRequiredStartSpecialQuest = true;
         return;
     }
+    if (!m_HasResumed) TryResumeQuest();
     if (isRequiredStartSpecialQuest) TryStartSpecialQuest();
     if (m_HasLeftVehicleBehind) TryReturnToVehicle();
 }
@@ -201,18 +205,53 @@ bool QuestManager::ShouldBePresent(const QuestProvider& provider, engine::Vector
            provider.Settings->IsOnlyForTutorial() == TutorialServiceManager::IsTutorial(m_GameplayDirector);
 }
 
+bool QuestManager::IsExpected(const QuestProvider& provider, engine::Vector3 playerPosition) const {
+    constexpr float Near = 5; // metres from the goal
+    const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
+    const engine::Vector3 offset = provider.Position() - playerPosition;
+    return objective && !provider.Settings->IsOnlyForTutorial() && Dot(offset, offset) < npcDespawnDistanceSqr &&
+           Distance(objective->GetNavigationPosition(), provider.Position()) < Near;
+}
+
 void QuestManager::OnFirstLevelUp(const Payload&, const Payload&) {
     specialQuestID = TutorialServiceManager::QUEST_USE_ABILITY();
     isRequiredStartSpecialQuest = !GetIsQuestFinished(specialQuestID);
 }
 
+static bool IsOnFootInCity() {
+    const auto app = ServiceLocator::Get<MvcApp>(false);
+    return app && app->GetSceneType() == SceneType::Game && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
+}
+
+static constexpr const char *RunningQuestKey = "runningQuest", *RunningStepKey = "runningQuestStep";
+
+void QuestManager::RememberQuest() const {
+    if (m_CurrentQuest->Settings->IsHidden || IsLesson()) return; // lessons begin by themselves
+    engine::Preferences::Shared().SetText(RunningQuestKey, m_CurrentQuest->QuestID());
+    engine::Preferences::Shared().SetInt(RunningStepKey, m_CurrentQuest->StepToResume());
+}
+
+void QuestManager::ForgetQuest() {
+    engine::Preferences::Shared().Delete(RunningQuestKey);
+    engine::Preferences::Shared().Delete(RunningStepKey);
+}
+
+void QuestManager::TryResumeQuest() {
+    if (questList.IsEmpty() || !IsOnFootInCity()) return;
+    m_HasResumed = true;
+    const std::string id = engine::Preferences::Shared().GetText(RunningQuestKey);
+    const int step = engine::Preferences::Shared().GetInt(RunningStepKey);
+    if (m_CurrentQuest || id.empty() || GetIsQuestFinished(id)) return;
+    if (GetQuest(id) && !TutorialServiceManager::IsTutorial(m_GameplayDirector))
+        Start(id, step);
+    else
+        ForgetQuest();
+}
+
 void QuestManager::TryStartSpecialQuest() {
     isRequiredStartSpecialQuest = !GetIsQuestFinished(specialQuestID);
     if (!isRequiredStartSpecialQuest || (fieldsManager && fieldsManager->PlayerIsInFarmlands())) return;
-    const auto app = ServiceLocator::Get<MvcApp>(false);
-    if (playerSave->SkillPoints.Value() <= 0 || m_CurrentQuest || !app || app->GetSceneType() != SceneType::Game ||
-        !app->ViewsManager()->CompareActiveViewType(PanelType::Game))
-        return;
+    if (playerSave->SkillPoints.Value() <= 0 || m_CurrentQuest || !IsOnFootInCity()) return;
     isRequiredStartSpecialQuest = false;
     StartQuest(specialQuestID);
 }
@@ -243,22 +282,26 @@ void QuestManager::MakeQuestAvailable(const Ref<Quest>& quest) {
 }
 
 void QuestManager::StartQuest(const std::string& id) {
-    const std::string questID = id; // it may belong to something that the change replaces
+    ForgetQuest();
+    Start(std::string(id), 0); // it may belong to something that the change replaces
+}
+
+void QuestManager::Start(const std::string& questID, int firstStep) {
     m_Settling.Stop();
     if (m_CurrentQuest) {
         m_CurrentQuest->Deactivate(ObjectiveDeactiveType::None);
         m_CurrentQuest->CleanQuestData();
     }
     m_CurrentQuest = {};
-    if (const auto quest = GetQuest(questID)) Begin(quest, false);
+    if (const auto quest = GetQuest(questID)) Begin(quest, firstStep);
 }
 
-void QuestManager::Begin(const Ref<Quest>& quest, bool isNextTry) {
+void QuestManager::Begin(const Ref<Quest>& quest, std::optional<int> firstStep) {
     m_LostQuest = {};
     m_CurrentQuest = quest;
     if (!GetIsQuestFinished(quest->QuestID())) quest->MakeQuestAvailable(); // a repeatable one remembers its last run
     const auto onChanged = [this] { OnCurrentQuestStateChanged(); };
-    if (isNextTry ? quest->ActivateAgain(onChanged) : quest->Activate(onChanged))
+    if (firstStep ? quest->Resume(*firstStep, onChanged) : quest->ActivateAgain(onChanged))
         ServiceLocator::SendMessage(MessageID::Quest::QuestActivated, this, quest->QuestID());
     else
         m_CurrentQuest = {};
@@ -270,7 +313,7 @@ void QuestManager::TryAgain() {
     if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
     const auto step = quest->RestartObjective();
     if (step && step->RestartPlace()) PutHeroAt(*step->RestartPlace());
-    Begin(quest, true);
+    Begin(quest, {});
 }
 
 void QuestManager::PutHeroAt(const engine::Sceneling& place) const {
@@ -285,6 +328,7 @@ void QuestManager::PutHeroAt(const engine::Sceneling& place) const {
 void QuestManager::AbandonActiveQuest() {
     if (!m_CurrentQuest) return;
     m_Settling.Stop();
+    ForgetQuest();
     m_CurrentQuest->AbandonQuest();
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, m_CurrentQuest->QuestID());
     m_CurrentQuest = {};
@@ -296,9 +340,11 @@ void QuestManager::OnCurrentQuestStateChanged() {
     questChanged.Raise(quest);
     RefreshQuestInfo();
     if (quest->IsFinished() || quest->IsFailed()) {
+        ForgetQuest();
         if (!m_Settling) m_Settling = StartRunlet(Settle(quest->IsFinished()));
-    } else if (const auto objective = quest->CurrentObjective(); objective->IsActive() && objective->HasNewDialogue()) {
-        ServiceLocator::SendMessage(MessageID::Quest::Notification, this);
+    } else if (const auto objective = quest->CurrentObjective(); objective->IsActive()) {
+        RememberQuest();
+        if (objective->HasNewDialogue()) ServiceLocator::SendMessage(MessageID::Quest::Notification, this);
     }
 }
 

@@ -95,13 +95,21 @@ private:
     bool IsBlocked(const QuestProviderSettingsItem& provider) const;
     void LoadAvailableQuests(const QuestProvider& provider, Quests& results) const;
     bool ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const;
+    /// Whether the running quest sends the hero to somebody who is not there yet.
+    bool IsExpected(const QuestProvider& provider, engine::Vector3 playerPosition) const;
+    /// Keeps what runs, for the time after a visit to another scene or after a restart of the game.
+    void RememberQuest() const;
+    static void ForgetQuest();
+    void TryResumeQuest();
+    void Start(const std::string& questID, int firstStep);
     void TryStartSpecialQuest();
     void TryReturnToVehicle();
     bool HasLivingGangsters() const;
     bool IsHeroInGame() const;
     bool IsLessonQuest(const Quest& quest) const;
 
-    void Begin(const engine::Ref<Quest>& quest, bool isNextTry);
+    /// Without a step it is another try.
+    void Begin(const engine::Ref<Quest>& quest, std::optional<int> firstStep);
     void PutHeroAt(const engine::Sceneling& place) const;
     void OnCurrentQuestStateChanged();
     void RefreshQuestInfo() const;
@@ -128,6 +136,7 @@ private:
     engine::Event<const engine::Ref<Quest>&> questChanged;
     engine::Ref<FieldsManager> fieldsManager; ///< may be missing
     bool isRequiredStartSpecialQuest = false;
+    bool m_HasResumed = false; ///< or there was nothing to resume
     std::string specialQuestID;
     bool m_HasLeftVehicleBehind = false; ///< the hero wakes up in another part of the city
 };

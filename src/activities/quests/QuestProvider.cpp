@@ -68,10 +68,23 @@ void QuestProvider::Spawn() {
     if (std::exchange(IsSpawned, true)) return;
     SetActive(true);
     Register();
+    if (std::exchange(m_IsExpecting, false)) PlayClip("idle");
+}
+
+void QuestProvider::Expect() {
+    if (IsSpawned || std::exchange(m_IsExpecting, true)) return;
+    SetActive(true);
+    PlayClip("hail");
+}
+
+void QuestProvider::PlayClip(std::string_view name) const {
+    if (const auto figure = FindInChildren<engine::ClipPlayer>(); figure && !figure->IsPlaying(name))
+        figure->CrossFade(name);
 }
 
 void QuestProvider::Despawn() {
-    if (!std::exchange(IsSpawned, false)) return;
+    const bool wasExpecting = std::exchange(m_IsExpecting, false);
+    if (!std::exchange(IsSpawned, false) && !wasExpecting) return;
     SetActive(false);
     Unregister();
     ShowEffect(false);

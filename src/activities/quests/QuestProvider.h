@@ -18,6 +18,8 @@ public:
                     bool isBlocked, QuestListCallback getQuests);
     void Spawn();
     void Despawn();
+    /// Stands there and waves, but cannot be used yet: a quest of somebody else sends the hero to him.
+    void Expect();
     void ShowOffer();
     /// Until the quest that unlocks it is finished.
     bool IsBlockedByQuest() const { return isBlockedByQuest; }
@@ -43,6 +45,7 @@ private:
     void OnExecuteAction(const InteractiveAction&) override;
     void OnDeinitialized() override;
     void ShowEffect(bool isShown);
+    void PlayClip(std::string_view name) const;
     /// Nobody can hurt him, but shots close by make him duck.
     void OnNoise(const engine::Payload&, const engine::Payload& noise);
 
@@ -57,6 +60,7 @@ private:
     Quests offer;
     QuestListCallback getQuestList;
     bool isBlockedByQuest = false;
+    bool m_IsExpecting = false;
     engine::Ref<GameplayEffect> gameplayEffect;
     engine::CallHandle m_Recovery;
 };

@@ -5,6 +5,8 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -102,10 +104,26 @@ private:
         return Dot((target.Position() - camera.Position()).Unit(), camera.Forward()) > MinCosine;
     }
 
+    /// Most of it: behind a truck or a house, those would be on the photo.
+    static bool IsInSight(const engine::Sceneling& camera, const Ref<engine::Sceneling>& target) {
+        constexpr float Height = 0.9f, HalfLength = 1.6f; // metres
+        constexpr float ClearOfDrone = 1;                 // metres
+        const engine::Filter solid{.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::Impact}),
+                                   .hitsTriggers = false,
+                                   .without = target};
+        int seen = 0;
+        for (const float ahead : {-HalfLength, 0.0f, HalfLength}) {
+            const Vector3 part = target->PointToWorld({0, Height, ahead});
+            seen += !engine::Physics::CastLine(camera.Position() + (part - camera.Position()).Unit() * ClearOfDrone,
+                                               part, solid);
+        }
+        return seen >= 2;
+    }
+
     void OnTakeCameraPhoto(const Payload&, const Payload& holder) {
         constexpr int MissedTextID = 70038;
         const auto camera = holder.As<engine::Sceneling>();
-        if (_target && camera && IsValidTarget(*camera, *_target)) return Finish();
+        if (_target && camera && IsValidTarget(*camera, *_target) && IsInSight(*camera, _target)) return Finish();
         ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                     LocalizationManager::GetLocalizedText(MissedTextID));
     }
