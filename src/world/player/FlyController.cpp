@@ -7,8 +7,10 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/sound/CameraSounds.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -35,6 +37,7 @@ ENGINE_DESCRIBE(App::FlyController) {
     ENGINE_FIELD(particleSystems);
     ENGINE_FIELD(underwaterParticleSystems);
     ENGINE_FIELD(flyAudioSource);
+    ENGINE_FIELD(m_ExhaustedSound);
 }
 
 namespace App {
@@ -122,8 +125,8 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
         m_LandingTimer.Run(LandingSeconds);
         return Stop();
     }
-    if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow ||
-        (m_Player->RopeController() && m_Player->RopeController()->Running()) ||
+    if (m_Player->EnergyManager()->GetCurrentEnergy() < EndsBelow) return EndExhausted();
+    if ((m_Player->RopeController() && m_Player->RopeController()->Running()) ||
         (!IsLiftingOff() && control->Grounded() && control->IsGroundedRaw(ground)))
         return Stop();
 
@@ -142,6 +145,14 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
         liftInput != 0 || std::max(std::abs(horizontalInput), std::abs(verticalInput)) > 0.2f || IsLiftingOff();
     flyAudioSource->SetPitch(
         engine::MoveTowards(flyAudioSource->Pitch(), isHard ? 2 : 1, (isHard ? 2 : 1.5f) * deltaTime));
+}
+
+void FlyController::EndExhausted() {
+    constexpr int ExhaustedText = 92529;
+    Stop();
+    CameraSounds::Play(m_ExhaustedSound);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                LocalizationManager::GetLocalizedText(ExhaustedText));
 }
 
 // --- Each physics step

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/audio/AudioClip.h"
 #include "engine/core/List.h"
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
@@ -51,6 +52,8 @@ private:
     bool IsLiftingOff() const { return liftUpTimer.InProgress(); }
     bool IsSwimming() const;
     void ConsumeEnergy(float step);
+    /// Says why the flight is over.
+    void EndExhausted();
     void BrakeForLanding(float step);
     /// The force of his flight. Each direction of wings has its own beat.
     engine::Vector3 FindPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right, bool isRising);
@@ -69,7 +72,8 @@ private:
     float movingTurnSpeed = 360;                                 ///< degrees in a physics step
     float underwaterForceReduction = 0.45f;                      ///< factor of all forces
     engine::List<engine::Ref<engine::Particles>> particleSystems, underwaterParticleSystems;
-    engine::Ref<engine::AudioSource> flyAudioSource; ///< may be missing
+    engine::Ref<engine::AudioSource> flyAudioSource;  ///< may be missing
+    engine::Held<engine::AudioClip> m_ExhaustedSound; ///< may be missing
 
     engine::Ref<PlayerAgent> m_Player;
     engine::Ref<engine::Body> m_Rigidbody;

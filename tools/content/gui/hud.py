@@ -79,6 +79,7 @@ def stats():
     snippet = {
         'healthBar': '#health/ProgressBar',
         'energyBar': '#energy/ProgressBar',
+        'energyFill': '#energy#bar#fill/Image',
         'armorBar': '#armour/ProgressBar',
     }
     return card(place((260, 70), (92, -16), 'top-left', 'top-left'), bars, PlayerStatsSnippet=snippet)

@@ -22,12 +22,22 @@ private:
         const PlayerVars& player = vars->player;
         if (VarIsDirty(player.health)) healthBar->SetProgress(player.health.Value());
         if (VarIsDirty(player.energy)) energyBar->SetProgress(player.energy.Value());
+        UpdateEnergyWarning(player.energy.Value());
         if (!VarIsDirty(player.armor)) return;
         armorBar->SetProgress(player.armor.Value());
         if (hideArmorIfZero) armorBar->Sceneling()->SetActive(player.armor.Value() != 0);
     }
 
+    /// Pulses before it is empty, as that ends a flight.
+    void UpdateEnergyWarning(float energy) {
+        constexpr float Low = 0.2f, Pace = 12; // share; radians per second
+        constexpr engine::Color Warning{1, 0.25f, 0.2f, 1};
+        const double share = energy < Low ? 0.5 - 0.5 * std::cos(engine::Time::Now() * Pace) : 0;
+        if (energyFill) energyFill->SetTint(Lerp(engine::Color::White, Warning, float(share)));
+    }
+
     Ref<ProgressBar> healthBar, armorBar, energyBar;
+    Ref<engine::Image> energyFill; ///< may be missing
     bool hideArmorIfZero = false;
 };
 
@@ -192,6 +202,7 @@ ENGINE_DESCRIBE(App::PlayerStatsSnippet) {
     ENGINE_FIELD(healthBar);
     ENGINE_FIELD(armorBar);
     ENGINE_FIELD(energyBar);
+    ENGINE_FIELD(energyFill);
     ENGINE_FIELD(hideArmorIfZero);
 }
 ENGINE_DESCRIBE(App::OxygenSnippet) {
