@@ -129,6 +129,10 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     EXPECT_FALSE(engine::Scenes::FindByName("arrow")) << "the button below it would let go of the wall";
     ASSERT_TRUE(StepUntil([&] { return Hero()->Position().y > roof.y - 0.5f || Tip() != "tutorial.climb"; }, 25))
         << Hero()->Position().y;
+    engine::List<engine::Ref<VehicleComponents>> vehicles;
+    engine::Scenes::FindAll(vehicles);
+    for (const auto& one : vehicles)
+        EXPECT_FALSE(one->driver && Distance(one->Position(), {330, 20, 240}) < 14) << "cars in the street he crosses";
     ASSERT_TRUE(WalkUntil(roof, [] { return Tip() == "tutorial.glide"; }, 5));
     const Vector3 beach = Objective()->Position();
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
@@ -195,6 +199,8 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     EXPECT_GT(star.y, Hero()->Position().y + 8);
     StandAt(star);
     ASSERT_TRUE(StepUntil([&] { return Objective()->Position() != star; }, 3));
+    StepSeconds(0.6f);
+    EXPECT_TRUE(engine::Scenes::FindByName("MarlaFigure")) << "the text says that she is waiting";
     StandAt(Objective()->Position());
     CollectReward(600);
     EXPECT_EQ(State(), TutorialStateType::Done);

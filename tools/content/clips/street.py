@@ -111,6 +111,14 @@ def clap(wave, t, v):
         v[side + 'Reach'][0] = s * gap
 
 
+def hail(wave, t, v):
+    """An open hand, high above the head."""
+    idle(wave, t, v)
+    v['RightReach'] = v['RightReach'] * 0 + (-0.34 + 0.15 * wave(4), 1.86 - 0.04 * abs(wave(4)), 0.16, 1)
+    v['tilt'] += 3 * wave(4, 0.1)
+    v['hips'] += (0.015 * wave(4, 0.1), 0.01 * abs(wave(4)), 0)
+
+
 def wipe(wave, t, v):
     """Circles on a pane, from the top down."""
     idle(wave, t, v)
@@ -237,6 +245,7 @@ CLIPS = {
         dict(LeftReach=(0.06, 1.20, 0.30, 1), RightReach=(-0.06, 1.18, 0.30, 1), **both(Palm=(0, -88, 90), Fist=0)),
         clap,
     ),
+    'hail': waves(2.4, dict(RightPalm=(-80, -90, 0), RightFist=0, nod=-4), hail),
     'wipe': waves(4, dict(RightPalm=(-80, -90, 0), RightFist=0, nod=-8), wipe),
     'angle': shown(waves(8, HOLD | dict(nod=8, LeftFoot=(0.13, 0, 0.1), RightFoot=(-0.13, 0, -0.06)), idle), cast_line),
     'jog': waves(0.7, dict(hips=(0, 0.93, 0), lean=5, **both(Fist=0.7)), jog_on_spot),

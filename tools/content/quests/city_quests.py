@@ -32,7 +32,13 @@ def giver_objects(giver):
     figure = {
         'base': f'Assets/meshes/{giver.look}.glb',
         'components': {
-            'ClipPlayer': {'m_Clips': ['Assets/meshes/hero.glb#idle', 'Assets/clips/afflictions.glb#hold_head']}
+            'ClipPlayer': {
+                'm_Clips': [
+                    'Assets/meshes/hero.glb#idle',
+                    'Assets/clips/afflictions.glb#hold_head',
+                    'Assets/clips/street.glb#hail',
+                ]
+            }
         },
     }
     greeter = {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3} if giver.id in GREETINGS else {}

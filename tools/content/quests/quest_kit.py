@@ -59,6 +59,7 @@ class Quest(NamedTuple):
     hidden: bool = False
     tutorial_on_finish: str = ''
     while_talking: dict = {}  # objects that are there during the opening dialogue
+    throughout: dict = {}  # objects that are there as long as it runs
 
 
 class Giver(NamedTuple):
@@ -252,7 +253,7 @@ def build(quest, opening):
         opening[1]['children'] = quest.while_talking
     at = quest.steps.index(TALK_HERE) if TALK_HERE in quest.steps else 0
     steps = [*quest.steps[:at], opening, *quest.steps[at:]]
-    children = {}
+    children = dict(quest.throughout)
     for number, (kind, made, marks_itself) in enumerate((one for one in steps if one and one != TALK_HERE), 1):
         name = f'{number:02}_{kind}'
         if marks_itself:

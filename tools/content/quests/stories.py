@@ -2,7 +2,7 @@
 import math
 
 from quests.quest_kit import *
-from world.sites import EAST, SITES, SOUTH, WEST
+from world.sites import EAST, SITES, SOUTH, WEST, Site
 
 PLAZA = SITES['plaza']
 THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
@@ -396,8 +396,10 @@ def eye_in_the_sky():
         ),
     }
     parked = {'ObjectiveVehicleID': 'suspect', 'VehicleToSpawnID': 'Vehicle.Coupe', 'Spawnpoint': '#parked'}
+    seat = Site('', PLAZA.at(29, 25, 0.3), (0, 0), EAST).at(0.38, -0.16, -0.04)
     rules = {
-        'parked': spot(PLAZA.at(28, 34, 0.3), EAST),
+        'parked': spot(PLAZA.at(29, 25, 0.3), EAST),
+        'suspicious': figure('boris', seat, EAST, 'driving.glb#drive'),
         'suspect': spot(SpawnVehicleObjectiveDecorator={'_vehiclesData': [parked]}),
         'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={'_failTextID': NO_DRONE}),
     }

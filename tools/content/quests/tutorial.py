@@ -58,11 +58,13 @@ def intro():
     )
 
 
+# He crosses this street, maybe without looking: whoever drives there during the flight leaves it, and nobody comes.
+QUIET_STREET = {'quietStreet': spot(road(330, 240), ClosedStreet={})}
 # What the flight shows before the traffic has come: place, heading, model
 FIRST_CARS = (
     ((302, 25, 165), NORTH, 'Taxi'),
-    ((290, 20, 238), EAST, 'Coupe'),
-    ((312, 20, 242), WEST, 'Hatchback'),
+    ((316, 20, 238), EAST, 'Coupe'),
+    ((342, 20, 242), WEST, 'Hatchback'),
     ((378, 20, 242), WEST, 'Van'),
     ((358, 20, 285), SOUTH, 'Car'),
 )
@@ -203,7 +205,7 @@ OFFER = {
     'lender': figure('marla', pavement(325.6, 233.3), 120, 'street.glb#quarrel'),
 }
 QUESTS = (
-    Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT),
+    Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT, throughout=QUIET_STREET),
     Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION),
     Quest('Tutorial.FirstDrive', 70444, 600, first_drive(), tutorial_on_finish='tutorial.givers', while_talking=OFFER),
 )
@@ -367,8 +369,8 @@ def with_extras(name, **fields):
     return {**next(one for one in VIEWS if one['id'] == name), **fields}
 
 
-# A hand shows where a thumb turns the camera, and the text says so. Rings mark the hero's bars during the first fight, and the level, which opens
-# the skills and has no room for an arrow.
+# A hand shows where a thumb turns the camera, and the text says so. A ring marks the level, which opens the skills and has no room for an
+# arrow.
 LOOK_HAND = {
     'textLocalizeID': 70518,
     'floatingImageVisible': True,
@@ -376,8 +378,6 @@ LOOK_HAND = {
     'floatingImagePositon': rect(-330, 400, 96, 96, 20),  # above the powers
     **anchors('floatingImage', BOTTOM_RIGHT),
 }
-HEALTH_RING = {'position': rect(222, -51, 274, 84), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
 VIEWS.append(with_extras('tutorial.move', id='tutorial.moveTouch', **LOOK_HAND))
 LEVEL_RING = {'position': rect(52, -52, 92, 92), 'anchorMin': TOP_LEFT, 'anchorMax': TOP_LEFT}
-for shown_during, ring in (('tutorial.fight', HEALTH_RING), ('tutorial.skills', LEVEL_RING)):
-    next(one for one in VIEWS if one['id'] == shown_during)['handCircleSettings'] = [ring]
+next(one for one in VIEWS if one['id'] == 'tutorial.skills')['handCircleSettings'] = [LEVEL_RING]

@@ -140,8 +140,10 @@ bool RoadSeeker::RejoinRoad(float reach) {
 
 void RoadSeeker::RefreshNext() {
     nextRoadSegment = m_Route->GetNextSegment(m_RoadSegment);
-    const int count = m_Route->GetNextRouteCount();
-    nextRoute = count > 0 ? m_Route->GetNextRoute(count > 1 ? engine::Random::Range(0, count) : 0) : nullptr;
+    const int count = m_Route->GetNextRouteCount(), first = count > 1 ? engine::Random::Range(0, count) : 0;
+    nextRoute = count > 0 ? m_Route->GetNextRoute(first) : nullptr;
+    for (int i = 1; i < count && nextRoute && nextRoute->IsClosed(); ++i)
+        nextRoute = m_Route->GetNextRoute((first + i) % count);
     if (nextRoute && !nextRoadSegment) nextRoadSegment = nextRoute->GetBeginSegment();
 }
 
@@ -160,7 +162,10 @@ Vector3 RoadSeeker::UpdateStates(Vector3 remain) {
         RefreshNext();
         if (waiterRoute != nextRoute) SetWaiterRoute({});
     }
-    if (nextRoute && !waiterRoute && remain.z < WaiterDistance && IsOnLastSegment()) SetWaiterRoute(nextRoute);
+    if (nextRoute && !waiterRoute && remain.z < WaiterDistance && IsOnLastSegment()) {
+        if (nextRoute->IsClosed()) RefreshNext(); // since it was chosen
+        SetWaiterRoute(nextRoute);
+    }
     UpdateClaim();
     seekProgress.UpdateStates(*m_RoadSegment, *m_Route, ReferencePosition());
     return remain;

@@ -60,6 +60,7 @@ void TrafficTester::EnsureNodes(int count) {
 
 bool TrafficTester::Prepare(const Ref<RoadSegment>& roadSegment, const Ref<TrafficRoute>& route, Vector3 beginPosition,
                             Vector3 endPosition, Vector3 playerPosition) {
+    if (route->IsClosed()) return false;
     const bool isBeginFarther =
         Distance(beginPosition, roadSegment->Position()) >= Distance(endPosition, roadSegment->Position());
     const bool isBeginDownstream = isBeginFarther != route->IsOpposite();
