@@ -235,7 +235,8 @@ def hall():
         # Who leaves the table still looks at it: with his back to it, the camera would stand in what is on it
         teleports.append(teleport(caption.title(), seat, yaw + 180, title, icon, scene))
     teleports.append(teleport('Exit', (x0, y0, z0 - 7.3), 0, 81007, 'ui/Back'))
-    hud = screen({}, CasinoGameView={}, CasinoGameViewController={})
+    keys = {'UseHintBar': True, 'HintBarDefinitions': hints('Joystick', 'Sprint', 'Pause')}
+    hud = screen({}, CasinoGameView=keys, CasinoGameViewController={})
     gui = node(base='frame/GameGUI', changes={'screens': {'children': {'casino': hud}}})
     by_title = {'GameTitle': 'Vandrel', 'GUIBlueprint': save_gui('Casino', gui, 'CasinoGame')}
     start = fx.node('start', {'PlayerAgentSpawnPoint': {'m_Type': 'Main'}}, at=(x0, y0 + 0.01, z0 - 3))

@@ -4,6 +4,7 @@
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
+#include "foundation/gui/MvcApp.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
 
@@ -15,7 +16,9 @@ class CalmSnippet final : public BaseSnippet {
     ENGINE_TYPE(CalmSnippet)
 private:
     void OnInitialize() override {
-        m_Tutorial = frontend.As<engine::Component>()->Sceneling()->FindInChildren<TutorialView>(true);
+        const auto app = frontend.As<MvcApp>();
+        m_Tutorial = app->FindInChildren<TutorialView>(true);
+        m_IsAtGames = app->GetSceneType() != SceneType::Game;
     }
     void OnShow() override { SetCalm(0); }
     void OnRefresh(bool) override {
@@ -30,7 +33,7 @@ private:
                    (m_Rest > LongRest || touch.position.y > float(engine::Window::Height()) / 2);
         });
         m_Rest = touches.IsEmpty() ? m_Rest + engine::Time::Delta() : 0;
-        const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched);
+        const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched || m_IsAtGames);
         SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());
     }
     /// Rings of a tutorial mark what it speaks of.
@@ -50,6 +53,7 @@ private:
     float m_Seconds = 8;
     bool m_IsGauge = false;       ///< shows health and energy, and stays while they are not full
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
+    bool m_IsAtGames = false;     ///< where money is what it is about
     float m_Calm = 0, m_Rest = 0; ///< seconds without news, and without a finger
 };
 
