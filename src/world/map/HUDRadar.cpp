@@ -100,6 +100,7 @@ void HUDRadar::ReturnToCache(Ref<HUDRadarItem> item) {
 }
 
 void HUDRadar::OnLateFrame(float deltaTime) {
+    m_Goal = {};
     if (activeItems.IsEmpty()) return;
     if (!m_Camera) m_Camera = ServiceLocator::GetCamera();
     if (!m_Camera) return;
@@ -109,10 +110,6 @@ void HUDRadar::OnLateFrame(float deltaTime) {
     for (const Ref<HUDRadarItem>& item : activeItems)
         UpdateItem(*item, deltaTime, engine::Angle(forward, (item->Owner->Target()->Position() - eye).Flat()));
 
-    if (IsMenuShown()) {
-        for (const Ref<HUDRadarItem>& item : activeItems) item->SetAlpha(0);
-        return;
-    }
     Ref<HUDRadarItem> quest, own;
     float nearest = std::numeric_limits<float>::infinity();
     for (const Ref<HUDRadarItem>& item : activeItems) {
@@ -122,6 +119,11 @@ void HUDRadar::OnLateFrame(float deltaTime) {
             own = item;
         else if (distance < nearest)
             std::tie(quest, nearest) = std::tuple(item, distance);
+    }
+    if (const auto& goal = quest ? quest : own) m_Goal = goal->Owner->Target()->Position();
+    if (IsMenuShown()) {
+        for (const Ref<HUDRadarItem>& item : activeItems) item->SetAlpha(0);
+        return;
     }
     for (const Ref<HUDRadarItem>& item : activeItems)
         if (item != quest && item != own) item->PointTo({});
@@ -164,11 +166,16 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
     engine::Vector2 side{place.x == way.x ? 0 : way.x, isOver ? way.y : 0};
-    constexpr engine::Rect Badge{-42, -8, 84, 90}; // with its pointer, canvas units from its own place
+    engine::Rect badge{-42, -8, 84, 90}; // with its pointer and the metres, canvas units from its own place
+    if (side.x != 0) {
+        constexpr float Metres = 50; // they stand beside it
+        badge.width += Metres;
+        if (side.x > 0) badge.x -= Metres;
+    }
     constexpr float Farthest = 240;
     const engine::Vector2 at = middle + place;
     if (const auto aside = OccupiedPlaces::WayOut(
-            {at.x + Badge.x * scale, at.y + Badge.y * scale, Badge.width * scale, Badge.height * scale},
+            {at.x + badge.x * scale, at.y + badge.y * scale, badge.width * scale, badge.height * scale},
             Farthest * scale);
         aside && *aside != engine::Vector2()) {
         if (side == engine::Vector2()) side = -*aside;

@@ -18,6 +18,9 @@ public:
     void HideRadarItem(const engine::Ref<IHUDRadarItem>& owner);
     engine::Ref<HUDRadarItem> GetActiveItem(const engine::Ref<IHUDRadarItem>& owner) const;
 
+    /// Where the player has to go: the nearest goal of a quest or a job, else his own mark.
+    std::optional<engine::Vector3> Goal() const { return m_Goal; }
+
     // Between a rectangle's pivot point and its centre.
     static engine::Vector3 GetCenterPosition(engine::Vector3 point, engine::Vector2 size, engine::Vector2 pivot);
     static engine::Vector3 GetPivotPosition(engine::Vector3 point, engine::Vector2 size, engine::Vector2 pivot) {
@@ -40,6 +43,7 @@ private:
 
     engine::List<engine::Ref<HUDRadarItem>> activeItems, cachedItems;
     engine::Ref<engine::Camera> m_Camera;
+    std::optional<engine::Vector3> m_Goal;
 };
 
 }

@@ -181,7 +181,12 @@ def main(out):
     own = goal_marker('WayMark', [0.42, 0.68, 1, 1])
     save(out / 'WayMarker.blueprint.json', 'What the HUD shows over a place that the player has marked.', own)
     shared = {
-        'radar': node(place(), FloatingItem={'m_IsMarker': True}, HUDRadar={}),
+        'radar': node(
+            place(),
+            FloatingItem={'m_IsMarker': True},
+            HUDRadar={},
+            RoadGuide={'m_Icon': 'Assets/map/icons/Guide.asset'},
+        ),
         'miniMap': node(base='gui/map/Minimap'),
     }
     fragment = {

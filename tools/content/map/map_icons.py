@@ -175,6 +175,7 @@ def places():
         bar(3, -11, 3, -18, 1),
     )
     yield 'QuestGiver', 'terracotta', BANG
+    yield 'Guide', 'amber', None
 
 
 def targets():
@@ -197,6 +198,8 @@ def targets():
 
 
 def badge(colour, symbol):
+    if symbol is None:  # a plain dot
+        return icon(fill(circle(0, 0, 25), colour), fill(circle(0, 0, 25) - 5, 'ink'))
     on_light = colour == 'amber'
     disc = circle(0, 0, 25)
     return icon(
@@ -239,7 +242,7 @@ def dataform(kind_id, name, uv):
         'id': kind_id,
         'meshCached': quad(uv, lying=kind_id == HERO_ID),
         'material': material,
-        'size': 22 if kind_id < TARGET_IDS else 26,
+        'size': 7 if name == 'Guide' else 22 if kind_id < TARGET_IDS else 26,
         'minSize': 2,
         'maxSize': 200,
         'rotationOptions': 'Billboard',
