@@ -221,8 +221,8 @@ TEST_F(FistFight, AWallLeavesNoRoomForAGrab) {
 TEST_F(FistFight, InterruptedGrabFreesBothFightersAndTheSimulator) {
     const std::function<void(const Ref<EnemyAgent>&)> interruptions[] = {
         [](const auto& victim) { victim->Despawn(); },
-        [&](const auto&) { hero->RagdollHelper()->SetRagdolled(true); },
         [&](const auto& victim) { hero->HitHandler()->HandleHit({}, victim->Sceneling()); },
+        [&](const auto&) { hero->RagdollHelper()->SetRagdolled(true); }, // last: then he is steady
     };
     for (const auto& interrupt : interruptions) {
         ResetHero();
@@ -297,6 +297,42 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
     ASSERT_FALSE(hero->HitHandler()->Running());
     EXPECT_FALSE(mayStart(*hero)) << "whoever dealt the last blow";
     EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
+}
+
+TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
+    for (const int rate : {10, 60}) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        ResetHero();
+        const Ref<EnemyAgent> thugs[] = {SpawnPerson({0, 0, 1.1f}, 180, "Gangster.Rico").Cast<EnemyAgent>(),
+                                         SpawnPerson({1.2f, 0, 0.3f}, 270, "Gangster.Rico").Cast<EnemyAgent>(),
+                                         SpawnPerson({-1.2f, 0, 0.3f}, 90, "Gangster.Rico").Cast<EnemyAgent>()};
+        for (const auto& thug : thugs) thug->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        int striking = 0;
+        for (int round = 0; round < 4; ++round) {
+            Press(Attack, 0.1f);
+            StepSeconds(2, [&] {
+                const auto isStriking = [](const auto& thug) {
+                    const auto& fists = thug->AdvancedFightController();
+                    return fists->GetMovementHandler().Definition() && !thug->HitHandler()->Running();
+                };
+                striking = std::max(striking, int(std::ranges::count_if(thugs, isStriking)));
+            });
+            Press(Attack, 0.1f);
+            // A grab has its time.
+            ASSERT_TRUE(StepUntil(
+                [&] { return !Fists()->RunningCustomMovement() && !hero->HitHandler()->RunningKinematic(); }, 3));
+            const Vector3 from = hero->Position();
+            Hold(engine::KeyCode::S);
+            StepSeconds(1);
+            Hold(engine::KeyCode::S, false);
+            EXPECT_GT(Distance(from, hero->Position()), 1) << "round " << round;
+        }
+        EXPECT_GT(striking, 0);
+        EXPECT_LT(striking, 3) << "they take turns";
+        EXPECT_GT(Lost(hero->Health()), 0);
+        for (const auto& thug : thugs) thug->Despawn();
+    }
 }
 
 TEST_F(FistFight, ABlowOnlyDelaysWhatThePlayerAskedFor) {

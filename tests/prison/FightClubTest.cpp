@@ -291,9 +291,10 @@ TEST_F(FightClub, AGoodFighterCoversUpAndFellsWhoeverDoesNotStepBack) {
         Hold(KeyCode::S, stepsBack);
         if (!stepsBack) Press(KeyCode::MouseLeft, 0.6f);
         EXPECT_EQ(health(opponent), his) << "fists bounce off his guard";
-        StepSeconds(stepsBack ? 1.8f : 1.2f);
+        StepSeconds(0.6f);
         Hold(KeyCode::S, false);
-        EXPECT_EQ(health(hero) < before - 50, !stepsBack) << before - health(hero);
+        StepSeconds(stepsBack ? 1.4f : 1);
+        EXPECT_EQ(health(hero) < before - 40, !stepsBack) << before - health(hero);
         EXPECT_EQ(StepUntil([&] { return hits->IsExposed(); }, 1), stepsBack) << "he is open once he has missed";
         StepSeconds(5);
     }

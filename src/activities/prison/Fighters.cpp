@@ -5,6 +5,8 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/records/AttributeData.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
@@ -119,6 +121,14 @@ void PlayerFighter::SetControllable(bool isControllable) { playerController->Set
 void PlayerFighter::OnPrepared(bool) {
     Stats.Name = LocalizationManager::GetLocalizedText(NameTextID);
     Stats.SetMaxStats();
+    // What the others' stats mean for them
+    const auto level = [](float value, int most) { return engine::Clamp(int(std::lround(value)), 1, most); };
+    Stats.DAMAGE_LEVEL = level((advancedFightController->GetDamageWithBonuses(1) - 1) / FighterStats::MULTIPLIER_DAMAGE,
+                               FighterStats::MAX_DAMAGE);
+    Stats.HEALTH_LEVEL = level((Health->MaxHealth() - NPCFighter::BaseHealth) / FighterStats::MULTIPLIER_HEALTH,
+                               FighterStats::MAX_HEALTH);
+    Stats.SPECIAL_ATTACKS_LEVEL = level(AgentExtensions::GetAttributeValue(Agent, AttributeType::CombatMovesLevel),
+                                        FighterStats::MAX_SPECIAL_ATTACKS);
     SetControllable(false);
 }
 

@@ -69,13 +69,13 @@ private:
 class NPCFighter final : public BaseFighter {
     ENGINE_TYPE(NPCFighter)
 public:
+    static constexpr float BaseHealth = 150; ///< hit points before the health level's bonus
+
     void Initialize() override;
     void SetAggression(const engine::Ref<BaseFighter>& target) override;
     void SetUpTags() override;
 
 private:
-    static constexpr float BaseHealth = 150; ///< hit points before the health level's bonus
-
     void OnPrepared(bool keepsStats) override;
     void ApplyStats();
 

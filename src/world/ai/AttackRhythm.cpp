@@ -18,28 +18,53 @@
 namespace App {
 
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
+    Durations durations = Slow;
     switch (difficulty) {
-    case FightDifficulty::Moderate: return Steady;
-    case FightDifficulty::Hard: return {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3};
-    case FightDifficulty::Pro: return Fast;
-    case FightDifficulty::Legendary: return {Slow.pause, Slow.attack, Fast.respite, true, 3}; // takes his time
-    default: return {Slow.pause, Slow.attack, Slow.respite, false, 2};                        // he teaches to step back
+    case FightDifficulty::Moderate: durations = Steady; break;
+    case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3}; break;
+    case FightDifficulty::Pro: durations = Fast; break;
+    case FightDifficulty::Legendary: durations = {Slow.pause, Slow.attack, Fast.respite, true, 3}; break;
+    default: durations.patience = 2; // he teaches to step back
     }
+    durations.recovery = 40;
+    return durations;
 }
+
+namespace {
+
+/// Of game time, which starts anew with each scene.
+struct Span {
+    double from = 0, until = 0;
+    bool IsOn() const { return engine::Time::Now() >= from && engine::Time::Now() < until; }
+};
 
 /// While one covers up before the hero and answers, the others look on: he has to see it, and to have room to step
 /// back.
-static struct {
-    double from = 0, until = 0; // game time, which starts anew with each scene
-    bool IsOn() const { return engine::Time::Now() >= from && engine::Time::Now() < until; }
-} s_Duel;
+Span s_Duel;
 
-bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightController& attacker) const {
+/// Of his opponents only one begins a blow at a time.
+struct {
+    const AdvancedFightController* fighter = nullptr;
+    Span span;
+} s_Turn;
+
+}
+
+bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightController& attacker) {
+    constexpr float Turn = 1.1f, Engaged = 2; // seconds
+    constexpr FloatRange Wait{1.4f, 2.6f};
     const auto& hits = target.HitHandler();
-    const bool startsMove = !attacker.GetMovementHandler().Definition();
-    if (startsMove && hits && target.Sceneling()->Tag() == Tags::Player &&
-        (s_Duel.IsOn() || engine::Time::Now() < hits->GetMovementHandler().RunTime() + durations.respite))
-        return false;
+    const double now = engine::Time::Now();
+    if (!attacker.GetMovementHandler().Definition() && hits && target.Sceneling()->Tag() == Tags::Player) {
+        if (s_Turn.span.IsOn() && s_Turn.fighter != &attacker) {
+            if (now > m_LastHit + Engaged) m_WaitTimer.Run(Wait.GetRandomValue());
+            return false;
+        }
+        const auto own = attacker.FindComponent<HitHandler>();
+        if (s_Duel.IsOn() || now < hits->LastHit() + durations.respite || (own && own->Running() && !own->MustExit()))
+            return false;
+        s_Turn = {&attacker, {now, now + Turn}};
+    }
     return !(target.RagdollHelper() && target.RagdollHelper()->Ragdolled()) && !(hits && hits->WillRagdoll()) &&
            !(target.AdvancedFightController() && target.AdvancedFightController()->RunningCustomMovement());
 }
@@ -75,12 +100,16 @@ static void ExplainGuard(const HumanAgent& fighter) {
 }
 
 void AttackRhythm::Guard(const HumanAgent& fighter) {
-    constexpr float InARow = 2.5f, Answer = 2.1f, Breath = 1.6f; // seconds; the answer with the guard before it
+    constexpr float InARow = 2.5f, Answer = 2.35f, Breath = 1.6f; // seconds; the answer with the guard before it
     constexpr int FirstRemark = 70890, Remarks = 4, FirstGasp = 70895, Gasps = 3;
     if (durations.patience == 0) return;
+    if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered()) {
+        m_HasAnswered = true;
+        fighter.Health()->Heal(durations.recovery);
+    }
     if (m_AnswerTimer.Done()) {
         m_AnswerTimer.Stop();
-        if (!fighter.AdvancedFightController()->HasLanded()) {
+        if (!m_HasAnswered) {
             m_BreathTimer.Run(Breath);
             fighter.HitHandler()->Expose(Breath);
             Speech::Say(fighter.Sceneling(), FirstGasp + engine::Random::Range(0, Gasps));
@@ -92,6 +121,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter) {
     if (std::exchange(m_Health, health) > health) {
         ++m_HitsTaken;
         m_LastHit = now;
+        m_WaitTimer.Stop();
     }
     const auto& hits = fighter.HitHandler();
     if (m_HitsTaken < durations.patience || s_Duel.IsOn() || fighter.RagdollHelper()->Ragdolled() ||
@@ -105,12 +135,14 @@ void AttackRhythm::Guard(const HumanAgent& fighter) {
         ExplainGuard(fighter);
     }
     m_AnswerTimer.Run(Answer);
+    m_HasAnswered = false;
     Speech::Say(fighter.Sceneling(), FirstRemark + engine::Random::Range(0, Remarks));
 }
 
 void AttackRhythm::Stop() {
     m_PauseTimer.Stop();
     m_NonPauseTimer.Stop();
+    m_WaitTimer.Stop();
 }
 
 }

@@ -17,6 +17,7 @@ public:
         float respite;
         bool finishesBlows; ///< a hit does not interrupt a blow that he has begun
         int patience;       ///< hits in a row after which he covers up; 0 for never
+        float recovery;     ///< health that an answer which lands gives back: mere tapping gets nowhere
     };
     static constexpr Durations Slow{{0.6f, 0.9f}, {0.3f, 1.3f}, 1.2f, false, 0},
         Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false, 3}, Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true, 3},
@@ -24,8 +25,8 @@ public:
     static Durations OfPrisonFighter(FightDifficulty difficulty);
 
     /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment
-    /// after the last hit by anybody: else his opponents could keep him from ever striking back.
-    bool CanHit(const HumanAgent& target, const AdvancedFightController& attacker) const;
+    /// after the last hit by anybody, and for its turn: else his opponents could keep him from ever striking back.
+    bool CanHit(const HumanAgent& target, const AdvancedFightController& attacker);
 
     void Start() { Attack(durations.attack); }
     /// A combo gets the time to finish.
@@ -36,17 +37,20 @@ public:
     void Guard(const HumanAgent& fighter);
     void Stop();
     bool IsAnswering() const { return m_AnswerTimer.InProgress(); }
-    bool IsPaused() const { return m_PauseTimer.Running() || m_BreathTimer.InProgress(); }
+    bool IsPaused() const { return m_PauseTimer.Running() || m_BreathTimer.InProgress() || IsWaiting(); }
+    /// Another one has his turn at the hero, so he keeps away.
+    bool IsWaiting() const { return m_WaitTimer.InProgress(); }
 
     Durations durations = Slow;
 
 private:
     void Attack(FloatRange seconds);
 
-    DurationTimer m_PauseTimer, m_NonPauseTimer, m_AnswerTimer, m_BreathTimer;
+    DurationTimer m_PauseTimer, m_NonPauseTimer, m_AnswerTimer, m_BreathTimer, m_WaitTimer;
     float m_Health = 0;   ///< in the last frame
     int m_HitsTaken = 0;  ///< in a row
     double m_LastHit = 0; ///< game time
+    bool m_HasAnswered = false;
 };
 
 }

@@ -15,6 +15,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/player/CharacterControl.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/CharacterRotator.h"
@@ -46,7 +47,8 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float StartsAbove = 0.3f, EndsBelow = 0.05f; ///< shares of all energy
-constexpr float LiftOffSeconds = 0.4f;
+constexpr float LiftOffSeconds = 0.4f, LiftOffFromFight = 0.65f, EscapeSeconds = 1.6f;
+constexpr float FightMemory = 4; ///< seconds after the last blow
 constexpr float LandingSeconds = 0.8f;
 constexpr float LandingBrake = 7;     ///< share of his speed over ground that he loses in a second, at first
 constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
@@ -92,7 +94,10 @@ void FlyController::Run() {
     animatorHandler->CancelTriggerFrontFlip();
     GravitySuspension::Begin(*this, drag);
     ShowTrail(true);
-    liftUpTimer.Run(LiftOffSeconds);
+    const auto& hits = m_Player->HitHandler();
+    const bool isInFight = hits && engine::Time::Now() < hits->LastHit() + FightMemory;
+    liftUpTimer.Run(isInFight ? LiftOffFromFight : LiftOffSeconds);
+    m_EscapeTimer.Run(EscapeSeconds);
     if (flyAudioSource) {
         flyAudioSource->SetPitch(1);
         flyAudioSource->Play();

@@ -38,6 +38,9 @@ public:
     /// In each frame.
     void Control(bool flyPressed, bool isUpHeld, bool isDownHeld, float horizontalAxis, float verticalAxis);
 
+    /// Fists do not bring him down yet.
+    bool IsEscaping() const { return running && m_EscapeTimer.InProgress(); }
+
     PendingPress Press; ///< takes off and lands
 
 private:
@@ -86,6 +89,7 @@ private:
     float m_Pitch = 0;                         ///< degrees by which his body dives
     engine::Quaternion m_AnimatedHips, m_Hips; ///< as the animator left them, and as he pitched them
     DurationTimer liftUpTimer{true};           ///< he leaves the ground
+    DurationTimer m_EscapeTimer;               ///< until he is out of their reach
     DurationTimer m_LandingTimer;              ///< after the player has ended the flight
 };
 

@@ -172,6 +172,8 @@ void PlayerController::OnUpdate(float deltaTime) {
     if (ragdoll && ragdoll->VeryRagdolled() && Owner()->RagdollInteractor() &&
         (m_MoveVector != Vector2() || m_Input->Attack.GetButton() || m_Input->Jump.GetButton()))
         Owner()->RagdollInteractor()->HurryUp();
+    if (controlled && Owner()->HitHandler() && (m_MoveVector != Vector2() || m_Input->Attack.GetButtonDown()))
+        Owner()->HitHandler()->Recover();
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
     if (isAtWall) UpdateWall();
@@ -367,8 +369,10 @@ void PlayerController::UpdateModes(const Wishes& wishes) {
         if (hero.SwimController()->Running() && (IsOn(hero.ShotController()) || IsOn(hero.MeleeWeaponController())))
             StopAttackControllers();
     }
-    if (hero.AdvancedFightController())
+    if (hero.AdvancedFightController()) {
+        hero.AdvancedFightController()->StepOut(ToWorld(wishes.stick), wishes.isAttackHeld, jump);
         hero.AdvancedFightController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, false);
+    }
     if (hero.ShotController())
         hero.ShotController()->Control(wishes.isAttackHeld, wishes.isAttackPressed, m_IsAimingShooting);
     if (hero.MeleeWeaponController())

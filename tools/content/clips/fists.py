@@ -318,6 +318,42 @@ STOMP = from_ready(
     (0.50, dict(hips=(0.02, 0.90, 0.06), lean=4, nod=-10, RightFoot=(-0.12, 0.22, 0.16), RightSole=(-30, 4, 0))),
     events=[('OnStrike', 0.28, 0)],
 )
+# Out of a guard: he draws back so far that one sees it coming, and has the time to step away.
+HAYMAKER = from_ready(
+    1.15,
+    (
+        0.30,
+        dict(
+            hips=(-0.05, 0.74, -0.10),
+            lean=14,
+            turn=-46,
+            twist=-34,
+            look=74,
+            nod=-10,
+            RightShoulder=(-16, 6),
+            RightArm=(-30, 40, 0, 84, 0),
+            LeftReach=(0.10, 1.36, 0.46, 0),
+        ),
+    ),
+    (0.54, dict(hips=(-0.05, 0.72, -0.13), turn=-52, twist=-38, look=84, RightArm=(-38, 46, 0, 88, 0))),
+    (
+        0.68,
+        dict(
+            hips=(0, 0.93, 0.16),
+            lean=8,
+            turn=28,
+            twist=32,
+            look=-46,
+            nod=-12,
+            RightShoulder=(26, 8),
+            RightArm=(104, 10, 0, 50, 0),
+            RightSole=(-44, 4, 36),
+        ),
+    ),
+    (0.78, dict(hips=(0, 0.92, 0.17), turn=34, twist=38, look=-54, RightArm=(116, 0, 0, 60, 0))),
+    (0.98, dict(hips=(0, 0.90, 0.04), lean=4, turn=-8, twist=0, look=10, nod=-4, RightShoulder=(0, 0))),
+    events=[('OnStrike', 0.66, 0)],
+)
 BLOWS = {
     'jab': JAB,
     'cross': CROSS,
@@ -327,6 +363,7 @@ BLOWS = {
     'roundhouse': ROUNDHOUSE,
     'shove': SHOVE,
     'stomp': STOMP,
+    'haymaker': HAYMAKER,
 }
 LONGEST_COMBO = 3
 STEP_IN = 0.14  # metres that a blow carries him forward

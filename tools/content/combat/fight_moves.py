@@ -20,7 +20,7 @@ MOVES = {
     'JabRoundhouse': [JAB, ('roundhouse', 14, 'Mid', 'Medium', -40)],
     'Kick': [('kick', 10, 'Mid', 'Medium')],
     'Shove': [('shove', 5, 'Mid', 'Weak')],
-    'Counter': [('uppercut', 100, 'Mid', 'Medium')],  # out of the guard
+    'Counter': [('haymaker', 45, 'Mid', 'Medium')],  # out of the guard
     'Stomp': [('stomp', 12, 'Mid', 'Medium')],  # on whoever lies
 }
 # The damage of each strike, the skill level, when the victim falls, and how fast, in his own frame. Without a speed he

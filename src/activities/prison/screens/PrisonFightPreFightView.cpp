@@ -25,7 +25,7 @@ public:
             "fighter preview", engine::TextureInfo{.width = 128, .height = 256, .hasDepth = true});
         renderCamera->SetTarget(renderTexture);
         fighterRenderImage->SetTexture(renderTexture);
-        fighterNameText->SetText(fighter->Stats.NameDificulty());
+        fighterNameText->SetText(fighter.Is<PlayerFighter>() ? fighter->Stats.Name : fighter->Stats.NameDificulty());
         fighterStatsText->SetText(fighter->Stats.ToString());
         fighter->Sceneling()->SetActive(true);
         fighter->EnterRingController->SwitchToCameraPreviewMode();

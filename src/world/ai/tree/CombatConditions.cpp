@@ -34,9 +34,10 @@ AI_CONDITION(HasAmmo) {
     return firearm && firearm->Ammo() > 0;
 }
 
-AI_CONDITION(IsGuardingOrStriking) {
+AI_CONDITION(IsBusyFighting) {
     const auto& fight = EnemyOwner->AdvancedFightController();
-    return (fight && fight->GetMovementHandler().Definition()) || EnemyOwner->HitHandler()->IsGuarding();
+    return (fight && (fight->GetMovementHandler().Definition() || fight->isCircling)) ||
+           EnemyOwner->HitHandler()->IsGuarding();
 }
 
 AI_CONDITION(IsRunningCustomMovement) {

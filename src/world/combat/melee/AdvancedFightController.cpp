@@ -84,7 +84,8 @@ constexpr float BodyDepth = 0.16f;                      ///< metres from a bone 
 // Metres and metres per second
 constexpr float BlowDistance = 1, KickDistance = 0.8f, StepSpeed = 6, Preference = 0.8f, NoTarget = 1e6f;
 
-constexpr int MasterLevel = 10; ///< knows every grab equally well
+constexpr std::string_view CounterTid = "Counter"; ///< the heavy blow out of a guard
+constexpr int MasterLevel = 10;                    ///< knows every grab equally well
 
 /// At his fists, and they take it along.
 void ShowBefore(const engine::Component& fighter, const engine::Held<engine::Blueprint>& effect) {
@@ -164,10 +165,49 @@ bool AdvancedFightController::IsOutOfGuard() const {
            movementHandler.RunTime() < reactions.RunTime();
 }
 
+bool AdvancedFightController::HasAnswered() const {
+    return m_HasLanded && movementHandler.Definition() && movementHandler.Definition()->tid == CounterTid;
+}
+
+bool AdvancedFightController::IsFinishingBlow() const {
+    const Move move = movementHandler.Definition();
+    return running && move && !m_HasStruck && !IsGrabbing() && (finishesBlows || move->tid == CounterTid);
+}
+
 void AdvancedFightController::AbortMove() {
     if (std::exchange(m_IsSteppingUp, false) && !IsBeingHit()) humanOwner->HitHandler()->SetExtraVelocity({});
     if (IsGrabbing() && victimHitHandler) victimHitHandler->Interrupt();
     movementHandler.Clear();
+}
+
+void AdvancedFightController::StepOut(Vector3 direction, bool isAttackHeld, bool isJumping) {
+    constexpr float Pushed = 0.4f, Fade = 0.1f; // share of the stick, seconds
+    const Vector3 way = direction.Length() > Pushed ? direction.Unit() : Vector3();
+    const bool isAway = way != Vector3::Zero && targetEnemy && Dot(way, WayToTarget().Unit()) < 0.5f;
+    Hop(way, isAway && !isAttackHeld);
+    if (!movementHandler.Definition()) m_StepDirection = way;
+    if (!running || !movementHandler.Definition() || IsGrabbing() || IsBeingHit()) return;
+    // Whoever strikes while he walks sideways wants to do both.
+    const bool hasTurned = Dot(way, m_StepDirection) < 0.7f;
+    const bool leaves = isAway && !isAttackHeld && (hasTurned || (m_HasStruck && !attackButtonTimer.InProgress()));
+    if (!leaves && !isJumping) return;
+    AbortMove();
+    attackButtonTimer.Stop();
+    const auto& animator = humanOwner->PlayerAnimatorHandler();
+    const Vector3 step = Sceneling()->DirectionToLocal(way);
+    animator->StrafeX().ForceValue(step.x);
+    animator->StrafeY().ForceValue(step.z);
+    animator->GroundedState().RunCrossFixed(Fade);
+}
+
+void AdvancedFightController::Hop(Vector3 direction, bool isAway) {
+    constexpr float Duration = 0.3f, Speed = 3; // seconds, metres a second more
+    const bool isFresh = !std::exchange(m_WasMoving, direction != Vector3::Zero);
+    if (running && isAway && isFresh) m_HopTimer.Run(Duration);
+    const bool isHopping = running && isAway && m_HopTimer.InProgress() && !IsBeingHit();
+    if ((isHopping || m_IsHopping) && !IsBeingHit())
+        humanOwner->HitHandler()->SetExtraVelocity(isHopping ? direction * Speed : Vector3());
+    m_IsHopping = isHopping;
 }
 
 void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown, bool) {
@@ -192,7 +232,7 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
     if (isHeld && (!IsBeingHit() || hitHandler->MustExit()) && owner->IsGrounded() && !movementHandler.Definition()) {
         if (IsBeingHit()) hitHandler->Clear();
         const Move counter =
-            IsOutOfGuard() ? FightMovementDefinitions::Find(movementDefinitions->definitions, "Counter") : nullptr;
+            IsOutOfGuard() ? FightMovementDefinitions::Find(movementDefinitions->definitions, CounterTid) : nullptr;
         if (counter) {
             movementHandler.Run(*counter);
             ShowBefore(*this, m_AnswerEffect);
@@ -345,7 +385,9 @@ AdvancedFightController::Move AdvancedFightController::ChooseOrdinaryMove() cons
 bool AdvancedFightController::IsGrabPermitted(const Health& victim) const {
     const engine::Name tag = victim.Sceneling()->Tag();
     if (isPlayer) return tag == Tags::Enemy;
-    return canUseGrabDefinitions && (tag == Tags::Player || tag == Tags::Enemy) && npcComboDelayTimer.Done();
+    const auto hits = victim.FindComponent<HitHandler>();
+    return canUseGrabDefinitions && (tag == Tags::Player || tag == Tags::Enemy) && npcComboDelayTimer.Done() &&
+           !(hits && hits->IsSteady());
 }
 
 AdvancedFightController::Move AdvancedFightController::TryPrepareGrab() {

@@ -26,18 +26,20 @@ public:
     void Stop() override;
     /// Every frame.
     void Control(bool attackPressed, bool attackPressedDown, bool isMagic);
+    /// Every frame before `Control`, for the hero: a blow ends when the player goes anywhere but to the target, or
+    /// jumps, and the first step away is a quick one. The direction is in the world, and zero while the stick rests.
+    void StepOut(engine::Vector3 direction, bool isAttackHeld, bool isJumping);
     /// Every physics step, for the hero.
     void UpdateStrafe(engine::Vector3 cameraForward, float horizontalAxis, float verticalAxis);
     bool NeedStrafeWalk() const { return running && targetEnemy; }
-    /// His latest blow.
-    bool HasLanded() const { return m_HasLanded; }
+    /// The heavy blow out of his guard has met somebody.
+    bool HasAnswered() const;
     /// He covers up, for all to see.
     void ShowGuard() const;
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
-    bool IsFinishingBlow() const {
-        return finishesBlows && running && movementHandler.Definition() && !m_HasStruck && !IsGrabbing();
-    }
+    /// A hit does not interrupt the blow that he has begun. Nothing stops the heavy one out of a guard.
+    bool IsFinishingBlow() const;
     FightMovementHandler& GetMovementHandler() { return movementHandler; }
     const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
     const engine::Held<FightMovementDefinitions>& GetFightMovementDefinition() const { return movementDefinitions; }
@@ -59,6 +61,7 @@ public:
     int grabDefinitionSkillLevel = 1;   ///< of NPCs, 0..10
     float damageMultiplier = 1;
     bool finishesBlows = false; ///< a hit does not interrupt a blow that he has begun
+    bool isCircling = false;    ///< an NPC leaves the turn to another
     int debugIndex = -1;        ///< forces the grab of this index
 
 private:
@@ -71,6 +74,7 @@ private:
     void OnLateFrame(float deltaTime) override;
 
     bool IsGrabbing() const { return movementHandler.Definition() && movementHandler.Definition()->useCustomHit; }
+    void Hop(engine::Vector3 direction, bool isAway);
     bool IsBeingHit() const;
     bool IsOutOfGuard() const;
     void AbortMove();
@@ -121,6 +125,8 @@ private:
     int m_OrdinaryCount = 0;
     std::map<int, engine::List<int>> grabDefinitionsBySkill; ///< indices into the catalogue's grabs, by level
 
+    engine::Vector3 m_StepDirection; ///< in which he went when the running blow began
+    bool m_WasMoving = false, m_IsHopping = false;
     bool running = false;
     bool m_HasStruck = false; ///< the running blow, which no longer moves him
     bool m_HasLanded = false; ///< the last blow
@@ -129,7 +135,7 @@ private:
     engine::Ref<Health> targetHealth, victimHealth;
     engine::Ref<RagdollHelper> targetRagdollHelper;
     engine::Ref<HitHandler> victimHitHandler;
-    DurationTimer checkTargetTimer, fastStopTimer, slowStopTimer, attackButtonTimer, npcComboDelayTimer;
+    DurationTimer checkTargetTimer, fastStopTimer, slowStopTimer, attackButtonTimer, npcComboDelayTimer, m_HopTimer;
 };
 
 }

@@ -31,6 +31,9 @@ using engine::Ref;
 using engine::Vector3;
 
 constexpr float ReactionFade = 0.25f; ///< seconds
+constexpr float HeavyDamage = 30;     ///< of a blow that breaks off any other
+/// Seconds from its start, half a second of which he staggers; and from the start of a grab, or of getting up.
+constexpr float SteadyAfterStagger = 2.2f, SteadyAfterFall = 4;
 
 void HitHandler::OnInitialize(const Ref<Agent>& agent) {
     damageBlockers.Clear();
@@ -45,11 +48,15 @@ void HitHandler::OnDeinitialize() { movementHandler.OnAnimationChange.Remove(thi
 
 bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Sceneling>& aggressor) {
     if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled()) return false;
+    m_LastHit = engine::Time::Now();
     if (TryKnockOutOfMovementMode()) return true;
     if (IsGuarding() || IsInjuryBlocked(hit.damage)) return false;
-    if (const auto& fight = humanOwner->AdvancedFightController(); fight && fight->IsFinishingBlow()) return true;
+    if (const auto& fight = humanOwner->AdvancedFightController();
+        fight && fight->IsFinishingBlow() && hit.damage < HeavyDamage)
+        return true;
     const auto hero = owner.As<PlayerAgent>();
     if (hero && hero->MeleeWeaponController() && hero->MeleeWeaponController()->IsInAttackState()) return true;
+    if (IsSteady() && hit.power != FightHitPower::Stagger) return true;
 
     hitMovementDefinition = hitResolver ? hitResolver->ResolveHit(hit, aggressor, Sceneling()) : nullptr;
     if (!hitMovementDefinition) {
@@ -57,6 +64,7 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
                              int(hit.height), int(hit.power));
         return true;
     }
+    m_SteadyUntil = m_LastHit + SteadyAfterStagger;
     const bool isStagger = hit.power == FightHitPower::Stagger;
     if (isStagger)
         ragdollDirection =
@@ -65,8 +73,11 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     return true;
 }
 
+bool HitHandler::IsSteady() const { return owner.Is<PlayerAgent>() && engine::Time::Now() < m_SteadyUntil; }
+
 bool HitHandler::TryKnockOutOfMovementMode() const {
     const auto isOn = [](const auto& controller) { return controller && controller->Running(); };
+    if (const auto flight = owner->GetAgentComponent<FlyController>(); flight && flight->IsEscaping()) return true;
     const bool falls =
         isOn(owner->GetAgentComponent<GlideController>()) || isOn(owner->GetAgentComponent<ClimbController>()) ||
         isOn(owner->GetAgentComponent<FlyController>()) || isOn(owner->GetAgentComponent<SwimController>());
@@ -105,7 +116,10 @@ void HitHandler::SetExtraVelocity(Vector3 velocity) const {
 }
 
 void HitHandler::OnUpdate(float deltaTime) {
-    if (humanOwner->RagdollHelper()->VeryRagdolled()) return Clear();
+    if (humanOwner->RagdollHelper()->VeryRagdolled()) {
+        m_SteadyUntil = engine::Time::Now() + SteadyAfterFall;
+        return Clear();
+    }
     movementHandler.UpdateStates();
     if (hitMovementDefinition) {
         movementHandler.Run(*std::exchange(hitMovementDefinition, nullptr));
@@ -142,6 +156,7 @@ void HitHandler::RunCustomMovement(std::string_view tid) {
 
 void HitHandler::RunCustomMovement(const FightMovementDefinition& move) {
     hitMovementDefinition = nullptr;
+    m_SteadyUntil = engine::Time::Now() + SteadyAfterFall;
     movementHandler.Run(move);
 }
 
@@ -149,6 +164,14 @@ void HitHandler::Interrupt() {
     if (!Running()) return;
     movementHandler.Clear();
     humanOwner->PlayerAnimatorHandler()->GroundedState().RunCrossFixed(ReactionFade);
+}
+
+void HitHandler::Recover() {
+    constexpr float Stagger = 0.3f; // seconds, in which he obeys nobody
+    if (!movementHandler.Definition() || hitMovementDefinition || RunningKinematic() || WillRagdoll() ||
+        engine::Time::Now() < movementHandler.RunTime() + Stagger)
+        return;
+    Interrupt();
 }
 
 void HitHandler::Clear() {

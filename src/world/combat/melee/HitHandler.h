@@ -24,6 +24,8 @@ public:
     /// Back to standing; a queued reaction still starts.
     void Interrupt();
     void Clear();
+    /// The hero shakes off what is left of a stagger.
+    void Recover();
     bool MustExit() const { return !hitMovementDefinition && movementHandler.MustExit(); }
     /// A reaction runs or is queued.
     bool Running() const { return movementHandler.Definition() || hitMovementDefinition; }
@@ -36,6 +38,10 @@ public:
     /// The running or queued reaction ends in a ragdoll.
     bool WillRagdoll() const;
     bool IsInjuryBlocked(float damage) const;
+    /// The hero does not stagger again at once, for three opponents would hold him fast.
+    bool IsSteady() const;
+    /// Game time of the last blow that he took, whether he staggered or not.
+    double LastHit() const { return m_LastHit; }
     void SetExtraVelocity(engine::Vector3 velocity) const;
     const FightMovementHandler& GetMovementHandler() const { return movementHandler; }
 
@@ -57,8 +63,9 @@ private:
     engine::Ref<AnimationSimulator> animationSimulator; ///< may be missing
     FightMovementHandler movementHandler;
     const FightMovementDefinition* hitMovementDefinition = nullptr; ///< starts in the next update
-    double m_ExposedUntil = 0;                                      ///< game time
-    engine::Vector3 ragdollDirection;                               ///< the push of the last stagger, m/s
+    // Game times
+    double m_ExposedUntil = 0, m_SteadyUntil = 0, m_LastHit = -1e6;
+    engine::Vector3 ragdollDirection; ///< the push of the last stagger, m/s
 };
 
 }
