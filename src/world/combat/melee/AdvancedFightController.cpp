@@ -203,7 +203,10 @@ void AdvancedFightController::StepOut(Vector3 direction, bool isAttackHeld, bool
 void AdvancedFightController::Hop(Vector3 direction, bool isAway) {
     constexpr float Duration = 0.3f, Speed = 3; // seconds, metres a second more
     const bool isFresh = !std::exchange(m_WasMoving, direction != Vector3::Zero);
-    if (running && isAway && isFresh) m_HopTimer.Run(Duration);
+    if (running && isAway && isFresh) {
+        m_HopTimer.Run(Duration);
+        attackButtonTimer.Stop();
+    }
     const bool isHopping = running && isAway && m_HopTimer.InProgress() && !IsBeingHit();
     if ((isHopping || m_IsHopping) && !IsBeingHit())
         humanOwner->HitHandler()->SetExtraVelocity(isHopping ? direction * Speed : Vector3());
