@@ -300,7 +300,7 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
 }
 
 TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
-    for (const int rate : {30, 60}) {
+    for (const int rate : {10, 60}) {
         SCOPED_TRACE(rate);
         const FrameRate frames(rate);
         ResetHero();
@@ -326,9 +326,11 @@ TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
             ASSERT_TRUE(StepUntil(
                 [&] { return !Fists()->RunningCustomMovement() && !hero->HitHandler()->RunningKinematic(); }, 3));
             const Vector3 from = hero->Position();
-            Hold(engine::KeyCode::S);
+            const bool facesAhead = Dot(hero->Sceneling()->Forward(), director->Camera()->Sceneling()->Forward()) > 0;
+            const auto away = facesAhead ? engine::KeyCode::S : engine::KeyCode::W;
+            Hold(away);
             StepSeconds(1);
-            Hold(engine::KeyCode::S, false);
+            Hold(away, false);
             EXPECT_GT(Distance(from, hero->Position()), 1) << "round " << round;
         }
         EXPECT_GT(striking, 0);
