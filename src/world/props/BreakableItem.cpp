@@ -175,7 +175,7 @@ void BreakableItem::DestroyByExplosion(Vector3 force, Vector3 explosionPosition,
 }
 
 void BreakableItem::OnHit(const HitData& data) {
-    constexpr float Toughness = 50; // points of damage
+    constexpr float Toughness = 25; // points of damage
     m_TakenDamage += data.VehicleDamage;
     if (m_TakenDamage >= Toughness) Shatter(data.Position);
 }

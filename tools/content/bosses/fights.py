@@ -57,7 +57,7 @@ def projectile(name, color, **impact):
 def weapon_records():
     for name, hurts, speed in (
         ('BossFireball', damage(160, 500, 'Explosion', ai=30, blast=(2, 100)), 20),
-        ('BossSpit', damage(80, 300, 'Acid', ai=5), 34),
+        ('BossSpit', damage(80, 900, 'Acid', ai=15), 34),
     ):
         ammo = {'m_IsInfinite': True}
         yield {

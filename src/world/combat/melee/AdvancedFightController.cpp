@@ -33,6 +33,7 @@
 #include "world/player/CharacterModesHandler.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
+#include "world/props/BreakableItem.h"
 #include "world/vehicles/drivers/PlayerVehicleImpactor.h"
 
 ENGINE_DESCRIBE(App::AdvancedFightController) {
@@ -503,6 +504,9 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
         ReportMeleeAttack(targetHealth);
     }
     TryApplyVehicleDamage(index);
+    constexpr float Reach = 0.9f; // metres
+    if (isPlayer && !victim)      // fences and crates
+        BreakableItem::ShatterWithin(owner->Position() + Sceneling()->Forward() * Reach + Vector3::Up, Reach);
     return bool(victim);
 }
 
