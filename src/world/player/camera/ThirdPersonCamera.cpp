@@ -315,29 +315,49 @@ float ThirdPersonCamera::FreeDistanceInFall() const {
     return free;
 }
 
-/// With his back to a house the hero would fill the picture, or vanish from it. Walls are open from within: the camera
-/// steps into the house, as far as nothing that faces it lies between them. It stays before the walls of rooms.
+/// With his back to a house the hero would fill the picture, or vanish from it. The camera steps into the house, which
+/// is left out up to him, unless something before it stands between them. Beyond the walls of rooms there is nothing to
+/// see.
 float ThirdPersonCamera::DistanceInWall(float free) const {
-    constexpr float Thin = 1.2f, Thick = 2; // metres of what it may step into, not at all and as far as it likes
-    constexpr float Margin = 0.35f;         // metres
-    constexpr float LowestEye = -0.6f, HighestEye = 1; // metres from the anchor: between the ground and a ledge
+    constexpr float LowestEye = -0.6f, HighestEye = 1;          // metres from the anchor: between ground and ledge
+    constexpr float Shoulder = 0.3f, Head = 0.5f, Knee = -0.5f; // metres from there
+    constexpr float Level = 0.5f, Before = 0.1f;                // upward part of a normal, metres
+    const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
+    const Vector3 back = view * Vector3::Back, right = view * Vector3::Right, anchor = AnchorPosition();
     float room = std::min(m_TargetDistance, ClosestInWall);
-    const Vector3 back = Quaternion::Euler(m_Pitch, m_Yaw, 0) * Vector3::Back, anchor = AnchorPosition();
     if (back.y != 0) room = std::min(room, (back.y < 0 ? LowestEye : HighestEye) / back.y);
     if (!StepsIntoHouses || free >= room) return 0;
     const engine::Filter filter{.layers = collisionLayers, .hitsTriggers = false};
     const engine::RayHit wall = engine::Physics::CastRay(anchor, back, room, filter);
-    if (!wall || wall.body || IsNarrowOrMoving(wall)) return 0;
+    if (!wall || wall.body || IsNarrowOrMoving(wall) || std::abs(wall.normal.y) > Level) return 0;
 
-    constexpr float Slanting = 0.2f; // of the ray goes into the wall where the view goes nearly along it
-    float end = wall.distance + Thick / std::max(-Dot(back, wall.normal), Slanting) + Margin;
-    std::array<engine::RayHit, 16> hits;
-    const int count = engine::Physics::CastRay(hits, anchor + back * end, -back, end, filter);
-    for (const engine::RayHit& hit : std::span(hits).first(size_t(count)))
-        if (!IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
-            end = std::min(end, (hit.point - anchor).Length());
-    const float inside = std::min(room, end - Margin), thickness = (end - wall.distance) * -Dot(back, wall.normal);
-    return inside <= free ? 0 : engine::Lerp(free, inside, engine::Clamp01((thickness - Thin) / (Thick - Thin)));
+    constexpr float Thin = 1.2f, Thick = 2; // metres of what it may step into, not at all and as far as it likes
+    std::array<engine::RayHit, 16> ends;
+    const int endCount =
+        engine::Physics::CastRay(ends, wall.point - wall.normal * Thick, wall.normal, Thick - Before, filter);
+    float thickness = Thick;
+    for (const engine::RayHit& end : std::span(ends).first(size_t(endCount)))
+        if (!IsNarrowOrMoving(end)) thickness = std::min(thickness, Thick - end.distance);
+    if (thickness <= Thin) return 0;
+
+    const auto isSeen = [&](Vector3 eye, Vector3 point) {
+        std::array<engine::RayHit, 16> hits;
+        const Vector3 way = point - eye;
+        const int count = engine::Physics::CastRay(hits, eye, way.Unit(), way.Length(), filter);
+        return std::ranges::none_of(std::span(hits).first(size_t(count)), [&](const engine::RayHit& hit) {
+            return Dot(hit.point - wall.point, wall.normal) > Before && !IsNarrowOrMoving(hit) &&
+                   !IgnoredTransforms.Contains(hit.collider->Sceneling());
+        });
+    };
+    for (const float share : {1.0f, 0.75f, 0.5f}) {
+        const Vector3 eye = anchor + back * (room * share);
+        if (room * share > free &&
+            std::ranges::all_of(std::array{anchor + right * Shoulder, anchor - right * Shoulder,
+                                           anchor + Vector3::Up * Head, anchor + Vector3::Up * Knee},
+                                [&](Vector3 point) { return isSeen(eye, point); }))
+            return engine::Lerp(free, room * share, (thickness - Thin) / (Thick - Thin));
+    }
+    return 0;
 }
 
 bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
