@@ -118,10 +118,12 @@ class OccluderFader final : public engine::Component {
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
             const auto object = collider->Owner();
             if (collider->IsTrigger()) continue;
-            if (!IsOccluder(*object, *collider, sight, distance - Clearance) && !IsOverhead(*object, *collider, eye))
+            const bool isAtEye = IsPersonAtEye(*object, eye);
+            if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
+                !IsOverhead(*object, *collider, eye))
                 continue;
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
-            fade(object, IsInside(*collider, eye));
+            fade(object, isAtEye || IsInside(*collider, eye));
         }
         // One beside him stays solid.
         const auto fadeVehicle = [&](const Ref<engine::Collider>& collider) {
@@ -207,6 +209,14 @@ class OccluderFader final : public engine::Component {
     static bool IsInside(const engine::Collider& body, Vector3 eye) {
         constexpr float Limbs = 1; // metres
         return body.Sceneling()->Tag() == Tags::Boss && Surrounds(body.WorldBounds(), eye, Limbs);
+    }
+
+    /// Whoever passes by there fills the picture, also beside the hero.
+    static bool IsPersonAtEye(engine::Sceneling& object, Vector3 eye) {
+        constexpr float Reach = 1.1f, Height = 1.8f; // metres
+        if (object.Tag() == Tags::Boss || !object.FindComponent<Agent>()) return false;
+        const Vector3 feet = object.Position();
+        return Distance(eye, feet + Vector3::Up * engine::Clamp(eye.y - feet.y, 0, Height)) < Reach;
     }
 
     static bool IsOccluder(engine::Sceneling& object, const engine::Collider& collider, const engine::Ray& sight,
