@@ -53,7 +53,7 @@ def run_hud(**children):
     """The figures stand in the corner: above the middle, where one flies to, they would hide the next ring."""
     clock = {'timeText': centred(place(), size=38, bold=True)}
     return {
-        'clock': card(place((150, 60), (16, -16), 'top-left', 'top-left'), clock),
+        'clock': card(place((150, 60), (16, -84), 'top-left', 'top-left'), clock),
         'exitButton': icon_button('exit', place((76, 76), (-56, -56), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
         **children,
     }
@@ -91,7 +91,7 @@ def wingsuit_courses():
 
 def wingsuit_hud():
     rings = card(
-        place((150, 46), (16, -84), 'top-left', 'top-left'),
+        place((150, 46), (16, -152), 'top-left', 'top-left'),
         {'checkpointsCollectedText': centred(place(), size=28, color=AMBER, bold=True)},
     )
     children = run_hud(rings=rings, blackOutPanel=block(place(), [0, 0, 0, 0]))
