@@ -600,7 +600,12 @@ TEST_F(CityQuests, ALostQuestBeginsAgainAtItsPlace) {
         StepSeconds(1);
         EXPECT_NE(Running(), "") << quest;
         EXPECT_LT(Distance(Hero()->Position(), place->Position()), 8) << quest;
-        EXPECT_GT(Hero()->Position().y, 19) << quest;
+        if (Hero()->GetVehicle()) continue;
+        const Vector3 start = Hero()->Position();
+        Hold(KeyCode::W);
+        StepSeconds(1);
+        Hold(KeyCode::W, false);
+        EXPECT_GT((Hero()->Position() - start).Flat().Length(), 1) << quest << ": he is stuck";
     }
 }
 
@@ -698,14 +703,14 @@ TEST_F(PhoneQuests, AJobIsPaidOnceBeforeItsResultIsClosed) {
     ASSERT_TRUE(Reaches("EarnMoney"));
     const auto missions = director->GetManager<MissionManager>();
     const int key = missions->StartMission(MissionJobType::Transport, "", 0, {}), before = Save().Score.Value();
-    missions->SetRewards(key, 120);
+    missions->SetRewards(key, 220);
     missions->FinishMission(key, true);
     StepFrames(2);
     ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
     Screenshot("job_result");
-    EXPECT_EQ(Save().Score.Value(), before + 120) << "whoever quits now has it";
+    EXPECT_EQ(Save().Score.Value(), before + 220) << "whoever quits now has it";
     GoBack("close");
-    EXPECT_EQ(Save().Score.Value(), before + 120);
+    EXPECT_EQ(Save().Score.Value(), before + 220);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     EXPECT_NE(Running(), "EarnMoney");
 }

@@ -317,7 +317,7 @@ def roadblock():
     barriers['flanks'] = spot(children=fences, ObjectiveDestroyTargetContainer={})
     barriers.update(shows((668, GROUND + 4.5, 155), (675, GROUND + 2, 161), (684, GROUND + 1, 169)))
     return [
-        step('SetActive', again=(pavement(668, 172), 120), active=True, objectsOnScene=['#clutter']),
+        step('SetActive', again=(pavement(681, 157), 0), active=True, objectsOnScene=['#clutter']),
         step(
             'DestroyBreakableItems',
             BREAK_BARRIERS,
