@@ -17,9 +17,16 @@ float Brightness(vec3 color) { return dot(color, vec3(0.3, 0.59, 0.11)); }
 
 /// The picture with its steps along edges blended away: each pixel takes from its neighbours along the edge through it.
 vec4 Picture(vec2 uv) {
+#ifdef UNDER_CANVAS                 // of the target's own size: nothing is filtered
+    ivec2 at = ivec2(gl_FragCoord.xy), last = textureSize(_Source, 0) - 1;
+    vec4 middle = texelFetch(_Source, at, 0);
+    vec4 west = texelFetch(_Source, ivec2(max(at.x - 1, 0), at.y), 0), east = texelFetch(_Source, ivec2(min(at.x + 1, last.x), at.y), 0);
+    vec4 south = texelFetch(_Source, ivec2(at.x, max(at.y - 1, 0)), 0), north = texelFetch(_Source, ivec2(at.x, min(at.y + 1, last.y)), 0);
+#else
     vec4 middle = textureLod(_Source, uv, 0.0);
     vec4 west = textureLodOffset(_Source, uv, 0.0, ivec2(-1, 0)), east = textureLodOffset(_Source, uv, 0.0, ivec2(1, 0));
     vec4 south = textureLodOffset(_Source, uv, 0.0, ivec2(0, -1)), north = textureLodOffset(_Source, uv, 0.0, ivec2(0, 1));
+#endif
     vec3 row = (west.rgb + east.rgb) * 0.5, column = (south.rgb + north.rgb) * 0.5;
     float acrossRow = abs(Brightness(column - middle.rgb)), acrossColumn = abs(Brightness(row - middle.rgb)), sum = acrossRow + acrossColumn + 0.001;
     float contrast = max(abs(Brightness(north.rgb - south.rgb)), abs(Brightness(east.rgb - west.rgb)));

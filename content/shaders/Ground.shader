@@ -1,8 +1,10 @@
 // The ground: a texture, laid over the world by position, breaks up its colours. The vertex colour's alpha picks a channel:
 // three quarters red (slabs), half green (lawns and soil), a quarter blue (asphalt), nothing alpha (yards), all of it none.
+#pragma queue 2010              // after the houses, which hide much of it
 #include "world.glsl"
 
 #pragma pass Main
+#define HAS_PUDDLES
 #include "lighting.glsl"
 uniform sampler2D _Pattern;
 uniform float _PatternSize;     // metres
@@ -19,7 +21,11 @@ void main() {
 #else
 out vec4 o_Color;
 void main() {
+#ifdef DISTANT
+    const float pattern = 0.0;                                  // too fine to be seen
+#else
     float pattern = dot(texture(_Pattern, v_Place) - 0.5, v_Channel);
+#endif
     float field = texture(_Pattern, v_Place * 0.131).g - 0.5;   // meadows of 50 m, drier or lusher, and worn concrete
     o_Color = Finish(LitColor(1.0 + 0.3 * pattern + field * (v_Channel.y * vec3(0.6, 0.2, -0.1) + v_Channel.w * vec3(0.13, 0.12, 0.09))), 1.0);
 }

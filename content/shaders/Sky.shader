@@ -1,4 +1,5 @@
 // Behind everything: a gradient, the sun and soft clouds.
+#pragma keywords STARS
 #pragma queue 2490
 #pragma pass Main
 #pragma state cull=none depthwrite=off
@@ -19,13 +20,15 @@ void main() {
     vec3 color = SkyColor(direction);
     float sun = dot(direction, Frame.sunDirection.xyz);
     color += Frame.sunColor.rgb * (smoothstep(1.0 - Frame.sky.x, 1.0 - Frame.sky.x * 0.6, sun) * 12.0);
+#ifdef STARS
     float night = clamp(1.2 - 12.0 * Frame.skyTop.g, 0.0, 1.0);
-    if (night > 0.0 && direction.y > 0.0) {                         // one star in a few cells of a grid around the eye
+    if (direction.y > 0.0) {                                        // one star in a few cells of a grid around the eye
         vec3 at = direction * 70.0, cell = floor(at);
         vec3 chance = fract(sin(vec3(dot(cell, vec3(12.9, 78.2, 37.7)), dot(cell, vec3(39.3, 11.1, 83.1)), dot(cell, vec3(73.2, 52.2, 9.1)))) * 43758.5);
         float near = length(at - cell - 0.25 - 0.5 * chance);
         color += vec3(0.75, 0.85, 1.0) * (night * step(0.82, chance.x) * smoothstep(0.10 + 0.06 * chance.y, 0.02, near) * (0.3 + chance.z) * smoothstep(0.0, 0.35, direction.y));
     }
+#endif
     if (Frame.sky.z > 0.0 && direction.y > 0.02) {
         vec2 place = direction.xz / (direction.y + 0.12) * 0.17 + Frame.time.x * 0.0006;
         float shape = texture(_Clouds, place).r, sunward = texture(_Clouds, place + Frame.sunDirection.xz * 0.022).r;

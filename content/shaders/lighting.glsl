@@ -1,7 +1,7 @@
 // One lighting for all materials of the world. Most of it is found at the vertices: on flat-shaded surfaces no difference
 // can be seen, and pixels are what most devices have too little time for. A vertex shader calls LightVertex, the fragment
 // shader LitColor. Whatever is not needed is left out by keywords, not by conditions: many devices reckon both sides.
-// DISTANT is set beyond the reach of near shadows and fine occlusion.
+// DISTANT is set beyond the reach of near shadows and fine occlusion. Shaders of the ground define HAS_PUDDLES.
 #pragma keywords GLOSS LAMPS SHADOWS SOFT_SHADOWS DISTANT
 #include "sky.glsl"
 #include "voxel_lighting.glsl"
@@ -183,14 +183,22 @@ vec3 LitColor(vec3 albedo, vec3 glow) {
     shine = pow(shine, exp2(3.0 + 7.0 * _Gloss)) * (0.2 + 1.5 * _Gloss);
     color += v_Sky.w * (Frame.sunColor.rgb * (sun * shine) + SkyColor(reflect(view, normal)) * (_Gloss * (0.06 + 0.6 * grazing)));
 #endif
-#ifdef IS_WET
+#if defined(IS_WET) && !defined(HAS_PUDDLES)
+    float damp = Dampness(v_Position, normal);
+    color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * damp);
+    color = mix(color, Frame.skyTop.rgb * Zt_WEATHER_SYSTEM_WATER_SPECULAR.rgb * (2.0 * v_Sky.w * open), 0.12 * damp * max(normal.y, 0.0));
+#elif defined(IS_WET)
     vec2 wet = Wetness(v_Position, normal);
     // Grass stands out of its puddles, sand and soil drink them, and far ones would only sparkle.
     float grass = clamp((v_Tint.g - v_Tint.r) * 12.0, 0.0, 1.0), sand = clamp((v_Tint.r - v_Tint.b) * 12.0 - 0.6, 0.0, 1.0);
     wet.y *= (1.0 - max(0.75 * grass, sand)) * clamp(1.6 - distance(v_Position, Frame.eye.xyz) / 60.0, 0.0, 1.0);
     color *= mix(vec3(1), Zt_WEATHER_SYSTEM_WATER_COLOR.rgb, 0.5 * wet.x + 0.5 * wet.y);
     vec3 lampsAhead = lamps * 0.6, ahead = reflect(view, vec3(0, 1, 0)), sky;
+#ifdef DISTANT
+    const float ripples = 0.0;
+#else
     float ripples = Ripples(v_Position);
+#endif
 #ifdef HAS_LIGHT_VOLUME
     lampsAhead = VolumeLight(v_Position + ahead * 5.0, normal) * 0.5;   // what hangs over the far side
 #endif

@@ -13,7 +13,7 @@ namespace {
 constexpr int FirstTransparent = 2500;
 constexpr int TrianglesPerDrawCall = 600; ///< what a draw call costs, about
 constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
-constexpr int TrianglesPerFlush = 15'000;
+constexpr int TrianglesPerFlush = 8'000;  ///< the driver needs far longer for one large piece than for several
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
            s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT",
@@ -99,7 +99,9 @@ bool DrawList::IsTiny(const Bounds& box) const {
 }
 
 float DrawList::Coarseness(float distance) {
-    return Quality::Current().GeometryScale() < 1 ? Clamp(distance / DistantReach, 0.65f, 1) : 1;
+    constexpr float HazyReach = 150; // metres
+    if (Quality::Current().GeometryScale() >= 1) return 1;
+    return Clamp(distance / DistantReach, 0.65f, 1) * Clamp(distance / HazyReach, 1, 2);
 }
 
 bool DrawList::IsPlain(const Material& material) {

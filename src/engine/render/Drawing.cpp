@@ -276,7 +276,7 @@ void DrawCamera(const Camera& camera) {
         Device::CopyDepth(finalTarget, target); // theirs hides what lies behind it
     CallStages(CameraStage::BeforeOpaque, view, target);
     list.Submit(0, SkyQueue);
-    if (background == Camera::Background::Sky) Sky::Draw();
+    if (background == Camera::Background::Sky) Sky::Draw(s.frame);
     if (isApart && camera.HasDepthTexture()) {
         static const Name name = "_DepthTexture";
         depth =
@@ -330,8 +330,12 @@ void WarmUpPicture() {
     const Held<Texture> world = TargetPool::Take(info), final = TargetPool::Take(info);
     const Rect area{0, 0, 64, 64};
     Device::SetTarget({.color = world.Get()});
-    DeviceState::UseFrame(FrameToWarmUp());
-    Sky::Draw();
+    FrameBlock frame = FrameToWarmUp();
+    DeviceState::UseFrame(frame);
+    for (const float brightness : {0.0f, 1.0f}) { // with and without stars
+        frame.skyTop.y = brightness;
+        Sky::Draw(frame);
+    }
     for (const float vignette : {0.0f, 1.0f}) // without and with effects
         PostProcessChain::Compose({.vignette = vignette}, world, {.color = final.Get()}, area);
     PostProcessChain::AddGlow({}, {.color = final.Get()}, area);

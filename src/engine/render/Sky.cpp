@@ -1,6 +1,7 @@
 #include "engine/render/Sky.h"
 
 #include "engine/render/Device.h"
+#include "engine/render/FrameBlock.h"
 
 namespace engine {
 namespace {
@@ -44,12 +45,14 @@ Held<Texture> MakeClouds() {
 
 }
 
-void Sky::Draw() {
+void Sky::Draw(const FrameBlock& frame) {
     static const Held<Material>& material = *new Held<Material>([] {
         const Held<Material> made = NewAsset<Material>("Sky", Shader::Find("Sky"));
         made->Values().SetTexture("_Clouds", MakeClouds());
         return made;
     }());
+    static const Name stars = "STARS";
+    material->EnableKeyword(stars, frame.skyTop.y < 0.1f);
     Device::Submit({.material = material.Get(), .count = 3});
 }
 

@@ -16,7 +16,7 @@ public:
 
 private:
     engine::List<engine::Ref<engine::Sceneling>> m_ExtraSurfaces; ///< drawn like ground, whatever their layer
-    float m_TileSize = 80;                                        ///< metres
+    float m_TileSize = 40;                                        ///< metres
     float m_BuildingHeightScale = 0.35f;                          ///< low blocks hide less of the streets
     engine::Color m_WaterColor{0.25f, 0.5f, 0.66f, 1};
     engine::Color m_RoofColor{0.93f, 0.89f, 0.8f, 1}, m_WallColor{0.66f, 0.6f, 0.53f, 1};
