@@ -19,7 +19,8 @@ TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
                                                   {"hydrant", "Vehicle.Car", 12, true},
                                                   {"barrier", "Vehicle.Car", 12, true},
                                                   {"mailbox", "Vehicle.Car", 12, true},
-                                                  {"tree", "Vehicle.Car", 12, false},
+                                                  {"tree", "Vehicle.Car", 2.5f, false},
+                                                  {"tree", "Vehicle.Car", 12, true},
                                                   {"tree", "Vehicle.Truck", 12, true}}) {
         SCOPED_TRACE(std::string(name) + " " + id);
         x += 4;
@@ -36,6 +37,22 @@ TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
         EXPECT_GT(car->Sceneling()->Up().y, 0.9f);
         car->Despawn();
     }
+}
+
+TEST_F(Street, NothingThatGivesWayHoldsACarAtFullThrottle) {
+    const auto tree = Place("Assets/vehicles/street/tree.blueprint.json", {0, 0, 3});
+    List<Ref<IGameplayObject>> parts;
+    tree->FindAllInChildren(parts);
+    for (const auto& part : parts) director->Register(part);
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+    const auto parked = SpawnVehicle("Vehicle.Police", {0, 0, 9});
+    parked->Rigidbody()->SetMass(3 * car->Rigidbody()->Mass()); // as if others stood behind it
+    Seat(hero, car);
+    input.Press(Key::W);
+    StepSeconds(6);
+    input.Release(Key::W);
+    EXPECT_TRUE(!tree || !tree->FindComponent<engine::Body>()->IsKinematic());
+    EXPECT_GT(parked->Position().z, Origin.z + 10.5f);
 }
 
 TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {

@@ -91,10 +91,12 @@ void BreakableItem::OnContactEnter(const engine::Contact& contact) {
     const Vector3 direction = (Position() - who.transform->Position()).Flat().Unit();
     const float ownMass = GetRigidbody()->Mass();
     OnBroken();
-    if (fragmentableBlueprint)
+    if (fragmentableBlueprint) {
         PlaceFragmentableObject(contact, momentum);
-    else
+    } else {
         DynamicState(direction, momentum);
+        FlyAhead(contact.body->Sceneling(), contact.relativeVelocity.Flat());
+    }
 
     const auto vehicle = contact.object->Root()->FindComponent<VehicleComponents>();
     if (vehicle && vehicle->type == VehicleType::Tank && vehicle->tankManager)
@@ -105,6 +107,27 @@ void BreakableItem::OnContactEnter(const engine::Contact& contact) {
     const float kept = mass / (mass + ownMass) * (1 - 0.5f * breakMomentum / momentum);
     contact.body->SetVelocity(contact.relativeVelocity * kept);
     contact.body->SetAngularVelocity(contact.body->AngularVelocity() * (1 - kept));
+}
+
+void BreakableItem::GiveWay(const Ref<engine::Sceneling>& vehicle, Vector3 velocity) {
+    if (isBroken) return;
+    if (fragmentableBlueprint) return Shatter(vehicle->Position());
+    DynamicState(velocity.Unit(), 0);
+    FlyAhead(vehicle, velocity);
+}
+
+/// Else it would lie across the bonnet, and be pushed along.
+void BreakableItem::FlyAhead(const Ref<engine::Sceneling>& vehicle, Vector3 velocity) {
+    constexpr float Lead = 1.1f, Fastest = 11, Lift = 1.2f, Tilt = 2.2f; // of its speed, metres and radians per second
+    if (holdOnPlace) return;
+    const auto body = GetRigidbody();
+    body->SetVelocity(velocity.Unit() * std::min(velocity.Length() * Lead, Fastest) + Vector3::Up * Lift);
+    body->SetAngularVelocity(Cross(Vector3::Up, velocity.Unit()) * Tilt);
+    engine::List<Ref<engine::Collider>> own, others;
+    Sceneling()->FindAllInChildren(own);
+    vehicle->FindAllInChildren(others);
+    for (const auto& one : own)
+        for (const auto& other : others) one->SetIgnored(other, true);
 }
 
 Ref<FragmentableObject> BreakableItem::SwapForFragments() {

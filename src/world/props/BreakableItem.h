@@ -28,6 +28,8 @@ public:
 
     /// Breaks it with a push; a broken one is pushed again.
     void DestroyByForce(engine::Vector3 force, float massModifier);
+    /// A vehicle has pressed against it for a while.
+    void GiveWay(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity);
     void DestroyByExplosion(engine::Vector3 force, engine::Vector3 explosionPosition, float explosionRadius,
                             float massModifier);
     void OnLaserDamage();
@@ -60,6 +62,7 @@ private:
     void OnObjectDestroyed() override;
     void OnBroken();
     void DynamicState(engine::Vector3 collisionDir, float momentum);
+    void FlyAhead(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity);
     /// Breaks it for a weapon's force and returns the factor on that force; nothing when it shattered.
     std::optional<float> BreakByForce(engine::Vector3 force, float massModifier);
     void PlaceFragmentableObject(const engine::Contact& collision, float momentum);

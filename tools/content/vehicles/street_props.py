@@ -74,11 +74,11 @@ def main():
     tree = {'crownColliders': ['#crown/SphereCollider'], 'foliageEffect': leaves, 'effectsAmount': {'Min': 3, 'Max': 4}}
     save(
         'tree',
-        'Only a fast or a heavy vehicle fells it.',
+        'Young: a car fells it, unless it only creeps.',
         breakable(
             'TreeRound',
             320,
-            20000,
+            6000,
             'wood_break',
             'BreakableTree',
             {'LodGroup': {'m_Size': 5, 'm_Levels': levels}},

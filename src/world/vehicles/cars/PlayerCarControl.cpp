@@ -5,6 +5,7 @@
 #include "engine/physics/Contact.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/effects/SkidEffectControl.h"
@@ -36,6 +37,10 @@ void PlayerCarControl::OnPhysicsStep(float) {
         const engine::Vector3 spin = _rigidbody->AngularVelocity();
         _rigidbody->SetAngularVelocity({spin.x, engine::Clamp(spin.y, -MostTurn, MostTurn), spin.z});
     }
+    constexpr float FullThrottle = 0.8f, Held = 1.2f; // metres per second
+    m_Throttle = vertical;
+    const bool isHeld = std::abs(vertical) > FullThrottle && std::abs(forward) < Held;
+    m_Pressure = isHeld ? m_Pressure + engine::Time::PhysicsDelta() : std::max(m_Pressure - 0.01f, 0.0f);
     const bool isBraking = (vertical < 0 && forward > RollingSpeed) || (vertical > 0 && forward < -RollingSpeed);
     carController->SetCustomSteerAngle(false);
     constexpr float EngineBrake = 0.12f, EngineBrakeInReverse = 0.35f; // of the foot brake, while he gives no gas
@@ -55,6 +60,26 @@ void PlayerCarControl::OnContactEnter(const engine::Contact& contact) {
     const auto vehicle = contact.body->FindComponent<VehicleComponents>();
     const auto temper = vehicle ? ServiceLocator::Get<DriverTemper>(false) : nullptr;
     if (temper) temper->OnBumped(vehicle);
+}
+
+void PlayerCarControl::OnContactStay(const engine::Contact& contact) {
+    SlideAlong(contact);
+    PushThrough(contact);
+}
+
+void PlayerCarControl::PushThrough(const engine::Contact& contact) {
+    using engine::Vector3;
+    constexpr float Patience = 0.6f;         // seconds
+    constexpr float Shove = 1.6f, Heavy = 4; // metres per second; times its own mass
+    if (!IsEnabled() || m_Pressure < Patience || !contact.body || contact.points.empty()) return;
+    const Vector3 way = Sceneling()->Forward() * std::copysign(1.0f, m_Throttle);
+    const Vector3 out = -contact.points.front().normal.Flat().Unit();
+    if (Dot(out, way) < 0.3f) return; // it only touches the car's side
+    if (const auto item = contact.body->FindComponent<BreakableItem>()) return item->GiveWay(Sceneling(), way * Shove);
+    const bool isVehicle = contact.body->FindComponent<VehicleComponents>() && !contact.body->IsKinematic();
+    if (!isVehicle || contact.body->Mass() > Heavy * _rigidbody->Mass()) return;
+    const Vector3 velocity = contact.body->Velocity();
+    if (Dot(velocity, out) < Shove) contact.body->SetVelocity(velocity + out * (Shove - Dot(velocity, out)));
 }
 
 /// A wall that the car only grazes would catch its nose, turn it round and stop it.

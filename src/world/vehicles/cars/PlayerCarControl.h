@@ -24,14 +24,18 @@ private:
     void OnPhysicsStep(float) override;
     void OnObjectDisabled() override;
     void OnContactEnter(const engine::Contact& contact) override;
-    void OnContactStay(const engine::Contact& contact) override { SlideAlong(contact); }
+    void OnContactStay(const engine::Contact& contact) override;
     void SlideAlong(const engine::Contact& contact);
+    /// Nothing that can be moved or felled holds a car at full throttle for long.
+    void PushThrough(const engine::Contact& contact);
 
     engine::Ref<InputActions> input;
     engine::Ref<CarController> carController;
     engine::Ref<engine::Body> _rigidbody;
     engine::Ref<SkidEffectControl> m_Tyres; ///< may be missing
     double m_SlidUntil = 0;                 ///< game time
+    float m_Pressure = 0;                   ///< seconds at full throttle without getting anywhere
+    float m_Throttle = 0;
 };
 
 }

@@ -1,6 +1,7 @@
 #include "world/vehicles/traffic/DriverTemper.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
@@ -52,11 +53,11 @@ void DriverTemper::OnFrame(float) {
     }
 }
 
-static bool IsHeldUpBy(const VehicleComponents& vehicle, engine::Vector3 obstacle) {
-    constexpr float Standing = 1, Ahead = 12, Aside = 1.6f; // metres a second, metres
+static bool IsHeldUpBy(const VehicleComponents& vehicle, engine::Vector3 obstacle, float ahead = 12) {
+    constexpr float Standing = 1, Aside = 1.6f; // metres a second, metres
     if (!IsDrivenByAI(vehicle) || vehicle.Rigidbody()->Velocity().Length() > Standing) return false;
     const engine::Vector3 place = vehicle.Sceneling()->PointToLocal(obstacle);
-    return place.z > 0 && place.z < Ahead && std::abs(place.x) < Aside;
+    return place.z > 0 && place.z < ahead && std::abs(place.x) < Aside;
 }
 
 /// What the hero took and left behind. His own vehicles, and those of a quest or a running job, wait for him.
@@ -66,13 +67,22 @@ static bool IsAbandoned(const VehicleComponents& vehicle) {
            vehicle.SpawnReason == SpawnReason::NotSpecified && despawner && despawner->IsActive;
 }
 
+/// It stands across the lane before the other, who may already wait at the crossing before it.
+static bool IsHeldUpBy(const VehicleComponents& vehicle, const VehicleComponents& obstacle) {
+    constexpr float Step = 1, Ahead = 22; // metres
+    const float halfLength = obstacle.NavmeshObstacle ? obstacle.NavmeshObstacle->Size().z / 2 : 0;
+    for (float along = -halfLength; along <= halfLength; along += Step)
+        if (IsHeldUpBy(vehicle, obstacle.Sceneling()->PointToWorld({0, 0, along}), Ahead)) return true;
+    return false;
+}
+
 /// Traffic finds its way round a car, but hardly round a bus.
 void DriverTemper::TowAway(const engine::List<Ref<VehicleComponents>>& vehicles) {
     constexpr float Patience = 15, HalfLength = 4; // seconds, metres
     for (const auto& left : vehicles) {
         if (!left || !IsAbandoned(*left)) continue;
         Waiting* one = m_Obstacles.Find([&](const Waiting& each) { return each.vehicle == left; });
-        if (!vehicles.Find([&](const auto& each) { return each && IsHeldUpBy(*each, left->Position()); })) continue;
+        if (!vehicles.Find([&](const auto& each) { return each && IsHeldUpBy(*each, *left); })) continue;
         if (!one) one = &m_Obstacles.Add({left});
         one->seconds += LookInterval;
     }
