@@ -33,7 +33,7 @@ TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
         Launch(car, speed);
         StepSeconds(1);
         EXPECT_EQ(!prop || !prop->FindComponent<engine::Body>()->IsKinematic(), breaks);
-        EXPECT_EQ(car->Position().z < Origin.z - 6, breaks);
+        EXPECT_EQ(car->Position().z < Origin.z - 5.4f, breaks);
         EXPECT_GT(car->Sceneling()->Up().y, 0.9f);
         car->Despawn();
     }
@@ -48,10 +48,8 @@ TEST_F(Street, NothingThatGivesWayHoldsACarAtFullThrottle) {
     const auto parked = SpawnVehicle("Vehicle.Police", {0, 0, 9});
     parked->Rigidbody()->SetMass(3 * car->Rigidbody()->Mass()); // as if others stood behind it
     Seat(hero, car);
-    input.Press(Key::W);
-    StepSeconds(6);
-    input.Release(Key::W);
-    EXPECT_TRUE(!tree || !tree->FindComponent<engine::Body>()->IsKinematic());
+    Press(KeyCode::W, 6);
+    EXPECT_TRUE(!tree || tree->FindComponent<BreakableItem>()->IsBroken());
     EXPECT_GT(parked->Position().z, Origin.z + 10.5f);
 }
 

@@ -784,7 +784,7 @@ def shirt_extras(skin, trunk, look, color, low=0.90, flare=0.012):
             drape(
                 trunk,
                 [(0, 1.30), (-0.045, 1.455), (-0.014, 1.13), (0.014, 1.13), (0.045, 1.455)],
-                0.004,
+                0.010,
                 'white',
                 finer=2,
             )
@@ -793,7 +793,7 @@ def shirt_extras(skin, trunk, look, color, low=0.90, flare=0.012):
             drape(
                 trunk,
                 [(0, 1.25), (-0.012, 1.44), (-0.020, 1.16), (0, 1.12), (0.020, 1.16), (0.012, 1.44)],
-                0.009,
+                0.020,
                 look['tie'],
                 finer=2,
             )
@@ -893,8 +893,11 @@ CITIZENS = {
     'boris': in_shirt(
         'skin_b', QUIFF, 'hair_a', 'ink', 'ink', 'red', sleeves=10, stout=0.030, belt='amber', cap=('ink', 'red')
     ),
-    'ida': in_shirt(
-        'skin_c', BUN, 'hair_d', 'white', 'navy', 'red', sleeves=10, slim=0.012, build=0.6, tie='red', belt='red'
+    'ida': in_blouse('skin_c', 'hair_c', 'white', 'navy', 'red')
+    | dict(
+        volume=0.024,
+        hairline=[(0, 1.745), (40, 1.738), (65, 1.66), (85, 1.52), (115, 1.44), (180, 1.40)],
+        leg=lambda r, i: 'navy' if r < 5 else 'skin_c',
     ),
     'ranger': in_shirt(
         'skin_a', THIN, 'hair_e', 'moss', 'sand*0.7', 'wood', badge=True, belt='wood', cap=('moss', 'wood')
