@@ -30,6 +30,7 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/QualitySchemeManager.h"
 #include "world/player/progression/ExperienceManager.h"
@@ -251,6 +252,11 @@ void QuestManager::TryResumeQuest() {
 void QuestManager::TryStartSpecialQuest() {
     isRequiredStartSpecialQuest = !GetIsQuestFinished(specialQuestID);
     if (!isRequiredStartSpecialQuest || (fieldsManager && fieldsManager->PlayerIsInFarmlands())) return;
+    constexpr float PeaceAfterHit = 8; // seconds
+    const auto crime = m_GameplayDirector->GetManager<CrimeManager>();
+    const auto player = m_GameplayDirector->Player();
+    if (crime && crime->StarCount() > 0) return; // nobody learns in a fight
+    if (player && player->Health() && player->Health()->AttackedRecently(PeaceAfterHit)) return;
     if (playerSave->SkillPoints.Value() <= 0 || m_CurrentQuest || !IsOnFootInCity()) return;
     isRequiredStartSpecialQuest = false;
     StartQuest(specialQuestID);
@@ -388,7 +394,8 @@ void QuestManager::FinishCurrentQuest() {
         playerSave->FinishedQuests.Save();
     }
     const std::string lastWords = std::to_string(settings->LastWordsID); // heard by whoever has done it once
-    if (settings->LastWordsID != 0 && !playerSave->HeardDialogues.Contains(lastWords)) {
+    const bool isFirstTime = settings->LastWordsID != 0 && !playerSave->HeardDialogues.Contains(lastWords);
+    if (isFirstTime) {
         playerSave->HeardDialogues.Add(lastWords);
         playerSave->HeardDialogues.Save();
     }
@@ -399,6 +406,9 @@ void QuestManager::FinishCurrentQuest() {
     KeyloadAssetsManager::LoadAsync<engine::AudioClip>(completedSound, this, &CameraSounds::Play);
     if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->CloseCase();
     ServiceLocator::SendMessage(MessageID::Quest::Completed, this, settings);
+    m_Experience = ExperienceManager::OfQuest(*settings, isFirstTime);
+    if (const auto player = m_GameplayDirector->Player(); player && isFirstTime)
+        player->ExperienceManager()->AddCustomExperience(settings->FinishReward.Experience);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, settings->ID());
 }
 

@@ -35,6 +35,8 @@ public:
     virtual void FinishActiveQuest() = 0;
     virtual engine::Ref<IQuestProvider> GetActiveQuestProvider() const = 0;
     virtual int GetCurrentQuestReward() const = 0;
+    /// What the completed quest taught.
+    virtual int GetCurrentQuestExperience() const = 0;
     /// Begins the quest that was just lost again: near its place, in good health and with nobody after him.
     virtual void TryAgain() = 0;
 };
@@ -57,6 +59,7 @@ public:
     void FinishActiveQuest() override;
     engine::Ref<IQuestProvider> GetActiveQuestProvider() const override;
     int GetCurrentQuestReward() const override { return GetQuestReward(); }
+    int GetCurrentQuestExperience() const override { return m_Experience; }
     int GetQuestReward() const;
     void TryAgain() override;
 
@@ -133,6 +136,7 @@ private:
     engine::RunletHandle m_Settling;     ///< while the outcome waits for its screen
     float npcDespawnDistanceSqr = 10000; ///< square metres within which givers are present
     float scanTimer = 0;                 ///< seconds until the next scan of the givers
+    int m_Experience = 0;                ///< that the last completed quest brought
     engine::Event<const engine::Ref<Quest>&> questChanged;
     engine::Ref<FieldsManager> fieldsManager; ///< may be missing
     bool isRequiredStartSpecialQuest = false;

@@ -1,4 +1,7 @@
 #include "foundation/records/QuestReward.h"
 #include "engine/core/Describe.h"
 
-ENGINE_DESCRIBE(App::QuestReward) { ENGINE_FIELD(Amount); }
+ENGINE_DESCRIBE(App::QuestReward) {
+    ENGINE_FIELD(Amount);
+    ENGINE_FIELD(Experience);
+}

@@ -5,7 +5,8 @@ namespace App {
 
 struct QuestReward {
     ENGINE_RECORD(QuestReward)
-    int Amount = 0; ///< game money
+    int Amount = 0;     ///< game money
+    int Experience = 0; ///< beyond what the money teaches; the first time only
 };
 
 }

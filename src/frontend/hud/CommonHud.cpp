@@ -1,6 +1,7 @@
 #include "frontend/hud/CommonHud.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Canvas.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -69,7 +70,7 @@ void CommonHud::OnInitialize() {
     playerSave->JxcoinsQuantity.PropertySavedEvent.AddUnique(this, &CommonHud::JxcoinsQuantity_PropertySaved);
     lastMoney = playerSave->Score.Value();
     lastJxCoins = playerSave->JxcoinsQuantity.Value();
-    lastLevel = ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) + 1;
+    lastLevel = toldLevel = ExperienceManager::GetLevelFromExperience(playerSave->Experience.Value()) + 1;
     for (const auto& [id, answer] : Answers()) ServiceLocator::SubscribeMessage(id, this, answer);
 }
 
@@ -85,10 +86,23 @@ void CommonHud::OnUpdate(float) {
     const auto view = views ? views->GetActiveView() : nullptr;
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),
                            view && view->IsGameplayView() ? AboveTheAim : 1);
-    if (isNamingSkills && view && !view->IsGameplayView()) {
-        isNamingSkills = false;
+    if (view && !openedSkills.empty()) NameOpenedSkills(view->IsGameplayView());
+}
+
+/// A level often comes with a quest's end, whose screen would hide them.
+void CommonHud::NameOpenedSkills(bool isPlaying) {
+    constexpr float Duration = 7, Read = 3; // seconds
+    if (isPlaying) {
+        if (namedFor == 0) hudStaticText->Show(openedSkills, Duration);
+        namedFor += engine::Time::UnscaledDelta();
+    } else if (namedFor > 0) {
         hudStaticText->Show({}, 0);
     }
+    if (namedFor >= (isPlaying ? Duration : Read)) {
+        openedSkills.clear();
+        toldLevel = lastLevel;
+    }
+    if (!isPlaying || openedSkills.empty()) namedFor = 0;
 }
 
 void CommonHud::OnDeinitialize() {
@@ -132,12 +146,11 @@ void CommonHud::OnExperienceGained(P, P data) {
 void CommonHud::OnLevelUp(P, P data) {
     const int level = data.ValueOr(0) + 1;
     if (hudText) hudText->AddRow(LocalizationManager::GetLocalizedText(4109));
-    ShowOpenedSkills(std::exchange(lastLevel, level), level);
+    ShowOpenedSkills(toldLevel, lastLevel = level);
 }
 
 void CommonHud::ShowOpenedSkills(int fromLevel, int toLevel) {
     constexpr int OpensText = 64122;
-    constexpr float Duration = 7; // seconds
     std::string names;
     for (const SkillPresetData& preset : frontend->GameplayDirector()->GameConfig()->Skills().skills) {
         const auto skill = SettingsManager::SkillSettings()->Find(preset.skillID);
@@ -145,8 +158,9 @@ void CommonHud::ShowOpenedSkills(int fromLevel, int toLevel) {
         names += (names.empty() ? "" : ", ") + LocalizationManager::GetLocalizedText(skill->NameID());
     }
     if (!hudStaticText || names.empty()) return;
-    hudStaticText->Show(engine::Format(LocalizationManager::GetLocalizedText(OpensText), toLevel, names), Duration);
-    isNamingSkills = true;
+    openedSkills = engine::Format(LocalizationManager::GetLocalizedText(OpensText), toLevel,
+                                  "<color=#f7b342>" + names + "</color>");
+    namedFor = 0;
 }
 
 void CommonHud::OnHairDresserLevelUp(P, P data) {

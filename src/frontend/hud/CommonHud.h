@@ -39,6 +39,7 @@ private:
     void OnExperienceGained(P sender, P data);
     void OnLevelUp(P sender, P data);
     void ShowOpenedSkills(int fromLevel, int toLevel);
+    void NameOpenedSkills(bool isPlaying);
     void OnDeposited(P sender, P data);
     void OnWithdrawn(P sender, P data);
     void ShowTransfer(int textID, int amount);
@@ -64,7 +65,9 @@ private:
     engine::Ref<PlayerSaveEntity> playerSave;
     engine::Ref<VehicleComponents> vehicle; ///< whose damage is shown as his own
     int lastMoney = 0, lastJxCoins = 0, lastLevel = 0;
-    bool isNamingSkills = false; ///< until he opens a menu
+    int toldLevel = 0;        ///< up to which the player could read what opened
+    std::string openedSkills; ///< what a new level has opened, until the player could read it
+    float namedFor = 0;       ///< seconds
 };
 
 }

@@ -18,19 +18,30 @@ def on_felt(x, z):
     return (x * UNITS, z * UNITS)
 
 
+def saddle_cloth(line):
+    """Its number on the side that the race is seen from, on gold once money is on it."""
+    digit = {'m_Text': str(line), 'm_Size': 0.85, 'm_Color': fx.rgba('ink'), 'm_Font': sprite('ui/Bold')}
+    gold = mesh('BackedCloth', box((0.06, 1.15, 1.3), color='amber'))
+    return [
+        fx.node(f'cloth{line}', base=mesh('SaddleCloth', box((0.06, 0.85, 0.85), color='white')), at=(0.62, 1.6, 0)),
+        fx.node(f'digit{line}', {'WorldText': digit}, at=(0.72, 2.03, 0), rotation=(0, -90, 0)),
+        fx.node(f'backed{line}', base=gold, at=(0.65, 1.45, 0), active=False),
+    ]
+
+
 def runners():
     def runner(line):
         model = f'Assets/animals/meshes/{("horse", "horse_black", "horse_white")[line % 3]}.glb'
         clips = {'m_Clips': [f'{model}#{clip}' for clip in ('idle', 'look', 'graze', 'run')]}
         body = fx.node(f'model{line}', {'Animator': None, 'ClipPlayer': clips}, base=model, scale=[1.7] * 3)
-        horse = {'lineCode': line, 'idleAnim': ['idle', 'look', 'graze'], 'm_GallopAnim': 'run'}
+        horse = {'lineCode': line, 'idleAnim': ['idle', 'look', 'graze'], 'm_GallopAnim': 'run', 'm_Backed': f'#backed{line}'}
         parts = {
             'QvHorseController': horse,
             'Body': {'m_IsKinematic': True},
             'BoxCollider': {'m_Size': [1, 2, 4], 'm_Center': [0, 1.5, 0]},
             **flat_sound('Assets/casino/hooves.ogg', m_Loops=True, m_Volume=0.3),
         }
-        return fx.node(f'line{line}', parts, body, at=(START - 2, 0, lane(line)), rotation=(0, 90, 0))
+        return fx.node(f'line{line}', parts, [body, *saddle_cloth(line)], at=(START - 2, 0, lane(line)), rotation=(0, 90, 0))
 
     return fx.save('casino/Runners', '', fx.effect([runner(line) for line in LINES]))
 

@@ -8,7 +8,7 @@ OUTPUT = 'gui/quests'
 CONTINUE = 40010
 ACCEPT, ABANDON, COMPLETED, FAILED, SKIP = range(70021, 70026)
 AGAIN, NOT_NOW = 77008, 3002
-RED = [0.93, 0.36, 0.3, 1]
+RED, GREEN = [0.93, 0.36, 0.3, 1], [0.56, 0.89, 0.42, 1]
 
 
 def keyed_button(key, rect, text, action, primary=False):
@@ -85,10 +85,12 @@ def result(kind, title, color, words, children=None, width=720, **fields):
 
 def completed():
     reward = {
-        'coin': image(place((52, 52), (-50, 142), 'bottom'), 'goods/Money'),
-        'reward': label(place((200, 56), (-14, 142), 'bottom', 'left'), size=44, color=AMBER, bold=True),
+        'coin': image(place((52, 52), (-170, 142), 'bottom'), 'goods/Money'),
+        'reward': label(place((200, 56), (-134, 142), 'bottom', 'left'), size=44, color=AMBER, bold=True),
+        'experience': label(place((260, 56), (40, 142), 'bottom', 'left'), size=36, color=GREEN, bold=True),
     }
-    return result('QuestCompleted', COMPLETED, AMBER, 130, reward, textReward='#reward/Text')
+    texts = {'textReward': '#reward/Text', 'textExperience': '#experience/Text'}
+    return result('QuestCompleted', COMPLETED, AMBER, 130, reward, **texts)
 
 
 def failed():

@@ -76,7 +76,7 @@ def quest_record(quest, giver):
         'LossWordsID': TALKS[quest.id].lost,
         'AgainWordsID': AGAIN.get(giver.id, 0),
         'IsHidden': quest.hidden,
-        'FinishReward': {'Amount': quest.reward},
+        'FinishReward': {'Amount': quest.reward, 'Experience': quest.teaches},
     }
 
 

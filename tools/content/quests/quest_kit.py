@@ -61,6 +61,11 @@ class Quest(NamedTuple):
     while_talking: dict = {}  # objects that are there during the opening dialogue
     throughout: dict = {}  # objects that are there as long as it runs
 
+    @property
+    def teaches(self):
+        """Experience beyond that for the money. Stories come once, so they can carry the first levels."""
+        return 0 if self.repeatable or self.id.startswith(('Tutorial', 'Use_')) else 1500
+
 
 class Giver(NamedTuple):
     id: str

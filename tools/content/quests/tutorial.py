@@ -339,6 +339,7 @@ VIEWS = [
         70510,
         'ShowSkills',
         textLocalizeID_Gamepad=93504,  # a gamepad has no button for the skills
+        maxLifetime=0.25,  # whoever goes on playing has read it, and the quest's line stays
     ),
     view(
         'tutorial.upgrade',

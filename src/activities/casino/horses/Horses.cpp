@@ -15,6 +15,7 @@ ENGINE_DESCRIBE(App::QvHorseController) {
     ENGINE_FIELD(maxSpeed);
     ENGINE_FIELD(idleAnim);
     ENGINE_FIELD(m_GallopAnim);
+    ENGINE_FIELD(m_Backed);
 }
 ENGINE_DESCRIBE(App::QvHorsesController) {
     ENGINE_FIELD(horsesraceGame);
@@ -87,12 +88,19 @@ void QvHorsesController::OnFirstFrame() {
 void QvHorsesController::RunHorses() {
     finishedHorses = 0;
     horsesraceGame->DisplayHorsesStats(false);
-    for (const Table::Node& horse : horses) horse->FindComponent<QvHorseController>()->RealStart();
+    for (const Table::Node& horse : horses) {
+        const auto runner = horse->FindComponent<QvHorseController>();
+        runner->ShowBacked(horsesraceGame->IsBacked(runner->lineCode));
+        runner->RealStart();
+    }
 }
 
 void QvHorsesController::SetHorsesToStartPosition() {
-    for (const Table::Node& horse : horses)
-        horse->SetPosition(horse->FindComponent<QvHorseController>()->horseStartingPos);
+    for (const Table::Node& horse : horses) {
+        const auto runner = horse->FindComponent<QvHorseController>();
+        runner->ShowBacked(false);
+        horse->SetPosition(runner->horseStartingPos);
+    }
 }
 
 void QvHorsesController::HorseArriveToFinish(const Table::Node& horse) {

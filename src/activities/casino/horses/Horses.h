@@ -28,6 +28,8 @@ public:
     float TimeTo(float distance) const;
     void StopRace();
     bool IsRunning() const { return bCanRun; }
+    /// In gold, so that the player finds it in the field.
+    void ShowBacked(bool isBacked) { m_Backed->SetActive(isBacked); }
 
     int lineCode = 1; ///< 1..6
     engine::Vector3 horseStartingPos;
@@ -48,6 +50,7 @@ private:
     bool bCanRun = false;
     engine::List<std::string> idleAnim; ///< clip names; the last is only used when it is the only one
     std::string m_GallopAnim = "Gallop";
+    Table::Node m_Backed;
 };
 
 class QvHorsesController final : public engine::Component {

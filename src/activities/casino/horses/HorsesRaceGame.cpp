@@ -158,6 +158,13 @@ Table::Node QvHorsesRaceBetController::ChipOnTrisBet() const {
     return {};
 }
 
+bool QvHorsesRaceBetController::IsBacked(int lineCode) const {
+    if (bDoesExistTrisBet() && std::ranges::count(trisChoice, lineCode)) return true;
+    return bool(Table::Tagged(BetChipTag).Find([&](const Table::Node& chip) {
+        return chip->Name().starts_with(std::to_string(lineCode) + "_");
+    }));
+}
+
 bool QvHorsesRaceBetController::bDoesExistCorrectBet() const {
     if (!bDoesExistTrisBet()) return !Table::Tagged(BetChipTag).IsEmpty();
     return !trisGos.Find([](const auto& dropdown) { return dropdown->Value() == unselectedTrisValue; });

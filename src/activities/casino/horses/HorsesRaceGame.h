@@ -46,6 +46,7 @@ public:
     bool bDoesExistCorrectBet() const;
     bool bDoesExistTrisBet() const { return bool(ChipOnTrisBet()); }
     Table::Node ChipOnTrisBet() const;
+    bool IsBacked(int lineCode) const;
     Table::Node CreateChip(float value, const std::string& name, engine::Vector3 position) const;
 
     std::array<int, 3> trisChoice{}; ///< line codes; 7 or 0 for none
@@ -85,6 +86,8 @@ public:
     void SetPlace(int place, int lineCode);
     void FinishRace();
     void DisplayHorsesStats(bool isVisible);
+    /// Whether a chip lies on it, for any place.
+    bool IsBacked(int lineCode) const { return betController->IsBacked(lineCode); }
 
     engine::Ref<CurrencyMoneyGameProvider> currencyMoneyGameProvider;
     float currentCashBet = 0; ///< chips on the table; they leave the balance at the start

@@ -18,6 +18,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
 #include "world/gui/BaseController.h"
+#include "world/player/progression/ExperienceManager.h"
 
 namespace App {
 
@@ -182,8 +183,9 @@ private:
         const std::string word =
             IsDone(*selectedQuest) && settings.AgainWordsID != 0 ? Text(settings.AgainWordsID) + "\n\n" : "";
         view->description.SetValue(engine::Format(
-            "{0}{1}\n\n{2}: {3}", word, LocalizationManager::ReplaceNewLines(Text(settings.DescriptionID)),
-            Text(RewardText), GetFormatWithSymbol(CurrencyType::GameMoney, settings.FinishReward.Amount)));
+            "{0}{1}\n\n{2}: {3}  +{4:N0} XP", word, LocalizationManager::ReplaceNewLines(Text(settings.DescriptionID)),
+            Text(RewardText), GetFormatWithSymbol(CurrencyType::GameMoney, settings.FinishReward.Amount),
+            ExperienceManager::OfQuest(settings, !IsDone(*selectedQuest))));
         view->canAccept.SetValue(!IsSelectedRunning());
     }
 

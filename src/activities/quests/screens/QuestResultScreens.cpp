@@ -136,15 +136,16 @@ class QuestCompletedView final : public QuestResultView {
 public:
     PanelType GetViewType() const override { return PanelType::QuestCompleted; }
 
-    IntVar rewardAmount{0};
+    IntVar rewardAmount{0}, experience{0};
 
 private:
     void OnRefresh(bool force) override {
         QuestResultView::OnRefresh(force);
         if (VarIsDirty(rewardAmount)) textReward->SetText(engine::Format("{0:N0}", rewardAmount.Value()));
+        if (VarIsDirty(experience)) textExperience->SetText(engine::Format("+{0:N0} XP", experience.Value()));
     }
 
-    Ref<engine::Text> textReward;
+    Ref<engine::Text> textReward, textExperience;
 };
 
 /// Releases the quest when the screen closes for any reason.
@@ -153,7 +154,9 @@ class QuestCompletedViewController final : public QuestResultController<QuestCom
 private:
     void OnShow(bool resume) override {
         QuestResultController::OnShow(resume);
-        if (!resume) view->rewardAmount.SetValue(context->GetCurrentQuestReward());
+        if (resume) return;
+        view->rewardAmount.SetValue(context->GetCurrentQuestReward());
+        view->experience.SetValue(context->GetCurrentQuestExperience());
     }
 
     std::string Words(const QuestSettingsItem& settings) const override {
@@ -196,5 +199,8 @@ ENGINE_DESCRIBE(App::QuestResultView) {
 }
 ENGINE_DESCRIBE(App::QuestFailedView) { ENGINE_FIELD(buttonAgain); }
 ENGINE_DESCRIBE(App::QuestFailedViewController) {}
-ENGINE_DESCRIBE(App::QuestCompletedView) { ENGINE_FIELD(textReward); }
+ENGINE_DESCRIBE(App::QuestCompletedView) {
+    ENGINE_FIELD(textReward);
+    ENGINE_FIELD(textExperience);
+}
 ENGINE_DESCRIBE(App::QuestCompletedViewController) {}

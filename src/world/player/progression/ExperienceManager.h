@@ -7,6 +7,7 @@ namespace App {
 
 class GameplayDirectorBase;
 class PlayerSaveEntity;
+class QuestSettingsItem;
 
 /// What the hero does makes him experienced, and each level brings skill points. Levels are stored, sent and asked for
 /// by their index from 0; players see the index + 1.
@@ -26,6 +27,8 @@ public:
                               int experience);
     static void AddItemBoughtExperience(const engine::Ref<GameplayDirectorBase>& gameplayDirector,
                                         const engine::Payload& sender, int price);
+    /// For its money, and the first time for what only this quest teaches.
+    static int OfQuest(const QuestSettingsItem& quest, bool isFirstTime);
     /// Of a level as players see it.
     static int GetMinExperienceForLevel(int forLevel);
     /// An index; -1 below zero.
