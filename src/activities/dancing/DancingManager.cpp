@@ -7,6 +7,7 @@
 #include "activities/dancing/saves/DancingSaveEntity.h"
 #include "activities/dancing/screens/DancingPopupManager.h"
 #include "activities/dancing/screens/DancingView.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/panels/PanelManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -390,6 +391,7 @@ void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) 
     } else if (failure || (stars == 0 && !forceSuccess)) {
         gameOverSound->PlayDelayed(0.5f);
         dancingPopupManager->ShowSongFailedDialog(WhyItFailed(failure));
+        LastWordsOf::BadDance.Say(this);
     } else {
         PayOut(stars);
     }
@@ -426,6 +428,7 @@ void DancingManager::PayOut(int stars) {
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::FinishDancingSongs);
     dancingPopupManager->ShowSongSuccessDialog();
     if (isHighScore) dancingPopupManager->ShowHighScoreDialog();
+    LastWordsOf::GoodDance.Say(this);
     dropboxMusicManager->RefreshSongs();
 }
 

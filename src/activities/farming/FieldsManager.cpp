@@ -5,6 +5,7 @@
 #include "activities/farming/saves/FarmingSaveEntities.h"
 #include "activities/farming/vehicles/Harvesting.h"
 #include "activities/farming/vehicles/UnsoldHarvests.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/quests/tutorials/TutorialIDs.h"
 #include "engine/core/Describe.h"
@@ -197,6 +198,7 @@ void FieldsManager::SaveFarming() {
 
 void FieldsManager::GrassCutDone(const Field& sender) {
     AddReward(SettingsManager::FarmingSettings()->CutGrassReward(), sender);
+    LastWordsOf::MownPlot.Say(this);
 }
 
 void FieldsManager::PloughDone(const Field& sender) {

@@ -1,4 +1,5 @@
 #include "activities/loot/RewardManager.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/math/Random.h"
@@ -73,6 +74,7 @@ void RewardManager::AssignHackingReward(int reward, const std::string& adInGameI
 void RewardManager::CollectReward(int reward) {
     AddGameMoney(reward);
     ServiceLocator::SendMessage(MessageID::Reward::HackingRewardGained, this, reward);
+    LastWordsOf::HackedMachine.Say(this);
 }
 
 void RewardManager::OnSkipFarmingAdResult(AdsShowResultType result) {

@@ -34,14 +34,21 @@ def runners():
         model = f'Assets/animals/meshes/{("horse", "horse_black", "horse_white")[line % 3]}.glb'
         clips = {'m_Clips': [f'{model}#{clip}' for clip in ('idle', 'look', 'graze', 'run')]}
         body = fx.node(f'model{line}', {'Animator': None, 'ClipPlayer': clips}, base=model, scale=[1.7] * 3)
-        horse = {'lineCode': line, 'idleAnim': ['idle', 'look', 'graze'], 'm_GallopAnim': 'run', 'm_Backed': f'#backed{line}'}
+        horse = {
+            'lineCode': line,
+            'idleAnim': ['idle', 'look', 'graze'],
+            'm_GallopAnim': 'run',
+            'm_Backed': f'#backed{line}',
+        }
         parts = {
             'QvHorseController': horse,
             'Body': {'m_IsKinematic': True},
             'BoxCollider': {'m_Size': [1, 2, 4], 'm_Center': [0, 1.5, 0]},
             **flat_sound('Assets/casino/hooves.ogg', m_Loops=True, m_Volume=0.3),
         }
-        return fx.node(f'line{line}', parts, [body, *saddle_cloth(line)], at=(START - 2, 0, lane(line)), rotation=(0, 90, 0))
+        return fx.node(
+            f'line{line}', parts, [body, *saddle_cloth(line)], at=(START - 2, 0, lane(line)), rotation=(0, 90, 0)
+        )
 
     return fx.save('casino/Runners', '', fx.effect([runner(line) for line in LINES]))
 

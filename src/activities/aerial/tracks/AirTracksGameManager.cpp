@@ -4,6 +4,7 @@
 #include "activities/aerial/saves/AerialCourseSaves.h"
 #include "activities/aerial/tracks/SpawnController.h"
 #include "activities/aerial/tracks/TrackManager.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
@@ -190,6 +191,7 @@ void AirTracksGameManager::OnCourseFinished() {
     CurrentTrack()->IsFinished = true;
     SaveAirTracks();
     Pay();
+    LastWordsOf::AirTrack.Say(this);
 }
 
 int AirTracksGameManager::MoneyReward() const {

@@ -4,6 +4,7 @@
 #include "activities/aerial/saves/AerialCourseSaves.h"
 #include "activities/aerial/wingsuit/WingsuitMembrane.h"
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
@@ -210,6 +211,7 @@ void WingsuitGameManager::OnFinishLine() {
     Pay(m_Result->Reward); // so quitting during the finish shot keeps it
     ExperienceManager::AddExperience(m_GameplayDirector, this, m_Result->Reward);
     track.TrackFinished();
+    LastWordsOf::Flight.Say(this);
 }
 
 void WingsuitGameManager::Pay(int money) {

@@ -3,6 +3,7 @@
 #include "activities/casino/CasinoManagers.h"
 #include "activities/casino/screens/CasinoViews.h"
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/effects/WorldText.h"
@@ -294,6 +295,7 @@ void QvHorsesRaceGame::FinishRace() {
     if (exitButton) exitButton->SetInteractable(true);
     StoreWins(BBStaticVariable::GetRunnerName(horsesResult[0]));
     JudgeChips();
+    LastWords::Say(this, LastWordsOf::WinningHorse + horsesResult[0] - 1);
     StartRunlet(DisplayWonAndLostChips());
 }
 

@@ -1,6 +1,7 @@
 #include "activities/hairsalon/HairCutResults.h"
 #include "activities/hairsalon/SalonLevels.h"
 #include "activities/loot/CollectServices.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/gui/PanelType.h"
@@ -107,6 +108,7 @@ class HairDressingResultViewController final
         view->Caption(*view->experienceTextCaption, ExperienceTextID);
         view->wishesText->SetText(context->Wishes);
         m_CanUpdateState = context->StarsCount >= minRequiredStarsForReward;
+        (m_CanUpdateState ? LastWordsOf::HappyCustomer : LastWordsOf::UnhappyCustomer).Say(this);
         if (!m_CanUpdateState) view->ShowAdButton(false);
     }
     void OnRefresh(bool) override {

@@ -4,6 +4,7 @@
 #include "activities/money/lockpicking/LockpickingSceneManager.h"
 #include "activities/money/lockpicking/LockpickingTrigger.h"
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -116,6 +117,7 @@ void PlayerLockpicker::Reward() {
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_locks", 1);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_money", m_curMoneyForLockpicking);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::UnlockLocks);
+    LastWordsOf::OpenLock.Say(this);
     if (!currentTrigger) return;
     currentTrigger->isCracked = true;
     gameplayDirector->GetManager<LocksReferencer>()->SaveLocks(false);

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/core/Payload.h"
+
+namespace App {
+
+/// What is said at the end of a round of an activity: one of several lines, never the same twice in a row.
+struct LastWords {
+    int firstTextID, count;
+
+    void Say(const engine::Payload& sender) const;
+    static void Say(const engine::Payload& sender, int textID);
+};
+
+namespace LastWordsOf {
+constexpr LastWords GoodDance{84100, 3}, BadDance{84103, 3}, Flight{84106, 3}, AirTrack{84109, 3},
+    HappyCustomer{84112, 3}, UnhappyCustomer{84115, 3}, MownPlot{84118, 3}, OpenLock{84121, 3}, HackedMachine{84124, 3};
+constexpr int WinningHorse = 84127; ///< the first line's; the others follow
+}
+
+}
