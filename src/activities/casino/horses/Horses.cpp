@@ -131,12 +131,14 @@ float HorsesRaceCamera::Goal() const {
 
 void HorsesRaceCamera::OnObjectEnabled() {
     bets->SetAlpha(0);
+    if ((m_Cursor = engine::Scenes::FindByName("cursor"))) m_Cursor->SetActive(false);
     const engine::Vector3 position = Sceneling()->Position();
     Sceneling()->SetPosition({Goal(), position.y, position.z});
 }
 
 void HorsesRaceCamera::OnObjectDisabled() {
     if (bets) bets->SetAlpha(1);
+    if (m_Cursor) m_Cursor->SetActive(true);
 }
 
 void HorsesRaceCamera::OnLateFrame(float deltaTime) {

@@ -72,7 +72,7 @@ private:
     int finishedHorses = 0;
 };
 
-/// Follows the leader of a race, and hides the bets meanwhile.
+/// Follows the leader of a race, and hides the bets and a gamepad's cursor meanwhile.
 class HorsesRaceCamera final : public engine::Component {
     ENGINE_TYPE(HorsesRaceCamera)
 private:
@@ -83,6 +83,7 @@ private:
 
     engine::Ref<QvHorsesController> horsesController;
     engine::Ref<engine::CanvasGroup> bets;
+    Table::Node m_Cursor; ///< of a gamepad
     float lead = 1; ///< metres that it keeps behind the leader
 };
 
