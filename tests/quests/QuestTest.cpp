@@ -118,6 +118,8 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     const int before = Save().Score.Value();
     ASSERT_TRUE(Shows(PanelType::QuestCompleted));
     EXPECT_EQ(Save().Score.Value(), before + 300) << "a game that ends here must not lose it";
+    const int experience = Save().Experience.Value();
+    EXPECT_GE(experience, 1800) << "a story teaches more than its money";
     Screenshot("completed");
     Collect(300);
     EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
@@ -134,6 +136,10 @@ TEST_F(CityQuests, ErrandsFromOfferToRewardUnlockTheNextQuests) {
     Tap(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::Game) << "he knows the dialogue";
     EXPECT_EQ(Running(), "DeliverTo");
+    for (int step = 0; step < 9 && Shown() != PanelType::QuestCompleted; ++step, StepSeconds(1))
+        if (const auto objective = Objective()) objective->Finish();
+    ASSERT_TRUE(Shows(PanelType::QuestCompleted));
+    EXPECT_EQ(Save().Experience.Value(), experience + 300) << "once";
 }
 
 TEST_F(CityQuests, ARunningQuestGoesOnWhenHeIsBackInTheCity) {

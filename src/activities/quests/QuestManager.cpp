@@ -405,8 +405,8 @@ void QuestManager::FinishCurrentQuest() {
         if (provider->IsBlockedByQuest() && !IsBlocked(*provider->Settings)) provider->SetIsBlockedByQuest(false);
     KeyloadAssetsManager::LoadAsync<engine::AudioClip>(completedSound, this, &CameraSounds::Play);
     if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>()) crime->CloseCase();
+    m_Experience = ExperienceManager::OfQuest(*settings, isFirstTime); // the result's screen opens with the message
     ServiceLocator::SendMessage(MessageID::Quest::Completed, this, settings);
-    m_Experience = ExperienceManager::OfQuest(*settings, isFirstTime);
     if (const auto player = m_GameplayDirector->Player(); player && isFirstTime)
         player->ExperienceManager()->AddCustomExperience(settings->FinishReward.Experience);
     ServiceLocator::SendMessage(MessageID::Quest::QuestDeactivated, this, settings->ID());

@@ -103,8 +103,7 @@ TEST_F(Growth, ActionsGiveExperienceAndLevelsGiveSkillPoints) {
     EXPECT_EQ(Heard(), "");
 
     QuestSettingsItem quest;
-    quest.FinishReward.Amount = 700;
-    quest.FinishReward.Experience = 250;
+    quest.FinishReward.Amount = 950;
     ServiceLocator::SendMessage(MessageID::Quest::Completed, nullptr, &quest);
     EXPECT_EQ(Heard(), "experience.gained 950; level.up 1; first.level.up 1; ");
     ServiceLocator::SendMessage(MessageID::Shop::ItemBought, nullptr, 50'000);

@@ -84,7 +84,7 @@ private:
     engine::Ref<QvHorsesController> horsesController;
     engine::Ref<engine::CanvasGroup> bets;
     Table::Node m_Cursor; ///< of a gamepad
-    float lead = 1; ///< metres that it keeps behind the leader
+    float lead = 1;       ///< metres that it keeps behind the leader
 };
 
 class QvHorseFinishTrigger final : public engine::Component {
