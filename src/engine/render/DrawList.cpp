@@ -13,7 +13,7 @@ namespace {
 constexpr int FirstTransparent = 2500;
 constexpr int TrianglesPerDrawCall = 600; ///< what a draw call costs, about
 constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
-constexpr int TrianglesPerFlush = 8'000;  ///< the driver needs far longer for one large piece than for several
+constexpr int TrianglesPerFlush = 4'000;  ///< the driver needs far longer for one large piece than for several
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
            s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT",
