@@ -1,9 +1,11 @@
 #include "engine/core/Log.h"
+#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
@@ -17,8 +19,10 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/CityGameplayDirector.h"
+#include "world/interaction/HandPropsManager.h"
 #include "world/jobs/CustomerSpot.h"
 #include "world/population/HumanSpawner.h"
+#include "world/weather/WeatherManager.h"
 
 using namespace App;
 using engine::Ref;
@@ -156,6 +160,55 @@ TEST_F(Streets, AlsoFewPeoplePutOnAShowForTheHero) {
                   1)
             << place.x;
     }
+}
+
+TEST_F(Streets, SomebodyActsAheadWhereverTheHeroWalks) {
+    ASSERT_NO_FATAL_FAILURE(Enter(5));
+    director->Saves()->settingsSave.graphicQuality = 0;
+    ASSERT_NO_FATAL_FAILURE(Enter(5));
+    std::string empty;
+    int count = 0;
+    for (const auto& [from, way] : {std::pair{Vector3{775, 20.2f, 741}, Vector3{1, 0, 0}},
+                                    {{879, 20.2f, 765}, {0, 0, 1}},
+                                    {{751, 20.2f, 630}, {0, 0, -1}}})
+        for (int i = 0; i < 6; ++i) {
+            const Vector3 place = from + way * (15.0f * float(i));
+            director->Player()->SetPositionAndRotation(place, engine::Quaternion::Look(way), false);
+            const auto view = director->Camera()->Sceneling();
+            const auto isTurned = [&] {
+                const float off =
+                    engine::DeltaAngle(view->EulerAngles().y, engine::Quaternion::Look(way).EulerAngles().y);
+                engine::Input::SimulateMouseMovement({engine::Clamp(off, -20, 20) * 0.3f, 0});
+                return std::abs(off) < 3;
+            };
+            ASSERT_TRUE(support::StepUntil(isTurned, 5));
+            support::StepSeconds(5);
+            const bool isSeen = std::ranges::any_of(director->HumanSpawner()->SpawnedEnemies(), [&](const auto& one) {
+                return Distance(one->Position(), place) < 25 && Angle(one->Position() - place, way) < 60 &&
+                       one->Blackboard()->template GetValue<Ref<AIActivityPoint>>(EnemyBlackboardKey::ActivityPoint);
+            });
+            if (!isSeen && ++count) empty += engine::Format("{0} {1}, ", place.x, place.z);
+        }
+    EXPECT_LE(count, 3) << empty;
+}
+
+TEST_F(Streets, UmbrellasAreUpInTheRainAndGoneWithTheirOwners) {
+    ASSERT_NO_FATAL_FAILURE(Enter(6));
+    const auto countOpen = [] {
+        engine::List<Ref<HandProp>> props;
+        engine::Scenes::FindAll(props);
+        return std::ranges::count_if(props, [](const auto& one) {
+            return one->IsActive() && one->AssetGUID().find("umbrella") != std::string::npos;
+        });
+    };
+    EXPECT_EQ(countOpen(), 0);
+    engine::Scenes::Find<Weathers::WeatherManager>()->StartRain();
+    support::StepSeconds(20);
+    EXPECT_GT(countOpen(), 3);
+    director->HumanSpawner()->SetCanSpawn(false);
+    director->HumanSpawner()->DespawnAll();
+    support::StepSeconds(1);
+    EXPECT_EQ(countOpen(), 0);
 }
 
 TEST_F(Streets, EverySightHasRoomAndCanBeReached) {

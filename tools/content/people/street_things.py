@@ -44,6 +44,29 @@ def FishingRod():
     return s.add(lathe([(0.03, -0.02), (0.03, 0.02)], 8, 'steel', at=(GRIP[0], GRIP[1] - 0.04, 0.1))), np.zeros(3)
 
 
+def umbrella(color, other):
+    """Its handle stands upright in a fist before the chest."""
+
+    def make():
+        s = beam((*GRIP, -0.1), (*GRIP, 0.92), 0.010, 5, 'ink')
+        for rows, shade in (([(0.56, 0), (0.40, 0.13)], color), ([(0.40, 0.13), (0.02, 0.22)], other)):
+            for inwards in (0, 0.012):  # seen from below too
+                canopy = lathe([(r, y - inwards) for r, y in rows], 8, shade, caps=(False, False), crease=20)
+                if inwards:
+                    canopy.faces = [(tuple(reversed(f[0])), *f[1:]) for f in canopy.faces]
+                s.add(canopy, at=(*GRIP, 0.72), rotate=turn(x=90))
+        return s, np.zeros(3)
+
+    return make
+
+
+UMBRELLAS = {
+    'UmbrellaRed': umbrella('red', 'white'),
+    'UmbrellaYellow': umbrella('amber', 'amber'),
+    'UmbrellaBlue': umbrella('navy', 'sky'),
+}
+
+
 def Brush():
     s = beam((*GRIP, -0.05), (*GRIP, 0.17), 0.006, 5, 'wood')
     return s.add(beam((*GRIP, 0.17), (*GRIP, 0.215), 0.010, 5, 'coral', end=0.003)), np.zeros(3)
@@ -136,6 +159,8 @@ def main(folder):
         shape, home = make()
         shape.points = [p - home for p in shape.points]
         glb.node(make.__name__, shape=shape)
+    for name, make in UMBRELLAS.items():
+        glb.node(name, shape=make()[0])
     glb.save(f'{folder}/street_things.glb')
 
 
