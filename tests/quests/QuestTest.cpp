@@ -192,6 +192,31 @@ TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
     EXPECT_EQ(Shown(), PanelType::QuestOffer);
 }
 
+TEST_F(CityQuests, AQuestAcceptedInTheLessonsLastSecondsWaitsForItsReward) {
+    const std::string lesson = TutorialServiceManager::QUEST_USE_ABILITY();
+    Save().FinishedQuests.Remove(lesson);
+    Save().SkillPoints.SetValue(1);
+    ServiceLocator::SendMessage(MessageID::Player::FirstLevelUp, nullptr);
+    ASSERT_TRUE(StepUntil([] { return bool(Quests()->CurrentQuest()); }, 3));
+    TalkTo("Marla");
+    Tap(KeyCode::Enter);
+    ASSERT_EQ(Quests()->CurrentQuest()->QuestID(), "Errands") << "he never accepted the lesson, so nobody asks";
+
+    Quests()->AbandonActiveQuest();
+    ASSERT_TRUE(StepUntil([&] { return Quests()->CurrentQuest() && Quests()->CurrentQuest()->QuestID() == lesson; }, 3))
+        << "it comes back";
+    while (Quests()->CurrentQuest()->CurrentObjective() != Quests()->CurrentQuest()->LastObjective()) {
+        Objective()->Finish();
+        StepFrames(2);
+    }
+    TalkTo("Marla");
+    Tap(KeyCode::Enter);
+    Collect(300);
+    EXPECT_TRUE(Save().FinishedQuests.Contains(lesson));
+    ASSERT_TRUE(StepUntil([] { return bool(Quests()->CurrentQuest()); }, 3));
+    EXPECT_EQ(Quests()->CurrentQuest()->QuestID(), "Errands");
+}
+
 TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     const auto start = [] {
         Quests()->StartQuest("StreetRace");

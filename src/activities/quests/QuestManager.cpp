@@ -156,6 +156,11 @@ Ref<Quest> QuestManager::GetQuest(const std::string& questID) const {
     return quest ? *quest : nullptr;
 }
 
+static bool IsOnFootInCity() {
+    const auto app = ServiceLocator::Get<MvcApp>(false);
+    return app && app->GetSceneType() == SceneType::Game && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
+}
+
 void QuestManager::Update(float deltaTime) {
     if ((scanTimer -= deltaTime) > 0) return;
     scanTimer = GiverScanInterval;
@@ -172,11 +177,10 @@ void QuestManager::Update(float deltaTime) {
     }
     const auto bosses = m_GameplayDirector->GetManager<BossManager>();
     if (bosses && bosses->Boss()) { // a lesson can wait
-        if (!m_CurrentQuest || m_CurrentQuest->QuestID() != specialQuestID) return;
-        AbandonActiveQuest();
-        isRequiredStartSpecialQuest = true;
+        if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID) PostponeLesson();
         return;
     }
+    if (!m_NextQuestID.empty() && !m_CurrentQuest && IsOnFootInCity()) StartQuest(std::exchange(m_NextQuestID, {}));
     if (!m_HasResumed) TryResumeQuest();
     if (isRequiredStartSpecialQuest) TryStartSpecialQuest();
     if (m_HasLeftVehicleBehind) TryReturnToVehicle();
@@ -217,11 +221,6 @@ bool QuestManager::IsExpected(const QuestProvider& provider, engine::Vector3 pla
 void QuestManager::OnFirstLevelUp(const Payload&, const Payload&) {
     specialQuestID = TutorialServiceManager::QUEST_USE_ABILITY();
     isRequiredStartSpecialQuest = !GetIsQuestFinished(specialQuestID);
-}
-
-static bool IsOnFootInCity() {
-    const auto app = ServiceLocator::Get<MvcApp>(false);
-    return app && app->GetSceneType() == SceneType::Game && app->ViewsManager()->CompareActiveViewType(PanelType::Game);
 }
 
 static constexpr const char *RunningQuestKey = "runningQuest", *RunningStepKey = "runningQuestStep";
@@ -287,7 +286,23 @@ void QuestManager::MakeQuestAvailable(const Ref<Quest>& quest) {
     playerSave->FinishedQuests.Remove(quest->QuestID());
 }
 
+void QuestManager::PostponeLesson() {
+    AbandonActiveQuest();
+    isRequiredStartSpecialQuest = true;
+}
+
+/// The lesson about the first power gives way by itself. Whoever has already used the power gets its reward first.
 void QuestManager::StartQuest(const std::string& id) {
+    m_NextQuestID.clear();
+    if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID && id != specialQuestID) {
+        const auto step = m_CurrentQuest->CurrentObjective();
+        if (step && step == m_CurrentQuest->LastObjective()) {
+            m_NextQuestID = id;
+            if (step->IsActive()) step->Finish();
+            return;
+        }
+        PostponeLesson();
+    }
     ForgetQuest();
     Start(std::string(id), 0); // it may belong to something that the change replaces
 }

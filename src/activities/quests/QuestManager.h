@@ -106,6 +106,7 @@ private:
     void TryResumeQuest();
     void Start(const std::string& questID, int firstStep);
     void TryStartSpecialQuest();
+    void PostponeLesson();
     void TryReturnToVehicle();
     bool HasLivingGangsters() const;
     bool IsHeroInGame() const;
@@ -142,6 +143,7 @@ private:
     bool isRequiredStartSpecialQuest = false;
     bool m_HasResumed = false; ///< or there was nothing to resume
     std::string specialQuestID;
+    std::string m_NextQuestID;           ///< accepted, and waits for the end of the lesson
     bool m_HasLeftVehicleBehind = false; ///< the hero wakes up in another part of the city
 };
 

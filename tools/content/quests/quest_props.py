@@ -10,7 +10,6 @@ from glb import Glb
 from shapes import Shape, beam, box, lathe, prism, turn
 
 OUTPUT = 'quests/props'
-POST = 43007  # text
 LIGHT_HEIGHT = 8.5
 MESHES = 'Assets/quests/props/props.glb'
 
@@ -80,7 +79,8 @@ def lunch_box():
 
 
 def floating_marker(name, mesh, color):
-    material = fx.emissive_material(f'quests/props/{name}', color, 1.3)
+    # One right before the camera would hide the fight
+    material = fx.glow_material(f'quests/props/{name}', color, alpha=1, additive=0, rim=0, noise=0, _Near=5)
     spin = {'RotateObject': {'axis': [0, 1, 0], 'rate': 120}}
     root = fx.effect(fx.model(f'{MESHES}#{mesh}', material, components=spin), components=fx.gameplay_effect())
     return fx.save(f'quests/props/{name}', 'Floats over what a quest is about.', root)
@@ -214,11 +214,6 @@ def main(out):
             fx.sound('Assets/combat/sounds/crush_1.ogg'),
             components=fx.gameplay_effect(2.5),
         ),
-    )
-    fx.save(
-        'quests/props/Mailbox',
-        'Takes a letter.',
-        {'base': 'Assets/meshes/props.glb#Mailbox', 'components': {'InteractiveObject': {'titleID': POST}}},
     )
     fx.save(
         'quests/props/Crate',

@@ -5,6 +5,7 @@ from quests.quest_kit import *
 from world.sites import EAST, SITES, SOUTH, WEST, Site
 
 PLAZA = SITES['plaza']
+POST = 43007  # text: what he can do at a letterbox
 THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
 ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
 HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
@@ -17,7 +18,8 @@ def errands():
     boxes = numbered('box', [spot(at) for at in roofs])
     guests = numbered('guests', [gulls(f'gull{i}_', at) for i, at in enumerate(roofs)])
     choice = spot(SetRandomTransformObjectiveDecorator={'_objectiveTransformID': 'meeting', '_transforms': refs(boxes)})
-    mailbox = spot((330, GROUND + 16.2, 252), SOUTH, base='quests/props/Mailbox')
+    # The letterbox itself always stands there
+    mailbox = spot((330, GROUND + 16.2, 252), SOUTH, InteractiveObject={'titleID': POST})
     return [
         step(
             'DeliverTo',

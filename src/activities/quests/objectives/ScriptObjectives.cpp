@@ -85,7 +85,12 @@ private:
             SetTimerRunning(true);
         }
     }
-    void OnTimeIsUp() override { DistanceToPlayer(Position()) <= maxDistance ? Finish() : Fail(FailReason::LeftPlace); }
+    void OnTimeIsUp() override {
+        if (DistanceToPlayer(Position()) <= maxDistance) return Finish();
+        if (m_WarningTextID == 0) return Fail(FailReason::LeftPlace);
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(m_WarningTextID));
+        SetTimerRunning(true); // he may still come back, and holds out once more
+    }
 
     float maxDistance = 4;   ///< metres, at time-up
     float failDistance = 20; ///< metres, at any time; 0 for no limit

@@ -204,7 +204,8 @@ private:
 
     void OnAcceptQuest() {
         if (IsSelectedRunning()) return;
-        if (context->ActiveQuest())
+        const auto active = context->ActiveQuest();
+        if (active && !active->Settings->IsHidden) // he never accepted a hidden one
             viewsManager->ShowNestedView(PanelType::ConfirmDialog, this);
         else if (selectedQuest)
             StartSelectedQuest();

@@ -115,6 +115,7 @@ bool AbstractVehicleDriver::SittingIn() const {
 bool AbstractVehicleDriver::ReceivedEnoughDamage() const {
     if (!running || isPlayer || !GetUseVehicleParameter() || !vehicleComponents || !vehicleComponents->health)
         return false;
+    if (vehicleComponents->IsQuestLocked) return false; // somebody follows him
     const auto& health = vehicleComponents->health;
     // The bumps of city traffic cost some too.
     const float enough = health->WasShot ? 0.1f : 0.1f * health->MaxHealth();
@@ -282,6 +283,8 @@ bool AbstractVehicleDriver::TumblesOff() {
     };
     const Vector3 side = isFree(-right) ? -right : right;
     if (side == right && !isFree(right)) return false;
+    ServiceLocator::SendMessage(MessageID::Vehicle::Leave,
+                                this); // on purpose: others hear it while he still sits there
     // As high as he sat, or his feet catch the road.
     const Vector3 beside = vehicleComponents->Position() + side * reach + engine::ProjectOnPlane(door, right);
     Sceneling()->SetPosition({beside.x, seat.y + 0.1f, beside.z});
