@@ -30,12 +30,14 @@ float MetresAlong(const TrafficRoute& lane, const RoadSegment& segment, Vector3 
     return lane.IsOpposite() ? segment.NextLength + segment.Length - along : segment.PreviousLength + along;
 }
 
-/// The lane that is closest; with a heading, one that leads the other way counts as farther.
-LanePlace FindLane(Vector3 position, std::optional<Vector3> heading) {
+/// The closest lane and those that are hardly farther: several cross at a crossing. With a heading, one that leads the
+/// other way counts as farther.
+std::vector<LanePlace> FindLanesAt(Vector3 position, std::optional<Vector3> heading, float margin) {
     constexpr float Reach = 45, Turn = 12; // metres
     engine::List<Ref<RoadSegment>> segments;
     FindRoadSegments(position, Reach, segments);
-    LanePlace best;
+    std::unordered_map<const TrafficRoute*, LanePlace> places;
+    float least = std::numeric_limits<float>::infinity();
     for (const auto& segment : segments)
         for (const auto& lane : segment->road->routes) {
             float cost =
@@ -43,60 +45,85 @@ LanePlace FindLane(Vector3 position, std::optional<Vector3> heading) {
                     .Flat()
                     .Length();
             if (heading && std::abs(lane->GetDistanceAngle(segment, *heading)) > 90) cost += Turn;
-            if (cost < best.cost) best = {lane, MetresAlong(*lane, *segment, position), cost};
+            LanePlace& place = places[lane.Get()];
+            if (cost < place.cost) place = {lane, MetresAlong(*lane, *segment, position), cost};
+            least = std::min(least, cost);
         }
-    return best;
+    std::vector<LanePlace> near;
+    for (const auto& [_, place] : places)
+        if (place.cost <= least + margin) near.push_back(place);
+    return near;
 }
 
-/// The shortest way over the lanes, from the first to the last.
-std::vector<Ref<TrafficRoute>> FindLanes(const LanePlace& from, const LanePlace& to) {
+struct Way {
+    std::vector<Ref<TrafficRoute>> lanes;
+    float start = 0, end = 0; ///< metres along the first and the last lane
+};
+
+/// The shortest way over the lanes, from one of the first places to one of the second.
+Way FindWayBetween(const std::vector<LanePlace>& from, const std::vector<LanePlace>& to) {
     struct Known {
-        Ref<TrafficRoute> lane, before;
-        float metres;
+        Ref<TrafficRoute> lane;
+        const TrafficRoute* before = nullptr;
+        const LanePlace* start = nullptr;
+        float metres = 0; ///< to the lane's start
     };
     std::unordered_map<const TrafficRoute*, Known> known;
     using Entry = std::pair<float, const TrafficRoute*>;
     std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
-    const auto add = [&](const Ref<TrafficRoute>& lane, const Ref<TrafficRoute>& before, float metres) {
-        const auto [place, isNew] = known.try_emplace(lane.Get(), Known{lane, before, metres});
-        if (!isNew && place->second.metres <= metres) return;
-        place->second = {lane, before, metres};
-        open.emplace(metres, lane.Get());
+    const auto addNext = [&](const TrafficRoute& lane, const TrafficRoute* before, const LanePlace* start,
+                             float metres) {
+        for (int i = 0; i < lane.GetNextRouteCount(); ++i) {
+            const Ref<TrafficRoute> next = lane.GetNextRoute(i);
+            const auto [place, isNew] = known.try_emplace(next.Get(), Known{next, before, start, metres});
+            if (!isNew && place->second.metres <= metres) continue;
+            place->second = {next, before, start, metres};
+            open.emplace(metres, next.Get());
+        }
     };
-    const auto addNext = [&](const Ref<TrafficRoute>& lane, const Ref<TrafficRoute>& before, float metres) {
-        for (int i = 0; i < lane->GetNextRouteCount(); ++i) add(lane->GetNextRoute(i), before, metres);
-    };
-    if (from.lane == to.lane && to.metres >= from.metres) return {from.lane};
-    addNext(from.lane, {}, from.lane->road->Length - from.metres); // it may come back to the lane where it begins
+    float shortest = std::numeric_limits<float>::infinity();
+    Way way;
+    for (const LanePlace& start : from) {
+        for (const LanePlace& end : to)
+            if (start.lane == end.lane && end.metres >= start.metres && end.metres - start.metres < shortest) {
+                shortest = end.metres - start.metres;
+                way = {{start.lane}, start.metres, end.metres};
+            }
+        // It may come back to the lane where it begins.
+        addNext(*start.lane, nullptr, &start, start.lane->road->Length - start.metres);
+    }
     while (!open.empty()) {
         const auto [metres, next] = open.top();
         open.pop();
+        if (metres >= shortest) break;
         const Known current = known.at(next);
         if (metres > current.metres) continue;
-        if (current.lane == to.lane) {
-            std::vector<Ref<TrafficRoute>> way;
-            for (Ref<TrafficRoute> lane = current.lane; lane; lane = known.at(lane.Get()).before) way.push_back(lane);
-            way.push_back(from.lane);
-            std::ranges::reverse(way);
-            return way;
+        for (const LanePlace& end : to) {
+            if (end.lane != current.lane || metres + end.metres >= shortest) continue;
+            shortest = metres + end.metres;
+            way = {{}, current.start->metres, end.metres};
+            for (const TrafficRoute* lane = next; lane; lane = known.at(lane).before)
+                way.lanes.push_back(known.at(lane).lane);
+            way.lanes.push_back(current.start->lane);
+            std::ranges::reverse(way.lanes);
         }
-        addNext(current.lane, current.lane, metres + current.lane->road->Length);
+        addNext(*current.lane, next, current.start, metres + current.lane->road->Length);
     }
-    return {};
+    return way;
 }
 
 }
 
 std::vector<Vector3> RoadGuide::FindWay(const engine::Sceneling& car, Vector3 goal) {
-    const LanePlace from = FindLane(car.Position(), car.Forward()), to = FindLane(goal, {});
-    if (!from.lane || !to.lane) return {};
-    const auto lanes = FindLanes(from, to);
+    constexpr float SameLane = 3, SameCrossing = 6; // metres
+    const Way found =
+        FindWayBetween(FindLanesAt(car.Position(), car.Forward(), SameLane), FindLanesAt(goal, {}, SameCrossing));
     std::vector<Vector3> way;
     Ref<RoadSegment> segment;
-    float metres = from.metres;
-    for (size_t i = 0; i < lanes.size(); ++i) {
-        const float end = i + 1 == lanes.size() ? to.metres : lanes[i]->road->Length;
-        for (; metres < end; metres += Step) way.push_back(lanes[i]->GetPosition(metres, segment));
+    float metres = found.start;
+    for (size_t i = 0; i < found.lanes.size(); ++i) {
+        const float end = i + 1 == found.lanes.size() ? found.end : found.lanes[i]->road->Length;
+        for (; metres < end; metres += Step) way.push_back(found.lanes[i]->GetPosition(metres, segment));
         metres -= end;
     }
     return way;
