@@ -346,7 +346,7 @@ def decoy():
         return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
 
     steps = []
-    for number, (start, turn, speed) in enumerate(((0, 1, 3.4), (180, -1, 4.6))):
+    for number, (start, turn, speed) in enumerate(((0, 1, 2.8), (180, -1, 3.8))):
         route = numbered(f'turn{number}_', [spot(around(start + turn * angle)) for angle in range(30, 241, 30)])
         patrol = numbered(
             f'officer{number}_',
