@@ -334,8 +334,10 @@ void AdvancedFightController::RotateTowardsTarget() const {
 }
 
 void AdvancedFightController::StepTowardsTarget() {
+    constexpr float SameGround = 0.8f; // metres; else he would be pushed up the wall below his target
     const auto blow = movementHandler.AnimationDefinition();
-    const bool canStep = targetEnemy && blow && !blow->kinematic && !m_HasStruck;
+    const bool canStep = targetEnemy && blow && !blow->kinematic && !m_HasStruck &&
+                         std::abs(targetEnemy->Position().y - Position().y) < SameGround;
     const Vector3 way = canStep ? WayToTarget() : Vector3();
     const float left = way.Length() - (DoesTargetLie() ? KickDistance : BlowDistance);
     const bool isStepping = left > 0 && Dot(way.Unit(), Sceneling()->Forward()) > 0.7f;
