@@ -2,6 +2,7 @@
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
 #include "world/ai/AttackRhythm.h"
+#include "world/ai/EnemyBlackboard.h"
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
@@ -299,7 +300,31 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
     EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
 }
 
+TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
+    for (const bool isWanted : {false, true}) {
+        SCOPED_TRACE(isWanted);
+        ResetHero();
+        const auto opponent = SpawnPerson({0, 0, 1.1f}, 180, "Gangster.Vince").Cast<EnemyAgent>();
+        opponent->Health()->SetMaxHealth(2000);
+        opponent->Health()->ResetHealth(0.5f);
+        opponent->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, isWanted);
+        opponent->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        float before = opponent->Health()->GetCurrentHealthNumeric(), won = 0;
+        for (int tap = 0; tap < 40 && won == 0; ++tap) {
+            Press(Attack, 0.1f);
+            StepSeconds(0.25f, [&] {
+                const float now = opponent->Health()->GetCurrentHealthNumeric();
+                won += std::max(now - std::exchange(before, now), 0.0f);
+            });
+            hero->Health()->ResetHealth(1);
+        }
+        EXPECT_EQ(won > 20, isWanted) << won << ": a heavy blow that lands gives him his breath back";
+        opponent->Despawn();
+    }
+}
+
 TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power would answer some of the presses
     for (const int rate : {10, 60}) {
         SCOPED_TRACE(rate);
         const FrameRate frames(rate);

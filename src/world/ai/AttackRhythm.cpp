@@ -30,6 +30,13 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
     return durations;
 }
 
+AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
+    if (durations.patience == 0) return durations;
+    durations.patience = 2;
+    durations.recovery = 50;
+    return durations;
+}
+
 namespace {
 
 /// Of game time, which starts anew with each scene.

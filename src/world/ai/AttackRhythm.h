@@ -23,6 +23,8 @@ public:
         Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false, 3}, Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true, 3},
         Fast{{0.1f, 0.2f}, {1, 2}, 0.5f, true, 3};
     static Durations OfPrisonFighter(FightDifficulty difficulty);
+    /// Of somebody whom a quest tells the hero to defeat: mere tapping does not do.
+    static Durations OfQuestTarget(Durations durations);
 
     /// Not while he is ragdolled, about to be, or busy with a grab. Against the hero, a new move also waits a moment
     /// after the last hit by anybody, and for its turn: else his opponents could keep him from ever striking back.

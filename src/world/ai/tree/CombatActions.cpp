@@ -91,6 +91,8 @@ private:
     void OnStart() override {
         if (!m_FightController) return EndAction(false);
         m_Rhythm.durations = ConfigureDifficulty();
+        if (Blackboard().GetValue<bool>(Key::IsQuestTarget))
+            m_Rhythm.durations = AttackRhythm::OfQuestTarget(m_Rhythm.durations);
         m_FightController->finishesBlows = m_Rhythm.durations.finishesBlows;
         HoldStill();
         m_Target = Target();
