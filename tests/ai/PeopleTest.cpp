@@ -195,6 +195,11 @@ TEST_F(People, NobodySitsOnBesideABody) {
     victim->Health()->Kill({}, DamageTypes::Shot, 0);
     EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), seat->Position()) > 5; }));
     EXPECT_FALSE(seat->IsAssigned());
+
+    const auto side =
+        Place("Assets/templates/street_life/quarrel.blueprint.json", {0, 0, 6}, 180)->FindInChildren<AIActivityPoint>();
+    ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(side, Spawn({-6, 0, 6})));
+    EXPECT_TRUE(StepUntil([&] { return !side->IsAssigned(); }));
 }
 
 TEST_F(People, GangstersAndPoliceFightBackWithFistsAndGuns) {

@@ -169,6 +169,7 @@ class StreetActivity final : public MultiStateActivity {
     }
     void OnUpdate(float deltaTime) override {
         MultiStateActivity::OnUpdate(deltaTime);
+        if (!IsActing()) return; // somebody lies dead there
         Talk();
         if (engine::Time::Now() > m_EndTime && !HasAudience()) EndAction(true);
     }
