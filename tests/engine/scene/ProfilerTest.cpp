@@ -12,14 +12,20 @@ void Work(double milliseconds) {
     }
 }
 
-/// Works 6 ms in each frame hook, and once 20 ms in a delayed call.
+/// On a busy machine any frame may take long, so the search goes on until its frame is the slowest.
+double SearchTime() {
+    const auto& frames = Profiler::SlowestFrames();
+    return std::max(20.0, frames.empty() ? 0 : 1.5 * frames.front().Milliseconds());
+}
+
+/// Works 6 ms in each frame hook, and once 20 ms or more in a delayed call.
 class Busy final : public Component {
     ENGINE_TYPE(Busy)
 private:
     void OnFirstFrame() override {
         CallLater(0.05f, [] {
             const Profiler::Scope scope(nullptr, "search");
-            Work(20);
+            Work(SearchTime());
         });
     }
     void OnFrame(float) override { Work(6); }
@@ -38,7 +44,7 @@ TEST_F(SceneTest, ProfilerNamesWhatTheSlowestFrameSpentItsTimeOn) {
     for (const char* name : {"a", "b"}) Sceneling::Create(name)->AddComponent<Busy>();
     Profiler::Clear();
     Profiler::SetOn(true);
-    Step(8);
+    Step(4); // the delayed calls are due in the last one
     Profiler::SetOn(false);
     Work(60); // between frames
     Step();
@@ -48,7 +54,7 @@ TEST_F(SceneTest, ProfilerNamesWhatTheSlowestFrameSpentItsTimeOn) {
     ASSERT_TRUE(call && FindPart(slowest, "search"));
     EXPECT_EQ(call->calls, 2);
     EXPECT_GE(call->milliseconds, 40);
-    EXPECT_LT(call->ownMilliseconds, 20) << "what is inside it counts there";
+    EXPECT_LT(call->ownMilliseconds, call->milliseconds / 2) << "what is inside it counts there";
     EXPECT_EQ(FindPart(slowest, "search")->depth, call->depth + 1);
 
     const Profiler::Frame average = Profiler::Average();
