@@ -116,7 +116,14 @@ TEST_F(ShopsByGamepad, TheQuickMenuLeadsToShopShowroomAndBoxes) {
               shop->CategoryControls().IndexOf(category) + 1);
     const auto tab = shop->SelectedTab();
     Tap(RB);
-    EXPECT_NE(shop->SelectedTab(), tab);
+    const auto second = shop->SelectedTab();
+    EXPECT_NE(second, tab);
+    const auto row = second->SelectedRow();
+    Tap(KeyCode::JoystickButton14);
+    EXPECT_EQ(shop->SelectedTab(), second) << "the directional pad moves between the goods";
+    EXPECT_NE(second->SelectedRow(), row);
+    Tap(KeyCode::JoystickButton13);
+    EXPECT_EQ(second->SelectedRow(), row);
     const int before = Money();
     Tap(A);
     Screenshot("pad.shop", 960, 540);
