@@ -132,6 +132,16 @@ TEST_F(Jobs, FoodIsServedAtTheCounterAndACriminalPaysWhenHeFalls) {
     EXPECT_EQ(director->CrimeManager()->CriminalityValue(), 0);
 }
 
+TEST_F(Jobs, ThePoliceGiveNoWorkToWhomTheyAreAfter) {
+    const auto crimes = director->CrimeManager();
+    const auto job = Start("Vehicle.Police");
+    director->GetManager<MissionManager>()->FinishMission(job->MissionKey(), false);
+    const auto isRunningWhileWanted = [&] { return crimes->SetCrime(1.5f * crimes->Threshold(0)), IsRunning(job); };
+    EXPECT_FALSE(StepUntil(isRunningWhileWanted, 8));
+    crimes->SetCrime(0);
+    EXPECT_TRUE(StepUntil([&] { return IsRunning(job); }, 6));
+}
+
 TEST_F(Jobs, TheClownCarSwallowsPeopleAndFiresThemInOrder) {
     car = SpawnVehicle("Vehicle.ClownCar", {0, 0, -20});
     Seat(hero, car);

@@ -5,7 +5,7 @@ namespace App {
 
 class CrimeObjectives;
 
-/// The job of a police car: one crime objective of the scene after another.
+/// The job of a police car: one crime objective of the scene after another. It waits while the police want the driver.
 class PoliceCarDispatching final : public JobDispatchingBase {
     ENGINE_TYPE(PoliceCarDispatching)
 public:
@@ -16,10 +16,12 @@ private:
 
     void OnInitialize() override;
     float AbortDistance() const override { return 150; }
+    void OnStartMission() override;
     void OnOfferMission() override;
     void SetRewards() override;
     std::string GetJobText(bool isStart) const override;
     void OnObjectiveFinished(bool isSuccess);
+    bool IsWanted() const;
 
     engine::Ref<CrimeObjectives> crimeObjectives; ///< missing in scenes without the job
 };
