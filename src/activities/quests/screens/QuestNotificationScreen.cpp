@@ -5,6 +5,7 @@
 #include "activities/quests/objectives/ObjectiveText.h"
 #include "activities/quests/screens/Typewriter.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
@@ -15,6 +16,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/gui/BaseController.h"
 #include "world/player/camera/ThirdPersonCamera.h"
+#include "world/vehicles/VehicleComponents.h"
 
 namespace App {
 
@@ -63,8 +65,18 @@ private:
 
     void OnShow(bool) override {
         if (!audioDialogManager) audioDialogManager = std::make_unique<AudioDialogManager>(gameplayDirector);
+        StopVehicle();
         FaceSpeaker();
         LoadDialogue();
+    }
+
+    /// Who has just read something does not steer yet. What flies goes on.
+    void StopVehicle() const {
+        const auto hero = gameplayDirector->Player();
+        const auto vehicle = hero ? hero->GetVehicle() : nullptr;
+        if (!vehicle || !vehicle->IsOpenable() || !vehicle->Rigidbody()) return;
+        vehicle->Rigidbody()->SetVelocity({});
+        vehicle->Rigidbody()->SetAngularVelocity({});
     }
 
     /// Who talks to the hero and stands before him looks at him, and the view shows both until the screen closes.
