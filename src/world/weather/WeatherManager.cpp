@@ -1,6 +1,7 @@
 #include "world/weather/WeatherManager.h"
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -188,8 +189,13 @@ bool WeatherManager::IsPlayerSheltered() const {
     const auto player = m_GameplayDirector->Player();
     if (!player) return false;
     if (player->SwimController() && player->SwimController()->IsUnderwater()) return true;
+    const auto isBelowRoof = [this](Vector3 place) {
+        return engine::Physics::CastRay(place, Vector3::Up, HighestRoof, {.layers = m_TargetLayer});
+    };
+    // The drops fall around the camera, which follows him out of a garage.
+    const auto camera = m_GameplayDirector->Camera();
     return m_IsActiveRayCast &&
-           engine::Physics::CastRay(player->Position(), Vector3::Up, HighestRoof, {.layers = m_TargetLayer});
+           (isBelowRoof(player->Position()) || (camera && isBelowRoof(camera->Sceneling()->Position())));
 }
 
 void WeatherManager::OnRunProgressState(float deltaTime) {
@@ -316,7 +322,7 @@ void WeatherManager::SetFollowSceneling() {
 
 void WeatherManager::OnViewChanged(const Payload&, const Payload& data) {
     m_IsBlockedByView = m_NotShowInPanelType.Contains(data.ValueOr(PanelType::Unknown));
-    if (m_RainGO) m_RainGO->SetActive(!m_IsBlockedByView);
+    if (m_RainGO) m_RainGO->SetActive(!m_IsBlockedByView && !IsPlayerSheltered());
 }
 
 void WeatherManager::OnIntroCameraStart(const Payload&, const Payload& data) {
