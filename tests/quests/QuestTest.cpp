@@ -404,8 +404,12 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     ASSERT_TRUE(Reaches("GoTo"));
     StandAt(Objective()->Position());
     StepSeconds(2.5f); // while he looks at it
+    ASSERT_TRUE(Shows(PanelType::QuestCompleted));
+    const auto meal = engine::Scenes::FindByName("meal");
+    EXPECT_TRUE(meal && meal->IsActive() && bosses->Boss()) << "while he reads what it has eaten";
     Collect(2000);
-    EXPECT_TRUE(StepUntil([&] { return !bosses->Boss(); }, 10));
+    EXPECT_FALSE(meal->IsActive());
+    EXPECT_TRUE(StepUntil([&] { return !bosses->Boss(); }, 30));
 }
 
 TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {

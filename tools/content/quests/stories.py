@@ -497,7 +497,7 @@ def monster():
         'base': 'Assets/bosses/meshes/crab.glb',
     }
     place = {'asleep': asleep, **shows(arena.at(26, 52, 18), arena.at(7, 17, 3.5), arena.at(up=1))}
-    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='meal')
+    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='look')
     return [
         go_to(arena.at(ahead=34), within=6, children=place, again=(arena.at(ahead=44), arena.yaw + 180)),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),
@@ -509,8 +509,16 @@ def monster():
             marks=1,
             minDistance=2.5,
         ),
-        # Still there while he looks at it
-        step('WaitForSeconds', children={**eaten('found', arena), **view}, timeLimit=3, hideTimeLimit=True),
+        # Still there while he looks at it, and while he reads what it was
+        step(
+            'WaitForSeconds',
+            children={
+                'meal': spot(children=eaten('found', arena), StaysToTheEndObjectiveDecorator={}),
+                **view,
+            },
+            timeLimit=3,
+            hideTimeLimit=True,
+        ),
     ]
 
 

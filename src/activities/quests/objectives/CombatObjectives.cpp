@@ -147,7 +147,7 @@ private:
 
     /// Only its own boss: the quest deactivates all its objectives, also while somebody else's fight runs.
     void OnDeactivated(ObjectiveDeactiveType) override {
-        constexpr float CorpseSeconds = 5; // time to look at it
+        constexpr float CorpseSeconds = 30; // time to look at it and at what it has eaten
         ServiceLocator::UnsubscribeMessage(MessageID::Boss::Spawned, this, &ObjectiveKillBoss::OnBossSpawned);
         if (target) RemoveQuestMark(target->Sceneling());
         const bool isDead = target && target->Dead();

@@ -1,6 +1,7 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/Quest.h"
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
 #include "foundation/app/Layers.h"
@@ -41,6 +42,20 @@ Vector3 FindRoomForQuestVehicle(const engine::Sceneling& place) {
 }
 
 enum class HandlePhase : int32_t { PrepareObjectiveActivation, AfterObjectiveActivation };
+
+/// What the last objective of a quest shows below this stays until the screen with the result closes.
+class StaysToTheEndObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
+    ENGINE_TYPE(StaysToTheEndObjectiveDecorator)
+private:
+    /// Called when the objective ends, and again when the finished quest is released.
+    void OnDeactivated() override {
+        const auto quest = _objective->FindInParents<Quest>(true);
+        m_IsLeft = !m_IsLeft && quest && quest->IsFinished();
+        Sceneling()->SetParent(m_IsLeft ? quest->Sceneling()->Parent() : _objective->Sceneling());
+    }
+
+    bool m_IsLeft = false;
+};
 
 /// Writes a value of the shared data, before or after the objective's own activation.
 class ValueObjectiveDecorator : public BaseGameplayObjectiveDecorator {
@@ -159,6 +174,7 @@ private:
 
 }
 
+ENGINE_DESCRIBE(App::StaysToTheEndObjectiveDecorator) {}
 ENGINE_DESCRIBE(App::BaseGameplayObjectiveDecorator) {}
 ENGINE_DESCRIBE(App::ObjectiveWaypoint) {}
 ENGINE_DESCRIBE(App::WaypointsProviderObjectiveDecorator) { ENGINE_FIELD(_indexValueID); }
