@@ -232,6 +232,9 @@ def numbers_hud():
     )
 
 
+LOCK_PINS = 4
+
+
 def lockpicking():
     pulse = {'speed': 6, 'fromValue': [1] * 3, 'toValue': [1.5] * 3, 'defaultValue': [1] * 3}
     count = {
@@ -250,8 +253,22 @@ def lockpicking():
     children = {
         'stock': card(place((170, 76), (115, -68), 'top-left'), count),
         'grade': card(
-            place((240, 60), (0, -60), 'top'),
-            {key: centred(place(), text, 28, color=colour, bold=True) for key, (text, colour) in grades.items()},
+            place((240, 96), (0, -68), 'top'),
+            {
+                **{
+                    key: centred(place((240, 44), (0, 20)), text, 28, color=colour, bold=True)
+                    for key, (text, colour) in grades.items()
+                },
+                **{
+                    f'pin{i}': image(
+                        place((26, 26), (40 * i - 60, -24)),
+                        'ui/Dot',
+                        DARK,
+                        {f'setPin{i}': image(place((26, 26)), 'ui/Dot', GREEN, active=False)},
+                    )
+                    for i in range(LOCK_PINS)
+                },
+            },
         ),
         'reward': card(place((200, 76), (-130, -68), 'top-right'), prize),
         'm_leaveButton': keyed('leave', place((230, 76), (150, 76), 'bottom-left'), LEAVE, 'No'),
@@ -263,6 +280,7 @@ def lockpicking():
     view = {
         **refs('Button', 'm_leaveButton', 'm_unlockButton', *offer),
         **objects(*grades),
+        'm_SetPins': [f'#setPin{i}' for i in range(LOCK_PINS)],
         'm_Reward': '#reward',
         'm_RewardText': '#rewardText/Text',
         'm_lockpickingCountText': '#count/Text',

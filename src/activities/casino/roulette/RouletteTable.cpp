@@ -4,6 +4,7 @@
 #include "activities/casino/GamblingBonus.h"
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/render/Camera.h"
@@ -276,6 +277,8 @@ void WinSequence::ShowResult(int result, int totalWin) {
         AudioManager::instance->Play("win", 1);
         winPanel->SetActive(true);
         winText->SetText(engine::Format("+{0:N0}", totalWin));
+    } else {
+        LastWordsOf::LostBet.Say(this);
     }
     const std::string text = ResultText(result);
     const bool isRed = redNumbers.Contains(result);

@@ -31,6 +31,7 @@ public:
         animState = m_WasMiss ? 0 : animState + 1;
         Feedback::Play(m_WasMiss ? missSound : animState == Pins ? openSound : hitSound);
         if (animState == Pins) m_SinceOpened = 0;
+        manager->ShowPins(animState);
         if (m_WasMiss) manager->SetLockpickCount(manager->LockpickCount() - 1);
     }
     Ref<LockpickingManager> manager;
@@ -87,10 +88,13 @@ void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, Combined
     views->ShowView(PanelType::LockpickingMinigame);
     lockpickingView->RefreshDifficulty(lock.lockDifficulty);
     lockpickingView->ShowReward(reward);
+    ShowPins(0);
     SetLockpickCount(INIT_LOCKPICK_COUNT);
 }
 
 void LockpickingManager::UnlockButtonPressed() { currentLock->Press(); }
+
+void LockpickingManager::ShowPins(int setPins) { lockpickingView->ShowPins(setPins); }
 
 void LockpickingManager::SetLockpickCount(int count) {
     constexpr int AdvertLockpicks = 2;

@@ -30,6 +30,7 @@ public:
     void EndLockpicking(bool success);
     void UnlockButtonPressed();
     void LeaveButtonPressed() { EndLockpicking(false); }
+    void ShowPins(int setPins);
     int LockpickCount() const { return lockpickCount; }
     /// With none left the advert is offered.
     void SetLockpickCount(int count);

@@ -13,7 +13,8 @@ struct LastWords {
 
 namespace LastWordsOf {
 constexpr LastWords GoodDance{84100, 3}, BadDance{84103, 3}, Flight{84106, 3}, AirTrack{84109, 3},
-    HappyCustomer{84112, 3}, UnhappyCustomer{84115, 3}, MownPlot{84118, 3}, OpenLock{84121, 3}, HackedMachine{84124, 3};
+    HappyCustomer{84112, 3}, UnhappyCustomer{84115, 3}, MownPlot{84118, 3}, OpenLock{84121, 3}, HackedMachine{84124, 3},
+    LostBet{84133, 3};
 constexpr int WinningHorse = 84127; ///< the first line's; the others follow
 }
 

@@ -20,6 +20,7 @@ ENGINE_DESCRIBE(App::LockpickingView) {
     ENGINE_FIELD(diff_medium);
     ENGINE_FIELD(diff_hard);
     ENGINE_FIELD(m_Reward);
+    ENGINE_FIELD(m_SetPins);
     ENGINE_FIELD(m_RewardText);
     ENGINE_FIELD(m_PopupManager);
 }
@@ -89,6 +90,10 @@ void LockpickingView::RefreshDifficulty(LockDifficulty difficulty) {
     diff_easy->SetActive(difficulty == LockDifficulty::Easy);
     diff_medium->SetActive(difficulty == LockDifficulty::Medium);
     diff_hard->SetActive(difficulty == LockDifficulty::Hard);
+}
+
+void LockpickingView::ShowPins(int count) {
+    for (int i = 0; i < m_SetPins.Count(); ++i) m_SetPins[i]->SetActive(i < count);
 }
 
 void LockpickingView::ShowReward(int money) {

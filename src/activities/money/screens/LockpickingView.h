@@ -37,6 +37,8 @@ public:
     bool IgnoreEventSystem() const override { return true; }
     void RefreshDifficulty(LockDifficulty difficulty);
     void ShowCount(int count);
+    /// So many pins of the lock are set.
+    void ShowPins(int count);
     /// Nothing for 0.
     void ShowReward(int money);
     const engine::Ref<LockpickingPopupManager>& PopupManager() const { return m_PopupManager; }
@@ -51,6 +53,7 @@ private:
     Label m_lockpickingCountText, m_RewardText;
     engine::Ref<UIEffectBase> m_lockpickingCountBoomEffect;
     engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard, m_Reward;
+    engine::List<engine::Ref<engine::Sceneling>> m_SetPins; ///< marks, from the first pin to the last
     engine::Ref<LockpickingPopupManager> m_PopupManager;
 };
 
