@@ -178,7 +178,7 @@ def dance():
         'lanes': lanes(),
         'score': card(place((310, 136), (265, -92), 'top-left'), score),
         'leave': icon_button(
-            'leave', place((76, 76), (56, -56), 'top-left'), 'gui/icons/Pause', Button=NO_FOCUS, LeaveDancingButton={}
+            'leave', place((76, 76), (56, -56), 'top-left'), 'ui/Cross', Button=NO_FOCUS, LeaveDancingButton={}
         ),
         'prepare': banner('prepare', READY, -230, WHITE),
         **{

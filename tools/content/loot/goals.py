@@ -6,7 +6,7 @@ from pathlib import Path
 from json_text import write_json
 
 OUTPUT = 'Settings'
-DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_CARS_WITH, EARN_STARS = range(77020, 77026)
+DEFEAT_WITH, USE_ON_PEOPLE, USE, BUY, DESTROY_CARS_WITH = range(77020, 77025)
 DESTROY_WITH = 95211
 
 # Deed, text of its name (the weapon's, where there is one), text of its description, target for one day. What a new
@@ -130,7 +130,48 @@ ACHIEVEMENTS = [
 ]
 # Achievements that count what the save already owns
 BUY_TYPES = {'planes': 'BuyPlanes', 'buyMasks': 'BuyMasks', 'buyHats': 'BuyHats', 'buyGlasses': 'BuyGlasses'}
-DESCRIPTIONS = {'steal_cars': 51111, 'quests': 51113, 'work': 51115}
+DESCRIPTIONS = {
+    'steal_cars': 51111,
+    'quests': 51113,
+    'work': 51115,
+    'kill_people': 77100,
+    'beat_people': 77101,
+    'kung_fu': 77102,
+    'kill_people_fire': 77103,
+    'kill_people_acid': 77104,
+    'sticky_rockets': 77105,
+    'helicopters': 77106,
+    'glass_break': 77107,
+    'steal_money': 77108,
+    'earn_money': 77109,
+    'spending_money': 77110,
+    'taxidriver': 77111,
+    'ambulance': 77112,
+    'fireman': 77113,
+    'policeman': 77114,
+    'junkyard': 77115,
+    'cannon_clown': 77116,
+    'buyGuns': 77117,
+    'lootboxes': 77118,
+    'planes': 77119,
+    'hack_atms': 77120,
+    'lockpick_locks': 95200,
+    'barber': 77121,
+    'buyHouses': 77122,
+    'invest': 77123,
+    'buyMasks': 77124,
+    'buyHats': 77124,
+    'buyGlasses': 77124,
+    'skate_skins': 77125,
+    'steal_skateboards': 77126,
+    'steal_bicycles': 77126,
+    'steal_motorbikes': 77126,
+    'casino_money': 77127,
+    'dancing': 84016,
+    'mechs': 77128,
+    'garage_cars': 77129,
+    'lockpick_money': 95200,
+}
 STARS = ('OneStarReward', 'TwoStarReward', 'ThreeStarReward')
 MONEY, EXPERIENCE = (200, 1000, 5000), (100, 500, 2000)
 # Goals that are reached by buying pay less than what they ask for costs.
@@ -152,7 +193,7 @@ def challenge(deed, name, description, target, categories=CATEGORIES):
 
 
 def achievement(name, title, targets):
-    record = {'id': name, 'TitleID': title, 'DescriptionID': DESCRIPTIONS.get(name, EARN_STARS)}
+    record = {'id': name, 'TitleID': title, 'DescriptionID': DESCRIPTIONS[name]}
     prizes = MONEY_OF_CHEAP if name in CHEAP else MONEY
     for star, (field, money, experience, target) in enumerate(zip(STARS, prizes, EXPERIENCE, targets), 1):
         store = {'AchievementStoreID': f'{name}.{star}'}
