@@ -5,6 +5,8 @@
 #include "support/PowerStage.h"
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/abilities/gravity/GravityTargetManager.h"
+#include "world/ai/EnemyBlackboard.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/player/progression/SkillsManager.h"
 #include "world/population/HumanSpawner.h"
@@ -143,6 +145,21 @@ TEST_F(GravityTargetTest, ATornadoWhirlsACrowdAndCarsAtSaneSpeedsAtEveryFrameRat
         DespawnCar();
         director->GetManager<App::HumanSpawner>()->DespawnAll();
         ASSERT_TRUE(StepUntil([&] { return power->CanActivate(); }, 20));
+    }
+}
+
+TEST_F(GravityTargetTest, WhoWaitsForTheHeroInAQuestStaysOnTheGround) {
+    for (const char* id : {"Ability.Tornado", "Ability.LiftObjects"}) {
+        SCOPED_TRACE(id);
+        const auto guest = SpawnVictim({-1, 0, 8}), other = SpawnVictim({1, 0, 8});
+        guest.As<App::EnemyAgent>()->Blackboard()->SetValue(App::EnemyBlackboardKey::QuestID, std::string("Errands"));
+        Slot(id);
+        FillEnergy();
+        ASSERT_TRUE(power->Activate(Origin + Vector3{0, 0, 8}));
+        EXPECT_TRUE(StepUntil([&] { return other->RagdollHelper()->Ragdolled(); }, 4));
+        StepSeconds(1);
+        EXPECT_FALSE(guest->RagdollHelper()->Ragdolled());
+        director->GetManager<App::HumanSpawner>()->DespawnAll();
     }
 }
 

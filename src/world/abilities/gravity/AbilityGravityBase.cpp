@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
@@ -57,7 +58,8 @@ bool AbilityGravityBase::GetTargetsInRadius(engine::Vector3 position, float radi
 }
 
 void AbilityGravityBase::AddHumanTarget(const Ref<engine::Sceneling>& object, GravityTargetList& found) {
-    if (object != Owner()) AddTarget(object, TargetType::Human, found);
+    const auto person = object->FindComponent<EnemyAgent>();
+    if (object != Owner() && !(person && person->IsProtectedByQuest())) AddTarget(object, TargetType::Human, found);
 }
 
 void AbilityGravityBase::AddTarget(const Ref<engine::Sceneling>& object, TargetType type, GravityTargetList& found) {

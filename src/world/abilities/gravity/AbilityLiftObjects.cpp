@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/hits/Hits.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -63,7 +64,8 @@ bool AbilityLiftObjects::GetTargetsInRadius(float radius) {
 }
 
 void AbilityLiftObjects::AddHumanTarget(const Ref<engine::Sceneling>& object) {
-    if (object != Owner()) AddTarget(object, TargetType::Human);
+    const auto person = object->FindComponent<EnemyAgent>();
+    if (object != Owner() && !(person && person->IsProtectedByQuest())) AddTarget(object, TargetType::Human);
 }
 
 void AbilityLiftObjects::AddTarget(const Ref<engine::Sceneling>& object, TargetType type) {

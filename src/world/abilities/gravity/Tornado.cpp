@@ -8,6 +8,7 @@
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
@@ -107,6 +108,8 @@ bool Tornado::TryAddHumanOrVehicle(const Ref<engine::Collider>& other) {
     const WhoIsResult human = WhoIs::Resolve(other, allHumansDef);
     if (human.IsEmpty() || human.sceneling->Tag() == Tags::Player || !human.sceneling->FindComponent<HumanAgent>())
         return false;
+    const auto person = human.sceneling->FindComponent<EnemyAgent>();
+    if (person && person->IsProtectedByQuest()) return false;
     AddTornadoItem<HumanTornadoItem>(human.sceneling);
     return true;
 }
