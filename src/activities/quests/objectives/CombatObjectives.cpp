@@ -2,6 +2,7 @@
 #include "activities/quests/GameplayObjective.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -13,6 +14,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/crime/AggressionTracker.h"
 #include "world/crime/CrimeManager.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/HumanSpawner.h"
 
@@ -136,6 +138,17 @@ private:
         m_HasSpawned = true;
         m_IsLoading = false;
         if (ShowQuestMarks()) AddQuestMark(target->Sceneling());
+        FaceBoss();
+    }
+
+    /// He may have come from any side, and it strikes at once.
+    void FaceBoss() const {
+        constexpr float Pitch = 5; // degrees
+        const auto camera = gameplayDirector->Camera();
+        const auto view = camera ? camera->FindInParents<ThirdPersonCamera>() : nullptr;
+        if (!view || !Player() || Player()->GetVehicle()) return;
+        const engine::Vector3 way = (target->Sceneling()->Position() - Player()->Position()).Flat();
+        if (way.Length() > 1) view->SetRotation(engine::Quaternion::Look(way) * engine::Quaternion::Euler(Pitch, 0, 0));
     }
 
     void OnUpdate(float) override {
