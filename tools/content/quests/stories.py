@@ -27,7 +27,7 @@ def errands():
             pavement(330, 307.5),
             SOUTH,
             marks=1,
-            again=before(pavement(330, 307.5), SOUTH),
+            again=before(pavement(330, 307.5), EAST, 4),
             agentID='Civil.Emil',
             walkAwayOnFinish=True,
             m_ThanksTextID=70350,
