@@ -2,6 +2,7 @@
 #include "activities/prison/PrisonFightSaveEntity.h"
 #include "activities/prison/screens/PrisonFightPopupManager.h"
 #include "engine/core/Log.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/PanelAnimator.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/scene/SceneBase.h"
@@ -295,6 +296,7 @@ TEST_F(FightClub, AGoodFighterCoversUpAndFellsWhoeverDoesNotStepBack) {
         Hold(KeyCode::S, false);
         StepSeconds(stepsBack ? 1.4f : 1);
         EXPECT_EQ(health(hero) < before - 40, !stepsBack) << before - health(hero);
+        EXPECT_EQ(health(opponent) > his, !stepsBack) << "only a heavy blow that hurts the hero gives him strength";
         EXPECT_EQ(StepUntil([&] { return hits->IsExposed(); }, 1), stepsBack) << "he is open once he has missed";
         StepSeconds(5);
     }
@@ -305,6 +307,13 @@ TEST_F(FightClub, TheRingTakesARunawayBackAndGivingUpEndsTheTournament) {
     Click("tournamenntButton");
     Answer(KeyCode::Enter);
     StartFight();
+    club->PlayerFighter()->Sceneling()->SetPosition({-11, 0.1f, 0});
+    StepSeconds(0.5f);
+    Screenshot("gate");
+    const auto look = [](const char* gate) {
+        return Scenes::FindByName(gate)->FindComponent<Renderer>()->SharedMaterial();
+    };
+    EXPECT_NE(look("gateLeft"), look("gateRight")) << "the camera looks in through the nearer one";
     club->PlayerFighter()->Sceneling()->SetPosition({-3.5f, 0.2f, -12});
     StepSeconds(0.5f);
     EXPECT_LT(std::abs(club->PlayerFighter()->Position().z), 3);

@@ -70,8 +70,8 @@ def speaker(clip=None):
 
 
 def yard():
-    """The mesh around the ring's middle, and its colliders."""
-    shape, solids = new_shape(), []
+    """The mesh around the ring's middle, its colliders, and the ring's sides: the shape, the way out and the distance of each."""
+    shape, solids, sides = new_shape(), [], {}
 
     def solid(size, at, color=None):
         if color:
@@ -83,31 +83,40 @@ def yard():
     shape.add(lathe([(2.4, 0), (2.4, 0.01)], 32, 'brick'))
     shape.add(lathe([(2.1, 0), (2.1, 0.02)], 32, 'sand'))
     corner = [LENGTH / 2, WIDTH / 2]
-    for hand, color in SIDES.values():
+    for side_name, (hand, color) in SIDES.items():
         x, z = hand * corner[0], hand * corner[1]
         solid((YARD[0], 7, 0.8), (0, 0, hand * YARD[1] / 2), 'concrete*0.75')
         solid((0.8, 7, YARD[1]), (hand * YARD[0] / 2, 0, 0), 'concrete*0.7')
         solid((LENGTH, 1.3, 0.3), (0, 0, z))
-        ropes = [((-corner[0], z), (corner[0], z))]
+        short, long = new_shape(), new_shape()
+        sides[f'Gate{side_name}'] = short, (hand, 0, 0), corner[0]
+        sides[f'Ropes{side_name}'] = long, (0, 0, hand), corner[1]
+        ropes = [((-corner[0], z), (corner[0], z), long)]
         shape.add(box((7, 0.02, GATE), (x + hand * 3.5, -0.02, 0), f'{color}*0.8'))
-        shape.add(box((0.3, 0.4, GATE + 0.4), (x, 3, 0), color))
+        short.add(box((0.3, 0.4, GATE + 0.4), (x, 3, 0), color))
         shape.add(box((0.2, 3.4, GATE), (hand * (YARD[0] / 2 - 0.4), 0, 0), 'ink'))
         for side in -1, 1:
-            ropes.append(((x, side * GATE / 2), (x, side * corner[1])))
+            ropes.append(((x, side * GATE / 2), (x, side * corner[1]), short))
             solid((0.3, 1.3, corner[1] - GATE / 2), (x, 0, side * (corner[1] + GATE / 2) / 2))
-            shape.add(box((0.3, 3, 0.3), (x, 0, side * GATE / 2), color))
+            short.add(box((0.3, 3, 0.3), (x, 0, side * GATE / 2), color))
             shape.add(box((0.35, 1.5, 0.35), (x, 0, side * corner[1]), color))
             tower = [(2, 0), (2, 9), (3, 10, 'navy'), (3, 12, 'slate'), (0, 14)]
             shape.add(lathe(tower, 8, 'concrete*0.8', (hand * YARD[0] / 2, 0, side * YARD[1] / 2), crease=0))
-        for (a, b), y in itertools.product(ropes, (0.45, 0.85, 1.25)):
-            shape.add(beam((a[0], y, a[1]), (b[0], y, b[1]), 0.03, 5, 'chalk'))
+        for (a, b, part), y in itertools.product(ropes, (0.45, 0.85, 1.25)):
+            part.add(beam((a[0], y, a[1]), (b[0], y, b[1]), 0.03, 5, 'chalk'))
     for step in range(3):
         solid((20, 0.6 * (step + 1), 1.6), (0, 0, 9 + 1.6 * step), 'concrete' if step % 2 else 'concrete*0.85')
     for x, y in itertools.product(range(-18, 19, 3), (2.6, 5)):
         shape.add(box((1, 1.1, 0.1), (x, y, YARD[1] / 2 - 0.42), 'ink'))
     shape.add(sign('THE RING', 'red', 10, 1.1), (0, 3.75, YARD[1] / 2 - 0.6), turn(y=180))
     floor = fx.node('floor', collider((YARD[0], 2, YARD[1])), at=(0, -2, 0), layer='Ground')
-    return shape, [floor, *solids]
+    return shape, [floor, *solids], sides
+
+
+def ring_side(outwards, distance=0):
+    """Translucent while the camera looks in over it."""
+    material = 'Assets/effects/occluder.material'
+    return {'RingSide': {'m_Outwards': list(outwards), 'm_Distance': distance, 'm_Material': material}}
 
 
 def gate():
@@ -272,6 +281,7 @@ def side_of_ring(side, hand):
     door = {
         'SlidingDoor': {'openSound': sound('gate_opens'), 'closeSound': sound('gate_closes'), 'm_Travel': [0, -1.3, 0]}
     }
+    door |= ring_side((hand, 0, 0))
     layers.append(fx.node(f'gate{side}', door | speaker(), base=mesh('Gate'), at=(gate_x, 0, 0)))
     slots = range(len(SLOTS))
     return layers, {
@@ -435,10 +445,13 @@ def write_door():
 
 
 def main(out):
-    shape, solids = yard()
+    shape, solids, sides = yard()
     glb = WorldGlb()
     glb.node('Yard', shape=shape)
     glb.node('Gate', shape=gate())
+    for name, (side, outwards, distance) in sides.items():
+        glb.node(name, shape=side)
+        solids.append(fx.node(name, ring_side(outwards, distance), base=mesh(name)))
     glb.save(out / 'arena.glb')
     fighters = [fighter(look) for look in LOOKS]
     write_entrances()
