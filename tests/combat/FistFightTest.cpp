@@ -298,6 +298,13 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
     ASSERT_FALSE(hero->HitHandler()->Running());
     EXPECT_FALSE(mayStart(*hero)) << "whoever dealt the last blow";
     EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
+
+    hero->RagdollHelper()->SetRagdolled(true);
+    ASSERT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }));
+    StepSeconds(1);
+    EXPECT_FALSE(mayStart(*hero) || hero->HitHandler()->HandleHit({}, attacker->Sceneling())) << "he has just got up";
+    StepSeconds(0.7f);
+    EXPECT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
 }
 
 TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {

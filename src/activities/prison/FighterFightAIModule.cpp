@@ -45,7 +45,7 @@ void FighterFightAIModule::OnTargetDie() {
 void FighterFightAIModule::OnUpdate(float deltaTime) {
     if (!m_Opponent) return;
     m_Rhythm.Update();
-    m_Rhythm.Guard(*humanOwner);
+    m_Rhythm.Guard(*humanOwner, m_Opponent->Health());
     if (!humanOwner->HitHandler()->RunningKinematic() && !humanOwner->PlayerAnimatorHandler()->Crawl())
         Brawl(*m_Opponent, deltaTime);
 }

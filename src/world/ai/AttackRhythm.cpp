@@ -19,21 +19,22 @@ namespace App {
 
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
     Durations durations = Slow;
+    float recovery = 25;
     switch (difficulty) {
     case FightDifficulty::Moderate: durations = Steady; break;
     case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3}; break;
     case FightDifficulty::Pro: durations = Fast; break;
     case FightDifficulty::Legendary: durations = {Slow.pause, Slow.attack, Fast.respite, true, 3}; break;
-    default: durations.patience = 2; // he teaches to step back
+    default: durations.patience = 2, recovery = 35; // he teaches to step back
     }
-    durations.recovery = 40;
+    durations.recovery = recovery;
     return durations;
 }
 
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     if (durations.patience == 0) return durations;
     durations.patience = 2;
-    durations.recovery = 50;
+    durations.recovery = 30;
     return durations;
 }
 
@@ -68,7 +69,8 @@ bool AttackRhythm::CanHit(const HumanAgent& target, const AdvancedFightControlle
             return false;
         }
         const auto own = attacker.FindComponent<HitHandler>();
-        if (s_Duel.IsOn() || now < hits->LastHit() + durations.respite || (own && own->Running() && !own->MustExit()))
+        if (s_Duel.IsOn() || hits->IsSafe() || now < hits->LastHit() + durations.respite ||
+            (own && own->Running() && !own->MustExit()))
             return false;
         s_Turn = {&attacker, {now, now + Turn}};
     }
@@ -106,13 +108,16 @@ static void ExplainGuard(const HumanAgent& fighter) {
                                 LocalizationManager::GetLocalizedText(Text));
 }
 
-void AttackRhythm::Guard(const HumanAgent& fighter) {
+void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& opponent) {
     constexpr float InARow = 2.5f, Answer = 2.35f, Breath = 1.6f; // seconds; the answer with the guard before it
     constexpr int FirstRemark = 70890, Remarks = 4, FirstGasp = 70895, Gasps = 3;
     if (durations.patience == 0) return;
-    if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered()) {
+    if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered(opponent)) {
         m_HasAnswered = true;
-        fighter.Health()->Heal(durations.recovery);
+        if (durations.recovery > 0) {
+            fighter.Health()->Heal(durations.recovery);
+            fighter.AdvancedFightController()->ShowRecovery();
+        }
     }
     if (m_AnswerTimer.Done()) {
         m_AnswerTimer.Stop();

@@ -5,6 +5,7 @@
 namespace App {
 
 class AdvancedFightController;
+class Health;
 class HumanAgent;
 enum class FightDifficulty : int32_t;
 
@@ -36,7 +37,7 @@ public:
     void Update();
     /// Every frame. Behind his guard he takes no blow; then he answers. Whoever steps back in time makes him miss, and
     /// finds him out of breath and open.
-    void Guard(const HumanAgent& fighter);
+    void Guard(const HumanAgent& fighter, const engine::Ref<Health>& opponent);
     void Stop();
     bool IsAnswering() const { return m_AnswerTimer.InProgress(); }
     bool IsPaused() const { return m_PauseTimer.Running() || m_BreathTimer.InProgress() || IsWaiting(); }

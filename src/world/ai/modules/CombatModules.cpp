@@ -52,8 +52,8 @@ void FightAIModule::OnDisable() {
 
 void FightAIModule::OnUpdate(float deltaTime) {
     m_Rhythm.Update();
-    m_Rhythm.Guard(*humanOwner);
     const auto player = Player();
+    m_Rhythm.Guard(*humanOwner, player ? player->Health() : nullptr);
     if (!player) return;
     if (Ref<VehicleComponents> vehicle; player->IsSittingInOpenableVehicle(vehicle)) return PullOut(vehicle);
     if (humanOwner->HitHandler()->RunningKinematic() || player->PlayerAnimatorHandler()->Crawl() ||
@@ -88,7 +88,7 @@ void FightAIModule::PullOut(const Ref<VehicleComponents>& vehicle) {
 void FightAIModule::Brawl(const HumanAgent& opponent, float deltaTime) {
     const auto& fight = humanOwner->AdvancedFightController();
     const auto& root = ComponentsRoot();
-    const bool isInReach = humanOwner->AttackZone()->IsIn();
+    const bool isInReach = humanOwner->AttackZone()->TargetHealth() == opponent.Health(); // and not his own partner
     const bool isDown = opponent.RagdollHelper()->Ragdolled();
     fight->finishesBlows = m_Rhythm.durations.finishesBlows;
     if (isInReach) fight->Run();

@@ -104,7 +104,7 @@ private:
         const auto target = m_Target;
         if (!target || target->Health()->Dead()) return EndAction(bool(target));
         m_Rhythm.Update();
-        m_Rhythm.Guard(*EnemyOwner);
+        m_Rhythm.Guard(*EnemyOwner, target->Health());
         if (EnemyOwner->HitHandler()->RunningKinematic() || AnimatorHandler->Crawl()) return;
 
         const auto& zone = EnemyOwner->AttackZone();

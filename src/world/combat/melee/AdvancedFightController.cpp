@@ -56,6 +56,7 @@ ENGINE_DESCRIBE(App::AdvancedFightController) {
     ENGINE_FIELD(m_GuardEffect);
     ENGINE_FIELD(m_BounceEffect);
     ENGINE_FIELD(m_AnswerEffect);
+    ENGINE_FIELD(m_RecoveryEffect);
     ENGINE_FIELD(vehicleImpactor);
     type.Operation("OnSwing", &AdvancedFightController::OnSwing);
     type.Operation("OnStrike", &AdvancedFightController::OnStrike);
@@ -166,8 +167,9 @@ bool AdvancedFightController::IsOutOfGuard() const {
            movementHandler.RunTime() < reactions.RunTime();
 }
 
-bool AdvancedFightController::HasAnswered() const {
-    return m_HasLanded && movementHandler.Definition() && movementHandler.Definition()->tid == CounterTid;
+bool AdvancedFightController::HasAnswered(const Ref<Health>& opponent) const {
+    return opponent && m_Hurt == opponent && movementHandler.Definition() &&
+           movementHandler.Definition()->tid == CounterTid;
 }
 
 bool AdvancedFightController::IsFinishingBlow() const {
@@ -262,7 +264,7 @@ void AdvancedFightController::OnAnimationChange(FightMovementHandler::Animation 
                                                 FightMovementHandler::Animation next) {
     const bool isKinematic = next && next->kinematic;
     m_HasStruck = false;
-    if (next) m_HasLanded = false;
+    if (next) m_HasLanded = false, m_Hurt = {};
     if (old && old->kinematic && animationSimulator) animationSimulator->StopSimulation();
     if (const auto& body = humanOwner->RigidbodyHelper()) body->SetKinematic(isKinematic, this);
     if (isKinematic && animationSimulator) animationSimulator->RunSimulation(next->Hash());
@@ -497,10 +499,13 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
             if (const auto fighter = victim->FindComponent<AdvancedFightController>()) fighter->ShowBounce();
             return false;
         }
+        if (hitHandler && hitHandler->IsSafe()) return false;
         const bool isExposed = hitHandler && !isLying && hitHandler->IsExposed();
-        if (!hitHandler || isLying || hitHandler->HandleHit(hit, Sceneling()))
+        if (!hitHandler || isLying || hitHandler->HandleHit(hit, Sceneling())) {
+            m_Hurt = victim;
             victim->ApplyDamage(GetDamageWithBonuses(hit.damage) * (isExposed ? ExposedFactor : 1), DamageTypes::Punch,
                                 Sceneling(), {}, 1);
+        }
         ShowBlow(*victim, hit, index, isExposed);
         if (ragdoll && !isLying && victim->Dead()) Fell(*ragdoll);
         ReportMeleeAttack(targetHealth);
@@ -513,6 +518,8 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
 }
 
 void AdvancedFightController::ShowGuard() const { ShowBefore(*this, m_GuardEffect); }
+
+void AdvancedFightController::ShowRecovery() const { ShowBefore(*this, m_RecoveryEffect); }
 
 void AdvancedFightController::ShowBounce() const {
     ShowBefore(*this, m_BounceEffect);

@@ -32,10 +32,12 @@ public:
     /// Every physics step, for the hero.
     void UpdateStrafe(engine::Vector3 cameraForward, float horizontalAxis, float verticalAxis);
     bool NeedStrafeWalk() const { return running && targetEnemy; }
-    /// The heavy blow out of his guard has met somebody.
-    bool HasAnswered() const;
+    /// The heavy blow out of his guard has hurt the opponent.
+    bool HasAnswered(const engine::Ref<Health>& opponent) const;
     /// He covers up, for all to see.
     void ShowGuard() const;
+    /// He draws strength from a blow.
+    void ShowRecovery() const;
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
     /// A hit does not interrupt the blow that he has begun. Nothing stops the heavy one out of a guard.
@@ -114,7 +116,8 @@ private:
     engine::Held<FightSoundsDataform> fightSounds;
     AudioClips shouts;
     engine::Held<engine::Blueprint> m_BlowEffect, m_GuardEffect, m_BounceEffect;
-    engine::Held<engine::Blueprint> m_AnswerEffect; ///< warns of the heavy blow out of a guard
+    engine::Held<engine::Blueprint> m_AnswerEffect;   ///< warns of the heavy blow out of a guard
+    engine::Held<engine::Blueprint> m_RecoveryEffect; ///< the heavy blow gave him strength
     engine::Ref<PlayerVehicleImpactor> vehicleImpactor;
 
     engine::Ref<AnimationSimulator> animationSimulator; ///< without one there are no grabs
@@ -128,8 +131,9 @@ private:
     engine::Vector3 m_StepDirection; ///< in which he went when the running blow began
     bool m_WasMoving = false, m_IsHopping = false;
     bool running = false;
-    bool m_HasStruck = false; ///< the running blow, which no longer moves him
-    bool m_HasLanded = false; ///< the last blow
+    bool m_HasStruck = false;   ///< the running blow, which no longer moves him
+    bool m_HasLanded = false;   ///< the last blow
+    engine::Ref<Health> m_Hurt; ///< by the running blow
     bool m_IsSteppingUp = false;
     engine::Ref<engine::Sceneling> targetEnemy, targetBone;
     engine::Ref<Health> targetHealth, victimHealth;

@@ -34,6 +34,7 @@ constexpr float ReactionFade = 0.25f; ///< seconds
 constexpr float HeavyDamage = 30;     ///< of a blow that breaks off any other
 /// Seconds from its start, half a second of which he staggers; and from the start of a grab, or of getting up.
 constexpr float SteadyAfterStagger = 2.2f, SteadyAfterFall = 4;
+constexpr float SafeAfterFall = 1.5f; ///< seconds on his feet
 
 void HitHandler::OnInitialize(const Ref<Agent>& agent) {
     damageBlockers.Clear();
@@ -47,7 +48,7 @@ void HitHandler::OnInitialize(const Ref<Agent>& agent) {
 void HitHandler::OnDeinitialize() { movementHandler.OnAnimationChange.Remove(this, &HitHandler::OnAnimationChange); }
 
 bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Sceneling>& aggressor) {
-    if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled()) return false;
+    if (!isInitialized || WillRagdoll() || humanOwner->RagdollHelper()->Ragdolled() || IsSafe()) return false;
     m_LastHit = engine::Time::Now();
     if (TryKnockOutOfMovementMode()) return true;
     if (IsGuarding() || IsInjuryBlocked(hit.damage)) return false;
@@ -74,6 +75,8 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
 }
 
 bool HitHandler::IsSteady() const { return owner.Is<PlayerAgent>() && engine::Time::Now() < m_SteadyUntil; }
+
+bool HitHandler::IsSafe() const { return owner.Is<PlayerAgent>() && engine::Time::Now() < m_SafeUntil; }
 
 bool HitHandler::TryKnockOutOfMovementMode() const {
     const auto isOn = [](const auto& controller) { return controller && controller->Running(); };
@@ -116,10 +119,11 @@ void HitHandler::SetExtraVelocity(Vector3 velocity) const {
 }
 
 void HitHandler::OnUpdate(float deltaTime) {
-    if (humanOwner->RagdollHelper()->VeryRagdolled()) {
+    if (humanOwner->RagdollHelper()->Ragdolled()) {
         m_SteadyUntil = engine::Time::Now() + SteadyAfterFall;
-        return Clear();
+        m_SafeUntil = engine::Time::Now() + SafeAfterFall;
     }
+    if (humanOwner->RagdollHelper()->VeryRagdolled()) return Clear();
     movementHandler.UpdateStates();
     if (hitMovementDefinition) {
         movementHandler.Run(*std::exchange(hitMovementDefinition, nullptr));

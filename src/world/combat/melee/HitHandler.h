@@ -40,6 +40,8 @@ public:
     bool IsInjuryBlocked(float damage) const;
     /// The hero does not stagger again at once, for three opponents would hold him fast.
     bool IsSteady() const;
+    /// The hero has just got up: he takes no blow until he has had the time to act.
+    bool IsSafe() const;
     /// Game time of the last blow that he took, whether he staggered or not.
     double LastHit() const { return m_LastHit; }
     void SetExtraVelocity(engine::Vector3 velocity) const;
@@ -64,7 +66,7 @@ private:
     FightMovementHandler movementHandler;
     const FightMovementDefinition* hitMovementDefinition = nullptr; ///< starts in the next update
     // Game times
-    double m_ExposedUntil = 0, m_SteadyUntil = 0, m_LastHit = -1e6;
+    double m_ExposedUntil = 0, m_SteadyUntil = 0, m_SafeUntil = 0, m_LastHit = -1e6;
     engine::Vector3 ragdollDirection; ///< the push of the last stagger, m/s
 };
 

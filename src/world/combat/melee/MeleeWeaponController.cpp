@@ -250,7 +250,9 @@ bool MeleeWeaponController::IsTargetHitInOtherCollider(const SceneRef& target) c
 }
 
 bool MeleeWeaponController::IsNewHit(const SceneRef& target, const ColliderRef& collider) const {
-    return target != Sceneling() && !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
+    const auto hits = GetComponentSafe<HitHandler>(target);
+    return target != Sceneling() && !(hits && hits->IsSafe()) && !IsTargetInTargetList(target, collider) &&
+           !IsTargetHitInOtherCollider(target);
 }
 
 void MeleeWeaponController::AddNewTarget(const SceneRef& target, const ColliderRef& collider) {
