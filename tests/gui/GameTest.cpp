@@ -415,7 +415,10 @@ TEST_F(GameScreens, ShowNotifications) {
     support::StepSeconds(2.5f);
     EXPECT_FALSE(message->Sceneling()->IsActive());
 
-    for (const char* text : {"+60 Ammo", "Refused", "+60 Ammo", "+60 Ammo"}) tell(MessageID::GUI::ShowText, text);
+    for (const char* text : {"+60 Ammo", "Refused", "+60 Ammo", "+60 Ammo"}) {
+        tell(MessageID::GUI::ShowText, text);
+        support::StepFrames(1); // what is said again must not fade before what came between
+    }
     support::StepSeconds(0.5f);
     EXPECT_EQ(shown(rows), "+60 Ammo ×3|Refused|");
     support::StepSeconds(3);

@@ -84,8 +84,9 @@ bool HUDText::CountAgain(const std::string& message) {
     const auto row =
         std::ranges::find_if(rows, [&](const HUDRow& shown) { return shown.text && shown.message == message; });
     if (message.empty() || row == rows.end()) return false;
+    const double newest = rows[0].startTime;
     std::rotate(rows.begin(), row, row + 1);
-    rows[0].startTime = std::max(rows[0].startTime, Time::UnscaledNow() - scaleCurve.EndTime()); // full size at once
+    rows[0].startTime = std::max(newest, Time::UnscaledNow() - scaleCurve.EndTime()); // full size at once
     rows[0].text->SetText(engine::Format("{0} ×{1}", Softened(message), ++rows[0].count));
     FitPlate(*rows[0].text, WidestPlate);
     return true;
