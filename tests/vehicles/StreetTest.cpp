@@ -21,7 +21,8 @@ TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
                                                   {"mailbox", "Vehicle.Car", 12, true},
                                                   {"tree", "Vehicle.Car", 2.5f, false},
                                                   {"tree", "Vehicle.Car", 12, true},
-                                                  {"tree", "Vehicle.Truck", 12, true}}) {
+                                                  {"tree", "Vehicle.Truck", 12, true},
+                                                  {"tree", "Vehicle.Firetruck", 12, true}}) {
         SCOPED_TRACE(std::string(name) + " " + id);
         x += 4;
         const auto prop =
@@ -40,17 +41,24 @@ TEST_F(Street, PropsGiveWayToEnoughMomentumAndTheCarRollsOn) {
 }
 
 TEST_F(Street, NothingThatGivesWayHoldsACarAtFullThrottle) {
-    const auto tree = Place("Assets/vehicles/street/tree.blueprint.json", {0, 0, 3});
-    List<Ref<IGameplayObject>> parts;
-    tree->FindAllInChildren(parts);
-    for (const auto& part : parts) director->Register(part);
-    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
-    const auto parked = SpawnVehicle("Vehicle.Police", {0, 0, 9});
-    parked->Rigidbody()->SetMass(3 * car->Rigidbody()->Mass()); // as if others stood behind it
-    Seat(hero, car);
-    Press(KeyCode::W, 6);
-    EXPECT_TRUE(!tree || tree->FindComponent<BreakableItem>()->IsBroken());
-    EXPECT_GT(parked->Position().z, Origin.z + 10.5f);
+    for (const auto& [id, start] :
+         {std::pair{"Vehicle.Car", 0.0f}, {"Vehicle.Firetruck", -3.0f}, {"Vehicle.Bus", -4.0f}}) {
+        SCOPED_TRACE(id);
+        const auto tree = Place("Assets/vehicles/street/tree.blueprint.json", {0, 0, 3});
+        List<Ref<IGameplayObject>> parts;
+        tree->FindAllInChildren(parts);
+        for (const auto& part : parts) director->Register(part);
+        const auto car = SpawnVehicle(id, {0, 0, start});
+        const auto parked = SpawnVehicle("Vehicle.Police", {0, 0, 9});
+        parked->Rigidbody()->SetMass(3 * car->Rigidbody()->Mass()); // as if others stood behind it
+        Seat(hero, car);
+        Press(KeyCode::W, 8);
+        EXPECT_TRUE(!tree || tree->FindComponent<BreakableItem>()->IsBroken());
+        EXPECT_GT(parked->Position().z, Origin.z + 10.5f);
+        for (const auto& vehicle : {car, parked}) vehicle->Despawn();
+        if (tree) tree->Destroy();
+        StepFrames(2);
+    }
 }
 
 TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {
