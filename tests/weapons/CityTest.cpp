@@ -1,6 +1,8 @@
 #include "Armoury.h"
+#include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "foundation/records/GunType.h"
+#include "world/map/WayMark.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/weapons/CollectableGunLoad.h"
@@ -62,6 +64,42 @@ TEST_F(GunsInTheCity, ADroppedGunIsPickedUpAndTheGunTruckIsParkedNearby) {
     EXPECT_TRUE(StepUntil([&] { return truck->IsActive(); }, 10));
     Press(Trigger, 2);
     Screenshot("truck_city");
+}
+
+TEST_F(Armoury, AVisitToAnotherSceneLeavesHimWhatHeHad) {
+    Draw("Bat");
+    const auto car = SpawnVehicle("Vehicle.Bus", {8, 0.5f, 8});
+    Seat(hero, car);
+    StepSeconds(1);
+    hero->FindComponent<CarDriver>()->ResetStates();
+    StepSeconds(1);
+    const Vector3 place = car->Position(), goal = Origin + Vector3{0, 0, 90};
+    const engine::AssetLink<engine::Blueprint> marker{"Assets/map/WayMark.blueprint.json"};
+    marker.Load()->Instantiate(goal, {})->FindComponent<WayMark>()->Remember();
+
+    Restart();
+    StepSeconds(3);
+    ASSERT_TRUE(Weapons()->CurrentWeapon());
+    EXPECT_EQ(Weapons()->CurrentWeapon()->Settings(), Record("Bat"));
+    const auto mark = engine::Scenes::Find<WayMark>();
+    ASSERT_TRUE(mark);
+    EXPECT_LT(Distance(mark->Sceneling()->Position(), goal), 0.1f);
+    const auto findParked = [&] {
+        engine::List<Ref<VehicleComponents>> vehicles;
+        engine::Scenes::FindAll(vehicles);
+        const auto* found = vehicles.Find([&](const auto& each) { return Distance(each->Position(), place) < 1; });
+        return found ? *found : nullptr;
+    };
+    ASSERT_TRUE(findParked());
+    EXPECT_EQ(findParked()->Settings()->ID(), "Vehicle.Bus");
+
+    mark->Remove();
+    findParked()->Despawn();
+    hero->WeaponInventory()->SwitchToUnarmed(GunType::Unknown);
+    StepSeconds(1);
+    Restart();
+    StepSeconds(3);
+    EXPECT_FALSE(Weapons()->CurrentWeapon() || engine::Scenes::Find<WayMark>() || findParked());
 }
 
 }

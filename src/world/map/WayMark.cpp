@@ -1,9 +1,12 @@
 #include "world/map/WayMark.h"
 #include "engine/core/Describe.h"
+#include "engine/scene/Blueprint.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/SceneHelper.h"
 #include "world/characters/PlayerAgent.h"
 
 ENGINE_DESCRIBE(App::WayMark) {
@@ -11,7 +14,11 @@ ENGINE_DESCRIBE(App::WayMark) {
     ENGINE_FIELD(m_ArrivalDistance);
 }
 
+ENGINE_DESCRIBE(App::WayMarkKeeper) { ENGINE_FIELD(m_Blueprint); }
+
 namespace App {
+
+static constexpr const char* PlaceKeys[]{"wayMarkX", "wayMarkY", "wayMarkZ"};
 
 engine::Vector3 WayMark::HUDPosition() const { return Sceneling()->Position() + engine::Vector3::Up * 3; }
 
@@ -29,7 +36,25 @@ void WayMark::OnFrame(float) {
     if (!m_HasLeft || distance >= m_ArrivalDistance) return;
     constexpr int ArrivedTextID = 70029;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(ArrivedTextID));
+    Remove();
+}
+
+void WayMark::Remove() {
+    for (const char* key : PlaceKeys) engine::Preferences::Shared().Delete(key);
     Sceneling()->Destroy();
+}
+
+void WayMark::Remember() const {
+    const engine::Vector3 place = Sceneling()->Position();
+    const float parts[]{place.x, place.y, place.z};
+    for (int i = 0; i < 3; ++i) engine::Preferences::Shared().SetFloat(PlaceKeys[i], parts[i]);
+}
+
+void WayMarkKeeper::OnFirstFrame() {
+    const auto& stored = engine::Preferences::Shared();
+    if (SceneHelper::GetActiveSceneType() != SceneType::Game || !stored.Has(PlaceKeys[0])) return;
+    m_Blueprint->Instantiate(
+        {stored.GetFloat(PlaceKeys[0]), stored.GetFloat(PlaceKeys[1]), stored.GetFloat(PlaceKeys[2])}, {});
 }
 
 }

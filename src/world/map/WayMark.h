@@ -12,6 +12,10 @@ public:
     engine::Held<engine::Blueprint> Blueprint() const override { return hudRadarBlueprint; }
     float Scale() const override { return 1; }
 
+    /// It stays through visits to other scenes until it is removed.
+    void Remember() const;
+    void Remove();
+
 private:
     void OnObjectDisabled() override;
     void OnFrame(float) override;
@@ -19,6 +23,15 @@ private:
     engine::Held<engine::Blueprint> hudRadarBlueprint;
     float m_ArrivalDistance = 12; ///< metres, however high above it he is
     bool m_HasLeft = false;       ///< a place that he marks where he stands waits for his return
+};
+
+/// Puts the remembered mark back when the city starts.
+class WayMarkKeeper final : public engine::Component {
+    ENGINE_TYPE(WayMarkKeeper)
+private:
+    void OnFirstFrame() override;
+
+    engine::Held<engine::Blueprint> m_Blueprint;
 };
 
 }

@@ -6,6 +6,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleLeftBehind.h"
 #include "world/vehicles/traffic/CarAI.h"
 
 ENGINE_DESCRIBE(App::VehiclesManager) {}
@@ -21,6 +22,7 @@ void VehiclesManager::OnInitialize() {
     aiMechSpawner = GameplayDirector()->GetManager<AIMechSpawner>();
     spawners = {vehicleSpawner, aiTankSpawner, aiMechSpawner};
     spawners.RemoveAll([](const auto& spawner) { return !spawner; });
+    Sceneling()->FindOrAdd<VehicleLeftBehind>();
 }
 
 Ref<VehicleSpawnerBase> VehiclesManager::GetVehicleSpawner(VehicleCategory category) const {

@@ -186,6 +186,7 @@ def main(out):
             FloatingItem={'m_IsMarker': True},
             HUDRadar={},
             RoadGuide={'m_Icon': 'Assets/map/icons/Guide.asset'},
+            WayMarkKeeper={'m_Blueprint': 'Assets/map/WayMark.blueprint.json'},
         ),
         'miniMap': node(base='gui/map/Minimap'),
     }

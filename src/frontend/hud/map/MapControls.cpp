@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Layers.h"
@@ -15,6 +16,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/map/CityMapRenderers.h"
 #include "world/map/MapView.h"
+#include "world/map/WayMark.h"
 
 namespace App {
 
@@ -90,13 +92,16 @@ public:
         const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
         if (!map) return;
         const bool wasHere = IsMarkHere();
-        if (m_Mark) m_Mark->Destroy();
+        if (m_Mark) m_Mark->Remove();
         m_Mark = {};
-        if (!wasHere) m_Mark = m_Blueprint->Instantiate(GroundBelow(map->Position()), {});
+        if (wasHere) return;
+        m_Mark = m_Blueprint->Instantiate(GroundBelow(map->Position()), {})->FindComponent<WayMark>();
+        m_Mark->Remember();
     }
 
 private:
     void OnObjectEnabled() override {
+        m_Mark = engine::Scenes::Find<WayMark>(); // it may be older than this screen
         m_Input.OnClick(ServiceLocator::GetInput()->AltGUI, [this] { Toggle(); });
     }
     void OnObjectDisabled() override { m_Input.Clear(); }
@@ -109,7 +114,7 @@ private:
 
     bool IsMarkHere() const {
         const auto map = ServiceLocator::Get<Zt::Map::Main::CityMapRenderer>(false);
-        return map && m_Mark && (m_Mark->Position() - map->Position()).Flat().Length() < ReachAt(*map);
+        return map && m_Mark && (m_Mark->Sceneling()->Position() - map->Position()).Flat().Length() < ReachAt(*map);
     }
     static engine::Vector3 GroundBelow(engine::Vector3 place) {
         constexpr float Sky = 500;
@@ -121,7 +126,7 @@ private:
     engine::Held<engine::Blueprint> m_Blueprint;
     engine::Ref<LocalizedText> m_Text;
     int m_MarkText = 0, m_RemoveText = 0;
-    engine::Ref<engine::Sceneling> m_Mark; ///< gone once he has arrived
+    engine::Ref<WayMark> m_Mark; ///< gone once he has arrived
     ListenerScope m_Input{this};
 };
 

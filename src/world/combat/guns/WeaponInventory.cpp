@@ -1,5 +1,6 @@
 #include "world/combat/guns/WeaponInventory.h"
 #include "engine/core/Describe.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -37,6 +38,10 @@ bool IsGrenadeInStock(const std::shared_ptr<GunSaveEntity>& entry) {
     return entry->IsGrenade && entry->Ammo.Value() != 0;
 }
 
+constexpr const char* InHandKey = "weaponInHand"; ///< a `GunType`; he has it again after a visit to another scene
+
+bool IsInCity() { return SceneHelper::GetActiveSceneType() == SceneType::Game; }
+
 void StopIfRunning(const auto& controller) {
     if (controller && controller->Running()) controller->Stop();
 }
@@ -72,6 +77,8 @@ void WeaponInventory::OnSpawned() {
     }
     if (!hasAmmunition) AddDefaultWeapons();
     saveSynchronizeTimer.Run(SaveSynchronizeInterval);
+    const auto inHand = GunType(engine::Preferences::Shared().GetInt(InHandKey, int(GunType::Unknown)));
+    if (IsInCity() && (CanUseGunWeapon(inHand) || CanUseMeleeWeapon(inHand))) Equip(RecordOf(inHand));
 }
 
 void WeaponInventory::AddDefaultWeapons() {
@@ -85,6 +92,8 @@ void WeaponInventory::AddDefaultWeapons() {
 void WeaponInventory::OnUpdate(float) {
     UpdateControllers();
     const auto weapon = playerOwner->Weapons() ? playerOwner->Weapons()->CurrentWeapon() : nullptr;
+    if (playerOwner->Weapons() && !playerOwner->Weapons()->IsEquipping && IsInCity())
+        engine::Preferences::Shared().SetInt(InHandKey, int(weapon ? weapon->GetGunType() : GunType::Unknown));
     const auto entry = weapon ? FindSaveGunData(weapon->GetGunType()) : nullptr;
     m_HeldGun = entry && entry->IsGun && IsOwned(*entry) ? entry : nullptr;
     if (m_HeldGun) {
