@@ -356,7 +356,12 @@ def crab():
         magic(
             'Spit',
             'Projectiles',
-            [rule('Raycast'), beyond(14), within(80), cooldown(6)],
+            [
+                rule('Raycast'),
+                any_of(beyond(14), negated(rule('Navmeshable')), rule('TargetInMilitaryVehicle')),
+                within(80),
+                cooldown(6),
+            ],
             forced=[any_of(beyond(27), negated(rule('Navmeshable')), rule('TargetInMilitaryVehicle'))],
             priority=1,
             wait=2.5,
