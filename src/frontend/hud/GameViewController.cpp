@@ -1,16 +1,19 @@
 #include "activities/farming/FieldsManager.h"
 #include "activities/money/garage/GarageControlZone.h"
+#include "activities/quests/TutorialManager.h"
 #include "activities/shop/ClothesShoppingZone.h"
 #include "activities/shop/ControlZoneProvider.h"
 #include "activities/shop/ShoppingZone.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/records/DamageTypes.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
@@ -69,6 +72,7 @@ private:
     void UpdateHints(const PlayerAgent& player);
     void UpdateHealing(const PlayerAgent& player);
     int HowToHeal(const PlayerAgent& player) const;
+    void OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>&, float);
     void ShowHint(HintDefinition& hint, bool isShown);
 
     engine::AssetLink<engine::AudioClip> abilityActivationFailedRef;
@@ -108,6 +112,8 @@ void GameViewController::OnShow(bool resume) {
     ServiceLocator::SubscribeMessage(MessageID::GUI::GrenadeTypeChanged, this,
                                      &GameViewController::OnGrenadeTypeChanged);
     OnGrenadeTypeChanged({}, {});
+    if (const auto player = Player(); player && player->Health())
+        player->Health()->OnDamage().AddUnique(this, &GameViewController::OnDamage);
 }
 
 void GameViewController::OnHide(bool suspend) {
@@ -115,6 +121,7 @@ void GameViewController::OnHide(bool suspend) {
     if (const auto player = Player()) {
         if (player->AbilityManager()) player->AbilityManager()->AbilityActivationFailed = {};
         player->PlayerController()->TryDeactivateAimingShooting();
+        if (player->Health()) player->Health()->OnDamage().RemoveAll(this);
     }
     for (HintDefinition* hint : {&stickyRocketLaunchHint, &placeStickyRocketHint, &grenadeThrowHint, &grenadeSwitchHint,
                                  &dogAttackHint, &shopHint, &shopMenuHint})
@@ -269,6 +276,21 @@ void GameViewController::UpdateHealing(const PlayerAgent& player) {
     ShowHint(shopMenuHint, way == HealByKit);
     if (way != 0 && !std::exchange(m_HasToldToHeal, true))
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
+}
+
+/// Tells once that he carries guns: when he is shot at and has only his fists up.
+void GameViewController::OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>&, float) {
+    constexpr const char* ToldKey = "toldOfGuns";
+    auto& store = engine::Preferences::Shared();
+    if (kind != DamageTypes::Shot || store.Has(ToldKey)) return;
+    const auto player = Player();
+    const auto weapons = player ? player->WeaponInventory() : nullptr;
+    const auto lessons = TutorialManager::Instance();
+    if (!weapons || !lessons || lessons->IsUnderWay() || weapons->GetCurrentRunningGunType() != GunType::Unknown ||
+        weapons->GetAvailableWeapons().Count() < 2)
+        return;
+    store.SetInt(ToldKey, 1);
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, "tutorial.guns");
 }
 
 void GameViewController::ShowHint(HintDefinition& hint, bool isShown) {
