@@ -77,7 +77,12 @@ TEST_F(SkillScreens, KeysUpgradeSwitchTabsAndClose) {
     ASSERT_TRUE(IsShown(PanelType::Skills));
     const auto powers = Rows<SkillItemControl>(view);
     EXPECT_TRUE(std::ranges::all_of(powers, [](const auto& row) { return row->Settings()->IsAbility(); }));
-    EXPECT_EQ(Marked(), powers.First());
+    const auto newest = Marked();
+    EXPECT_TRUE(newest->CanUpgrade() && IsMarkedSeen()) << "it opens at what his latest level has brought";
+    for (const auto& power : powers)
+        if (power->CanUpgrade() && power->Level() == 0)
+            EXPECT_LE(power->Settings()->RequiredLevel(), newest->Settings()->RequiredLevel());
+    for (int step = 0; step < powers.Count() && Marked() != powers.First(); ++step) Tap(KeyCode::W);
     Tap(KeyCode::W);
     EXPECT_EQ(Marked(), powers.Last());
     EXPECT_EQ(view->AttributesDescription.Value().find("  0%"), std::string::npos) << "its first level adds nothing";

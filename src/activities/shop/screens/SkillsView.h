@@ -72,6 +72,7 @@ private:
     void RefreshResetCost();
     int GetSkillResetCost() const;
     void ShowTab(bool isAbilities);
+    void SelectNewestPower();
     void OnSkillsTabSelected();
     void OnAbilitiesTabSelected();
     void OnSkillSelected(const Item& item);
@@ -107,6 +108,7 @@ private:
     engine::Ref<PlayerAgent> player;
     engine::Ref<AbilitySlotControl> lastSelectedControl; ///< the slot whose power is being chosen
     std::string m_PowerWithoutSlot;                      ///< learned while all slots were taken
+    int m_FramesToScroll = 0;                            ///< the list scrolls only once it is shown
     bool isNavigatingItems = true;                       ///< keys move in the list, not along the slots
 };
 

@@ -89,13 +89,16 @@ void SkillsViewController::OnShow(bool resume) {
     RefreshResetCost();
     SetAbilitySlots();
     UpdateSkills();
-    if (!resume)
+    if (!resume) {
         ShowTab(true);
-    else if (selectedItem)
+        SelectNewestPower();
+    } else if (selectedItem)
         selectedItem->Select(); // the dialog has taken the focus from it
 }
 
 void SkillsViewController::OnRefresh(bool) {
+    if (m_FramesToScroll > 0 && --m_FramesToScroll == 0 && selectedItem)
+        view->autoScroll->ButtonSelected(selectedItem->FindComponent<engine::RectTransform>(), true);
     view->upgradeHint->SetActive(selectedItem && selectedItem->CanUpgrade() && HoveredSlot() < 0);
 }
 
@@ -158,6 +161,19 @@ void SkillsViewController::ShowTab(bool isAbilities) {
     view->IsTabAbilitiesSelected.SetValue(isAbilities);
     SelectNextItem();
     TryHighlightUpgrade();
+}
+
+/// The first of those that his latest level has opened, as long as he can still learn one.
+void SkillsViewController::SelectNewestPower() {
+    int newest = -1;
+    for (int i = 0; i < items.Count(); ++i) {
+        const Item& item = items[i];
+        if (!item->Settings()->IsAbility() || item->Level() > 0 || !item->CanUpgrade()) continue;
+        if (newest < 0 || item->Settings()->RequiredLevel() > items[newest]->Settings()->RequiredLevel()) newest = i;
+    }
+    if (newest < 0 || IsForcedSkillUpdate()) return;
+    SelectItem(newest);
+    m_FramesToScroll = 2;
 }
 
 void SkillsViewController::OnSkillsTabSelected() {

@@ -324,7 +324,7 @@ void WeaponSelectionControl::OnUpdate(float) {
     }
     if (m_autoScrollStepCounter > 0 && --m_autoScrollStepCounter == 0 && m_SelectedSecondaryControl) {
         m_AutoScroll->RefreshSelectableButtons(true);
-        m_AutoScroll->ButtonSelected(m_SelectedSecondaryControl->RectFrame(), true);
+        m_AutoScroll->ButtonSelected(m_SelectedSecondaryControl->RectFrame());
     }
 }
 
