@@ -132,7 +132,8 @@ TEST_P(FirstRun, TeachesMovingClimbingGlidingFightingAndDriving) {
     engine::List<engine::Ref<VehicleComponents>> vehicles;
     engine::Scenes::FindAll(vehicles);
     for (const auto& one : vehicles)
-        EXPECT_FALSE(one->driver && Distance(one->Position(), {330, 20, 240}) < 14) << "cars in the street he crosses";
+        EXPECT_FALSE(one->driver && Distance(one->Position(), {330, 20, 240}) < 14)
+            << one->Sceneling()->Name() << " is in the street he crosses";
     ASSERT_TRUE(WalkUntil(roof, [] { return Tip() == "tutorial.glide"; }, 5));
     const Vector3 beach = Objective()->Position();
     ASSERT_TRUE(WalkUntil(beach, [&] { return Hero()->Position().y < roof.y - 7; }, 10));
