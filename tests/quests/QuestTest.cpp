@@ -572,6 +572,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
 }
 
 TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
+    Save().GetGunSave(GunType::Pistol)->Buyed.SetValue(false);
     Quests()->StartQuest("TargetPractice");
     const int money = Save().Score.Value();
     const auto shop = engine::Scenes::Find<WeaponShop>()->Sceneling();
@@ -595,6 +596,17 @@ TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {
         StepFrames(2);
     }
     Collect(300);
+}
+
+TEST_F(CityQuests, WhoOwnsALoadedPistolIsNotSentToBuyOne) {
+    const auto pistol = Save().GetGunSave(GunType::Pistol);
+    pistol->Buyed.SetValue(true);
+    pistol->Ammo.SetValue(0);
+    pistol->AmmoReserve.SetValue(0);
+    Quests()->StartQuest("TargetPractice");
+    EXPECT_FALSE(Reaches("EquipWeapon"));
+    pistol->Ammo.SetValue(8);
+    EXPECT_TRUE(Reaches("EquipWeapon"));
 }
 
 TEST_F(CityQuests, WhatTheVacuumGunTakesAwayEndsItsObjective) {

@@ -26,6 +26,7 @@ private:
     bool OnValidateObjective() override;
     bool IsClothes() const { return m_ObjectiveBuyType == App::ObjetiveBuyType::Clothes; }
     bool OwnsClothes() const;
+    bool OwnsLoadedWeapon() const;
 
     App::ObjetiveBuyType m_ObjectiveBuyType{};
     std::string m_ItemID;                ///< of a weapon
@@ -33,7 +34,8 @@ private:
     App::ClothesKind m_ClothesKind{};
     std::string m_ClothesID;
 
-    bool m_IsRequiredCheckItem = true; ///< in the tutorial, clothes that were bought earlier count too
+    /// What he owns counts too: clothes in the tutorial, and a weapon with ammunition outside it.
+    bool m_IsRequiredCheckItem = true;
     std::string m_ItemTicket;
 };
 
