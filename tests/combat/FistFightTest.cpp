@@ -89,6 +89,12 @@ TEST_F(FistFight, AHeroWhoRestsGetsHalfOfHisHealthBack) {
     EXPECT_NEAR(health->GetCurrentHealth(), 0.5f, 0.001f);
 }
 
+TEST_F(FistFight, NobodyFightsOnWithAnEmptyBar) {
+    const auto victim = Dummy({0, 0, 3}, 100);
+    victim->Health()->ApplyDamage(99.7f, DamageTypes::Punch, hero->Sceneling(), {}, 0);
+    EXPECT_FALSE(victim->IsAlive());
+}
+
 TEST_F(FistFight, HurtsWolvesAndWhoeverLies) {
     Ref<Agent> wolf;
     const auto spawner = director->GetManager<FarmingAnimalsSpawner>();

@@ -67,6 +67,8 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
     currentHealth -= damage;
+    constexpr float Visible = 0.5f; // hit points: nobody fights on with an empty bar
+    if (currentHealth > 0 && currentHealth < Visible && Agent && !AgentExtensions::IsPlayer(Agent)) currentHealth = 0;
     lastDamageTime = engine::Time::Now();
     SetEnabled(true);
     if (std::ranges::find(WasShotDamageTypes, kind) != WasShotDamageTypes.end()) WasShot = true;
