@@ -20,6 +20,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
+#include "world/hits/Hits.h"
 #include "world/player/CharacterRotator.h"
 #include "world/player/FlyController.h"
 #include "world/player/GravitySuspension.h"
@@ -78,13 +79,39 @@ float RopeController::GetPullSpeedModifier() const {
     return AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMovementSpeed);
 }
 
+/// A trunk, a pole or a sign.
+static bool IsThin(const Ref<engine::Collider>& collider) {
+    constexpr float Widest = 1.3f; // metres
+    if (!collider || WhoIs::Compare(collider, WhoIs::Masks().PullableByRope())) return false;
+    const Vector3 size = collider->WorldBounds().Size();
+    return size.x < Widest && size.z < Widest;
+}
+
+/// What he sees past trunks and poles.
+engine::RayHit RopeController::FindBehindThin(engine::Ray aim, float reach) const {
+    constexpr engine::LayerMask Solid = LayerMasks::Of(
+        {Layers::Default, Layers::Water, Layers::Impact, Layers::Enemy, Layers::Climbable, Layers::Ground});
+    aim.origin += aim.direction * std::max(0.0f, Dot(Sceneling()->Position() - aim.origin, aim.direction));
+    std::array<engine::RayHit, 16> hits;
+    const int count = engine::Physics::CastRay(hits, aim.origin, aim.direction, reach, {.layers = Solid});
+    for (const engine::RayHit& found : std::span(hits).first(size_t(count)))
+        if (!IsSensor(found.collider) && !IsThin(found.collider)) return found;
+    return {};
+}
+
 bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     const auto& aim = gameplayDirector->VirtualTarget();
     if (!aim) return false;
     target = aim->Hit();
     const float reach =
         maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
-    if (aim->Hitting && Distance(target.point, Sceneling()->Position()) < reach) return true;
+    if (aim->Hitting && IsThin(target.collider))
+        if (const engine::RayHit behind = FindBehindThin(aim->Aim(), reach)) target = behind;
+    const float gap = Distance(target.point, Sceneling()->Position());
+    constexpr float NearestThin = 4; // metres: a pole in his face is no target
+    if (aim->Hitting && gap < reach && (gap > NearestThin || !IsThin(target.collider)) &&
+        !WhoIs::Compare(target.collider, WhoIs::Masks().BlockRope()))
+        return true;
     const engine::RayHit wall = FindWallNear(aim->Aim(), reach);
     if (wall) target = wall;
     return bool(wall);
@@ -301,12 +328,21 @@ void RopeController::Fly(float step) {
     }
 }
 
-/// Up and over an edge in between: the camera sees more than he does.
+/// Up and over an edge in between, or around a trunk: the camera sees more than he does.
 Vector3 RopeController::FindWay(Vector3 direction) const {
-    const engine::RayHit edge =
-        engine::Physics::CastSphere(bodyCenter->Position(), 0.25f, direction, std::min(distance - 1, 1.5f),
-                                    {.layers = LayerMasks::Obstacles, .hitsTriggers = false, .without = Sceneling()});
-    return distance > 1 && edge ? ProjectOnPlane(Vector3::Up, edge.normal).Unit() : direction;
+    if (distance <= 1) return direction;
+    const auto cast = [&](engine::LayerMask layers) {
+        return engine::Physics::CastSphere(bodyCenter->Position(), 0.25f, direction, std::min(distance - 1, 1.5f),
+                                           {.layers = layers, .hitsTriggers = false, .without = Sceneling()});
+    };
+    const engine::RayHit edge = cast(LayerMasks::Obstacles);
+    const engine::RayHit trunk = edge ? edge : cast(LayerMasks::Of({Layers::Impact}));
+    if (trunk && IsThin(trunk.collider)) {
+        constexpr float Forward = 0.3f; // as a share of the way aside
+        const Vector3 right = Cross(Vector3::Up, direction).Unit();
+        return (direction * Forward + (Dot(trunk.normal, right) < 0 ? -right : right)).Unit();
+    }
+    return edge ? ProjectOnPlane(Vector3::Up, edge.normal).Unit() : direction;
 }
 
 RopeResult RopeController::Control(bool ropePressed, bool isClimbingAllowed) {

@@ -50,6 +50,7 @@ public:
     PendingPress Press;          ///< throws the rope
 
 private:
+    engine::RayHit FindBehindThin(engine::Ray aim, float reach) const;
     engine::RayHit FindWallNear(engine::Ray aim, float reach) const;
     void OnInitialize(const engine::Ref<Agent>& owner) override;
     void OnDespawned() override;

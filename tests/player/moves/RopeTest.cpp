@@ -94,6 +94,20 @@ TEST_F(Rope, HoldsOnlyWhatIsInReach) {
     EXPECT_FALSE(rope->TryFindTargetPosition(hit));
 }
 
+TEST_F(Rope, GoesPastPolesAndTrunks) {
+    Box({0, 10, 40}, {60, 40, 4}, 0, Layers::Climbable);
+    const auto pole = Box({0, 5, 3}, {0.5f, 12, 0.5f});
+    const float yaw = ground->Rotation().EulerAngles().y;
+    engine::Scenes::Find<ThirdPersonCamera>()->SetRotation(engine::Quaternion::Euler(-10, yaw, 0));
+    Wait(0.2f);
+    RayHit hit;
+    ASSERT_EQ(director->VirtualTarget()->Hit().object, pole);
+    ASSERT_TRUE(rope->TryFindTargetPosition(hit) && hit.object->Layer() == Layers::Climbable);
+    rope->Run(hit);
+    Wait(3);
+    EXPECT_GT(Place().z, 30);
+}
+
 TEST_F(Rope, ForgivesAnAimJustOverTheEdge) {
     Box({0, 10, 40}, {60, 40, 4}, 0, Layers::Climbable);
     const float yaw = ground->Rotation().EulerAngles().y;
