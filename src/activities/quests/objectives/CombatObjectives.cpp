@@ -148,7 +148,9 @@ private:
         const auto view = camera ? camera->FindInParents<ThirdPersonCamera>() : nullptr;
         if (!view || !Player() || Player()->GetVehicle()) return;
         const engine::Vector3 way = (target->Sceneling()->Position() - Player()->Position()).Flat();
-        if (way.Length() > 1) view->SetRotation(engine::Quaternion::Look(way) * engine::Quaternion::Euler(Pitch, 0, 0));
+        if (way.Length() <= 1) return;
+        if (Player()->IsGrounded()) Player()->Sceneling()->SetRotation(engine::Quaternion::Look(way));
+        view->SetRotation(engine::Quaternion::Look(way) * engine::Quaternion::Euler(Pitch, 0, 0));
     }
 
     void OnUpdate(float) override {
