@@ -6,6 +6,7 @@
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "activities/quests/objectives/ScenePath.h"
+#include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
@@ -121,6 +122,7 @@ private:
         const auto follow = [self = Ref(this)](const Ref<VehicleComponents>& vehicle) {
             if (!vehicle || !self || !self->IsActive()) return;
             self->data->FollowedVehicle().SetData(vehicle, false);
+            WearShopColor(vehicle);
             if (vehicle->roadSeeker) vehicle->roadSeeker->Haste = self->m_Haste;
             if (self->ShowQuestMarks()) self->AddQuestMark(vehicle->Sceneling());
         };
@@ -140,7 +142,13 @@ private:
             IsWithin(autoFailDistance) ? Warn() : Lose();
     }
 
-    void OnTimeIsUp() override { IsWithin(successDistance) ? Finish() : Lose(); }
+    /// It has arrived: what the next step puts there stands for it.
+    void OnTimeIsUp() override {
+        if (!IsWithin(successDistance)) return Lose();
+        const auto followed = data->FollowedVehicle().VehicleComponents();
+        Finish();
+        if (followed) followed->Despawn();
+    }
 
     /// Once each time that it draws away.
     void Warn() {

@@ -47,4 +47,7 @@ private:
     engine::Ref<VehicleSettingsItem> settings;
 };
 
+/// What one step begins and another goes on with looks the same in both.
+void WearShopColor(const engine::Ref<VehicleComponents>& vehicle);
+
 }

@@ -13,6 +13,7 @@
 #include "world/population/vehicles/VehicleSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
+#include "world/vehicles/cars/CarPaint.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
 
 namespace App {
@@ -82,6 +83,10 @@ void VehicleGameplayObjective::UnregisterListeners() {
     if (vehicle && vehicle->Health()) vehicle->Health()->OnDie().RemoveAll(this);
 }
 
+void WearShopColor(const Ref<VehicleComponents>& vehicle) {
+    if (const auto paint = vehicle->GetVehicleComponent<CarPaint>()) paint->SetColor(CarPaint::ShopColor);
+}
+
 bool VehicleGameplayObjective::TakeBack(Vehicle spawned) const {
     const auto player = Player();
     const auto ridden = player ? player->GetVehicle() : nullptr;
@@ -145,6 +150,7 @@ private:
             Guard();
         else
             SpawnVehicle([this] {
+                WearShopColor(vehicle);
                 if (m_Condition < 1 && vehicle->Health()) vehicle->Health()->ResetHealth(m_Condition);
                 Guard();
             });
