@@ -396,9 +396,13 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     Collect(500);
 
     Quests()->StartQuest("Monster");
-    StandAt(Objective()->Position());
+    StandAt(Objective()->Position(), 90); // his back to the arena
     const auto bosses = director->GetManager<BossManager>();
     ASSERT_TRUE(StepUntil([&] { return bosses->Boss() && bosses->Boss()->IsSpawned(); }));
+    StepFrames(2);
+    const Vector3 way = (bosses->Boss()->Position() - Hero()->Position()).Flat().Unit();
+    EXPECT_GT(Dot(Hero()->Sceneling()->Forward(), way), 0.9f);
+    EXPECT_GT(Dot(director->Camera()->Sceneling()->Forward(), way), 0.8f);
     StepSeconds(1);
     Kill(bosses->Boss()->Health());
     ASSERT_TRUE(Reaches("GoTo"));
@@ -423,13 +427,15 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     ASSERT_TRUE(StepUntil([] { return Running() == "FollowVehicle" && Data().FollowedVehicle().IsValid(); }, 8));
     {
         const FrameRate coarse(20);
+        engine::Ref<engine::Sceneling> van;
         for (int second = 0; second < 45 && Running() == "FollowVehicle"; ++second) {
-            const auto van = Data().FollowedVehicle().VehicleComponents()->Sceneling();
+            van = Data().FollowedVehicle().VehicleComponents()->Sceneling();
             DriveTo(van->Position() - van->Forward() * 12);
             StepSeconds(0.8f);
         }
+        ASSERT_TRUE(Reaches("DestroyVehicle"));
+        EXPECT_TRUE(!van->IsActive() || Distance(van->Position(), Objective()->Position()) < 6) << "there is only one";
     }
-    ASSERT_TRUE(Reaches("DestroyVehicle"));
     EXPECT_GT(Distance(Hero()->Position(), vanStart), 60);
     StepSeconds(0.5f);
     const auto near = [&](Vector3 position) {
@@ -484,7 +490,10 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
         Hero()->Health()->ResetHealth(1);
         return Shown() == PanelType::QuestFailed;
     };
-    EXPECT_TRUE(StepUntil(isFailed, 14)) << "whoever stands still must not win";
+    const auto isWarned = [] { return Running() == "Wait" && Objective()->ShortDecription().starts_with("<color"); };
+    EXPECT_TRUE(StepUntil(isWarned, 6));
+    EXPECT_NEAR(Objective()->RemainingTime(), 8, 0.5f) << "the clock shows how long he may stay away";
+    EXPECT_TRUE(StepUntil(isFailed, 10)) << "whoever stands still must not win";
     Tap(KeyCode::Escape);
 
     Quests()->StartQuest("Decoy");

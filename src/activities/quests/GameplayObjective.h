@@ -63,7 +63,7 @@ public:
     engine::Vector3 GetEffectPosition() const { return GetNavigationPosition() + effectOffset; }
     /// From the beginning; or no longer.
     void SetTimerRunning(bool isRunning);
-    float RemainingTime() const; ///< seconds; 0 without a time limit
+    virtual float RemainingTime() const; ///< seconds; 0 without a time limit
     bool HideTimeLimit() const { return hideTimeLimit; }
     bool ShowQuestMarks() const { return questMarkSettings.showQuestMarks; }
 

@@ -47,7 +47,7 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     MEET_MARLA,
 ) = range(70100, 70139)
 NO_DRONE = 70037  # why a quest is lost
-BACK_INTO_LIGHT = 70041
+BACK_INTO_LIGHT, LEFT_LIGHT = 70041, 70042
 
 
 class Quest(NamedTuple):

@@ -372,6 +372,7 @@ def decoy():
                 maxDistance=8,
                 failDistance=22,
                 m_WarningTextID=BACK_INTO_LIGHT,
+                m_FailTextID=LEFT_LIGHT,
             ),
         ]
     view = shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())

@@ -162,7 +162,7 @@ def first_drive():
         step(
             'DriveTo',
             FOLLOW_ROUTE,
-            children=waypoints('point', (360, 239), (361, 296), (325, 302)),
+            children=waypoints('point', (361, 260), (325, 302)),  # after the corners, so that he sees where to turn
             ring=True,
             marks=0,
             reachDistance=7,
@@ -206,8 +206,16 @@ OFFER = {
 }
 QUESTS = (
     Quest('Tutorial.FirstSteps', 70440, 200, first_steps(), while_talking=THEFT, throughout=QUIET_STREET),
-    Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION),
-    Quest('Tutorial.FirstDrive', 70444, 600, first_drive(), tutorial_on_finish='tutorial.givers', while_talking=OFFER),
+    Quest('Tutorial.FirstFight', 70442, 200, first_fight(), while_talking=ACCUSATION, throughout=QUIET_STREET),
+    Quest(
+        'Tutorial.FirstDrive',
+        70444,
+        600,
+        first_drive(),
+        tutorial_on_finish='tutorial.givers',
+        while_talking=OFFER,
+        throughout=QUIET_STREET,  # his first car stands there
+    ),
 )
 BESIDE_CAR = pavement(315.5, 235.5)
 STARTS = {QUESTS[0].id: (START, NORTH), QUESTS[1].id: (BEACH, WEST), QUESTS[2].id: (BESIDE_CAR, NORTH)}

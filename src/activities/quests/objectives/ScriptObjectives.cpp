@@ -60,42 +60,68 @@ private:
 };
 
 /// Stay near its place until the time limit ends. For whoever dies or is arrested, the time begins anew once he is
-/// back.
+/// back. With a warning only the time near the place counts, from when he first gets there; whoever leaves it has a few
+/// seconds to come back.
 class ObjectiveWait final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveWait)
 public:
     bool IsStand() const override { return true; }
+    /// To hold out; or to come back.
+    float RemainingTime() const override {
+        if (m_WarningTextID == 0) return GameplayObjective::RemainingTime();
+        return m_IsOutside ? m_UntilLost : m_UntilDone;
+    }
 
 private:
-    void OnActivated() override { m_HasFallen = m_IsWarned = false; }
-    void OnUpdate(float) override {
-        if (IsHeroDown()) {
-            m_HasFallen = true;
-            return;
-        }
-        const float distance = DistanceToPlayer(Position());
-        if (!m_HasFallen) {
-            if (failDistance > 0 && distance > failDistance) return Fail(FailReason::LeftPlace);
-            if (distance <= maxDistance)
-                m_IsWarned = false;
-            else if (m_WarningTextID != 0 && !std::exchange(m_IsWarned, true))
-                ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(m_WarningTextID));
-        } else if (distance <= maxDistance) {
-            m_HasFallen = false;
-            SetTimerRunning(true);
-        }
-    }
-    void OnTimeIsUp() override {
-        if (DistanceToPlayer(Position()) <= maxDistance) return Finish();
-        if (m_WarningTextID == 0) return Fail(FailReason::LeftPlace);
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(m_WarningTextID));
-        SetTimerRunning(true); // he may still come back, and holds out once more
+    static constexpr float TimeToReturn = 8; // seconds
+
+    void OnActivated() override {
+        m_IsAwaited = m_WarningTextID != 0;
+        m_IsOutside = false;
+        if (m_WarningTextID == 0) return;
+        m_UntilDone = m_TimeToHold = GameplayObjective::RemainingTime();
+        SetTimerRunning(false);
     }
 
-    float maxDistance = 4;   ///< metres, at time-up
-    float failDistance = 20; ///< metres, at any time; 0 for no limit
-    int m_WarningTextID = 0; ///< said once each time that he leaves the place; 0 for nothing
-    bool m_HasFallen = false, m_IsWarned = false;
+    void OnUpdate(float deltaTime) override {
+        if (IsHeroDown()) {
+            m_IsAwaited = true;
+            m_UntilDone = m_TimeToHold;
+            return SetOutside(false);
+        }
+        const float distance = DistanceToPlayer(Position());
+        if (m_IsAwaited) {
+            if (distance > maxDistance) return;
+            m_IsAwaited = false;
+            if (m_WarningTextID == 0) SetTimerRunning(true);
+        }
+        if (failDistance > 0 && distance > failDistance) return Fail(m_FailTextID);
+        if (m_WarningTextID == 0) return;
+        SetOutside(distance > maxDistance);
+        if (((m_IsOutside ? m_UntilLost : m_UntilDone) -= deltaTime) > 0) return;
+        m_IsOutside ? Fail(m_FailTextID) : Finish();
+    }
+
+    void OnTimeIsUp() override { DistanceToPlayer(Position()) <= maxDistance ? Finish() : Fail(m_FailTextID); }
+
+    void SetOutside(bool isOutside) {
+        if (std::exchange(m_IsOutside, isOutside) == isOutside) return;
+        m_UntilLost = TimeToReturn;
+        OndescriptionChanged();
+    }
+
+    std::string GetShortDescription() const override {
+        return m_IsOutside ? "<color=#FF6B5B>" + GetText(m_WarningTextID) + "</color>"
+                           : GameplayObjective::GetShortDescription();
+    }
+
+    float maxDistance = 4;                    ///< metres, at time-up
+    float failDistance = 20;                  ///< metres, at any time; 0 for no limit
+    int m_WarningTextID = 0;                  ///< replaces its line while he is outside; 0 for none
+    int m_FailTextID = FailReason::LeftPlace; ///< when he has left it
+
+    bool m_IsAwaited = false, m_IsOutside = false;
+    float m_TimeToHold = 0, m_UntilDone = 0, m_UntilLost = 0; ///< seconds
 };
 
 class ObjectiveWaitForSeconds final : public GameplayObjective {
@@ -206,6 +232,7 @@ ENGINE_DESCRIBE(App::ObjectiveWait) {
     ENGINE_FIELD(maxDistance);
     ENGINE_FIELD(failDistance);
     ENGINE_FIELD(m_WarningTextID);
+    ENGINE_FIELD(m_FailTextID);
 }
 ENGINE_DESCRIBE(App::ObjectiveWaitForSeconds) {}
 ENGINE_DESCRIBE(App::ObjectiveIntroCamera) {
