@@ -106,7 +106,7 @@ TEST_F(TownServices, TheFireJobPaysForOneFireAfterAnother) {
         ASSERT_TRUE(StepUntil([&] { return missions->CompareMission(job->MissionKey()); }, 120)) << paid;
         const auto fire = AwaitOne<FireManager>([](auto& each) { return each.IsInFire(); }, 3);
         ASSERT_TRUE(fire);
-        LineUp(truck, fire->Position(), fire->Sceneling()->Forward(), 11);
+        LineUp(truck, fire->Position(), fire->Sceneling()->Forward(), 13); // nearer, the camera cannot look down at it
         StepSeconds(1);
         ASSERT_EQ(paidMissions, paid);
         LookAt(fire->Position() + Vector3::Up);
