@@ -129,8 +129,11 @@ float HumanSpawner::DistanceFromMiddle(Vector3 place) const {
 bool HumanSpawner::IsSeen(Vector3 place, float halfWidth) const {
     // Metres from the camera: from there on somebody is a few pixels high, or the ground rushes past below him.
     constexpr float Reach = 76, InFlight = 42, Rushing = 6;
+    constexpr float Leap = 4; // metres above the ground: who runs leaves it at each kerb
     const auto player = m_GameplayDirector->Player();
-    const bool isFlying = !player->IsGrounded() && !player->GetVehicle() && m_Lead.Length() > Rushing;
+    const bool isFlying = !player->IsGrounded() && !player->GetVehicle() && m_Lead.Length() > Rushing &&
+                          !engine::Physics::CastRay(player->Position() + Vector3::Up, -Vector3::Up, Leap + 1,
+                                                    {.layers = LayerMasks::Obstacles, .hitsTriggers = false});
     return IsInPlainView(m_GameplayDirector, place, halfWidth, isFlying ? InFlight : Reach);
 }
 
@@ -296,6 +299,7 @@ void HumanSpawner::OnUpdate(float) {
     const Vector3 stage = FindEmptyStage(gap);
     const bool isEmpty = gap > Emptiness && Distance(stage, m_GameplayDirector->Player()->Position()) < Near;
     if (GetHumanCount() >= maxHumanCount && !(gap > Emptiness && TryRetire(stage))) return;
+    if (GetHumanCount() >= maxHumanCount) return; // the last ones came as a couple
     const EnemyType type = RollType();
     if (!IsEnemyInCache(type)) return;
     const bool isOnHisWay = m_Lead != Vector3();

@@ -110,7 +110,7 @@ private:
             const Vector3 place = point->Position(), way = (place - hero).Flat();
             const float distance = way.Length(), along = Dot(way, view);
             if (distance < Elbows || std::abs(place.y - hero.y) > Elbows || !point->IsForNewcomers() ||
-                Angle((place - eye).Flat(), view) > HalfAngle || point->IsAssigned())
+                Angle((place - eye).Flat(), view) > HalfAngle || point->IsAssigned() || IsInTheWay(place))
                 continue;
             float gap = Most;
             for (const Vector3 actor : actors) gap = std::min(gap, Distance(actor, place));
@@ -128,6 +128,15 @@ private:
         }
     }
 
+    /// Somebody who passes there would run into him.
+    bool IsInTheWay(Vector3 place) const {
+        constexpr float Elbows = 1.5f; // metres
+        return std::ranges::any_of(m_Spawner->SpawnedEnemies(), [&](const Ref<EnemyAgent>& one) {
+            return one && !one->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint) &&
+                   Distance(one->Position(), place) < Elbows;
+        });
+    }
+
     /// With those who belong there: nobody quarrels alone, or plays for nobody.
     void Perform(const Ref<AIActivityPoint>& first, Vector3 hero, bool isSeen) {
         constexpr float Scene = 3.2f; // metres
@@ -142,7 +151,8 @@ private:
             if (!m_Activities->AssignActivityPoint(point, person)) return m_Spawner->Despawn(person, false);
             if (isSeen) Veil(person);
             point = m_Activities->GetBestActivityPoint(middle, 1e3f, [&](const AIActivityPoint& other) {
-                return other.IsForNewcomers() && Distance(other.Position(), middle) < Scene;
+                return other.IsForNewcomers() && Distance(other.Position(), middle) < Scene &&
+                       !IsInTheWay(other.Position());
             });
         }
     }

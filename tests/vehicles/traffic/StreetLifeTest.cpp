@@ -114,6 +114,7 @@ TEST_P(Quality, TrafficIsThereSoonAfterTheHeroArrives) {
 }
 
 TEST_F(Streets, NothingAppearsOrVanishesInPlainView) {
+    engine::Random::Seed(7);
     hero->SetPosition({552, 20.3f, 759});
     LookAt({860, 22, 759});
     StepSeconds(10);
