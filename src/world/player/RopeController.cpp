@@ -105,11 +105,12 @@ bool RopeController::TryFindTargetPosition(engine::RayHit& target) const {
     target = aim->Hit();
     const float reach =
         maxTargetDistance * (1 + AgentExtensions::GetAttributeValuePercentual(agent, AttributeType::RopeMaxRange));
-    if (aim->Hitting && IsThin(target.collider))
+    const bool isHit = aim->Hitting && target.collider; // what he aimed at may have gone since
+    if (isHit && IsThin(target.collider))
         if (const engine::RayHit behind = FindBehindThin(aim->Aim(), reach)) target = behind;
     const float gap = Distance(target.point, Sceneling()->Position());
     constexpr float NearestThin = 4; // metres: a pole in his face is no target
-    if (aim->Hitting && gap < reach && (gap > NearestThin || !IsThin(target.collider)) &&
+    if (isHit && gap < reach && (gap > NearestThin || !IsThin(target.collider)) &&
         !WhoIs::Compare(target.collider, WhoIs::Masks().BlockRope()))
         return true;
     const engine::RayHit wall = FindWallNear(aim->Aim(), reach);
