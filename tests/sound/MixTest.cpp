@@ -104,7 +104,7 @@ TEST_F(Mix, StepsAreHeardWhenTheFeetComeDown) {
     EXPECT_NEAR(CountSounds(ThroughPhone(Listen("running", go, 0))), 6, 1); // one in 0.35 seconds
     Hold(KeyCode::LeftShift);
     StepSeconds(0.5f);
-    EXPECT_NEAR(CountSounds(ThroughPhone(Listen("sprinting", go, 0))), 8.4f, 1); // one in 0.25 seconds
+    EXPECT_NEAR(CountSounds(ThroughPhone(Listen("sprinting", go, 0))), 10, 1); // one in 0.21 seconds
 }
 
 TEST_F(Mix, TheMenuHasMusicUnlessItIsOff) {
