@@ -39,14 +39,11 @@ float AIModule::DistanceTo(const Ref<engine::Sceneling>& target) const {
 
 void AIModule::OnDisable() { Walker().Stop(); }
 
-void FreeWalkAIModule::OnUpdate(float deltaTime) {
-    constexpr float Patience = 3, Standing = 0.1f; // seconds, metres a second
+void FreeWalkAIModule::OnUpdate(float) {
     const auto npc = owner.As<EnemyAgent>();
     if (npc && npc->Blackboard()->GetValue<bool>(EnemyBlackboardKey::ForceIdle)) return Walker().Stop();
-    m_StoodTime = Walker().GetLastVelocity().Length() < Standing ? m_StoodTime + deltaTime : 0;
-    if (Walker().CompareCommand(this, NavmeshWalkerState::RandomWalk) && m_StoodTime < Patience) return;
-    m_StoodTime = 0; // somebody who stays there may have held him up: another way leads past him
-    Walker().GoRandom(this, NavmeshWalkerSpeed::Walk);
+    if (!Walker().CompareCommand(this, NavmeshWalkerState::RandomWalk))
+        Walker().GoRandom(this, NavmeshWalkerSpeed::Walk);
 }
 
 void FreeWalkAIModule::OnDespawned() { Walker().Stop(); }

@@ -29,8 +29,6 @@ class FreeWalkAIModule : public AIModule {
     void OnUpdate(float) override;
     void OnDespawned() override;
     void OnDisable() override {} // the walk goes on until another module commands
-
-    float m_StoodTime = 0; ///< seconds
 };
 
 /// Fills the free-walk slot of somebody who does not wander.
