@@ -9,6 +9,8 @@
 #include "foundation/save/SaveEntities.h"
 #include "support/Templates.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
+#include "world/crime/CrimeManager.h"
 
 using namespace App;
 using namespace engine;
@@ -179,8 +181,12 @@ TEST_F(Casino, CityDoorLeadsIntoTheHallAndOutAgain) {
         StepSeconds(2);
         EXPECT_EQ(Shown(), arrival);
     };
+    Scenes::Find<PlayerAgent>()->Health()->ResetHealth(0.5f);
+    Scenes::Find<CrimeManager>()->SetCrime(Scenes::Find<CrimeManager>()->Threshold(1) + 90);
     use("casinoDoor", PanelType::CasinoGame);
     use("Exit", PanelType::Game);
+    EXPECT_LT(Scenes::Find<PlayerAgent>()->Health()->GetCurrentHealth(), 0.9f) << "a visit heals nobody";
+    EXPECT_EQ(Scenes::Find<CrimeManager>()->StarCount(), 2);
     EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), Scenes::FindByName("casinoDoor")->Position()), 3);
 }
 

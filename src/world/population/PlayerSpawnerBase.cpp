@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -12,6 +13,8 @@
 #include "foundation/settings/catalogues/AgentSettings.h"
 #include "foundation/settings/catalogues/SceneSettings.h"
 #include "world/ai/NavMeshUtils.h"
+#include "world/characters/damage/Health.h"
+#include "world/crime/CrimeManager.h"
 #include "world/player/PlayerController.h"
 #include "world/population/IHome.h"
 #include "world/population/teleports/Teleports.h"
@@ -164,7 +167,34 @@ bool PlayerSpawnerBase::IsSpawnedByTeleport() {
 
 void CityPlayerSpawner::OnRun() {
     PlayerSpawnerBase::OnRun();
-    if (!IsSpawnedByTeleport()) SpawnAt(GetPlayerSpawnPoint(SpawnPointType::House));
+    const bool isBackFromVisit = IsSpawnedByTeleport();
+    if (!isBackFromVisit) SpawnAt(GetPlayerSpawnPoint(SpawnPointType::House));
+    BringBackTroubles(isBackFromVisit);
+}
+
+void CityPlayerSpawner::OnDeinitialize() {
+    RememberTroubles();
+    PlayerSpawnerBase::OnDeinitialize();
+}
+
+static constexpr const char *WoundsKey = "healthBeforeVisit", *CrimeKey = "crimeBeforeVisit";
+
+void CityPlayerSpawner::RememberTroubles() const {
+    if (!m_Player || !m_Player->Health() || m_Player->Health()->Dead()) return;
+    const auto crime = m_GameplayDirector->GetManager<CrimeManager>();
+    engine::Preferences::Shared().SetFloat(WoundsKey, m_Player->Health()->GetCurrentHealth());
+    engine::Preferences::Shared().SetFloat(CrimeKey, crime ? crime->CriminalityValue() : 0);
+}
+
+void CityPlayerSpawner::BringBackTroubles(bool isBackFromVisit) const {
+    auto& store = engine::Preferences::Shared();
+    if (isBackFromVisit && store.Has(WoundsKey)) {
+        m_Player->Health()->ResetHealth(store.GetFloat(WoundsKey));
+        if (const auto crime = m_GameplayDirector->GetManager<CrimeManager>())
+            crime->SetCrime(store.GetFloat(CrimeKey));
+    }
+    store.Delete(WoundsKey);
+    store.Delete(CrimeKey);
 }
 
 Ref<SpawnPoint> CityPlayerSpawner::GetPlayerSpawnPoint(SpawnPointType type) const {

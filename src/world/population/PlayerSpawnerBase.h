@@ -81,9 +81,13 @@ public:
 
 protected:
     void OnRun() override;
+    void OnDeinitialize() override;
 
 private:
     void RespawnAt(engine::Vector3 position, engine::Quaternion rotation);
+    /// A visit to an activity neither heals him nor ends a pursuit.
+    void RememberTroubles() const;
+    void BringBackTroubles(bool isBackFromVisit) const;
 };
 
 /// Of the main menu: the hero only poses.
