@@ -152,7 +152,7 @@ def banner(key, text, y, color):
 def dance():
     signs = {
         f'sign{level}': centred(
-            place((90, 60), (104, 22)),
+            place((90, 60)),
             f'x{level + 1}',
             44,
             bold=True,
@@ -166,7 +166,7 @@ def dance():
         'scoreFire': flames('coral', (-50, 22), 35),
         **{f'fire{level}': flames('plum' if level < 3 else 'coral', (104, 22), 10 * level) for level in (1, 2, 3)},
         'scoreText': centred(place((170, 70), (-50, 22)), '0', 56, bold=True, shadow=0.8, TextBoomEffect=BOOM),
-        'signs': node(place(), signs, TextBoomEffect=BOOM),
+        'signs': node(place((90, 60), (104, 22)), signs, TextBoomEffect=BOOM),
         'comboProgressBar': node(
             place((270, 18), (0, -40)),
             base='ui/Progress',
