@@ -294,8 +294,12 @@ void PrisonFightManager::BetFight() {
     FinishSetup(FightSource::Bet, winBetFightTextId);
 }
 
+bool PrisonFightManager::HasMoneyFor(int price) const {
+    return CurrencyManager::HasEnoughCurrency(saveEntities->playerSave, price, CurrencyType::GameMoney);
+}
+
 bool PrisonFightManager::CanPayFee(int price) {
-    if (CurrencyManager::HasEnoughCurrency(saveEntities->playerSave, price, CurrencyType::GameMoney)) return true;
+    if (HasMoneyFor(price)) return true;
     NoMoneySound->Play();
     ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
     return false;

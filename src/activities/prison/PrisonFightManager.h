@@ -43,6 +43,7 @@ public:
     static constexpr int TournamentRounds = 4;
 
     // Setting a fight up
+    bool HasMoneyFor(int price) const;
     /// Says so when it is too dear.
     bool CanPayFee(int price);
     bool TryPayFee(int price, bool isTournament);

@@ -12,6 +12,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/TextColors.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
@@ -102,6 +103,7 @@ class PrisonFightDifficultyPopupView final : public PrisonFightPopupView {
     void Offer(const Ref<Button>& button, const Ref<Text>& caption, int textID, int fee, int prize,
                void (PrisonFightManager::*setUp)()) {
         caption->SetText(TextWith(textID, fee) + " → " + GetFormatWithSymbol(CurrencyType::GameMoney, prize));
+        caption->SetColor(fightManager->HasMoneyFor(fee) ? engine::Color::White : TextColors::Refusal);
         inputs.OnClick(button, [this, fee, setUp] {
             if (!fightManager->CanPayFee(fee)) return;
             fightManager->QuickFightFee = fee;
