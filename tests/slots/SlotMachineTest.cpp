@@ -282,7 +282,7 @@ TEST_F(SlotScene, DailySpinAndGiftFallDueByTheClock) {
     PassHours(16);
     StepSeconds(2);
     Tap("collect");
-    EXPECT_EQ(Chips(), afterSpin + 60);
+    EXPECT_EQ(Chips(), afterSpin + 160);
 }
 
 TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
@@ -316,7 +316,7 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     comeBack(); // today's gift was offered, but not taken
     StepSeconds(3);
     Tap("collect");
-    EXPECT_EQ(Chips(), 1025 + 60);
+    EXPECT_EQ(Chips(), 1025 + 160);
 
     Tap("game0");
     Rig({{Club, Crown, Club}, {Heart, Crown, Heart}, {Bell, Crown, Bell}});
@@ -324,7 +324,7 @@ TEST_F(SlotScene, WhatIsOwedWaitsForTheNextVisit) {
     StepSeconds(0.3f);
     const int prize = Pay({Crown, Crown, Crown});
     comeBack();
-    EXPECT_EQ(Chips(), 1025 + 60 - 5 + prize) << "and so is a win";
+    EXPECT_EQ(Chips(), 1025 + 160 - 5 + prize) << "and so is a win";
 
     Tap("game1");
     Slot().controls->SetSelectedLinesCount(1, false);

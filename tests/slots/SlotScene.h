@@ -47,12 +47,12 @@ protected:
         Look("gift");
         Tap("collect");
         Account()->Win(chips);
-        ASSERT_EQ(Chips(), chips + 50);
+        ASSERT_EQ(Chips(), chips + 150);
         ASSERT_EQ(Shown(), App::PanelType::SuitsSlotGame); // with the gift he needs no exchange
     }
     static void Enter() {
         Start();
-        Arrive(950);
+        Arrive(850);
     }
     static Ref<App::CurrencyMoneyGameProvider> Account() { return Scenes::Find<App::CurrencyMoneyGameProvider>(); }
     static int Chips() { return Account()->CurrencyQuantity(); }

@@ -97,6 +97,7 @@ def chip_balance():
     return card(place((276, 80), (158, -52), 'top-left'), parts, CurrencyExchangeMoneyControl=control)
 
 
+RULES = {'Roulette': 81020, 'BlackJack': 81021, 'HorsesRace': 81022}
 CHIPS_AT = [0.14, 0.15]  # on the screen of blackjack
 
 
@@ -122,6 +123,7 @@ def table_gui(view, children, fields, has_chips):
     if has_chips:
         parts = {'balance': chip_balance(), **parts}
         fields['currencyExchangeMoneyControl'] = '#balance/CurrencyExchangeMoneyControl'
+        fields['m_RulesText'] = next(text for game, text in RULES.items() if view.startswith(game))
     screens = {
         'table': screen(parts, **{view: fields, f'{view}Controller': {}}),
         'currencyExchange': node(base='gui/shop/CurrencyExchange'),

@@ -10,7 +10,7 @@ from world.meshes import WorldGlb, new_shape
 from world.signs import sign
 
 OUTPUT = 'money'
-CASH_MACHINE, BUSINESSES, BUY, HOUSE_FOR_SALE = 78002, 78010, 78025, 78028
+CASH_MACHINE, STOCK_EXCHANGE, BUSINESSES, BUY, HOUSE_FOR_SALE = 78002, 78009, 78010, 78025, 78028
 FOR_SALE, SOLD, PICK_LOCK, SLEEP, SIT, EAT, WARDROBE = 78037, 78038, 78039, 78040, 43001, 78041, 78042
 MARKER = 'Assets/shops/Marker.blueprint.json'
 WALL = 0.3  # metres
@@ -188,11 +188,14 @@ def lock_at(template, number, grade, **placing):
 
 
 def lockpicking_scene():
-    """The lock in a sheet-metal door, of a car or a safe, seen along +z, above the bar on which the pointer runs."""
+    """A lock on a plate, of a car, a motorbike or a safe, seen along +z, above the bar on which the pointer runs."""
     door = box((8, 4, 0.05), (0, -2, 0.3), 'navy*0.9')
     door.add(box((8, 0.05, 0.03), (0, 0.62, 0.27), 'navy*1.8')).add(box((8, 0.04, 0.03), (0, 0.58, 0.27), 'ink'))
-    door.add(box((1.5, 0.24, 0.12), (0.95, 0.16, 0.2), 'steel', bevel=0.05))  # its handle
-    door.add(box((1.2, 0.1, 0.03), (0.95, 0.12, 0.13), 'ink'))
+    door.add(box((1.3, 0.86, 0.03), (0, -0.36, 0.27), 'concrete*0.7'))
+    for x in (-0.54, 0.54):
+        for y in (-0.24, 0.4):
+            door.add(lathe([(0.04, 0), (0.04, 0.015), (0.03, 0.025)], 12, 'steel'), (x, y, 0.255), turn(x=-90))
+            door.add(box((0.055, 0.009, 0.01), (x, y - 0.0045, 0.225), 'ink'))
     door.add(lathe([(0.34, 0), (0.34, 0.08), (0.27, 0.14)], 28, 'steel*0.8'), (0, 0, 0.26), turn(x=-90))
     door.add(box((0.78, 0.1, 0.02), (0, -0.41, 0.02), 'ink'))
     barrel = new_shape()
@@ -730,7 +733,14 @@ def main(out):
             for i, name in enumerate(sites.named('garage'))
         ]
         + [lock_at(safe, i, grade, **on(site, right, ahead)) for i, (site, right, ahead, grade) in enumerate(LOCKS)]
-        + [business_door(at=sites.SITES['bank'].door)],
+        + [
+            business_door(at=sites.SITES['bank'].door),
+            fx.node(
+                'stockExchange',
+                {'StockExchangeDoor': usable(STOCK_EXCHANGE, 'money/pictures/Chart', 3)},
+                at=sites.SITES['stock_exchange'].door,
+            ),
+        ],
     )
     write_scene(
         'ProvingGround',

@@ -8,7 +8,7 @@ from world import sites
 
 OUTPUT = 'slots'
 SCENE_ID, SCENE_NAME, TITLE = 'SceneSettings.Slots', 'SuitsSlotCasinoMiniGame', 16100
-DAILY_GIFTS = [50, 60, 80, 100, 120, 150, 300]
+DAILY_GIFTS = [150, 160, 180, 200, 220, 250, 400]  # the first one lasts for some minutes
 SCENE = ref('controller', 'QvSuitsSlotController')
 
 

@@ -2,6 +2,7 @@
 
 #include "activities/casino/roulette/RouletteWheel.h"
 #include "activities/casino/screens/CurrencyExchangeMoneyControl.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/money/minigames/Minigame.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -16,6 +17,7 @@ ENGINE_DESCRIBE(App::CasinoGameViewController) {}
 ENGINE_DESCRIBE(App::CasinoTableView) {
     ENGINE_FIELD(exitButton);
     ENGINE_FIELD(currencyExchangeMoneyControl);
+    ENGINE_FIELD(m_RulesText);
 }
 ENGINE_DESCRIBE(App::RouletteCasinoMiniGameView) {
     ENGINE_FIELD(resultText);
@@ -62,7 +64,10 @@ void CasinoTableView::ShowChips() {
 }
 
 void CasinoTableView::RefreshChips() {
-    if (currencyExchangeMoneyControl) currencyExchangeMoneyControl->Refresh();
+    if (!currencyExchangeMoneyControl) return;
+    currencyExchangeMoneyControl->Refresh();
+    if (m_RulesText && currencyExchangeMoneyControl->HasGameMoney() && !std::exchange(m_HasToldRules, true))
+        LastWords::Say(this, m_RulesText);
 }
 
 void detail::SendCasinoExit(engine::Component* sender) {

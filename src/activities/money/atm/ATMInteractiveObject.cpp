@@ -13,7 +13,7 @@
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/RewardsSettings.h"
 #include "world/crime/CrimeManager.h"
-#include "world/interaction/InteractiveObject.h"
+#include "world/interaction/ActivityContexts.h"
 
 namespace App {
 
@@ -179,7 +179,22 @@ void ATMManager::OnInitialize() {
     for (const auto& terminal : Terminals) terminal->Attach(this, m_GameplayDirector);
 }
 
+/// Leads to the investments of the cash machine beside it.
+class StockExchangeDoor final : public ActionInteractiveZoneBase {
+    ENGINE_TYPE(StockExchangeDoor)
+    void OnExecuteAction() override {
+        engine::List<Ref<ATMInteractiveObject>> machines;
+        engine::Scenes::FindAll(machines);
+        Ref<ATMInteractiveObject> nearest;
+        for (const auto& each : machines)
+            if (!nearest || Distance(each->Position(), Position()) < Distance(nearest->Position(), Position()))
+                nearest = each;
+        if (nearest) ServiceLocator::SendMessage(MessageID::ATM::InvestmentTypesOfferView, this, nearest);
+    }
+};
+
 }
 
 ENGINE_DESCRIBE(App::ATMManager) {}
+ENGINE_DESCRIBE(App::StockExchangeDoor) {}
 ENGINE_DESCRIBE(App::ATMInteractiveObject) { ENGINE_FIELD(m_ATMSettingsID); }

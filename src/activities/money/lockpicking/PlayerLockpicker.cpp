@@ -133,8 +133,10 @@ void PlayerLockpicker::EndLockpicking(bool success) {
     hero->MeleeWeaponController()->ShowDefaultWeapon();
     if (success)
         Reward();
-    else if (const auto crimes = gameplayDirector->GetManager<CrimeManager>())
+    else if (const auto crimes = gameplayDirector->GetManager<CrimeManager>()) {
         crimes->MarkCrime(CrimeType::Lockpicking, 0);
+        LastWordsOf::FailedLock.Say(this); // his star comes from the alarm
+    }
     ServiceLocator::SendMessage(MessageID::Lockpicking::Completed, this, success ? currentTrigger : nullptr);
     hero->PlayerController()->controlled = true;
     if (const auto cameras = gameplayDirector->CameraManager(); cameras && cameras->VISTORCamera())

@@ -7,12 +7,14 @@
 
 namespace App {
 
-void LastWords::Say(const engine::Payload& sender) const {
+int LastWords::Pick() const {
     static int last = 0;
     int textID = firstTextID + engine::Random::Range(0, count);
     if (textID == last) textID = firstTextID + (textID - firstTextID + 1) % count;
-    Say(sender, last = textID);
+    return last = textID;
 }
+
+void LastWords::Say(const engine::Payload& sender) const { Say(sender, Pick()); }
 
 void LastWords::Say(const engine::Payload& sender, int textID) {
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, sender, LocalizationManager::GetLocalizedText(textID));

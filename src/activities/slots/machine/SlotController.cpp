@@ -178,6 +178,7 @@ Runlet SlotController::RunSlotsAsync() {
         co_await PayWin();
     } else {
         sound->SoundPlaySlotLoose(0);
+        controls->Comfort();
         SlotPlayer::Instance->AddLevelProgress(loseSpinLevelProgress);
         SettleFreeSpins(0);
     }

@@ -1,4 +1,5 @@
 #include "activities/slots/machine/SlotControls.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/slots/SlotPlayer.h"
 #include "activities/slots/SuitsSlotLocalization.h"
 #include "activities/slots/lobby/SceneLoader.h"
@@ -8,6 +9,7 @@
 #include "engine/core/Describe.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Preferences.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
 
 ENGINE_DESCRIBE(App::Slots::SlotControls) {
@@ -99,6 +101,10 @@ void SlotControls::LoadJackPot(JackPotType type) {
 void SlotControls::ShowHint() {
     const auto& texts = *SuitsSlotLocalization::Instance;
     SetTextString(InfoText, AnyLineSelected() ? texts.clickToSpinToStart : texts.selectAnySlotline);
+}
+
+void SlotControls::Comfort() {
+    SetTextString(InfoText, LocalizationManager::GetLocalizedText(LastWordsOf::LostSpin.Pick()));
 }
 
 void SlotControls::Refresh() {

@@ -1,4 +1,5 @@
 #include "activities/loot/screens/RewardAdControls.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/money/screens/ActivityScreen.h"
 #include "activities/money/stocks/StockExchangeManager.h"
 #include "activities/money/stocks/screens/StockColors.h"
@@ -300,6 +301,7 @@ class StockExchangeSellScreenViewController final
         Feedback::Play(cashSound);
         exchange->Sell(context->Transaction, quantity);
         if (gain > 0) ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "invest", gain);
+        if (gain != 0) (gain > 0 ? LastWordsOf::SharesSoldWell : LastWordsOf::SharesSoldBadly).Say(this);
         viewsManager->ShowView(PanelType::StockExchageOwnedTransactions);
     }
 
