@@ -85,9 +85,10 @@ TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
     leave();
     engine::List<Ref<TeleportToMinigameInteractiveObject>> doors;
     engine::Scenes::FindAll(doors);
+    doors.RemoveAll([](const auto& door) { return !door->Sceneling()->Name().starts_with("aerialGames"); });
     engine::List<Vector3> places;
-    for (const auto& door : doors)
-        if (door->Sceneling()->Name().starts_with("aerialGames")) places.Add(door->Position());
+    std::vector<std::string> names;
+    for (const auto& door : doors) places.Add(door->Position()), names.push_back(door->PlaceID());
     ASSERT_EQ(places.Count(), 3);
     for (int i = 0; i < places.Count(); ++i) {
         engine::Scenes::Find<PlayerAgent>()->SetPositionAndRotation(places[i] + Vector3{0, 0.3f, -0.8f}, {}, false);
@@ -95,6 +96,10 @@ TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
         Screenshot("door" + std::to_string(i));
         Interact();
         ASSERT_TRUE(StepUntil([] { return Director() && Director()->IsGameRunning(); }, 30)) << i;
+        if (names[size_t(i)].starts_with("wingsuit")) {
+            ASSERT_TRUE(Reaches(PanelType::WingsuitSelection)) << "whoever stands before the board wants to jump";
+            GoBack({});
+        }
         ASSERT_TRUE(Reaches(PanelType::AerialMinigamesSelection));
         leave();
         EXPECT_LT(Distance(engine::Scenes::Find<PlayerAgent>()->Position(), places[i]), 3) << i;
@@ -297,6 +302,7 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     Screenshot(name + ".grid");
     ASSERT_TRUE(Reaches(PanelType::AirTracksMinigame));
     const auto car = Track()->PlayersCar;
+    car->DropOffAll(); // what is repaired must pass the fence again
     car->Sceneling()->SetPosition(car->Position() + Vector3::Right * 30);
     StepSeconds(4);
     EXPECT_NEAR(car->Position().x, 0, 1);

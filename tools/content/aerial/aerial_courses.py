@@ -53,7 +53,10 @@ DRIVES = [
 ]
 HAMMER_HEIGHT, SWING = 12, 5  # metres above the road; seconds there and back
 MONSTER_TRUCK = 'Vehicle.MonsterTruck'
-UNUSED_ON_THE_GRID = ('AbilitiesEnabled', 'AttackEnabled', 'AimEnabled', 'StickRocketEnabled')  # buttons of the HUD
+UNUSED_ON_THE_GRID = (  # buttons of the HUD
+    *('AbilitiesEnabled', 'AttackEnabled', 'AimEnabled', 'StickRocketEnabled'),
+    'm_IsVehicleShopEnabled',
+)
 LINEAR = [[0, 0], [1, 1]]
 MESHES = {}
 
@@ -648,6 +651,7 @@ def main(out):
             'sceneAsset': wingsuit_scene(),
             'startingPanelType': 'WingsuitSelection',
             'icon': 'Assets/map/icons/sprites/Wingsuit.asset',
+            'm_Door': 'wingsuit_start',
         },
         {
             'nameId': AIR_TRACKS,
@@ -672,11 +676,12 @@ def main(out):
         'icon': games[0]['icon'],
         'm_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json',
     }
-    door = {'TeleportToMinigameInteractiveObject': teleport, 'MapIcon': {'m_icon': 'Assets/map/icons/Wingsuit.asset'}}
-    doors = [
-        fx.node('aerialGames', door, at=sites.SITES[name].centre)
-        for name in ('air_track_start', *sites.named('wingsuit_start'))
-    ]
+    icon = {'MapIcon': {'m_icon': 'Assets/map/icons/Wingsuit.asset'}}
+    doors = []
+    for name in 'air_track_start', *sites.named('wingsuit_start'):
+        title = {} if name == 'air_track_start' else {'titleID': WINGSUIT}
+        door = {'TeleportToMinigameInteractiveObject': teleport | title | {'m_PlaceID': name}, **icon}
+        doors.append(fx.node('aerialGames', door, at=sites.SITES[name].centre))
     fx.write(
         'scenes/SmallCity (Simple).scene.json.d/aerial.json',
         '',

@@ -70,6 +70,18 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
         gameplayDirector->Player()->PlayerController()->controlled = false; // he would fly off, with no way back
         UnloadMinigame();
         Step(0);
+        if (!std::exchange(m_HasArrived, true)) PlayWhatTheDoorSays();
+    }
+
+    /// The choice comes only when he leaves that game.
+    void PlayWhatTheDoorSays() {
+        const auto door = gameplayDirector->FindTeleportPlaceDataByScene({}, true);
+        for (int i = 0; door && i < Minigames().Count(); ++i) {
+            const std::string& its = Minigames()[size_t(i)].m_Door;
+            if (its.empty() || !door->PlaceID().starts_with(its)) continue;
+            Step(i - selectedMinigame);
+            view->SelectItem();
+        }
     }
 
     void Step(int by) {
@@ -81,21 +93,24 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
     void UnloadMinigame() { Director()->UnloadMinigameScene(); }
 
     int selectedMinigame = 0;
+    bool m_HasArrived = false;
 };
 
 // --- The choice of the course
+
+static std::string FinishedIn(const AirTracks::TrackManager& track, const char* between) {
+    constexpr int FinishedTextID = 11404;
+    const int seconds = int(track.BestTime);
+    return engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), between,
+                          engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60));
+}
 
 class AirTracksSelectionView final : public AerialSelectionView<PanelType::AirTracksSelection> {
     ENGINE_TYPE(AirTracksSelectionView)
 public:
     void ShowTrack(int index, const AirTracks::TrackManager& track) {
-        constexpr int FinishedTextID = 11404;
-        const int seconds = int(track.BestTime);
         trackNameText->SetText(CourseTitle(index, track.TrackNameTextID));
-        trackFinishedText->SetText(
-            track.IsFinished ? engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), "\n",
-                                              engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60))
-                             : CourseRules(track.MoneyReward));
+        trackFinishedText->SetText(track.IsFinished ? FinishedIn(track, "\n") : CourseRules(track.MoneyReward));
     }
 
 private:
@@ -203,6 +218,7 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
         const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, reward);
         const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034,
                                      engine::Format("{0}\n{1} XP", money, Game()->CurrentTrack()->ExperienceReward));
+        offer->TitleText = FinishedIn(*Game()->CurrentTrack(), "! ");
         offer->IsAllowedAd = reward != 0;
         offer->OnClose = {this, [this](const Offer&) { ReturnToMenu(); }};
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {

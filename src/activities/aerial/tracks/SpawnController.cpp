@@ -197,11 +197,7 @@ void SpawnController::OnInitialize() {
     thisInitPosition = Position();
     thisInitRotation = Sceneling()->Rotation();
     customVehicleSpawner = m_GameplayDirector->GetManager<CustomVehicleSpawner>();
-    engine::List<Ref<engine::Collider>> notClimbableColliders;
-    engine::Scenes::FindAll(notClimbableColliders);
-    notClimbableColliders.RemoveAll(
-        [](const auto& collider) { return collider->Sceneling()->Tag() != Tags::NotClimb; });
-    for (const auto& point : VehiclesSpawnPoints) vehicles.Add({point, customVehicleSpawner, notClimbableColliders});
+    for (const auto& point : VehiclesSpawnPoints) vehicles.Add({point, customVehicleSpawner});
 }
 
 void SpawnController::PlaceHero() {
@@ -244,8 +240,6 @@ void CarRelativeSpawnPoint::InitAirTracksVehicle(const Ref<VehicleComponents>& c
     if (const auto deformation = car->FindInChildren<Deformation>()) deformation->SetWheelDropLimit(999999);
     car->driverKickable = car->CanLeaveVehicle = false;
     for (const auto& wheel : GetComponentsInChildrenSafe<WheelAntiStuck>(car)) wheel->SetUsed(true);
-    for (const auto& own : GetComponentsInChildrenSafe<engine::Collider>(car))
-        for (const auto& barrier : notClimbableColliders) own->SetIgnored(barrier, true);
     AsignCarControllerProperties(*car, isMonsterTruck ? MonsterTruck : SportsCar);
 }
 

@@ -21,7 +21,6 @@ struct CarRelativeSpawnPoint {
 
     engine::Ref<AirTrackVehicleSpawnPoint> RelativeSpawnPoint; ///< moves with the grid
     engine::Ref<CustomVehicleSpawner> spawner;
-    engine::List<engine::Ref<engine::Collider>> notClimbableColliders; ///< hold the hero back, but no car
 };
 
 /// A starting grid that moves to the chosen course, with the player and a car on each of its points.

@@ -159,6 +159,8 @@ void TrackManager::Initialize(const Ref<AirTracksGameManager>& gameManager) {
     trackAudioSources = GetComponentsInChildrenSafe<engine::AudioSource>(Sceneling());
     trackAudioSources.RemoveAll([](const auto& source) { return !source->IsEnabled(); });
     initYpos = Sceneling()->Position().y;
+    m_Fences = GetComponentsInChildrenSafe<Collider>(Sceneling());
+    m_Fences.RemoveAll([](const auto& collider) { return collider->Sceneling()->Tag() != Tags::NotClimb; });
 
     const auto settings = SettingsManager::AirTracksGlobalSettings();
     checkpointSound = CreateCourseSound(*this, settings->checkpointClip);
@@ -185,6 +187,7 @@ bool TrackManager::IsActiveTrack() const { return GameManager->CurrentTrack().Ge
 
 void TrackManager::StartTrack(const Ref<VehicleComponents>& car) {
     PlayersCar = car;
+    SetFenced(false);
     CurrentRespawnPoint = initRespawnPoint;
     TakenCheckpointsCount = 0;
     for (const auto& checkpoint : checkPoints) checkpoint->Reset(this);
@@ -193,8 +196,13 @@ void TrackManager::StartTrack(const Ref<VehicleComponents>& car) {
     PlayAreYouReadySound();
 }
 
+void TrackManager::SetFenced(bool isFenced) {
+    for (const auto& fence : m_Fences) fence->SetEnabled(isFenced);
+}
+
 void TrackManager::EndAttempt() {
     PlayersCar = {};
+    SetFenced(true);
     m_FinishCheck.Cancel();
     FinishAnimation->Cancel();
     for (const auto& checkpoint : checkPoints) checkpoint->Reset(this);

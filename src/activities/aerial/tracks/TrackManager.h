@@ -3,6 +3,7 @@
 
 namespace engine {
 class AudioSource;
+class Collider;
 class Particles;
 class Renderer;
 }
@@ -75,6 +76,7 @@ public:
 private:
     using Sound = engine::Ref<engine::AudioSource>;
     void CheckFinish();
+    void SetFenced(bool isFenced);
     void PlayAreYouReadySound();
     void PlayRespawnSound();
     void PlayCheckpointSound();
@@ -88,6 +90,7 @@ private:
     engine::List<engine::Ref<CheckPoint>> checkPoints;
     engine::List<engine::Ref<MovingPlatform>> movingPlatforms;
     engine::List<engine::Ref<engine::Renderer>> trackRenderers;
+    engine::List<engine::Ref<engine::Collider>> m_Fences; ///< keep the hero on the grid until he drives
     engine::List<Sound> trackAudioSources, successSounds;
     Sound checkpointSound, respawnSound, areYouReadySound, letsGoSound, endSound;
     engine::CallHandle m_FinishCheck;
