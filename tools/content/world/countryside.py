@@ -5,7 +5,7 @@ from shapely.geometry import LineString, Point
 from shapely.geometry import box as rectangle
 
 from shapes import beam, blob, box, lathe, turn
-from world import ground, streets, terrain, waters
+from world import ground, streets, terrain, waters, yard_things
 from world.district import District, Look, inset, plot
 from world.sites import DISTRICTS, SITES, SOUTH
 
@@ -80,6 +80,8 @@ def main(folder):
     farm(d)
     d.cleared = LineString(waters.STREAM).buffer(4.5)
     summit = Point(SITES['wingsuit_start_summit'].centre[::2])
+    d.solid(yard_things.gate('WINGSUIT', 'violet'), SITES['wingsuit_start_summit'], 0, 6)
+    d.solid(yard_things.balloon(), SITES['wingsuit_start_summit'], -9, 1)
     for x, z in d.scattered(15.5, (70, 880, 720, 1420)):
         is_clearing = terrain.ripple(x, z, 45) < -0.3 or summit.distance(Point(x, z)) < 30
         if woods.contains(Point(x, z)) and terrain.height(x, z) < TREE_LINE and not is_clearing:

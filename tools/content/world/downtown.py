@@ -4,6 +4,7 @@ import random
 import sys
 
 from shapes import box, lathe, prism, turn
+from world import yard_things
 from world.district import District, Look, inset, plot
 from world.signs import blade, sign
 from world.sites import EAST, GROUND, NORTH, SITES, SOUTH, TOWER_HEIGHT, WEST
@@ -77,6 +78,13 @@ def tower(d):
     d.solid(lathe([(0.9, 0), (0.3, 16), (0.05, 30)], 6, 'coral', crease=0), roof, -10, -10)
     for up in 15, 30:
         d.beacon(roof, -10, -10, up)
+    light_lines(d, roof, 'violet', -0.3, 0.25)
+    start = SITES['wingsuit_start_tower']
+    d.solid(yard_things.gate('WINGSUIT', 'violet'), start, 0, 4.5)
+    d.solid(box((2.4, 0.3, 9), color='coral'), start, 0, 11.5)  # a springboard over the edge
+    d.solid(yard_things.balloon(), start, 5.5, -5.5)
+    for side in -1, 1:
+        d.paint(start, (0.3, 20), side * 9.5, 0, 'amber')
 
 
 def plaza(d):
