@@ -33,10 +33,16 @@ void WayMark::OnFrame(float) {
         m_HasLeft = true;
         ServiceLocator::SendMessage(MessageID::GUI::RadarItemRegistered, this);
     }
-    if (!m_HasLeft || distance >= m_ArrivalDistance) return;
+    if (!m_HasLeft || distance >= m_ArrivalDistance || IsOnWayUp(*hero)) return;
     constexpr int ArrivedTextID = 70029;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(ArrivedTextID));
     Remove();
+}
+
+/// He climbs or flies towards a roof. Whoever stands below the mark is under a bridge, and has arrived.
+bool WayMark::IsOnWayUp(const PlayerAgent& hero) const {
+    constexpr float Reach = 3; // metres
+    return hero.Position().y < Sceneling()->Position().y - Reach && !hero.IsGrounded() && !hero.GetVehicle();
 }
 
 void WayMark::Remove() {

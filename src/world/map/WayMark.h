@@ -3,6 +3,8 @@
 
 namespace App {
 
+class PlayerAgent;
+
 /// A place that the player has marked on the map. The HUD leads him there, and the mark ends when he arrives.
 class WayMark final : public engine::Component, public IHUDRadarItem {
     ENGINE_TYPE(WayMark)
@@ -19,6 +21,7 @@ public:
 private:
     void OnObjectDisabled() override;
     void OnFrame(float) override;
+    bool IsOnWayUp(const PlayerAgent& hero) const;
 
     engine::Held<engine::Blueprint> hudRadarBlueprint;
     float m_ArrivalDistance = 12; ///< metres, however high above it he is
