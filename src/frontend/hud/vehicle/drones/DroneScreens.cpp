@@ -1,4 +1,5 @@
 // The screens of a drone in flight and of its photo camera.
+#include "activities/quests/QuestManager.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
@@ -8,7 +9,9 @@
 #include "engine/ui/HiddenInterface.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
+#include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/PanelType.h"
@@ -47,6 +50,7 @@ public:
 
     BoolVar IsCameraModeAvailable{false}, IsPackageModeAvailable{false};
     BoolVar CanAttachPackage{false}, CanDetachPackage{false};
+    bool HasParcelsToFind = true; ///< a quest runs, which may have one for him
     std::function<void()> CameraModeSelected, AttachPackage, DetachPackage;
 
 private:
@@ -65,6 +69,9 @@ private:
         if (VarIsDirty(IsCameraModeAvailable)) cameraModeButton->Sceneling()->SetActive(IsCameraModeAvailable.Value());
         if (VarIsDirty(IsPackageModeAvailable)) packageButtonsParent->SetActive(IsPackageModeAvailable.Value());
         if (VarIsDirty(CanAttachPackage)) attachPackageButton->SetInteractable(CanAttachPackage.Value());
+        constexpr int HowTextID = 71019, WhereTextID = 71020;
+        m_Advice->Sceneling()->SetActive(!CanAttachPackage.Value() && !CanDetachPackage.Value());
+        m_Advice->SetText(LocalizationManager::GetLocalizedText(HasParcelsToFind ? HowTextID : WhereTextID));
         if (!VarIsDirty(CanDetachPackage)) return;
         detachPackageButton->Sceneling()->SetActive(CanDetachPackage.Value());
         attachPackageButton->Sceneling()->SetActive(!CanDetachPackage.Value());
@@ -72,6 +79,7 @@ private:
 
     Ref<engine::Button> cameraModeButton, attachPackageButton, detachPackageButton;
     Ref<engine::Sceneling> packageButtonsParent;
+    Ref<engine::Text> m_Advice; ///< while there is nothing to pick up
 };
 
 class DroneViewController final : public BaseController<DroneView> {
@@ -101,6 +109,8 @@ private:
     void OnRefresh(bool) override {
         view->CanAttachPackage.SetValue(_packageModule && _packageModule->CanAttach());
         view->CanDetachPackage.SetValue(_packageModule && _packageModule->CanDetach());
+        const auto quests = gameplayDirector->GetManager<QuestManager>();
+        view->HasParcelsToFind = quests && quests->CurrentQuest();
     }
 
     Ref<DronePackageModule> _packageModule; ///< may be missing
@@ -217,6 +227,7 @@ ENGINE_DESCRIBE(App::DroneView) {
     ENGINE_FIELD(packageButtonsParent);
     ENGINE_FIELD(attachPackageButton);
     ENGINE_FIELD(detachPackageButton);
+    ENGINE_FIELD(m_Advice);
 }
 ENGINE_DESCRIBE(App::DroneViewController) {}
 ENGINE_DESCRIBE(App::DroneCameraModeView) {

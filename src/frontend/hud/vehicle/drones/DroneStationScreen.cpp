@@ -62,6 +62,8 @@ private:
             for (size_t at; (at = name.find("car.")) != std::string::npos;) name.erase(at, 4);
         }
         _title->SetText(engine::ToUpper(name));
+        const int use = m_Uses.IndexOf(_settings->ID());
+        if (use >= 0) m_Use->SetText(LocalizationManager::GetLocalizedText(m_UseTexts[size_t(use)]));
     }
 
     void SpawnVehiclePreview(const engine::Blueprint& blueprint) {
@@ -71,7 +73,9 @@ private:
         m_Preview->SetLocalPose(pose.Position(), engine::Quaternion::Euler(pose.Rotation()), pose.Scale());
     }
 
-    Ref<engine::Text> _title;
+    Ref<engine::Text> _title, m_Use;
+    List<std::string> m_Uses; ///< vehicle IDs
+    List<int> m_UseTexts;     ///< what each of them is good for
     Ref<engine::Sceneling> _spawnpoint;
     Ref<VehicleSettingsItem> _settings;
     int _index = 0;
@@ -161,6 +165,9 @@ private:
 
 ENGINE_DESCRIBE(App::DroneStationItemControll) {
     ENGINE_FIELD(_title);
+    ENGINE_FIELD(m_Use);
+    ENGINE_FIELD(m_Uses);
+    ENGINE_FIELD(m_UseTexts);
     ENGINE_FIELD(_spawnpoint);
     type.Operation("UI_Select", &DroneStationItemControll::UI_Select);
 }
