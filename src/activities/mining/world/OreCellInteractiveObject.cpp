@@ -85,6 +85,8 @@ engine::Runlet OreCellInteractiveObject::CountDownAndExplode() {
     co_await engine::Seconds(BoringUtils::Settings().AlphaUpDuration());
     cell->MineCell(GameplayDirector());
     if (BoringUtils::Save().HasTutorialStep(TutorialState::Blasted)) co_return;
+    constexpr float ViewTime = 2.5f; // seconds for the new tunnel, before a page covers it
+    co_await engine::Seconds(ViewTime);
     ServiceLocator::SendMessage(MessageID::BoringGame::TutorialComplete, manager, TutorialState::Blasted);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
 }
