@@ -359,8 +359,8 @@ def snippet():
         return keyed(key, place((192, 72), (x, 38), 'bottom'), text, input_action, **target)
 
     texts = {
-        'fieldName': label(place((266, 30), (-48, 14)), size=24, bold=True),
-        'fieldPercentageProgress': label(place((96, 30), (137, 14)), '', 20, 'MiddleRight', AMBER, bold=True),
+        'fieldName': label(place((188, 30), (-87, 14)), size=24, bold=True),
+        'fieldPercentageProgress': label(place((172, 30), (99, 14)), '', 20, 'MiddleRight', AMBER, bold=True),
         'fieldStatus': label(place((362, 30), (0, -14)), size=20),
     }
     buttons = {
