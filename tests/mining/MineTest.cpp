@@ -102,7 +102,7 @@ TEST_P(NewMiner, BlastsHiresAndSells) {
     EXPECT_EQ(Manager()->TunnelBlastCost(), 12'000);
     ASSERT_TRUE(StepUntil([] { return !Deposits()->Deposits().IsEmpty(); }));
     EXPECT_EQ(Save().GetString("TunnelCells"), "[[0,0,0],[0,0,2],[1,0,1]]");
-    StepSeconds(1);
+    StepSeconds(2.5f);
     ReadTutorial();
     StepSeconds(7); // he gets up again
 

@@ -85,10 +85,11 @@ engine::Runlet OreCellInteractiveObject::CountDownAndExplode() {
     co_await engine::Seconds(BoringUtils::Settings().AlphaUpDuration());
     cell->MineCell(GameplayDirector());
     if (BoringUtils::Save().HasTutorialStep(TutorialState::Blasted)) co_return;
-    constexpr float ViewTime = 2.5f; // seconds for the new tunnel, before a page covers it
-    co_await engine::Seconds(ViewTime);
     ServiceLocator::SendMessage(MessageID::BoringGame::TutorialComplete, manager, TutorialState::Blasted);
-    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
+    constexpr float ViewTime = 2; // seconds for the new tunnel, before a page covers it
+    engine::Runlets::Later(*manager, ViewTime, [manager] { // this cell is gone by then
+        ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
+    });
 }
 
 void OreCellInteractiveObject::FlashEffect() const {
