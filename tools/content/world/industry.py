@@ -113,6 +113,7 @@ def main(folder):
     for right, size in (-22, 6), (-10, 4.5), (6, 6.5), (21, 5):
         heap = blob((size, size * 0.5, size), color='bark*1.3', seed=right, rough=0.25)
         d.solid(heap, SITES['landfill'], right, -18)
+    d.solid(yard_things.gate('FREE BOARDS', 'teal', 15), SITES['skate_park'], -1.5, 26)
     yard_things.scatter(d, (586, 154, 870, 186), 15)
     yard_things.scatter(d, (556, 216, 970, 284), 17)
     yard_things.scatter(d, (556, 316, 970, 510), 17)
