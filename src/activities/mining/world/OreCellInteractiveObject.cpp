@@ -86,7 +86,7 @@ engine::Runlet OreCellInteractiveObject::CountDownAndExplode() {
     cell->MineCell(GameplayDirector());
     if (BoringUtils::Save().HasTutorialStep(TutorialState::Blasted)) co_return;
     ServiceLocator::SendMessage(MessageID::BoringGame::TutorialComplete, manager, TutorialState::Blasted);
-    constexpr float ViewTime = 2; // seconds for the new tunnel, before a page covers it
+    constexpr float ViewTime = 2;                          // seconds for the new tunnel, before a page covers it
     engine::Runlets::Later(*manager, ViewTime, [manager] { // this cell is gone by then
         ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, manager, TutorialIDs::Boring::HIRE_MINER);
     });
