@@ -384,7 +384,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     EXPECT_TRUE(guard->IsSpawned()) << "nobody vanishes in the middle of a fight";
     EXPECT_TRUE(guard->IsScared() && !guard->HasTarget());
 
-    StandAt({684, 20.2f, 176});
+    StandAt({700, 20.2f, 146}, 180);
     const auto crimes = director->GetManager<CrimeManager>();
     crimes->SetCrime(1.2f * crimes->Threshold(0));
     Quests()->StartQuest("Roadblock");

@@ -2,14 +2,14 @@
 import math
 
 from quests.quest_kit import *
-from world.sites import EAST, SITES, SOUTH, WEST, Site
+from world.sites import EAST, NORTH, PIERS, SITES, SOUTH, WEST, Site
 
 PLAZA = SITES['plaza']
 POST = 43007  # text: what he can do at a letterbox
 THEOS_CAR = pavement(295.7, 333.8), 165  # at the kerb, its nose past the next tree
 ROSALINDA = picture((293.2, GROUND + 1.5, 329), (294, GROUND + 1.1, 335))  # with Theo before her
 HIDEOUT = SITES['police_station'].at(0, -3, 17)  # on its roof
-ROADBLOCK = [pavement(676 + 3 * i, 166) for i in range(5)]
+DOCK = PIERS['pier_2'].at  # its land end is 35 m behind its middle
 
 
 def errands():
@@ -125,8 +125,13 @@ def protection_racket():
 
 def fair_fare():
     door = spot(pavement(367.5, 385))
+    entrance = shows((289.9, GROUND + 1.7, 326), (290.9, GROUND + 1.5, 328.4), (294.6, GROUND + 0.9, 334), 2.5)
     return [
-        take_vehicle('Taxi', *THEOS_CAR),
+        take_vehicle(
+            'Taxi',
+            *THEOS_CAR,
+            children={**entrance, 'word': spot(GiverRemarkObjectiveDecorator={'m_Giver': 'Theo', 'm_TextID': 70354})},
+        ),
         TALK_HERE,  # he introduces her, so she has to be there
         checkpoint_in_car(*THEOS_CAR),
         step(
@@ -307,19 +312,29 @@ def valet():
     ]
 
 
-def roadblock():
-    barriers = numbered('barrier', [spot(at, SpawnPoint={}) for at in ROADBLOCK])
-    thugs = ((676, 'Gangster.Rico'), (682, 'Civil.Gus'), (688, 'Gangster.Rico'))
-    gang = numbered('thug', [spot(pavement(x, 182), SOUTH, QuestNPC={'m_EnemyID': who}) for x, who in thugs])
-    barriers['clutter'] = spot(
-        active=False,
-        children=numbered('crate', [spot(pavement(x, 169), base='quests/props/Crate') for x in (678, 686)]),
+def gang_at_roadblock():
+    """They stand behind their barriers, and attack whoever comes near."""
+    thugs = ((-3.2, 'Gangster.Rico'), (0, 'Gangster.Vince'), (3.2, 'Gangster.Rico'))
+    return numbered(
+        'thug',
+        [spot(DOCK(x, -24), NORTH, QuestNPC={'m_EnemyID': who, 'm_GuardRange': 9}) for x, who in thugs],
     )
-    fences = numbered('fence', [spot(pavement(x, 168), EAST, base='vehicles/street/barrier') for x in (674, 690)])
-    barriers['flanks'] = spot(children=fences, ObjectiveDestroyTargetContainer={})
-    barriers.update(shows((668, GROUND + 4.5, 155), (675, GROUND + 2, 161), (684, GROUND + 1, 169)))
+
+
+def roadblock():
+    """A gang has closed the pier beside the giver, from one edge to the other."""
+    row = numbered('barrier', [spot(DOCK(2.35 * (i - 2), -32), SpawnPoint={}) for i in range(5)])
+    flanks = numbered('fence', [spot(DOCK(x, -29.5), base='vehicles/street/barrier') for x in (-2.6, 2.6)])
+    crates = numbered('crate', [spot(DOCK(x, -26.5), base='quests/props/Crate') for x in (-4.6, 4.4)])
+    barriers = {
+        **row,
+        'clutter': spot(active=False, children=crates),
+        'flanks': spot(children=flanks, ObjectiveDestroyTargetContainer={}),
+        **shows(DOCK(-9, -48, 5), DOCK(-5, -42, 2.6), DOCK(0, -27, 0.8)),
+    }
+    gang = gang_at_roadblock()
     return [
-        step('SetActive', again=(pavement(681, 157), 0), active=True, objectsOnScene=['#clutter']),
+        step('SetActive', again=(DOCK(0, -44), SOUTH), active=True, objectsOnScene=['#clutter']),
         step(
             'DestroyBreakableItems',
             BREAK_BARRIERS,
@@ -327,11 +342,11 @@ def roadblock():
             marks=1.6,
             itemBlueprints=[template('vehicles/street/barrier')],
             itemsContainer='#flanks/ObjectiveDestroyTargetContainer',
-            amount=len(ROADBLOCK) + len(fences),
+            amount=len(row) + len(flanks),
             navigateToNearest=True,
         ),
         step('Crime'),  # the barriers were nobody's, so nobody comes for them
-        step('NPCAttack', DEFEAT_GANG, pavement(682, 182), 0, gang, marks=1, npc=refs(gang)),
+        step('NPCAttack', DEFEAT_GANG, DOCK(0, -24), marks=1, npc=refs(gang)),
         step('AutoDestroyNPC', npc=refs(gang)),
     ]
 
@@ -558,7 +573,7 @@ GIVERS = [
         singles=(
             Quest('TailTheVan', 70412, 600, tail_the_van()),
             Quest('Repossession', 70414, 400, repossession()),
-            Quest('Roadblock', 70416, 500, roadblock()),
+            Quest('Roadblock', 70416, 500, roadblock(), throughout=gang_at_roadblock()),
             Quest('Valet', 70426, 300, valet()),
         ),
     ),

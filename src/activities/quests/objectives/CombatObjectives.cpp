@@ -33,9 +33,20 @@ public:
         const auto placeholder = object->FindComponent<QuestNPC>();
         return placeholder ? placeholder->m_Agent : object->FindComponent<EnemyAgent>();
     }
+    /// Killed, or taken out of the world before the hero's eyes.
+    static bool IsDefeated(const Ref<engine::Sceneling>& object) {
+        const auto placeholder = object ? object->FindComponent<QuestNPC>() : nullptr;
+        return placeholder && placeholder->m_IsDefeated;
+    }
 
 private:
     void OnObjectEnabled() override {
+        m_IsDefeated = false;
+        Spawn();
+    }
+
+    void Spawn() {
+        m_IsMissing = false;
         ServiceLocator::Get<HumanSpawner>()->SpawnForce(m_EnemyID, Position(), Sceneling()->Rotation(), false,
                                                         [self = Ref(this)](const Ref<EnemyAgent>& agent) {
                                                             if (agent && self && self->IsActiveAndEnabled())
@@ -45,22 +56,43 @@ private:
 
     void Take(const Ref<EnemyAgent>& agent) {
         m_Agent = agent;
-        agent->Despawned().AddUnique(this, &QuestNPC::Release);
+        agent->Despawned().AddUnique(this, &QuestNPC::OnDespawned);
         agent->Blackboard()->SetValue(EnemyBlackboardKey::QuestID, Sceneling()->Name());
+        agent->Blackboard()->SetValue(EnemyBlackboardKey::ForceIdle, m_GuardRange > 0);
         agent->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, true);
         if (agent->AggressionTracker()) agent->AggressionTracker()->IgnoreCrimeReporting = true;
     }
 
+    /// Whoever guards his place attacks the hero there, and comes back when the streets were cleared.
+    void OnFrame(float) override {
+        if (m_GuardRange <= 0) return;
+        const auto hero = ServiceLocator::Get<GameplayDirector>()->Player();
+        if (m_IsMissing) return Spawn();
+        if (m_Agent && hero && hero->IsAlive() && m_Agent->IsAlive() && !m_Agent->HasTarget() &&
+            Distance(hero->Position(), Position()) < m_GuardRange)
+            m_Agent->TargetsManager()->SetAggression(hero, AggressionType::Threatening, 0);
+    }
+
+    void OnDespawned() {
+        constexpr float InSight = 50; // metres
+        const auto hero = ServiceLocator::Get<GameplayDirector>()->Player();
+        m_IsDefeated = m_Agent && (!m_Agent->IsAlive() || (hero && Distance(hero->Position(), Position()) < InSight));
+        m_IsMissing = !m_IsDefeated;
+        Release();
+    }
     void OnObjectDisabled() override { Release(); }
 
     void Release() {
         const auto agent = std::exchange(m_Agent, {});
         if (!agent) return;
         agent->Despawned().RemoveAll(this);
-        agent->Blackboard()->ResetToDefault(EnemyBlackboardKey::QuestID);
+        for (const auto key : {EnemyBlackboardKey::QuestID, EnemyBlackboardKey::ForceIdle})
+            agent->Blackboard()->ResetToDefault(key);
     }
 
     std::string m_EnemyID;
+    float m_GuardRange = 0; ///< metres; 0 waits until an objective sets him against the hero
+    bool m_IsDefeated = false, m_IsMissing = false;
     Ref<EnemyAgent> m_Agent;
 };
 
@@ -90,7 +122,7 @@ private:
                 const auto head = agent->Animator()->Bone(engine::HumanBone::Head);
                 agent->IsAlive() ? AddQuestMark(head) : RemoveQuestMark(head);
             }
-            if (m_Engaged.Contains(object) && !(agent && agent->IsAlive())) ++dead;
+            if (QuestNPC::IsDefeated(object) || (m_Engaged.Contains(object) && !(agent && agent->IsAlive()))) ++dead;
         }
         if (dead == npc.Count()) Finish();
     }
@@ -196,7 +228,10 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::QuestNPC) { ENGINE_FIELD(m_EnemyID); }
+ENGINE_DESCRIBE(App::QuestNPC) {
+    ENGINE_FIELD(m_EnemyID);
+    ENGINE_FIELD(m_GuardRange);
+}
 ENGINE_DESCRIBE(App::ObjectiveNPCAttack) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveAutoDestroyNPC) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveKillBoss) { ENGINE_FIELD(BossID); }
