@@ -5,6 +5,8 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/combat/melee/AdvancedFightController.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/PlayerSpawnerBase.h"
 
@@ -21,6 +23,8 @@ private:
         const auto spawner = _gameplayDirector->GetManager<CityPlayerSpawner>();
         if (hero && spawner && _objective->HasNewDialogue() && hero->IsGrounded() && !hero->GetVehicle() &&
             Distance(hero->Position(), Position()) < Reach) {
+            if (hero->AdvancedFightController()) hero->AdvancedFightController()->Stop(); // he lowers his fists
+            hero->PlayerAnimatorHandler()->IdleSubBlend().ForceValue(0);
             spawner->RepositionPlayer(Sceneling()->Rotation(), Position());
             // Afterwards the player looks past him at whoever he has spoken to.
             constexpr float Aside = 25, Pitch = 8; // degrees
