@@ -17,6 +17,7 @@
 #include "world/interaction/RestPosition.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/props/BreakableItem.h"
 
 ENGINE_DESCRIBE(App::RestPlaceInteractiveObject::SoundData) {
     ENGINE_FIELD(Type);
@@ -55,6 +56,8 @@ void RestPlaceInteractiveObject::OnInitialized() {
     if (!CameraPosition) CameraPosition = Sceneling()->FindDeep("CameraPosition");
     restPositions.Clear();
     Sceneling()->FindAllInChildren(restPositions, true);
+    if (const auto item = FindComponent<BreakableItem>())
+        item->Broken().AddUnique(this, &RestPlaceInteractiveObject::StopRest);
 }
 
 void RestPlaceInteractiveObject::Rest(RestType restType) {

@@ -13,6 +13,7 @@
 #include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/ambient/AIActivityManager.h"
 #include "world/ai/tree/AITask.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/Speech.h"
 #include "world/interaction/HandPropsManager.h"
@@ -51,6 +52,19 @@ protected:
 
     /// Not from a point on open ground.
     virtual bool StepsOff() const { return true; }
+    /// What he sits or lies on has gone to pieces, was knocked over or carried off: he falls, and runs.
+    bool LosesSeat() {
+        constexpr float Upright = 0.9f, Slack = 0.5f, LiesFor = 2; // cosine, metres, seconds
+        const auto point = Read<Ref<AIActivityPoint>>(Key::ActivityPoint);
+        const auto seat = point ? point->PlaceOf(EnemyOwner) : nullptr;
+        if (seat && (!StepsOff() || (seat->Up().y > Upright && Distance(seat->Position(), Position()) < Slack)))
+            return false;
+        AgentExtensions::SetRagdollState(EnemyOwner, true);
+        AgentExtensions::SetRagdollStandUpTimer(EnemyOwner, LiesFor);
+        EnemyOwner->SetFear(
+            {FearType::CrimeScene, Position() - Transform->Forward(), nullptr, float(engine::Time::Now())});
+        return true;
+    }
 
 private:
     bool m_IsOnPoint = false;
@@ -74,7 +88,7 @@ protected:
         ShowNextState();
     }
     void OnUpdate(float) override {
-        if (SeesBody()) return EndAction(false);
+        if (LosesSeat() || SeesBody()) return EndAction(false);
         const bool isNew = m_StateFrame == engine::Time::Frame(); // the animator has not seen it yet
         if (!isNew && m_CurrentState != DefaultState() && CanResetToDefaultState(m_CurrentState))
             SetCurrentState(DefaultState());
