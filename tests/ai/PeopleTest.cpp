@@ -6,8 +6,10 @@
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/catalogues/AIDialogSettings.h"
 #include "support/ProvingGround.h"
 #include "world/abilities/CrawlController.h"
 #include "world/ai/AICharacterController.h"
@@ -19,12 +21,14 @@
 #include "world/ai/modules/CrewModules.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/FearData.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/HumanSpawner.h"
+#include "world/props/BreakableItem.h"
 
 using namespace App;
 using namespace support;
@@ -185,6 +189,62 @@ TEST_F(People, ASitterKeepsHisSeatUntilHeIsFrightened) {
     HeroFires();
     EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), seat->Position()) > 5; }));
     EXPECT_FALSE(seat->IsAssigned());
+}
+
+TEST_F(People, WhoeverSitsOnWhatGoesToPiecesFallsAndRuns) {
+    for (const char* thing :
+         {"Assets/templates/rest/bench.blueprint.json", "Assets/templates/rest/cafe_table.blueprint.json"}) {
+        const auto seat = Place(thing, {0, 0, 5}, 180)->FindInChildren<AIActivityPoint>();
+        const auto sitter = Spawn({8, 0, 8});
+        ASSERT_TRUE(director->GetManager<AIActivityManager>()->AssignActivityPoint(seat, sitter));
+        StepSeconds(2);
+        const Vector3 place = sitter->Position();
+        seat->FindInParents<BreakableItem>()->Shatter(place + Vector3::Up);
+        EXPECT_TRUE(StepUntil([&] { return sitter->RagdollHelper()->Ragdolled(); }, 1)) << thing;
+        EXPECT_TRUE(StepUntil([&] { return Distance(sitter->Position(), place) > 5; }, 15)) << thing;
+        Despawn(sitter);
+    }
+}
+
+TEST_F(People, WhatTheyTellEachOtherIsHeardFromTheFirstLineOnAndOnce) {
+    std::vector<std::string> heard;
+    ServiceLocator::SubscribeMessage(
+        Speech::Said, director.Get(),
+        [&](const engine::Payload&, const engine::Payload& text) { heard.push_back(text.ValueOr<std::string>({})); });
+    const auto lines = [](int first, int count) {
+        std::vector<std::string> texts;
+        for (int i = 0; i < count; ++i) texts.push_back(LocalizationManager::GetLocalizedText(first + i));
+        return texts;
+    };
+    const auto activities = director->GetManager<AIActivityManager>();
+    for (const float x : {-2.0f, 2.0f}) { // two pairs with the same quarrel
+        const auto pair = Place("Assets/templates/street_life/appointment.blueprint.json", {x, 0, 5}, 90);
+        engine::List<Ref<AIActivityPoint>> sides;
+        pair->FindAllInChildren(sides);
+        for (const auto& side : sides) ASSERT_TRUE(activities->AssignActivityPoint(side, Spawn({8 + x, 0, 12})));
+    }
+    StepSeconds(60);
+    EXPECT_EQ(heard, lines(70946, 6));
+
+    heard.clear();
+    const auto caller = Spawn({0, 0, 36}, "Civil.Ben");
+    const AIDialogData* call = director->GetManager<AIDialogManager>()->StartMonolog(caller);
+    ASSERT_TRUE(StepUntil([&] { return call->LastInitiatorClipIndex == 0; }, 40));
+    EXPECT_TRUE(heard.empty()) << "nobody is there";
+    const auto hasHeardTwo = [&] {
+        hero->SetPositionAndRotation(caller->Position() - Vector3{0, 0, 3}, {}, false);
+        return heard.size() == 2;
+    };
+    ASSERT_TRUE(StepUntil(hasHeardTwo, 60));
+    EXPECT_EQ(heard, lines(call->Settings->Initiator().FirstTextID(), 2));
+}
+
+TEST_F(People, NobodyStandsCalmlyBesideAFight) {
+    const auto victim = Spawn({1, 0, 5}), near = Spawn({4, 0, 5}, "Civil.Ben"), far = Spawn({0, 0, 25}, "Civil.Ben");
+    HeroHits(victim, DamageTypes::Punch);
+    EXPECT_TRUE(near->IsScared() && !far->IsScared());
+    StepSeconds(13);
+    EXPECT_FALSE(near->IsScared());
 }
 
 TEST_F(People, NobodySitsOnBesideABody) {

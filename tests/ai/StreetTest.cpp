@@ -232,23 +232,6 @@ TEST_F(Streets, EverySightHasRoomAndCanBeReached) {
     EXPECT_TRUE(faults.empty()) << faults;
 }
 
-TEST_F(Streets, WhoeverQuarrelsWaitsForHisTurnToTalk) {
-    ASSERT_NO_FATAL_FAILURE(Enter(1));
-    const auto quarrel = engine::AssetLink<engine::Blueprint>{"Assets/templates/street_life/quarrel.blueprint.json"}
-                             .Load()
-                             ->Instantiate();
-    engine::List<Ref<StreetActivityPoint>> sides;
-    quarrel->FindAllInChildren(sides);
-    ASSERT_EQ(sides.Count(), 2);
-    std::set<int> said;
-    for (int turn = 0; turn < 20; ++turn) {
-        const int one = sides[0]->GetTextID(turn), other = sides[1]->GetTextID(turn);
-        EXPECT_TRUE(one == 0 || other == 0);
-        said.insert(one + other);
-    }
-    EXPECT_EQ(said.size(), 7u); // six lines, and a rest
-}
-
 TEST_F(Streets, NobodyWouldSpawnOnARoof) {
     ASSERT_NO_FATAL_FAILURE(Enter(1));
     const engine::NavFilter pavements{NavMeshAgents::Humanoid(), 1u << NavMeshAreas::Walkable(),

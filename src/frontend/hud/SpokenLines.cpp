@@ -21,8 +21,8 @@ using engine::Ref, engine::Vector3;
 class SpokenLines final : public engine::Component {
     ENGINE_TYPE(SpokenLines)
 private:
-    static constexpr float Reach = 14, FullyShownWithin = 9; ///< metres from the camera
-    static constexpr float Conversation = 3.5f;              ///< metres between people who talk to each other
+    static constexpr float Reach = Speech::Reach, FullyShownWithin = 9; ///< metres from the camera
+    static constexpr float Conversation = 3.5f; ///< metres between people who talk to each other
     static constexpr float LettersPerSecond = 14;
     static constexpr float FadeSpeed = 6; ///< a second
 

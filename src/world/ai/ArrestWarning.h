@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/math/Random.h"
 #include "world/characters/Speech.h"
 
 namespace App {
@@ -9,7 +8,7 @@ struct ArrestWarning {
     static constexpr float Duration = 3.5f; ///< seconds
     static void Say(const engine::Ref<engine::Sceneling>& officer) {
         constexpr int FirstText = 70768, Count = 4;
-        Speech::Say(officer, FirstText + engine::Random::Range(0, Count));
+        Speech::SayNext(officer, FirstText, Count, 0);
     }
 };
 

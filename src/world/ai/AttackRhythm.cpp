@@ -111,6 +111,7 @@ static void ExplainGuard(const HumanAgent& fighter) {
 void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& opponent) {
     constexpr float InARow = 2.5f, Answer = 2.35f, Breath = 1.6f; // seconds; the answer with the guard before it
     constexpr int FirstRemark = 70890, Remarks = 4, FirstGasp = 70895, Gasps = 3;
+    constexpr double Silence = 45; // seconds until he repeats himself
     if (durations.patience == 0) return;
     if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered(opponent)) {
         m_HasAnswered = true;
@@ -124,7 +125,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
         if (!m_HasAnswered) {
             m_BreathTimer.Run(Breath);
             fighter.HitHandler()->Expose(Breath);
-            Speech::Say(fighter.Sceneling(), FirstGasp + engine::Random::Range(0, Gasps));
+            Speech::SayNext(fighter.Sceneling(), FirstGasp, Gasps, Silence);
         }
     }
     const double now = engine::Time::Now();
@@ -148,7 +149,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
     }
     m_AnswerTimer.Run(Answer);
     m_HasAnswered = false;
-    Speech::Say(fighter.Sceneling(), FirstRemark + engine::Random::Range(0, Remarks));
+    Speech::SayNext(fighter.Sceneling(), FirstRemark, Remarks, Silence);
 }
 
 void AttackRhythm::Stop() {

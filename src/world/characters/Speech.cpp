@@ -1,6 +1,8 @@
 #include "world/characters/Speech.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/math/Random.h"
+#include "engine/render/Camera.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -9,9 +11,58 @@
 
 namespace App {
 
-void Speech::Say(const engine::Ref<engine::Sceneling>& speaker, int textID) {
-    if (speaker && textID != 0)
-        ServiceLocator::SendMessage(Said, speaker, LocalizationManager::GetLocalizedText(textID));
+using engine::Ref;
+
+/// When the hero heard them, in game time.
+static std::map<int, double>& HeardTexts() {
+    static std::map<int, double> s_Heard;
+    return s_Heard;
+}
+
+/// From the camera; far away without one.
+static float DistanceTo(const Ref<engine::Sceneling>& speaker) {
+    const auto camera = ServiceLocator::GetCamera();
+    return speaker && camera ? Distance(camera->Sceneling()->Position(), speaker->Position())
+                             : std::numeric_limits<float>::max();
+}
+
+void Speech::Say(const Ref<engine::Sceneling>& speaker, int textID) {
+    if (!speaker || textID == 0) return;
+    if (IsNear(speaker)) HeardTexts()[textID] = engine::Time::Now();
+    ServiceLocator::SendMessage(Said, speaker, LocalizationManager::GetLocalizedText(textID));
+}
+
+double Speech::SinceHeard(int textID) {
+    const auto heard = HeardTexts().find(textID);
+    const double silence = heard == HeardTexts().end() ? -1 : engine::Time::Now() - heard->second;
+    return silence < 0 ? std::numeric_limits<double>::max() : silence; // a new scene begins at 0
+}
+
+void Speech::SayNext(const Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence) {
+    const size_t first = textIDs.empty() ? 0 : size_t(engine::Random::Range(0, int(textIDs.size())));
+    int next = 0;
+    for (size_t i = 0; i < textIDs.size(); ++i) {
+        const int text = textIDs[(first + i) % textIDs.size()];
+        if (SinceHeard(text) <= silence) continue;
+        silence = SinceHeard(text);
+        next = text;
+    }
+    Say(speaker, next);
+}
+
+void Speech::SayNext(const Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence) {
+    std::vector<int> texts(static_cast<size_t>(count));
+    std::iota(texts.begin(), texts.end(), firstTextID);
+    SayNext(speaker, texts, silence);
+}
+
+bool Speech::IsNear(const Ref<engine::Sceneling>& speaker) { return DistanceTo(speaker) <= Reach; }
+
+bool Speech::HasListener(const Ref<engine::Sceneling>& speaker) {
+    constexpr float Near = 0.85f, HalfView = 35; // of the reach, degrees
+    if (DistanceTo(speaker) > Near * Reach) return false;
+    const auto camera = ServiceLocator::GetCamera()->Sceneling();
+    return Angle(camera->Forward().Flat(), (speaker->Position() - camera->Position()).Flat()) < HalfView;
 }
 
 void Speech::SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int textID) {

@@ -12,8 +12,22 @@ namespace App {
 struct Speech {
     /// From the speaker's object, with the words.
     static inline constinit const ConstantName Said{"speech.said"};
+    static constexpr float Reach = 14; ///< metres from the camera, where the words can be read
+
     /// The text 0 is silence.
     static void Say(const engine::Ref<engine::Sceneling>& speaker, int textID);
+    /// The one of the texts that the hero has not heard for longest. None if he has heard all of them within `silence`
+    /// seconds.
+    static void SayNext(const engine::Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence);
+    static void SayNext(const engine::Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence);
+    /// Whether the hero has not heard it for ten minutes.
+    static bool IsNews(int textID) { return SinceHeard(textID) > 600; }
+    /// Seconds of game time.
+    static double SinceHeard(int textID);
+    /// Whether he can still follow what the speaker says.
+    static bool IsNear(const engine::Ref<engine::Sceneling>& speaker);
+    /// Whether the speaker is in the picture, and so near that the hero gets what he says from the beginning.
+    static bool HasListener(const engine::Ref<engine::Sceneling>& speaker);
     /// The same; nobody else's words take their place, neither do his own.
     static void SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int textID);
     static inline constinit const ConstantName SaidToTheEnd{"speech.saidToTheEnd"};

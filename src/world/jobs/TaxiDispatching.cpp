@@ -143,7 +143,7 @@ void TaxiDispatching::BeginRide() {
     const auto destination = isAboard ? taxiSpots->ActivateRandomDestination(type, RideReach()) : nullptr;
     if (!destination) return;
 
-    Speech::Say(passenger->Sceneling(), PassengerJobOf(type).firstRemark + engine::Random::Range(0, 5));
+    Speech::SayNext(passenger->Sceneling(), PassengerJobOf(type).firstRemark, 5, 0);
     MissionManager()->SetJobText(MissionKey(), GetJobText(false));
     MarkSpot(*destination);
     passenger->Blackboard()->SetValue(EnemyBlackboardKey::TransportDestination, destination->Sceneling());

@@ -56,15 +56,14 @@ bool AIActivityPoint::KeepIfValid(AIActivityMember& member) {
     return isValid;
 }
 
-int StreetActivityPoint::GetTextID(int turn) const {
-    constexpr int Rest = 2, SoloEvery = 4; // turns
-    if (m_Lines == 0) return 0;
-    if (m_Voice > 0) {
-        const int line = turn % (m_Lines + Rest);
-        return line < m_Lines && line % 2 == m_Voice - 1 ? m_FirstTextID + line : 0;
-    }
-    turn += int(std::abs(Position().x) + std::abs(Position().z)); // not all who do the same at once
-    return turn % SoloEvery == 0 ? m_FirstTextID + turn / SoloEvery % m_Lines : 0;
+bool StreetActivityPoint::HasPartner() const {
+    constexpr float Near = 1; // metres from his place; he may still be on his way
+    engine::List<Ref<StreetActivityPoint>> points;
+    Sceneling()->Parent()->FindAllInChildren(points);
+    return points.Find([this](const Ref<StreetActivityPoint>& other) {
+        return other->m_FirstTextID == m_FirstTextID && other->m_Voice != m_Voice && other->IsAssigned() &&
+               Distance(other->Member().Owner->Owner()->Position(), other->Position()) < Near;
+    });
 }
 
 engine::List<AIActivityMember>& GroupAIActivityPoint::GetMembers() {

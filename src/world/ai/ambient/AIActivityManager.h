@@ -84,9 +84,12 @@ public:
     bool IsForGangsters() const { return m_IsForGangsters; }
     /// Seconds; endless without an authored range.
     float GetStay() const { return m_Stay.IsEmpty() ? std::numeric_limits<float>::max() : m_Stay.GetRandomValue(); }
-    /// What whoever stands here says in that turn of talk, or 0. The turns are the same everywhere, so that two points
-    /// can share the lines of a quarrel.
-    int GetTextID(int turn) const;
+    /// What is said here, in texts that follow each other. Of two who talk to each other, the first begins.
+    int FirstTextID() const { return m_FirstTextID; }
+    int Lines() const { return m_Lines; }
+    int Voice() const { return m_Voice; }
+    /// Whether somebody is there to answer.
+    bool HasPartner() const;
     void ShowThings(bool areShown) {
         if (m_Things) m_Things->SetActive(areShown);
     }

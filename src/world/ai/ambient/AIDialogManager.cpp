@@ -9,6 +9,7 @@
 #include "world/ai/EnemyBlackboard.h"
 #include "world/ai/IAIEntityBT.h"
 #include "world/characters/Agent.h"
+#include "world/characters/Speech.h"
 
 ENGINE_DESCRIBE(App::AIDialogManager) {
     ENGINE_FIELD(m_SpeakerBehaviourID);
@@ -31,6 +32,17 @@ int AIDialogData::GetNextTextID(const Member& entity) const {
     const int first = (isInitiator ? Settings->Initiator() : Settings->Responder()).FirstTextID();
     const int next = (isInitiator ? LastInitiatorClipIndex : LastResponderClipIndex) + 1;
     return first == 0 ? 0 : first + next;
+}
+
+void AIDialogData::TryGetHeard(const Member& speaker) {
+    const auto place = speaker->Owner()->Sceneling();
+    if (IsHeard) {
+        IsHeard = Speech::IsNear(place);
+    } else if (Settings && speaker == Initiator && Speech::HasListener(place) &&
+               Speech::IsNews(Settings->Initiator().FirstTextID())) {
+        LastInitiatorClipIndex = LastResponderClipIndex = -1;
+        IsHeard = true;
+    }
 }
 
 AudioManager::Clip AIDialogData::GetNextLine(const Member& entity) const {
@@ -118,13 +130,16 @@ AIDialogData* AIDialogManager::Begin(const Ref<AIDialogSettingsItem>& settings, 
     return dialog;
 }
 
-/// One that nobody speaks now, if there is any.
+/// One that nobody speaks now, if there is any, and that the hero has not heard for long.
 Ref<AIDialogSettingsItem> AIDialogManager::ChooseSettings() {
     const auto isSpoken = [&](const Ref<AIDialogSettingsItem>& item) {
         return std::ranges::any_of(m_RunningDialogs, [&](const auto& dialog) { return dialog->Settings == item; });
     };
     if (!std::ranges::all_of(m_SettingsList, isSpoken)) m_SettingsList.RemoveAll(isSpoken);
-    return GetRandomElement(m_SettingsList);
+    Shuffle(m_SettingsList);
+    return *std::ranges::max_element(m_SettingsList, {}, [](const Ref<AIDialogSettingsItem>& item) {
+        return Speech::SinceHeard(item->Initiator().FirstTextID());
+    });
 }
 
 AIDialogData* AIDialogManager::StartMonolog(const Member& entity) {

@@ -19,6 +19,8 @@ struct AIDialogData {
     AudioManager::Clip GetNextLine(const Member& entity) const;
     /// Its words; 0 without texts.
     int GetNextTextID(const Member& entity) const;
+    /// Begins again for a hero who comes along and has not heard it.
+    void TryGetHeard(const Member& speaker);
     void FinishLine(const Member& entity);
     /// The responder's last line ends a chat, even if the initiator has more.
     bool IsFinished() const;
@@ -29,6 +31,7 @@ struct AIDialogData {
     Member Initiator, Responder;
     int LastInitiatorClipIndex = -1, LastResponderClipIndex = -1; ///< of the last finished line
     engine::Ref<AudioManager::Audio> Audio;                       ///< shared by both speakers
+    bool IsHeard = false; ///< the hero has been there from the first line on; else he does not get the words
 };
 
 /// Owns the running chats and phone calls, and switches their members between the trees that play them.

@@ -60,10 +60,10 @@ const AIShoutsManager::VoiceSet* AIShoutsManager::Find(AIShoutsActorType actorTy
     return m_VoiceSets.Find([&](const VoiceSet& one) { return one.actorType == actorType && one.id == id; });
 }
 
-int AIShoutsManager::GetRandomTextID(AIShoutsActorType actorType, AIShoutsType shoutType,
-                                     std::string_view actorSettingsID) const {
+std::span<const int> AIShoutsManager::GetTextIDs(AIShoutsActorType actorType, AIShoutsType shoutType,
+                                                 std::string_view actorSettingsID) const {
     const VoiceSet* set = Find(actorType, actorSettingsID);
-    return set && !set->texts[size_t(shoutType)].IsEmpty() ? GetRandomElement(set->texts[size_t(shoutType)]) : 0;
+    return set ? std::span<const int>(set->texts[size_t(shoutType)]) : std::span<const int>();
 }
 
 AIShoutsManager::Clip AIShoutsManager::TryGetShout(AIShoutsActorType actorType, AIShoutsType shoutType,
@@ -108,7 +108,8 @@ void AIShouts::OnRagdollStart() { m_audioSource->Stop(); }
 
 void AIShouts::Shout(AIShoutsType shoutType) {
     if (!shoutsManager || !TryPlaySound(shoutsManager->TryGetShout(ActorType, shoutType, UsedId))) return;
-    Speech::Say(owner->Sceneling(), shoutsManager->GetRandomTextID(ActorType, shoutType, UsedId));
+    constexpr double Memory = 60; // seconds
+    Speech::SayNext(owner->Sceneling(), shoutsManager->GetTextIDs(ActorType, shoutType, UsedId), Memory);
 }
 
 bool AIShouts::TryPlaySound(const AIShoutsManager::Clip& clip) {

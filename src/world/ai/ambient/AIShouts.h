@@ -23,8 +23,9 @@ public:
     std::string GetRandomSettingsID(AIShoutsActorType actorType) const;
     /// A random one; empty while none has loaded.
     Clip TryGetShout(AIShoutsActorType actorType, AIShoutsType shoutType, std::string_view actorSettingsID) const;
-    /// What he calls out, in words; 0 for none.
-    int GetRandomTextID(AIShoutsActorType actorType, AIShoutsType shoutType, std::string_view actorSettingsID) const;
+    /// What he may call out, in words.
+    std::span<const int> GetTextIDs(AIShoutsActorType actorType, AIShoutsType shoutType,
+                                    std::string_view actorSettingsID) const;
 
 private:
     struct VoiceSet {

@@ -203,15 +203,43 @@ class StreetActivity final : public MultiStateActivity {
 
     /// For the hero, when he is near enough to read it.
     void Talk() {
-        constexpr double TurnSeconds = 3.6;
-        constexpr float Earshot = 13, Volume = 0.5f; // metres
+        constexpr int SoloEvery = 4;
         const int turn = int(engine::Time::Now() / TurnSeconds);
-        if (std::exchange(m_Turn, turn) == turn || !Player() ||
+        if (std::exchange(m_Turn, turn) == turn || m_Point->Lines() == 0 ||
             !GameplayDirector->Saves()->settingsSave.enableTalkingNpcs)
             return;
-        const int text = Distance(Player()->Position(), Position()) < Earshot ? m_Point->GetTextID(turn) : 0;
-        if (text == 0 || !IsNews(text)) return;
-        Speech::Say(EnemyOwner->Sceneling(), text);
+        const auto speaker = EnemyOwner->Sceneling();
+        if (m_Point->Voice() > 0) return Answer(speaker);
+        const int place = int(std::abs(Position().x) + std::abs(Position().z)); // not all who do the same at once
+        if ((turn + place) % SoloEvery != 0 || !Speech::HasListener(speaker)) return;
+        for (int i = 0; i < m_Point->Lines(); ++i) {
+            const int text = m_Point->FirstTextID() + (place + i) % m_Point->Lines();
+            if (Speech::IsNews(text)) return Say(speaker, text);
+        }
+    }
+
+    /// Two take turns, from the first line on. The same words are heard only at one place.
+    void Answer(const Ref<engine::Sceneling>& speaker) {
+        static std::map<int, std::pair<Ref<engine::Sceneling>, int>>
+            s_Talks; // by their first text: where, and the next
+        const int first = m_Point->FirstTextID();
+        auto& [place, next] = s_Talks[first];
+        const auto here = m_Point->Sceneling()->Parent();
+        const double silence = next > 0 ? Speech::SinceHeard(first + next - 1) : Pause;
+        const bool isBegun = place == here && next < m_Point->Lines() && silence < Pause;
+        if (!isBegun) {
+            if (m_Point->Voice() != 1 || !Speech::IsNews(first) || !Speech::HasListener(speaker)) return;
+            place = here;
+            next = 0;
+        }
+        const bool isHisTurn = next % 2 == m_Point->Voice() - 1 && silence > TurnSeconds / 2;
+        if (!isHisTurn || !m_Point->HasPartner()) return;
+        Say(speaker, first + next++);
+    }
+
+    void Say(const Ref<engine::Sceneling>& speaker, int text) {
+        constexpr float Volume = 0.5f;
+        Speech::Say(speaker, text);
         const auto& audio = EnemyOwner->Audio();
         const auto& items = SettingsManager::AIDialogSettings()->Items();
         const auto* voice = items.Find(
@@ -219,17 +247,7 @@ class StreetActivity final : public MultiStateActivity {
         if (audio && voice) audio->PlayOneShot(GetRandomElement(voice->Initiator().Clips()), Volume);
     }
 
-    /// Whether nobody near him has said the same a moment ago.
-    static bool IsNews(int text) {
-        constexpr double Memory = 20; // seconds
-        static std::map<int, double> s_Said;
-        const double now = engine::Time::Now();
-        const auto [said, isFirst] = s_Said.try_emplace(text, now);
-        const double silence = now - std::exchange(said->second, now);
-        if (isFirst || silence < 0 || silence > Memory) return true;
-        said->second = now - silence;
-        return false;
-    }
+    static constexpr double TurnSeconds = 3.6, Pause = 3 * TurnSeconds;
 
     double m_EndTime = 0; ///< game time
     int m_Turn = 0;       ///< of talk, that he has had

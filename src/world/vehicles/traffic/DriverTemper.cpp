@@ -123,9 +123,8 @@ void DriverTemper::Call(const VehicleComponents& vehicle, int firstText, int tex
     constexpr float Silence = 7; // seconds
     if (m_SilenceTimer.InProgress()) return;
     m_SilenceTimer.Run(Silence);
-    int text = firstText + engine::Random::Range(0, texts);
-    if (text == m_LastText) text = firstText + (text - firstText + 1) % texts;
-    Speech::Say(vehicle.driver, m_LastText = text);
+    constexpr double Memory = 60; // seconds
+    Speech::SayNext(vehicle.driver, firstText, texts, Memory);
 }
 
 void DriverTemper::Honk(const VehicleComponents& vehicle) {

@@ -32,7 +32,6 @@ private:
     engine::List<Waiting> m_Waiting;
     engine::List<Waiting> m_Obstacles; ///< left vehicles that hold up somebody
     DurationTimer m_LookTimer, m_SilenceTimer;
-    int m_LastText = 0;
 };
 
 }
