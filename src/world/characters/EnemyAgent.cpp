@@ -26,12 +26,14 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/crime/Restraint.h"
+#include "world/crime/WorldEventsManager.h"
 #include "world/dogs/Dog.h"
 #include "world/hits/Hits.h"
 #include "world/jobs/MissionManager.h"
@@ -213,6 +215,9 @@ void EnemyAgent::OnDamageTaken(float damage, DamageTypes kind, const Ref<engine:
     if (attacker.Is<PlayerAgent>() || attacker.Is<Dog>() || attacker.Is<Boss>())
         m_TargetsManager->SetAggression(attacker, kind, 0);
     if (Ref<EnemyAgent>(this).Is<GangsterEnemyAgent>()) CallGang(*this, attacker, kind);
+    constexpr float Ringside = 7; // metres
+    const auto events = GameplayDirector() ? GameplayDirector()->GetManager<WorldEventsManager>() : nullptr;
+    if (events && attacker.Is<PlayerAgent>()) events->FrightenBystanders(Position(), Ringside, attacker);
     TryRemoveFear();
 }
 
@@ -328,6 +333,18 @@ void CopEnemyAgent::OnUpdate(float deltaTime) {
     ScanForCriminals(deltaTime);
 }
 
+/// They keep off when a gang is after the hero, and say why.
+static void RemarkOnGangFight(const CopEnemyAgent& officer) {
+    constexpr int First = 71172, Count = 4;
+    constexpr double Pause = 12, Memory = 180; // seconds
+    for (int i = 0; i < Count; ++i)
+        if (Speech::SinceHeard(First + i) < Pause) return;
+    const auto speaker = officer.Component::Sceneling();
+    if (officer.IsAlive() && !officer.HasTarget() && Speech::HasListener(speaker) &&
+        IsInGangFight(*officer.GameplayDirector()))
+        Speech::SayNext(speaker, First, Count, Memory);
+}
+
 /// At one star they want him in a cell, not in a grave: whoever they have beaten weak is taken away.
 static void TryArrest(CopEnemyAgent& officer, const Ref<PlayerAgent>& suspect, CrimeManager& crimes) {
     constexpr float Reach = 2.5f, Weak = 0.3f, Down = 4; // metres, share of his health, seconds
@@ -344,7 +361,10 @@ void CopEnemyAgent::ScanForCriminals(float deltaTime) {
     if (!m_CrimeManager || (m_CrimeCheckiTmer -= deltaTime) > 0) return;
     m_CrimeCheckiTmer = ScanInterval;
     const auto player = GameplayDirector()->Player();
-    if (m_CrimeManager->StarCount() == 0) return Forgive(player);
+    if (m_CrimeManager->StarCount() == 0) {
+        RemarkOnGangFight(*this);
+        return Forgive(player);
+    }
     if (IsTargetVisible(player)) TrySetAggression(player);
     TryArrest(*this, player, *m_CrimeManager);
 }

@@ -18,6 +18,7 @@ namespace App {
 
 using engine::Payload;
 using engine::Ref;
+using engine::Vector3;
 
 void WorldEventsManager::OnInitialize() {
     m_HumanSpawner = m_GameplayDirector->GetManager<HumanSpawner>();
@@ -45,6 +46,20 @@ void WorldEventsManager::OnPersonHitByVehicle(const Payload& sender, const Paylo
 void WorldEventsManager::OnPersonKilledByAbility(const Payload&, const Payload& data) {
     React(data.As<Agent>(), m_GameplayDirector->Player(), PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR,
           AggressionType::AbilityAttack);
+}
+
+void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const Ref<IAttackableObject>& cause) {
+    constexpr float Seconds = 12;
+    if (!m_HumanSpawner) return;
+    FearData fear(FearType::CrimeScene, place, cause, float(engine::Time::Now()));
+    fear.EndTime = fear.TimeStamp + Seconds;
+    const auto& people = m_HumanSpawner->SpawnedEnemies();
+    for (int i = people.Count(); i-- > 0;) {
+        const Ref<EnemyAgent> one = i < people.Count() ? people[i] : nullptr;
+        if (one.Is<CivilianEnemyAgent>() && one->IsAlive() && !one->HasTarget() && !one->IsScared() &&
+            !one->IsSittingInAnyVehicle() && Distance(one->Position(), place) < radius)
+            one->SetFear(fear);
+    }
 }
 
 void WorldEventsManager::React(const Ref<Agent>& victim, const Ref<IAttackableObject>& initiator, float rangeSqr,

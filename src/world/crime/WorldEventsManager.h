@@ -15,6 +15,10 @@ class HumanSpawner;
 /// Witnesses of a run-over or a magic kill flee; the police attack the culprit.
 class WorldEventsManager final : public GameplayManager {
     ENGINE_TYPE(WorldEventsManager)
+public:
+    /// Citizens who stand round a fight, a fire or something worse run off. Soon they are calm again.
+    void FrightenBystanders(engine::Vector3 place, float radius, const engine::Ref<IAttackableObject>& cause);
+
 private:
     static constexpr float PERSON_HIT_BY_VEHICLE_REACTION_RANGE_SQR = 225,
                            PERSON_KILLED_BY_ABILITY_REACTION_RANGE_SQR = 225; ///< square metres

@@ -9,12 +9,14 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/crime/WorldEventsManager.h"
 #include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
@@ -65,6 +67,10 @@ void QvSharkController::StartAttack(const Ref<engine::Sceneling>& target, const 
     Sceneling()->SetPosition(victim->Sceneling()->Position());
     Sceneling()->SetActive(true);
     StartRunlet(Surface());
+    constexpr float Pond = 9; // metres
+    const auto events =
+        victim->GameplayDirector() ? victim->GameplayDirector()->GetManager<WorldEventsManager>() : nullptr;
+    if (events) events->FrightenBystanders(victim->Position(), Pond, {});
 }
 
 Runlet QvSharkController::Surface() {
