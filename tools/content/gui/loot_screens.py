@@ -92,11 +92,11 @@ def shop():
 def confirm():
     def bubble(i):
         texts = {
-            f'name{i}': centred(place((170, 34), (0, 16)), size=22, bold=True),
-            f'amount{i}': centred(place((170, 30), (0, -17)), size=22),
+            f'name{i}': centred(place((184, 34), (0, 32)), size=22, bold=True),
+            f'amount{i}': centred(place((184, 60), (0, -18)), size=22),  # a booster's effect takes two lines,
         }
-        control = {'positionY': 170, 'textName': f'#name{i}/Text', 'textAmount': f'#amount{i}/Text'}
-        return card(place((184, 80), (0, 170), 'bottom'), texts, VEIL, active=False, ItemInfoControl=control)
+        control = {'positionY': 184, 'textName': f'#name{i}/Text', 'textAmount': f'#amount{i}/Text'}
+        return card(place((200, 112), (0, 184), 'bottom'), texts, VEIL, active=False, ItemInfoControl=control)
 
     bubbles = {f'bubble{i}': bubble(i) for i in range(BUBBLES)}
     return screen(

@@ -48,7 +48,7 @@ def hud():
     goals = goal('progressBarlevel', *texts[:2], -26) | goal('progressBarCosts', *texts[2:], -84)
     guide = 'hairDresserPlayerGuideButton'
     children = {
-        'goals': card(place((380, 134), (0, -84), 'top'), goals),
+        'goals': card(place((380, 134), (0, -84), 'top'), goals, TopCentreItem={}),
         guide: keyed(place((170, 76), (-110, -150), 'top-right'), GUIDE, guide, 'AltGUI2'),
         'task': tip('task', place((420, 44), (20, -84), 'top-left', 'top-left'), TASK),
     }
@@ -77,7 +77,7 @@ def chooser():
         ),
         'left': arrow('left', -300, 'ui/Back', 'ShopLeftButton'),
         'right': arrow('right', 300, 'ui/Next', 'ShopRightButton'),
-        'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), '', 26, 'MiddleCenter', bold=True, shadow=2),
+        'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), active=False),  # there is only hair
         'buy': keyed(buy_place, '', 'buy', 'Yes', True, BuyShopItemButton={}),
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
         'tip': tip('tip', place((400, 44), (24, 30), 'bottom-left', 'bottom-left'), STARS_TIP),

@@ -4,6 +4,7 @@
 #include "activities/casino/GamblingBonus.h"
 #include "activities/casino/blackjack/BlackjackControls.h"
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -159,6 +160,7 @@ void QvPlayer::AwardWinnings(int dealerScore, bool dealerBlackjack) {
             if (stack->isSplitBetStack == (hand == splitHand)) stack->isWinningStack = payout > 0;
     }
     if (hasWon) FindComponent<engine::AudioSource>()->Play();
+    if (hasWon || totalWinnings == 0) (hasWon ? LastWordsOf::WonHand : LastWordsOf::LostHand).Say(this);
     Win();
     SetOnTable(0);
     uiStates->Reset();

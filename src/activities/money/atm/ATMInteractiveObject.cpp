@@ -1,6 +1,7 @@
 #include "activities/loot/RewardManager.h"
 #include "activities/money/atm/ATMContexts.h"
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "activities/money/minigames/LastWords.h"
 #include "activities/money/stocks/StockExchangeSaves.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
@@ -135,7 +136,11 @@ private:
 
     /// True for a success.
     bool Record(Kind kind, MinigameResult result) {
-        if (result == MinigameResult::Failed) Tries(kind).AddFailedAttemps(1), manager->ReportFailedHack();
+        if (result == MinigameResult::Failed) {
+            Tries(kind).AddFailedAttemps(1);
+            manager->ReportFailedHack();
+            LastWordsOf::FailedHack.Say(this); // his star comes from the machine
+        }
         if (result == MinigameResult::Completed) Tries(kind).AddSuccessAttemps(1);
         m_ATMSaveDataManager->Save();
         return result == MinigameResult::Completed;

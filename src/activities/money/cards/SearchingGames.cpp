@@ -1,6 +1,7 @@
 #include "activities/money/cards/SearchingGames.h"
 
 #include "activities/money/minigames/ActivityFeedback.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -101,7 +102,7 @@ void SearchingTreasureGameManager::StopGame() {
     using Result = ResultWithRewardAdsViewContext;
     CountSearch();
     const auto result = std::make_shared<Result>();
-    result->TitleText = Feedback::Text(6006);
+    result->TitleText = Feedback::Text(78013); // what he did: the label below says "Reward" already
     result->RewardLabelText = Feedback::Text(4034);
     result->RewardText = Feedback::Money(Money);
     result->IsAllowedAd = Money != 0;
@@ -113,6 +114,7 @@ void SearchingTreasureGameManager::StopGame() {
                                  SufferDamage();
                              }};
     m_ViewsManager->ShowView(PanelType::ResultWithRewardAds, result);
+    (Money > 0 ? LastWordsOf::FullDumpster : LastWordsOf::EmptyDumpster).Say(this);
 }
 
 void SearchingTreasureGameManager::PayMoney(int money) {
