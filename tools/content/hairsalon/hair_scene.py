@@ -104,7 +104,7 @@ def furnish(shape, add_solid):
                 box((0.36, 0.05, 0.26), (at - 0.7, 0.9 + 0.055 * towel, z - 0.35), 'coral' if towel % 2 else 'cream')
             )
 
-    # On the right: wash basins and a dryer
+    # On the right: wash basins and a seat. Nothing high: the camera looks past it at the last barber chair
     for at in 1.4, 3:
         add_solid((0.7, 0.85, 1), (x - 0.4, 0, at), 'wood')
         shape.add(lathe([(0.16, 0), (0.32, 0.18), (0.27, 0.18, 'sky'), (0.1, 0.1)], 12, 'white', (x - 0.45, 0.85, at)))
@@ -112,10 +112,7 @@ def furnish(shape, add_solid):
             box((0.04, 0.37, 0.04), (x - 0.13, 0.85, at), 'steel')
         )
     add_solid((0.4, 0.3, 0.4), (x - 0.6, 0, 4.8), 'slate')
-    shape.add(chair_shape('violet'), (x - 0.6, 0, 4.8), turn(y=270)).add(
-        box((0.06, 1.6, 0.06), (x - 0.2, 0, 4.8), 'steel')
-    )
-    shape.add(lathe([(0.28, 0), (0.27, 0.22), (0.08, 0.4)], 12, 'coral', (x - 0.52, 1.3, 4.8)))
+    shape.add(chair_shape('violet'), (x - 0.6, 0, 4.8), turn(y=270))
 
     # On the left: goods for sale, and the waiting corner
     add_solid((0.3, 2, 2.6), (0.15 - x, 0, 3.6), 'wood')
