@@ -42,10 +42,13 @@ protected:
     static Ref<QuestProvider> Giver(std::string_view id) {
         return *Quests()->QuestProviders().Find([&](const auto& giver) { return giver->ProviderID() == id; });
     }
-    static void TalkTo(std::string_view id) {
+    static void GoTo(std::string_view id) {
         const auto giver = Giver(id)->Sceneling();
         StandAt(giver->Position() + giver->Forward() * 1.8f, giver->EulerAngles().y + 180);
         StepSeconds(0.6f);
+    }
+    static void TalkTo(std::string_view id) {
+        GoTo(id);
         Tap(KeyCode::E);
         ASSERT_EQ(Shown(), PanelType::QuestOffer);
     }
@@ -192,7 +195,7 @@ TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
     EXPECT_EQ(Shown(), PanelType::QuestOffer);
 }
 
-TEST_F(CityQuests, AQuestAcceptedInTheLessonsLastSecondsWaitsForItsReward) {
+TEST_F(CityQuests, WhoeverTalksInTheLessonsLastSecondsIsPaidBeforeTheOffer) {
     const std::string lesson = TutorialServiceManager::QUEST_USE_ABILITY();
     Save().FinishedQuests.Remove(lesson);
     Save().SkillPoints.SetValue(1);
@@ -209,11 +212,12 @@ TEST_F(CityQuests, AQuestAcceptedInTheLessonsLastSecondsWaitsForItsReward) {
         Objective()->Finish();
         StepFrames(2);
     }
-    TalkTo("Marla");
-    Tap(KeyCode::Enter);
+    GoTo("Marla");
+    Tap(KeyCode::E);
     Collect(300);
     EXPECT_TRUE(Save().FinishedQuests.Contains(lesson));
-    ASSERT_TRUE(StepUntil([] { return bool(Quests()->CurrentQuest()); }, 3));
+    ASSERT_TRUE(Shows(PanelType::QuestOffer));
+    Tap(KeyCode::Enter);
     EXPECT_EQ(Quests()->CurrentQuest()->QuestID(), "Errands");
 }
 

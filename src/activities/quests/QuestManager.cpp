@@ -180,7 +180,7 @@ void QuestManager::Update(float deltaTime) {
         if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID) PostponeLesson();
         return;
     }
-    if (!m_NextQuestID.empty() && !m_CurrentQuest && IsOnFootInCity()) StartQuest(std::exchange(m_NextQuestID, {}));
+    if (m_NextGiver && !m_CurrentQuest && IsOnFootInCity()) std::exchange(m_NextGiver, {})->ShowOffer();
     if (!m_HasResumed) TryResumeQuest();
     if (isRequiredStartSpecialQuest) TryStartSpecialQuest();
     if (m_HasLeftVehicleBehind) TryReturnToVehicle();
@@ -291,18 +291,21 @@ void QuestManager::PostponeLesson() {
     isRequiredStartSpecialQuest = true;
 }
 
-/// The lesson about the first power gives way by itself. Whoever has already used the power gets its reward first.
+/// In the lesson about the first power, nothing is left to do after its use.
+bool QuestManager::CompleteBefore(const Ref<QuestProvider>& giver) {
+    const auto step = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
+    if (!step || step != m_CurrentQuest->LastObjective()) return false;
+    if (m_CurrentQuest->QuestID() == specialQuestID && step->IsActive()) step->Finish();
+    if (!m_Settling || !m_CurrentQuest->IsFinished()) return false;
+    m_Settling.Stop();
+    m_NextGiver = giver;
+    FinishCurrentQuest();
+    return true;
+}
+
+/// The lesson about the first power gives way by itself.
 void QuestManager::StartQuest(const std::string& id) {
-    m_NextQuestID.clear();
-    if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID && id != specialQuestID) {
-        const auto step = m_CurrentQuest->CurrentObjective();
-        if (step && step == m_CurrentQuest->LastObjective()) {
-            m_NextQuestID = id;
-            if (step->IsActive()) step->Finish();
-            return;
-        }
-        PostponeLesson();
-    }
+    if (m_CurrentQuest && m_CurrentQuest->QuestID() == specialQuestID && id != specialQuestID) PostponeLesson();
     ForgetQuest();
     Start(std::string(id), 0); // it may belong to something that the change replaces
 }

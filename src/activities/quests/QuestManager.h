@@ -68,6 +68,8 @@ public:
     /// What the giver has on offer; once all its quests are finished they become available again.
     void GetQuestList(const engine::Ref<QuestProvider>& provider, Quests& results);
     void MakeQuestAvailable(const engine::Ref<Quest>& quest);
+    /// A quest that is as good as done is paid before the giver offers the next one. False if there is none.
+    bool CompleteBefore(const engine::Ref<QuestProvider>& giver);
     bool HasQuest() const override { return bool(m_CurrentQuest); }
     std::string GetItemTicket() const override;
     bool AsksForShots() const override;
@@ -143,8 +145,8 @@ private:
     bool isRequiredStartSpecialQuest = false;
     bool m_HasResumed = false; ///< or there was nothing to resume
     std::string specialQuestID;
-    std::string m_NextQuestID;           ///< accepted, and waits for the end of the lesson
-    bool m_HasLeftVehicleBehind = false; ///< the hero wakes up in another part of the city
+    engine::Ref<QuestProvider> m_NextGiver; ///< speaks once the result of the last quest is read
+    bool m_HasLeftVehicleBehind = false;    ///< the hero wakes up in another part of the city
 };
 
 }

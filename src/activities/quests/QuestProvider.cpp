@@ -111,6 +111,7 @@ void QuestProvider::OnExecuteAction(const InteractiveAction&) {
 }
 
 void QuestProvider::ShowOffer() {
+    if (questManager->CompleteBefore(this)) return;
     Quests availableQuests;
     getQuestList(this, availableQuests);
     const int limit = limitOffer ? std::max(maxOffersCount, 1) : availableQuests.Count();
