@@ -115,7 +115,7 @@ def quick_settings(x, top, row):
     }
 
 
-CLOTHES, HERO, NEXT_GOALS = 76048, 92502, 92503
+CLOTHES, HERO, NEXT_GOALS, ABANDON_QUEST = 76048, 92502, 92503, 92550
 
 
 def goal_row():
@@ -278,6 +278,7 @@ def pause():
             size, CHALLENGES, children={'rewardMark': image(place((26, 26), (-28, 1), 'right'), 'gui/icons/Dot', AMBER)}
         ),
         'buttonSkipTutorial': menu_button(size, SKIP_TUTORIAL),
+        'buttonAbandonQuest': menu_button(size, ABANDON_QUEST),
     }
     controls['buttons'] = node(
         place((320, 580), (-310, -2)),

@@ -1,10 +1,14 @@
 #include "activities/loot/ProgressTrackerManager.h"
+#include "activities/quests/Quest.h"
+#include "activities/quests/QuestManager.h"
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/MvcApp.h"
@@ -16,6 +20,7 @@
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/IGameConfig.h"
+#include "foundation/settings/catalogues/QuestSettings.h"
 #include "foundation/sound/MusicPlayer.h"
 #include "frontend/menus/options/QuickSettings.h"
 #include "world/gameplay/LimitedGameModeHelper.h"
@@ -33,11 +38,11 @@ public:
 
     FloatVar viewDistance{0}, exposure{0};
     BoolVar isMusicSettingsVisible{false}, isProgressButtonVisible{false}, isTutorialMode{false};
-    BoolVar isRewardWaiting{false};
+    BoolVar isRewardWaiting{false}, hasQuest{false};
     StringVar title{""};
     std::function<void(float)> OnViewDistanceChange, OnExposureChange;
     std::function<void()> OnPlayersGuideClicked, OnMusicSettingsClicked, OnAchievementsClicked,
-        OnProgressTrackerClicked, OnSkipTutorial;
+        OnProgressTrackerClicked, OnSkipTutorial, OnAbandonQuest;
 
 private:
     void OnShow(bool resume) override {
@@ -54,6 +59,7 @@ private:
         inputs.OnClick(buttonAchievements, OnAchievementsClicked);
         inputs.OnClick(buttonProgressTracker, OnProgressTrackerClicked);
         inputs.OnClick(buttonSkipTutorial, OnSkipTutorial);
+        inputs.OnClick(buttonAbandonQuest, OnAbandonQuest);
         inputs.OnClick(m_input->AltGUI, OnPlayersGuideClicked);
         inputs.OnClick(m_input->Pause, [this] { OnResume(); });
         inputs.OnClick(m_input->No, [this] { OnResume(); });
@@ -66,6 +72,7 @@ private:
         if (VarIsDirty(title)) textTitle->SetText(title.Value());
         buttonMusicSettings->Sceneling()->SetActive(isMusicSettingsVisible.Value());
         buttonSkipTutorial->Sceneling()->SetActive(isTutorialMode.Value());
+        buttonAbandonQuest->Sceneling()->SetActive(hasQuest.Value() && !isTutorialMode.Value());
         rewardMark->SetActive(isRewardWaiting.Value());
         if (InputModeProvider::IsMobilePlatform())
             buttonProgressTracker->Sceneling()->SetActive(isProgressButtonVisible.Value());
@@ -80,7 +87,7 @@ private:
     Ref<engine::Slider> viewDistanceSlider, exposureSlider;
     Ref<engine::Button> buttonResume; ///< a message button; selected first
     Ref<engine::Button> buttonPlayersGuide, buttonMusicSettings, buttonAchievements, buttonProgressTracker,
-        buttonSkipTutorial;
+        buttonSkipTutorial, buttonAbandonQuest;
     Ref<engine::Text> textTitle;
     Ref<engine::Sceneling> rewardMark; ///< on the button that leads to the daily reward
 };
@@ -110,6 +117,7 @@ private:
             ServiceLocator::SendMessage(MessageID::ProgressTracker::ShowProgressTrackerView, this);
         };
         view->OnSkipTutorial = [this] { OnSkipTutorial(); };
+        view->OnAbandonQuest = [this] { OnAbandonQuest(); };
     }
 
     void OnShow(bool) override {
@@ -120,6 +128,7 @@ private:
                                        !TutorialServiceManager::IsTutorial(gameplayDirector));
         view->isTutorialMode.SetValue(LimitedGameModeHelper::GetLimitedGameMode(gameplayDirector) ==
                                       LimitedGameMode::Tutorial);
+        view->hasQuest.SetValue(bool(RunningQuest()));
         if (musicPlayer) musicPlayer->SetIsPaused(true);
         quickSettings.OnShow();
         ServiceLocator::SubscribeMessage(MessageID::InputSignal::AimAssistLevelClicked, this,
@@ -156,16 +165,40 @@ private:
         ServiceLocator::SendMessage(MessageID::GUI::ExposureChanged, this, value);
     }
 
-    void OnSkipTutorial() {
+    void Ask(const std::string& message, std::function<void()> onYes) {
         const auto question = std::make_shared<YesNoViewContext>();
-        question->SetMessage(1046);
+        question->Message = message;
         question->IsShowAsNestedView = true;
-        question->OnViewResult.Add(this, [this](Ref<YesNoViewContext> answered) {
-            if (answered->Result != DialogResult::Yes) return;
+        question->OnViewResult.Add(this, [onYes](Ref<YesNoViewContext> answered) {
+            if (answered->Result == DialogResult::Yes) onYes();
+        });
+        ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, question);
+    }
+
+    void OnSkipTutorial() {
+        Ask(LocalizationManager::GetLocalizedText(1046), [this] {
             view->isTutorialMode.SetValue(false);
             ServiceLocator::SendMessage(MessageID::Tutorials::SkipTutorial, this);
         });
-        ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, question);
+    }
+
+    /// A lesson is skipped with the whole tutorial, and what is won cannot be abandoned.
+    Ref<Quest> RunningQuest() const {
+        const auto quests = gameplayDirector->GetManager<QuestManager>();
+        const auto quest = quests ? quests->CurrentQuest() : nullptr;
+        return quest && !quest->Settings->IsHidden && !quest->IsFinished() && !quest->IsFailed() ? quest : Ref<Quest>();
+    }
+
+    void OnAbandonQuest() {
+        constexpr int QuestionTextID = 92551;
+        const auto quest = RunningQuest();
+        if (!quest) return;
+        Ask(engine::Format(LocalizationManager::GetLocalizedText(QuestionTextID),
+                           LocalizationManager::GetLocalizedText(quest->Settings->NameID)),
+            [this] {
+                gameplayDirector->GetManager<QuestManager>()->AbandonActiveQuest();
+                view->hasQuest.SetValue(false);
+            });
     }
 
     std::string m_AchievementsShopCategoryID;
@@ -184,6 +217,7 @@ ENGINE_DESCRIBE(App::PauseView) {
     ENGINE_FIELD(buttonAchievements);
     ENGINE_FIELD(buttonProgressTracker);
     ENGINE_FIELD(buttonSkipTutorial);
+    ENGINE_FIELD(buttonAbandonQuest);
     ENGINE_FIELD(textTitle);
     ENGINE_FIELD(rewardMark);
 }
