@@ -133,13 +133,12 @@ void ShowShop(MvcApp& app) {
     const Ref<PlayerAgent> player = PlayerOf(app);
     const bool isHurt = player && player->IsAlive() && player->Health()->GetCurrentHealth() < BadlyHurt;
     views->ShowNestedView(PanelType::ShopView,
-                          isHurt ? Payload(std::make_shared<ShopViewContext>("Category.Remedies", views)) : Payload());
+                          std::make_shared<ShopViewContext>(isHurt ? "Category.Remedies" : "", views));
 }
 
 void OnPurchaseScreen(MvcApp& app, const Payload&, const Payload& data) {
-    const auto views = app.ViewsManager();
-    views->ShowNestedView(PanelType::ShopView,
-                          data.IsNothing() ? Payload(std::make_shared<ShopViewContext>("", views)) : data);
+    if (data.IsNothing()) return ShowShop(app);
+    app.ViewsManager()->ShowNestedView(PanelType::ShopView, data);
 }
 
 void OnCharacterSelector(MvcApp& app, const Payload& sender, const Payload& data) {

@@ -28,8 +28,8 @@ PLATES = {
     'PlateDone': ('#35574a', None),
     'Tab': ('#262b38', None),
     'TabSelected': ('#4a5263', '#f4ae3d'),
-    'Buy': ('#d9c9a3', None),
-    'BuySelected': ('#f4ae3d', None),
+    'Buy': ('#e3bd72', None),
+    'BuySelected': ('#ffb52e', None),
 }
 
 
@@ -196,7 +196,7 @@ def rows():
         'CommonRow': row('CommonShopItemControl', **anchor),
         'WeaponRow': {**row('WeaponShopItemControl', **note), 'changes': weapon_places},
         'BoosterRow': booster_row(),
-        'ConsumableRow': row('ConsumablesShopItemControl', **anchor),
+        'ConsumableRow': row('ConsumablesShopItemControl', **anchor, **note),
         'ExoskeletonRow': row('ExoskeletonShopItemControl', **anchor),
         'LootBoxRow': row('LootBoxShopItemControl'),
         'VehicleRow': vehicle_row('VehicleShopItemControl'),
@@ -575,7 +575,8 @@ def write_shortcuts(gui):
         ShopShortcutButton={'m_CategoryID': 'Category.Boosters'},
         PlatformElement=MOBILE,
     )
-    holder = node(place(), {'boosterButton': boosters}, BoosterSystemScenelingActivatorManager={})
+    later = {'FromLevelSnippet': {'m_Level': 3}}
+    holder = node(place(), {'boosterButton': boosters}, BoosterSystemScenelingActivatorManager={}, **later)
     for name, children in {'menus/MainMenu': {'showroom': showroom}, 'hud/Money': {'boosters': holder}}.items():
         (gui / f'{name}.blueprint.json.d').mkdir(exist_ok=True)
         save_part(gui / f'{name}.blueprint.json.d/shop.json', {'children': children})

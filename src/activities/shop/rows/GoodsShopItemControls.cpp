@@ -27,6 +27,8 @@
 #include "world/characters/damage/Health.h"
 #include "world/dogs/Dog.h"
 #include "world/dogs/DogManager.h"
+#include "world/weapons/WeaponBase.h"
+#include "world/weapons/WeaponsComponent.h"
 
 ENGINE_DESCRIBE(App::WeaponShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::BoosterDescriptionControl) {
@@ -34,7 +36,7 @@ ENGINE_DESCRIBE(App::BoosterDescriptionControl) {
     ENGINE_FIELD(m_TextDescription);
 }
 ENGINE_DESCRIBE(App::BoosterShopItemControl) { ENGINE_FIELD(m_BoosterDescriptionControl); }
-ENGINE_DESCRIBE(App::ConsumablesShopItemControl) {}
+ENGINE_DESCRIBE(App::ConsumablesShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::ExoskeletonShopItemControl) {}
 ENGINE_DESCRIBE(App::LootBoxShopItemControl) {}
 ENGINE_DESCRIBE(App::FarmingCropShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
@@ -81,11 +83,23 @@ void WeaponShopItemControl::SetAmmoText() {
     const ShopPriceSettings price =
         App::VendorItem::GetSellPrice(m_Setup.gameplayDirector, *authored, AttributeType::None);
     if (price.currencyType == CurrencyType::GameMoney) HidePriceIcon();
-    ShowAmmo(ammo.m_ShopAmmo);
+    ShowAmmo(RoundsLeft());
     // Or he would take the ammunition for the gun.
-    m_BottomDescription->SetText(ShopFeedback::UpperText(ShopFeedback::OwnedTextID) + "\n" +
-                                 m_BottomDescription->GetText());
+    m_BottomDescription->SetText(engine::Format("{0}\n{1} <color=#f7b342>+{2}</color>",
+                                                ShopFeedback::UpperText(ShopFeedback::OwnedTextID),
+                                                m_BottomDescription->GetText(), ammo.m_ShopAmmo));
     m_TextButtonText->SetText(price.GetFormatWithSymbol());
+    CompareWithWallet(price);
+}
+
+int WeaponShopItemControl::RoundsLeft() const {
+    const auto player = m_Setup.gameplayDirector->Player();
+    const auto weapons = player ? player->FindComponent<WeaponsComponent>() : nullptr;
+    const auto held = weapons ? weapons->CurrentWeapon() : nullptr; // whose record is older
+    if (held && held->GetGunType() == m_WeaponSettings->m_GunType) return held->GetAmmo() + held->GetAmmoReserve();
+    for (const auto& gun : m_Setup.gameplayDirector->Saves()->playerSave.GunSaveEntitiesManager.Items)
+        if (gun->GunType == m_WeaponSettings->m_GunType) return gun->Ammo.Value() + gun->AmmoReserve.Value();
+    return 0;
 }
 
 void WeaponShopItemControl::ShowOwned() {
@@ -144,6 +158,11 @@ bool ConsumablesShopItemControl::IsBought() const {
 }
 
 void ConsumablesShopItemControl::Initialize_Internal() {
+    const auto& remedy = *Product().Cast<ConsumableSettingsItem>();
+    if (m_BottomDescription)
+        m_BottomDescription->SetText(remedy.m_ConsumableItemType == ConsumableItemType::Experience
+                                         ? engine::Format("+{0:N0} XP", remedy.m_Amount)
+                                         : ShopFeedback::Text(remedy.DescriptionID()));
     if (UseSprite<ConsumableSettingsItem>())
         LoadBlueprint();
     else
@@ -189,8 +208,10 @@ void FarmingCropShopItemControl::SetPrice() {
     constexpr int UnitPriceTextID = 20349, YieldTextID = 91019;
     const auto price = GetPriceSettings_Internal();
     if (!price) return;
-    m_TextButtonText->SetText(
-        engine::ToUpper(GetFormatWithSymbol(price->currencyType, price->quantity * FieldSize().value_or(1))));
+    PriceSettings total = *price;
+    total.quantity *= FieldSize().value_or(1);
+    m_TextButtonText->SetText(engine::ToUpper(GetFormatWithSymbol(total.currencyType, total.quantity)));
+    CompareWithWallet(total);
     const int harvest = PlantSettings()->HarvestedFieldReward().Money * FieldSize().value_or(1);
     m_BottomDescription->SetText(engine::Format(ShopFeedback::Text(UnitPriceTextID), price->quantity) + "\n" +
                                  engine::Format(ShopFeedback::Text(YieldTextID), int(PlantSettings()->TimeToGrow()),

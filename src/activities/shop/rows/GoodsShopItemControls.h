@@ -17,6 +17,7 @@ private:
     void SetAmmoText();
     void ShowOwned();
     void ShowAmmo(int amount);
+    int RoundsLeft() const;
 
     engine::Ref<engine::Text> m_BottomDescription;
     engine::Ref<WeaponSettingsItem> m_WeaponSettings;
@@ -57,6 +58,8 @@ public:
 
 private:
     void Initialize_Internal() override;
+
+    engine::Ref<engine::Text> m_BottomDescription; ///< what it does; may be missing
 };
 
 /// Loads nothing until its list asks.

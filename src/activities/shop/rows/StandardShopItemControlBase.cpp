@@ -10,6 +10,7 @@
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/CurrencySettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -135,13 +136,25 @@ void StandardShopItemControlBase::HidePriceIcon() {
 }
 
 void StandardShopItemControlBase::SetPrice() {
+    CompareWithWallet({});
     if (const auto price = GetPriceSettings_Internal())
         SetPrice(*price);
     else
         HidePriceIcon();
 }
 
+/// Each purchase changes what he can afford.
+void StandardShopItemControlBase::OnLateFrame(float) {
+    constexpr engine::Color Faded{0.6f, 0.62f, 0.68f, 1};
+    const bool isFaded =
+        (m_ButtonBuy && !m_ButtonBuy->IsEnabled()) ||
+        (m_Price && !CurrencyManager::HasEnoughCurrency(m_Setup.gameplayDirector->Saves()->playerSave, *m_Price));
+    if (!m_ImageBuyButton || std::exchange(m_IsFaded, isFaded) == isFaded) return;
+    m_ImageBuyButton->SetColor(isFaded ? Faded : engine::Color::White);
+}
+
 void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
+    CompareWithWallet(price);
     if (price.quantity < 1) {
         m_TextButtonText->SetText(ShopFeedback::Text(ShopFeedback::FreeTextID));
         return HidePriceIcon();
@@ -182,6 +195,7 @@ void StandardShopItemControlBase::SetBuyButton() {
 
 void StandardShopItemControlBase::SetCaption(std::string text, bool isEnabled) {
     m_ButtonBuy->SetEnabled(isEnabled);
+    CompareWithWallet({});
     if (m_TextFont) m_TextButtonText->SetFont(m_TextFont);
     m_TextButtonText->SetText(std::move(text));
     HidePriceIcon();

@@ -93,6 +93,8 @@ protected:
     /// Ignored unless `IsAllowedAction`.
     void SetAction(ActionState value);
     void SetPrice(const ShopPriceSettings& price);
+    /// The button fades while he has less than that, and while it sells nothing.
+    void CompareWithWallet(const std::optional<PriceSettings>& price) { m_Price = price; }
     void OnButtonBodyClick();
     /// A word on the buy button in place of a price.
     void SetCaption(std::string text, bool isEnabled);
@@ -118,10 +120,12 @@ protected:
 
 private:
     void OnObjectDestroyed() override { OnDestroyControl_Internal(); }
+    void OnLateFrame(float) override;
     std::string WithPrice(int textID) const;
 
     ActionState m_Action = ActionState::Buy;
-    bool m_IsSelected = false;
+    bool m_IsSelected = false, m_IsFaded = false;
+    std::optional<PriceSettings> m_Price; ///< on the buy button
 };
 
 }
