@@ -6,6 +6,8 @@
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/ai/BossManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -35,10 +37,15 @@ bool QuietMoment::IsQuiet(const engine::Ref<GameplayDirector>& director) {
     const auto fists = hero->FightController();
     const auto health = hero->Health();
     const auto sensor = hero->InteractiveObjectSensor();
+    const auto powers = hero->AbilityManager();
+    const auto isInUse = [](const engine::Ref<Ability>& power) {
+        return power && (power->IsRunning() || power->IsCooldown());
+    };
+    if (powers && std::ranges::any_of(powers->ActiveAbilities(), isInUse)) return false;
     return !(body && !body->Grounded()) &&
            !(control && (control->IsAimingShooting() || control->MoveVector().Length() > 0.1f)) &&
-           !(input && input->Attack.GetButton()) && !(fists && fists->Running()) &&
-           !(health && (health->Dead() || health->AttackedRecently(PeaceAfterHit))) &&
+           !(input && (input->Attack.GetButton() || input->ScreenPadOrStick.Touched())) &&
+           !(fists && fists->Running()) && !(health && (health->Dead() || health->AttackedRecently(PeaceAfterHit))) &&
            !(sensor && !sensor->AvailableInteractions().IsEmpty()); // he may be about to use it
 }
 

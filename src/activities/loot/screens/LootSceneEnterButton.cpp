@@ -39,7 +39,8 @@ private:
     engine::List<LootBoxTextureByType> lootBoxTextures;
 };
 
-/// Leads to the loot scene. It shows the best box that the player owns or can afford, and pulses when that changes.
+/// Leads to the loot scene. It shows the best box that the player owns or can afford, and pulses when that changes;
+/// without such a box it is hidden.
 class LootSceneEnterButton final : public GUIBehaviour {
     ENGINE_TYPE(LootSceneEnterButton)
 private:
@@ -72,7 +73,8 @@ private:
         if (m_input) m_input->LootScene.RemoveOnClickListener(this, &LootSceneEnterButton::AskToEnter);
     }
     void OnUpdate(float deltaTime) override {
-        constexpr float Quiet = 4; // seconds
+        constexpr float Quiet = 8; // seconds
+        Sceneling()->SetLocalScale(engine::Vector3::One * (GetBox() ? 1.0f : 0.0f));
         if (!receiveBoxTimer.Running()) return;
         const bool isQuiet = m_Quiet.Lasts(frontend->GameplayDirector().As<GameplayDirector>(), Quiet, deltaTime);
         if (!isQuiet || !receiveBoxTimer.Done()) return;

@@ -2,6 +2,7 @@
 #include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/loot/boxes/LootItemSupport.h"
+#include "activities/shop/ShopFeedback.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
@@ -291,8 +292,6 @@ private:
         view->SetActiveControls(true);
         UpdateBuyInfo();
         view->nameLabel->SetText(InRarityColor(currentshopItem->ItemName(), *rarityColors, currentLootBox->RarityType));
-        view->priceLabel->SetText(
-            Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->lootCount->SetText(
             Captioned(lootCountTextID, std::to_string(currentLootBox->LootBoxSettings->LootCount())));
 
@@ -328,6 +327,10 @@ private:
         if (currentMode == Mode::Open)
             currentLootBox->ChangeSettings(LootSystemManager::FindOwnedBox(currentLootBox->RarityType, player));
         view->boxCount->SetText(Captioned(ownedBoxesTextID, std::to_string(owned)));
+        view->priceLabel->SetText(
+            currentMode == Mode::Open // that costs nothing
+                ? ShopFeedback::Text(ShopFeedback::FreeTextID)
+                : Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));
     }
