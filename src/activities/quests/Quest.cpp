@@ -85,7 +85,8 @@ void Quest::OnCurrentObjectiveChanged() {
 void Quest::ProcessSuccess() {
     if (CurrentObjective() == LastObjective()) {
         CleanQuestData();
-        return Deactivate(ObjectiveDeactiveType::None);
+        Deactivate(ObjectiveDeactiveType::None);
+        return ServiceLocator::SendMessage(MessageID::Tutorials::CloseTutorialView, this); // its tip is done, too
     }
     CurrentObjective()->Deactivate(ObjectiveDeactiveType::None);
     SetNextObjective();

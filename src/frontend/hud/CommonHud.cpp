@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
@@ -86,11 +87,12 @@ void CommonHud::OnUpdate(float) {
     const auto view = views ? views->GetActiveView() : nullptr;
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),
                            view && view->IsGameplayView() ? AboveTheAim : 1);
-    if (view && !openedSkills.empty()) NameOpenedSkills(view->IsGameplayView());
+    if (view && !openedSkills.empty())
+        NameOpenedSkills(view->IsGameplayView(), view->GetViewType() == PanelType::Skills);
 }
 
 /// A level often comes with a quest's end, whose screen would hide them.
-void CommonHud::NameOpenedSkills(bool isPlaying) {
+void CommonHud::NameOpenedSkills(bool isPlaying, bool areSeen) {
     constexpr float Duration = 7, Read = 3; // seconds
     if (isPlaying) {
         if (namedFor == 0) hudStaticText->Show(openedSkills, Duration);
@@ -98,7 +100,7 @@ void CommonHud::NameOpenedSkills(bool isPlaying) {
     } else if (namedFor > 0) {
         hudStaticText->Show({}, 0);
     }
-    if (namedFor >= (isPlaying ? Duration : Read)) {
+    if (areSeen || namedFor >= (isPlaying ? Duration : Read)) {
         openedSkills.clear();
         toldLevel = lastLevel;
     }

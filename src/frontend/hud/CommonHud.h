@@ -39,7 +39,7 @@ private:
     void OnExperienceGained(P sender, P data);
     void OnLevelUp(P sender, P data);
     void ShowOpenedSkills(int fromLevel, int toLevel);
-    void NameOpenedSkills(bool isPlaying);
+    void NameOpenedSkills(bool isPlaying, bool areSeen);
     void OnDeposited(P sender, P data);
     void OnWithdrawn(P sender, P data);
     void ShowTransfer(int textID, int amount);

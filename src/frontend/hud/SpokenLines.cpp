@@ -101,7 +101,7 @@ private:
         constexpr float Height = 1.7f;          // metres
         constexpr float Farthest = 110;         // canvas units from its place above the head
         constexpr float Following = 12;         // a second
-        constexpr engine::Vector2 Margin{6, 3}; // canvas units
+        constexpr engine::Vector2 Margin{8, 8}; // canvas units: what floats there moves on while the line follows
         const auto head = line.agent ? line.agent->Animator()->Bone(engine::HumanBone::Head) : nullptr;
         const Vector3 mouth = head ? head->Position() : line.speaker->Position() + Vector3::Up * Height;
         const engine::Vector2 screen = engine::Canvas::ScreenSize();

@@ -67,7 +67,7 @@ def pie_menu(items):
         'offsetFromCenter': -172,
         'shape': sprite('gui/icons/Band'),
         'normalColor': SLATE,
-        'selectedColor': [0.85, 0.58, 0.16, 1],
+        'selectedColor': [0.62, 0.36, 0.04, 1],  # white words stand on it
         'disabledColor': SHADE,
         'backgroundEnabled': True,
         'backgroundColor': [0.1, 0.11, 0.16, 0.9],
@@ -81,7 +81,7 @@ def pie_menu(items):
         place((0, 0)),
         {'canvas': node(place((0, 0)), canvas)},
         AudioSource={'m_PlaysByItself': False},
-        PieMenu={'Elements': elements, 'Settings': settings},
+        PieMenu={'Elements': elements, 'Settings': settings, 'm_HighlightColor': [0.62, 0.36, 0.04, 1]},
     )
 
 

@@ -317,7 +317,7 @@ def stars():
     )
 
 
-def task_card(component, caption, countdown, order):
+def task_card(component, caption, countdown, order, **fields):
     """What the player has to do, and how long he has left."""
     children = {
         'caption': label(place((370, 38), (16, 0), 'left', 'left'), size=24, bold=True),
@@ -331,7 +331,7 @@ def task_card(component, caption, countdown, order):
             LayoutElement={'m_IsIgnored': True},
         ),
     }
-    snippet = {component: {caption: '#caption/Text', countdown: '#countdown/Text'}}
+    snippet = {component: {caption: '#caption/Text', countdown: '#countdown/Text', **fields}}
     return card(
         place((500, 44), anchor='top'),
         children,
@@ -653,7 +653,10 @@ def shared():
             'Stats', children={'desktopMoney': part('Money', RectTransform={'m_AnchoredPosition': [0, -74]})}
         ),
         'scoreSnippet': part(
-            'Money', RectTransform={'m_AnchoredPosition': [188, -96]}, CornerItem={}, **calm('scoreSnippet')
+            'Money',
+            RectTransform={'m_AnchoredPosition': [188, -96]},
+            CornerItem={},
+            **calm('scoreSnippet', m_NeededBelow=0.35),
         ),  # by the map
         'playerLevelSnippet': part('Level'),
         'weaponSnippet_pc': part('WeaponDesktop'),
@@ -673,6 +676,7 @@ def shared():
         Button=THUMB,
         PlayersGuideButton={},
         PlatformElement=MOBILE,
+        FromLevelSnippet={'m_Level': 2},
         **calm('playersGuideButton'),
         Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
         children={
@@ -696,6 +700,7 @@ def shared():
             Button=THUMB,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
+            FromLevelSnippet={'m_Level': 3},
             **calm('vehicleShopButton'),
             children={'showroomPicture': image(place((50, 50)), 'goods/Car')},
         ),
@@ -748,7 +753,9 @@ def main(out):
         'Stars': (stars(), 'The wanted level.'),
         'Mission': (task_card('SimpleMissionSnippet', 'missionText', 'counterText', 41), 'The running job.'),
         'Quest': (
-            task_card('QuestInfoSnippet', 'textDescription', 'textCountDown', 40),
+            task_card(
+                'QuestInfoSnippet', 'textDescription', 'textCountDown', 40, m_NewSound='Assets/sounds/ui_open.ogg'
+            ),
             'The objective of the quest.',
         ),
         'Boss': (boss(), 'The health of the boss.'),

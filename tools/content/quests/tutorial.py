@@ -298,7 +298,7 @@ AT_THIRD_POWER = (-110, 298, -90)  # from the right: others are on its left and 
 AT_VEHICLE_BUTTON = {'arrowPositionType': 'SnapToEnterVehicleButton', 'scaleAnimationTarget': 'VehicleButton'}
 VIEWS = [
     tip('tutorial.move', 70500, 'Joystick', (300, 150, -90), BOTTOM_LEFT),
-    tip('tutorial.climb', 70501, 'Jump', (-236, 160)),
+    tip('tutorial.climb', 70501, 'Jump', (-236, 160), m_ClimbingAction='Joystick'),
     tip('tutorial.glide', 70502, 'Jump'),
     tip('tutorial.fight', 70503, 'Attack', (-110, 220)),
     tip('tutorial.enter', 70504, 'Vehicle', (0, 90), (0.5, 0.5), **named_key(GET_IN), **AT_VEHICLE_BUTTON),
@@ -315,7 +315,7 @@ VIEWS = [
     minimap_dialog('tutorial.minimap', 70507, 108, 200, 290, BOTTOM_LEFT),
     minimap_dialog('tutorial.minimapTouch', 70515, 91, -185, 236, TOP_LEFT),
     tip('tutorial.map', 70508, 'Map', scaleAnimationTarget='Minimap', closeOnMessageIDs=['gui.viewChanged']),
-    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90)),
+    tip('tutorial.fly', 70516, 'Fly', (-300, 430, 90), m_FlyingAction='FlyUp'),
     view(
         'tutorial.givers',
         70509,

@@ -20,6 +20,7 @@ SIZE = (256, 128)  # pixels of a poster
 BOARD, BOARD_HEIGHT = (8, 4), 7  # metres; to its middle
 CULLED_BELOW = 0.035  # of the screen's height
 STORE = 'market://details?id='
+OTHER_GAMES = 92552
 SISTER_GAMES = {'OSKIRO': ('com.example.oskiro', 'Flight'), 'PELMAR': ('com.example.pelmar', 'Sailing')}
 
 
@@ -302,6 +303,9 @@ def write_interface():
             gui.place(), f'{FOLDER}/{poster}', None, {f'title{poster}': name}, True, Button=click, active=False
         )
     rotation = {'poutac': [f'#{key}' for key in panels], 'ID_hry': [app for app, _ in SISTER_GAMES.values()]}
+    panels['gamesCaption'] = gui.label(
+        gui.place((232, 32), (0, -18), 'top'), OTHER_GAMES, 20, 'MiddleCenter', bold=True, shadow=0.9
+    )
     card = gui.node(gui.place((240, 120), (-160, 351), 'bottom-right'), panels, Poutac=rotation)
     holder = gui.node(gui.place(), {'otherGames': card}, PlatformElement=gui.MOBILE)
     fx.write('gui/menus/MainMenu.blueprint.json.d/other_games.json', '', {'children': {'promotion': holder}})

@@ -38,6 +38,8 @@ public:
     bool IsDialogActive() const;
     /// Otherwise the text is hidden.
     bool BelongsToActiveView() const;
+    /// Whether its arrow ends on that part of the screen, in pixels.
+    bool PointsAt(const engine::Rect& area) const;
     /// A dialog without its box: a dark background with a hole.
     bool isHiddenDialog() const;
 
@@ -69,6 +71,8 @@ private:
 
     // In TutorialViewLayout.cpp
     void ShowPointers();
+    /// The action that helps in what the hero is doing.
+    const std::string& ActionToName() const;
     void ShowArrow() const;
     void ShowText();
     void ShowHole() const;
@@ -97,6 +101,7 @@ private:
     engine::Ref<UIScaleEffect> m_Pulse;
     engine::List<Rect> randomHandCircles;
     bool m_IsForGamepad = false; ///< its text and key are
+    std::string m_NamedAction;   ///< whose key it shows
     bool viewInputsUnregistered = false;
     engine::Ref<IView> m_OpenedOn;
     Object m_ArrowTarget; ///< the arrow hides with the screen that has it; may be null

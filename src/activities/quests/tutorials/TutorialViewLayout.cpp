@@ -29,6 +29,7 @@
 #include "world/gui/InteractiveMenuControl.h"
 #include "world/gui/InteractiveMenuItemControl.h"
 #include "world/player/ClimbController.h"
+#include "world/player/FlyController.h"
 
 namespace App {
 
@@ -167,6 +168,12 @@ void TutorialView::ShowArrow() const {
                                   !(settings.HideArrowOnPC_Switch() && InputModeProvider::IsSwitchOrPC()));
 }
 
+bool TutorialView::PointsAt(const engine::Rect& area) const {
+    if (!currentSettings || !arrow->Sceneling()->IsActive()) return false;
+    const engine::Vector3 end = arrow->Sceneling()->PointToWorld({0, -arrow->Height(), 0}); // a little beyond its tip
+    return area.Contains({end.x, end.y});
+}
+
 /// A gamepad has no button for what only its quick menu opens.
 static bool HasKey(const IInputAction& action) {
     if (!InputHelperManager::IsGamepad()) return true;
@@ -175,7 +182,18 @@ static bool HasKey(const IInputAction& action) {
     return buttons && !buttons->IsEmpty();
 }
 
+const std::string& TutorialView::ActionToName() const {
+    const TutorialViewItemSettings& settings = *currentSettings;
+    const auto hero = m_App->GameplayDirector() ? m_App->GameplayDirector()->Player() : nullptr;
+    const auto isIn = [](const auto& mode) { return mode && mode->Running(); };
+    const std::string& now = hero && isIn(hero->ClimbController()) ? settings.ClimbingAction()
+                             : hero && isIn(hero->FlyController()) ? settings.FlyingAction()
+                                                                   : settings.InputAction();
+    return now.empty() ? settings.InputAction() : now;
+}
+
 void TutorialView::ShowPointers() {
+    constexpr int ClimbTextID = 92540;
     const TutorialViewItemSettings& settings = *currentSettings;
     m_ArrowTarget = settings.ArrowVisible() ? FindSnapTarget(settings.ArrowPositionType()) : nullptr;
     ShowArrow();
@@ -183,16 +201,19 @@ void TutorialView::ShowPointers() {
                        {settings.ArrowAnchorMin(), settings.ArrowAnchorMax(), settings.ArrowAnchorPivot()});
 
     const bool isKeyNamed = settings.InputHelperVisible() && !InputModeProvider::IsMobilePlatform();
-    const auto action = isKeyNamed ? m_Input->GetActionByName(settings.InputAction(), true) : nullptr;
+    m_NamedAction = ActionToName();
+    const auto action = isKeyNamed ? m_Input->GetActionByName(m_NamedAction, true) : nullptr;
     const bool showsKey = action && HasKey(*action);
     inputHelper->Sceneling()->SetActive(showsKey);
-    if (m_Hints) m_Hints->SetNamedElsewhere(showsKey ? settings.InputAction() : "");
+    if (m_Hints) m_Hints->SetNamedElsewhere(showsKey ? m_NamedAction : "");
     if (!showsKey) return;
     SetControlPosition(inputHelper->FindComponent<RectTransform>(), settings.InputHelperPosition(),
                        settings.InputHelperPositionTye(),
                        {settings.HelperAnchorMin(), settings.HelperAnchorMax(), settings.HelperAnchorPivot()});
-    const int caption = InputHelperManager::IsGamepad() ? settings.InputHelperCustomText_Gamepad()
-                                                        : settings.InputHelperCustomText_Keyboard();
+    const int caption = m_NamedAction == settings.ClimbingAction() ? ClimbTextID
+                        : m_NamedAction != settings.InputAction()  ? 0
+                        : InputHelperManager::IsGamepad()          ? settings.InputHelperCustomText_Gamepad()
+                                                                   : settings.InputHelperCustomText_Keyboard();
     inputHelper->BindAction(action, caption ? caption : action->GetInfo()->localizedNameID);
 }
 

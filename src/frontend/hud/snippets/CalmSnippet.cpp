@@ -4,6 +4,7 @@
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
@@ -24,7 +25,8 @@ private:
     void OnRefresh(bool) override {
         const PlayerVars& player = vars->player;
         const bool hasNews = VarIsDirty(player.score, player.level, player.armor, vars->crimeStarCount) ||
-                             (m_IsGauge && (player.health.Value() < Full || player.energy.Value() < Full));
+                             (m_IsGauge && (player.health.Value() < Full || player.energy.Value() < Full)) ||
+                             player.health.Value() < m_NeededBelow;
         const bool isExplained = IsExplained() || vars->farming.playerIsInFarmlands.Value();
         const bool isPaused = engine::Time::Delta() == 0;
         const auto& touches = engine::Input::Touches();
@@ -36,10 +38,11 @@ private:
         const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched || m_IsAtGames);
         SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());
     }
-    /// Rings of a tutorial mark what it speaks of.
+    /// Rings and an arrow of a tutorial mark what it speaks of.
     bool IsExplained() const {
         if (!m_Tutorial || !m_Tutorial->IsActiveAndEnabled() || !m_Tutorial->currentSettings) return false;
-        return m_Tutorial->IsDialogActive() || !m_Tutorial->currentSettings->HandCircleSettings().IsEmpty();
+        return m_Tutorial->IsDialogActive() || !m_Tutorial->currentSettings->HandCircleSettings().IsEmpty() ||
+               m_Tutorial->PointsAt(engine::RectTransform::Of(Sceneling())->WorldRect());
     }
     void SetCalm(float seconds) {
         constexpr float Fade = 0.8f; // seconds
@@ -52,6 +55,7 @@ private:
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     float m_Seconds = 8;
     bool m_IsGauge = false;       ///< shows health and energy, and stays while they are not full
+    float m_NeededBelow = 0;      ///< the share of his health below which it is there to help
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
     bool m_IsAtGames = false;     ///< where money is what it is about
     float m_Calm = 0, m_Rest = 0; ///< seconds without news, and without a finger
@@ -63,5 +67,6 @@ ENGINE_DESCRIBE(App::CalmSnippet) {
     ENGINE_FIELD(m_Group);
     ENGINE_FIELD(m_Seconds);
     ENGINE_FIELD(m_IsGauge);
+    ENGINE_FIELD(m_NeededBelow);
     ENGINE_FIELD(m_IsOnce);
 }

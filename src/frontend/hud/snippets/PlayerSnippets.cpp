@@ -124,6 +124,18 @@ private:
     Ref<engine::Button> button;
 };
 
+/// Beginners have enough to look at: its object appears with that level.
+class FromLevelSnippet final : public BaseSnippet {
+    ENGINE_TYPE(FromLevelSnippet)
+private:
+    void OnRefresh(bool) override {
+        if (VarIsDirty(vars->player.level))
+            Sceneling()->SetLocalScale(engine::Vector3::One * (vars->player.level.Value() < m_Level ? 0.0f : 1.0f));
+    }
+
+    int m_Level = 1;
+};
+
 /// The amount of one currency.
 class CurrencySnippet : public BaseSnippet {
     ENGINE_TYPE(CurrencySnippet)
@@ -184,6 +196,7 @@ ENGINE_DESCRIBE(App::PlayerLevelSnippet) {
     ENGINE_FIELD(textLevel);
     ENGINE_FIELD(button);
 }
+ENGINE_DESCRIBE(App::FromLevelSnippet) { ENGINE_FIELD(m_Level); }
 ENGINE_DESCRIBE(App::CurrencySnippet) {
     ENGINE_FIELD(text);
     ENGINE_FIELD(button);

@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Text.h"
@@ -7,6 +8,7 @@
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
+#include "foundation/sound/CameraSounds.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
 #include "world/ai/BossManager.h"
 #include "world/ai/machines/bosses/BossWarnings.h"
@@ -42,15 +44,30 @@ private:
     Ref<ProgressBar> healthBar;
 };
 
+/// The objective of the quest. It lights up when it is a new one.
 class QuestInfoSnippet final : public BaseSnippet {
     ENGINE_TYPE(QuestInfoSnippet)
 private:
     void OnRefresh(bool) override {
         const ObjectiveVars& objective = vars->objective;
+        FadeLight();
         if (!VarIsDirty(objective.shortDescription, objective.remainingText)) return;
-        textDescription->SetText(objective.shortDescription.Value());
+        const std::string& text = objective.shortDescription.Value();
+        if (!text.empty() && textDescription->GetText() != text) {
+            m_Light = 1;
+            CameraSounds::Play(m_NewSound);
+        }
+        textDescription->SetText(text);
         textCountDown->SetText(objective.remainingText.Value());
         ShowCountdown(!objective.remainingText.Value().empty());
+    }
+
+    void FadeLight() {
+        constexpr float Seconds = 1.6f;
+        constexpr engine::Color Amber{0.97f, 0.7f, 0.26f, 1};
+        if (m_Light <= 0) return;
+        m_Light = std::max(m_Light - engine::Time::Delta() / Seconds, 0.0f);
+        textDescription->SetTint(Lerp(engine::Color::White, Amber, m_Light));
     }
 
     /// Alone, the objective stands in the middle.
@@ -65,7 +82,9 @@ private:
     }
 
     Ref<engine::Text> textDescription, textCountDown;
-    float m_RoomForCountdown = 0; ///< canvas units, right of the objective
+    engine::Held<engine::AudioClip> m_NewSound; ///< may be missing
+    float m_Light = 0;                          ///< 1 when it is new
+    float m_RoomForCountdown = 0;               ///< canvas units, right of the objective
 };
 
 /// The caption and countdown of a job.
@@ -108,6 +127,7 @@ ENGINE_DESCRIBE(App::BossStatsSnippet) {
     ENGINE_FIELD(healthBar);
 }
 ENGINE_DESCRIBE(App::QuestInfoSnippet) {
+    ENGINE_FIELD(m_NewSound);
     ENGINE_FIELD(textDescription);
     ENGINE_FIELD(textCountDown);
 }

@@ -1,6 +1,7 @@
 #include "frontend/hud/weapons/WeaponSelectionControl.h"
 #include "activities/shop/OwnedItemsManager.h"
 #include "engine/core/Describe.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Selectable.h"
@@ -11,6 +12,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/InputModeProvider.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/player/GunSaveEntity.h"
 #include "foundation/settings/SettingsManager.h"
@@ -142,6 +144,13 @@ WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(con
     for (const Control& control : controls)
         if (control->FindEquipmentInSettings(item.ID())) return control;
     return {};
+}
+
+/// A finger on his fists, or on what else stands on the wheel itself, has nothing more to say.
+void WeaponSelectionControl::OnPicked(const Control& control) {
+    SetSelectedControl(control, false);
+    const bool isFinger = InputModeProvider::IsMobilePlatform() && !engine::Input::Touches().IsEmpty();
+    if (isFinger && control->IsPrimaryControl && !control.Is<WeaponCategoryItemControl>()) OnSelectWeaponClicked();
 }
 
 // --- Selection

@@ -56,7 +56,7 @@ private:
     bool TrySelectEquipment(const engine::Ref<SettingsItem>& item);
     /// Moves a selection and its tint.
     void Mark(Control& selection, const Control& control, engine::Color color);
-    void OnPicked(const Control& control) { SetSelectedControl(control, false); }
+    void OnPicked(const Control& control);
     /// `isArmedWeapon`: it only shows what the hero holds already.
     void SetSelectedControl(const Control& control, bool isArmedWeapon);
     void SelectedPrimaryWeapon(const Control& control, bool isArmedWeapon);

@@ -61,7 +61,7 @@ void PieMenuItem::RefreshColors(const PieMenuSettings& settings) {
     const bool isHighlighted = IsLit(); // the button's own colour would darken it
     engine::ColorBlock colors = Button()->Colors();
     colors.normal = colors.highlighted = isHighlighted ? engine::Color::White : settings.normalColor;
-    colors.selected = settings.selectedColor;
+    colors.selected = isHighlighted ? engine::Color{1.2f, 1.2f, 1.2f, 1} : settings.selectedColor;
     colors.disabled = settings.disabledColor;
     Button()->SetColors(colors);
 }
