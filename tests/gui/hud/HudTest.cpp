@@ -368,6 +368,15 @@ TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
     Screenshot("swimming");
 }
 
+TEST_F(HudOnPhone, APanelIsThereWhileAHintPointsAtIt) {
+    const auto panel = Scenes::FindByName("weaponSnippet_mobile")->FindComponent<engine::CanvasGroup>();
+    ASSERT_TRUE(StepUntil([&] { return panel->Alpha() == 0; }, 20));
+    ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, nullptr, "tutorial.guns");
+    StepFrames(3);
+    Screenshot("pointed_at");
+    EXPECT_EQ(panel->Alpha(), 1);
+}
+
 class HudTouchControls : HudTouchMode, public Hud {
 protected:
     /// Rests a finger on an element, `offset` pixels from its middle, while `meanwhile` runs.

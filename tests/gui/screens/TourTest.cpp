@@ -19,6 +19,7 @@
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/gui/contexts/ResultWithRewardAdsViewContext.h"
 #include "foundation/gui/contexts/ScreenContexts.h"
+#include "foundation/save/player/LootSystemSaveEntity.h"
 #include "support/Journey.h"
 #include "support/Vehicles.h"
 #include "world/characters/damage/Health.h"
@@ -26,6 +27,7 @@
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/interaction/RestPlaceInteractiveObject.h"
 #include "world/map/MiniMap.h"
+#include "world/player/progression/ExperienceManager.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/vehicles/aircraft/drones/DroneParts.h"
 
@@ -48,10 +50,16 @@ protected:
 
     explicit GameTour(const char* scene = "SceneSettings.ProvingGround") : VehicleGround(scene) {
         PassTutorialQuests();
+        MeetPlayer(); // beginners have fewer buttons
         director->GetManager<CrimePolicePursuitManager>()->SetPursuitEnabled(false);
         ApplySetup();
     }
     SaveEntities& Saves() const { return *director->Saves(); }
+    void MeetPlayer() const {
+        PlayerSaveEntity& player = Saves().playerSave;
+        player.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(3));
+        LootSystemManager::Add(std::make_shared<LootBoxSaveData>("LootBox.Common", RarityType::Common), player, true);
+    }
     static void Confirm(const char* element) { Do({KeyCode::Enter, PadA, element}); }
     void StandAt(Vector3 position, float yaw = 0) {
         director->GetManager<CityPlayerSpawner>()->RepositionPlayer(engine::Quaternion::Euler(0, yaw, 0), position);

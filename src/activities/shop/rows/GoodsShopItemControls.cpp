@@ -27,8 +27,9 @@
 #include "world/characters/damage/Health.h"
 #include "world/dogs/Dog.h"
 #include "world/dogs/DogManager.h"
+#include "world/weapons/IWeapon.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
 #include "world/weapons/WeaponBase.h"
-#include "world/weapons/WeaponsComponent.h"
 
 ENGINE_DESCRIBE(App::WeaponShopItemControl) { ENGINE_FIELD(m_BottomDescription); }
 ENGINE_DESCRIBE(App::BoosterDescriptionControl) {
@@ -94,8 +95,8 @@ void WeaponShopItemControl::SetAmmoText() {
 
 int WeaponShopItemControl::RoundsLeft() const {
     const auto player = m_Setup.gameplayDirector->Player();
-    const auto weapons = player ? player->FindComponent<WeaponsComponent>() : nullptr;
-    const auto held = weapons ? weapons->CurrentWeapon() : nullptr; // whose record is older
+    const auto weapons = player ? player->Weapons() : nullptr;
+    const auto held = weapons ? weapons->CurrentWeapon().As<IWeapon>() : nullptr; // whose record is older
     if (held && held->GetGunType() == m_WeaponSettings->m_GunType) return held->GetAmmo() + held->GetAmmoReserve();
     for (const auto& gun : m_Setup.gameplayDirector->Saves()->playerSave.GunSaveEntitiesManager.Items)
         if (gun->GunType == m_WeaponSettings->m_GunType) return gun->Ammo.Value() + gun->AmmoReserve.Value();
