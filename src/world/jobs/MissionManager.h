@@ -47,6 +47,8 @@ public:
     Zt::Map::NativeMapIcon SetTargetNativeMapIcon(Zt::Map::NativeMapIcon& mapIcon,
                                                   const engine::Held<Zt::Map::MapIconDataform>& settings,
                                                   const engine::Ref<engine::Sceneling>& parent);
+    /// On the screen, in place of the one before; nothing takes it away.
+    void MarkTarget(const engine::Ref<engine::Sceneling>& target);
 
     /// With the key. Raised after the payment, while `GetRewards` still answers it.
     engine::Event<int>& MissionFinished() { return missionFinished; }
@@ -59,8 +61,6 @@ private:
     void OnCloseDialog(const ResultWithRewardAdsViewContext& context);
     void Pay();
     void AnnounceSuccess(int key);
-    /// On the screen, in place of the one before; nothing takes it away.
-    void MarkTarget(const engine::Ref<engine::Sceneling>& target);
 
     // Each may be missing
     engine::Ref<MissionLabel> missionLabel;

@@ -23,10 +23,10 @@ def on_site(name, right=0, ahead=0, turn=0):
 
 
 LANDFILLS = ((128.5, 128.5, 45), (-128.5, -68.5, 225), on_site('landfill', turn=180))
-NEAR_THE_START = {  # but not where a new player takes his first steps, nor in anybody's way
-    'Coupe': ('SportCar', 63.5, -67.8),
-    'Pickup': ('CommonCar', 56, -67.8),
-    'Trailer': ('Trailers', 50.2, -67.8),
+NEAR_THE_START = {  # not where a new player takes his first steps, nor between the garbage truck and its container
+    'Coupe': ('SportCar', 65.5, -67.8),
+    'Pickup': ('CommonCar', 50, -67.8),
+    'Trailer': ('Trailers', 44.2, -67.8),
 }
 SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 SPECIAL_PLACES = (

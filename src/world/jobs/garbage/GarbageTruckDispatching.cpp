@@ -26,7 +26,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr int CollectText = 5014, UnloadText = 5015;
+constexpr int CollectText = 5014, UnloadText = 5015, HowToCollectText = 5020;
 
 /// The first of equally near ones.
 template <class T, class Test>
@@ -57,8 +57,10 @@ void GarbageTruckDispatching::OnInitialize() {
 float GarbageTruckDispatching::AbortDistance() const { return GarbageSettings::MaxDistanceBetweenPlayerAndCar; }
 
 std::string GarbageTruckDispatching::GetJobText(bool isStart) const {
-    const int left = GarbageSettings::NumberOfDumpsters - (isStart ? 0 : targetGarbageTruckManager->AllCapacity);
-    return engine::Format(LocalizationManager::GetLocalizedText(CollectText), left);
+    const int emptied = isStart ? 0 : targetGarbageTruckManager->AllCapacity;
+    const std::string task = engine::Format(LocalizationManager::GetLocalizedText(CollectText),
+                                            GarbageSettings::NumberOfDumpsters - emptied);
+    return emptied ? task : task + "\n" + LocalizationManager::GetLocalizedText(HowToCollectText);
 }
 
 void GarbageTruckDispatching::SetRewards() {
@@ -128,6 +130,7 @@ void GarbageTruckDispatching::FindOtherContainer() {
     nearestContainer = FindNearestContainer();
     if (nearestContainer) {
         nearestContainer->SetAsMissionDumpster();
+        MissionManager()->MarkTarget(nearestContainer->Sceneling());
         SetRewards();
         MissionManager()->SetRemainTime(
             MissionKey(), SecondsTo(nearestContainer->Position(), GarbageSettings::TimeToNextDumpsterInSeconds),
@@ -151,7 +154,10 @@ void GarbageTruckDispatching::ChooseLandfill() {
 }
 
 void GarbageTruckDispatching::ReleaseTargets() {
-    if (const auto container = std::exchange(nearestContainer, {})) container->DeactivateMissionDumpster();
+    if (const auto container = std::exchange(nearestContainer, {})) {
+        container->DeactivateMissionDumpster();
+        MissionManager()->MarkTarget({});
+    }
     if (const auto landfill = std::exchange(nearestDump, {})) {
         landfill->DeactivateEffect();
         targetNativeMapIcon.OnDisable();
