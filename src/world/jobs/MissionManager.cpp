@@ -1,6 +1,7 @@
 #include "world/jobs/MissionManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/math/Random.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -27,9 +28,15 @@ ENGINE_DESCRIBE(App::MissionManager) {}
 namespace App {
 
 namespace {
-constexpr int MissionSuccessText = 5006, MissionFailureText = 5007, JobLevelText = 4104, CloseResultText = 4179,
-              ResultRewardText = 4034;
-constexpr float ResultCaptionSeconds = 5;
+constexpr int MissionSuccessText = 5006, MissionFailureText = 5007, JobLevelText = 4104, CloseResultText = 4179;
+constexpr float ResultCaptionSeconds = 6;
+
+/// What is said at the end: the first of two lines for each job, and for a failure.
+const std::string& LastWords(MissionJobType job, bool isSuccess) {
+    constexpr int FirstText = 84160, FailureText = 84170;
+    const int first = isSuccess ? FirstText + 2 * std::max(0, int(job) - 1) : FailureText;
+    return LocalizationManager::GetLocalizedText(first + engine::Random::Range(0, 2));
+}
 }
 
 void MissionManager::OnInitialize() {
@@ -108,13 +115,14 @@ bool MissionManager::FinishMission(int key, bool isSuccess, const std::optional<
     MarkTarget({});
     const std::string caption =
         customText.value_or(LocalizationManager::GetLocalizedText(isSuccess ? MissionSuccessText : MissionFailureText));
+    const std::string words = customText && !isSuccess ? "" : "\n" + LastWords(m_Mission.Type, isSuccess);
     if (!isSuccess) {
         missionFailed.Raise(key);
-        ShowCaption(caption, ResultCaptionSeconds);
+        ShowCaption(caption + words, ResultCaptionSeconds);
     } else {
         Pay();
         if (!TryShowResultDialog(key, caption)) {
-            ShowCaption(caption, ResultCaptionSeconds);
+            ShowCaption(caption + words, ResultCaptionSeconds);
             AnnounceSuccess(key);
         }
     }
@@ -131,7 +139,7 @@ bool MissionManager::TryShowResultDialog(int key, const std::string& caption) {
     const auto context = std::make_shared<ResultWithRewardAdsViewContext>();
     context->TitleText = caption;
     context->RewardText = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, rewards);
-    context->RewardLabelText = LocalizationManager::GetLocalizedText(ResultRewardText);
+    context->RewardLabelText = LastWords(m_Mission.Type, true);
     context->CloseButtonText = LocalizationManager::GetLocalizedText(CloseResultText);
     context->IsAllowedAd = false;
     context->Data = key;
