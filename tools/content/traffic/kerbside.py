@@ -25,8 +25,8 @@ def on_site(name, right=0, ahead=0, turn=0):
 LANDFILLS = ((128.5, 128.5, 45), (-128.5, -68.5, 225), on_site('landfill', turn=180))
 NEAR_THE_START = {  # not where a new player takes his first steps, nor between the garbage truck and its container
     'Coupe': ('SportCar', 65.5, -67.8),
-    'Pickup': ('CommonCar', 50, -67.8),
-    'Trailer': ('Trailers', 44.2, -67.8),
+    'Pickup': ('CommonCar', 82, -67.8),
+    'Trailer': ('Trailers', 76.2, -67.8),
 }
 SPECIAL = ['Vehicle.Firetruck', 'Vehicle.GarbageTruck', 'Vehicle.ClownCar', 'Vehicle.GunTruck', 'Vehicle.Bus']
 SPECIAL_PLACES = (
