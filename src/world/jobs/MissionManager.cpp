@@ -33,7 +33,7 @@ constexpr float ResultCaptionSeconds = 6;
 
 /// What is said at the end: the first of two lines for each job, and for a failure.
 const std::string& LastWords(MissionJobType job, bool isSuccess) {
-    constexpr int FirstText = 84160, FailureText = 84170;
+    constexpr int FirstText = 84200, FailureText = 84210;
     const int first = isSuccess ? FirstText + 2 * std::max(0, int(job) - 1) : FailureText;
     return LocalizationManager::GetLocalizedText(first + engine::Random::Range(0, 2));
 }
