@@ -36,16 +36,23 @@ TEST_F(Occluders, AVehicleInTheWayIsTranslucentAsAWholeButNotHisOwn) {
     support::StepSeconds(0.5f);
     support::Screenshot("truck");
     EXPECT_EQ(solidParts(truck), 0);
+    // Also with the eye in its body it does not vanish: it may run him over.
+    truck->Sceneling()->SetPosition(engine::Camera::Main()->Sceneling()->Position().Flat() + Vector3::Up * Origin.y);
+    support::StepSeconds(0.5f);
+    support::Screenshot("truck-at-eye");
+    engine::List<engine::Ref<engine::MeshRenderer>> parts;
+    truck->Sceneling()->FindAllInChildren(parts);
+    EXPECT_GT(parts[0]->SharedMaterial()->MainColor().a, 0.3f);
     Seat(hero, truck);
     support::StepSeconds(0.5f);
     EXPECT_GT(solidParts(truck), 0);
 }
 
 TEST_F(Occluders, ATreeIsSolidForWhoStandsBesideItsTrunk) {
-    const auto tree = Place("Assets/city/TreeRound.blueprint.json", {1.2f, 0, -1});
+    const auto tree = Place("Assets/city/TreeRound.blueprint.json", {1.2f, 0, 2});
     support::StepSeconds(0.5f);
     EXPECT_FALSE(IsTranslucent(tree));
-    tree->Translate({-1.2f, 0, 0});
+    tree->Translate({-1.2f, 0, -3});
     support::StepSeconds(0.5f);
     EXPECT_TRUE(IsTranslucent(tree));
 }
@@ -56,6 +63,19 @@ TEST_F(Occluders, ACrownOverTheCameraDoesNotFillThePicture) {
     tree->SetLocalScale(Vector3::One * 1.5f);
     support::StepSeconds(0.5f);
     EXPECT_TRUE(IsTranslucent(tree));
+}
+
+TEST_F(Occluders, ACrownBesideTheCameraDoesNotTakeMuchOfThePicture) {
+    const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
+    const auto tree =
+        Place("Assets/city/TreeRound.blueprint.json", Vector3{eye.x + 1.6f, Origin.y, eye.z + 2} - Origin);
+    tree->SetLocalScale(Vector3::One * 1.3f);
+    support::StepSeconds(0.5f);
+    support::Screenshot("crown");
+    EXPECT_TRUE(IsTranslucent(tree));
+    tree->Translate(Vector3::Forward * 6); // there it belongs to the street
+    support::StepSeconds(0.5f);
+    EXPECT_FALSE(IsTranslucent(tree));
 }
 
 TEST_F(Occluders, AStallIsTranslucentOnlyFromAboveItsAwning) {

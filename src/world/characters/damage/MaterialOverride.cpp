@@ -10,9 +10,10 @@ using engine::Held, engine::List, engine::Material, engine::Ref, engine::Rendere
 class MaterialOverrideStack final : public engine::Component {
     ENGINE_TYPE(MaterialOverrideStack)
 public:
-    void Push(const Ref<Renderer>& renderer, uint64_t id, const Held<Material>& material) {
+    void Push(const Ref<Renderer>& renderer, uint64_t id, const MaterialOverride::Change& change) {
         for (int slot = 0, count = BaseMaterialCount(*renderer); slot < count; ++slot) {
-            m_Entries.Add({id, renderer, slot, material, renderer->SharedMaterial(slot)});
+            const Held<Material> own = renderer->SharedMaterial(slot), material = change(own);
+            m_Entries.Add({id, renderer, slot, material, own});
             renderer->SetMaterial(material, slot);
         }
     }
@@ -95,9 +96,16 @@ MaterialOverride& MaterialOverride::operator=(MaterialOverride&& other) noexcept
 }
 
 void MaterialOverride::Apply(const Ref<engine::Sceneling>& root, const Held<Material>& material, const Filter& filter) {
+    Restore();
+    if (material) Apply(root, [&](const Held<Material>&) { return material; }, filter);
+}
+
+void MaterialOverride::Apply(const Ref<engine::Sceneling>& root, const Change& change) { Apply(root, change, {}); }
+
+void MaterialOverride::Apply(const Ref<engine::Sceneling>& root, const Change& change, const Filter& filter) {
     static uint64_t s_LastId = 0;
     Restore();
-    if (!root || !material) return;
+    if (!root) return;
     m_Host = root->FindOrAdd<MaterialOverrideHost>();
     m_Id = ++s_LastId;
     static List<Ref<Renderer>> renderers;
@@ -106,7 +114,7 @@ void MaterialOverride::Apply(const Ref<engine::Sceneling>& root, const Held<Mate
     for (const auto& renderer : renderers) {
         if (BaseMaterialCount(*renderer) == 0 || (filter && !filter(*renderer))) continue;
         const auto stack = renderer->Sceneling()->FindOrAdd<MaterialOverrideStack>();
-        stack->Push(renderer, m_Id, material);
+        stack->Push(renderer, m_Id, change);
         m_Host->Add(m_Id, stack);
     }
 }

@@ -20,6 +20,9 @@ public:
     /// Tells which renderers take part.
     using Filter = std::function<bool(const engine::Renderer&)>;
 
+    /// Gets a renderer's own material, which may be missing, and gives what replaces it.
+    using Change = std::function<engine::Held<engine::Material>(const engine::Held<engine::Material>&)>;
+
     MaterialOverride() = default;
     MaterialOverride(MaterialOverride&& other) noexcept { *this = std::move(other); }
     MaterialOverride& operator=(MaterialOverride&& other) noexcept;
@@ -28,10 +31,14 @@ public:
     /// Covers the mesh and skinned renderers of `root` and its children, inactive ones included.
     void Apply(const engine::Ref<engine::Sceneling>& root, const engine::Held<engine::Material>& material,
                const Filter& filter = {});
+    /// The same with another material for each of its own.
+    void Apply(const engine::Ref<engine::Sceneling>& root, const Change& change);
     void Restore();
     bool IsActive() const;
 
 private:
+    void Apply(const engine::Ref<engine::Sceneling>& root, const Change& change, const Filter& filter);
+
     engine::Ref<MaterialOverrideHost> m_Host;
     uint64_t m_Id = 0;
 };

@@ -2,6 +2,7 @@
 #include "engine/loop/Time.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
 #include "foundation/app/Tags.h"
@@ -26,6 +27,8 @@ using engine::Ref, engine::Vector3;
 class OccluderFader final : public engine::Component {
     ENGINE_TYPE(OccluderFader)
     static constexpr float Interval = 0.05f;   ///< seconds between two searches
+    static constexpr float FadeTime = 0.15f;   ///< seconds from solid to nothing
+    static constexpr float Cut = 2;            ///< metres that no eye flies within a frame
     static constexpr float SearchRadius = 4;   ///< metres around the line of sight: a crown is far wider than its trunk
     static constexpr float LargestProp = 10;   ///< metres; anything larger is a building or the ground,
     static constexpr float HighestParasol = 4; ///< metres
@@ -40,21 +43,64 @@ class OccluderFader final : public engine::Component {
     struct Faded {
         Ref<engine::Sceneling> object;
         MaterialOverride look;
-        const engine::Material* material = nullptr;
-        bool isOccluding = true;
+        std::vector<std::pair<engine::Held<engine::Material>, engine::Held<engine::Material>>>
+            materials;                 ///< own, drawn
+        float density = 1, wanted = 1; ///< 0..1, 1 is solid
+        bool isOccluding = false;
     };
 
     void OnLateFrame(float) override {
         // Also in a paused screen, whose camera sees something else.
-        if ((m_UntilSearch -= engine::Time::UnscaledDelta()) > 0) return;
+        const float deltaTime = engine::Time::UnscaledDelta();
+        const Vector3 eye = Sceneling()->Position();
+        const bool isCut = Distance(std::exchange(m_LastEye, eye), eye) > Cut;
+        if ((m_UntilSearch -= deltaTime) <= 0 || isCut) FindOccluders();
+        for (Faded& faded : m_Faded) Change(faded, isCut ? 1 : deltaTime / FadeTime);
+        std::erase_if(m_Faded,
+                      [](const Faded& faded) { return !faded.object || (!faded.isOccluding && faded.density >= 1); });
+    }
+    void OnObjectDisabled() override { m_Faded.clear(); }
+
+    void FindOccluders() {
         m_UntilSearch = Interval;
         for (Faded& faded : m_Faded) faded.isOccluding = false;
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
+        if (hero) SearchAtEye();
         if (hero && !IsResting(*hero)) Search(*hero);
-        std::erase_if(m_Faded, [](const Faded& faded) { return !faded.isOccluding; });
     }
-    void OnObjectDisabled() override { m_Faded.clear(); }
+
+    void Change(Faded& faded, float most) const {
+        const float wanted = faded.isOccluding ? faded.wanted : 1;
+        if (!faded.object || faded.density == wanted) return;
+        faded.density = engine::MoveTowards(faded.density, wanted, most);
+        if (faded.density >= 1) return;
+        if (!faded.look.IsActive()) {
+            faded.materials.clear();
+            faded.look.Apply(faded.object, [&](const auto& own) { return Translucent(faded, own); });
+        }
+        // Its depth would also hide the smoke and the water behind the faintest.
+        constexpr float Faint = 0.1f;
+        for (const auto& [own, drawn] : faded.materials) {
+            engine::Color color = own->MainColor();
+            color.a *= faded.density;
+            drawn->SetMainColor(color);
+            drawn->EnableKeyword("HOLLOW", own->Queue() < m_Material->Queue() && faded.density > Faint);
+        }
+    }
+
+    /// Keeps its colours.
+    engine::Held<engine::Material> Translucent(Faded& faded, const engine::Held<engine::Material>& own) const {
+        if (!own) return m_Material;
+        for (const auto& [known, drawn] : faded.materials)
+            if (known == own) return drawn;
+        const engine::Held<engine::Material> drawn = own->Copy();
+        drawn->SetQueue(std::max(own->Queue(), m_Material->Queue()));
+        drawn->SetState(m_Material->State());
+        drawn->EnableKeyword("CUTOUT", false);
+        faded.materials.emplace_back(own, drawn);
+        return drawn;
+    }
 
     /// His place has a camera of its own, which sees him among the furniture.
     static bool IsResting(const PlayerAgent& hero) {
@@ -84,6 +130,70 @@ class OccluderFader final : public engine::Component {
         return {};
     }
 
+    void Fade(const Ref<engine::Sceneling>& object, const engine::Held<engine::Material>& material) {
+        auto known = std::ranges::find(m_Faded, object, &Faded::object);
+        if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
+        // The faintest counts.
+        const float density = material->MainColor().a;
+        known->wanted = known->isOccluding ? std::min(known->wanted, density) : density;
+        known->isOccluding = true;
+    }
+
+    /// The camera does not avoid trees and poles: right before it they take the view, also beside the hero and in a
+    /// scripted shot.
+    void SearchAtEye() {
+        struct Limit {
+            float distance, share; ///< metres from the eye, and of the picture
+        };
+        static constexpr std::array Limits{Limit{1.5f, 0.02f}, Limit{3, 0.09f}, Limit{5, 0.2f}};
+        constexpr float Reach = Limits.back().distance;
+        constexpr float WidestPole = 1.2f; // metres
+        const auto camera = FindComponent<engine::Camera>();
+        if (!camera) return;
+        const Vector3 eye = Sceneling()->Position();
+        std::array<Ref<engine::Collider>, 64> found;
+        const int count = engine::Physics::FindInSphere(found, eye + Sceneling()->Forward() * (Reach / 2), Reach);
+        const engine::Renderer* last = nullptr;
+        for (const auto& collider : std::span(found).first(size_t(count))) {
+            const auto object = collider->Owner();
+            const engine::Bounds solid = collider->WorldBounds();
+            if (collider->IsTrigger() || std::max(solid.Size().x, solid.Size().z) > WidestPole) continue;
+            const auto renderer = RendererOf(*object).As<engine::MeshRenderer>();
+            if (!renderer || renderer.Get() == std::exchange(last, renderer.Get())) continue;
+            const engine::Bounds bounds = renderer->WorldBounds();
+            if (bounds.max.y < eye.y || !IsProp(bounds, solid) || object->FindInParents<Agent>() ||
+                object->FindInParents<VehicleComponents>())
+                continue;
+            // One that is faded already stays so for longer.
+            const float share = std::ranges::find(m_Faded, object, &Faded::object) != m_Faded.end() ? 0.5f : 1;
+            if (std::ranges::any_of(Limits, [&](const Limit& limit) {
+                    return TakesPicture(*renderer, *camera, limit.distance, share * limit.share);
+                }))
+                Fade(object, m_MaterialAround);
+        }
+    }
+
+    /// More than this share of it, 0..1, with its surface within this distance from the eye.
+    static bool TakesPicture(const engine::MeshRenderer& renderer, const engine::Camera& camera, float reach,
+                             float share) {
+        constexpr int Columns = 12, Rows = 7;
+        const auto mesh = renderer.SharedMesh();
+        const engine::Bounds bounds = renderer.WorldBounds();
+        const Vector3 eye = camera.Sceneling()->Position();
+        if (!mesh || Distance(bounds.ClosestPoint(eye), eye) > reach) return false;
+        int needed = int(share * Columns * Rows) + 1;
+        for (int i = 0; i < Columns * Rows && needed > 0; ++i) {
+            const engine::Vector2 point{(float(i % Columns) + 0.5f) / Columns, (float(i / Columns) + 0.5f) / Rows};
+            const engine::Ray ray{eye, camera.ViewportRay(point).direction};
+            const auto hit = bounds.Hit(ray);
+            if (hit && *hit < reach &&
+                IsCut(*mesh, renderer.Sceneling()->PointToLocal(eye),
+                      renderer.Sceneling()->PointToLocal(ray.At(reach))))
+                --needed;
+        }
+        return needed == 0;
+    }
+
     void Search(const PlayerAgent& agent) {
         engine::Sceneling& hero = *agent.Sceneling();
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
@@ -99,12 +209,7 @@ class OccluderFader final : public engine::Component {
             const bool isOpponent = object.Get() != &hero && object->FindComponent<Agent>() &&
                                     object->Tag() != Tags::Boss &&
                                     Distance(eye, object->Position() + Vector3::Up * HipHeight) > distance / 2;
-            const auto& material = isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material;
-            auto known = std::ranges::find(m_Faded, object, &Faded::object);
-            if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
-            if (known->material != material.Get()) known->look.Apply(object, material);
-            known->material = material.Get();
-            known->isOccluding = true;
+            Fade(object, isAround ? m_MaterialAround : isOpponent ? m_MaterialPerson : m_Material);
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
@@ -125,13 +230,11 @@ class OccluderFader final : public engine::Component {
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
             fade(object, isAtEye || IsInside(*collider, eye));
         }
-        // One beside him stays solid.
+        // One beside him stays solid, and one that may run him over can be seen.
         const auto fadeVehicle = [&](const Ref<engine::Collider>& collider) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
             if (!vehicle || collider->IsTrigger() || BelongsTo(agent, *vehicle)) return;
-            fade(vehicle->Sceneling(), std::ranges::any_of(vehicle->AllColliders, [&](const auto& part) {
-                     return part && !part->IsTrigger() && Surrounds(part->WorldBounds(), eye, 2 * Margin);
-                 }));
+            Fade(vehicle->Sceneling(), m_MaterialVehicle);
         };
         for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
             fadeVehicle(collider);
@@ -213,7 +316,7 @@ class OccluderFader final : public engine::Component {
 
     /// Whoever passes by there fills the picture, also beside the hero.
     static bool IsPersonAtEye(engine::Sceneling& object, Vector3 eye) {
-        constexpr float Reach = 1.1f, Height = 1.8f; // metres
+        constexpr float Reach = 1.4f, Height = 1.8f; // metres
         if (object.Tag() == Tags::Boss || !object.FindComponent<Agent>()) return false;
         const Vector3 feet = object.Position();
         return Distance(eye, feet + Vector3::Up * engine::Clamp(eye.y - feet.y, 0, Height)) < Reach;
@@ -231,7 +334,7 @@ class OccluderFader final : public engine::Component {
             const auto hit = body.Hit(sight);
             return hit && *hit < reach && object.FindInChildren<engine::Renderer>();
         }
-        const auto renderer = object.FindComponent<engine::Renderer>();
+        const auto renderer = RendererOf(object);
         if (!renderer) return false;
         const engine::Bounds bounds = renderer->WorldBounds(), solid = collider.WorldBounds();
         const Vector3 size = bounds.Size();
@@ -244,15 +347,31 @@ class OccluderFader final : public engine::Component {
         if (isTree && !HidesAsTree(*renderer, solid, sight, reach)) return false;
         const auto hit = isTree ? std::optional(0.0f) : (isAbove || isParasol ? bounds : solid).Hit(sight);
         if (!hit || *hit >= reach) return false;
-        if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
-        return !isCrown && width < WidestTrunk; // a house's chimney is as narrow as a trunk
+        return IsProp(bounds, solid);
     }
 
-    engine::Held<engine::Material> m_Material;       ///< translucent, with vertex colours
-    engine::Held<engine::Material> m_MaterialPerson; ///< denser: his opponent's blows have to be seen
-    engine::Held<engine::Material> m_MaterialAround; ///< fainter: a crown at the camera would tint the whole picture
+    /// A station or a shop carries its collider itself and its looks below.
+    static Ref<engine::Renderer> RendererOf(const engine::Sceneling& object) {
+        constexpr int MostParts = 12; // a whole street has more
+        const auto own = object.FindComponent<engine::Renderer>();
+        return own || object.ChildCount() > MostParts ? own : object.FindInChildren<engine::MeshRenderer>();
+    }
+
+    /// No house, and no part of one.
+    static bool IsProp(const engine::Bounds& bounds, const engine::Bounds& solid) {
+        const Vector3 size = bounds.Size(), foot = solid.Size();
+        if (std::max({size.x, size.y, size.z}) < LargestProp) return true;
+        return solid.min.y <= bounds.min.y + 1 && // a house's chimney is as narrow as a trunk
+               std::max(foot.x, foot.z) < WidestTrunk;
+    }
+
+    engine::Held<engine::Material> m_Material;        ///< translucent, with vertex colours
+    engine::Held<engine::Material> m_MaterialPerson;  ///< denser: his opponent's blows have to be seen
+    engine::Held<engine::Material> m_MaterialVehicle; ///< denser: it may run him over, and he may back into it
+    engine::Held<engine::Material> m_MaterialAround;  ///< fainter: a crown at the camera would tint the whole picture
     std::vector<Faded> m_Faded;
     float m_UntilSearch = 0; ///< seconds
+    Vector3 m_LastEye;
 };
 
 }
@@ -260,6 +379,7 @@ class OccluderFader final : public engine::Component {
 ENGINE_DESCRIBE(App::OccluderFader) {
     ENGINE_FIELD(m_Material);
     ENGINE_FIELD(m_MaterialPerson);
+    ENGINE_FIELD(m_MaterialVehicle);
     ENGINE_FIELD(m_MaterialAround);
     type.Order(engine::Hook::LateFrame, 1000); // after the cameras have moved
 }

@@ -415,7 +415,9 @@ void ThirdPersonCamera::ApplyPose(float deltaTime) {
     }
     m_BlendOutOffset *= 1 - Damping(7, deltaTime);
     m_EyePosition = position + m_BlendOutOffset;
-    Sceneling()->SetPose(m_EyePosition, view);
+    const float down = HeldBackPitch * engine::Clamp01(m_HeldBack / std::max(m_TargetDistance, 1.0f));
+    Sceneling()->SetPose(m_EyePosition,
+                         Quaternion::Euler(std::min(m_Pitch + down, std::max(m_Pitch, 60.0f)), m_Yaw, 0));
     m_LastRotation = Sceneling()->Rotation();
 }
 

@@ -19,6 +19,7 @@ class ThirdPersonCamera final : public engine::Component {
 public:
     engine::Quaternion Rotation() const { return Sceneling()->Rotation(); }
     void SetRotation(engine::Quaternion rotation) { Sceneling()->SetRotation(rotation); }
+    float Pitch() const { return m_Pitch; }       ///< degrees by which it stands above its pivot
     engine::Vector3 AnchorPosition() const;       ///< its pivot
     float Distance() const { return m_Distance; } ///< metres from there
     /// Metres by which obstacles hold it nearer, or less far aside, than its motor wants. A motor that is still on its
@@ -43,6 +44,7 @@ public:
     bool IsFixedUpdate = false;         ///< stands right in physics steps too, for those who aim by it there
     float MinCollisionDistance = 0.15f; ///< metres; walls do not push it nearer
     bool StepsIntoHouses = true;        ///< for somebody on foot: the view on to a vehicle meets ledges there
+    float HeldBackPitch = 0;            ///< degrees that it looks down more where obstacles hold it right at its anchor
     engine::LayerMask collisionLayers{engine::LayerMask::Everything}; ///< that obstruct it
     engine::List<engine::Ref<engine::Sceneling>> IgnoredTransforms;   ///< that never obstruct it
 

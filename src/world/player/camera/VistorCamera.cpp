@@ -185,6 +185,8 @@ void VistorCamera::UpdateAnchor(float deltaTime) {
 
     const bool isAiming = player->AimingController() && player->AimingController()->IsAiming();
     bool isKinematic = false;
+    // With a house right behind it a car would lie below the picture.
+    cameraController->HeldBackPitch = mode == VistorCameraMode::Vehicle && vehicle ? 32 : 0;
     if (mode == VistorCameraMode::Vehicle || mode == VistorCameraMode::Wreck)
         AnchorToVehicle(deltaTime);
     else if (mode == VistorCameraMode::PlayerAimingShooting)
@@ -258,18 +260,23 @@ void VistorCamera::MakeRoomForTrailer() {
 void VistorCamera::PassBelowBridges(float deltaTime) {
     constexpr float Lowest = 0.8f, Sinking = 8, Rising = 2; // metres, and metres a second
     const CameraViewSetting& view = vehicle->cameraViewSetting;
-    const float height = view.height, pitch = engine::DeltaAngle(0, cameraController->Sceneling()->EulerAngles().x),
-                gap = 0.3f + view.distance * std::sin(std::max(pitch, 0.0f) * engine::ToRadians);
+    const float height = view.height,
+                gap = 0.3f + view.distance * std::sin(std::max(cameraController->Pitch(), 0.0f) * engine::ToRadians);
     const auto body = vehicle->Rigidbody();
     const Vector3 at = vehicle->Sceneling()->Position(), velocity = body ? body->Velocity().Flat() : Vector3();
     float free = height;
-    for (const float ahead : {0.0f, 0.25f, 0.5f}) {                 // seconds
-        if (ahead > 0 && vehicle->type != VehicleType::Ship) break; // the ground ahead may rise
+    const auto passBelow = [&](Vector3 place) {
         const engine::RayHit hit = engine::Physics::CastRay(
-            at + velocity * ahead + Vector3::Up * Lowest, Vector3::Up, height + gap - Lowest,
+            place + Vector3::Up * Lowest, Vector3::Up, height + gap - Lowest,
             {.layers = cameraController->collisionLayers, .hitsTriggers = false, .without = vehicle->Sceneling()});
         if (hit && hit.distance > 0) free = std::min(free, std::max(hit.point.y - at.y - gap, Lowest));
-    }
+    };
+    for (const float ahead : {0.0f, 0.25f, 0.5f})             // seconds
+        if (ahead == 0 || vehicle->type == VehicleType::Ship) // the ground ahead may rise
+            passBelow(at + velocity * ahead);
+    if (cameraController->HeldBack() > view.distance / 2) // by a house, whose porch would hide the vehicle from above
+        for (const float behind : {1.0f, 2.0f})
+            passBelow(at - cameraController->Sceneling()->Forward().Flat() * behind);
     const float now = anchor->Offset().y;
     if (now == free) return;
     anchor->Set(vehicle->Sceneling(),
