@@ -5,6 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraAnimations.h"
+#include "world/rendering/ContactShadow.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App {
@@ -32,21 +33,27 @@ private:
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
             if (somebody ? somebody.Is<PlayerAgent>() || somebody == speaker : !vehicle || vehicle->IsQuestLocked)
                 continue;
-            engine::List<Ref<engine::Renderer>> parts;
-            (somebody ? somebody->Sceneling() : vehicle->Sceneling())->FindAllInChildren(parts);
-            for (const auto& part : parts)
-                if (part->IsEnabled()) {
-                    part->SetEnabled(false);
-                    m_Hidden.push_back(part);
-                }
+            const auto& object = somebody ? somebody->Sceneling() : vehicle->Sceneling();
+            Hide<engine::Renderer>(*object);
+            Hide<ContactShadow>(*object);
         }
+    }
+    template <typename Part>
+    void Hide(engine::Sceneling& object) {
+        engine::List<Ref<Part>> parts;
+        object.FindAllInChildren(parts);
+        for (const auto& part : parts)
+            if (part->IsEnabled()) {
+                part->SetEnabled(false);
+                m_Hidden.push_back(part);
+            }
     }
     void OnObjectDisabled() override {
         for (const auto& part : std::exchange(m_Hidden, {}))
             if (part) part->SetEnabled(true);
     }
 
-    std::vector<Ref<engine::Renderer>> m_Hidden;
+    std::vector<Ref<engine::Component>> m_Hidden;
 };
 
 }

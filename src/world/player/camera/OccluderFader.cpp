@@ -145,7 +145,7 @@ class OccluderFader final : public engine::Component {
         struct Limit {
             float distance, share; ///< metres from the eye, and of the picture
         };
-        static constexpr std::array Limits{Limit{1.5f, 0.02f}, Limit{3, 0.09f}, Limit{5, 0.2f}};
+        static constexpr std::array Limits{Limit{1.5f, 0.02f}, Limit{3.2f, 0.03f}, Limit{5, 0.16f}};
         constexpr float Reach = Limits.back().distance;
         constexpr float WidestPole = 1.2f; // metres
         const auto camera = FindComponent<engine::Camera>();
@@ -183,7 +183,9 @@ class OccluderFader final : public engine::Component {
         if (!mesh || Distance(bounds.ClosestPoint(eye), eye) > reach) return false;
         int needed = int(share * Columns * Rows) + 1;
         for (int i = 0; i < Columns * Rows && needed > 0; ++i) {
-            const engine::Vector2 point{(float(i % Columns) + 0.5f) / Columns, (float(i / Columns) + 0.5f) / Rows};
+            const int row = i / Columns;
+            const float shift = float(row * 3 % Rows) / Rows; // or an upright pole would lie on all rows or on none
+            const engine::Vector2 point{(float(i % Columns) + shift) / Columns, (float(row) + 0.5f) / Rows};
             const engine::Ray ray{eye, camera.ViewportRay(point).direction};
             const auto hit = bounds.Hit(ray);
             if (hit && *hit < reach &&
