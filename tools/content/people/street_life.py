@@ -199,6 +199,10 @@ def squares(sights):
     ):
         sights.add(kind, park[0] + right, park[1] + ahead, turn)
 
+    # At the crossing before the town's square, towards those who come from the beach for the first time
+    sights.add('dancers', 353.5, 309, 170)
+    sights.add('busker', 371, 309, 190)
+
 
 def main(folder):
     sights = Sights()
