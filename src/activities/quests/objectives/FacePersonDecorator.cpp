@@ -1,6 +1,7 @@
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
 #include "activities/quests/objectives/ObjectiveDecorators.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -17,14 +18,21 @@ namespace App {
 class FacePersonObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
     ENGINE_TYPE(FacePersonObjectiveDecorator)
 private:
+    /// At once: the dialogue stops his animations.
+    static void LowerFists(const PlayerAgent& hero) {
+        constexpr float Blend = 0.5f; // seconds, longer than any
+        if (hero.AdvancedFightController()) hero.AdvancedFightController()->Stop();
+        hero.PlayerAnimatorHandler()->IdleSubBlend().ForceValue(0);
+        hero.Animator()->Evaluate(Blend);
+    }
+
     void OnPrepareObjectiveActivation() override {
         constexpr float Reach = 5; // metres
         const auto hero = _gameplayDirector->Player();
         const auto spawner = _gameplayDirector->GetManager<CityPlayerSpawner>();
         if (hero && spawner && _objective->HasNewDialogue() && hero->IsGrounded() && !hero->GetVehicle() &&
             Distance(hero->Position(), Position()) < Reach) {
-            if (hero->AdvancedFightController()) hero->AdvancedFightController()->Stop(); // he lowers his fists
-            hero->PlayerAnimatorHandler()->IdleSubBlend().ForceValue(0);
+            LowerFists(*hero);
             spawner->RepositionPlayer(Sceneling()->Rotation(), Position());
             // Afterwards the player looks past him at whoever he has spoken to.
             constexpr float Aside = 25, Pitch = 8; // degrees
