@@ -355,7 +355,9 @@ void AdvancedFightController::UpdateStopping() {
         slowStopTimer.Stop();
         return;
     }
-    if (targetEnemy)
+    const auto person = targetEnemy ? targetEnemy->FindComponent<EnemyAgent>() : nullptr;
+    const bool isBystander = person && !person->HasTarget();
+    if (targetEnemy && !isBystander)
         fastStopTimer.Stop();
     else if (!fastStopTimer.Running())
         fastStopTimer.Run(StopWithoutTarget);
