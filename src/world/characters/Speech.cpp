@@ -59,7 +59,7 @@ void Speech::SayNext(const Ref<engine::Sceneling>& speaker, int firstTextID, int
 bool Speech::IsNear(const Ref<engine::Sceneling>& speaker) { return DistanceTo(speaker) <= Reach; }
 
 bool Speech::HasListener(const Ref<engine::Sceneling>& speaker) {
-    constexpr float Near = 0.85f, HalfView = 35; // of the reach, degrees
+    constexpr float Near = 0.95f, HalfView = 45; // of the reach, degrees
     if (DistanceTo(speaker) > Near * Reach) return false;
     const auto camera = ServiceLocator::GetCamera()->Sceneling();
     return Angle(camera->Forward().Flat(), (speaker->Position() - camera->Position()).Flat()) < HalfView;

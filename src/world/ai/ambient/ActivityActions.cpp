@@ -203,7 +203,7 @@ class StreetActivity final : public MultiStateActivity {
 
     /// For the hero, when he is near enough to read it.
     void Talk() {
-        constexpr int SoloEvery = 4;
+        constexpr int SoloEvery = 2;
         const int turn = int(engine::Time::Now() / TurnSeconds);
         if (std::exchange(m_Turn, turn) == turn || m_Point->Lines() == 0 ||
             !GameplayDirector->Saves()->settingsSave.enableTalkingNpcs)
