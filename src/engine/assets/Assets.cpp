@@ -130,8 +130,12 @@ std::string Lower(std::string_view text) {
 struct Library {
 #ifdef __GLIBC__
     /// Pictures, sounds and meshes go back to the system when they are freed. Unless told, the allocator learns to keep
-    /// such blocks in its heap, where small ones pin them.
-    Library() { mallopt(M_MMAP_THRESHOLD, 256 << 10); }
+    /// such blocks in its heap, where small ones pin them. It then also gives back the heap's free end at once, where a
+    /// software rasteriser takes megabytes in every frame: that end may stay.
+    Library() {
+        mallopt(M_MMAP_THRESHOLD, 256 << 10);
+        mallopt(M_TRIM_THRESHOLD, 16 << 20);
+    }
 #endif
 
     std::filesystem::path root;
