@@ -429,6 +429,10 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     DriveTo(vanStart + Vector3{-200, 0, 0});
     ASSERT_TRUE(StepUntil([&] { return Distance(Hero()->Position(), carStart) < 8; }, 3)) << "he may try again at once";
     ASSERT_TRUE(StepUntil([] { return Running() == "FollowVehicle" && Data().FollowedVehicle().IsValid(); }, 8));
+    director->GetManager<CrimeManager>()->SetBusted(true);
+    ASSERT_TRUE(Shows(PanelType::Respawn, 12)) << "he reads what it cost before the next try";
+    Confirm("back");
+    ASSERT_TRUE(StepUntil([] { return Hero()->GetVehicle() && Data().FollowedVehicle().IsValid(); }, 8));
     {
         const FrameRate coarse(20);
         engine::Ref<engine::Sceneling> van;
@@ -441,7 +445,11 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
         EXPECT_TRUE(!van->IsActive() || Distance(van->Position(), Objective()->Position()) < 6) << "there is only one";
     }
     EXPECT_GT(Distance(Hero()->Position(), vanStart), 60);
-    StepSeconds(0.5f);
+    const auto car = Hero()->GetVehicle();
+    Tap(KeyCode::F);
+    StepSeconds(4);
+    EXPECT_EQ(Running(), "DestroyVehicle") << "no return is open any more";
+    TakeWheel(car);
     const auto near = [&](Vector3 position) {
         VehiclesManager::Vehicles all;
         director->GetManager<VehiclesManager>()->GetAllSpawnedVehiles(all);

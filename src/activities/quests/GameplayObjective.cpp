@@ -14,6 +14,7 @@
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/save/SaveEntities.h"
+#include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/map/QuestMarkManager.h"
@@ -171,7 +172,8 @@ void GameplayObjective::RememberDialogue() const {
 
 bool GameplayObjective::IsHeroDown() const {
     const auto crimes = gameplayDirector->GetManager<CrimeManager>();
-    return Player() && (!Player()->IsAlive() || (crimes && crimes->Busted()));
+    const auto quests = gameplayDirector->GetManager<QuestManager>();
+    return Player() && (!Player()->IsAlive() || (crimes && crimes->Busted()) || (quests && quests->IsHeroAway()));
 }
 
 void GameplayObjective::SetTimerRunning(bool isRunning) {
@@ -211,7 +213,8 @@ void GameplayObjective::OnFrame(float deltaTime) {
         timer.Stop();
         OnTimeIsUp();
     }
-    if (IsActive() && tutorialTimer.Done()) {
+    // It may stop the game, which must not happen while he flies through the air.
+    if (IsActive() && tutorialTimer.Done() && !AgentExtensions::IsRagdolled(Player())) {
         tutorialTimer.Stop();
         TryShowTutorial();
     }

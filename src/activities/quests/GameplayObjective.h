@@ -106,7 +106,7 @@ protected:
     virtual bool OnValidateObjective() { return ValidateAISpawnPoints(); }
     /// Rewinds to the last checkpoint when that is asked for and possible, else fails.
     virtual void OnTimeIsUp();
-    /// He is dead or arrested.
+    /// He is dead or arrested, or not back yet.
     bool IsHeroDown() const;
 
     void OndescriptionChanged() const;

@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
+#include "world/crime/CrimeManager.h"
 
 ENGINE_DESCRIBE(App::Quest) {
     ENGINE_FIELD(questID);
@@ -143,6 +144,8 @@ void Quest::ActivateCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {
 }
 
 void Quest::ReturnToCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {
+    // Pursuers beside the checkpoint would decide the next try.
+    if (const auto crimes = gameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
     ResetObjectiveAfterCheckpoint(checkpoint);
     ActivateCheckPoint(checkpoint);
 }

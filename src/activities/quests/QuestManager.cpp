@@ -189,7 +189,9 @@ void QuestManager::Update(float deltaTime) {
 /// After a death or an arrest, once he has read what it cost.
 void QuestManager::TryReturnToVehicle() {
     const auto app = ServiceLocator::Get<MvcApp>(false);
-    if (!app || !app->ViewsManager()->CompareActiveViewType(PanelType::Game)) return;
+    const auto hero = m_GameplayDirector->Player();
+    // From a vehicle too: an open return would fetch him back whenever he gets out.
+    if (!app || !hero || !(hero->GetVehicle() || app->ViewsManager()->CompareActiveViewType(PanelType::Game))) return;
     m_HasLeftVehicleBehind = false;
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
     if (!objective || !objective->IsActive()) return;
@@ -197,6 +199,7 @@ void QuestManager::TryReturnToVehicle() {
     const auto& vehicle = m_CurrentQuest->Data().UsedVehicle();
     const auto checkpoint = m_CurrentQuest->FindLastActivatedCheckpoint();
     if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone()) return;
+    if (PlaceOfFight()) return; // the drive is done
     if (objective->KeepsProgress())
         checkpoint->Restore();
     else

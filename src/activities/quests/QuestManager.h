@@ -62,6 +62,8 @@ public:
     int GetCurrentQuestExperience() const override { return m_Experience; }
     int GetQuestReward() const;
     void TryAgain() override;
+    /// He has woken up elsewhere, and the quest has not yet fetched him.
+    bool IsHeroAway() const { return m_HasLeftVehicleBehind; }
 
     engine::Ref<Quest> GetQuest(const std::string& questID) const;
     bool GetIsQuestFinished(const std::string& questID) const;
