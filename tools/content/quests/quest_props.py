@@ -23,6 +23,16 @@ def diamond():
     return lathe([(0.01, 0), (0.13, 0.18), (0.01, 0.36)], 4, 'white')
 
 
+def chevrons():
+    """Three of them that point to +z, thick enough to be read from behind."""
+    shape = Shape()
+    for i in range(3):
+        x = 2 * (i - 1)
+        outline = [(x - 1, -1.1), (x - 0.1, -1.1), (x + 0.9, 0), (x - 0.1, 1.1), (x - 1, 1.1), (x, 0)]
+        shape.add(prism(outline, 0.45, 'white'), rotate=turn(y=-90))
+    return shape
+
+
 def target():
     shape = box((0.1, 1.1, 0.1), color='wood').add(box((0.7, 0.08, 0.5), color='bark'))
     for i, (radius, color) in enumerate(((0.55, 'white'), (0.42, 'red'), (0.28, 'white'), (0.14, 'red'))):
@@ -106,6 +116,16 @@ def place_marker():
     )
 
 
+def route_markers():
+    """As wide as the street, for whoever takes the corner at speed; and which way it goes on there."""
+    material = 'Assets/quests/props/PlaceMarker.material'
+    ring = fx.model('Assets/vehicles/jobs/jobs.glb#Ring', material, (1.6, 0.5, 1.6), 'ring')
+    column = fx.model('Assets/vehicles/jobs/jobs.glb#Column', material, 0.5, 'column')
+    fx.save('quests/props/RouteMarker', 'A gate of a race.', fx.effect(ring, column, components=fx.gameplay_effect()))
+    arrow = fx.model(f'{MESHES}#Chevrons', 'Assets/quests/props/VehicleArrow.material')
+    fx.save('quests/props/RouteTurn', 'Where the route goes on.', fx.effect(arrow, components=fx.gameplay_effect()))
+
+
 def filmed_place():
     """A camera drone, and the pool of light below it."""
     glass = fx.glow_material('quests/props/FilmedPlace', 'amber', alpha=0.3, additive=0.3, rim=0, noise=0, _Near=6)
@@ -181,6 +201,7 @@ def main(out):
     shapes = {
         'Arrow': arrow(),
         'Diamond': diamond(),
+        'Chevrons': chevrons(),
         'Target': target(),
         'Lunch': lunch_box(),
         'Gull': gull(),
@@ -226,6 +247,7 @@ def main(out):
         'npcMarkEffectBlueprint': floating_marker('PersonMark', 'Diamond', 'heal'),
         'enemyMarkEffectBlueprint': floating_marker('EnemyMark', 'Diamond', 'laser'),
     }
+    route_markers()
     managers = {
         'EffectsManager': markers,
         'QuestManager': {'completedSound': 'Assets/quests/props/completed.ogg'},

@@ -197,16 +197,17 @@ def street_race():
     return [
         take_vehicle('Coupe', *THEOS_CAR, children=draw),
         step('Crime'),  # a race is no flight
-        checkpoint_in_car(*THEOS_CAR),
+        checkpoint_in_car(road(298.2, 333), SOUTH),
         step(
             'DriveTo',
             FOLLOW_ROUTE,
             children=rules,
-            ring=True,
             marks=0,
-            timeLimit=55,
+            timeLimit=60,
             isRestartToCheckpointOnTimesUp=True,
-            reachDistance=9,
+            reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
+            customEffect=template('quests/props/RouteMarker'),
+            m_TurnArrow=template('quests/props/RouteTurn'),
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
         ),
     ]

@@ -6,7 +6,7 @@ START, BEACH = pavement(332.6, 232.5), pavement(330, 222)
 ROOF = (326.5, GROUND + 15.4, 252.5)  # beside the stair box, which he would climb on
 PERCH = (331.5, GROUND + 18.85, 255.9)  # of the thief, on the stair box of that roof
 CAR = pavement(328, 235.9)  # at the kerb, clear of the lane, on his side of the street
-OUT_OF_THE_BAY = EAST - 8  # who only steps on the gas ends up in the lane
+OUT_OF_THE_BAY = EAST - 4  # who only steps on the gas ends up in the lane
 TOP, TOP_LEFT, BOTTOM_LEFT, BOTTOM_RIGHT = (0.5, 1), (0, 1), (0, 0), (1, 0)
 FLYING = ['Fly', 'FlyButton']  # the hero takes off on either action
 CENTRED = 0x1002  # text alignment
@@ -162,10 +162,11 @@ def first_drive():
         step(
             'DriveTo',
             FOLLOW_ROUTE,
-            children=waypoints('point', (361, 260), (325, 302)),  # after the corners, so that he sees where to turn
+            children=waypoints('point', (355, 238), (362, 293), (331, 302)),  # before the corners, with an arrow
             ring=True,
             marks=0,
-            reachDistance=7,
+            reachDistance=8,
+            m_TurnArrow=template('quests/props/RouteTurn'),
             tutorialSettings=teaches('tutorial.drive'),
         ),
         step(

@@ -20,6 +20,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/population/VehicleSpawner.h"
+#include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
@@ -35,7 +36,7 @@ class ObjectiveDriveTo final : public GameplayObjective {
 public:
     bool HighlightEffectVisible() const override { return true; }
     Vector3 GetNavigationPosition() const override {
-        return currentWaypoint ? currentWaypoint->Position() : Position();
+        return currentWaypoint ? currentWaypoint->Position() : allWaypoints.IsEmpty() ? Position() : m_LastPlace;
     }
 
 private:
@@ -45,6 +46,7 @@ private:
     }
 
     void OnActivated() override {
+        m_LastPlace = Player() ? Player()->Position() : Position();
         if (waypointsProvider) waypointsProvider->TryGetWaypoints(allWaypoints);
         waypoints = allWaypoints;
         ClearRoute();
@@ -84,7 +86,9 @@ private:
         if (currentWaypoint) {
             if (DistanceToPlayer(currentWaypoint->Position()) > reachDistance) return;
             if (ShowQuestMarks()) RemoveQuestMark(currentWaypoint->Sceneling());
+            m_LastPlace = currentWaypoint->Position();
             std::exchange(currentWaypoint, {})->SetActive(false);
+            ShowTurn(false);
         } else if (waypoints.IsEmpty()) {
             Finish();
         } else {
@@ -92,8 +96,23 @@ private:
             waypoints.RemoveAt(0);
             currentWaypoint->SetActive(true);
             if (ShowQuestMarks()) AddQuestMark(currentWaypoint->Sceneling());
+            ShowTurn(true);
         }
     }
+
+    /// Above a waypoint where the route bends: who learns it only there is past the corner.
+    void ShowTurn(bool isShown) {
+        constexpr float Height = 5.2f, Bend = 30; // metres, degrees
+        if (const auto arrow = std::exchange(m_Turn, {})) arrow->Deactivate();
+        if (!isShown || !m_TurnArrow || waypoints.IsEmpty() || !EffectManager()) return;
+        const Vector3 place = currentWaypoint->Position(), next = (waypoints[0]->Position() - place).Flat();
+        if (Angle((place - m_LastPlace).Flat(), next) < Bend) return;
+        if (!(m_Turn = EffectManager()->GetEffect(m_TurnArrow))) return;
+        m_Turn->Activate(place + Vector3::Up * Height);
+        m_Turn->Sceneling()->SetRotation(engine::Quaternion::Look(next));
+    }
+
+    void OnDeactivated(ObjectiveDeactiveType) override { ShowTurn(false); }
 
     void OnReset() override {
         for (const auto& waypoint : allWaypoints) waypoint->SetActive(false);
@@ -101,29 +120,34 @@ private:
     }
 
     float reachDistance = 2;                                    ///< metres
+    engine::Held<engine::Blueprint> m_TurnArrow;                ///< points to the next waypoint; may be missing
     Ref<WaypointsProviderObjectiveDecorator> waypointsProvider; ///< may be missing
 
     Ref<ObjectiveWaypoint> currentWaypoint;
     List<Ref<ObjectiveWaypoint>> allWaypoints, waypoints;
+    Vector3 m_LastPlace; ///< from where the route comes
+    Ref<GameplayEffect> m_Turn;
 };
 
-/// Stay behind a car of the traffic until the time limit ends. Who loses it is back at the checkpoint before, if any.
+/// Stay behind a car of the traffic until the time limit ends, and near it then. Who loses it is back at the checkpoint
+/// before, if any.
 class ObjectiveFollowVehicle final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveFollowVehicle)
 public:
     Vector3 GetNavigationPosition() const override {
         return data && data->FollowedVehicle().IsValid() ? data->FollowedVehicle().GetNavigationPosition() : Position();
     }
+    float RemainingTime() const override { return m_IsTimeUp ? 0 : GameplayObjective::RemainingTime(); }
 
 private:
     void OnActivated() override {
+        m_IsTimeUp = false;
         auto place = spawnPoint ? spawnPoint : data->TransformValues.GetValue(spawnpointTransformID);
         if (!place) place = Sceneling();
         const auto follow = [self = Ref(this)](const Ref<VehicleComponents>& vehicle) {
             if (!vehicle || !self || !self->IsActive()) return;
             self->data->FollowedVehicle().SetData(vehicle, false);
             WearShopColor(vehicle);
-            if (vehicle->roadSeeker) vehicle->roadSeeker->Haste = self->m_Haste;
             if (self->ShowQuestMarks()) self->AddQuestMark(vehicle->Sceneling());
         };
         gameplayDirector->GetManager<VehicleSpawner>()->SpawnAIVehicle(
@@ -139,12 +163,30 @@ private:
         if (followed.IsGone() || (followed.IsValid() && !followed.HaveDrive()))
             Fail(FailReason::TargetGone);
         else if (followed.IsValid() && !IsHeroDown())
-            IsWithin(autoFailDistance) ? Warn() : Lose();
+            IsWithin(autoFailDistance) ? Go() : Lose();
     }
 
-    /// It has arrived: what the next step puts there stands for it.
-    void OnTimeIsUp() override {
-        if (!IsWithin(successDistance)) return Lose();
+    void Go() {
+        Dawdle();
+        Warn();
+        if (m_IsTimeUp && IsWithin(successDistance)) Arrive();
+    }
+
+    /// Its driver is in less of a hurry while nobody keeps up: a stranger in the way does not decide.
+    void Dawdle() const {
+        constexpr float Keeping = 0.5f, Slow = 0.4f; // of the distance that is allowed in the end; of the speed
+        const auto& vehicle = data->FollowedVehicle().VehicleComponents();
+        if (!vehicle->roadSeeker) return;
+        const float away =
+            engine::InverseLerp(Keeping * successDistance, successDistance, DistanceToPlayer(vehicle->Position()));
+        vehicle->roadSeeker->Haste = engine::Lerp(m_Haste, Slow, away);
+    }
+
+    /// Whoever still follows may catch up.
+    void OnTimeIsUp() override { m_IsTimeUp = true; }
+
+    /// What the next step puts there stands for it.
+    void Arrive() {
         const auto followed = data->FollowedVehicle().VehicleComponents();
         Finish();
         if (followed) followed->Despawn();
@@ -180,7 +222,7 @@ private:
     float successDistance = 50, autoFailDistance = 100; ///< metres: at time-up, and at any time
     std::string spawnpointTransformID;                  ///< a place of the shared data, used without `spawnPoint`
     float m_Haste = 1;                                  ///< of its driver, in allowed speeds
-    bool m_IsWarned = false;
+    bool m_IsWarned = false, m_IsTimeUp = false;
 };
 
 struct DeliveryData {
@@ -436,6 +478,7 @@ private:
 
 ENGINE_DESCRIBE(App::ObjectiveDriveTo) {
     ENGINE_FIELD(reachDistance);
+    ENGINE_FIELD(m_TurnArrow);
     ENGINE_FIELD(waypointsProvider);
 }
 ENGINE_DESCRIBE(App::ObjectiveFollowVehicle) {
