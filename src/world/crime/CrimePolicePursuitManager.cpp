@@ -147,13 +147,17 @@ void CrimePolicePursuitManager::Update(float) {
     if (lastStarCount < stars) {
         PlayAnnoucementRadioSound();
         alertNearbyPolice = true;
+        if (stars >= NumberOfStarsToEnable) PlayerIsSeenNow(); // the radio says where, and every patrol turns round
     }
     TryPlayPoliceRadioSound(false);
     if (timedUpdateTimer.Done()) {
         TimedUpdate();
         timedUpdateTimer.Run(TIMED_UPDATE_FREQUENCY);
     }
-    if (std::exchange(lastStarCount, stars) != stars) pursuitVehicleSpawnTimer.Run(RandomizedSpawnInterval());
+    constexpr float Sooner = 0.4f; // a new star is answered at once
+    if (lastStarCount != stars)
+        pursuitVehicleSpawnTimer.Run(RandomizedSpawnInterval() * (lastStarCount < stars ? Sooner : 1));
+    lastStarCount = stars;
     TrySpawnPursuitExtraForces();
     TrySpawnSpikeTraps();
 }
@@ -213,11 +217,15 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
         vehicle.carNavmeshController->ForceBrake();
         if (isStanding) driver->Stop();
-    } else if (!PlayerSeenRecently()) {
+    } else if (!PlayerSeenRecently() && !IsOnItsWay(vehicle)) {
         ReturnToPatrol(*modes);
     } else if (modes->mode != AIVehicleMode::Navmesh) {
         Chase(vehicle);
     }
+}
+
+bool CrimePolicePursuitManager::IsOnItsWay(VehicleComponents& vehicle) const {
+    return m_Arrival.InProgress() && spawnedPursuitVehicles.Contains(Ref(&vehicle));
 }
 
 void CrimePolicePursuitManager::Chase(VehicleComponents& vehicle) const {
@@ -288,6 +296,9 @@ void CrimePolicePursuitManager::OnPursuitVehicleSpawned(const Ref<VehicleCompone
     vehicle->Despawned().AddUnique(this, &CrimePolicePursuitManager::OnPursuitVehicleDespawned);
     vehicle->Sceneling()->SetName("Pursuit vehicle");
     spawnedPursuitVehicles.Add(vehicle);
+    constexpr float SearchTime = 15; // seconds
+    m_Arrival.Run(SearchTime);
+    if (crimeManager->StarCount() >= NumberOfStarsToEnable && vehicle->carNavmeshController) Chase(*vehicle);
 }
 
 void CrimePolicePursuitManager::OnPursuitVehicleDespawned(const Ref<VehicleComponents>& vehicle) {

@@ -92,6 +92,8 @@ private:
     bool IsStolenVehicleSeenBy(const engine::Ref<EnemyAgent>& agent) const;
     void Alert(const engine::Ref<CopEnemyAgent>& cop, bool& hasReported);
     void Chase(VehicleComponents& vehicle) const;
+    /// It was sent after him, and has not yet had the time to find him.
+    bool IsOnItsWay(VehicleComponents& vehicle) const;
 
     void TrySpawnPursuitExtraForces();
     void OnPursuitVehicleSpawned(const engine::Ref<VehicleComponents>& vehicle);
@@ -124,6 +126,7 @@ private:
     engine::List<PoliceRadioSound> RadioPoliceSounds2;
 
     DurationTimer timedUpdateTimer, pursuitVehicleSpawnTimer, trapsSpawnTimer, playerSeenTimer;
+    DurationTimer m_Arrival; ///< of the last car that was sent
     engine::Ref<CameraSounds> sounds;
     engine::Ref<AIPursuitPoliceSpawner> pursuitVehicleSpawner;
     engine::List<engine::Ref<VehicleComponents>> spawnedPursuitVehicles, spawnedVehicles;

@@ -44,8 +44,15 @@ const HumanDamageSettigns& ToHumans(const HitData& data) { return data.WeaponSet
 void Damage(const Ref<Health>& health, float amount, DamageTypes kind, const HitData& data) {
     if (health) health->ApplyDamage(amount, kind, data.Attacker, {}, data.CrimeMultiplier);
 }
-void DamageVehicle(const Ref<Health>& health, const HitData& data) {
-    Damage(health, data.VehicleDamage, data.VehicleDamageType, data);
+void DamageVehicle(const Ref<Health>& health, const HitData& data, float share = 1) {
+    Damage(health, share * data.VehicleDamage, data.VehicleDamageType, data);
+}
+
+/// Three officers would end each getaway within seconds.
+float ShareForGetaway(const Ref<VehicleComponents>& vehicle, const HitData& data) {
+    const auto driver = vehicle->GetCurrentDriver();
+    const bool isGetaway = driver && driver->IsPlayer() && data.Attacker && data.Attacker->FindComponent<EnemyAgent>();
+    return isGetaway ? 0.4f : 1;
 }
 
 /// A quest's opponent who stands in his friends' line of fire.
@@ -157,7 +164,7 @@ bool VehicleHitZoneManager::ProcessHit(const Ref<HitZone>& zone, const HitData& 
             DamageVehicle(wheel->m_Health, data);
             return true;
         }
-    DamageVehicle(Vehicle->health, data);
+    DamageVehicle(Vehicle->health, data, ShareForGetaway(Vehicle, data));
     // He is already out, so he burns instead.
     const auto human = thrownOut ? thrownOut->Owner().As<HumanAgent>() : nullptr;
     if (human && human->HumanFireManager() && Happens(ToHumans(data).m_IgniteChance))
