@@ -87,6 +87,24 @@ TEST_P(DrivingAtRate, SlidesAlongAWallThatItGrazes) {
     EXPECT_LT(std::abs(engine::DeltaAngle(0, car->Sceneling()->EulerAngles().y)), 30);
 }
 
+TEST_P(DrivingAtRate, GasRocksAVehicleBackOnToItsWheels) {
+    for (const char* id : {"Vehicle.Car", "Vehicle.Firetruck"})
+        for (const float roll : {90, 180}) {
+            SCOPED_TRACE(std::string(id) + " " + std::to_string(int(roll)));
+            const auto car = SpawnVehicle(id, {0, 0, 0});
+            Seat(hero, car);
+            car->Sceneling()->SetPose(car->Position() + Vector3::Up * 2, engine::Quaternion::Euler(0, 0, roll));
+            StepSeconds(2); // from its side it may roll over by itself
+            ASSERT_TRUE(roll < 180 || car->IsUpsideDown());
+            const float health = car->health->GetCurrentHealth();
+            Hold(KeyCode::W);
+            EXPECT_TRUE(StepUntil([&] { return car->Sceneling()->Up().y > 0.9f && Speed(car) > 3; }, 8));
+            Hold(KeyCode::W, false);
+            EXPECT_GT(car->health->GetCurrentHealth(), health - 0.1f);
+            Discard(car);
+        }
+}
+
 TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
     const auto controller = car->FindComponent<CarController>();

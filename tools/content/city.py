@@ -242,8 +242,9 @@ def pieces():
         }
 
     group, far = from_afar('TreeRound', 5, 0.13)
+    felled = {'RoadsideTree': {'m_Felled': f'{KNOCKED_DOWN}tree.blueprint.json'}}
     yield 'TreeRound', Template(
-        'A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group, children=far
+        'A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group | felled, children=far
     )
     for make, (walls, *things) in HOUSES.items():
         name = make.__name__

@@ -157,7 +157,13 @@ void PlayerController::OnUpdate(float deltaTime) {
     Wishes wishes;
     wishes.isControlled = Controlled();
     UpdateJump(wishes.isControlled, deltaTime);
-    if (wishes.isControlled && m_Input->Vehicle.GetButtonDown()) UpdateVehicle();
+    const bool isStaggered =
+        controlled && engine::Time::Scale() >= 0.01f && IsAwake() && IsOn(Owner()->HitHandler()) && !UseVehicle();
+    const auto& navigator = Owner()->PlayerNavigator();
+    const bool isVehiclePressed = m_Input->Vehicle.GetButtonDown();
+    if (navigator ? navigator->Press.Take(isVehiclePressed, wishes.isControlled, isStaggered)
+                  : wishes.isControlled && isVehiclePressed)
+        UpdateVehicle();
     if (wishes.isControlled) UpdateAttack(wishes);
     if (m_Input->SwitchGrenade.GetButtonDown() && Owner()->WeaponInventory())
         Owner()->WeaponInventory()->SwitchGrenade();
@@ -177,8 +183,6 @@ void PlayerController::OnUpdate(float deltaTime) {
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
     if (isAtWall) UpdateWall();
-    const bool isStaggered =
-        controlled && engine::Time::Scale() >= 0.01f && IsAwake() && IsOn(Owner()->HitHandler()) && !UseVehicle();
     if (const auto& rope = Owner()->RopeController())
         wishes.isRopePressed = rope->Press.Take(m_Input->Rope.GetButtonDown(), wishes.isControlled, isStaggered);
     if (const auto& flight = Owner()->FlyController())
@@ -191,7 +195,7 @@ void PlayerController::OnUpdate(float deltaTime) {
     }
     UpdateStarts(wishes);
     UpdateModes(wishes);
-    if (const auto& navigator = Owner()->PlayerNavigator())
+    if (navigator)
         if (wishes.stick != Vector2() || wishes.isAttackHeld || wishes.isRopePressed || wishes.isFlyPressed ||
             wishes.isSprintHeld || jump || (Owner()->RagdollHelper() && Owner()->RagdollHelper()->Ragdolled()))
             navigator->Interrupt(false);

@@ -15,10 +15,12 @@
 #include "world/combat/melee/HitResolver.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/player/CharacterControl.h"
+#include "world/player/CharacterModesHandler.h"
 #include "world/player/ClimbController.h"
 #include "world/player/FlyController.h"
 #include "world/player/GlideController.h"
 #include "world/player/PlayerAnimatorHandler.h"
+#include "world/player/PlayerNavigator.h"
 #include "world/player/RopeController.h"
 #include "world/player/SwimController.h"
 #include "world/weapons/IDamageBlocker.h"
@@ -52,6 +54,7 @@ bool HitHandler::HandleHit(const FightHitDefinition& hit, const Ref<engine::Scen
     m_LastHit = engine::Time::Now();
     if (TryKnockOutOfMovementMode()) return true;
     if (IsGuarding() || IsInjuryBlocked(hit.damage)) return false;
+    if (IsBoarding()) return true;
     if (const auto& fight = humanOwner->AdvancedFightController();
         fight && fight->IsFinishingBlow() && hit.damage < HeavyDamage)
         return true;
@@ -91,6 +94,12 @@ bool HitHandler::TryKnockOutOfMovementMode() const {
     else
         humanOwner->RagdollHelper()->SetRagdolled(true);
     return true;
+}
+
+bool HitHandler::IsBoarding() const {
+    const auto hero = owner.As<PlayerAgent>();
+    return hero && ((hero->PlayerNavigator() && hero->PlayerNavigator()->Navigating()) ||
+                    (hero->CharacterModesHandler() && hero->CharacterModesHandler()->IsRunningAnyVehicleDrivers()));
 }
 
 bool HitHandler::IsGuarding() const {

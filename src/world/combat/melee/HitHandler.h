@@ -57,6 +57,8 @@ private:
 
     /// For an owner who climbs, glides, flies, swims or hangs on a rope; false for anybody else.
     bool TryKnockOutOfMovementMode() const;
+    /// Blows hurt a hero on his way into a vehicle, but do not keep him from it.
+    bool IsBoarding() const;
     void Ragdollize(float deltaTime);
     void OnAnimationChange(FightMovementHandler::Animation old, FightMovementHandler::Animation next);
 

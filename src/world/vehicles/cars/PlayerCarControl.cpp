@@ -3,9 +3,13 @@
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "world/props/BreakableItem.h"
+#include "world/props/RoadsideTree.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/effects/SkidEffectControl.h"
@@ -26,11 +30,12 @@ void PlayerCarControl::OnObjectDisabled() {
     if (m_Tyres) m_Tyres->SetEffectEnabled(false);
 }
 
-void PlayerCarControl::OnPhysicsStep(float) {
+void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     constexpr float RollingSpeed = 0.5f; // metres per second
     const engine::Vector2 pad = input->DPadJoystick.GetAxes();
     const float horizontal = engine::Clamp(input->VehicleHorizontal.GetAxis() + pad.x, -1, 1);
     const float vertical = engine::Clamp(input->VehicleVertical.GetAxis() + pad.y, -1, 1);
+    RockUpright(deltaTime, std::max(std::abs(horizontal), std::abs(vertical)) > 0.5f);
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
     if (engine::Time::Now() < m_SlidUntil) { // the last touch of the wall must not send it across the road
         constexpr float MostTurn = 0.4f;     // radians per second
@@ -53,8 +58,32 @@ void PlayerCarControl::OnPhysicsStep(float) {
     if (m_Tyres) m_Tyres->ShowSlip(isBraking && std::abs(vertical) > HardBraking);
 }
 
+void PlayerCarControl::RockUpright(float deltaTime, bool isTrying) {
+    using engine::Vector3;
+    constexpr int Text = 65031;
+    constexpr float Tilt = 0.5f, Still = 1.5f;   // height of its upward axis; metres per second
+    constexpr float Patience = 0.8f, Repeat = 8; // seconds
+    constexpr float Hop = 4.5f;                  // metres per second, so that its edges clear the road
+    const Vector3 up = Sceneling()->Up();
+    m_UntilTold -= deltaTime;
+    m_LyingFor = up.y < Tilt && _rigidbody->Velocity().Length() < Still ? m_LyingFor + deltaTime : 0;
+    if (m_LyingFor < Patience) return;
+    if (m_UntilTold <= 0) {
+        m_UntilTold = Repeat;
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
+    }
+    if (!isTrying) return;
+    m_LyingFor = 0;
+    const Vector3 across = Cross(up, Vector3::Up),
+                  axis = across.Length() > 0.1f ? across.Unit() : Sceneling()->Forward();
+    const float flight = 2 * Hop / engine::Physics::Gravity().Length();
+    _rigidbody->SetVelocity(Vector3::Up * Hop);
+    _rigidbody->SetAngularVelocity(axis * (std::acos(engine::Clamp(up.y, -1, 1)) / flight));
+}
+
 void PlayerCarControl::OnContactEnter(const engine::Contact& contact) {
     constexpr float Noticeable = 2.5f; // metres per second
+    if (FellsTree(contact)) return;
     SlideAlong(contact);
     if (!IsEnabled() || !contact.body || contact.relativeVelocity.Length() < Noticeable) return;
     const auto vehicle = contact.body->FindComponent<VehicleComponents>();
@@ -71,15 +100,31 @@ void PlayerCarControl::PushThrough(const engine::Contact& contact) {
     using engine::Vector3;
     constexpr float Patience = 0.6f;         // seconds
     constexpr float Shove = 1.6f, Heavy = 4; // metres per second; times its own mass
-    if (!IsEnabled() || m_Pressure < Patience || !contact.body || contact.points.empty()) return;
+    if (!IsEnabled() || m_Pressure < Patience || contact.points.empty()) return;
     const Vector3 way = Sceneling()->Forward() * std::copysign(1.0f, m_Throttle);
     const Vector3 out = -contact.points.front().normal.Flat().Unit();
     if (Dot(out, way) < 0.3f) return; // it only touches the car's side
+    if (!contact.body) {
+        if (const auto tree = contact.object->FindComponent<RoadsideTree>()) tree->Fall(Sceneling(), way * Shove);
+        return;
+    }
     if (const auto item = contact.body->FindComponent<BreakableItem>()) return item->GiveWay(Sceneling(), way * Shove);
     const bool isVehicle = contact.body->FindComponent<VehicleComponents>() && !contact.body->IsKinematic();
     if (!isVehicle || contact.body->Mass() > Heavy * _rigidbody->Mass()) return;
     const Vector3 velocity = contact.body->Velocity();
     if (Dot(velocity, out) < Shove) contact.body->SetVelocity(velocity + out * (Shove - Dot(velocity, out)));
+}
+
+bool PlayerCarControl::FellsTree(const engine::Contact& contact) {
+    const auto tree = IsEnabled() && !contact.body ? contact.object->FindComponent<RoadsideTree>() : nullptr;
+    if (!tree) return false;
+    const engine::Vector3 before = -contact.relativeVelocity;
+    const float momentum = before.Length() * _rigidbody->Mass();
+    if (momentum < RoadsideTree::BreakMomentum) return false;
+    tree->Fall(Sceneling(), before.Flat());
+    // The solver has just stopped the car against what gives way.
+    _rigidbody->SetVelocity(before * (1 - 0.5f * RoadsideTree::BreakMomentum / momentum));
+    return true;
 }
 
 /// A wall that the car only grazes would catch its nose, turn it round and stop it.

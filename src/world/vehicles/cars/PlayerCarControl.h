@@ -26,8 +26,11 @@ private:
     void OnContactEnter(const engine::Contact& contact) override;
     void OnContactStay(const engine::Contact& contact) override;
     void SlideAlong(const engine::Contact& contact);
+    bool FellsTree(const engine::Contact& contact);
     /// Nothing that can be moved or felled holds a car at full throttle for long.
     void PushThrough(const engine::Contact& contact);
+    /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.
+    void RockUpright(float deltaTime, bool isTrying);
 
     engine::Ref<InputActions> input;
     engine::Ref<CarController> carController;
@@ -36,6 +39,7 @@ private:
     double m_SlidUntil = 0;                 ///< game time
     float m_Pressure = 0;                   ///< seconds at full throttle without getting anywhere
     float m_Throttle = 0;
+    float m_LyingFor = 0, m_UntilTold = 0; ///< seconds
 };
 
 }

@@ -1,0 +1,26 @@
+#include "world/props/RoadsideTree.h"
+#include "engine/core/Describe.h"
+#include "engine/scene/Blueprint.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "world/props/BreakableItem.h"
+
+ENGINE_DESCRIBE(App::RoadsideTree) { ENGINE_FIELD(m_Felled); }
+
+namespace App {
+
+using engine::Ref;
+
+void RoadsideTree::Fall(const Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity) {
+    const auto director = ServiceLocator::Get<GameplayDirector>(false);
+    if (!m_Felled || !director || !Sceneling()->IsActive()) return;
+    const auto felled = m_Felled->Instantiate(Sceneling()->Position(), Sceneling()->Rotation());
+    felled->SetLocalScale(Sceneling()->Scale());
+    engine::List<Ref<IGameplayObject>> parts;
+    felled->FindAllInChildren(parts);
+    for (const auto& part : parts) director->Register(part);
+    Sceneling()->SetActive(false);
+    felled->FindComponent<BreakableItem>()->GiveWay(vehicle, velocity);
+}
+
+}
