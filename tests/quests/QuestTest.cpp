@@ -690,7 +690,7 @@ TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     Quests()->StartQuest("Valet");
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("Garage"));
-    const Vector3 bay = Objective()->Position(), forecourt = bay + Vector3{0, 0.2f, 8};
+    const Vector3 door = Objective()->Position(), bay = door - Vector3{0, 0, 5}, forecourt = door + Vector3{0, 0.2f, 3};
     DriveTo(forecourt);
     StepSeconds(3);
     DriveTo(bay);

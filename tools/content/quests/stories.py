@@ -309,7 +309,7 @@ def valet():
         dialogue(70320, 'man_line_2'),  # by telephone
         checkpoint_in_car(pavement(696, 185), WEST),
         step('Crime', numberOfStars=2),  # in each try
-        step('Garage', PARK, SITES['garage_harbour'].centre, marks='here'),
+        step('Garage', PARK, SITES['garage_harbour'].at(ahead=5), marks='here'),  # its door
     ]
 
 
