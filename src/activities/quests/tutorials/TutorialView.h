@@ -38,7 +38,7 @@ public:
     bool IsDialogActive() const;
     /// Otherwise the text is hidden.
     bool BelongsToActiveView() const;
-    /// Whether its arrow ends on that part of the screen, in pixels.
+    /// Whether its arrow or a ring marks something in that part of the screen, in pixels.
     bool PointsAt(const engine::Rect& area) const;
     /// A dialog without its box: a dark background with a hole.
     bool isHiddenDialog() const;

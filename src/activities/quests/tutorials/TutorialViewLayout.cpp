@@ -169,9 +169,13 @@ void TutorialView::ShowArrow() const {
 }
 
 bool TutorialView::PointsAt(const engine::Rect& area) const {
-    if (!currentSettings || !arrow->Sceneling()->IsActive()) return false;
-    const engine::Vector3 end = arrow->Sceneling()->PointToWorld({0, -arrow->Height(), 0}); // a little beyond its tip
-    return area.Contains({end.x, end.y});
+    if (!currentSettings || !Sceneling()->IsActive()) return false;
+    const auto marks = [&](const Rect& sign, float down) {
+        const Vector3 end = sign->Sceneling()->PointToWorld({0, -down, 0});
+        return sign->Sceneling()->IsActive() && area.Contains({end.x, end.y});
+    };
+    return marks(arrow, arrow->Height()) || // a little beyond its tip
+           randomHandCircles.Find([&](const Rect& ring) { return marks(ring, 0); });
 }
 
 /// A gamepad has no button for what only its quick menu opens.

@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "foundation/gui/MvcApp.h"
-#include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
 
 namespace App {
@@ -32,17 +31,16 @@ private:
         const auto& touches = engine::Input::Touches();
         const bool isTouched = std::ranges::any_of(touches, [&](const engine::Touch& touch) {
             return touch.phase == engine::TouchPhase::Began &&
-                   (m_Rest > LongRest || touch.position.y > float(engine::Window::Height()) / 2);
+                   (m_Rest > LongRest || touch.position.y > float(engine::Window::Height()) * 0.64f);
         });
         m_Rest = touches.IsEmpty() ? m_Rest + engine::Time::Delta() : 0;
         const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched || m_IsAtGames);
         SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());
     }
-    /// Rings and an arrow of a tutorial mark what it speaks of.
     bool IsExplained() const {
-        if (!m_Tutorial || !m_Tutorial->IsActiveAndEnabled() || !m_Tutorial->currentSettings) return false;
-        return m_Tutorial->IsDialogActive() || !m_Tutorial->currentSettings->HandCircleSettings().IsEmpty() ||
-               m_Tutorial->PointsAt(engine::RectTransform::Of(Sceneling())->WorldRect());
+        return m_Tutorial && m_Tutorial->IsActiveAndEnabled() &&
+               (m_Tutorial->IsDialogActive() ||
+                m_Tutorial->PointsAt(engine::RectTransform::Of(Sceneling())->WorldRect()));
     }
     void SetCalm(float seconds) {
         constexpr float Fade = 0.8f; // seconds
@@ -50,10 +48,10 @@ private:
         m_Group->SetAlpha(1 - (m_Calm - m_Seconds) / Fade);
     }
 
-    static constexpr float Full = 0.99f, LongRest = 2; // seconds
+    static constexpr float Full = 0.99f, LongRest = 5; // seconds
     engine::Ref<engine::CanvasGroup> m_Group;
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
-    float m_Seconds = 8;
+    float m_Seconds = 6;
     bool m_IsGauge = false;       ///< shows health and energy, and stays while they are not full
     float m_NeededBelow = 0;      ///< the share of his health below which it is there to help
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
