@@ -149,10 +149,10 @@ def entrance_at(site, title, map_icon, **components):
 
 
 def stall(name, map_icon, shop_class, children):
-    """A walk-in shop; its goods appear when the player comes within some 15 metres."""
+    """A walk-in shop; its goods appear when the player comes within some 30 metres."""
     solid = {'m_Center': [0, 1.65, WALL / 2], 'm_Size': [WIDTH, 3.3, WALL + 0.1]}  # keeps the camera out of the rack
     wall = {'BoxCollider': solid, 'NavObstacle': {**solid, 'm_Carves': True}}
-    reach = {'m_Center': [0, 3, 8], 'm_Size': [30, 8, 18], 'm_IsTrigger': True}
+    reach = {'m_Center': [0, 3, 14], 'm_Size': [56, 8, 30], 'm_IsTrigger': True}
     lamps = {
         f'lamp{i}': {
             'position': [x, 3.3, 3.2],
