@@ -94,8 +94,8 @@ TEST_F(Wanted, StarsFollowCriminality) {
                                      [&](const Payload&, const Payload&) { news += "forgotten "; });
     crimes->SetCrime(-5), crimes->SetCrime(0);
     crimes->MarkCrime(CrimeType::KillPoliceman, 0);
-    crimes->MarkCrime(CrimeType::KillPoliceman, 0.5f);
-    EXPECT_EQ(Record(), 300);
+    crimes->MarkCrime(CrimeType::KillPoliceman, 0.4f);
+    EXPECT_EQ(Record(), 280);
     crimes->MarkCrime(CrimeType::Lockpicking, 100);
     EXPECT_EQ(Record(), 1800);
 
@@ -106,6 +106,19 @@ TEST_F(Wanted, StarsFollowCriminality) {
     Wait(21);
     EXPECT_EQ(Record(), 0);
     EXPECT_EQ(news, "forgotten KillPoliceman KillPoliceman Lockpicking forgotten ");
+}
+
+TEST_F(Wanted, OneAttackOnManyBringsOneStar) {
+    for (const int stars : {1, 2, 3, 4}) {
+        SCOPED_TRACE(stars);
+        for (int i = 0; i < 40; ++i) {
+            crimes->MarkCrime(CrimeType::KillPerson, 0);
+            if (i % 10 == 0) support::StepSeconds(0.2f);
+        }
+        crimes->Update(0);
+        EXPECT_EQ(crimes->StarCount(), stars);
+        support::StepSeconds(2.5f);
+    }
 }
 
 TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {

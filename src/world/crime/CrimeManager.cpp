@@ -61,13 +61,37 @@ float CrimeManager::WeightOf(CrimeType type) const {
     return 0;
 }
 
+static bool IsViolent(CrimeType type) {
+    switch (type) {
+    case CrimeType::StealVehicle:
+    case CrimeType::Lockpicking:
+    case CrimeType::DrivingStolenVehicle:
+    case CrimeType::StealPoliceVehicle: return false;
+    default: return true;
+    }
+}
+
 void CrimeManager::MarkCrime(CrimeType type, float mod) {
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
     if (quest && quest->IsLesson()) return;
-    SetCrime(std::min(criminalityValue + GetValue(WeightOf(type), mod), maxCrime));
+    const float most = IsViolent(type) ? std::max(MostOfOutburst(), criminalityValue) : maxCrime;
+    SetCrime(std::min(criminalityValue + GetValue(WeightOf(type), mod), most));
     m_LastCrimeType = type;
     m_LastCrimeTime = engine::Time::Now();
     ServiceLocator::SendMessage(MessageID::Crime::Commited, this, type);
+}
+
+float CrimeManager::MostOfOutburst() {
+    constexpr double Gap = 2, Longest = 6; // seconds
+    const double now = engine::Time::Now();
+    if (now > m_LastViolence + Gap || now > m_OutburstBegan + Longest) {
+        m_OutburstBegan = now;
+        int next = 0;
+        while (next < criminalityTresholds.Count() && criminalityValue >= criminalityTresholds[next]) ++next;
+        m_OutburstLimit = next + 1 < criminalityTresholds.Count() ? criminalityTresholds[next + 1] - 1 : maxCrime;
+    }
+    m_LastViolence = now;
+    return m_OutburstLimit;
 }
 
 void CrimeManager::SetCrime(float newCrimeValue) {

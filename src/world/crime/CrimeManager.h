@@ -36,7 +36,8 @@ class VehicleComponents;
 class CrimeManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CrimeManager)
 public:
-    /// The one way to report a crime. `mod` multiplies its weight; 0 stands for the plain weight.
+    /// The one way to report a crime. `mod` multiplies its weight; 0 stands for the plain weight. However many people
+    /// one attack hurts, it brings no more than the next star.
     void MarkCrime(CrimeType type, float mod);
     void SetCrime(float newCrimeValue);
     /// Down to where the present star begins.
@@ -82,6 +83,8 @@ public:
 private:
     void OnInitialize() override;
     float WeightOf(CrimeType type) const;
+    /// What the violence of these seconds may add up to.
+    float MostOfOutburst();
     void TrySpawnExtraForces();
     void SendExtraForcesHome();
     engine::Ref<AIVehicleSpawner> FindAIVehicleSpawner(std::string_view vehicleID) const;
@@ -98,7 +101,9 @@ private:
     float criminalityValue = 0;
     bool m_Busted = false;
     CrimeType m_LastCrimeType{};
-    double m_LastCrimeTime = -1000; ///< game time
+    double m_LastCrimeTime = -1000;                         ///< game time
+    double m_LastViolence = -1000, m_OutburstBegan = -1000; ///< game time
+    float m_OutburstLimit = 0;
     DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<CrimePolicePursuitManager> pursuitManager;
