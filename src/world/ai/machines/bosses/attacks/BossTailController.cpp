@@ -19,6 +19,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
+#include "world/combat/melee/HitHandler.h"
 #include "world/hits/Hits.h"
 #include "world/vehicles/damage/WreckDestroyer.h"
 
@@ -168,6 +169,8 @@ void BossTailController::FinishPhase() {
 }
 
 void BossTailController::CompleteSnap() {
+    if (const auto hits = m_Victim ? m_Victim->FindComponent<HitHandler>() : nullptr; hits && hits->IsSafe())
+        return ResetGrab(); // he has just got up
     m_AreaDamage->HitNow(m_Boss->Sceneling());
     const auto ragdoll = m_Victim ? m_Victim->FindComponent<RagdollHelper>() : nullptr;
     if (!ragdoll || ragdoll->BodyParts().IsEmpty()) return ResetGrab();
