@@ -7,6 +7,8 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/FightDifficulty.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/Speech.h"
@@ -99,11 +101,19 @@ static bool IsBeforeHero(const HumanAgent& fighter) {
     return hero && Distance(hero->Position(), fighter.Position()) < Near;
 }
 
-/// To whoever meets the first ones.
+/// A guard stops fists only.
+static bool IsArmed(const engine::Ref<Health>& opponent) {
+    const auto hero = opponent ? opponent->FindComponent<PlayerAgent>() : nullptr;
+    return hero && !hero->AdvancedFightController()->Running();
+}
+
+/// To whoever meets the first ones with his fists.
 static void ExplainGuard(const HumanAgent& fighter) {
     constexpr int Text = 70894, Times = 3;
     static int told = 0;
-    if (told++ >= Times) return;
+    const auto& powers = fighter.GameplayDirector()->Player()->AbilityManager();
+    const auto isRunning = [](const engine::Ref<Ability>& power) { return power && power->IsRunning(); };
+    if ((powers && powers->ActiveAbilities().Find(isRunning)) || told++ >= Times) return;
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, fighter.Sceneling(),
                                 LocalizationManager::GetLocalizedText(Text));
 }
@@ -136,6 +146,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
         m_LastHit = now;
         m_WaitTimer.Stop();
     }
+    if (IsArmed(opponent)) m_HitsTaken = 0;
     const auto& hits = fighter.HitHandler();
     if (m_HitsTaken < durations.patience || s_Duel.IsOn() || fighter.RagdollHelper()->Ragdolled() ||
         hits->WillRagdoll() || hits->RunningKinematic())
