@@ -143,11 +143,11 @@ void FrostBeam::OnFrame(float) {
 
 void LifeDrainBeam::OnTriggerStay(const Ref<Collider>& other) {
     const auto health = VictimOf(Owner(), other);
-    if (!health || health->IsBoss) return;
+    if (!health) return;
     m_Victim = health->Sceneling();
     m_LastDrain = engine::Time::Now();
     health->ApplyDamage(Damage, DamageTypes::Internal, {}, {}, 0);
-    Owner()->Health()->Heal(Damage * 0.5f);
+    if (!health->IsBoss) Owner()->Health()->Heal(Damage * 0.5f);
 }
 
 void LifeDrainBeam::OnLateFrame(float) {

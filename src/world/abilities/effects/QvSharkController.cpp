@@ -14,6 +14,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/abilities/BossStrike.h"
 #include "world/characters/HumanAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/crime/WorldEventsManager.h"
@@ -62,7 +63,7 @@ void QvSharkController::StartAttack(const Ref<engine::Sceneling>& target, const 
     sharkTarget = victim;
     targetVehicle = vehicle;
     m_Hold = BodyHold(victim->Sceneling(), [this] { sharkTarget = {}; });
-    m_Hold.BlockDespawn();
+    if (!victim->Health()->IsBoss) m_Hold.BlockDespawn();
     Sceneling()->SetActive(false); // rewinds an attack that is under way
     Sceneling()->SetPosition(victim->Sceneling()->Position());
     Sceneling()->SetActive(true);
@@ -85,7 +86,7 @@ void QvSharkController::OnFrame(float) {
 }
 
 void QvSharkController::OnLateFrame(float) {
-    if (!sharkTarget || !sharkTarget->Health()->Dead()) return;
+    if (!sharkTarget || !sharkTarget->Health()->Dead() || sharkTarget->Health()->IsBoss) return;
     // Kinematic in the jaws and through the ground: with physics, the limbs would stay on the street.
     m_Hold.MakeKinematic().DisableColliders();
     MoveWhole(sharkTarget->Sceneling(), jawTransform->Position());
@@ -97,6 +98,8 @@ void QvSharkController::SharkControllsPlayer() {
     const auto rider = victim.As<HumanAgent>();
     if (targetVehicle && rider && rider->GetVehicle() == targetVehicle)
         targetVehicle->KickOffCurrentDriver(true, false);
+    if (const auto health = victim->Health(); health->IsBoss)
+        return health->ApplyDamage(health->MaxHealth() * HeavyBossStrike, DamageTypes::Ability, owner, {}, 0);
     victim->Health()->Kill(owner, DamageTypes::Ability, 0);
     ServiceLocator::SendMessage(MessageID::WorldEvent::PersonKilledByAbility, this, victim);
 }
@@ -104,7 +107,8 @@ void QvSharkController::SharkControllsPlayer() {
 void QvSharkController::FinishAttack() {
     m_Hold.Release();
     // A boss survives the bite, and stays.
-    if (const auto victim = std::exchange(sharkTarget, {}); victim && victim->Health()->Dead()) {
+    if (const auto victim = std::exchange(sharkTarget, {});
+        victim && victim->Health()->Dead() && !victim->Health()->IsBoss) {
         victim->Despawn();
         ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this,
                                     ChallengeType::KillPeopleWithSharkAbility);

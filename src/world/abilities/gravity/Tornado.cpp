@@ -7,6 +7,7 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/abilities/BossStrike.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
@@ -189,6 +190,12 @@ void AbilityTornado::OnCastingFinished() {
     tornado->Sceneling()->SetActive(true);
     tornado->Activate(m_VehicleInteractManager);
     SendNoise(tornado->Sceneling()->Position());
+}
+
+void AbilityTornado::OnUpdate(float deltaTime) {
+    PlayCastAnimation();
+    if (tornado && tornado->Sceneling()->IsActive())
+        StrikeBoss(*this, tornado->Sceneling()->Position(), Settings()->Radius(), BossWhirl * deltaTime);
 }
 
 void AbilityTornado::OnDeactivated() {

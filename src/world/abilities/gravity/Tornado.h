@@ -71,8 +71,8 @@ public:
 
 private:
     void OnActivated(engine::Vector3 position) override;
+    void OnUpdate(float deltaTime) override;
     void OnCastingFinished() override;
-    void OnUpdate(float) override { PlayCastAnimation(); }
     void OnDeactivated() override;
 
     AbilitySounds sounds;

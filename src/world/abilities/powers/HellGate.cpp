@@ -10,6 +10,7 @@
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/AudioSourceExtenions.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/abilities/BossStrike.h"
 #include "world/ai/EnemyBlackboard.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
@@ -283,6 +284,12 @@ void AbilityHellGate::OnActivated(Vector3 position) {
     const Vector3 place = FindGroundInReach().value_or(AimHit().point);
     hellGate->Activate(place, Sceneling(), GetFinalDamage());
     SendNoise(place);
+}
+
+void AbilityHellGate::OnUpdate(float deltaTime) {
+    constexpr float Reach = 3; // metres
+    PlayCastAnimation();
+    StrikeBoss(*this, hellGate->Sceneling()->Position(), Reach, 2 * BossWhirl * deltaTime);
 }
 
 void AbilityHellGate::OnDisabled() {

@@ -73,7 +73,7 @@ public:
 private:
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float) override { PlayCastAnimation(); }
+    void OnUpdate(float deltaTime) override;
     void OnDisabled() override;
 
     AttributeType damageAdd;

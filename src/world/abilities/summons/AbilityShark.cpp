@@ -13,6 +13,7 @@
 #include "world/characters/HumanAgent.h"
 #include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/Opponents.h"
 #include "world/hits/Hits.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -57,7 +58,10 @@ bool AbilityShark::CanActivate() {
         if (const auto rider = components ? components->GetCurrentDriver() : nullptr)
             StoreTarget(rider->Sceneling(), components);
         else
-            StoreTarget(WhoIs::Resolve(collider, WhoIs::Masks().AllHumans()).sceneling, {});
+            StoreTarget(
+                WhoIs::Resolve(collider, WhoIsMasks::MergeMasks({WhoIs::Masks().AllHumans(), WhoIs::Masks().Boss()}))
+                    .sceneling,
+                {});
     }
     if (!target || target.Get() == Owner()) StoreTarget(FindAtArmsLength(), {});
     if (!target) StoreTarget(FindBesideAim(), {});
@@ -85,7 +89,7 @@ Ref<engine::Sceneling> AbilityShark::FindBesideAim() const {
     Ref<engine::Sceneling> found;
     for (const auto& one : FindNearAim(PlayerOwner(), Range)) {
         const auto person = one->FindComponent<HumanAgent>();
-        if (!person || person->GetVehicle()) continue;
+        if (one->Tag() != Tags::Boss && (!person || person->GetVehicle())) continue;
         if (IsOpponentOf(one, PlayerOwner())) return one;
         if (!found) found = one;
     }

@@ -14,8 +14,10 @@
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/abilities/BossStrike.h"
 #include "world/abilities/effects/PowerDetectors.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
+#include "world/ai/machines/bosses/Boss.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
@@ -115,9 +117,10 @@ Runlet AbilityBlackHole::LiftTargets() {
     }
 }
 
-void AbilityBlackHole::OnUpdate(float) {
+void AbilityBlackHole::OnUpdate(float deltaTime) {
     PlayCastAnimation();
     if (!isActivated || forceApplicationTimer.Done()) return;
+    StrikeBoss(*this, centerBlackHole->Position(), absorbRadius, 2 * BossWhirl * deltaTime);
     CheckTargetsInZeroGravity();
     CheckTargetsInAbsorbRadius();
     CheckTargetsInDestroyRadius();
@@ -226,7 +229,8 @@ std::span<const Ref<Collider>> AbilityAcidSphere::FindColliders(Vector3 position
 bool AbilityAcidSphere::HasCorrectTarget(Vector3 position) {
     return std::ranges::any_of(FindColliders(position), [](const Ref<Collider>& collider) {
         const auto zone = collider->FindComponent<HitZone>();
-        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) || (zone && zone->Owner().Is<EnemyAgent>());
+        return WhoIs::Compare(collider, WhoIs::Masks().AllVehicles()) ||
+               (zone && (zone->Owner().Is<EnemyAgent>() || zone->Owner().Is<Boss>()));
     });
 }
 
@@ -299,6 +303,7 @@ Vector3 AbilityAcidSphere::GetSphereSizeByTarget(const Ref<engine::Sceneling>& o
 }
 
 void AbilityAcidSphere::TryDoDamage() {
+    StrikeBoss(*this, targetPosition, targetRadius, 2 * BossWhirl);
     for (const auto& target : GravityTargetList(targets)) {
         const auto victim = target->Owner();
         const auto health = HealthOf(victim);
@@ -352,6 +357,7 @@ void AbilitySpawnRock::OnActivated(Vector3 position) {
 }
 
 void AbilitySpawnRock::RockCollision() {
+    StrikeBoss(*this, currentPosition, impactRadius, HeavyBossStrike);
     if (!GetTargetsInRadius(currentPosition, impactRadius, targets)) return;
     for (const auto& target : GravityTargetList(targets)) {
         if (!target->Owner()) continue;

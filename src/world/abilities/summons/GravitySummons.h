@@ -19,7 +19,7 @@ public:
 private:
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float) override;
+    void OnUpdate(float deltaTime) override;
     void OnPhysicsStep(float step) override;
     void OnDeactivated() override;
     void OnDisabled() override;
