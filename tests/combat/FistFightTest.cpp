@@ -54,6 +54,37 @@ TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
     }
 }
 
+TEST_F(FistFight, BlowsDoNotGoOverFromAnOpponentToBystanders) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
+    const struct {
+        const char* name;
+        bool isCustomer, isHeld;
+    } cases[] = {{"held", false, true}, {"tapped", false, false}, {"a quest needs him", true, true}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        ResetHero();
+        const auto thug = Dummy({0, 0, 1.1f}, 60, 180, "Gangster.Spike"), bystander = Dummy({0.3f, 0, 1.9f}, 100);
+        thug->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+        if (each.isCustomer) bystander->Blackboard()->SetValue(EnemyBlackboardKey::QuestID, std::string("Errands"));
+        const auto strike = [&](float seconds) {
+            float time = 0;
+            StepSeconds(seconds,
+                        [&] { Hold(Attack, each.isHeld || std::fmod(time += float(s_FrameTime), 0.3f) < 0.1f); });
+        };
+        while (thug->IsAlive()) strike(0.1f);
+        strike(4);
+        Hold(Attack, false);
+        EXPECT_EQ(Lost(bystander->Health()), 0);
+        StepSeconds(1.2f);
+        hero->Sceneling()->SetPose(bystander->Position() + Vector3{0, 0, -1.1f}, {});
+        Hold(Attack);
+        StepSeconds(2);
+        Hold(Attack, false);
+        EXPECT_EQ(Lost(bystander->Health()) > 0, !each.isCustomer) << "now he is meant";
+        for (const auto& one : {thug, bystander}) one->Despawn();
+    }
+}
+
 TEST_F(FistFight, WhoeverBeatsOneOfAGangHasThemAllAndWinsAllTheSame) {
     ResetHero();
     const auto victim = Dummy({0, 0, 1.1f}, 100, 180, "Gangster.Spike");

@@ -1,5 +1,6 @@
 #include "Arena.h"
 #include "foundation/records/GunType.h"
+#include "world/ai/TargetsManager.h"
 #include "world/combat/melee/LimbController.h"
 #include "world/combat/melee/MeleeWeaponController.h"
 #include "world/props/BreakableItem.h"
@@ -140,7 +141,8 @@ TEST_F(Melee, ABladeTurnsFromTheDeadToWhoeverStillFights) {
     const auto fallen = Dummy({0.3f, 0, 0.6f});
     fallen->Health()->Kill({}, DamageTypes::None, 0);
     StepSeconds(1.5f);
-    const auto fighter = Dummy({-1.2f, 0, 0}, Tough, 90);
+    const auto fighter = Dummy({-1.2f, 0, 0}, Tough, 90, "Gangster.Vince");
+    fighter->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
     Swing("beside_the_dead");
     EXPECT_GT(Lost(fighter->Health()), 0);
 }

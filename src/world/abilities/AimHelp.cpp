@@ -3,13 +3,10 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
-#include "world/ai/EnemyBlackboard.h"
-#include "world/ai/TargetsManager.h"
-#include "world/ai/machines/animals/AnimalAIController.h"
-#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/Opponents.h"
 #include "world/hits/Hits.h"
 #include "world/weapons/VirtualTarget.h"
 
@@ -38,15 +35,6 @@ engine::List<Ref<engine::Sceneling>> FindNearAim(const Ref<PlayerAgent>& hero, f
     return found;
 }
 
-bool IsOpponentOf(const Ref<engine::Sceneling>& one, const Ref<PlayerAgent>& hero) {
-    if (one->Tag() == Tags::Boss) return true;
-    if (const auto animal = one->FindComponent<AnimalAIController>())
-        return animal->TargetManager()->GetTarget() == hero->Sceneling();
-    const auto person = one->FindComponent<EnemyAgent>();
-    return person && (person->TargetsManager()->HasTarget(hero) ||
-                      person->Blackboard()->GetValue<bool>(EnemyBlackboardKey::IsQuestTarget));
-}
-
 /// The view often passes over the heads of those whom the hero means, to the ground far behind them.
 Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach, float range) {
     constexpr float Beside = 4, Beyond = 3; // metres
@@ -60,8 +48,8 @@ Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach
         if (isAimInReach && Distance(PositionOf(one), aim.point) < Beside) return {};
         if (!nearest) nearest = one;
     }
-    // Who aims at no place in particular wants to meet somebody.
-    return nearest || isAimInReach || people.IsEmpty() ? nearest : people[0];
+    // Who aims at no place in particular wants to meet somebody, though in a fight no bystander.
+    return nearest || isAimInReach || people.IsEmpty() || IsOpponentNear(hero, range) ? nearest : people[0];
 }
 
 }

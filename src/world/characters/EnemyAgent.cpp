@@ -275,7 +275,8 @@ bool EnemyAgent::IsQuestCharacter() const {
                             !m_Blackboard->GetValue<std::string>(Key::QuestID).empty());
 }
 bool EnemyAgent::IsProtectedByQuest() const {
-    return IsQuestCharacter() && !HasTarget() && !m_Blackboard->GetValue<bool>(Key::IsQuestTarget);
+    return IsQuestCharacter() && !m_Blackboard->GetValue<bool>(Key::IsQuestTarget) &&
+           !m_TargetsManager->HasTarget(GameplayDirector()->Player());
 }
 void EnemyAgent::OnKickedOutFromVehicleByPlayer(const Ref<VehicleComponents>&, const Ref<IAttackableObject>& attacker) {
     m_TargetsManager->SetAggression(attacker, AggressionType::MeleeAttack, 0);

@@ -14,7 +14,7 @@ class IAttackableObject;
 class VehicleComponents;
 class VehiclesManager;
 
-/// Finds the best target in the camera's view, for homing weapons.
+/// Finds targets for weapons and powers that choose by themselves. Whom a quest needs is never among them.
 class TargetingManager final : public GameplayManager {
     ENGINE_TYPE(TargetingManager)
 public:

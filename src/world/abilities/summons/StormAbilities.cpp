@@ -10,6 +10,8 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/abilities/BossStrike.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
@@ -54,6 +56,12 @@ void AbilityStormBase::OnActivated(Vector3 position) {
     HumanOwner()->RagdollHelper()->OnRaggdolled().AddUnique(this, &AbilityStormBase::OnPlayerRagdollEvent);
 }
 
+void AbilityStormBase::OnUpdate(float deltaTime) {
+    PlayCastAnimation();
+    if (targetDetector->IsEnabled())
+        StrikeBoss(*this, Sceneling()->Position(), GetFinalRadius(), 2 * BossWhirl * deltaTime);
+}
+
 void AbilityStormBase::OnDeactivated() {
     Ability::OnDeactivated();
     if (HumanOwner()) HumanOwner()->RagdollHelper()->OnRaggdolled().RemoveAll(this);
@@ -76,6 +84,8 @@ void AbilityStormBase::OnTriggerStay(const Ref<Collider>& collider) {
 
 void AbilityStormBase::StrikePerson(const Ref<engine::Sceneling>& person) {
     const auto health = HealthOf(person);
+    const auto agent = person->FindComponent<EnemyAgent>();
+    if (agent && agent->IsProtectedByQuest()) return;
     if (const auto ragdoll = person->FindComponent<RagdollHelper>()) ragdoll->SetRagdolled(true);
     if (const auto fire = person->FindComponent<HumanFireManager>(); fire && health)
         fire->StartElectricity(Owner(), GetDamageTo(health) * Time::PhysicsDelta());

@@ -19,7 +19,7 @@ class AbilityStormBase : public Ability {
 protected:
     void OnInitialized() override;
     void OnActivated(engine::Vector3 position) override;
-    void OnUpdate(float) override { PlayCastAnimation(); }
+    void OnUpdate(float deltaTime) override;
     void OnDeactivated() override;
     void OnPhysicsStep(float) override { checkedTransforms.clear(); }
     void OnTriggerStay(const engine::Ref<engine::Collider>& collider) override;

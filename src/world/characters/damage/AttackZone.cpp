@@ -47,6 +47,7 @@ void AttackZone::OnTriggerStay(const Ref<engine::Collider>& other) {
     const auto health = GetOtherHealth(other);
     if (!health || health->Dead() || (marked && distanceTo(object) > distanceTo(marked->Sceneling()))) return;
     if (object->Tag() == Tags::RagdollPart && !finalTargetTags.Contains(health->Sceneling()->Tag())) return;
+    if (Accepts && !Accepts(health)) return;
     targetHealth = health;
     targetTrigger.MarkTrigger(health);
 }

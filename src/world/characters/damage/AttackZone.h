@@ -20,6 +20,7 @@ public:
     engine::Ref<Health> TargetHealth() const { return IsIn() ? targetHealth : engine::Ref<Health>(); }
     void AddTargetTag(engine::Name tag) { finalTargetTags.AddUnique(tag); }
     void SetState(bool active);
+    std::function<bool(const engine::Ref<Health>&)> Accepts; ///< whom he would hit; empty for anybody with such a tag
     static engine::Ref<Health> GetOtherHealth(const engine::Ref<engine::Collider>& collider);
 
 private:

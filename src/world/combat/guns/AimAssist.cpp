@@ -11,6 +11,7 @@
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
+#include "world/combat/Opponents.h"
 #include "world/combat/guns/AimingController.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/player/PlayerController.h"
@@ -92,9 +93,14 @@ void AimAssist::ProcessEnemies() {
     Targets.Clear();
     m_bestTarget = {};
     const auto spawner = ServiceLocator::Get<HumanSpawner>();
-    if (!spawner) return;
+    const auto hero = m_Director->Player();
+    if (!spawner || !hero) return;
+    constexpr float Calm = 3; // seconds: the shots that felled the last opponent go over to nobody else
+    if (IsOpponentNear(hero, minDistanceToSnap)) m_Afterwards.Run(Calm);
     for (const auto& enemy : spawner->SpawnedEnemies()) {
         if (Targets.size() == MaxTargets) break;
+        if (!enemy || enemy->IsProtectedByQuest()) continue;
+        if (m_Afterwards.InProgress() && !IsOpponentOf(enemy->Sceneling(), hero)) continue;
         const auto weight = Score(enemy, angleRadius);
         if (!weight || !Targets.AddUnique(enemy->Sceneling())) continue;
         if (*weight > m_bestTarget.Weight) m_bestTarget = {enemy, *weight};

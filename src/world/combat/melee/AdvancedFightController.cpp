@@ -21,6 +21,7 @@
 #include "world/ai/AICharacterController.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -109,6 +110,8 @@ void AdvancedFightController::OnInitialize(const Ref<Agent>& agent) {
     meleeWeaponController = FindComponent<MeleeWeaponController>();
     movementHandler = FightMovementHandler(agent->Animator(), agent->Health());
     movementHandler.OnAnimationChange.Add(this, &AdvancedFightController::OnAnimationChange);
+    if (isPlayer && humanOwner->AttackZone())
+        humanOwner->AttackZone()->Accepts = [this](const Ref<Health>& victim) { return !running || MayStrike(victim); };
 
     definitions.Clear();
     const auto add = [this](const engine::List<std::string>& tids) {
@@ -144,7 +147,9 @@ void AdvancedFightController::Run() {
     checkTargetTimer.Run(TargetInterval);
     fastStopTimer.Stop();
     slowStopTimer.Stop();
-    if (isPlayer) UpdateTarget();
+    if (!isPlayer) return;
+    m_BlowTargets.Update(owner.As<PlayerAgent>(), true, true);
+    UpdateTarget();
 }
 
 void AdvancedFightController::Stop() {
@@ -219,7 +224,9 @@ void AdvancedFightController::Hop(Vector3 direction, bool isAway) {
 void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown, bool) {
     if (!running) return;
     if (isPlayer && attackPressedDown) attackButtonTimer.Run(InputBuffer);
-    const bool isHeld = attackPressed || (isPlayer && attackButtonTimer.InProgress());
+    if (isPlayer) m_BlowTargets.Update(owner.As<PlayerAgent>(), attackPressed, attackPressedDown);
+    const bool isShadowBoxing = isPlayer && !targetEnemy && m_BlowTargets.IsFightOver();
+    const bool isHeld = (attackPressed && !isShadowBoxing) || (isPlayer && attackButtonTimer.InProgress());
     humanOwner->PlayerAnimatorHandler()->SetContinueFightCombo(isHeld);
 
     if (humanOwner->RagdollHelper()->Ragdolled() && victimHitHandler)
@@ -227,6 +234,7 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
     if (IsBeingHit()) AbortMove();
     movementHandler.UpdateStates();
 
+    if (isPlayer && attackPressedDown && !targetEnemy) UpdateTarget();
     if (isPlayer && !checkTargetTimer.InProgress()) {
         if (checkTargetTimer.Done()) UpdateTarget();
         checkTargetTimer.Run(TargetInterval);
@@ -280,13 +288,18 @@ void AdvancedFightController::UpdateStrafe(Vector3 cameraForward, float horizont
 // --- The hero's target
 
 float AdvancedFightController::TargetCost(const Ref<engine::Sceneling>& candidate) const {
+    if (candidate != targetEnemy && !m_BlowTargets.Permits(candidate)) return NoTarget;
     const Vector3 way = (candidate->Position() - Position()).Flat();
-    const auto agent = candidate->FindComponent<EnemyAgent>();
     const auto& camera = humanOwner->GameplayDirector()->Camera();
-    const bool isAttacker = agent && agent->HasTarget();
     const bool isInView = camera && Dot(way, camera->Sceneling()->Forward()) > 0;
-    if (!isAttacker && !isInView && Dot(way, Sceneling()->Forward()) <= 0) return NoTarget;
-    return way.Length() - (isAttacker ? Preference : 0) - (isInView ? Preference : 0);
+    return way.Length() - (isInView ? Preference : 0) +
+           (IsOpponentOf(candidate, owner.As<PlayerAgent>()) ? 0 : castRadius + Preference);
+}
+
+/// Whoever happens to stand beside his target is not hurt.
+bool AdvancedFightController::MayStrike(const Ref<Health>& victim) const {
+    return (targetEnemy && victim == targetHealth) || !victim->FindComponent<Agent>() ||
+           m_BlowTargets.Permits(victim->Sceneling());
 }
 
 void AdvancedFightController::UpdateTarget() {
@@ -403,6 +416,7 @@ bool AdvancedFightController::IsGrabPermitted(const Health& victim) const {
 AdvancedFightController::Move AdvancedFightController::TryPrepareGrab() {
     const auto victim = humanOwner->AttackZone() ? humanOwner->AttackZone()->TargetHealth() : nullptr;
     if (!victim || !animationSimulator || movementDefinitions->grabDefinitions.IsEmpty()) return nullptr;
+    if (isPlayer && !MayStrike(victim)) return nullptr;
     const float chance = (victim->GetCurrentHealthNumeric() <= FinishingHealth ? FinishingGrabChance : GrabChance) +
                          AgentExtensions::GetAttributeValuePercentual(owner, AttributeType::MeleeComboChance);
     if ((Random::Value() >= chance && debugIndex == -1) || !IsGrabPermitted(*victim) || animationSimulator->IsRunning())

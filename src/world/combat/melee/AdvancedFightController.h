@@ -1,6 +1,7 @@
 #pragma once
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
+#include "world/combat/Opponents.h"
 #include "world/combat/melee/FightDefinitions.h"
 #include "world/combat/melee/FightMovementHandler.h"
 #include "world/player/ICharacterModeProvider.h"
@@ -81,7 +82,8 @@ private:
     bool IsOutOfGuard() const;
     void AbortMove();
     void UpdateTarget();
-    /// Metres; less for whoever attacks the hero or stands before the camera. A bystander behind him is no target.
+    bool MayStrike(const engine::Ref<Health>& victim) const;
+    /// Metres; less for who stands before the camera, and more for a bystander.
     float TargetCost(const engine::Ref<engine::Sceneling>& candidate) const;
     /// Closes in on the target until the blow lands.
     void StepTowardsTarget();
@@ -128,6 +130,7 @@ private:
     int m_OrdinaryCount = 0;
     std::map<int, engine::List<int>> grabDefinitionsBySkill; ///< indices into the catalogue's grabs, by level
 
+    BlowTargets m_BlowTargets;       ///< of the hero
     engine::Vector3 m_StepDirection; ///< in which he went when the running blow began
     bool m_WasMoving = false, m_IsHopping = false;
     bool running = false;

@@ -15,7 +15,8 @@
 #include "world/abilities/CrawlController.h"
 #include "world/ai/AIScanner.h"
 #include "world/ai/machines/animals/Animal.h"
-#include "world/characters/HumanAgent.h"
+#include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
@@ -102,6 +103,7 @@ void MeleeWeaponController::OnControl(bool attackPressed, bool attackDownPressed
     animatorHandler->SetMeleeAttackType(int(AttackType::None)); // an attack sets it for this frame only
     if (GunType() != App::GunType::Unknown) SetDefaultWeaponShown(false);
 
+    if (isPlayer) m_BlowTargets.Update(owner.As<PlayerAgent>(), attackPressed, attackDownPressed);
     const auto weapon = MeleeWeapon();
     if (!weapon || !(attackPressed || attackDownPressed)) return;
     const bool isReady = (IsInIdleState() || IsInRunState()) && !IsInAttackState();
@@ -230,6 +232,7 @@ MeleeWeaponController::SceneRef MeleeWeaponController::GetTargetInRadius(bool ca
         const SceneRef target = MeleeTargetOf(collider);
         const auto health = target ? target->FindComponent<Health>() : nullptr;
         if (!health || (canUseOnlyAgainstLiveEnemy && health->Dead())) continue;
+        if (isPlayer && !m_BlowTargets.Permits(target)) continue;
         const float distance = Distance(Position(), IsRagdolled(target) ? BodyPositionOf(target) : target->Position());
         const float cost = distance + (health->Dead() ? GetMaxDistance() : 0); // whoever still fights comes first
         if (distance > GetMaxDistance() || cost > lowestCost) continue;
@@ -251,8 +254,9 @@ bool MeleeWeaponController::IsTargetHitInOtherCollider(const SceneRef& target) c
 
 bool MeleeWeaponController::IsNewHit(const SceneRef& target, const ColliderRef& collider) const {
     const auto hits = GetComponentSafe<HitHandler>(target);
-    return target != Sceneling() && !(hits && hits->IsSafe()) && !IsTargetInTargetList(target, collider) &&
-           !IsTargetHitInOtherCollider(target);
+    const auto person = isPlayer ? GetComponentSafe<EnemyAgent>(target) : nullptr;
+    return target != Sceneling() && !(hits && hits->IsSafe()) && !(person && person->IsProtectedByQuest()) &&
+           !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
 }
 
 void MeleeWeaponController::AddNewTarget(const SceneRef& target, const ColliderRef& collider) {

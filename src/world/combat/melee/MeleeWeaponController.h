@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/assets/Assets.h"
 #include "engine/scene/Layers.h"
+#include "world/combat/Opponents.h"
 #include "world/combat/guns/AgentWeaponController.h"
 #include "world/combat/melee/AudioClips.h"
 
@@ -113,6 +114,7 @@ private:
     engine::Ref<VirtualTarget> virtualTarget;
     engine::List<Target> targetList;
     SceneRef lastBloodTarget;
+    BlowTargets m_BlowTargets; ///< of the hero
 };
 
 }

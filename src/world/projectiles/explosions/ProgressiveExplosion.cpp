@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/WhoIs.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/hits/Hits.h"
@@ -114,7 +115,8 @@ void ProgressiveExplosion::OnFrame(float deltaTime) {
 void ProgressiveExplosion::ProcessDamage(const Ref<Health>& health) {
     const Vector3 way = health->Position() - (origin + Vector3::Up * VerticalOffset);
     const float scale = std::max(MinDistanceScaleRatio, 1 - engine::InverseLerp(0, maxRadius, way.Length()));
-    if (scale * Damage <= 0) return;
+    const auto person = health->FindComponent<EnemyAgent>(); // some powers go off by themselves
+    if (scale * Damage <= 0 || (person && person->IsProtectedByQuest())) return;
     const bool isVehicle = bool(health->FindComponent<VehicleComponents>());
     health->ApplyDamage(scale * Damage * (isVehicle ? VehicleDamageMod : 1), DamageTypes::Explosion, Owner, {}, 0);
 

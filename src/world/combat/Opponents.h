@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/scene/Sceneling.h"
+#include "foundation/util/time/DurationTimer.h"
+
+namespace App {
+
+class PlayerAgent;
+
+/// Whether that one fights the hero, or a quest wants him defeated.
+bool IsOpponentOf(const engine::Ref<engine::Sceneling>& one, const engine::Ref<PlayerAgent>& hero);
+/// Whether somebody who fights the hero is on his feet within that distance.
+bool IsOpponentNear(const engine::Ref<PlayerAgent>& hero, float distance);
+
+/// Whom the hero's blows may go for. In a fight, and while the player strikes on after it, they choose among opponents
+/// only. Anybody else has to be meant plainly, and whom a quest needs is spared.
+class BlowTargets {
+public:
+    /// In each frame in which he may strike.
+    void Update(const engine::Ref<PlayerAgent>& hero, bool isAttackHeld, bool isAttackPressed);
+    bool Permits(const engine::Ref<engine::Sceneling>& one) const;
+    /// The last opponent has fallen, and the player has not let go yet.
+    bool IsFightOver() const { return !m_IsInFight && m_Afterwards.InProgress(); }
+
+private:
+    engine::Ref<PlayerAgent> m_Hero;
+    DurationTimer m_UntilLook;
+    DurationTimer m_Afterwards; ///< runs in a fight, and for a while after the last blow
+    bool m_IsInFight = false;
+    bool m_IsPressed = false;
+};
+
+}
