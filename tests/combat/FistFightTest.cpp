@@ -81,6 +81,7 @@ TEST_F(FistFight, BlowsDoNotGoOverFromAnOpponentToBystanders) {
         StepSeconds(2);
         Hold(Attack, false);
         EXPECT_EQ(Lost(bystander->Health()) > 0, !each.isCustomer) << "now he is meant";
+        EXPECT_TRUE(StepUntil([&] { return !Fists()->RunningCustomMovement(); }, 3));
         for (const auto& one : {thug, bystander}) one->Despawn();
     }
 }

@@ -7,6 +7,8 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/records/FightDifficulty.h"
+#include "foundation/records/GunType.h"
+#include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
 #include "world/characters/HumanAgent.h"
@@ -16,6 +18,8 @@
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/HitHandler.h"
+#include "world/weapons/WeaponBase.h"
+#include "world/weapons/WeaponsComponent.h"
 
 namespace App {
 
@@ -104,7 +108,8 @@ static bool IsBeforeHero(const HumanAgent& fighter) {
 /// A guard stops fists only.
 static bool IsArmed(const engine::Ref<Health>& opponent) {
     const auto hero = opponent ? opponent->FindComponent<PlayerAgent>() : nullptr;
-    return hero && !hero->AdvancedFightController()->Running();
+    const auto weapon = hero && hero->WeaponsComponent ? hero->WeaponsComponent->CurrentWeapon() : nullptr;
+    return weapon && weapon->Settings()->GunType() != GunType::Unknown;
 }
 
 /// To whoever meets the first ones with his fists.
