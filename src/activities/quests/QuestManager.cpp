@@ -376,7 +376,7 @@ void QuestManager::OnCurrentQuestStateChanged() {
 }
 
 /// Also after each change of screens, which switches the shared items off. A tutorial's tip says what to do in its
-/// place.
+/// place, unless a clock runs.
 void QuestManager::RefreshQuestInfo() const {
     const auto shared = ServiceLocator::Get<SharedGui>(false);
     const auto views = ServiceLocator::Get<ViewsManager>(false);
@@ -384,7 +384,8 @@ void QuestManager::RefreshQuestInfo() const {
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
     const auto tutorials = TutorialManager::Instance();
     const auto tip = tutorials ? tutorials->tutorialView : nullptr;
-    const bool hasTip = tip && tip->currentSettings && tip->BelongsToActiveView();
+    const bool hasClock = objective && objective->RemainingTime() > 0 && !objective->HideTimeLimit();
+    const bool hasTip = tip && tip->currentSettings && tip->BelongsToActiveView() && !hasClock;
     shared->questInfo.SetActive(objective && objective->IsActive() && !hasTip && views->ActiveView() &&
                                 views->ActiveView()->IsGameplayView());
 }

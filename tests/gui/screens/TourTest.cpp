@@ -58,6 +58,7 @@ protected:
     void MeetPlayer() const {
         PlayerSaveEntity& player = Saves().playerSave;
         player.Experience.SetValue(ExperienceManager::GetMinExperienceForLevel(3));
+        player.OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().VehiclesSaveData().Add("Vehicle.Car");
         LootSystemManager::Add(std::make_shared<LootBoxSaveData>("LootBox.Common", RarityType::Common), player, true);
     }
     static void Confirm(const char* element) { Do({KeyCode::Enter, PadA, element}); }

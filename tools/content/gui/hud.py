@@ -656,7 +656,7 @@ def shared():
             'Money',
             RectTransform={'m_AnchoredPosition': [188, -96]},
             CornerItem={},
-            **calm('scoreSnippet', m_NeededBelow=0.35),
+            **calm('scoreSnippet', m_NeededBelow=0.35, m_YieldsToAim=True),
         ),  # by the map
         'playerLevelSnippet': part('Level'),
         'weaponSnippet_pc': part('WeaponDesktop'),
@@ -677,7 +677,7 @@ def shared():
         PlayersGuideButton={},
         PlatformElement=MOBILE,
         FromLevelSnippet={'m_Level': 2},
-        **calm('playersGuideButton'),
+        **calm('playersGuideButton', m_YieldsToAim=True),
         Saving_tip={'Nazev': 'GuideTip', 'obj': '#guideTip'},
         children={
             'guideMark': image(place((40, 40)), 'gui/icons/Help'),
@@ -700,8 +700,8 @@ def shared():
             Button=THUMB,
             EnterVehicleShopButton={},
             PlatformElement=MOBILE,
-            FromLevelSnippet={'m_Level': 3},
-            **calm('vehicleShopButton'),
+            FromLevelSnippet={'m_NeedsVehicle': True},
+            **calm('vehicleShopButton', m_YieldsToAim=True),
             children={'showroomPicture': image(place((50, 50)), 'goods/Car')},
         ),
     }

@@ -179,7 +179,7 @@ def main(out):
     on_foot = out.parent / 'hud/OnFoot.blueprint.json.d'
     on_foot.mkdir(exist_ok=True)
     there, moves = on_touch('loot', place((72, 72), (316, -210), 'top-left'))
-    buttons = {'loot': node(base='gui/loot/EnterButton', **moves, **calm('loot')), **there}
+    buttons = {'loot': node(base='gui/loot/EnterButton', **moves, **calm('loot', m_YieldsToAim=True)), **there}
     save(on_foot / 'loot.json', '', {'children': {'safe': {'children': buttons}}})
 
 

@@ -28,8 +28,9 @@ PLATES = {
     'PlateDone': ('#35574a', None),
     'Tab': ('#262b38', None),
     'TabSelected': ('#4a5263', '#f4ae3d'),
-    'Buy': ('#e3bd72', None),
-    'BuySelected': ('#ffb52e', None),
+    'Buy': ('#f4ae3d', None),
+    'BuySelected': ('#ffc765', '#ffffff'),
+    'BuyOff': ('#4a5263', None),
 }
 
 
@@ -104,6 +105,7 @@ def row(component, children=None, **fields):
         'm_NotSelectedBodyButtonImageSprite': skin('Plate'),
         'm_SelectedBuyButtonImageSprite': skin('BuySelected'),
         'm_NotSelectedBuyButtonImageSprite': skin('Buy'),
+        'm_OffBuyButtonImageSprite': skin('BuyOff'),
     }
     changes = {'frame': {'children': children}} if children else None
     return node(base='gui/shop/Row', changes=changes, **{component: {**shared, **fields}})

@@ -141,7 +141,9 @@ engine::Runlet TutorialView::Animate(bool isIntro) {
 
 void TutorialView::OnFrame(float) {
     if (!currentSettings) return;
-    if (!m_Animation) FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
+    m_Fading = engine::MoveTowards(m_Fading, CoversHero() ? 1 : 0, 4 * Time::UnscaledDelta());
+    if (!m_Animation)
+        FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? engine::Lerp(1.0f, 0.35f, m_Fading) : 0);
     if (const bool isGamepad = InputHelperManager::IsGamepad(); std::exchange(m_IsForGamepad, isGamepad) != isGamepad) {
         ShowPointers();
         ShowText();

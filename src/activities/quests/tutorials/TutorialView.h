@@ -79,6 +79,7 @@ private:
     void ShowPictures();
     void FollowCustomTransform() const;
     void PlaceKeyBelowText() const;
+    bool CoversHero() const;
     Object FindSnapTarget(TutorialArrowPosition positionType) const;
     Object FindPulseTarget() const;
     void SetControlPosition(const Rect& control, const RectTransformSettings& settings,
@@ -102,6 +103,7 @@ private:
     engine::List<Rect> randomHandCircles;
     bool m_IsForGamepad = false; ///< its text and key are
     std::string m_NamedAction;   ///< whose key it shows
+    float m_Fading = 0;          ///< 1 while his head is behind the text
     bool viewInputsUnregistered = false;
     engine::Ref<IView> m_OpenedOn;
     Object m_ArrowTarget; ///< the arrow hides with the screen that has it; may be null

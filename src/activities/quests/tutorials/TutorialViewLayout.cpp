@@ -1,12 +1,15 @@
 // Where `TutorialView` puts its texts, arrow, key hint, hole and pictures.
 #include "activities/quests/tutorials/TutorialView.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ITutorialTargets.h"
 #include "foundation/gui/IView.h"
 #include "foundation/gui/MvcApp.h"
@@ -309,6 +312,16 @@ void TutorialView::ShowPictures() {
             SetControlPosition(randomHandCircles[i], circles[i].position, TutorialArrowPosition::AnchoredPosition,
                                {circles[i].anchorMin, circles[i].anchorMax, circles[i].anchorPivot});
     }
+}
+
+/// Low on a wall, the camera looks up at him.
+bool TutorialView::CoversHero() const {
+    const auto hero = m_App->GameplayDirector() ? m_App->GameplayDirector()->Player() : nullptr;
+    const auto head = hero && hero->Animator() ? hero->Animator()->Bone(engine::HumanBone::Head) : nullptr;
+    const auto camera = ServiceLocator::GetCamera();
+    if (!head || !camera || currentSettings->IsDialog() || !persistentContent->Sceneling()->IsActive()) return false;
+    const Vector3 point = camera->WorldToScreen(head->Position());
+    return point.z > 0 && persistentContent->WorldRect().Contains({point.x, point.y});
 }
 
 /// Whatever else is shown at the top centre may move the text.

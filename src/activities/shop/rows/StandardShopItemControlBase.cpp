@@ -36,6 +36,7 @@ ENGINE_DESCRIBE(App::StandardShopItemControlBase) {
     ENGINE_FIELD(m_NotSelectedBodyButtonImageSprite);
     ENGINE_FIELD(m_SelectedBuyButtonImageSprite);
     ENGINE_FIELD(m_NotSelectedBuyButtonImageSprite);
+    ENGINE_FIELD(m_OffBuyButtonImageSprite);
     ENGINE_FIELD(m_TextFont);
     ENGINE_FIELD(m_NumericFont);
 }
@@ -58,6 +59,7 @@ Ref<IVendorProduct> StandardShopItemControlBase::Product() const {
 
 void StandardShopItemControlBase::Initialize(ShopRowSetup setup) {
     m_Setup = std::move(setup);
+    if (m_TextButtonText) m_PriceColor = m_TextButtonText->GetColor();
     InitBuyButton();
     if (m_ButtonBody) m_ButtonBody->Clicked().AddUnique(this, &StandardShopItemControlBase::OnButtonBodyClick);
     if (m_ButtonFavourites) m_ButtonFavourites->Sceneling()->SetActive(false);
@@ -145,12 +147,21 @@ void StandardShopItemControlBase::SetPrice() {
 
 /// Each purchase changes what he can afford.
 void StandardShopItemControlBase::OnLateFrame(float) {
-    constexpr engine::Color Faded{0.6f, 0.62f, 0.68f, 1};
-    const bool isFaded =
-        (m_ButtonBuy && !m_ButtonBuy->IsEnabled()) ||
-        (m_Price && !CurrencyManager::HasEnoughCurrency(m_Setup.gameplayDirector->Saves()->playerSave, *m_Price));
-    if (!m_ImageBuyButton || std::exchange(m_IsFaded, isFaded) == isFaded) return;
-    m_ImageBuyButton->SetColor(isFaded ? Faded : engine::Color::White);
+    if (!m_ImageBuyButton || !m_ButtonBuy || !m_Setup.gameplayDirector) return;
+    const Offer offer =
+        !m_ButtonBuy->IsEnabled() ? Offer::Closed
+        : m_Price && !CurrencyManager::HasEnoughCurrency(m_Setup.gameplayDirector->Saves()->playerSave, *m_Price)
+            ? Offer::TooDear
+            : Offer::Open;
+    if (std::exchange(m_Offer, offer) != offer) ShowBuyButton();
+}
+
+void StandardShopItemControlBase::ShowBuyButton() {
+    constexpr engine::Color Red{1, 0.5f, 0.44f, 1}, Quiet{0.8f, 0.83f, 0.88f, 1};
+    m_ImageBuyButton->SetSprite(m_Offer != Offer::Open && m_OffBuyButtonImageSprite ? m_OffBuyButtonImageSprite
+                                : m_IsBuyLit                                        ? m_SelectedBuyButtonImageSprite
+                                             : m_NotSelectedBuyButtonImageSprite);
+    m_TextButtonText->SetColor(m_Offer == Offer::TooDear ? Red : m_Offer == Offer::Closed ? Quiet : m_PriceColor);
 }
 
 void StandardShopItemControlBase::SetPrice(const ShopPriceSettings& price) {
@@ -222,8 +233,8 @@ void StandardShopItemControlBase::SetSelectedImages(bool isSelected) {
 }
 
 void StandardShopItemControlBase::LightBuyButton(bool isLit) {
-    if (m_ImageBuyButton)
-        m_ImageBuyButton->SetSprite(isLit ? m_SelectedBuyButtonImageSprite : m_NotSelectedBuyButtonImageSprite);
+    m_IsBuyLit = isLit;
+    if (m_ImageBuyButton) ShowBuyButton();
 }
 
 void StandardShopItemControlBase::SetIsSelected(bool isSelected) {

@@ -93,7 +93,7 @@ protected:
     /// Ignored unless `IsAllowedAction`.
     void SetAction(ActionState value);
     void SetPrice(const ShopPriceSettings& price);
-    /// The button fades while he has less than that, and while it sells nothing.
+    /// The button is grey, and the price red, while he has less than that.
     void CompareWithWallet(const std::optional<PriceSettings>& price) { m_Price = price; }
     void OnButtonBodyClick();
     /// A word on the buy button in place of a price.
@@ -109,7 +109,8 @@ protected:
     engine::Ref<engine::Button> m_ButtonBody, m_ButtonBuy, m_ButtonFavourites;
     engine::Held<engine::Sprite> m_SpriteIsNotInFavourites, m_SpriteIsInFavourites;
     engine::Held<engine::Sprite> m_SelectedBodyButtonImageSprite, m_NotSelectedBodyButtonImageSprite;
-    engine::Held<engine::Sprite> m_SelectedBuyButtonImageSprite, m_NotSelectedBuyButtonImageSprite;
+    engine::Held<engine::Sprite> m_SelectedBuyButtonImageSprite, m_NotSelectedBuyButtonImageSprite,
+        m_OffBuyButtonImageSprite; ///< the last while there is nothing to buy, or not enough money
     engine::Ref<CountControl> m_CountControl;
     engine::Held<engine::Font> m_TextFont, m_NumericFont;       ///< for captions; for prices
     engine::Vector2 m_PriceWithSymbolAnchored{20, 0};           ///< of the price beside an icon, canvas units
@@ -121,10 +122,13 @@ protected:
 private:
     void OnObjectDestroyed() override { OnDestroyControl_Internal(); }
     void OnLateFrame(float) override;
+    void ShowBuyButton();
     std::string WithPrice(int textID) const;
 
     ActionState m_Action = ActionState::Buy;
-    bool m_IsSelected = false, m_IsFaded = false;
+    enum class Offer { Open, TooDear, Closed } m_Offer = Offer::Open;
+    engine::Color m_PriceColor;
+    bool m_IsSelected = false, m_IsBuyLit = false;
     std::optional<PriceSettings> m_Price; ///< on the buy button
 };
 

@@ -5,8 +5,11 @@
 #include "engine/platform/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/gui/MvcApp.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/player/PlayerController.h"
 
 namespace App {
 
@@ -36,6 +39,12 @@ private:
         m_Rest = touches.IsEmpty() ? m_Rest + engine::Time::Delta() : 0;
         const bool isBack = !m_IsOnce && (hasNews || isExplained || isPaused || isTouched || m_IsAtGames);
         SetCalm(isBack ? 0 : m_Calm + engine::Time::Delta());
+        if (m_YieldsToAim && !isPaused && IsAiming()) SetCalm(m_Seconds + Fade);
+    }
+    bool IsAiming() const {
+        const auto director = frontend.As<MvcApp>()->GameplayDirector();
+        const auto hero = director ? director->Player() : nullptr;
+        return hero && hero->PlayerController() && hero->PlayerController()->IsAimingShooting();
     }
     bool IsExplained() const {
         return m_Tutorial && m_Tutorial->IsActiveAndEnabled() &&
@@ -43,17 +52,18 @@ private:
                 m_Tutorial->PointsAt(engine::RectTransform::Of(Sceneling())->WorldRect()));
     }
     void SetCalm(float seconds) {
-        constexpr float Fade = 0.8f; // seconds
         m_Calm = seconds;
         m_Group->SetAlpha(1 - (m_Calm - m_Seconds) / Fade);
     }
 
-    static constexpr float Full = 0.99f, LongRest = 5; // seconds
+    static constexpr float Full = 0.99f;
+    static constexpr float LongRest = 5, Fade = 0.8f; // seconds
     engine::Ref<engine::CanvasGroup> m_Group;
     engine::Ref<TutorialView> m_Tutorial; ///< may be missing
     float m_Seconds = 6;
     bool m_IsGauge = false;       ///< shows health and energy, and stays while they are not full
     float m_NeededBelow = 0;      ///< the share of his health below which it is there to help
+    bool m_YieldsToAim = false;   ///< the hero aims from its side of the picture
     bool m_IsOnce = false;        ///< a name that is read once: it is only back when its screen or button is
     bool m_IsAtGames = false;     ///< where money is what it is about
     float m_Calm = 0, m_Rest = 0; ///< seconds without news, and without a finger
@@ -66,5 +76,6 @@ ENGINE_DESCRIBE(App::CalmSnippet) {
     ENGINE_FIELD(m_Seconds);
     ENGINE_FIELD(m_IsGauge);
     ENGINE_FIELD(m_NeededBelow);
+    ENGINE_FIELD(m_YieldsToAim);
     ENGINE_FIELD(m_IsOnce);
 }

@@ -7,8 +7,11 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/MvcApp.h"
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/input/hints/InputHelperManager.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/player/OwnedItemsSaveEntity.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
 
 namespace App {
@@ -129,11 +132,19 @@ class FromLevelSnippet final : public BaseSnippet {
     ENGINE_TYPE(FromLevelSnippet)
 private:
     void OnRefresh(bool) override {
-        if (VarIsDirty(vars->player.level))
-            Sceneling()->SetLocalScale(engine::Vector3::One * (vars->player.level.Value() < m_Level ? 0.0f : 1.0f));
+        const bool isUseful =
+            vars->player.level.Value() >= m_Level && (!m_NeedsVehicle || !Vehicles().SharedVehicleIDs().IsEmpty());
+        if (std::exchange(m_IsShown, isUseful) != isUseful)
+            Sceneling()->SetLocalScale(engine::Vector3::One * (isUseful ? 1.0f : 0.0f));
+    }
+    const VehiclesSaveData& Vehicles() const {
+        const auto saves = frontend.As<MvcApp>()->Scene()->Saves();
+        return saves->playerSave.OwnedItemsSaveEntityManager.Entity().OwnedItemsSaveData().VehiclesSaveData();
     }
 
     int m_Level = 1;
+    bool m_NeedsVehicle = false; ///< only for who owns one
+    bool m_IsShown = true;
 };
 
 /// The amount of one currency.
@@ -196,7 +207,10 @@ ENGINE_DESCRIBE(App::PlayerLevelSnippet) {
     ENGINE_FIELD(textLevel);
     ENGINE_FIELD(button);
 }
-ENGINE_DESCRIBE(App::FromLevelSnippet) { ENGINE_FIELD(m_Level); }
+ENGINE_DESCRIBE(App::FromLevelSnippet) {
+    ENGINE_FIELD(m_Level);
+    ENGINE_FIELD(m_NeedsVehicle);
+}
 ENGINE_DESCRIBE(App::CurrencySnippet) {
     ENGINE_FIELD(text);
     ENGINE_FIELD(button);
