@@ -112,7 +112,7 @@ def row(component, children=None, **fields):
 
 
 def vehicle_row(component, children=None, **fields):
-    star = image(place((60, 60), (0, 128), 'bottom'), 'gui/shop/StarOff', hit=True, Button=NO_NAVIGATION)
+    star = image(place((76, 76), (0, 130), 'bottom'), 'gui/shop/StarOff', hit=True, Button=NO_NAVIGATION)
     favourites = {
         'm_ButtonFavourites': '#star/Button',
         'm_ImageFavourites': '#star/Image',
