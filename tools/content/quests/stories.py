@@ -440,7 +440,7 @@ def eye_in_the_sky():
 def air_mail():
     station = SITES['drone_station_downtown']
     places = {
-        'from': {'pavement': spot(station.at(-9, 2, 0.25))},
+        'from': {'pavement': spot(station.at(0, 9, 0.25))},  # before the drone, and clear of the trees
         'to': numbered('door', [spot(PLAZA.at(right, 34)) for right in (-28, 28)]),
     }
     # Drawn before the checkpoint: who is late finds the same door
