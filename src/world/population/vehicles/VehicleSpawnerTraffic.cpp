@@ -179,14 +179,24 @@ void VehicleSpawner::SpawnAIVehicleOnSegment(std::string_view vehicleID, Vector3
 
 Ref<VehicleComponents> VehicleSpawner::SpawnCarInFire(Vector3 origin, float minimalDistance) {
     constexpr float DamageShare = 0.75f; // enough to light the first fire
+    constexpr int Draws = 8;             // the nearest counts: he should not cross the whole island
     const auto vehicle = GetRandomCachedVehicle(VehicleCategory::CommonCar, false);
     Ref<RoadSegment> segment;
     Ref<TrafficRoute> route;
     Vector3 position;
     Quaternion rotation;
-    if (!vehicle || !roadsContainer ||
-        !roadsContainer->GetCarInFirePosition(origin, minimalDistance, segment, route, position, rotation))
-        return {};
+    if (!vehicle || !roadsContainer) return {};
+    for (int draw = 0; draw < Draws; ++draw) {
+        Ref<RoadSegment> otherSegment;
+        Ref<TrafficRoute> otherRoute;
+        Vector3 place;
+        Quaternion facing;
+        if (!roadsContainer->GetCarInFirePosition(origin, minimalDistance, otherSegment, otherRoute, place, facing) ||
+            (segment && Distance(place, origin) >= Distance(position, origin)))
+            continue;
+        segment = otherSegment, route = otherRoute, position = place, rotation = facing;
+    }
+    if (!segment) return {};
     SetSpawnedVehicle(vehicle, position, rotation);
     vehicle->roadSeeker->Connect(segment, route);
     if (const auto despawner = vehicle->FindComponent<DestroySceneling>()) despawner->IsActive = false;
