@@ -1,3 +1,4 @@
+#include "activities/farming/Field.h"
 #include "activities/farming/FieldsManager.h"
 #include "activities/hairsalon/Customer.h"
 #include "activities/loot/events/ChristmasTreeTriggerZone.h"
@@ -213,12 +214,22 @@ void OnDialog(MvcApp& app, const Payload&, const Payload& data) {
         app.ViewsManager()->ShowView(PanelType::YesNoView, data);
 }
 
+/// The machine that a plot needs next.
+std::string MachineFor(const Field& field) {
+    switch (field.State()) {
+    case FieldState::Grassy: return Field::LAWN_TRACTOR_VEHICLE_ID;
+    case FieldState::Grown: return Field::HARVESTER_VEHICLE_ID;
+    default: return Field::TRACTOR_VEHICLE_ID;
+    }
+}
+
 void OnShowGarage(MvcApp&, const Payload& sender, const Payload& data) {
     const auto fields = ServiceLocator::Get<FieldsManager>(false);
-    // There the hint names the machine that the field needs.
-    const auto usual = fields && fields->ActiveField() ? VehicleCategory::FarmingVehicles : VehicleCategory{};
+    const auto field = fields ? fields->ActiveField() : nullptr;
+    const auto category = data.ValueOr(field ? VehicleCategory::FarmingVehicles : VehicleCategory{});
+    const bool isForField = field && category == VehicleCategory::FarmingVehicles;
     if (const auto shop = ServiceLocator::Get<VehicleShopSceneManager>())
-        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), data.ValueOr(usual));
+        shop->ShowGarage(sender.Is<VehicleShoppingZone>(), category, isForField ? MachineFor(*field) : "");
 }
 
 void ShowGarage(MvcApp& app) { OnShowGarage(app, {}, {}); }

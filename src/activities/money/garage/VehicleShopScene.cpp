@@ -6,6 +6,7 @@
 #include "foundation/app/loading/SceneLoadManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/player/camera/CameraManager.h"
@@ -39,10 +40,11 @@ Ref<VehicleShopManager> VehicleShopSceneManager::ShopManager() const {
     return vehicleShopScene ? vehicleShopScene->Manager() : nullptr;
 }
 
-void VehicleShopSceneManager::ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory) {
+void VehicleShopSceneManager::ShowGarage(bool isPhysicalShop, VehicleCategory firstCategory, std::string firstVehicle) {
     if (m_IsActiveScene) return;
     m_IsPhysicalShop = isPhysicalShop;
     m_FirstCategory = firstCategory;
+    m_FirstVehicle = std::move(firstVehicle);
     m_GameplayDirector->GetGameService<SceneLoadManager>()->LoadAdditiveScene(sceneID);
 }
 
@@ -58,6 +60,8 @@ void VehicleShopSceneManager::SceneLoaded(const LoadedSceneData& data) {
     vehicleShopScene->Initialize(m_GameplayDirector, hideCategories, m_IsPhysicalShop,
                                  m_GameplayDirector.Is<CityGameplayDirector>());
     ShopManager()->ShowCategory(m_FirstCategory);
+    if (!m_FirstVehicle.empty())
+        ShopManager()->SelectVehicle(SettingsManager::VehicleSettings()->GetSettings(m_FirstVehicle));
     ShowHostObjects(false);
     ServiceLocator::SendMessage(MessageID::VehiclesShop::Show, this);
     m_GameplayDirector->SetPause(true);
