@@ -21,13 +21,13 @@ FIRE_BUTTONS = {
 }
 
 
-def play_screen(kind, children, view, *actions, has_pause=True, first_hints=()):
+def play_screen(kind, children, view, *actions, has_pause=True, first_hints=(), leave=GET_OUT):
     if has_pause:
         children = children | {'pause': touch_button('Pause', 'gui/icons/Pause', (-52, -52), 72, 'top-right', 0.5)}
     view = view | {
         'UseHintBar': True,
         'HideHintsAfterDelay': True,
-        'HintBarDefinitions': [*first_hints, *hints(*actions)],
+        'HintBarDefinitions': [*first_hints, *hints(*actions, leave=leave)],
     }
     return screen({'safe': node(place(), children, SafeArea={})}, **{f'{kind}View': view, f'{kind}ViewController': {}})
 
@@ -122,7 +122,7 @@ def animal():
         'm_ButtonFlyDown': '#down',
     }
     children = {'attack': attack} | flight_buttons('MechFlyUp', 'MechFlyDown') | forms()
-    return play_screen('Animal', children, view, 'Joystick', 'Attack', 'Vehicle')
+    return play_screen('Animal', children, view, 'Joystick', 'Attack', 'Vehicle', leave=GET_OFF)
 
 
 def mount():
@@ -130,7 +130,7 @@ def mount():
         **fire_button('attack', 'Attack', 'controls/Attack', FIRE, 136),
         'aim': aim_button(SECOND_FIRE, 104),
     }
-    return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Vehicle')
+    return play_screen('Mount', children, {}, 'Joystick', 'Attack', 'Vehicle', leave=GET_OFF)
 
 
 def keyed_button(key, text, action, at=(-160, 366)):
@@ -148,7 +148,7 @@ def drone():
     view |= {'attachPackageButton': '#attach/Button', 'detachPackageButton': '#detach/Button'}
     view['m_Advice'] = '#advice/Text'
     steering = *hints('Joystick'), named_hint('RightJoystick', TURN_TEXT)
-    return play_screen('Drone', children, view, 'Vehicle', has_pause=False, first_hints=steering)
+    return play_screen('Drone', children, view, 'Vehicle', has_pause=False, first_hints=steering, leave=LAND)
 
 
 def drone_camera():

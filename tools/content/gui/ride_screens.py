@@ -15,7 +15,7 @@ def ride_screen(kind, buttons, view, controller, own_hints=None):
     view = view | {field: {'m_element': f'#{field}/PlatformElement'} for field in buttons}
     view |= {'UseHintBar': True, 'HideHintsAfterDelay': True}
     stick = [named_hint('Joystick', DRIVE_TEXT)]  # on a gamepad too, the throttle of the simple kinds is on the stick
-    view['HintBarDefinitions'] = (own_hints or stick) + hints('Vehicle')
+    view['HintBarDefinitions'] = (own_hints or stick) + hints('Vehicle', leave=GET_OFF)
     components = {f'{kind}View': view, f'{kind}ViewController': controller}
     return screen({'safe': node(place(), children, SafeArea={})}, **components)
 
