@@ -96,11 +96,8 @@ TEST_F(AerialGames, EachDoorInTheCityLeadsInAndTheExitBackToIt) {
         Screenshot("door" + std::to_string(i));
         Interact();
         ASSERT_TRUE(StepUntil([] { return Director() && Director()->IsGameRunning(); }, 30)) << i;
-        if (names[size_t(i)].starts_with("wingsuit")) {
-            ASSERT_TRUE(Reaches(PanelType::WingsuitSelection)) << "whoever stands before the board wants to jump";
-            GoBack({});
-        }
-        ASSERT_TRUE(Reaches(PanelType::AerialMinigamesSelection));
+        const bool isForWingsuits = names[size_t(i)].starts_with("wingsuit");
+        ASSERT_TRUE(Reaches(isForWingsuits ? PanelType::WingsuitSelection : PanelType::AerialMinigamesSelection));
         leave();
         EXPECT_LT(Distance(engine::Scenes::Find<PlayerAgent>()->Position(), places[i]), 3) << i;
     }

@@ -70,17 +70,24 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
         gameplayDirector->Player()->PlayerController()->controlled = false; // he would fly off, with no way back
         UnloadMinigame();
         Step(0);
-        if (!std::exchange(m_HasArrived, true)) PlayWhatTheDoorSays();
+        if (!std::exchange(m_HasArrived, true))
+            PlayWhatTheDoorSays();
+        else if (m_CameForOneGame)
+            m_IsLeaving = true;
+    }
+    void OnRefresh(bool) override {
+        if (m_IsLeaving && !Director()->IsBusy()) m_IsLeaving = false, view->Back();
     }
 
-    /// The choice comes only when he leaves that game.
+    /// Without the choice, also when he leaves that game.
     void PlayWhatTheDoorSays() {
         const auto door = gameplayDirector->FindTeleportPlaceDataByScene({}, true);
         for (int i = 0; door && i < Minigames().Count(); ++i) {
             const std::string& its = Minigames()[size_t(i)].m_Door;
             if (its.empty() || !door->PlaceID().starts_with(its)) continue;
             Step(i - selectedMinigame);
-            view->SelectItem();
+            m_CameForOneGame = true;
+            return view->SelectItem();
         }
     }
 
@@ -93,7 +100,7 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
     void UnloadMinigame() { Director()->UnloadMinigameScene(); }
 
     int selectedMinigame = 0;
-    bool m_HasArrived = false;
+    bool m_HasArrived = false, m_CameForOneGame = false, m_IsLeaving = false;
 };
 
 // --- The choice of the course
