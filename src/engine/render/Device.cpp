@@ -416,8 +416,8 @@ void Device::Clear(std::optional<Color> color, bool depth, bool stencil) {
 static void Issue(const Draw& draw, const Sources& from) {
     if (!draw.material || !draw.material->Shader()) return;
     Shader& shader = *draw.material->Shader();
-    Program* program = shader.Variant(draw.pass, draw.material->KeywordBits() | draw.moreKeywords |
-                                                     shader.FrameBits(DeviceState::frameFlags));
+    Program* program = shader.Variant(draw.pass, (draw.material->KeywordBits() & ~DeviceState::hiddenKeywords) |
+                                                     draw.moreKeywords | shader.FrameBits(DeviceState::frameFlags));
     if (!program) return;
     DeviceState::UseProgram(program->handle);
     const ShaderValues* sets[] = {draw.block, &draw.material->Values(), &ShaderValues::Global()};

@@ -10,7 +10,8 @@ struct DeviceState {
 
     static uint32_t program, vertexArray, frameBuffer;
     static std::array<uint32_t, 32> textures;
-    static uint32_t frameFlags; ///< see Shader::FrameBits
+    static uint32_t frameFlags;                ///< see Shader::FrameBits
+    static inline uint32_t hiddenKeywords = 0; ///< of the next draw's shader: global ones that don't count for it
 
     static void Reset();
     static void UseProgram(uint32_t handle);

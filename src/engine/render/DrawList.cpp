@@ -23,11 +23,12 @@ uint64_t Spread(const void* pointer, int bits) {
     return uint64_t(uintptr_t(pointer)) / 16 * 0x9E3779B97F4A7C15ull >> (64 - bits);
 }
 
-float NearestDepth(const Bounds& box, const View& view) {
-    const Plane& near = view.planes[4];
-    const Vector3 n = near.normal, extents = box.Extents();
-    return near.DistanceTo(box.Center()) - Dot(extents, {std::abs(n.x), std::abs(n.y), std::abs(n.z)});
-}
+Name s_LocalKeyword;
+float s_LocalReach = 0;         ///< metres
+constexpr float Endless = 1e5f; ///< metres
+
+/// Where the processor draws the pixels, cheaper ones are worth more draw calls.
+bool SplitsZones() { return CpuSkinning::IsWanted(); }
 
 /// Of a material's shader, -1 when it draws none in this view.
 int PassFor(const Material& material, bool isShadow) {
@@ -78,6 +79,11 @@ DrawList::Instance DrawList::InstanceOf(const Matrix4& matrix, const Material& m
 void DrawList::Begin(const View& view, const OcclusionBuffer* occlusion) {
     m_View = &view;
     m_Occlusion = occlusion;
+    if (!view.isShadow) {
+        const float near = std::max(Quality::Current().shadowDistance, DistantReach);
+        m_Near = Slice(view, near);
+        m_Lit = Slice(view, Shader::IsGlobalKeyword(s_LocalKeyword) ? std::max(near, s_LocalReach) : Endless);
+    }
     m_Entries.clear();
     m_Items.clear();
     m_Batches.clear();
@@ -85,6 +91,28 @@ void DrawList::Begin(const View& view, const OcclusionBuffer* occlusion) {
     m_Instances.clear();
     m_Points.clear();
     m_Indices.clear();
+}
+
+DrawList::Slice::Slice(const View& whole, float depth) : view(whole) {
+    const Plane& near = view.planes[4];
+    view.planes[5] = {-near.normal, depth - near.distance};
+    const Matrix4 back = whole.viewProjection.Inverse();
+    for (int i = 0; i < 4; ++i) {
+        const float x = i & 1 ? 1 : -1, y = i & 2 ? 1 : -1;
+        const Vector3 from = back.Project({x, y, -1}), direction = (back.Project({x, y, 1}) - from).Unit();
+        box.Add(from);
+        box.Add(from + direction * (depth / std::max(Dot(direction, near.normal), 1e-3f)));
+    }
+}
+
+DrawList::Zone DrawList::ZoneOf(const Bounds& box) const {
+    if (m_Near.Sees(box)) return Zone::Near;
+    return m_Lit.Sees(box) || m_View->camera != Camera::Main().Get() ? Zone::Distant : Zone::Unlit;
+}
+
+void DrawList::SetLocalKeyword(Name keyword, float reach) {
+    s_LocalKeyword = keyword;
+    s_LocalReach = reach;
 }
 
 bool DrawList::HasPlainShadow(const Material& material) {
@@ -153,9 +181,7 @@ void DrawList::Add(const Look& look) {
         }
         if (!m_View->isShadow && Lighting::LampsNear(look.box, instance.numbers[1], instance.numbers[2]))
             entry.keywords |= shader.KeywordBit(s_Lamps);
-        if (!m_View->isShadow)
-            entry.isDistant =
-                NearestDepth(look.box, *m_View) > std::max(Quality::Current().shadowDistance, DistantReach);
+        if (!m_View->isShadow) entry.zone = ZoneOf(look.box);
     }
 
     Item item{0,
@@ -173,7 +199,8 @@ void DrawList::Add(const Look& look) {
                                                fault * 0.8f / (scale * std::max(Quality::Current().detailBias, 0.25f)));
     if (entry.queue < FirstTransparent) {
         item.key = uint64_t(entry.queue) << 48 | Spread(entry.material, 18) << 30 |
-                   (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1) * 16 + uint64_t(entry.level)) << 4;
+                   (Spread(entry.mesh, 24) + uint64_t(entry.submesh + 1) * 16 + uint64_t(entry.level)) << 4 |
+                   uint64_t(SplitsZones() ? entry.zone : Zone::Near);
     } else {
         item.distance = Distance(look.box.Center(), m_View->position);
         item.key = uint64_t(entry.queue) << 48 | uint64_t(look.order + 32768) << 32 |
@@ -239,6 +266,7 @@ bool DrawList::JoinsBatch(const Batch& batch, uint32_t item) const {
         entry.keywords != first.keywords || entry.receivesShadows != first.receivesShadows ||
         entry.isMirrored != first.isMirrored || entry.isDepth != first.isDepth)
         return false;
+    if (SplitsZones() && entry.queue < FirstTransparent && entry.zone != first.zone) return false;
     if (entry.level == m_Entries[m_Items[item - 1].index].level) return true;
     const auto triangles = [&](int level) {
         Draw draw;
@@ -288,8 +316,8 @@ void DrawList::Finish() {
         if (!m_Batches.empty() && JoinsBatch(m_Batches.back(), i))
             ++m_Batches.back().count;
         else
-            m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue, true});
-        m_Batches.back().isDistant &= entry.isDistant;
+            m_Batches.push_back({i, 1, m_Items[i].distance, entry.queue, entry.zone});
+        m_Batches.back().zone = std::min(m_Batches.back().zone, entry.zone);
     }
     for (Batch& batch : m_Batches) CullTriangles(batch);
     // Opaque ones from front to back: what is hidden behind them costs next to nothing.
@@ -356,9 +384,12 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
         if (entry.isMirrored || entry.isDepth) draw.state = &state;
         const uint32_t frameFlags = DeviceState::frameFlags;
         if (!entry.receivesShadows) DeviceState::frameFlags &= ~3u; // the variant without them
-        if (batch.isDistant && DeviceState::frameFlags & 1)
+        if (batch.zone != Zone::Near && DeviceState::frameFlags & 1)
             draw.moreKeywords |= entry.material->Shader()->KeywordBit(s_Distant);
+        DeviceState::hiddenKeywords =
+            batch.zone == Zone::Unlit ? entry.material->Shader()->KeywordBit(s_LocalKeyword) : 0;
         Device::Submit(draw);
+        DeviceState::hiddenKeywords = 0;
         DeviceState::frameFlags = frameFlags;
         waiting += draw.count / 3 * draw.instances;
         if (hasPieces && waiting > TrianglesPerPiece) {

@@ -53,6 +53,9 @@ public:
     /// This matrix flips the winding order, which needs the state below.
     static bool IsMirrored(const Matrix4& matrix);
     static RenderState MirroredState(const engine::Material& material, int pass);
+    /// This global keyword stands for light around the main camera's eye. What lies deeper than so many metres is drawn
+    /// without it.
+    static void SetLocalKeyword(Name keyword, float reach);
     static Instance InstanceOf(const Matrix4& matrix, const engine::Material& material);
     void Finish();
     /// Submits the draw calls in this range of render queues.
@@ -60,6 +63,19 @@ public:
     bool Has(int fromQueue, int toQueue) const;
 
 private:
+    enum class Zone : uint8_t {
+        Near,
+        Distant, ///< beyond near shadows and fine occlusion
+        Unlit    ///< and beyond the light that the local keyword stands for
+    };
+    /// The part of the view that is less than some metres deep.
+    struct Slice {
+        View view;
+        Bounds box; ///< around it
+        Slice() = default;
+        Slice(const View& whole, float depth);
+        bool Sees(const Bounds& other) const { return box.Touches(other) && view.Sees(other); }
+    };
     struct Item {
         uint64_t key;
         float distance;
@@ -79,18 +95,19 @@ private:
         Instance instance;
         bool receivesShadows = true;
         bool isMirrored = false; ///< flipped winding order
-        bool isDistant = false;  ///< beyond near shadows and fine occlusion
-        bool isDepth = false;    ///< draws its depth alone, before all colours of its queue
+        Zone zone = Zone::Near;
+        bool isDepth = false; ///< draws its depth alone, before all colours of its queue
     };
     struct Batch {
         uint32_t first, count; ///< of the sorted items
         float distance;
         int queue;
-        bool isDistant;      ///< all of its instances
+        Zone zone;           ///< of its nearest instance
         int firstIndex = -1; ///< into m_Indices, where it draws a part of its triangles
         int indexCount = 0;
     };
 
+    Zone ZoneOf(const Bounds& box) const;
     bool JoinsBatch(const Batch& batch, uint32_t item) const;
     /// Leaves out the triangles that face away from the view or lie outside it.
     void CullTriangles(Batch& batch);
@@ -104,6 +121,7 @@ private:
     std::span<const uint16_t> AllIndices(const Entry& entry) const; ///< none of a mesh that changes all the time
 
     const View* m_View = nullptr;
+    Slice m_Near, m_Lit; ///< its zones
     const OcclusionBuffer* m_Occlusion = nullptr;
     std::vector<Entry> m_Entries;
     std::vector<Item> m_Items;

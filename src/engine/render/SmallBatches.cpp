@@ -33,8 +33,8 @@ bool DrawList::IsSmall(const Batch& batch) const {
 
 bool DrawList::LookAlike(const Batch& a, const Batch& b) const {
     const Entry &one = m_Entries[m_Items[a.first].index], &other = m_Entries[m_Items[b.first].index];
-    if (a.queue != b.queue || a.isDistant != b.isDistant || one.material != other.material ||
-        one.values != other.values || one.keywords != other.keywords || one.receivesShadows != other.receivesShadows ||
+    if (a.queue != b.queue || a.zone != b.zone || one.material != other.material || one.values != other.values ||
+        one.keywords != other.keywords || one.receivesShadows != other.receivesShadows ||
         one.isMirrored != other.isMirrored)
         return false;
     if (m_View->isShadow) return true;

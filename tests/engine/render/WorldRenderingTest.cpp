@@ -364,6 +364,42 @@ TEST_F(Studio, WarmedMaterialsCompileNothingInAFrame) {
     EXPECT_EQ(Device::LastFigures().newPrograms, ahead);
 }
 
+// Instances of one mesh, and a plate that reaches under the eye but is seen only far away.
+TEST_F(Studio, LocalLightIsReckonedOnlyWhereItReaches) {
+    const Held<Material> material = NewAsset<Material>("Lit", NewAsset<Shader>("Lit", "Lit", R"(
+#pragma keywords LOCAL_LIGHT
+#include "world.glsl"
+#pragma pass Main
+#ifdef VERTEX
+void main() { gl_Position = Frame.viewProjection * vec4(PlacePoint().position, 1); }
+#else
+out vec4 o_Color;
+void main() {
+#ifdef LOCAL_LIGHT
+    o_Color = vec4(1, 0, 0, 1);
+#else
+    o_Color = vec4(0, 0, 1, 1);
+#endif
+}
+#endif
+)"));
+    Shader::SetGlobalKeyword("LOCAL_LIGHT", true);
+    DrawList::SetLocalKeyword("LOCAL_LIGHT", 100);
+    for (const float depth : {90.0f, 300.0f}) {
+        const Ref<MeshRenderer> house = Put({depth < 100 ? -30.0f : 100.0f, 0, depth});
+        house->Sceneling()->SetLocalScale(Vector3::One * (depth / 4));
+        house->SetMaterial(material);
+    }
+    const Ref<MeshRenderer> plate = Put({0, -150, 0});
+    plate->Sceneling()->SetLocalScale({1500, 1, 1500});
+    plate->SetMaterial(material);
+    EXPECT_TRUE(IsReddish(Seen(0.2f, 0.5f))) << "near house";
+    EXPECT_TRUE(IsBluish(Pixel(0.8f, 0.5f))) << "far house";
+    EXPECT_TRUE(IsBluish(Pixel(0.5f, 0.1f))) << "plate";
+    Shader::SetGlobalKeyword("LOCAL_LIGHT", false);
+    DrawList::SetLocalKeyword({}, 0);
+}
+
 TEST_F(Studio, DistantMeshesAreSimplified) {
     const Held<Mesh> ball = NewAsset<Mesh>("Ball");
     constexpr int Rings = 48, Sides = 96;

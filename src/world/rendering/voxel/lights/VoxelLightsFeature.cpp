@@ -1,4 +1,5 @@
 #include "world/rendering/voxel/lights/VoxelLightsFeature.h"
+#include "engine/render/DrawList.h"
 #include "world/rendering/voxel/DirectionalLightBaked.h"
 #include "world/rendering/voxel/VoxelRenderingSystem.h"
 
@@ -77,6 +78,7 @@ void VoxelLightsSystem::InitBuffers() {
             values->SetFloat("_lights_near", feature.clusteredLightsSettings.nearDistancePlane);
             values->SetFloat("_lights_far", feature.clusteredLightsSettings.farDistancePlane);
         }
+        engine::DrawList::SetLocalKeyword(LitKeyword, feature.clusteredLightsSettings.farDistancePlane);
     });
     m_cluster.Initialize(feature.clusteredLightsSettings);
 }
