@@ -42,7 +42,7 @@ TEST_F(Occluders, AVehicleInTheWayIsTranslucentAsAWholeButNotHisOwn) {
     support::Screenshot("truck-at-eye");
     engine::List<engine::Ref<engine::MeshRenderer>> parts;
     truck->Sceneling()->FindAllInChildren(parts);
-    EXPECT_GT(parts[0]->SharedMaterial()->MainColor().a, 0.3f);
+    EXPECT_GT(parts[0]->SharedMaterial()->MainColor().a, 0.1f);
     Seat(hero, truck);
     support::StepSeconds(0.5f);
     EXPECT_GT(solidParts(truck), 0);

@@ -131,10 +131,12 @@ class OccluderFader final : public engine::Component {
     }
 
     void Fade(const Ref<engine::Sceneling>& object, const engine::Held<engine::Material>& material) {
+        Fade(object, material->MainColor().a);
+    }
+    void Fade(const Ref<engine::Sceneling>& object, float density) {
         auto known = std::ranges::find(m_Faded, object, &Faded::object);
         if (known == m_Faded.end()) known = m_Faded.emplace(known, object);
         // The faintest counts.
-        const float density = material->MainColor().a;
         known->wanted = known->isOccluding ? std::min(known->wanted, density) : density;
         known->isOccluding = true;
     }
@@ -233,10 +235,14 @@ class OccluderFader final : public engine::Component {
             fade(object, isAtEye || IsInside(*collider, eye));
         }
         // One beside him stays solid, and one that may run him over can be seen.
+        // Right at the eye it would tint half the picture.
+        constexpr float AtEye = 1, Veil = 0.16f; // metres, density
         const auto fadeVehicle = [&](const Ref<engine::Collider>& collider) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
             if (!vehicle || collider->IsTrigger() || BelongsTo(agent, *vehicle)) return;
-            Fade(vehicle->Sceneling(), m_MaterialVehicle);
+            Fade(vehicle->Sceneling(), Distance(collider->WorldBounds().ClosestPoint(eye), eye) < AtEye
+                                           ? Veil
+                                           : m_MaterialVehicle->MainColor().a);
         };
         for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
             fadeVehicle(collider);
