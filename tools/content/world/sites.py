@@ -84,7 +84,7 @@ SITES = {
     'fast_food_harbour': site('industry', 620, 277, 22, 22, NORTH, 'diner'),
     'landfill': site('industry', 925, 340, 60, 50, SOUTH),
     'skate_park': site('industry', 595, 487, 80, 56, NORTH),
-    'drone_station_harbour': site('industry', 740, 166, 6, 6, NORTH),
+    'drone_station_harbour': site('industry', 740, 166, 6, 6, SOUTH),
     'ship_shop': site('industry', 650, 165, 18, 24, NORTH, 'shop'),
     'quest_giver_harbour': site('industry', 690, 150, 3, 3, NORTH),
     'cash_machine_harbour': site('industry', 600, 285, 2, 2, NORTH),
