@@ -15,7 +15,7 @@ UNLOAD, GET_MOWER, GET_TRACTOR, GET_HARVESTER = range(80044, 80048)
 EMPTY, PEN, BUY, SELL = 20312, 20313, 78025, 78026
 RATE, IN_PLAY, AWAY, TOTAL, SKIP, NO_CROPS, NO_PENS, NO_PLOTS, GO_THERE, TRAILER_SHOP = range(91003, 91013)
 SCROLL, PIPE_LEFT, PIPE_RIGHT = range(91013, 91016)
-PANEL, PAGE = (1100, 600), (1020, 416)
+PANEL, PAGE = (1100, 608), (1020, 416)
 STRIPES = {'rowdefColor1': [0.19, 0.22, 0.28, 1], 'rowdefColor2': [0.25, 0.28, 0.36, 1]}
 TAB_SPRITES = {'selectedTabImage': art('PlateSelected.asset'), 'deSelectedTabImage': art('Plate.asset')}
 # The farm's shops have no sub-tabs and no favourites.
@@ -50,13 +50,13 @@ def tabbed(view, title, tabs, pages, popup, guide, fields, controller):
     """`tabs`: the captions by the view's field. `guide`: the tutorial page that the help button opens."""
     plate = {'m_Sprite': TAB_SPRITES['deSelectedTabImage'], 'm_Color': [1, 1, 1, 1]}
     body = {
-        key: button(place((290, 76), (300 * i - 300, -118), 'top'), text, size=22, Image=plate, Button=NO_FOCUS)
+        key: button(place((290, 76), (300 * i - 300, -126), 'top'), text, size=22, Image=plate, Button=NO_FOCUS)
         for i, (key, text) in enumerate(tabs.items())
     }
     body |= {key: node(place(PAGE, (0, 236), 'bottom'), page) for key, page in pages.items()}
     body |= {
-        'previousKey': key_cap('AltGUI_LB', (-462, -114), 'top'),
-        'nextKey': key_cap('AltGUI_RB', (492, -114), 'top'),
+        'previousKey': key_cap('AltGUI_LB', (-462, -122), 'top'),
+        'nextKey': key_cap('AltGUI_RB', (492, -122), 'top'),
         'help': icon_button(
             'help',
             place((76, 76), (-136, -50), 'top-right'),
