@@ -9,6 +9,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/loop/Loop.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -193,6 +194,22 @@ TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {
     Tap(KeyCode::R);
     EXPECT_FALSE(Quests()->CurrentQuest());
     EXPECT_EQ(Shown(), PanelType::QuestOffer);
+}
+
+TEST_F(CityQuests, ThePauseScreenAbandonsWhatRuns) {
+    const auto button = [] { return engine::Scenes::FindByName("buttonAbandonQuest"); };
+    Quests()->StartQuest("StreetRace");
+    ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Game; }, 8));
+    for (const bool isRunning : {true, false}) {
+        Tap(KeyCode::Escape);
+        ASSERT_EQ(Shown(), PanelType::Pause);
+        EXPECT_EQ(bool(button()), isRunning); // hidden without one
+        if (button()) button()->FindComponent<engine::Button>()->Click();
+        StepSeconds(0.5f);
+        if (isRunning) Tap(KeyCode::Enter);
+        EXPECT_FALSE(Quests()->CurrentQuest());
+        Tap(KeyCode::Escape);
+    }
 }
 
 TEST_F(CityQuests, WhoeverTalksInTheLessonsLastSecondsIsPaidBeforeTheOffer) {

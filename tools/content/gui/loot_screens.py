@@ -56,6 +56,7 @@ def shop():
     buy['components'].update(BuyShopItemButton={}, Button=NO_NAVIGATION)
     children = {
         'back': icon_button('back', place((76, 76), (56, -54), 'top-left'), 'ui/Back', Button=NO_NAVIGATION),
+        'backKey': key_cap('No', (142, -54), 'top-left'),
         'info': info,
         'name': centred(place((600, 64), (0, -112), 'top'), size=44, bold=True, shadow=0.6),
         'chances': card(

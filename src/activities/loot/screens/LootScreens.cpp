@@ -2,7 +2,6 @@
 #include "activities/loot/boxes/LootBox.h"
 #include "activities/loot/boxes/LootBoxInfoBuilder.h"
 #include "activities/loot/boxes/LootItemSupport.h"
-#include "activities/shop/ShopFeedback.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
@@ -319,6 +318,7 @@ private:
     }
     /// An owned box of this rarity is opened before another can be bought.
     void UpdateBuyInfo() {
+        constexpr int FreeTextID = 92553;
         const PlayerSaveEntity& player = gameplayDirector->Saves()->playerSave;
         const int owned = LootSystemManager::GetCountByRarity(currentLootBox->RarityType, player);
         currentMode = SceneHelper::GetActiveSceneType() != SceneType::LootScene ? Mode::PernamentBuy
@@ -329,7 +329,7 @@ private:
         view->boxCount->SetText(Captioned(ownedBoxesTextID, std::to_string(owned)));
         view->priceLabel->SetText(
             currentMode == Mode::Open // that costs nothing
-                ? ShopFeedback::Text(ShopFeedback::FreeTextID)
+                ? LocalizationManager::GetLocalizedText(FreeTextID)
                 : Captioned(priceTextID, GetFormatWithSymbol(CurrencyType::GameMoney, currentshopItem->Price())));
         view->buyLabel->SetText(
             LocalizationManager::GetLocalizedText(currentMode == Mode::Open ? openTextID : buyTextID));

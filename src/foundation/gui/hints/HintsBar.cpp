@@ -165,6 +165,7 @@ void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
             if (slot->m_fadeAnimation) slot->m_fadeAnimation->ForceFadeOut();
         } else {
             slot->Show(hint, action, isSeen);
+            slot->MoveToEnd(); // a slot may have stood anywhere before
             if (!isSeen) break;
             if (counting) counting->IncrementHintCount(hint);
             hint.InstanceShown = true;
