@@ -197,6 +197,7 @@ def first_power():
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
         step('WaitForSeconds', timeLimit=9.5, hideTimeLimit=True),  # until the whirlwind has let go of all
+        step('Crime'),  # he did what he was asked for
     ]
 
 
