@@ -592,8 +592,8 @@ def drive(text, prize, corners, features, arch):
                 },
                 'CameraSimpleLerp': shot,
             },
-            fx.node('shotStart', at=(-5, 2, 2)),
-            fx.node('shotEnd', at=(4, 2.6, 5)),
+            fx.node('shotStart', at=(-6.5, 2.6, -4)),  # from the driver's side: on the other the car would hide him
+            fx.node('shotEnd', at=(-5, 1.8, 1)),
             fx.node('finishText', sign, at=(0, 6, 44), scale=[0.07] * 3, active=False),
             at=marks[-1],
         ),

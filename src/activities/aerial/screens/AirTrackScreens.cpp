@@ -105,9 +105,8 @@ class AerialMinigameSelectionViewController final : public BaseController<Aerial
 
 // --- The choice of the course
 
-static std::string FinishedIn(const AirTracks::TrackManager& track, const char* between) {
+static std::string FinishedIn(int seconds, const char* between) {
     constexpr int FinishedTextID = 11404;
-    const int seconds = int(track.BestTime);
     return engine::Format(LocalizationManager::GetLocalizedText(FinishedTextID), between,
                           engine::FormatFixed("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60));
 }
@@ -117,7 +116,8 @@ class AirTracksSelectionView final : public AerialSelectionView<PanelType::AirTr
 public:
     void ShowTrack(int index, const AirTracks::TrackManager& track) {
         trackNameText->SetText(CourseTitle(index, track.TrackNameTextID));
-        trackFinishedText->SetText(track.IsFinished ? FinishedIn(track, "\n") : CourseRules(track.MoneyReward));
+        trackFinishedText->SetText(track.IsFinished ? FinishedIn(int(track.BestTime), "\n")
+                                                    : CourseRules(track.MoneyReward));
     }
 
 private:
@@ -204,8 +204,9 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
                 viewsManager->ShowView(PanelType::AirTracksSelection);
             });
         };
-        ServiceLocator::SubscribeMessage(Messages::TrackFinished, this,
-                                         [this](const Payload&, const Payload&) { ShowResult(); });
+        ServiceLocator::SubscribeMessage(Messages::SaveTime, this, [this](const Payload&, const Payload& seconds) {
+            ShowResult(int(seconds.ValueOr(0.f)));
+        });
         ServiceLocator::SubscribeMessage(Messages::ShowCheckpointSkip, this,
                                          [this](const Payload&, const Payload&) { OfferSkip(); });
     }
@@ -220,12 +221,12 @@ class AirTracksMiniGameViewController final : public BaseController<AirTracksMin
         return offer;
     }
 
-    void ShowResult() {
+    void ShowResult(int seconds) {
         const int reward = Game()->MoneyReward();
         const std::string money = CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, reward);
         const auto offer = MakeOffer(Game()->DoubleRewardAdInGameID(), 11407, 4034,
                                      engine::Format("{0}\n{1} XP", money, Game()->CurrentTrack()->ExperienceReward));
-        offer->TitleText = FinishedIn(*Game()->CurrentTrack(), "! ");
+        offer->TitleText = FinishedIn(seconds, "! ");
         offer->IsAllowedAd = reward != 0;
         offer->OnClose = {this, [this](const Offer&) { ReturnToMenu(); }};
         offer->OnAdCompleted = {this, [this](AdsShowResultType ad, const Offer&) {
