@@ -4,6 +4,7 @@
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/physics/Body.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Selectable.h"
@@ -341,6 +342,10 @@ TEST_P(AirTracksGame, ACourseIsDrivenToItsFinishAfterAFall) {
     Screenshot(name + ".result");
     ASSERT_TRUE(Track()->IsFinished);
     EXPECT_GT(Track()->BestTime, 10);
+    engine::List<Ref<engine::Text>> texts;
+    engine::Scenes::FindAll(texts);
+    const std::string time = engine::FormatFixed("00:{0:00}", int(Track()->BestTime));
+    EXPECT_TRUE(texts.Find([&](const auto& text) { return text->GetText().ends_with(time); }));
     Answer({KeyCode::Escape});
     ASSERT_TRUE(Reaches(PanelType::AirTracksSelection));
     EXPECT_EQ(Money(), Track()->MoneyReward);
