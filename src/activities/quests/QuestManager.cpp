@@ -258,6 +258,11 @@ void QuestManager::TryStartSpecialQuest() {
     const auto crime = m_GameplayDirector->GetManager<CrimeManager>();
     const auto player = m_GameplayDirector->Player();
     if (crime && crime->StarCount() > 0) return; // nobody learns in a fight
+    constexpr float TimeToRead = 8;              // seconds, for the hint that its own would replace
+    const auto tutorials = TutorialManager::Instance();
+    if (tutorials && tutorials->tutorialView &&
+        tutorials->tutorialView->SecondsRead().value_or(TimeToRead) < TimeToRead)
+        return;
     if (player && player->Health() && player->Health()->AttackedRecently(PeaceAfterHit)) return;
     if (playerSave->SkillPoints.Value() <= 0 || m_CurrentQuest || !IsOnFootInCity()) return;
     isRequiredStartSpecialQuest = false;

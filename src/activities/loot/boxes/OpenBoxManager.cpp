@@ -118,7 +118,14 @@ void OpenBoxManager::Grant(LootItemSupport& support) {
     if (!prize) return;
     const ShopPrices* prices = PricesOfDuplicate(prize, *m_GameplayDirector);
     if (!prices) {
+        const auto weapon = prize.As<ICollectableWeapon>();
+        const auto gun = weapon ? m_GameplayDirector->Saves()->playerSave.GetGunSave(weapon->Settings()->m_GunType)
+                                : Ref<GunSaveEntity>();
+        const auto rounds = [&] { return gun ? gun->Ammo.Value() + gun->AmmoReserve.Value() : 0; };
+        const bool isOwned = gun && gun->Buyed.Value();
+        const int before = rounds();
         ServiceLocator::Get<CollectServices>()->Collect(prize, true, false); // its bubble names it when it is shown
+        if (isOwned) support.AddedRounds = rounds() - before;
         return;
     }
     const ShopPriceSettings* price = prices->Item(ShopType::Default);

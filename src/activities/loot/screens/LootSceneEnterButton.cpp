@@ -11,6 +11,8 @@
 #include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/gui/controls/UIEffects.h"
 #include "foundation/input/InputActions.h"
+#include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "foundation/records/PortalData.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/SettingsManager.h"
@@ -40,7 +42,7 @@ private:
 };
 
 /// Leads to the loot scene. It shows the best box that the player owns or can afford, and pulses when that changes;
-/// without such a box it is hidden.
+/// without one of his own it is hidden.
 class LootSceneEnterButton final : public GUIBehaviour {
     ENGINE_TYPE(LootSceneEnterButton)
 private:
@@ -74,7 +76,10 @@ private:
     }
     void OnUpdate(float deltaTime) override {
         constexpr float Quiet = 8; // seconds
-        Sceneling()->SetLocalScale(engine::Vector3::One * (GetBox() ? 1.0f : 0.0f));
+        // A gamepad has no button for it: there the quick menu leads to the boxes.
+        const bool hasButton = InputModeProvider::IsMobilePlatform() || !InputHelperManager::IsGamepad();
+        const bool isUseful = hasButton && LootSystemManager::GetTotalCount(PlayerSave()) > 0;
+        Sceneling()->SetLocalScale(engine::Vector3::One * (isUseful ? 1.0f : 0.0f));
         if (!receiveBoxTimer.Running()) return;
         const bool isQuiet = m_Quiet.Lasts(frontend->GameplayDirector().As<GameplayDirector>(), Quiet, deltaTime);
         if (!isQuiet || !receiveBoxTimer.Done()) return;

@@ -70,7 +70,7 @@ class ItemInfoControl final : public engine::Component {
 public:
     bool IsOccupy() const { return bool(m_Support); }
     void Show(const Ref<LootItemSupport>& support, const RarityTextColors& colors) {
-        constexpr int OwnedTextID = 156;
+        constexpr int OwnedTextID = 156, AmmoTextID = 4122;
         m_Support = support;
         const auto item = support->CollectableLootItem->LootItem();
         const std::string& title = LocalizationManager::GetLocalizedText(item->TitleID());
@@ -82,6 +82,8 @@ public:
         const std::string amount =
             effects ? effects->Effects(", ")
             : money ? GetFormatWithSymbol(money->RewardBaseData().currencyType, money->RewardBaseData().money)
+            : support->AddedRounds > 0
+                ? engine::Format("+{0} {1}", support->AddedRounds, LocalizationManager::GetLocalizedText(AmmoTextID))
             : item->Amount() > 1 ? engine::Format("x{0:N0}", item->Amount())
                                  : "";
         textAmount->SetText(support->DuplicateWorth < 0

@@ -62,6 +62,11 @@ Ref<IView> TutorialView::ActiveView() const { return m_App->ViewsManager()->Acti
 
 bool TutorialView::IsDialogActive() const { return dialogContent->Sceneling()->IsActive(); }
 
+std::optional<float> TutorialView::SecondsRead() const {
+    if (!currentSettings || currentSettings->IsDialog()) return {};
+    return m_SecondsRead;
+}
+
 bool TutorialView::isHiddenDialog() const {
     return currentSettings && currentSettings->IsDialog() && currentSettings->HiddenDialog();
 }
@@ -71,6 +76,7 @@ void TutorialView::ShowTutorial(const Ref<TutorialViewItemSettings>& settings) {
     if (currentSettings) Deactivate();
     currentSettings = settings;
     m_OpenedOn = ActiveView();
+    m_SecondsRead = 0;
     Sceneling()->SetActive(true);
     FindComponent<engine::CanvasGroup>()->SetAlpha(BelongsToActiveView() ? 1 : 0);
     TakeControl();
@@ -150,6 +156,7 @@ void TutorialView::OnFrame(float) {
     } else if (ActionToName() != m_NamedAction) {
         ShowPointers();
     }
+    if (BelongsToActiveView()) m_SecondsRead += Time::Delta();
     const bool areRingsSeen = HasFixedTargets();
     for (int i = 0; i < std::min(randomHandCircles.Count(), currentSettings->HandCircleSettings().Count()); ++i)
         randomHandCircles[i]->Sceneling()->SetActive(areRingsSeen);

@@ -8,6 +8,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ITutorialDialog.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/gui/TopCentreItem.h"
 #include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputModeProvider.h"
@@ -170,8 +171,11 @@ bool HUDText::IsInLine() const {
 /// Between the buttons and sums in the corners of a screen, in as many lines as that takes.
 void HUDText::PlaceInLine() {
     // Of the screen
-    const bool isHud = !m_IsAlwaysInLine && frontend->ViewsManager()->GetActiveView()->IsGameplayView();
-    const float free = isHud && InputModeProvider::IsMobilePlatform() ? 0.36f : 0.5f;
+    const auto view = frontend->ViewsManager()->GetActiveView();
+    const bool isHud = !m_IsAlwaysInLine && view->IsGameplayView();
+    const float free = view->GetViewType() == PanelType::QuestCompleted ? 0.96f // nothing is in its corners
+                       : isHud && InputModeProvider::IsMobilePlatform() ? 0.36f
+                                                                        : 0.5f;
     const auto canvas = engine::Canvas::Of(Sceneling());
     const float scale = canvas->ScaleFactor(), gap = TopCentreItem::Gap * scale;
     const float middle = engine::Canvas::ScreenSize().x / 2, room = engine::Canvas::ScreenSize().x * free;
