@@ -230,7 +230,7 @@ def controls():
         results[caption] = label(place((130, 28), (35, 28 - 28 * i)), '', 20, color=QUIET)
         results[value] = label(place((80, 28), (150, 28 - 28 * i)), '0', 20, 'MiddleRight')
     for line in LINES:
-        y = 105 - 30 * line
+        y = 87.5 - 25 * line
         stats[f'number{line}'] = centred((24, 28), (-150, y), str(line), 20, color=AMBER, bold=True)
         stats[f'wins{line}'] = label(place((100, 28), (70, y)), '', 20, 'MiddleRight', QUIET)
         stats[f'TextWon_line_{line}'] = centred(
@@ -251,7 +251,7 @@ def controls():
     )
     return {
         'results': card(place((400, 96), (0, -50), 'top'), results, TopCentreItem={}),
-        'HorsesStatsRoot': card(place((350, 200), (270, 106)), stats),  # messages rise beside it
+        'HorsesStatsRoot': card(place((350, 166), (270, 76)), stats),  # below a message of two lines
         **view_buttons(),
         **parts,
     }
