@@ -199,12 +199,27 @@ def gulls(name, at):
     return spot(at, children=numbered(name, birds), BirdFlock={'m_Flutter': 0})
 
 
+# At night the faces would be dark.
+FACE_LIGHT = {
+    'm_type': 'Point',
+    'm_rendering': 'DayNight',
+    'm_color': [1, 0.86, 0.7, 1],
+    'm_range': 5,
+    'm_strenght': 2.4,
+    'm_HasBulb': False,
+}
+
+
 def picture(eye, target, name='picture'):
     """A child of a dialogue that shows this view meanwhile."""
     at, seen = f'{name}Eye', f'{name}Target'
     view = {'pointA': f'#{at}', 'pointB': f'#{at}', 'LookAtTarget': f'#{seen}', 'animationCurve': [[0, 0]]}
     return {
-        name: spot(children={at: spot(eye), seen: spot(target)}, CameraSimpleLerp={**view, 'Loop': True}, EmptyStage={})
+        name: spot(
+            children={at: spot(eye, VoxelLight=FACE_LIGHT), seen: spot(target)},
+            CameraSimpleLerp={**view, 'Loop': True},
+            EmptyStage={},
+        )
     }
 
 
