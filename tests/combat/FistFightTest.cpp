@@ -410,6 +410,22 @@ TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
     }
 }
 
+TEST_F(FistFight, HeWalksOutOfAnyCrowd) {
+    for (const int rate : {10, 60, 144}) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        ResetHero();
+        engine::List<Ref<EnemyAgent>> crowd;
+        for (int i = 0; i < 8; ++i)
+            crowd.Add(Dummy(Quaternion::Euler(0, float(i) * 45, 0) * Vector3{0, 0, 0.75f}, 100, 0));
+        Hold(engine::KeyCode::W);
+        StepSeconds(2);
+        Hold(engine::KeyCode::W, false);
+        EXPECT_GT(Distance(hero->Position(), Origin), 2);
+        for (const auto& one : crowd) one->Despawn();
+    }
+}
+
 TEST_F(FistFight, ABlowOnlyDelaysWhatThePlayerAskedFor) {
     const auto attacker = Dummy();
     const auto menu = engine::Assets::Load<engine::Blueprint>("Assets/gui/InteractionMenu.blueprint.json")

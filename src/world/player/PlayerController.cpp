@@ -442,6 +442,7 @@ void PlayerController::OnPhysicsStep(float step) {
     }
     const bool isJumping = std::exchange(jump, false); // use it now: no jump later, out of a car
     if (IsIn(OffHisFeet)) return;
+    m_Elbows.Update(hero, isControlled ? way : Vector3(), step);
 
     const bool isNavigating = hero.PlayerNavigator() && hero.PlayerNavigator()->Navigating();
     const bool isTurnedByOthers = hero.CharacterRotator() && hero.CharacterRotator()->FixingRotation;

@@ -3,6 +3,7 @@
 #include "foundation/util/time/DurationTimer.h"
 #include "world/characters/AgentComponent.h"
 #include "world/player/DynamicPlayerStats.h"
+#include "world/player/Elbows.h"
 #include "world/population/IResetable.h"
 
 namespace engine {
@@ -105,6 +106,7 @@ private:
     engine::Ref<InputActions> m_Input;
     engine::List<engine::Ref<AbstractVehicleDriver>> m_Drivers; ///< in the order in which his vehicle is looked for
     App::DynamicPlayerStats m_DynamicPlayerStats;
+    Elbows m_Elbows;
     bool m_IsAimingShooting = false;
     engine::Vector2 m_MoveVector;
     engine::Vector3 cameraForward, move; ///< level in the world; in the hero's own axes
