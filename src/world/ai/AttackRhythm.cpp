@@ -40,7 +40,7 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     if (durations.patience == 0) return durations;
     durations.patience = 2;
-    durations.recovery = 30;
+    durations.recovery = 45;
     return durations;
 }
 
