@@ -51,7 +51,7 @@ bool BlowTargets::Permits(const Ref<engine::Sceneling>& one) const {
     constexpr float Aside = 45; // degrees
     const auto person = one->FindComponent<EnemyAgent>();
     if (person && person->IsProtectedByQuest()) return false;
-    if (IsOpponentOf(one, m_Hero)) return true;
+    if (!m_Hero || IsOpponentOf(one, m_Hero)) return true; // empty while he holds no weapon
     const auto camera = m_Hero->GameplayDirector()->Camera();
     if (m_IsInFight || !camera) return false;
     const Vector3 way = (PositionOf(one) - m_Hero->Position()).Flat(), view = camera->Sceneling()->Forward().Flat();

@@ -108,7 +108,7 @@ void MeleeWeaponController::OnControl(bool attackPressed, bool attackDownPressed
     if (!weapon || !(attackPressed || attackDownPressed)) return;
     const bool isReady = (IsInIdleState() || IsInRunState()) && !IsInAttackState();
     if (!isReady) return;
-    const SceneRef target = GetTargetInRadius(weapon->CanUseOnlyAgainstLiveEnemy());
+    const SceneRef target = m_Aimed = GetTargetInRadius(weapon->CanUseOnlyAgainstLiveEnemy());
     if (weapon->CanUseMeleeAttack() && (target || !weapon->CanUseRemoteAttack())) {
         if (target) LookAt(GetTargetPosition(target));
         StartAttack(target && DoesTargetLie(target) ? AttackType::Ground
@@ -255,7 +255,8 @@ bool MeleeWeaponController::IsTargetHitInOtherCollider(const SceneRef& target) c
 bool MeleeWeaponController::IsNewHit(const SceneRef& target, const ColliderRef& collider) const {
     const auto hits = GetComponentSafe<HitHandler>(target);
     const auto person = isPlayer ? GetComponentSafe<EnemyAgent>(target) : nullptr;
-    return target != Sceneling() && !(hits && hits->IsSafe()) && !(person && person->IsProtectedByQuest()) &&
+    return target != Sceneling() && !(hits && hits->IsSafe()) &&
+           !(person && target != m_Aimed && !m_BlowTargets.Permits(target)) &&
            !IsTargetInTargetList(target, collider) && !IsTargetHitInOtherCollider(target);
 }
 

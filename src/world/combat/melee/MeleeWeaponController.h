@@ -115,6 +115,7 @@ private:
     engine::List<Target> targetList;
     SceneRef lastBloodTarget;
     BlowTargets m_BlowTargets; ///< of the hero
+    SceneRef m_Aimed;          ///< whom he turned to for this swing
 };
 
 }
