@@ -17,7 +17,8 @@ constexpr float Visible = 0.1f;        ///< opacity
 constexpr float LargestElement = 0.3f; ///< share of the screen; anything larger is a backdrop
 
 std::vector<Rect> s_Found, s_Markers;
-double s_FoundAt = -1; ///< real time, seconds
+std::vector<std::pair<engine::Ref<const engine::Sceneling>, float>> s_MarkerRoots; ///< with their opacity
+double s_FoundAt = -1;                                                             ///< real time, seconds
 
 /// What a text covers of its rectangle.
 Rect LettersOf(const engine::Text& text, const Rect& frame) {
@@ -27,9 +28,9 @@ Rect LettersOf(const engine::Text& text, const Rect& frame) {
 }
 
 void CollectBelow(const engine::Sceneling& object, float opacity, float largest, std::vector<Rect>* into) {
-    if (const auto floating = CanvasTree::PartOf<FloatingItem>(object)) {
-        if (!floating->IsMarker()) return;
-        into = &s_Markers;
+    if (const auto floating = CanvasTree::PartOf<FloatingItem>(object); floating && into == &s_Found) {
+        if (floating->IsMarker()) s_MarkerRoots.emplace_back(&object, opacity);
+        return;
     }
     if (const auto group = CanvasTree::PartOf<engine::CanvasGroup>(object))
         opacity = (group->IgnoresParents() ? 1 : opacity) * group->Alpha();
@@ -48,16 +49,20 @@ void CollectBelow(const engine::Sceneling& object, float opacity, float largest,
     CanvasTree::EachChild(object, [&](const engine::Sceneling& child) { CollectBelow(child, opacity, largest, into); });
 }
 
+float LargestArea() {
+    const Vector2 screen = engine::Canvas::ScreenSize();
+    return screen.x * screen.y * LargestElement;
+}
+
 void Refresh() {
     constexpr double Interval = 0.1; // seconds
     const double now = engine::Time::UnscaledNow();
     if (now >= s_FoundAt && now < s_FoundAt + Interval) return;
     s_FoundAt = now;
     s_Found.clear();
-    s_Markers.clear();
-    const Vector2 screen = engine::Canvas::ScreenSize();
+    s_MarkerRoots.clear();
     for (const engine::Canvas* canvas : engine::Canvas::InDrawingOrder({}))
-        if (canvas->IsOverlay()) CollectBelow(*canvas->Sceneling(), 1, screen.x * screen.y * LargestElement, &s_Found);
+        if (canvas->IsOverlay()) CollectBelow(*canvas->Sceneling(), 1, LargestArea(), &s_Found);
 }
 
 struct Search {
@@ -98,6 +103,9 @@ struct Search {
 
 std::span<const Rect> OccupiedPlaces::Markers() {
     Refresh();
+    s_Markers.clear(); // they move in every frame
+    for (const auto& [root, opacity] : s_MarkerRoots)
+        if (root && root->IsActive()) CollectBelow(*root, opacity, LargestArea(), &s_Markers);
     return s_Markers;
 }
 

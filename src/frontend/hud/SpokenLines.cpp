@@ -123,6 +123,9 @@ private:
         m_Places.pop_back();
         if (way) {
             line.aside = line.alpha > 0 ? engine::Lerp(line.aside, *way, 1 - std::exp(-Following * deltaTime)) : *way;
+            const engine::Rect there{wanted.x + line.aside.x, wanted.y + line.aside.y, size.x, size.y};
+            const auto isInTheWay = [&](const engine::Rect& place) { return place.Touches(there); };
+            if (std::ranges::any_of(m_Places, isInTheWay)) line.aside = *way; // a star moves faster
             m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
         }
         line.label->Sceneling()->SetPosition({point.x + line.aside.x, point.y + line.aside.y, 0});
