@@ -33,6 +33,8 @@
 #include "world/characters/damage/Health.h"
 #include "world/crime/CrimeManager.h"
 #include "world/gameplay/QualitySchemeManager.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -355,6 +357,8 @@ void QuestManager::PutHeroAt(const engine::Sceneling& place) const {
     if (const auto ridden = player->GetVehicle()) ridden->KickOffCurrentDriver(true, false);
     player->Health()->HealToMaximum();
     spawner->RepositionPlayer(place.Rotation(), place.Position());
+    const auto cameras = m_GameplayDirector->CameraManager();
+    if (const auto camera = cameras ? cameras->VISTORCamera() : nullptr) camera->MoveBehindPlayer();
 }
 
 void QuestManager::AbandonActiveQuest() {

@@ -135,8 +135,9 @@ def step(
         fields['longDescriptionID'], *voices = says
         fields['m_AudioDataItems'] = [{'m_AudioAssetReference': f'Assets/sounds/talk/{voice}.ogg'} for voice in voices]
     if again:
-        children = {**(children or {}), f'{kind}Again': spot(*again)}
-        fields['m_RestartPlace'] = f'#{kind}Again'
+        key = f'{kind}Again{round(again[0][0])}_{round(again[0][2])}'  # a quest may have several of a kind
+        children = {**(children or {}), key: spot(*again)}
+        fields['m_RestartPlace'] = f'#{key}'
     made = spot(at, yaw, children, active=False, **{f'Objective{kind}': fields}, **(more or {}))
     return kind, made, marks == 'here'
 

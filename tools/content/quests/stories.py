@@ -362,7 +362,7 @@ def decoy():
         return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
 
     steps = []
-    for number, (start, turn, speed) in enumerate(((0, 1, 2.8), (180, -1, 3.8))):
+    for number, (start, turn, speed) in enumerate(((0, 1, 2.4), (180, -1, 2.8))):
         route = numbered(f'turn{number}_', [spot(around(start + turn * angle)) for angle in range(30, 241, 30)])
         patrol = numbered(
             f'officer{number}_',
@@ -375,7 +375,7 @@ def decoy():
             'WanderingPlaceObjectiveDecorator': {'m_Points': refs(route), 'm_Speed': speed},
         }
         steps += [
-            step('Crime', numberOfStars=2 + number),
+            step('Crime', numberOfStars=2 + number, again=(around(start), PLAZA.yaw + start + 90 * turn)),
             step(
                 'Wait',
                 STAY_IN_LIGHT,

@@ -2,6 +2,7 @@
 #include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/core/Describe.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 
 namespace App {
 
@@ -39,6 +40,8 @@ private:
     void OnFrame(float deltaTime) override {
         if (!m_IsMoving) return;
         if (IsWaiting()) return GoBack();
+        if (const auto ragdoll = _objective->Player()->RagdollHelper(); ragdoll && ragdoll->VeryRagdolled())
+            return; // until he is on his feet again
         const Vector3 place = _objective->Position(), way = m_Route[m_Next] - place;
         const float step = m_Speed * deltaTime;
         _objective->Sceneling()->SetPosition(place + way.Unit() * std::min(step, way.Length()));
