@@ -82,7 +82,8 @@ bool Speech::SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID
     return true;
 }
 
-/// Has a word for the hero whenever he comes, one after the other; first of all, once, about a quest that he finished.
+/// Has a word for the hero whenever he comes, the one he heard longest ago; first of all, once, about a quest that he
+/// finished.
 class Greeter final : public engine::Component {
     ENGINE_TYPE(Greeter)
 private:
@@ -95,8 +96,14 @@ private:
         if (!hero || Distance(hero->Position(), Sceneling()->Position()) > Near) return;
         m_Wait = Rest;
         if (TakeNews()) return Speech::Say(Sceneling(), m_NewsTextID);
-        Speech::Say(Sceneling(), m_FirstTextID + m_Next);
-        m_Next = (m_Next + 1) % m_Count;
+        Speech::Say(Sceneling(), NextText());
+    }
+
+    int NextText() const {
+        int next = m_FirstTextID;
+        for (int text = next + 1; text < m_FirstTextID + m_Count; ++text)
+            if (Speech::SinceHeard(text) > Speech::SinceHeard(next)) next = text;
+        return next;
     }
 
     bool TakeNews() const {
@@ -113,8 +120,7 @@ private:
     int m_FirstTextID = 0, m_Count = 1;
     std::string m_NewsQuestID;
     int m_NewsTextID = 0; ///< none if 0
-    int m_Next = 0;
-    float m_Wait = 0; ///< seconds
+    float m_Wait = 0;     ///< seconds
 };
 
 }

@@ -20,8 +20,8 @@ struct Speech {
     /// seconds.
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence);
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence);
-    /// Whether the hero has not heard it for ten minutes.
-    static bool IsNews(int textID) { return SinceHeard(textID) > 600; }
+    /// Whether the hero has not heard it for twenty minutes.
+    static bool IsNews(int textID) { return SinceHeard(textID) > 1200; }
     /// Seconds of game time.
     static double SinceHeard(int textID);
     /// Whether he can still follow what the speaker says.
