@@ -45,8 +45,10 @@ void MoneyGameplayEffect::Restore() {
 }
 
 void LuckyGameShopItemControl::SetPrice() {
+    const bool hasTicket = m_Setup.getCount && m_Setup.getCount() > 0;
     HidePriceIcon();
-    m_TextButtonText->SetText(ShopFeedback::Text(ShopFeedback::SpinTextID));
+    m_TextButtonText->SetText(hasTicket ? ShopFeedback::Text(ShopFeedback::SpinTextID)
+                                        : WithPrice(ShopFeedback::SpinTextID));
 }
 
 void LuckyGameShopItemControl::Refresh_Internal() {

@@ -93,6 +93,7 @@ protected:
     /// Ignored unless `IsAllowedAction`.
     void SetAction(ActionState value);
     void SetPrice(const ShopPriceSettings& price);
+    std::string WithPrice(int textID) const;
     /// The button is grey, and the price red, while he has less than that.
     void CompareWithWallet(const std::optional<PriceSettings>& price) { m_Price = price; }
     void OnButtonBodyClick();
@@ -123,7 +124,6 @@ private:
     void OnObjectDestroyed() override { OnDestroyControl_Internal(); }
     void OnLateFrame(float) override;
     void ShowBuyButton();
-    std::string WithPrice(int textID) const;
 
     ActionState m_Action = ActionState::Buy;
     enum class Offer { Open, TooDear, Closed } m_Offer = Offer::Open;
