@@ -253,6 +253,9 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
         ASSERT_TRUE(Reaches("DriveTo"));
         EXPECT_EQ(Data().IntValues.GetValue("route"), course) << "what he has learned counts";
     }
+    const Vector3 line = Hero()->Position();
+    DriveTo({445, 16, 250});
+    EXPECT_TRUE(StepUntil([&] { return Distance(Hero()->Position(), line) < 10; }, 6)) << "fished out of the canal";
     Tap(KeyCode::F);
     ASSERT_TRUE(Shows(PanelType::QuestFailed));
     Screenshot("failed");

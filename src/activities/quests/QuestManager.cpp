@@ -12,6 +12,7 @@
 #include "engine/storage/Preferences.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/loading/KeyloadAssetsManager.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/IView.h"
@@ -38,6 +39,7 @@
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleUnderwater.h"
 
 ENGINE_DESCRIBE(App::QuestManager) {
     ENGINE_FIELD(completedSound);
@@ -186,6 +188,7 @@ void QuestManager::Update(float deltaTime) {
     if (!m_HasResumed) TryResumeQuest();
     if (isRequiredStartSpecialQuest) TryStartSpecialQuest();
     if (m_HasLeftVehicleBehind) TryReturnToVehicle();
+    FishOut();
 }
 
 /// After a death or an arrest, once he has read what it cost.
@@ -198,14 +201,34 @@ void QuestManager::TryReturnToVehicle() {
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
     if (!objective || !objective->IsActive()) return;
     if (!objective->IsStand()) objective->SetTimerRunning(true); // stopped when he fell
+    ReturnToDrive(*objective);
+}
+
+bool QuestManager::ReturnToDrive(const GameplayObjective& objective) {
     const auto& vehicle = m_CurrentQuest->Data().UsedVehicle();
     const auto checkpoint = m_CurrentQuest->FindLastActivatedCheckpoint();
-    if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone()) return;
-    if (PlaceOfFight()) return; // the drive is done
-    if (objective->KeepsProgress())
+    if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone() || PlaceOfFight()) return false;
+    if (objective.KeepsProgress())
         checkpoint->Restore();
     else
         m_CurrentQuest->ReturnToCheckPoint(checkpoint);
+    return true;
+}
+
+/// Out of the sea no vehicle comes back, and whoever leaves it there would lose the quest.
+void QuestManager::FishOut() {
+    constexpr int Text = 70043;
+    constexpr float Patience = 1; // seconds
+    const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
+    const auto hero = m_GameplayDirector->Player();
+    const auto vehicle = objective && objective->IsActive() ? m_CurrentQuest->Data().UsedVehicle().VehicleComponents()
+                                                            : Ref<VehicleComponents>();
+    const auto water = vehicle && hero && hero->GetVehicle() == vehicle ? vehicle->FindComponent<VehicleUnderwater>()
+                                                                        : Ref<VehicleUnderwater>();
+    m_SunkFor = water && water->IsUnderWater() ? m_SunkFor + GiverScanInterval : 0;
+    if (m_SunkFor <= Patience || !ReturnToDrive(*objective)) return;
+    m_SunkFor = 0;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 bool QuestManager::ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const {

@@ -112,6 +112,9 @@ private:
     void TryStartSpecialQuest();
     void PostponeLesson();
     void TryReturnToVehicle();
+    /// False when the drive is done, or has no place to go on from.
+    bool ReturnToDrive(const GameplayObjective& objective);
+    void FishOut();
     bool HasLivingGangsters() const;
     bool IsHeroInGame() const;
     bool IsLessonQuest(const Quest& quest) const;
@@ -148,6 +151,7 @@ private:
     bool m_HasResumed = false; ///< or there was nothing to resume
     std::string specialQuestID;
     engine::Ref<QuestProvider> m_NextGiver; ///< speaks once the result of the last quest is read
+    float m_SunkFor = 0;                    ///< seconds with the quest's vehicle
     bool m_HasLeftVehicleBehind = false;    ///< the hero wakes up in another part of the city
 };
 

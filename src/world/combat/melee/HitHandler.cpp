@@ -98,8 +98,9 @@ bool HitHandler::TryKnockOutOfMovementMode() const {
 
 bool HitHandler::IsBoarding() const {
     const auto hero = owner.As<PlayerAgent>();
-    return hero && ((hero->PlayerNavigator() && hero->PlayerNavigator()->Navigating()) ||
-                    (hero->CharacterModesHandler() && hero->CharacterModesHandler()->IsRunningAnyVehicleDrivers()));
+    return hero && !hero->IsSittingInAnyVehicle() &&
+           ((hero->PlayerNavigator() && hero->PlayerNavigator()->Navigating()) ||
+            (hero->CharacterModesHandler() && hero->CharacterModesHandler()->IsRunningAnyVehicleDrivers()));
 }
 
 bool HitHandler::IsGuarding() const {
