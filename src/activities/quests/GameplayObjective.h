@@ -58,6 +58,8 @@ public:
     virtual bool IsStand() const { return false; }
     /// It only counts, so a death or an arrest takes nothing from it.
     virtual bool KeepsProgress() const { return false; }
+    /// Once it is finished, the quest's vehicle has served.
+    virtual bool EndsDrive() const { return false; }
     /// Where he stands when a lost quest begins again with this step; nothing when it cannot.
     const engine::Ref<engine::Sceneling>& RestartPlace() const { return m_RestartPlace; }
     engine::Vector3 GetEffectPosition() const { return GetNavigationPosition() + effectOffset; }

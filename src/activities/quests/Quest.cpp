@@ -133,6 +133,12 @@ Ref<ObjectiveCheckpoint> Quest::FindLastActivatedCheckpoint() const {
     return {};
 }
 
+bool Quest::IsDriveDone() const {
+    for (int i = objectiveIndex - 1; GetObjectiveAt(i) && !GetObjectiveAt(i).Is<ObjectiveCheckpoint>(); --i)
+        if (objectives[i]->EndsDrive()) return true;
+    return false;
+}
+
 void Quest::ResetObjectiveAfterCheckpoint(const Ref<GameplayObjective>& checkpoint) {
     for (int i = objectives.IndexOf(checkpoint); i <= objectiveIndex && GetObjectiveAt(i); ++i) objectives[i]->Rewind();
 }

@@ -46,6 +46,8 @@ public:
     /// From the checkpoint up to the current objective.
     void ResetObjectiveAfterCheckpoint(const engine::Ref<GameplayObjective>& checkpoint);
     void ActivateCheckPoint(const engine::Ref<ObjectiveCheckpoint>& checkpoint);
+    /// Since the last checkpoint.
+    bool IsDriveDone() const;
     void ReturnToCheckPoint(const engine::Ref<ObjectiveCheckpoint>& checkpoint);
 
     void MakeQuestAvailable() { isFinished = false; }

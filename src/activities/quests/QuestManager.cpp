@@ -37,6 +37,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
+#include "world/population/PlainView.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleUnderwater.h"
@@ -207,7 +208,7 @@ void QuestManager::TryReturnToVehicle() {
 bool QuestManager::ReturnToDrive(const GameplayObjective& objective) {
     const auto& vehicle = m_CurrentQuest->Data().UsedVehicle();
     const auto checkpoint = m_CurrentQuest->FindLastActivatedCheckpoint();
-    if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone() || PlaceOfFight()) return false;
+    if (!checkpoint || !vehicle.IsValid() || vehicle.IsGone() || m_CurrentQuest->IsDriveDone()) return false;
     if (objective.KeepsProgress())
         checkpoint->Restore();
     else
@@ -215,20 +216,27 @@ bool QuestManager::ReturnToDrive(const GameplayObjective& objective) {
     return true;
 }
 
-/// Out of the sea no vehicle comes back, and whoever leaves it there would lose the quest.
+/// Out of the sea no vehicle comes back, and without it the quest would not go on.
 void QuestManager::FishOut() {
     constexpr int Text = 70043;
     constexpr float Patience = 1; // seconds
     const auto objective = m_CurrentQuest ? m_CurrentQuest->CurrentObjective() : nullptr;
-    const auto hero = m_GameplayDirector->Player();
     const auto vehicle = objective && objective->IsActive() ? m_CurrentQuest->Data().UsedVehicle().VehicleComponents()
                                                             : Ref<VehicleComponents>();
-    const auto water = vehicle && hero && hero->GetVehicle() == vehicle ? vehicle->FindComponent<VehicleUnderwater>()
-                                                                        : Ref<VehicleUnderwater>();
+    const auto water = vehicle ? vehicle->FindComponent<VehicleUnderwater>() : Ref<VehicleUnderwater>();
     m_SunkFor = water && water->IsUnderWater() ? m_SunkFor + GiverScanInterval : 0;
     if (m_SunkFor <= Patience || !ReturnToDrive(*objective)) return;
     m_SunkFor = 0;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(Text));
+}
+
+void QuestManager::TakeAwayUnseen(const Ref<VehicleComponents>& vehicle) { StartRunlet(TakeAway(vehicle)); }
+
+engine::Runlet QuestManager::TakeAway(Ref<VehicleComponents> vehicle) {
+    constexpr float HalfWidth = 2; // metres
+    while (vehicle && vehicle->IsSpawned() && IsInPlainView(m_GameplayDirector, vehicle->Position(), HalfWidth))
+        co_await engine::Seconds(GiverScanInterval);
+    if (vehicle && vehicle->IsSpawned() && !vehicle->IsQuestLocked) vehicle->Despawn();
 }
 
 bool QuestManager::ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const {

@@ -62,6 +62,8 @@ public:
     int GetCurrentQuestExperience() const override { return m_Experience; }
     int GetQuestReward() const;
     void TryAgain() override;
+    /// As soon as nobody looks.
+    void TakeAwayUnseen(const engine::Ref<VehicleComponents>& vehicle);
     /// He has woken up elsewhere, and the quest has not yet fetched him.
     bool IsHeroAway() const { return m_HasLeftVehicleBehind; }
 
@@ -115,6 +117,7 @@ private:
     /// False when the drive is done, or has no place to go on from.
     bool ReturnToDrive(const GameplayObjective& objective);
     void FishOut();
+    engine::Runlet TakeAway(engine::Ref<VehicleComponents> vehicle);
     bool HasLivingGangsters() const;
     bool IsHeroInGame() const;
     bool IsLessonQuest(const Quest& quest) const;

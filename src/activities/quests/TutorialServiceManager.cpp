@@ -112,7 +112,7 @@ void TutorialServiceManager::TryActivateTutorialQuests() {
         // The quest manager seats him in a vehicle: the respawn is not over yet, and would make him solid in there.
         if (const auto checkpoint = quest->FindLastActivatedCheckpoint(); !checkpoint)
             TryRepositionPlayer(quest->QuestID());
-        else if (!quest->Data().UsedVehicle().IsValid())
+        else if (!quest->Data().UsedVehicle().IsValid() && !quest->IsDriveDone())
             quest->ReturnToCheckPoint(checkpoint);
     }
 }

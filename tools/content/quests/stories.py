@@ -208,6 +208,7 @@ def street_race():
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),
             m_TurnArrow=template('quests/props/RouteTurn'),
+            m_RouteIcon='Assets/map/icons/Guide.asset',
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
         ),
     ]

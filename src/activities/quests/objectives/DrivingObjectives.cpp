@@ -19,6 +19,7 @@
 #include "world/ai/BehaviourTree.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/map/MapIcon.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -50,6 +51,32 @@ private:
         if (waypointsProvider) waypointsProvider->TryGetWaypoints(allWaypoints);
         waypoints = allWaypoints;
         ClearRoute();
+        DrawRoute();
+    }
+
+    /// On the maps, a line of dots for each leg that is left: nobody knows the way on his first lap.
+    void DrawRoute() {
+        constexpr float Step = 12; // metres
+        if (!m_RouteIcon) return;
+        Vector3 from = m_LastPlace;
+        for (const auto& waypoint : waypoints) {
+            const auto leg = m_Legs.Add(engine::Sceneling::Create("leg", Sceneling()));
+            const Vector3 way = waypoint->Position() - from;
+            for (float along = Step; along < way.Length() - Step / 2; along += Step) {
+                const auto dot = engine::Sceneling::Create("dot", leg);
+                dot->SetActive(false);
+                dot->SetPosition(from + way.Unit() * along);
+                dot->AddComponent<Zt::Map::MapIcon>()->Initialize(m_RouteIcon);
+                dot->SetActive(true);
+            }
+            from = waypoint->Position();
+        }
+    }
+
+    void EraseLeg() {
+        if (m_Legs.IsEmpty()) return;
+        if (const auto leg = m_Legs[0]) leg->Destroy();
+        m_Legs.RemoveAt(0);
     }
 
     /// Whatever somebody left in the middle of its road is towed away, so that neither it nor a jam behind it decides.
@@ -89,6 +116,7 @@ private:
             m_LastPlace = currentWaypoint->Position();
             std::exchange(currentWaypoint, {})->SetActive(false);
             ShowTurn(false);
+            EraseLeg();
         } else if (waypoints.IsEmpty()) {
             Finish();
         } else {
@@ -112,7 +140,10 @@ private:
         m_Turn->Sceneling()->SetRotation(engine::Quaternion::Look(next));
     }
 
-    void OnDeactivated(ObjectiveDeactiveType) override { ShowTurn(false); }
+    void OnDeactivated(ObjectiveDeactiveType) override {
+        ShowTurn(false);
+        while (!m_Legs.IsEmpty()) EraseLeg();
+    }
 
     void OnReset() override {
         for (const auto& waypoint : allWaypoints) waypoint->SetActive(false);
@@ -121,12 +152,14 @@ private:
 
     float reachDistance = 2;                                    ///< metres
     engine::Held<engine::Blueprint> m_TurnArrow;                ///< points to the next waypoint; may be missing
+    engine::Held<Zt::Map::MapIconDataform> m_RouteIcon;         ///< of a dot on the maps; may be missing
     Ref<WaypointsProviderObjectiveDecorator> waypointsProvider; ///< may be missing
 
     Ref<ObjectiveWaypoint> currentWaypoint;
     List<Ref<ObjectiveWaypoint>> allWaypoints, waypoints;
     Vector3 m_LastPlace; ///< from where the route comes
     Ref<GameplayEffect> m_Turn;
+    List<Ref<engine::Sceneling>> m_Legs; ///< of the line on the maps, from the present one on
 };
 
 /// Stay behind a car of the traffic until the time limit ends, and near it then. Who loses it is back at the checkpoint
@@ -137,6 +170,7 @@ public:
     Vector3 GetNavigationPosition() const override {
         return data && data->FollowedVehicle().IsValid() ? data->FollowedVehicle().GetNavigationPosition() : Position();
     }
+    bool EndsDrive() const override { return true; }
     float RemainingTime() const override { return m_IsTimeUp ? 0 : GameplayObjective::RemainingTime(); }
 
 private:
@@ -189,7 +223,8 @@ private:
     void Arrive() {
         const auto followed = data->FollowedVehicle().VehicleComponents();
         Finish();
-        if (followed) followed->Despawn();
+        if (const auto quests = followed ? gameplayDirector->GetManager<QuestManager>() : nullptr)
+            quests->TakeAwayUnseen(followed);
     }
 
     /// Once each time that it draws away.
@@ -368,6 +403,9 @@ private:
 /// Gets the player and the passenger out of the used vehicle, or waits for that, and may despawn it afterwards.
 class ObjectiveVehicleLeave final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveVehicleLeave)
+public:
+    bool EndsDrive() const override { return true; }
+
 private:
     void OnActivated() override {
         if (!data->UsedVehicle().IsValid()) return;
@@ -479,6 +517,7 @@ private:
 ENGINE_DESCRIBE(App::ObjectiveDriveTo) {
     ENGINE_FIELD(reachDistance);
     ENGINE_FIELD(m_TurnArrow);
+    ENGINE_FIELD(m_RouteIcon);
     ENGINE_FIELD(waypointsProvider);
 }
 ENGINE_DESCRIBE(App::ObjectiveFollowVehicle) {
