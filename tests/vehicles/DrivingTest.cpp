@@ -135,6 +135,14 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
 }
 
+TEST_F(Driving, ReachesTheDoorThoughSomethingHoldsHimUpOnTheWay) {
+    const auto car = SpawnVehicle("Vehicle.Car", {3.6f, 0, 0});
+    Wall({0.9f, 0, 0}, {0.2f, 1.5f, 60});
+    PutHeroAt(Origin);
+    Press(KeyCode::F);
+    EXPECT_TRUE(StepUntil([&] { return IsHeroAtWheel(car); }, 8));
+}
+
 TEST_F(Driving, ACarThatHeLeavesWithTheThrottleHeldDoesNotRunHimOver) {
     for (const char* id : {"Vehicle.Car", "Vehicle.Bus", "Vehicle.Scooter"}) {
         SCOPED_TRACE(id);

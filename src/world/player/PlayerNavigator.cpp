@@ -47,6 +47,8 @@ void PlayerNavigator::NavigateTo(const Ref<engine::Sceneling>& handle) {
     target = handle;
     walker->FollowTransform(this, target, NavmeshWalkerSpeed::RunFast);
     SetWalking(true);
+    m_LastPlace = Position();
+    m_StoodFor = 0;
     preventInterruptTimer.Run(FirmFor);
     interruptTimer.Run(LongestWalk);
 }
@@ -58,7 +60,21 @@ void PlayerNavigator::Interrupt(bool force) {
     SetWalking(false);
 }
 
-void PlayerNavigator::OnUpdate(float) {
+bool PlayerNavigator::IsHeldUp(float deltaTime) {
+    constexpr float Patience = 0.7f, Standing = 0.5f; // seconds, metres a second
+    const engine::Vector3 place = Position();
+    const bool isStanding = Distance(place, std::exchange(m_LastPlace, place)) < Standing * deltaTime;
+    m_StoodFor = isStanding ? m_StoodFor + deltaTime : 0;
+    return m_StoodFor > Patience;
+}
+
+void PlayerNavigator::OnUpdate(float deltaTime) {
+    constexpr float Reach = 5; // metres
+    if (target && IsHeldUp(deltaTime) && Distance(target->Position(), Position()) < Reach) {
+        m_StoodFor = 0;
+        const engine::Vector3 handle = target->Position();
+        owner->Sceneling()->SetPosition({handle.x, Position().y, handle.z});
+    }
     if (interruptTimer.InProgress() && !(target && vehicleHandleSensor && vehicleHandleSensor->TargetTriggered()))
         return;
     Interrupt(true);

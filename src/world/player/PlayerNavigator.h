@@ -34,6 +34,8 @@ private:
     void OnUpdate(float deltaTime) override;
     /// While walking, he is no obstacle to himself.
     void SetWalking(bool isWalking);
+    /// Something is in his way that the walk does not know.
+    bool IsHeldUp(float deltaTime);
 
     bool m_Navigating = false;
     engine::Ref<engine::NavObstacle> obstacle;
@@ -42,6 +44,8 @@ private:
     engine::Ref<VehicleSensor> playerCarSensor;
     engine::Ref<engine::Sceneling> target;
     DurationTimer preventInterruptTimer, interruptTimer;
+    engine::Vector3 m_LastPlace;
+    float m_StoodFor = 0; ///< seconds on the way
 };
 
 }
