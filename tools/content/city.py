@@ -77,6 +77,7 @@ KINDS = {
             TreeRound='tree',
         ).items()
     },
+    'Planter': 'Assets/city/Planter.blueprint.json',
 }
 
 
@@ -242,7 +243,12 @@ def pieces():
         }
 
     group, far = from_afar('TreeRound', 5, 0.13)
-    felled = {'RoadsideTree': {'m_Felled': f'{KNOCKED_DOWN}tree.blueprint.json'}}
+    felled = {'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}tree.blueprint.json'}}
+    yield 'Planter', Template(
+        'Flowers before a shop.',
+        base='Assets/meshes/props.glb#Planter',
+        components={'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}planter.blueprint.json'}},
+    )
     yield 'TreeRound', Template(
         'A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group | felled, children=far
     )

@@ -7,9 +7,9 @@ class Blueprint;
 
 namespace App {
 
-/// Scenery until a vehicle fells it: then a tree that can fall takes its place.
-class RoadsideTree final : public engine::Component {
-    ENGINE_TYPE(RoadsideTree)
+/// Scenery until the hero drives into it: then one that can fall takes its place.
+class RammedProp final : public engine::Component {
+    ENGINE_TYPE(RammedProp)
 public:
     static constexpr float BreakMomentum = 6000; ///< kg m/s
 
@@ -17,7 +17,7 @@ public:
     void Fall(const engine::Ref<engine::Sceneling>& vehicle, engine::Vector3 velocity);
 
 private:
-    engine::Held<engine::Blueprint> m_Felled; ///< a `BreakableItem`
+    engine::Held<engine::Blueprint> m_Falling; ///< a `BreakableItem`
 };
 
 }

@@ -9,7 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "world/props/BreakableItem.h"
-#include "world/props/RoadsideTree.h"
+#include "world/props/RammedProp.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/effects/SkidEffectControl.h"
@@ -83,7 +83,7 @@ void PlayerCarControl::RockUpright(float deltaTime, bool isTrying) {
 
 void PlayerCarControl::OnContactEnter(const engine::Contact& contact) {
     constexpr float Noticeable = 2.5f; // metres per second
-    if (FellsTree(contact)) return;
+    if (Fells(contact)) return;
     SlideAlong(contact);
     if (!IsEnabled() || !contact.body || contact.relativeVelocity.Length() < Noticeable) return;
     const auto vehicle = contact.body->FindComponent<VehicleComponents>();
@@ -105,7 +105,7 @@ void PlayerCarControl::PushThrough(const engine::Contact& contact) {
     const Vector3 out = -contact.points.front().normal.Flat().Unit();
     if (Dot(out, way) < 0.3f) return; // it only touches the car's side
     if (!contact.body) {
-        if (const auto tree = contact.object->FindComponent<RoadsideTree>()) tree->Fall(Sceneling(), way * Shove);
+        if (const auto prop = contact.object->FindComponent<RammedProp>()) prop->Fall(Sceneling(), way * Shove);
         return;
     }
     if (const auto item = contact.body->FindComponent<BreakableItem>()) return item->GiveWay(Sceneling(), way * Shove);
@@ -115,15 +115,15 @@ void PlayerCarControl::PushThrough(const engine::Contact& contact) {
     if (Dot(velocity, out) < Shove) contact.body->SetVelocity(velocity + out * (Shove - Dot(velocity, out)));
 }
 
-bool PlayerCarControl::FellsTree(const engine::Contact& contact) {
-    const auto tree = IsEnabled() && !contact.body ? contact.object->FindComponent<RoadsideTree>() : nullptr;
-    if (!tree) return false;
+bool PlayerCarControl::Fells(const engine::Contact& contact) {
+    const auto prop = IsEnabled() && !contact.body ? contact.object->FindComponent<RammedProp>() : nullptr;
+    if (!prop) return false;
     const engine::Vector3 before = -contact.relativeVelocity;
     const float momentum = before.Length() * _rigidbody->Mass();
-    if (momentum < RoadsideTree::BreakMomentum) return false;
-    tree->Fall(Sceneling(), before.Flat());
+    if (momentum < RammedProp::BreakMomentum) return false;
+    prop->Fall(Sceneling(), before.Flat());
     // The solver has just stopped the car against what gives way.
-    _rigidbody->SetVelocity(before * (1 - 0.5f * RoadsideTree::BreakMomentum / momentum));
+    _rigidbody->SetVelocity(before * (1 - 0.5f * RammedProp::BreakMomentum / momentum));
     return true;
 }
 

@@ -26,7 +26,7 @@ private:
     void OnContactEnter(const engine::Contact& contact) override;
     void OnContactStay(const engine::Contact& contact) override;
     void SlideAlong(const engine::Contact& contact);
-    bool FellsTree(const engine::Contact& contact);
+    bool Fells(const engine::Contact& contact);
     /// Nothing that can be moved or felled holds a car at full throttle for long.
     void PushThrough(const engine::Contact& contact);
     /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.
