@@ -453,16 +453,16 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     ASSERT_TRUE(Shows(PanelType::Respawn, 12)) << "he reads what it cost before the next try";
     Confirm("back");
     ASSERT_TRUE(StepUntil([] { return Hero()->GetVehicle() && Data().FollowedVehicle().IsValid(); }, 8));
+    engine::Ref<engine::Sceneling> tailed;
     {
         const FrameRate coarse(20);
-        engine::Ref<engine::Sceneling> van;
         for (int second = 0; second < 45 && Running() == "FollowVehicle"; ++second) {
-            van = Data().FollowedVehicle().VehicleComponents()->Sceneling();
-            DriveTo(van->Position() - van->Forward() * 12);
+            tailed = Data().FollowedVehicle().VehicleComponents()->Sceneling();
+            DriveTo(tailed->Position() - tailed->Forward() * 12);
             StepSeconds(0.8f);
         }
         ASSERT_TRUE(Reaches("DestroyVehicle"));
-        EXPECT_TRUE(!van->IsActive() || Distance(van->Position(), Objective()->Position()) < 6) << "there is only one";
+        EXPECT_TRUE(tailed->IsActive()) << "he looks at it";
     }
     EXPECT_GT(Distance(Hero()->Position(), vanStart), 60);
     const auto car = Hero()->GetVehicle();
@@ -480,6 +480,8 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
     EXPECT_TRUE(van->FindInChildren<App::QuestMark>()) << "it stays behind when a power carries the van away";
     DriveTo(van->Position() - Vector3{0, 0, 25});
     EXPECT_TRUE(StepUntil([] { return Data().Enemies().Count() == 2; }, 3)) << "somebody minds the load";
+    EXPECT_TRUE(StepUntil([&] { return !tailed->IsActive() || Distance(tailed->Position(), van->Position()) > 60; }, 5))
+        << "there is only one";
     van->Kill();
     Collect(600);
     Tap(KeyCode::F);
