@@ -121,6 +121,15 @@ TEST_F(Wanted, OneAttackOnManyBringsOneStar) {
     }
 }
 
+TEST_F(Wanted, AStarStaysUntilThePoliceCanHaveCome) {
+    pursuit->SetPursuitEnabled(false);
+    crimes->SetCrime(101);
+    Wait(20);
+    EXPECT_EQ(crimes->StarCount(), 1);
+    Wait(15);
+    EXPECT_EQ(crimes->StarCount(), 0);
+}
+
 TEST_F(Wanted, ViolenceIsACrimeAndThePoliceComeForHim) {
     const auto citizen = Somebody({0, 0, 3}), cop = Somebody({5, 0, 5}, EnemyType::Police),
                farCop = Somebody({0, 0, 50}, EnemyType::Police);

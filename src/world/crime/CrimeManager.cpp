@@ -110,12 +110,17 @@ void CrimeManager::SetNextCriminalityThreshold() {
 }
 
 void CrimeManager::Update(float deltaTime) {
+    constexpr double Answer = 30; // seconds for which a new star stays, so that the police can come for it
     if (criminalityValue > 0 && !(pursuitManager && pursuitManager->PlayerSeenRecently())) {
         const float faster = 1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed);
-        SetCrime(criminalityValue - decreaseCriminalitySpeed * faster * deltaTime);
+        const bool isFresh = starCount > 0 && engine::Time::Now() < m_StarEarned + Answer;
+        const float least = isFresh ? std::min(criminalityValue, Threshold(starCount - 1)) : 0;
+        SetCrime(std::max(criminalityValue - decreaseCriminalitySpeed * faster * deltaTime, least));
     }
+    const int before = starCount;
     const auto* next = criminalityTresholds.Find([this](float threshold) { return criminalityValue < threshold; });
     starCount = next ? int(next - &criminalityTresholds[0]) : criminalityTresholds.Count();
+    if (starCount > before) m_StarEarned = engine::Time::Now();
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();
     SendExtraForcesHome();

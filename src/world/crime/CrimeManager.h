@@ -101,8 +101,9 @@ private:
     float criminalityValue = 0;
     bool m_Busted = false;
     CrimeType m_LastCrimeType{};
-    double m_LastCrimeTime = -1000;                         ///< game time
-    double m_LastViolence = -1000, m_OutburstBegan = -1000; ///< game time
+    double m_LastCrimeTime = -1000; ///< game time
+    double m_StarEarned = -1000;    ///< game time, like the next two
+    double m_LastViolence = -1000, m_OutburstBegan = -1000;
     float m_OutburstLimit = 0;
     DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;
