@@ -64,7 +64,9 @@ class Quest(NamedTuple):
     @property
     def teaches(self):
         """Experience beyond that for the money. Stories come once, so they can carry the first levels."""
-        return 0 if self.repeatable or self.id.startswith(('Tutorial', 'Use_')) else 1500
+        if self.id.startswith(('Tutorial', 'Use_')):
+            return 0
+        return self.reward if self.repeatable else 1500
 
 
 class Giver(NamedTuple):

@@ -564,7 +564,7 @@ GIVERS = [
         singles=(
             Quest('FairFare', 70406, 350, fair_fare(), while_talking=ROSALINDA),
             Quest('NightShift', 70408, 200, night_shift(), repeatable=True),
-            Quest('StreetRace', 70410, 300, street_race(), repeatable=True),
+            Quest('StreetRace', 70410, 450, street_race(), repeatable=True),
         ),
     ),
     giver(
