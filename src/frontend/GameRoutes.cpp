@@ -129,7 +129,7 @@ void OnNextWeapon(MvcApp& app, const Payload&, const Payload&) {
 
 /// Whoever is badly hurt comes for a first-aid kit.
 void ShowShop(MvcApp& app) {
-    constexpr float BadlyHurt = 0.35f;
+    constexpr float BadlyHurt = 0.5f;
     const auto views = app.ViewsManager();
     const Ref<PlayerAgent> player = PlayerOf(app);
     const bool isHurt = player && player->IsAlive() && player->Health()->GetCurrentHealth() < BadlyHurt;
