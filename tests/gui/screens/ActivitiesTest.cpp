@@ -125,6 +125,9 @@ protected:
         plot->SwitchFieldState(FieldState::Enclosure, true, false);
         for (const char* breed : {"Animal.Pig", "Animal.Cow", "Animal.Sheep"})
             plot->Enclosure()->CreateNewAnimal(SettingsManager::FarmingAnimalsSettings()->Find(breed));
+        // In the middle: at the fence, where he arrives, an animal may push him out of the pen and its button away.
+        Scenes::Find<PlayerAgent>()->Sceneling()->SetPosition(plot->Sceneling()->Position() + Vector3::Up * 0.3f);
+        StepSeconds(1);
         ReadTutorial();
         Follow({"animalListIcon", "tabbuttonGoods", "tabbuttonManage", "buttonSellEnclosure"});
     }
