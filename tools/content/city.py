@@ -77,7 +77,7 @@ KINDS = {
             TreeRound='tree',
         ).items()
     },
-    'Planter': 'Assets/city/Planter.blueprint.json',
+    **{piece: f'Assets/city/{piece}.blueprint.json' for piece in ('Planter', 'Hedge')},
 }
 
 
@@ -244,11 +244,12 @@ def pieces():
 
     group, far = from_afar('TreeRound', 5, 0.13)
     felled = {'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}tree.blueprint.json'}}
-    yield 'Planter', Template(
-        'Flowers before a shop.',
-        base='Assets/meshes/props.glb#Planter',
-        components={'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}planter.blueprint.json'}},
-    )
+    for piece, comment in ('Planter', 'Flowers before a shop.'), ('Hedge', 'It hides no wall.'):
+        yield piece, Template(
+            comment,
+            base=f'Assets/meshes/props.glb#{piece}',
+            components={'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}{piece.lower()}.blueprint.json'}},
+        )
     yield 'TreeRound', Template(
         'A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group | felled, children=far
     )

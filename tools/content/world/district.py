@@ -266,7 +266,7 @@ class District:
         cell = int(x // CELL), int(z // CELL)
         origin = np.array(((cell[0] + 0.5) * CELL, GROUND, (cell[1] + 0.5) * CELL))
         position = np.round((x, y, z) - origin, 2)
-        base = f'Assets/city/{piece}.blueprint.json' if piece in ('TreeRound', 'Planter') else PROPS + piece
+        base = f'Assets/city/{piece}.blueprint.json' if piece in ('TreeRound', 'Planter', 'Hedge') else PROPS + piece
         entry = {'base': base, 'position': position, 'rotation': [0, round(yaw), 0]}
         if piece == 'Hedge':
             entry['tag'] = 'Foliage'
