@@ -272,7 +272,7 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     for (int run = 0; run < 2; ++run) {
         start();
         DriveThroughWaypoints();
-        Collect(300);
+        Collect(450);
         StepSeconds(2);
     }
     EXPECT_FALSE(Save().FinishedQuests.Contains("StreetRace"));
