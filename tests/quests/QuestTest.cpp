@@ -212,6 +212,16 @@ TEST_F(CityQuests, ThePauseScreenAbandonsWhatRuns) {
     }
 }
 
+TEST_F(CityQuests, WhoeverAbandonsAQuestAtTheWheelDrivesOn) {
+    Quests()->StartQuest("StreetRace");
+    ASSERT_TRUE(StepUntil([] { return Data().UsedVehicle().IsValid(); }, 8));
+    const auto car = Data().UsedVehicle().VehicleComponents();
+    TakeWheel(car);
+    Quests()->AbandonActiveQuest();
+    StepSeconds(1);
+    EXPECT_TRUE(car->IsSpawned() && Hero()->GetVehicle() == car);
+}
+
 TEST_F(CityQuests, WhoeverTalksInTheLessonsLastSecondsIsPaidBeforeTheOffer) {
     const std::string lesson = TutorialServiceManager::QUEST_USE_ABILITY();
     Save().FinishedQuests.Remove(lesson);

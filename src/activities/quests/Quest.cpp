@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 
 ENGINE_DESCRIBE(App::Quest) {
@@ -107,7 +108,11 @@ void Quest::Deactivate(ObjectiveDeactiveType deactiveType) {
 void Quest::AbandonQuest() {
     // Objectives are deactivated first: one that detects the hero's exit from his car would fail or finish the quest.
     Deactivate(ObjectiveDeactiveType::Abandoned);
-    DestroyQuestObjects();
+    const auto hero = gameplayDirector->Player();
+    if (hero && objectiveData.VehicleValues.ContainsVehicleComponents(hero->GetVehicle()))
+        CleanQuestData(); // he goes on driving
+    else
+        DestroyQuestObjects();
 }
 
 Ref<GameplayObjective> Quest::GetObjectiveAt(int index) const {
