@@ -236,6 +236,18 @@ TEST_F(ShopScreen, RemediesBoostersAndExoskeletonsAreCharged) {
     }
 }
 
+TEST_F(ShopScreen, ArmourHealsAndNobodySellsAFirstAidKitToTheHealthy) {
+    hero->Health()->ResetHealth(0.5f);
+    Open("Category.Remedies");
+    Tap(KeyCode::Right);
+    Tap(KeyCode::Enter);
+    ASSERT_GT(hero->Health()->GetCurrentHealth(), 0.99f);
+    Tap(KeyCode::Left);
+    const int money = Money();
+    Tap(KeyCode::Enter);
+    EXPECT_EQ(Money(), money);
+}
+
 TEST_F(ShopScreen, AnAdvertEarnsMoneyAndTheGiftIsFreeTheFirstTime) {
     engine::Services::Local().advertSeconds = 0.5f;
     Open("Category.Money");

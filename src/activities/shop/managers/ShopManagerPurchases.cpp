@@ -11,6 +11,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/records/ChallengeTypeExt.h"
 #include "foundation/records/GunType.h"
+#include "foundation/settings/catalogues/ConsumableSettings.h"
 #include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
@@ -41,6 +42,8 @@ void ShopManagerBase::OnBuyItem(const ShopRow& row) {
     }
     if (!row) return; // a delivery closes the shop
     row->Refresh();
+    if (row->VendorItem()->Product().Is<ConsumableSettingsItem>())
+        RefreshSelectedCategoryItems(); // armour heals, too, and then nobody needs a first-aid kit
     ShowRowHints(true, row->CanBeFavored());
 }
 
