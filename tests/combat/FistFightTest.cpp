@@ -6,6 +6,7 @@
 #include "world/ai/TargetsManager.h"
 #include "world/ai/machines/animals/Animal.h"
 #include "world/animals/FarmingAnimalsSpawner.h"
+#include "world/characters/Speech.h"
 #include "world/characters/damage/AttackZone.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
@@ -364,6 +365,8 @@ TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
             hero->Health()->ResetHealth(1);
         }
         EXPECT_EQ(won > 20, isWanted) << won << ": a heavy blow that lands gives him his breath back";
+        const auto wasHeard = [](int text) { return Speech::SinceHeard(text) < 30; };
+        EXPECT_EQ(std::ranges::any_of(std::array{70889, 70898, 70899}, wasHeard), isWanted) << "and he says so";
         opponent->Despawn();
     }
 }

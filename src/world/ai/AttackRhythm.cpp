@@ -112,15 +112,29 @@ static bool IsArmed(const engine::Ref<Health>& opponent) {
     return weapon && weapon->Settings()->GunType() != GunType::Unknown;
 }
 
+/// How often the hero heard what to do about a guard, and how often he stood there all the same.
+static int s_Explained = 0, s_Unheeded = 0;
+constexpr int Explanations = 3;
+
 /// To whoever meets the first ones with his fists.
 static void ExplainGuard(const HumanAgent& fighter) {
-    constexpr int Text = 70894, Times = 3;
-    static int told = 0;
+    constexpr int Text = 70894;
     const auto& powers = fighter.GameplayDirector()->Player()->AbilityManager();
     const auto isRunning = [](const engine::Ref<Ability>& power) { return power && power->IsRunning(); };
-    if ((powers && powers->ActiveAbilities().Find(isRunning)) || told++ >= Times) return;
+    if ((powers && powers->ActiveAbilities().Find(isRunning)) || s_Explained >= Explanations) return;
+    ++s_Explained;
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, fighter.Sceneling(),
                                 LocalizationManager::GetLocalizedText(Text));
+}
+
+/// His heavy blow has landed: he gets strength back, and says so. Not before the hero knows how to prevent it.
+static void Recover(const HumanAgent& fighter, float health) {
+    constexpr std::array Remarks{70889, 70898, 70899};
+    if (health <= 0 || s_Explained == 0) return;
+    fighter.Health()->Heal(health);
+    fighter.AdvancedFightController()->ShowRecovery();
+    Speech::SayNext(fighter.Sceneling(), Remarks, 0);
+    if (++s_Unheeded % Explanations == 0) s_Explained = Explanations - 1; // he hears it once more
 }
 
 void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& opponent) {
@@ -130,10 +144,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
     if (durations.patience == 0) return;
     if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered(opponent)) {
         m_HasAnswered = true;
-        if (durations.recovery > 0) {
-            fighter.Health()->Heal(durations.recovery);
-            fighter.AdvancedFightController()->ShowRecovery();
-        }
+        Recover(fighter, durations.recovery);
     }
     if (m_AnswerTimer.Done()) {
         m_AnswerTimer.Stop();
