@@ -292,6 +292,7 @@ TEST_P(FirstRunAborted, ADeathInTheDrivingLessonEndsBackInTheCar) {
     EXPECT_TRUE(isTipVisible());
     EXPECT_LT(Distance(car->Position(), place), 0.1f) << "he pushes it from inside";
     car->KickOffCurrentDriver(true, false);
+    EXPECT_LT(Distance(Objective()->GetNavigationPosition(), car->Position()), 1) << "nothing leads him back to it";
     TakeWheel(car);
     StepSeconds(4);
     EXPECT_LT(Distance(car->Position(), place), 0.1f) << "so does one who was knocked down";

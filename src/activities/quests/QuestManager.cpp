@@ -188,8 +188,10 @@ void QuestManager::Update(float deltaTime) {
     if (m_NextGiver && !m_CurrentQuest && IsOnFootInCity()) std::exchange(m_NextGiver, {})->ShowOffer();
     if (!m_HasResumed) TryResumeQuest();
     if (isRequiredStartSpecialQuest) TryStartSpecialQuest();
-    if (m_HasLeftVehicleBehind) TryReturnToVehicle();
-    FishOut();
+    if (m_HasLeftVehicleBehind)
+        TryReturnToVehicle();
+    else if (player->IsAlive())
+        FishOut();
 }
 
 /// After a death or an arrest, once he has read what it cost.
@@ -227,7 +229,7 @@ void QuestManager::FishOut() {
     m_SunkFor = water && water->IsUnderWater() ? m_SunkFor + GiverScanInterval : 0;
     if (m_SunkFor <= Patience || !ReturnToDrive(*objective)) return;
     m_SunkFor = 0;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(Text));
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 void QuestManager::TakeAwayUnseen(const Ref<VehicleComponents>& vehicle) { StartRunlet(TakeAway(vehicle)); }

@@ -36,8 +36,12 @@ class ObjectiveDriveTo final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveDriveTo)
 public:
     bool HighlightEffectVisible() const override { return true; }
+    /// Only the quest's vehicle counts at the waypoints: whoever has left it is led back to it.
     Vector3 GetNavigationPosition() const override {
-        return currentWaypoint ? currentWaypoint->Position() : allWaypoints.IsEmpty() ? Position() : m_LastPlace;
+        if (allWaypoints.IsEmpty()) return Position();
+        if (data && data->UsedVehicle().IsValid() && Player() && !data->UsedVehicle().IsDriver(Player()->Sceneling()))
+            return data->UsedVehicle().GetNavigationPosition();
+        return currentWaypoint ? currentWaypoint->Position() : m_LastPlace;
     }
 
 private:

@@ -6,6 +6,8 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/VistorCamera.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/population/SpawnUtils.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -68,6 +70,8 @@ void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner,
                                               const engine::Ref<VehicleComponents>& vehicle) const {
     vehicle->Sceneling()->SetPose(FreePlaceFor(vehicle), Sceneling()->Rotation());
     vehicle->ResetVelocity();
+    const auto cameras = gameplayDirector->CameraManager();
+    if (const auto camera = cameras ? cameras->VISTORCamera() : nullptr) camera->MoveBehindPlayer();
     if (vehicle->driver == Player()->Sceneling()) return;
     LeaveVehicle();
     if (m_IsSpawnPlayerInCar)
