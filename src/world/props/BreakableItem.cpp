@@ -110,7 +110,7 @@ void BreakableItem::OnContactEnter(const engine::Contact& contact) {
 }
 
 void BreakableItem::GiveWay(const Ref<engine::Sceneling>& vehicle, Vector3 velocity) {
-    if (isBroken) return;
+    if (isBroken) return FlyAhead(vehicle, velocity); // it lies between the vehicle and something else
     if (fragmentableBlueprint) return Shatter(vehicle->Position());
     DynamicState(velocity.Unit(), 0);
     FlyAhead(vehicle, velocity);

@@ -1,6 +1,8 @@
 #include "Heavy.h"
+#include "engine/assets/Assets.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/loop/Time.h"
+#include "engine/scene/Blueprint.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/crime/CrimeManager.h"
@@ -52,6 +54,21 @@ TEST_F(Machines, TankPivotsCrushesAndShootsWhereTheCrosshairIs) {
     Press(KeyCode::W, 3.5f);
     EXPECT_EQ(victim->Health()->DeathDamageType, DamageTypes::TankSquash);
     EXPECT_TRUE(car->health->IsSquashed);
+}
+
+TEST_F(Machines, HedgesStopNeitherTanksNorCars) {
+    const auto hedge = engine::Assets::Load<engine::Blueprint>("Assets/city/Hedge.blueprint.json");
+    for (const char* name : {"Tank", "Car"}) {
+        const auto vehicle = Board(name);
+        hedge->Instantiate(Origin + Vector3{0, 0, 16}, {});
+        Hold(KeyCode::W);
+        EXPECT_TRUE(StepUntil([&] { return vehicle->Position().z > Origin.z + 24; }, 6)) << name;
+        Hold(KeyCode::W, false);
+        Press(KeyCode::S, 2);
+        Press(KeyCode::F);
+        ExpectOnFoot();
+        vehicle->Despawn();
+    }
 }
 
 TEST_F(Machines, AcidBurnsAndWaterKnocksDown) {

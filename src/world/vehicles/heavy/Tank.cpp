@@ -1,12 +1,15 @@
 #include "world/vehicles/heavy/Tank.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Contact.h"
 #include "engine/physics/Wheel.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
 #include "foundation/input/hints/InputHelperManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/props/RammedProp.h"
 #include "world/vehicles/ITankTowerControl.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
@@ -78,6 +81,16 @@ void TankController::OnObjectCreated() {
 void TankController::OnObjectDisabled() {
     SetParkingBrake(maxBrakeTorque);
     if (m_MovementAudio) m_MovementAudio->Stop();
+}
+
+/// What gives way to a car does not stop a tank either.
+void TankController::OnContactEnter(const engine::Contact& contact) {
+    constexpr float Rolling = 0.3f, Kept = 0.8f; // metres per second; of its speed
+    const auto prop = IsEnabled() && !contact.body ? contact.object->FindComponent<RammedProp>() : nullptr;
+    const Vector3 before = tankManager ? tankManager->LastVelocity : Vector3();
+    if (!prop || before.Length() < Rolling) return;
+    prop->Fall(Sceneling(), before.Flat());
+    _rigidbody->SetVelocity(before * Kept);
 }
 
 void TankController::SetParkingBrake(float torque) {
