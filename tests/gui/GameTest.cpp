@@ -8,6 +8,7 @@
 #include "engine/render/CpuSkinning.h"
 #include "engine/render/Device.h"
 #include "engine/render/Quality.h"
+#include "engine/storage/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/Image.h"
@@ -446,6 +447,11 @@ TEST_F(GameScreens, OfferToOpenTheBoxesOfANewProfileOnce) {
     auto& tutorial = engine::Scenes::Find<SceneBase>()->Saves()->tutorialSaveEntity;
     tutorial.Data().SetState(TutorialStateType::Done);
     tutorial.Save();
+    Click("PlayGameButton");
+    ASSERT_TRUE(Arrives("SmallCity (Simple)"));
+    ASSERT_TRUE(support::StepUntil([] { return engine::Preferences::Shared().Has("askAboutBoxes"); }));
+    Loader()->LoadMainMenu(); // he leaves before a quiet moment
+    ASSERT_TRUE(Arrives("Menu_Universal"));
     Click("PlayGameButton");
     ASSERT_TRUE(Arrives("SmallCity (Simple)"));
     support::Screenshot("arrival");

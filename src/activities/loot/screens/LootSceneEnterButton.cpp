@@ -1,6 +1,7 @@
 #include "activities/startup/StartUpCheckerService.h"
 #include "activities/startup/StartUpCheckers.h"
 #include "engine/core/Describe.h"
+#include "engine/storage/Preferences.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -58,6 +59,8 @@ private:
         const auto checker = service ? service->GetStartUpChecker<LootRewardStartUpChecker>() : nullptr;
         if (checker && !LootSave().LootRewardSystemSaveData().HasReceivedStartLootRewards())
             checker->OnExecuted.Add(this, &LootSceneEnterButton::OnStartBoxesChecked);
+        else if (engine::Preferences::Shared().Has(QuestionKey))
+            receiveBoxTimer.Run(AfterGift); // he left before a quiet moment came
         PlayerSave().Score.PropertySavedEvent.Add(this, &LootSceneEnterButton::SetTextureByOwnedBox);
         ServiceLocator::SubscribeMessage(MessageID::InputSignal::EnterLootScene, this,
                                          [this](const engine::Payload&, const engine::Payload&) { AskToEnter(); });
@@ -83,8 +86,8 @@ private:
         if (!receiveBoxTimer.Running()) return;
         const bool isQuiet = m_Quiet.Lasts(frontend->GameplayDirector().As<GameplayDirector>(), Quiet, deltaTime);
         if (!isQuiet || !receiveBoxTimer.Done()) return;
-        receiveBoxTimer.Stop();
-        Ask(4114);
+        if (LootSystemManager::GetTotalCount(PlayerSave()) > 0) return Ask(4114);
+        ForgetQuestion(); // he has opened them all
     }
 
     /// Nothing when the player owns none and can afford none.
@@ -111,11 +114,17 @@ private:
         checker->OnExecuted.RemoveAll(this);
         if (!checker->ExecutedInThisLaunchGame) return;
         SetTextureByOwnedBox();
-        receiveBoxTimer.Run(2);
+        engine::Preferences::Shared().SetInt(QuestionKey, 1);
+        receiveBoxTimer.Run(AfterGift);
     }
 
     void AskToEnter() { Ask(4113); }
+    void ForgetQuestion() {
+        receiveBoxTimer.Stop();
+        engine::Preferences::Shared().Delete(QuestionKey);
+    }
     void Ask(int textID) {
+        ForgetQuestion();
         context->SetMessage(textID);
         context->SetShowViewAfterClosing(frontend->ViewsManager()->GetActiveView(), true);
         ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, context);
@@ -132,6 +141,8 @@ private:
         if (uiScaleEffect) uiScaleEffect->Deactivate();
     }
 
+    static constexpr const char* QuestionKey = "askAboutBoxes"; ///< there until he was asked
+    static constexpr float AfterGift = 2;                        // seconds
     std::string m_LootSceneID;
     Ref<engine::Image> image;         ///< the button's own unless set
     Ref<UIScaleEffect> uiScaleEffect; ///< the first below unless set
