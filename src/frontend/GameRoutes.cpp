@@ -127,9 +127,9 @@ void OnNextWeapon(MvcApp& app, const Payload&, const Payload&) {
     if (const auto inventory = player ? player->FindComponent<WeaponInventory>() : nullptr) inventory->SwitchGun();
 }
 
-/// Whoever is badly hurt comes for a first-aid kit.
+/// Whoever is badly hurt comes for a first-aid kit, also once his health is back at the half that returns by itself.
 void ShowShop(MvcApp& app) {
-    constexpr float BadlyHurt = 0.5f;
+    constexpr float BadlyHurt = 0.55f;
     const auto views = app.ViewsManager();
     const Ref<PlayerAgent> player = PlayerOf(app);
     const bool isHurt = player && player->IsAlive() && player->Health()->GetCurrentHealth() < BadlyHurt;

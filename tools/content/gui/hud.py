@@ -656,7 +656,7 @@ def shared():
             'Money',
             RectTransform={'m_AnchoredPosition': [188, -96]},
             CornerItem={},
-            **calm('scoreSnippet', m_NeededBelow=0.5, m_YieldsToAim=True),
+            **calm('scoreSnippet', m_NeededBelow=0.55, m_YieldsToAim=True),
         ),  # by the map
         'playerLevelSnippet': part('Level'),
         'weaponSnippet_pc': part('WeaponDesktop'),
