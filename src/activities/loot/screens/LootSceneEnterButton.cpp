@@ -142,7 +142,7 @@ private:
     }
 
     static constexpr const char* QuestionKey = "askAboutBoxes"; ///< there until he was asked
-    static constexpr float AfterGift = 2;                        // seconds
+    static constexpr float AfterGift = 2;                       // seconds
     std::string m_LootSceneID;
     Ref<engine::Image> image;         ///< the button's own unless set
     Ref<UIScaleEffect> uiScaleEffect; ///< the first below unless set
