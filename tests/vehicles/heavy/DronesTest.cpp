@@ -1,6 +1,8 @@
 #include "Heavy.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
 #include "world/vehicles/aircraft/drones/DroneParts.h"
@@ -102,6 +104,24 @@ TEST_F(Drones, ParcelIsReleasedOnlyAtItsDestination) {
     }
     StepSeconds(1.5f);
     EXPECT_NEAR(Height(parcel), 0.25f, 0.1f);
+
+    // Below a drone that stands on a deck it hangs under the boards.
+    const auto deck = engine::Sceneling::Create("deck");
+    deck->AddComponent<engine::BoxCollider>()->SetSize({6, 0.05f, 6});
+    deck->SetLayer(Layers::Ground);
+    deck->SetPosition(parcel->Position() + Vector3{20, 2, 0});
+    drone->SetPosition(parcel->Position() + Vector3::Up * 9);
+    StepSeconds(0.3f);
+    drone->SetPosition(parcel->Position() + Vector3::Up);
+    StepSeconds(0.3f);
+    Press(KeyCode::R);
+    ASSERT_TRUE(module->IsPackageAttached());
+    drone->SetPosition(deck->Position() + Vector3::Up * 0.3f);
+    StepSeconds(0.5f);
+    ASSERT_LT(parcel->Position().y, deck->Position().y);
+    Press(KeyCode::F);
+    StepSeconds(1.5f);
+    EXPECT_GT(parcel->Position().y, deck->Position().y);
 }
 
 }

@@ -128,9 +128,22 @@ void DronePackageModule::DetachPackage() {
                                 LocalizationManager::Instance().GetColoredText(WrongPlaceText, TextColors::Refusal));
 }
 
+/// Below a low drone it hangs through the floor, and would fall on from there.
+static void LiftOntoFloor(DronePackage& package, Vector3 drone) {
+    constexpr Vector3 HalfHeight{0, 0.25f, 0};
+    constexpr engine::LayerMask Floors = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb});
+    const Vector3 place = package.Position();
+    const auto floor = engine::Physics::CastLine({place.x, drone.y, place.z}, place - HalfHeight,
+                                                 {.layers = Floors, .hitsTriggers = false});
+    if (floor) package.Sceneling()->SetPosition(floor.point + HalfHeight);
+}
+
 void DronePackageModule::Release() {
     if (_attachedPackage.IsEmpty()) return;
-    if (const auto package = std::exchange(_attachedPackage, {})) package->Detach();
+    if (const auto package = std::exchange(_attachedPackage, {})) {
+        LiftOntoFloor(*package, Position());
+        package->Detach();
+    }
     _rope->SetEnabled(false);
     if (_jointFollower) _jointFollower->SetParent(_jointParent);
     OnPackageAttachedStateChanged.Raise();
