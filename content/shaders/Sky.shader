@@ -39,6 +39,11 @@ void main() {
         vec3 lit = Frame.sunColor.rgb * (0.68 - 0.5 * shade) + Frame.ambientTop.rgb * 0.9;
         color = mix(color, lit, amount * 0.9);
     }
+    // Where the clip plane opens a house, it leaves out the ground below it, too: pavement in the shade or by lamplight.
+    if (Frame.grading2.z > 0.0) {
+        vec3 light = Frame.ambientTop.rgb + vec3(0.42, 0.34, 0.26) * clamp(1.2 - 12.0 * Frame.skyTop.g, 0.0, 1.0);
+        color = mix(color, ToLight(vec3(0.58, 0.59, 0.60)) * light, smoothstep(0.03, 0.12, -direction.y));
+    }
     o_Color = Finish(color, 1.0);
 }
 #endif
