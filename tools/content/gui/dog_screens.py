@@ -74,7 +74,7 @@ def shop():
         return made
 
     children = {
-        'bg': image(place(), color=[0, 0, 0, 0], hit=True, keep_aspect=False),  # clear, so that the money shows
+        'bg': image(place(), color=[0, 0, 0, 0], keep_aspect=False),  # the money is behind it
         'title': label(
             place((500, 60), (-40, -50), 'top-right', 'right'), PET_SHOP, 40, 'MiddleRight', bold=True, shadow=0.5
         ),
