@@ -55,6 +55,20 @@ TEST_F(FistFight, HeldAttackBeatsSomebodyToDeathAtAnyFrameRate) {
     }
 }
 
+TEST_F(FistFight, WhoSatInAVehicleFromTheBeginningStrikesAsWell) {
+    hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
+    Seat(hero, SpawnVehicle("Vehicle.Car", {-6, 0.3f, 0}));
+    StepSeconds(3.5f);
+    Press(engine::KeyCode::F);
+    ASSERT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 5));
+    StepSeconds(2);
+    ResetHero();
+    const auto victim = Dummy();
+    Hold(Attack);
+    EXPECT_TRUE(StepUntil([&] { return Lost(victim->Health()) > 0; }, 3));
+    Hold(Attack, false);
+}
+
 TEST_F(FistFight, BlowsDoNotGoOverFromAnOpponentToBystanders) {
     hero->AbilityManager()->SetEnabled(false); // a passive power strikes everybody around
     const struct {

@@ -2,6 +2,7 @@
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "foundation/app/Tags.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/weapons/ApplyDamageRedirect.h"
 
@@ -13,9 +14,10 @@ using engine::Ref;
 
 void AttackZone::OnObjectCreated() {
     for (const engine::Name tag : targetTags) AddTargetTag(tag);
-    // By now every `Find` for it has run; from now on it waits for `SetState`.
+    // By now every `Find` for it has run; from now on it waits for `SetState`. The hero's is always on, also when he
+    // already sits in a vehicle.
     CallLater(3, [this] {
-        if (Sceneling()->Parent() != Sceneling()->Root()) SetActive(false);
+        if (Sceneling()->Parent() != Sceneling()->Root() && !FindInParents<PlayerAgent>()) SetActive(false);
     });
 }
 
