@@ -361,28 +361,28 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
 }
 
 TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
+    float heaviest[2] = {};
     for (const bool isWanted : {false, true}) {
-        SCOPED_TRACE(isWanted);
         ResetHero();
         const auto opponent = SpawnPerson({0, 0, 1.1f}, 180, "Gangster.Vince").Cast<EnemyAgent>();
         opponent->Health()->SetMaxHealth(2000);
-        opponent->Health()->ResetHealth(0.5f);
+        opponent->Health()->ResetHealth(1);
         opponent->Blackboard()->SetValue(EnemyBlackboardKey::IsQuestTarget, isWanted);
         opponent->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
-        float before = opponent->Health()->GetCurrentHealthNumeric(), won = 0;
-        for (int tap = 0; tap < 40 && won == 0; ++tap) {
+        for (int tap = 0; tap < 40; ++tap) {
             Press(Attack, 0.1f);
+            float before = hero->Health()->GetCurrentHealthNumeric();
             StepSeconds(0.25f, [&] {
-                const float now = opponent->Health()->GetCurrentHealthNumeric();
-                won += std::max(now - std::exchange(before, now), 0.0f);
+                const float now = hero->Health()->GetCurrentHealthNumeric();
+                heaviest[isWanted] = std::max(heaviest[isWanted], std::exchange(before, now) - now);
             });
             hero->Health()->ResetHealth(1);
         }
-        EXPECT_EQ(won > 20, isWanted) << won << ": a heavy blow that lands gives him his breath back";
         const auto wasHeard = [](int text) { return Speech::SinceHeard(text) < 30; };
-        EXPECT_EQ(std::ranges::any_of(std::array{70889, 70898, 70899}, wasHeard), isWanted) << "and he says so";
+        EXPECT_EQ(std::ranges::any_of(std::array{70889, 70898, 70899}, wasHeard), isWanted) << "he is proud of it";
         opponent->Despawn();
     }
+    EXPECT_GT(heaviest[true], heaviest[false] + 40) << heaviest[false] << ": his heavy blow weighs more";
 }
 
 TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {

@@ -25,22 +25,22 @@ namespace App {
 
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
     Durations durations = Slow;
-    float recovery = 25;
+    float weight = 60;
     switch (difficulty) {
     case FightDifficulty::Moderate: durations = Steady; break;
     case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3}; break;
     case FightDifficulty::Pro: durations = Fast; break;
     case FightDifficulty::Legendary: durations = {Slow.pause, Slow.attack, Fast.respite, true, 3}; break;
-    default: durations.patience = 2, recovery = 35; // he teaches to step back
+    default: durations.patience = 2, weight = 130; // he teaches to step back
     }
-    durations.recovery = recovery;
+    durations.weight = weight;
     return durations;
 }
 
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
     if (durations.patience == 0) return durations;
     durations.patience = 2;
-    durations.recovery = 45;
+    durations.weight = 90;
     return durations;
 }
 
@@ -127,12 +127,12 @@ static void ExplainGuard(const HumanAgent& fighter) {
                                 LocalizationManager::GetLocalizedText(Text));
 }
 
-/// His heavy blow has landed: he gets strength back, and says so. Not before the hero knows how to prevent it.
-static void Recover(const HumanAgent& fighter, float health) {
+/// His heavy blow has landed: it weighs more than others, and he is proud of it. Not before the hero knows how to
+/// escape it.
+static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& opponent, float weight) {
     constexpr std::array Remarks{70889, 70898, 70899};
-    if (health <= 0 || s_Explained == 0) return;
-    fighter.Health()->Heal(health);
-    fighter.AdvancedFightController()->ShowRecovery();
+    if (weight <= 0 || s_Explained == 0 || !opponent->FindComponent<PlayerAgent>()) return;
+    opponent->ApplyDamage(weight, DamageTypes::Punch, fighter.Sceneling(), {}, 1);
     Speech::SayNext(fighter.Sceneling(), Remarks, 0);
     if (++s_Unheeded % Explanations == 0) s_Explained = Explanations - 1; // he hears it once more
 }
@@ -144,7 +144,7 @@ void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& o
     if (durations.patience == 0) return;
     if (IsAnswering() && !m_HasAnswered && fighter.AdvancedFightController()->HasAnswered(opponent)) {
         m_HasAnswered = true;
-        Recover(fighter, durations.recovery);
+        BearDown(fighter, opponent, durations.weight);
     }
     if (m_AnswerTimer.Done()) {
         m_AnswerTimer.Stop();

@@ -47,16 +47,6 @@ def main():
         ),
     )
     fx.save(
-        f"{OUTPUT}/recovery",
-        "A heavy blow has landed, and gives whoever dealt it new strength.",
-        fx.effect(
-            fx.flash(2, "heal", 0.5, IsLocal=True),
-            fx.shock_ring(0.7, "heal", 0.4, Facing="Camera", IsLocal=True),
-            fx.motes(0.5, "heal", 16, 0.16, IsLocal=True, Wind=[0, 1.4, 0]),
-            components=fx.pooled(1.6),
-        ),
-    )
-    fx.save(
         f"{OUTPUT}/landing_dust",
         "Dust and grit below feet that have come down; larger from higher up.",
         fx.effect(

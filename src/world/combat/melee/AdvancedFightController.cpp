@@ -57,7 +57,6 @@ ENGINE_DESCRIBE(App::AdvancedFightController) {
     ENGINE_FIELD(m_GuardEffect);
     ENGINE_FIELD(m_BounceEffect);
     ENGINE_FIELD(m_AnswerEffect);
-    ENGINE_FIELD(m_RecoveryEffect);
     ENGINE_FIELD(vehicleImpactor);
     type.Operation("OnSwing", &AdvancedFightController::OnSwing);
     type.Operation("OnStrike", &AdvancedFightController::OnStrike);
@@ -534,8 +533,6 @@ bool AdvancedFightController::Strike(const FightHitDefinition& hit, int index) {
 }
 
 void AdvancedFightController::ShowGuard() const { ShowBefore(*this, m_GuardEffect); }
-
-void AdvancedFightController::ShowRecovery() const { ShowBefore(*this, m_RecoveryEffect); }
 
 void AdvancedFightController::ShowBounce() const {
     ShowBefore(*this, m_BounceEffect);

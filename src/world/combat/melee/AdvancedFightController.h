@@ -38,7 +38,6 @@ public:
     /// He covers up, for all to see.
     void ShowGuard() const;
     /// He draws strength from a blow.
-    void ShowRecovery() const;
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
     /// A hit does not interrupt the blow that he has begun. Nothing stops the heavy one out of a guard.
@@ -119,7 +118,6 @@ private:
     AudioClips shouts;
     engine::Held<engine::Blueprint> m_BlowEffect, m_GuardEffect, m_BounceEffect;
     engine::Held<engine::Blueprint> m_AnswerEffect;   ///< warns of the heavy blow out of a guard
-    engine::Held<engine::Blueprint> m_RecoveryEffect; ///< the heavy blow gave him strength
     engine::Ref<PlayerVehicleImpactor> vehicleImpactor;
 
     engine::Ref<AnimationSimulator> animationSimulator; ///< without one there are no grabs
