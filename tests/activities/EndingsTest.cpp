@@ -133,7 +133,7 @@ int SpinTheReels() {
     }
     Click("ButtonSpin");
     StepSeconds(0.5f);
-    return Fortune + 50 - 5;
+    return Fortune + 150 - 5;
 }
 
 void ShowWheel() {

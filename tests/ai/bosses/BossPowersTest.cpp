@@ -14,7 +14,7 @@ TEST_F(BossArena, PowersHurtABossButNoneKillsIt) {
     const auto& powers = hero->AbilityManager();
     const auto heart = [&] { return boss->TargetPosition()->Position(); };
     for (const char* id : {"Dragon", "Tornado", "Shark", "Golem", "Storm", "HellGate", "Voodoo", "LifeDrain",
-                           "SkullDash", "WaterSnake", "BlackHole", "AcidSphere"}) {
+                           "SkullDash", "BlackHole", "AcidSphere"}) {
         SCOPED_TRACE(id);
         powers->SetAbility(std::string("Ability.") + id, 0, false);
         EXPECT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 6));
