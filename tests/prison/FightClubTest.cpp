@@ -296,7 +296,7 @@ TEST_F(FightClub, AGoodFighterCoversUpAndFellsWhoeverDoesNotStepBack) {
         Hold(KeyCode::S, false);
         StepSeconds(stepsBack ? 1.4f : 1);
         EXPECT_EQ(health(hero) < before - 40, !stepsBack) << before - health(hero);
-        EXPECT_EQ(health(opponent) > his, !stepsBack) << "only a heavy blow that hurts the hero gives him strength";
+        EXPECT_LE(health(opponent), his) << "nothing heals him";
         EXPECT_EQ(StepUntil([&] { return hits->IsExposed(); }, 1), stepsBack) << "he is open once he has missed";
         StepSeconds(5);
     }
