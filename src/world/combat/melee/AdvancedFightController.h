@@ -117,7 +117,7 @@ private:
     engine::Held<FightSoundsDataform> fightSounds;
     AudioClips shouts;
     engine::Held<engine::Blueprint> m_BlowEffect, m_GuardEffect, m_BounceEffect;
-    engine::Held<engine::Blueprint> m_AnswerEffect;   ///< warns of the heavy blow out of a guard
+    engine::Held<engine::Blueprint> m_AnswerEffect; ///< warns of the heavy blow out of a guard
     engine::Ref<PlayerVehicleImpactor> vehicleImpactor;
 
     engine::Ref<AnimationSimulator> animationSimulator; ///< without one there are no grabs
