@@ -160,6 +160,7 @@ void SkillsViewController::ShowTab(bool isAbilities) {
     view->IsTabSkillsSelected.SetValue(!isAbilities);
     view->IsTabAbilitiesSelected.SetValue(isAbilities);
     SelectNextItem();
+    m_FramesToScroll = 2; // the two tabs share a list, which may be scrolled
     TryHighlightUpgrade();
 }
 
@@ -173,7 +174,6 @@ void SkillsViewController::SelectNewestPower() {
     }
     if (newest < 0 || IsForcedSkillUpdate()) return;
     SelectItem(newest);
-    m_FramesToScroll = 2;
 }
 
 void SkillsViewController::OnSkillsTabSelected() {
