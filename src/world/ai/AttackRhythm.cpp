@@ -119,6 +119,10 @@ constexpr int Explanations = 3;
 /// To whoever meets the first ones with his fists.
 static void ExplainGuard(const HumanAgent& fighter) {
     constexpr int Text = 70894;
+    constexpr double Memory = 600; // seconds; another scene begins at 0
+    static double s_LastGuard = 0;
+    const double since = engine::Time::Now() - std::exchange(s_LastGuard, engine::Time::Now());
+    if (since < 0 || since > Memory) s_Explained = std::min(s_Explained, Explanations - 1);
     const auto& powers = fighter.GameplayDirector()->Player()->AbilityManager();
     const auto isRunning = [](const engine::Ref<Ability>& power) { return power && power->IsRunning(); };
     if ((powers && powers->ActiveAbilities().Find(isRunning)) || s_Explained >= Explanations) return;
