@@ -2,6 +2,7 @@
 #include "activities/quests/QuestProvider.h"
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/objectives/VehicleGameplayObjective.h"
+#include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -9,6 +10,8 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
 #include "foundation/settings/catalogues/QuestSettings.h"
+#include "world/ai/BehaviourTree.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 
@@ -109,10 +112,11 @@ void Quest::AbandonQuest() {
     // Objectives are deactivated first: one that detects the hero's exit from his car would fail or finish the quest.
     Deactivate(ObjectiveDeactiveType::Abandoned);
     const auto hero = gameplayDirector->Player();
-    if (hero && objectiveData.VehicleValues.ContainsVehicleComponents(hero->GetVehicle()))
-        CleanQuestData(); // he goes on driving
-    else
-        DestroyQuestObjects();
+    if (!hero || !objectiveData.VehicleValues.ContainsVehicleComponents(hero->GetVehicle()))
+        return DestroyQuestObjects();
+    if (const auto passenger = objectiveData.NPC().As<EnemyAgent>())
+        passenger->BTBlackboard()->SetVariableValue(BTBlackboardVariables::PassengerVehicle, {}); // gets out
+    CleanQuestData();                                                                             // he goes on driving
 }
 
 Ref<GameplayObjective> Quest::GetObjectiveAt(int index) const {
