@@ -63,7 +63,7 @@ TEST_F(Firearms, WhoeverAimsIsSolidInTheOpenAndHidesNothingBesideAWall) {
         Screenshot(std::string("wall_behind_") + name);
         EXPECT_TRUE(isTranslucent());
         wall->SetActive(false);
-        StepSeconds(0.5f);
+        StepSeconds(0.8f); // the camera comes back, and he softly with it
         Hold(engine::KeyCode::MouseRight, false);
         StepSeconds(1, [&] { EXPECT_FALSE(isTranslucent()); });
     }

@@ -37,7 +37,6 @@ public:
     bool HasAnswered(const engine::Ref<Health>& opponent) const;
     /// He covers up, for all to see.
     void ShowGuard() const;
-    /// He draws strength from a blow.
     /// A grab runs.
     bool RunningCustomMovement() const { return running && IsGrabbing(); }
     /// A hit does not interrupt the blow that he has begun. Nothing stops the heavy one out of a guard.
