@@ -1,4 +1,5 @@
 #include "world/projectiles/ImpactEffectsManager.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Blueprint.h"
@@ -120,6 +121,12 @@ void ImpactEffectsManager::Update(float deltaTime) {
     }
 }
 
+/// Somebody who only plays clips, as the givers of quests do: no shot leaves a hole in him.
+static bool IsFigure(const engine::Sceneling& object) {
+    constexpr int MostParts = 4; // a street has more
+    return object.ChildCount() <= MostParts && object.FindInChildren<engine::ClipPlayer>();
+}
+
 void ImpactEffectsManager::Spawn(const engine::RayHit& hit, bool ignoreImpactEffect,
                                  const Reference& customImpactEffect, const Reference& customWaterImpactEffect) {
     if (!hit) return;
@@ -132,7 +139,7 @@ void ImpactEffectsManager::Spawn(const engine::RayHit& hit, bool ignoreImpactEff
     } else if (!ignoreImpactEffect) {
         if (customImpactEffect.IsSet())
             SpawnCustom(customImpactEffect, hit.point, hit.normal);
-        else
+        else if (!IsFigure(*hit.collider->Sceneling()))
             Spawn(tag, hit.point, hit.normal, hit.collider->Sceneling());
     }
 }
