@@ -12,6 +12,7 @@ public:
 private:
     engine::Name Message() const override;
     bool Counts(const engine::Payload& sender, const engine::Payload& data) const override;
+    void OnActivated() override;
 
     std::string m_SkillID;
 };

@@ -15,6 +15,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/interaction/InteractiveObject.h"
 #include "world/jobs/MissionManager.h"
+#include "world/player/progression/SkillsManager.h"
 #include "world/weapons/WeaponBase.h"
 #include "world/weapons/WeaponsComponent.h"
 
@@ -27,6 +28,12 @@ engine::Name ObjectiveUpgradeSkill::Message() const { return MessageID::Player::
 bool ObjectiveUpgradeSkill::Counts(const Payload&, const Payload& payload) const {
     const auto skill = payload.As<SkillSettingsItem>();
     return skill && skill->ID() == m_SkillID;
+}
+
+/// Who has learned it by himself keeps his points for others.
+void ObjectiveUpgradeSkill::OnActivated() {
+    const auto skill = Player()->SkillsManager()->GetSkillSave(m_SkillID);
+    skill && skill->Level() > 0 ? Finish() : MessageGameplayObjective::OnActivated();
 }
 
 class ObjectiveUseAbility final : public MessageGameplayObjective {
