@@ -124,15 +124,19 @@ TEST_F(Town, PoliceCarsComeForAWantedHeroWithTheirSirensOn) {
 TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 0.2f, 15});
     director->CrimeManager()->SetCrime(350);
-    Ref<VehicleComponents> chaser;
+    std::vector<Ref<VehicleComponents>> chasers; // of some the officers get out, and search on foot
+    const auto collect = [&] {
+        for (const auto& car : Vehicles())
+            if (car->driver && car->policeCarAI && car->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh &&
+                std::ranges::find(chasers, car) == chasers.end())
+                chasers.push_back(car);
+    };
     ASSERT_TRUE(StepUntil(
         [&] {
             director->GetManager<CrimePolicePursuitManager>()->PlayerIsSeenNow();
-            for (const auto& car : Vehicles())
-                if (car->driver && car->policeCarAI && car->AIVehicleModesHandler->Mode() == AIVehicleMode::Navmesh &&
-                    Distance(car->Position(), hero->Position()) > 50)
-                    chaser = car;
-            return bool(chaser);
+            collect();
+            return std::ranges::any_of(
+                chasers, [&](const auto& car) { return Distance(car->Position(), hero->Position()) > 50; });
         },
         60));
     const auto roof = engine::Sceneling::Create("roof"); // hides him from everybody below
@@ -142,14 +146,16 @@ TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     Stand({5, 46, 15});
     EXPECT_TRUE(StepUntil(
         [&] {
-            const AIVehicleMode mode = chaser->AIVehicleModesHandler->Mode();
-            const bool isOnPatrol = mode == AIVehicleMode::Common || mode == AIVehicleMode::Target; // or on its way
-            return chaser->driver && isOnPatrol && chaser->Rigidbody()->Velocity().Length() > 3;
+            collect();
+            return std::ranges::any_of(chasers, [](const auto& car) {
+                if (!car || !car->driver) return false;
+                const AIVehicleMode mode = car->AIVehicleModesHandler->Mode();
+                const bool isOnPatrol = mode == AIVehicleMode::Common || mode == AIVehicleMode::Target; // or on its way
+                return isOnPatrol && car->Rigidbody()->Velocity().Length() > 3;
+            });
         },
         60))
-        << "mode " << int(chaser->AIVehicleModesHandler->Mode()) << ", driver " << bool(chaser->driver) << ", "
-        << chaser->Rigidbody()->Velocity().Length() << " m/s, " << Distance(chaser->Position(), hero->Position())
-        << " m away, dead " << chaser->health->Dead();
+        << chasers.size() << " chasers";
 }
 
 TEST_F(Town, PoliceCarsStopAtAStandingCarInsteadOfPushingIt) {
