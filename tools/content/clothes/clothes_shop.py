@@ -34,7 +34,7 @@ KINDS = {
     'Holster': (151, 'HolsterThigh'),
     'Character': (3, 'SkinClassic'),
 }
-MENU_HERO = {'position': [283.4, 30.8, 251.4], 'rotation': [0, 205, 0]}
+MENU_HERO = {'position': [284.8, 30.8, 251.4], 'rotation': [0, 205, 0]}
 
 
 def kind_button(kind, text, picture):
