@@ -12,6 +12,7 @@
 #include "foundation/settings/catalogues/SkillSettings.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/interaction/InteractiveObject.h"
 #include "world/jobs/MissionManager.h"
@@ -46,6 +47,11 @@ private:
     bool Counts(const Payload&, const Payload& payload) const override {
         const auto ability = payload.As<Ability>();
         return ability && ability->Settings()->ID() == m_AbilityID;
+    }
+    /// A new power takes the third button, which the lesson names. Who has arranged his powers himself needs none.
+    void OnActivated() override {
+        const auto& third = Player()->AbilityManager()->Tertiary();
+        third && third->Settings()->ID() == m_AbilityID ? MessageGameplayObjective::OnActivated() : Finish();
     }
 
     std::string m_AbilityID;
