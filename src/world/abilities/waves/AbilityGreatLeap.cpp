@@ -137,6 +137,7 @@ Runlet GreatLeapController::Deactivate() {
     co_await Seconds(0.75);
     if (const auto audio = FindComponent<AudioSource>(); audio && IsCorrectGroundHit()) audio->Play();
     co_await Seconds(2);
+    if (abilityGreatLeap) abilityGreatLeap->OnLanded();
     Park();
 }
 

@@ -20,6 +20,10 @@ public:
     /// True once for each leap, and shows the landing effect then.
     bool IsOnGround();
     void Collision(engine::Vector3 position);
+    /// A power whose time was up in the air ends now.
+    void OnLanded() {
+        if (!IsRunning()) AbilityWaveBase::OnDeactivated();
+    }
 
 private:
     void OnActivated(engine::Vector3) override;
