@@ -251,11 +251,6 @@ void DeviceState::Flush() {
     LimitWork();
 }
 
-void DeviceState::StartFilling() {
-    glBlendBarrier(); // the cheapest command that has the rasteriser fill what it got
-    LimitWork();
-}
-
 void DeviceState::FinishLastFrame() {
     if (s_State.isOpen && CpuSkinning::IsWanted()) WaitForOlderWork();
 }

@@ -28,9 +28,6 @@ struct DeviceState {
     static void SettleWrites();
     /// Starts the work that was issued, without waiting for it.
     static void Flush();
-    /// The same for a software rasteriser's threads, while the driver's thread is busy. It takes a flush for a piece of
-    /// work of its own, has room for eight of them, and the caller would wait for it.
-    static void StartFilling();
     /// A software rasteriser's driver has done what was issued before, and its threads the frame before that.
     static void FinishLastFrame();
     /// Of all pixels of the target; their colours stay.

@@ -13,7 +13,7 @@ namespace {
 constexpr int FirstTransparent = 2500;
 constexpr int TrianglesPerDrawCall = 600; ///< what a draw call costs, about
 constexpr float DistantReach = 60;        ///< metres; near shadows and fine occlusion end before
-constexpr int TrianglesPerPiece = 6'000;  ///< the driver needs far longer for one large piece than for several
+constexpr int TrianglesPerFlush = 4'000;  ///< the driver needs far longer for one large piece than for several
 
 const Name s_Color = "_Color", s_MainTex = "_MainTex", s_Skinned = "SKINNED", s_Textured = "TEXTURED",
            s_Cutout = "CUTOUT", s_Lamps = "LAMPS", s_Distant = "DISTANT",
@@ -347,9 +347,9 @@ bool DrawList::Has(int fromQueue, int toQueue) const {
 }
 
 void DrawList::Submit(int fromQueue, int toQueue) const {
-    // A software rasteriser fills nothing before it is told to: its threads would sleep while vertices are placed.
-    const bool hasPieces = CpuSkinning::IsWanted() && !m_View->isShadow;
-    int waiting = 0;
+    // A software rasteriser fills nothing before it is flushed: its threads would sleep while vertices are placed.
+    const bool flushes = CpuSkinning::IsWanted() && !m_View->isShadow;
+    int unflushed = 0;
     for (const Batch& batch : m_Batches) {
         if (batch.queue < fromQueue || batch.queue >= toQueue) continue;
         const Entry& entry = m_Entries[m_Items[batch.first].index];
@@ -391,10 +391,10 @@ void DrawList::Submit(int fromQueue, int toQueue) const {
         Device::Submit(draw);
         DeviceState::hiddenKeywords = 0;
         DeviceState::frameFlags = frameFlags;
-        waiting += draw.count / 3 * draw.instances;
-        if (hasPieces && waiting > TrianglesPerPiece) {
-            DeviceState::StartFilling();
-            waiting = 0;
+        unflushed += draw.count / 3 * draw.instances;
+        if (flushes && unflushed > TrianglesPerFlush) {
+            DeviceState::Flush();
+            unflushed = 0;
         }
     }
 }
