@@ -1,6 +1,7 @@
 #include "engine/effects/Particles.h"
 #include "engine/core/Json.h"
 #include "engine/core/Text.h"
+#include "engine/effects/GroundBelow.h"
 #include "engine/effects/Quads.h"
 #include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
@@ -33,6 +34,16 @@ Vector3 Swirl(Vector3 at, float time) {
     return {PerlinNoise(at.y * 0.7f + 7, at.z * 0.7f + time) - 0.5f,
             PerlinNoise(at.z * 0.7f + 31, at.x * 0.7f + time) - 0.5f,
             PerlinNoise(at.x * 0.7f + 63, at.y * 0.7f + time) - 0.5f};
+}
+
+/// A picture that faces the camera would end in a straight line where it enters the ground: it stands on it, as high as
+/// before and flatter.
+void StandOnGround(std::array<Vector3, 4>& corners, Vector3 middle, float half) {
+    constexpr float Sunk = 0.15f; // of the half height, where soft shapes have faded
+    const float ground = GroundBelow(middle) - half * Sunk, inside = ground - (middle.y - half);
+    if (inside <= 0 || inside > half * 1.5f) return; // below a roof's edge it is elsewhere
+    const float flatter = 1 - inside / (2 * half);
+    for (Vector3& corner : corners) corner.y = middle.y + inside / 2 + (corner.y - middle.y) * flatter;
 }
 
 }
@@ -422,6 +433,8 @@ void Particles::Collect(DrawList& list, const View& view) {
         order.push_back({m_Look.isAdditive ? 0 : -(m_Particles[i].position - view.position).LengthSquared(), i});
     if (!m_Look.isAdditive && !m_IsLocal) std::ranges::sort(order); // far ones first
 
+    constexpr float Nearby = 45, Smallest = 0.04f; // metres from the eye, and half of a height that one sees
+    const bool isNear = (m_Bounds.Center() - view.position).Length() < Nearby + m_Bounds.Size().Length() / 2;
     Quads quads(list, material, m_Bounds.Center(), &Values(), SortingOrder());
     const int pictures = m_Columns * m_Rows;
     for (const auto& [distance, index] : order) {
@@ -458,8 +471,10 @@ void Particles::Collect(DrawList& list, const View& view) {
             uv = {float(picture % m_Columns) / float(m_Columns), 1 - float(picture / m_Columns + 1) / float(m_Rows),
                   1.0f / float(m_Columns), 1.0f / float(m_Rows)};
         }
-        quads.Add({at - x - y, at + x - y, at + x + y, at - x + y}, Quads::Pack(p.color * m_ColorOverLife.At(life)),
-                  uv);
+        std::array<Vector3, 4> corners{at - x - y, at + x - y, at + x + y, at - x + y};
+        if (const float half = size * std::abs(up.y); m_Facing == Facing::Camera && isNear && half > Smallest)
+            StandOnGround(corners, at, half);
+        quads.Add(corners, Quads::Pack(p.color * m_ColorOverLife.At(life)), uv);
     }
 }
 

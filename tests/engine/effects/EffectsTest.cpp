@@ -189,6 +189,19 @@ TEST_F(Effects, AreRendered) {
     EXPECT_TRUE(IsBluish(Pixel(0.2f, 0.5f)));
 }
 
+TEST_F(Effects, CloudsStandOnTheGroundInsteadOfEndingInALineThere) {
+    const auto smoke = Make();
+    smoke->m_Look.shape = EffectShape::Disc;
+    smoke->EmitAt({0, 0, 0}, {}, 4.0f, Color::Red, 9.0f);
+    EXPECT_TRUE(IsReddish(Seen(0.79f, 0.53f)));
+    const auto floor = Sceneling::Create("floor");
+    floor->SetPosition({0, -0.5f, 0});
+    floor->AddComponent<BoxCollider>()->SetSize({9, 1, 9});
+    Run(2);
+    EXPECT_TRUE(IsBlack(Seen(0.79f, 0.53f)));
+    EXPECT_TRUE(IsReddish(Pixel(0.5f, 0.7f)));
+}
+
 TEST_F(Effects, DecalsLieOnEveryStepBelowThem) {
     const auto step = [&](float x, float y) {
         const auto renderer = Put({x, y, 0});
