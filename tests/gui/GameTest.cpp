@@ -32,6 +32,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/WorldInteractions.h"
 #include "world/player/PlayerController.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include <unistd.h>
 
 using namespace App;
@@ -171,6 +172,27 @@ TEST_F(FirstHour, TheLastStarBlinksOnlyWhileItFades) {
     };
     EXPECT_LT(litShare(0.001f), 0.9f);
     EXPECT_GT(litShare(0), 0.85f) << "somebody sees him";
+}
+
+// Whoever buys first aid in a fight sees his opponents again afterwards.
+TEST_F(FirstHour, ScreensGiveBackTheView) {
+    const auto rig = ServiceLocator::Get<ThirdPersonCamera>();
+    const auto eye = ServiceLocator::GetCamera()->Sceneling();
+    rig->SetRotation(engine::Quaternion::Euler(12, Director()->Player()->Sceneling()->EulerAngles().y + 100, 0));
+    support::StepSeconds(0.5f);
+    const engine::Quaternion view = eye->Rotation();
+    for (const auto& [key, screen] : {std::pair{KeyCode::B, PanelType::ShopView},
+                                      {KeyCode::J, PanelType::VehicleShopView},
+                                      {KeyCode::M, PanelType::Map}}) {
+        SCOPED_TRACE(int(screen));
+        Press(key);
+        ASSERT_TRUE(support::StepUntil([&] { return Shown() == screen; }, 10));
+        support::StepSeconds(1);
+        Press(KeyCode::Escape);
+        ASSERT_TRUE(support::StepUntil([&] { return Shown() == PanelType::Game; }, 5));
+        support::StepSeconds(0.3f);
+        EXPECT_LT(engine::Angle(eye->Rotation(), view), 1);
+    }
 }
 
 TEST_F(FirstHour, AnImpatientSecondPressPaysNothing) {

@@ -11,7 +11,6 @@
 #include "world/gameplay/CityGameplayDirector.h"
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/GarageCamera.h"
-#include "world/player/camera/VistorCamera.h"
 
 ENGINE_DESCRIBE(App::VehicleShopScene) {
     ENGINE_FIELD(cameraPosition);
@@ -77,12 +76,6 @@ void VehicleShopSceneManager::ShowHostObjects(bool isShown) const {
         if (object) object->SetActive(isShown);
 }
 
-/// The showroom has turned the camera that both share.
-static void ReturnToPlayer(CameraManager& cameras) {
-    cameras.SetPlayerCamera();
-    if (const auto& camera = cameras.VISTORCamera()) camera->MoveBehindPlayer();
-}
-
 void VehicleShopSceneManager::LeaveGarage() {
     if (!m_IsActiveScene) return;
     ShowHostObjects(true);
@@ -90,7 +83,7 @@ void VehicleShopSceneManager::LeaveGarage() {
     if (host && IsMenuScene(host->sceneType))
         m_GameplayDirector->CameraManager()->SetMenuCamera();
     else
-        ReturnToPlayer(*m_GameplayDirector->CameraManager());
+        m_GameplayDirector->CameraManager()->SetPlayerCamera();
     std::exchange(vehicleShopScene, {})->Manager()->Deinitialize();
     m_GameplayDirector->GetGameService<SceneLoadManager>()->UnloadAdditiveScene(sceneID);
     m_IsActiveScene = false;

@@ -22,8 +22,6 @@
 #include "world/crime/CrimeManager.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
-#include "world/player/camera/CameraManager.h"
-#include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
 
 ENGINE_DESCRIBE(App::PlayerLockpicker) {}
@@ -139,8 +137,6 @@ void PlayerLockpicker::EndLockpicking(bool success) {
     }
     ServiceLocator::SendMessage(MessageID::Lockpicking::Completed, this, success ? currentTrigger : nullptr);
     hero->PlayerController()->controlled = true;
-    if (const auto cameras = gameplayDirector->CameraManager(); cameras && cameras->VISTORCamera())
-        cameras->VISTORCamera()->MoveBehindPlayer(); // the lock's own view would turn him away from the car
     if (const auto done = std::exchange(lockpickingDoneAction, {})) done(success);
 }
 

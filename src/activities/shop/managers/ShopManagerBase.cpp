@@ -27,7 +27,6 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/crime/CrimeManager.h"
 #include "world/interaction/ShopContexts.h"
-#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/population/vehicles/AirplaneSpawner.h"
 #include "world/population/vehicles/ShipSpawner.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -322,12 +321,6 @@ void ShopManagerBase::SetScrollRectToStartPosition(const Ref<engine::ScrollView>
 void ShopManagerBase::SetScrollRectToStart() {
     for (const auto& scroll : {m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect, m_SubCategoryScrollRect})
         SetScrollRectToStartPosition(scroll);
-}
-
-void ShopManagerBase::ResetCamera() const {
-    const auto camera = ServiceLocator::Get<ThirdPersonCamera>(false);
-    const auto player = GameplayDirector()->Player();
-    if (camera && player) camera->SetRotation(engine::Quaternion::Euler({0, player->Sceneling()->EulerAngles().y, 0}));
 }
 
 void ShopManagerBase::CreateDirectionalLight(const Ref<engine::Sceneling>& parent, engine::Vector3 localPosition) {

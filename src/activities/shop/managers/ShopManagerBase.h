@@ -121,8 +121,6 @@ protected:
     void DestroyControls();
     void SelectDefaultCategory();
     void SetSelectSubCategory(const Tab& tab, bool forceRecreateItems, bool isRequiredScrollSubCategory);
-    /// Turns the gameplay camera back behind the player.
-    void ResetCamera() const;
 
     App::ShopManagerConfig m_ShopManagerConfig;
     std::unique_ptr<PurchaseManagerProvider> m_PurchaseManagerProvider;

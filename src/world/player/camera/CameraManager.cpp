@@ -39,9 +39,20 @@ void CameraManager::Update(float deltaTime) {
     if (activeCamera) activeCamera->UpdateCamera(deltaTime);
 }
 
+/// Screens look at a place of their own, and give back the view that they took.
+static bool IsOfScreen(const Ref<CameraBase>& camera) {
+    return camera.As<GarageCamera>() || camera.As<GunShopCamera>() || camera.As<ClothesShopCamera>() ||
+           camera.As<DogShopCamera>() || camera.As<HairDressingSaloonCamera>() || camera.As<LockpickingCamera>() ||
+           camera.As<LootCamera>();
+}
+
 template <class T>
 Ref<T> CameraManager::ActivateCamera(const std::function<void(T&)>& prepare) {
-    activeCamera = {};
+    const auto before = std::exchange(activeCamera, {});
+    if (before && !IsOfScreen(before)) {
+        m_ViewPosition = Sceneling()->LocalPosition();
+        m_ViewRotation = Sceneling()->LocalRotation();
+    }
     Ref<T> chosen;
     for (const auto& camera : cameras) {
         const auto found = camera.As<T>();
@@ -53,6 +64,10 @@ Ref<T> CameraManager::ActivateCamera(const std::function<void(T&)>& prepare) {
         chosen = found;
     }
     if (chosen) {
+        if (before && IsOfScreen(before) && !IsOfScreen(chosen)) {
+            Sceneling()->SetLocalPosition(m_ViewPosition);
+            Sceneling()->SetLocalRotation(m_ViewRotation);
+        }
         activeCamera = chosen;
         chosen->Activate();
     }

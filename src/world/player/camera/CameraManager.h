@@ -79,6 +79,8 @@ private:
     engine::Ref<ClimbCameraFix> climbCameraFix;   ///< may be missing
     engine::Vector3 initialPosition;
     engine::Quaternion initialRotation;
+    engine::Vector3 m_ViewPosition; ///< this and the next: local, before a screen took the camera
+    engine::Quaternion m_ViewRotation;
     engine::Ref<CameraBase> activeCamera; ///< nothing until somebody chooses
     engine::Ref<App::ShopSounds> shopSounds;
     engine::List<engine::Ref<CameraBase>> cameras;
