@@ -356,7 +356,7 @@ def roadblock():
 def decoy():
     """The paper's drone films him on the plaza: he runs along in its light, while more and more police try to stop him.
     Then he is where nobody looks for him."""
-    officer = {'enemyID': 'Police.Officer', 'isAgressive': True, 'agressionRange': 45}
+    officer = {'enemyID': 'Police.Patrolman', 'isAgressive': True, 'agressionRange': 45}
     radius = 15.5  # between the planters and the tables
 
     def around(angle, away=radius):
@@ -369,7 +369,7 @@ def decoy():
             f'officer{number}_',
             [  # in the way
                 spot(around(start + turn * angle, 14 + 3 * (i % 2)), EnemySpawnPoint=officer)
-                for i, angle in enumerate((60, 100, 140)[: 2 + number])
+                for i, angle in enumerate((60, 100))
             ],
         )
         light = {
@@ -396,6 +396,7 @@ def decoy():
     return [
         go_to(around(0), SHOW_UP, 4, children=view, again=(around(0, 30), PLAZA.yaw + 180)),
         *steps,
+        step('Crime', numberOfStars=1),  # so that he gets away from those who are left
         go_to(HIDEOUT, HIDE, 6),
         step('Crime'),  # nobody looks up there
         step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),
