@@ -332,9 +332,10 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     TakeQuestVehicle();
     for (int fare = 0; fare < 2; ++fare) {
         ASSERT_TRUE(Reaches("EarnMoney"));
-        EarnFare(110);
+        EarnFare(260);
+        if (fare == 0) EXPECT_NE(Objective()->ShortDecription().find("260"), std::string::npos);
     }
-    EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
+    EXPECT_EQ(Save().BankDeposit.Value(), deposit + 300);
 }
 
 TEST_F(CityQuests, CarsWaitForHimBesideTheTraffic) {
@@ -359,7 +360,7 @@ TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxiWithWhatHeHasEarned) {
     Quests()->StartQuest("NightShift");
     TakeQuestVehicle();
     ASSERT_TRUE(Reaches("EarnMoney"));
-    EarnFare(110);
+    EarnFare(260);
     const auto door = Hero()->GetVehicle()->door;
     door->SetLocalEulerAngles({0, 60, 0}); // as whoever pulls him out leaves it
     director->GetManager<CrimeManager>()->SetBusted(true);
@@ -368,8 +369,8 @@ TEST_F(CityQuests, WhoIsArrestedInAShiftIsBackInHisTaxiWithWhatHeHasEarned) {
     EXPECT_TRUE(StepUntil([] { return bool(Hero()->GetVehicle()); }, 5));
     EXPECT_NEAR(door->LocalRotation().EulerAngles().y, 0, 0.1f);
     EXPECT_TRUE(Reaches("EarnMoney", 2));
-    EarnFare(110);
-    EXPECT_EQ(Save().BankDeposit.Value(), deposit + 200);
+    EarnFare(260);
+    EXPECT_EQ(Save().BankDeposit.Value(), deposit + 300);
 }
 
 TEST_F(CityQuests, TheRacketeersGuardsWalkTheirRounds) {
@@ -803,14 +804,14 @@ TEST_F(PhoneQuests, AJobIsPaidOnceBeforeItsResultIsClosed) {
     ASSERT_TRUE(Reaches("EarnMoney"));
     const auto missions = director->GetManager<MissionManager>();
     const int key = missions->StartMission(MissionJobType::Transport, "", 0, {}), before = Save().Score.Value();
-    missions->SetRewards(key, 220);
+    missions->SetRewards(key, 520);
     missions->FinishMission(key, true);
     StepFrames(2);
     ASSERT_EQ(Shown(), PanelType::ResultWithRewardAds);
     Screenshot("job_result");
-    EXPECT_EQ(Save().Score.Value(), before + 220) << "whoever quits now has it";
+    EXPECT_EQ(Save().Score.Value(), before + 520) << "whoever quits now has it";
     GoBack("close");
-    EXPECT_EQ(Save().Score.Value(), before + 220);
+    EXPECT_EQ(Save().Score.Value(), before + 520);
     EXPECT_EQ(Shown(), PanelType::Vehicle);
     EXPECT_NE(Running(), "EarnMoney");
 }

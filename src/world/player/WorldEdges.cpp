@@ -23,7 +23,8 @@ using engine::Ref, engine::Vector3;
 /// Keeps the hero in the world, on foot and in whatever he drives.
 /// Below: the land's underside is marked by sheets of the layer `Underground`. No way leads up from there, so whoever
 /// has one above him is brought back on to the street. Above: nothing rises beyond the top of the scene's borders,
-/// where the walls around it end. At those walls he is told why he stops. Airplanes have rules of their own.
+/// where the walls around it end. At those walls he is told why he stops, for as long as he stays. Airplanes have rules
+/// of their own.
 class WorldEdges final : public engine::Component {
     ENGINE_TYPE(WorldEdges)
 private:
@@ -39,7 +40,8 @@ private:
     Ref<SceneBorders> m_Borders; ///< missing in most scenes
     float m_UntilCheck = 0;      ///< seconds
     bool m_WasBelow = false;     ///< at the last check: a single one may see him in the middle of a climb
-    bool m_WasAtWall = false;    ///< at the last check
+    float m_UntilTold = 0;       ///< seconds until he is told again
+    unsigned m_TimesTold = 0;    ///< at the walls
 };
 
 void WorldEdges::OnPhysicsStep(float) {
@@ -72,11 +74,13 @@ void WorldEdges::OnFrame(float deltaTime) {
     if (sheet && std::exchange(m_WasBelow, true)) BringBack(sheet.point);
     if (!sheet) m_WasBelow = false;
 
-    constexpr int OnlySea = 4207; // text
-    const bool isAtWall = IsAtWall();
-    if (isAtWall && !m_WasAtWall)
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(OnlySea));
-    m_WasAtWall = isAtWall;
+    constexpr std::array OnlySea{4207, 4234, 4235}; // texts, one after the other
+    constexpr float Pause = 6;                      // seconds
+    m_UntilTold -= Interval;
+    if (!IsAtWall() || m_UntilTold > 0) return;
+    m_UntilTold = Pause;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                LocalizationManager::GetLocalizedText(OnlySea[m_TimesTold++ % OnlySea.size()]));
 }
 
 bool WorldEdges::IsAtWall() const {

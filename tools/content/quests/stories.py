@@ -169,9 +169,9 @@ def night_shift():
         take_vehicle('Taxi', *THEOS_CAR, enableJobs=True),
         checkpoint_in_car(*THEOS_CAR),
         step(
-            'EarnMoney', EARN, earnAmount=200, tutorialSettings=teaches('quests.job'), more=until_used('JobActivation')
+            'EarnMoney', EARN, earnAmount=500, tutorialSettings=teaches('quests.job'), more=until_used('JobActivation')
         ),
-        step('AddBankDeposit', addedMoney=200),
+        step('AddBankDeposit', addedMoney=300),
     ]
 
 

@@ -317,6 +317,35 @@ def build(name, spot):
     return objects
 
 
+def rows_of_buoys():
+    """Along the walls out at sea, so that one sees where the world ends."""
+    inside, gap, in_a_row = 9, 30, 5
+    west, south, east, north = sites.BORDERS
+    west, south, east, north = west + inside, south + inside, east - inside, north - inside
+    long = gap * in_a_row
+    rows = {}
+    for x in range(west + long // 2, east, long):
+        rows |= {f'end_south_{x}': (x, south, 1, 0), f'end_north_{x}': (x, north, 1, 0)}
+    for z in range(south + long // 2, north, long):
+        rows |= {f'end_west_{z}': (west, z, 0, 1), f'end_east_{z}': (east, z, 0, 1)}
+    places = [gap * (i - (in_a_row - 1) / 2) for i in range(in_a_row)]
+    return {
+        name: {
+            'position': [x, sites.SEA, z],
+            'components': {'SimpleLOD': {'lodDistance': BUOY_VISIBLE, 'objects': {'HighQuality': f'#{name}_row'}}},
+            'children': {
+                f'{name}_row': {
+                    'children': {
+                        f'{name}_{i}': {'base': f'{FILE}#Buoy', 'position': [dx * along, 0, dz * along]}
+                        for i, along in enumerate(places)
+                    }
+                }
+            },
+        }
+        for name, (x, z, dx, dz) in rows.items()
+    }
+
+
 def main(folder):
     glb = Glb()
     dice = random.Random(3)
@@ -326,7 +355,7 @@ def main(folder):
     for name, shape in meshes.items():
         glb.node(name, shape=shape)
     glb.save(f'{folder}/sea_life.glb')
-    children = {}
+    children = rows_of_buoys()
     for name, spot in SPOTS.items():
         children |= build(name, spot)
     write_json(f'{folder}/SeaLife.blueprint.json', NOTE, {'children': children})

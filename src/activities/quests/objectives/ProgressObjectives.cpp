@@ -131,7 +131,13 @@ private:
         missionManager->MissionFinished().AddUnique(this, &ObjectiveEarnMoney::OnMissionFinished);
     }
     void OnMissionFinished() {
-        if ((currentReward += missionManager->GetRewards()) >= earnAmount) Finish();
+        if ((currentReward += missionManager->GetRewards()) >= earnAmount) return Finish();
+        OndescriptionChanged();
+    }
+    std::string GetShortDescription() const override {
+        const std::string text = GameplayObjective::GetShortDescription();
+        if (currentReward == 0) return text;
+        return text + ": " + CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, currentReward);
     }
     void OnDeactivated(ObjectiveDeactiveType) override { OnReset(); }
     void OnReset() override {

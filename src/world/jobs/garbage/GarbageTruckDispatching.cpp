@@ -5,6 +5,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/save/CurrencyType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/GameSettings.h"
 #include "foundation/settings/catalogues/RewardsSettings.h"
@@ -26,7 +27,7 @@ using engine::Ref;
 
 namespace {
 
-constexpr int CollectText = 5014, UnloadText = 5015, HowToCollectText = 5020;
+constexpr int CollectText = 5014, UnloadText = 5015, HowToCollectText = 5020, LiftingText = 5021, PayText = 5022;
 
 /// The first of equally near ones.
 template <class T, class Test>
@@ -60,7 +61,13 @@ std::string GarbageTruckDispatching::GetJobText(bool isStart) const {
     const int emptied = isStart ? 0 : targetGarbageTruckManager->AllCapacity;
     const std::string task = engine::Format(LocalizationManager::GetLocalizedText(CollectText),
                                             GarbageSettings::NumberOfDumpsters - emptied);
-    return emptied ? task : task + "\n" + LocalizationManager::GetLocalizedText(HowToCollectText);
+    const std::string pay =
+        engine::Format(LocalizationManager::GetLocalizedText(PayText),
+                       CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, MissionManager()->GetRewards()));
+    return task + "\n" +
+           (m_IsLifting ? LocalizationManager::GetLocalizedText(LiftingText)
+            : emptied   ? pay
+                        : LocalizationManager::GetLocalizedText(HowToCollectText));
 }
 
 void GarbageTruckDispatching::SetRewards() {
@@ -93,6 +100,8 @@ void GarbageTruckDispatching::OnDriven(float) {
     case MissionPiece::Collecting:
         if (actualDumpster != truck.AllCapacity || (nearestContainer && nearestContainer->PhysicActivated))
             FindOtherContainer();
+        if (std::exchange(m_IsLifting, truck.IsLifting()) != truck.IsLifting())
+            MissionManager()->SetJobText(MissionKey(), GetJobText(false));
         if (!truck.IsFull()) break;
         MissionManager()->SetJobText(MissionKey(), LocalizationManager::GetLocalizedText(UnloadText));
         truck.actualMissionPiece = MissionPiece::Landfill;

@@ -36,8 +36,9 @@ private:
     engine::List<engine::Ref<LandfillController>> dumps;
     engine::Ref<ContainerParameters> nearestContainer;
     engine::Ref<LandfillController> nearestDump;
-    int actualDumpster = -1; ///< the load for which the current container was chosen
-    bool goToDump = false;   ///< the landfill has been chosen
+    int actualDumpster = -1;  ///< the load for which the current container was chosen
+    bool goToDump = false;    ///< the landfill has been chosen
+    bool m_IsLifting = false; ///< as the job's text says
     DurationTimer NewMissionTimer;
 };
 

@@ -63,7 +63,7 @@ void GarbageTruckManager::OnDespawn() {
 
 bool GarbageTruckManager::CanLift() const {
     const auto container = containerDetector ? containerDetector->ActualContainer : nullptr;
-    return PitchforkIsDown && (liftedContainer || (container && container->IsFull));
+    return PitchforkIsDown && canLiftContainer && (liftedContainer || (container && container->IsFull));
 }
 
 float GarbageTruckManager::DumpingTime() const {

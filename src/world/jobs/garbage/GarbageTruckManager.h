@@ -42,6 +42,7 @@ public:
     void ResetCapacity() { AllCapacity = 0; }
 
     bool CanLift() const;
+    bool IsLifting() const { return lifting; }
     bool CanPitchforkUp() const { return PitchforkIsDown && !CanLift() && canLiftContainer; }
     bool CanPitchforkDown() const { return !PitchforkIsDown && canLiftContainer; }
     bool CanDumpStart() const { return CargoIsDown; }
