@@ -42,16 +42,20 @@ def lamps():
             yield from lamp(x, z, yaw - 90 * side)
 
 
+def light_above(name, x, z):
+    light = STREET_LAMP | {'m_HasBulb': False, 'm_range': 30, 'm_strenght': 2.2}
+    return name, {
+        'position': [x, GROUND + 10, z],
+        'rotation': [90, 0, 0],
+        'components': {'VoxelLight': light},
+    }
+
+
 def crossing_lights():
     """Their corners' lamps leave the middle of a crossing dark; this fills it, without a bulb to be seen."""
-    light = STREET_LAMP | {'m_HasBulb': False, 'm_range': 30, 'm_strenght': 2.2}
     for x, z in streets.crossings():
         if any(s.profile.pavement and s.line.distance(Point(x, z)) < 1 for s in streets.stretches()):
-            yield f'crossing_{round(x)}_{round(z)}', {
-                'position': [x, GROUND + 10, z],
-                'rotation': [90, 0, 0],
-                'components': {'VoxelLight': light},
-            }
+            yield light_above(f'crossing_{round(x)}_{round(z)}', x, z)
 
 
 def stops():
@@ -85,8 +89,11 @@ def squares():
     for right in -17, -8, 8, 17:
         yield seat('bench', park, right, -25.5, 0)
     for right in -38, 38:
-        x, _, z = park.at(right, 20)
-        yield from lamp(x, z, park.yaw - math.copysign(90, right))
+        for ahead in -18, 1, 20:
+            x, _, z = park.at(right, ahead)
+            yield from lamp(x, z, park.yaw - math.copysign(90, right))
+    for right in -20, 0, 20:
+        yield light_above(f'skate_{right}', *park.at(right)[::2])
 
 
 if __name__ == '__main__':

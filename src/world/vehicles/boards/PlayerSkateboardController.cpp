@@ -6,6 +6,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/characters/Speech.h"
 #include "world/player/PlayerAnimatorHandler.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/boards/RampTracker.h"
@@ -80,7 +81,8 @@ void PlayerSkateboardController::OnObjectEnabled() {
 }
 
 void PlayerSkateboardController::OnObjectDisabled() {
-    InAir = IsVertJumping = false;
+    InAir = IsVertJumping = m_WasUpsideDown = false;
+    m_AirTime = 0;
     changeDirectionTimer.Stop();
     if (!isInitialized || !skateboardAnimatorHandler) return;
     skateboardAnimatorHandler->SetInAir(false);
@@ -185,6 +187,7 @@ void PlayerSkateboardController::OnPhysicsStep(float step) {
     const bool wasInAir = std::exchange(InAir, isVertAir || fallTimer.Done());
     if (wasInAir && !InAir && audio) audio->OnLand();
     if (!InAir) IsVertJumping = false;
+    PraiseTrick(isGrounded, step);
 
     const auto isShown = [&](const AnimatorState& state) {
         return rider->Animator()->IsInTransition() ? state.RunningNext() : state.Running();
@@ -212,6 +215,18 @@ void PlayerSkateboardController::OnPhysicsStep(float step) {
     const bool isLanding =
         rider->SkateboardLandState().RunningNowOrNext() || rider->SkateboardFallState().RunningNowOrNext();
     _rigidbody->AddForce(groundNormal * (-downForce * (!isGrounded && isLanding ? 10 : 1)));
+}
+
+void PlayerSkateboardController::PraiseTrick(bool isGrounded, float step) {
+    constexpr float LongJump = 1.1f;              // seconds
+    constexpr int FirstRemark = 70813, Count = 4; // texts
+    constexpr double Silence = 20;                // seconds
+    if (InAir) m_AirTime += step;
+    if (isGrounded && groundNormal.y < -0.7f) m_WasUpsideDown = true;
+    if (InAir || !isGrounded || groundNormal.y < 0.7f) return;
+    if (std::exchange(m_AirTime, 0.0f) >= LongJump || std::exchange(m_WasUpsideDown, false))
+        Speech::SayNext(vehicle->driver, FirstRemark, Count, Silence);
+    m_WasUpsideDown = false;
 }
 
 Quaternion PlayerSkateboardController::Steer(const PlayerAnimatorHandler& rider, float step) {

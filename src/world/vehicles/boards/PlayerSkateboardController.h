@@ -52,6 +52,8 @@ private:
     engine::Quaternion Steer(const PlayerAnimatorHandler& rider, float step);
     engine::Quaternion UpdateRotation(const PlayerAnimatorHandler& rider, engine::Quaternion board, float step);
     void DampSideVelocity(float step);
+    /// Once he is down again after a long jump or a loop.
+    void PraiseTrick(bool isGrounded, float step);
 
     engine::Ref<engine::Sceneling> rootBone;
     engine::Ref<engine::Wheel> wheel;
@@ -78,6 +80,8 @@ private:
     DurationTimer pushTimer, changeDirectionTimer;
     DurationTimer fallTimer{TimeType::Fixed}; ///< set in frames, asked in physics steps
     engine::Vector3 groundNormal = engine::Vector3::Up;
+    float m_AirTime = 0;             ///< seconds, of this jump
+    bool m_WasUpsideDown = false;    ///< since he was last upright on the ground
     engine::Quaternion groundHelper; ///< the board's heading, laid flat on the ground
 };
 
