@@ -73,7 +73,7 @@ MOWER = replace(
     paint='leaf',
     has_hitch=False,
     view=(),
-    handling=replace(SLOW, mass=900, top_speed=28, centre_height=0.25, sound='car', hardness=0.3),
+    handling=replace(SLOW, mass=900, top_speed=28, centre_height=0, sound='car', hardness=0.3),
 )
 HARVESTER = replace(
     TRUCK,
