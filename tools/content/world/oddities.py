@@ -205,6 +205,56 @@ ODDITIES = {
         ),
         gift=200,
     ),
+    # Downtown's roofs, for whoever climbs or flies there
+    'bus_stop': Oddity(
+        815,
+        97.08,
+        683.4,
+        180,
+        (prop('BusStop'), Thing(f'{SEA_FILE}#Guest', 0.3, -0.35, says=(71131, 1)), own('Suitcase', 1.2, 0.3)),
+        gift=300,
+        coins_at=(-2.4, 0.6),
+    ),
+    'phone': Oddity(
+        815,
+        153.08,
+        722.6,
+        0,
+        (prop('PhoneBooth', says=(71132, 1)), prop('Planter', 2.4)),
+        gift=400,
+        coins_at=(-1.8, 0.6),
+    ),
+    'terrace': Oddity(
+        705,
+        101.58,
+        732,
+        0,
+        (
+            prop('CafeTable'),
+            Thing(GULL, 0.9, 0.5, 0, (0, 200, 0), 1.3, says=(71133, 2)),
+            Thing(GULL, -1.3, 0.9, 0, (0, 60, 0)),
+            prop('Lounger', 3.2, 0, 0, (0, 15, 0)),
+        ),
+        gift=250,
+        coins_at=(-2.4, 0),
+    ),
+    'outing': Oddity(
+        844,
+        80.58,
+        765,
+        180,
+        (
+            own('Gnome', says=(71135, 1)),
+            own('GreenGnome', 0.8, 0.2, 0, (0, 20, 0)),
+            own('Gnome', -0.8, 0.1, 0, (0, -25, 0)),
+            own('Suitcase', 1.9, -0.3),
+        ),
+        gift=250,
+        coins_at=(-2, 0.4),
+    ),
+    'accounts': Oddity(
+        734, 80.58, 603, 180, (own('Scarecrow', says=(71136, 2)), prop('Planter', 1.8)), gift=250, coins_at=(-1.8, 0.6)
+    ),
     # Beach, desert, farm, harbour, airport, barracks, suburb
     'beach': Oddity(282, 19.2, 214.5, 200, (own('Buried', says=(71117, 2)), own('Castle', 2.6, 0.4)), coins=50),
     'lifeguard': Oddity(1098, GROUND, 1034, 250, (prop('Lifeguard', says=(71119, 2)), prop('Lounger', 3, 1)), coins=50),
