@@ -594,8 +594,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
         ServiceLocator::SendMessage(MessageID::Drones::TakeCameraPhoto, lens, lens);
     }
     Collect(400);
-    Tap(KeyCode::F);
-    ASSERT_FALSE(Hero()->GetVehicle());
+    ASSERT_FALSE(Hero()->GetVehicle()) << "the drone has flown home";
 
     Quests()->StartQuest("AirMail");
     const auto launch = [&](const char* id) {
@@ -622,7 +621,7 @@ TEST_F(CityQuests, DronesPhotographOnlyWhatTheyFaceAndDeliverOnASecondFlight) {
     EXPECT_EQ(Running(), "DeliverDronePackage");
     Tap(KeyCode::R);
     Collect(250);
-    EXPECT_FALSE(carried);
+    EXPECT_FALSE(carried || Hero()->GetVehicle());
 }
 
 TEST_F(CityQuests, ThePistolIsFreeAtTheCounterAndEachTargetCountsOnce) {

@@ -403,6 +403,13 @@ def decoy():
     ]
 
 
+# After a last look at what it was for
+DRONE_FLIES_HOME = (
+    step('WaitForSeconds', timeLimit=1.5, hideTimeLimit=True),
+    step('VehicleLeave', m_DespawnDelay=0.3),
+)
+
+
 def eye_in_the_sky():
     station = SITES['drone_station_downtown']
     launch = {
@@ -436,6 +443,7 @@ def eye_in_the_sky():
             ObjectiveVehicleID='suspect',
             _clearObjectiveVehicle=True,
         ),
+        *DRONE_FLIES_HOME,
     ]
 
 
@@ -483,6 +491,7 @@ def air_mail():
             _pickUpPackageDescriptionID=LIFT_PARCEL,
             _deliverPackageDescriptionID=DELIVER_PARCEL,
         ),
+        *DRONE_FLIES_HOME,
     ]
 
 
