@@ -34,6 +34,20 @@ void DropOff::OnDeform() {
     if (!isDroppedOff && crumpleMesh->StructuralDamage() > impactLimit) Process();
 }
 
+/// Just outside its flat side: a door would stand upright for good on the edge that it fell on.
+static engine::Vector3 LopsidedCenter(const engine::BoxCollider& box) {
+    constexpr float Outside = 0.03f; // metres
+    const engine::Vector3 size = box.Size();
+    engine::Vector3 center = box.Center();
+    if (size.x <= size.y && size.x <= size.z)
+        center.x += size.x / 2 + Outside;
+    else if (size.y <= size.z)
+        center.y += size.y / 2 + Outside;
+    else
+        center.z += size.z / 2 + Outside;
+    return center;
+}
+
 void DropOff::Process() {
     // In low quality nobody initialises it, yet explosions and weapons tear it off.
     if (!isInitialized) RememberPlace();
@@ -47,6 +61,7 @@ void DropOff::Process() {
     rigidbody->SetKinematic(false);
     rigidbody->SetUsesGravity(true);
     rigidbody->SetMass(20);
+    if (const auto box = FindComponent<engine::BoxCollider>()) rigidbody->SetCenterOfMass(LopsidedCenter(*box));
     rigidbody->SetVelocity(velocity);
     isDroppedOff = true;
     deactivationTimer.Cancel();
