@@ -235,6 +235,18 @@ TEST_F(Guns, GamepadFiresAndIsHelpedToAimButTheMouseIsNot) {
     Move(engine::AxisSource::RightTrigger, 1);
     EXPECT_TRUE(StepUntil([&] { return DegreesOff(Chest(victim)) < 2; }, 2)) << "also from the hip";
     Move(engine::AxisSource::RightTrigger, 0);
+
+    const auto neighbour = Dummy({0.3f, 0, 1.3f}, 200);
+    LookAt(hero->Position() + Vector3{0, 1.2f, 30});
+    Move(engine::AxisSource::RightTrigger, 1);
+    float lowest = 0; // the view, in degrees
+    for (int i = 0; i < 90; ++i) {
+        StepFrames();
+        lowest = std::max(lowest, engine::DeltaAngle(0, View()->Sceneling()->EulerAngles().x));
+    }
+    Move(engine::AxisSource::RightTrigger, 0);
+    EXPECT_GT(Lost(neighbour->Health()), 0);
+    EXPECT_LT(lowest, 20) << "the street is still in the picture";
 }
 
 TEST_F(Guns, AnAttackCutShortByACarOrAFallCanBeMadeAgainAfterwards) {

@@ -78,7 +78,8 @@ void AimAssist::OnFrame(float deltaTime) {
         return SetEnabled(false);
     if (!m_Director->CameraManager()) return; // the scene is still being set up
 
-    const bool isTargetGone = m_bestTarget.Weight > 0 && !(m_bestTarget.Enemy && m_bestTarget.Enemy->IsSpawned());
+    const auto& best = m_bestTarget.Enemy;
+    const bool isTargetGone = m_bestTarget.Weight > 0 && !(best && best->IsSpawned() && best->IsAlive());
     if (m_processTimer.Done() || isTargetGone) {
         ProcessEnemies();
         m_processTimer.Run(processEnemiesFrequency);
@@ -109,7 +110,7 @@ void AimAssist::ProcessEnemies() {
 }
 
 std::optional<float> AimAssist::Score(const Ref<EnemyAgent>& enemy, float angleRadius) const {
-    if (!enemy || enemy->RagdollHelper()->Ragdolled()) return {};
+    if (!enemy || !enemy->IsAlive() || enemy->RagdollHelper()->Ragdolled()) return {};
     if (const auto vehicle = enemy->GetVehicle(); vehicle && !vehicle->IsStreetVehicleOrMotorbike()) return {};
     const Vector3 way = enemy->Animator()->Bone(initialBoneToSnap)->Position() - Sceneling()->Position();
     const float distance = way.Length();
@@ -122,8 +123,12 @@ std::optional<float> AimAssist::Score(const Ref<EnemyAgent>& enemy, float angleR
 }
 
 Vector3 AimAssist::ChooseBone(const EnemyAgent& enemy) const {
-    constexpr float FarDistance = 15; // metres
+    constexpr float FarDistance = 15, ArmsLength = 4; // metres
     const Vector3 eye = Sceneling()->Position();
+    // The view rises as it turns down: after the belly of somebody at arm's length it would end on the pavement.
+    if (const auto neck = enemy.Animator()->Bone(HumanBone::Neck);
+        neck && Distance(m_Director->Player()->Position(), enemy.Position()) < ArmsLength)
+        return neck->Position();
     Vector3 best = enemy.RagdollHelper()->pelvis->Position();
     float bestAngle = std::numeric_limits<float>::max();
     for (const HumanBone candidate :
@@ -156,7 +161,12 @@ void AimAssist::Snap(float deltaTime) {
                isFull = level == AimAssistLevel::Full;
     if (!isFull && isInitialZoom && Angle(AimDirection(), way) < 0.2f) return;
     const float pitch = CrosshairPitch() + way.Length() / minDistanceToSnap * aimDistanceRotCorrection;
-    const Quaternion target = Quaternion::Look(way) * Quaternion::Euler(pitch, 0, 0);
+    constexpr float Lowest = 18; // degrees
+    const float before = engine::DeltaAngle(0, Sceneling()->EulerAngles().x);
+    const Vector3 wanted = (Quaternion::Look(way) * Quaternion::Euler(pitch, 0, 0)).EulerAngles();
+    const bool isBelow = m_bestTarget.Enemy->Position().y < hero->Position().y - 1;
+    const float down = engine::DeltaAngle(0, wanted.x);
+    const Quaternion target = Quaternion::Euler(isBelow ? down : std::min(down, std::max(before, Lowest)), wanted.y, 0);
     const float power = isMoving        ? (isFull ? movingTargetSnapPower : 0)
                         : isInitialZoom ? initialSnapPower
                         : isFull        ? snapPower
