@@ -728,8 +728,7 @@ TEST_F(CityQuests, ValetEndsWhenTheGarageClosesOnTheCar) {
     DriveTo(bay);
     Tap(KeyCode::F);
     StepSeconds(3);
-    StandAt(forecourt);
-    Tap(KeyCode::O);
+    StandAt(forecourt); // the door closes behind him
     StepSeconds(2);
     Collect(300);
 }

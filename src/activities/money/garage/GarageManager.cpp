@@ -86,6 +86,11 @@ void GarageManager::Update(float) {
         doors->Close();
 }
 
+void GarageManager::CloseOn(const Ref<VehicleComponents>& vehicle) const {
+    const bool isInside = interior->Vehicles.Find([&](const auto& each) { return each.Get() == vehicle.Get(); });
+    if (isInside && !IsPlayerInside() && doors->State == GarageDoorsState::Opened) doors->Close();
+}
+
 bool GarageManager::IsPlayerInside() const { return interior->IsPlayerInside; }
 
 GarageSaveEntity& GarageManager::GarageSave() {

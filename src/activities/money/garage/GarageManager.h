@@ -71,6 +71,8 @@ public:
     bool IsPlayerInside() const;
     engine::Event<const engine::Ref<VehicleComponents>&> VehicleGaraged;
 
+    /// As soon as it stands inside and the player does not.
+    void CloseOn(const engine::Ref<VehicleComponents>& vehicle) const;
     float CloseDoorsDistance() const override { return closeDoorDistanceFromControlZoneCollider; }
     void GetGaragedVehicles(engine::List<VehicleData>& result) override;
     bool IsEmpty() override;

@@ -390,7 +390,10 @@ private:
         if (vehicle == data->UsedVehicle().VehicleComponents()) Finish();
     }
     void OnUpdate(float) override {
-        if (!garage || data->UsedVehicle().IsGone()) Fail(FailReason::VehicleLost);
+        if (!garage || data->UsedVehicle().IsGone()) return Fail(FailReason::VehicleLost);
+        // The hero need not go far: the door closes behind him.
+        const auto vehicle = data->UsedVehicle().VehicleComponents();
+        if (vehicle && !vehicle->driver && Player() && !Player()->GetVehicle()) garage->CloseOn(vehicle);
     }
     void OnAutoFix() override {
         if (!garage) garage = FindAtScenePath<GarageManager>(sceneItemPath);
