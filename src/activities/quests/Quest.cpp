@@ -67,6 +67,8 @@ bool Quest::ActivateFrom(int index, std::function<void()> onStateChanged) {
     for (const auto& objective : objectives) objective->ResetState();
     objectiveIndex = GetObjectiveAt(index) ? index : 0;
     if (!CurrentObjective()) return false;
+    m_Misses = 0;
+    objectiveData.CallsPolice = false;
     stateChanged = std::move(onStateChanged);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestVehicleDestroyed, this, &Quest::OnQuestVehicleDestroyed);
     ActivateCurrentObjective();

@@ -57,7 +57,8 @@ void PlayerRespawner::TakePenalty(bool isArrested) {
     m_LostArmor = 0;
     if (!CanRemovePlayerItems()) return;
     if (isArrested) DropArmor();
-    DropMoney();
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    if (!isArrested || !quest || !quest->CallsPolice()) DropMoney();
 }
 
 bool PlayerRespawner::RespawnNearFight() const {

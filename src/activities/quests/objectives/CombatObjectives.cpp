@@ -1,5 +1,6 @@
 // Objectives that set up a fight with a group, or a chase by the police.
 #include "activities/quests/GameplayObjective.h"
+#include "activities/quests/ObjectiveData.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
@@ -220,6 +221,7 @@ private:
         const auto crimeManager = gameplayDirector->GetManager<CrimeManager>();
         const float crime = numberOfStars < 1 ? 0 : crimeManager->Threshold(numberOfStars - 1);
         crimeManager->SetCrime(crime + crime * AboveThreshold);
+        data->CallsPolice = numberOfStars > 0;
         Finish();
     }
 

@@ -20,6 +20,8 @@ public:
     virtual std::optional<engine::Vector3> PlaceOfFight() const { return {}; }
     /// It teaches a beginner, whom the police let learn.
     virtual bool IsLesson() const = 0;
+    /// It has set the police on him, so an arrest costs him no money.
+    virtual bool CallsPolice() const { return false; }
     virtual bool UsesVehicle(const engine::Ref<VehicleComponents>& vehicle) const = 0;
 };
 
