@@ -25,6 +25,7 @@
 #include "world/jobs/MissionManager.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/VehicleSpawner.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/aircraft/drones/DronePackage.h"
@@ -258,11 +259,22 @@ TEST_F(CityQuests, RaceFailsOnFootOrInAWreckAndCanBeRepeated) {
     StepSeconds(1);
     Screenshot("race");
     const auto course = Data().IntValues.GetValue("route");
-    for (int late = 0; late < 6; ++late) {
-        Quests()->CurrentQuest()->ReturnToCheckPoint(Quests()->CurrentQuest()->FindLastActivatedCheckpoint());
+    const auto rival = engine::Scenes::FindByName("Rival");
+    ASSERT_TRUE(rival);
+    constexpr int TooLate = 70026; // text
+    for (int late = 0; late < 2; ++late) {
+        Ref<VehicleComponents> left;
+        Director()->GetManager<VehicleSpawner>()->SpawnVehicle("Vehicle.Van", {299, 20.1f, 318}, {},
+                                                               [&](const auto& van) { left = van; });
+        StepSeconds(6);
+        EXPECT_GT(Distance(rival->Position(), Hero()->Position()), 20) << "it does not wait";
+        ASSERT_TRUE(left && Quests()->CurrentQuest()->GoBackAfterMiss(TooLate));
         ASSERT_TRUE(Reaches("DriveTo"));
         EXPECT_EQ(Data().IntValues.GetValue("route"), course) << "what he has learned counts";
+        EXPECT_LT(Distance(rival->Position(), Hero()->Position()), 6) << "side by side";
+        EXPECT_FALSE(left->IsSpawned()) << "the course is clear";
     }
+    EXPECT_FALSE(Quests()->CurrentQuest()->GoBackAfterMiss(TooLate)) << "then he is asked";
     const Vector3 line = Hero()->Position();
     DriveTo({445, 16, 250});
     EXPECT_TRUE(StepUntil([&] { return Distance(Hero()->Position(), line) < 10; }, 6)) << "fished out of the canal";

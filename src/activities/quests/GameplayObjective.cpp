@@ -223,11 +223,8 @@ void GameplayObjective::OnFrame(float deltaTime) {
 void GameplayObjective::OnTimeIsUp() {
     const auto manager = isRestartToCheckpointOnTimesUp ? gameplayDirector->GetManager<QuestManager>() : nullptr;
     const auto quest = manager ? manager->CurrentQuest() : nullptr;
-    const auto checkpoint = quest ? quest->FindLastActivatedCheckpoint() : nullptr;
-    if (!checkpoint) return Fail(FailReason::TimeIsUp);
     constexpr int TooLateTextID = 70026;
-    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(TooLateTextID));
-    quest->ReturnToCheckPoint(checkpoint);
+    if (!quest || !quest->GoBackAfterMiss(TooLateTextID)) Fail(FailReason::TimeIsUp);
 }
 
 float GameplayObjective::RemainingTime() const {

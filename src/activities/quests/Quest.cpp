@@ -6,6 +6,7 @@
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputLockerManager.h"
@@ -66,9 +67,9 @@ bool Quest::ActivateFrom(int index, std::function<void()> onStateChanged) {
     SetIsActive(true);
     for (const auto& objective : objectives) objective->ResetState();
     objectiveIndex = GetObjectiveAt(index) ? index : 0;
-    if (!CurrentObjective()) return false;
     m_Misses = 0;
     objectiveData.CallsPolice = false;
+    if (!CurrentObjective()) return false;
     stateChanged = std::move(onStateChanged);
     ServiceLocator::SubscribeMessage(MessageID::Quest::QuestVehicleDestroyed, this, &Quest::OnQuestVehicleDestroyed);
     ActivateCurrentObjective();
@@ -165,6 +166,15 @@ void Quest::ReturnToCheckPoint(const Ref<ObjectiveCheckpoint>& checkpoint) {
     if (const auto crimes = gameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
     ResetObjectiveAfterCheckpoint(checkpoint);
     ActivateCheckPoint(checkpoint);
+}
+
+bool Quest::GoBackAfterMiss(int wordTextID) {
+    constexpr int Patience = 3; // misses
+    const auto checkpoint = FindLastActivatedCheckpoint();
+    if (!checkpoint || ++m_Misses >= Patience) return false;
+    ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(wordTextID));
+    ReturnToCheckPoint(checkpoint);
+    return true;
 }
 
 void Quest::OnQuestVehicleDestroyed(const engine::Payload&, const engine::Payload&) {

@@ -49,6 +49,9 @@ public:
     /// Since the last checkpoint.
     bool IsDriveDone() const;
     void ReturnToCheckPoint(const engine::Ref<ObjectiveCheckpoint>& checkpoint);
+    /// Whoever was too late, or too slow, tries again from the latest checkpoint, with a word. False without one, and
+    /// at the third miss: the quest is lost then, and he is asked whether he wants to go on.
+    bool GoBackAfterMiss(int wordTextID);
 
     void MakeQuestAvailable() { isFinished = false; }
     void CleanQuestData() { objectiveData.OnQuestFinished(); }
@@ -85,6 +88,7 @@ private:
     ObjectiveData objectiveData;
     engine::List<engine::Ref<GameplayObjective>> objectives; ///< built at the first activation
     int objectiveIndex = 0;
+    int m_Misses = 0; ///< since it began
     std::function<void()> stateChanged;
     bool isInitialized = false, isFinished = false;
     engine::Ref<GameplayDirector> gameplayDirector;

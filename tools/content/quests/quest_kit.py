@@ -167,8 +167,8 @@ def take_vehicle(vehicle, at, yaw, **fields):
     return step('UseVehicle', GET_IN, at, yaw, marks=2.6, **fields)
 
 
-def checkpoint_in_car(at, yaw):
-    return step('Checkpoint', 0, at, yaw, m_IsSpawnVehicleOnQuestPosition=True, m_IsSpawnPlayerInCar=True)
+def checkpoint_in_car(at, yaw, **fields):
+    return step('Checkpoint', 0, at, yaw, m_IsSpawnVehicleOnQuestPosition=True, m_IsSpawnPlayerInCar=True, **fields)
 
 
 def waypoints(name, *points):

@@ -122,6 +122,16 @@ def route_markers():
     ring = fx.model('Assets/vehicles/jobs/jobs.glb#Ring', material, (1.6, 0.5, 1.6), 'ring')
     column = fx.model('Assets/vehicles/jobs/jobs.glb#Column', material, 0.5, 'column')
     fx.save('quests/props/RouteMarker', 'A gate of a race.', fx.effect(ring, column, components=fx.gameplay_effect()))
+    pale = fx.glow_material('quests/props/NextMarker', 'amber', alpha=0.3, additive=0.15, rim=0, noise=0, _Near=9)
+    ring = fx.model('Assets/vehicles/jobs/jobs.glb#Ring', pale, (1.6, 0.5, 1.6), 'ring')
+    column = fx.model('Assets/vehicles/jobs/jobs.glb#Column', pale, 0.5, 'column')
+    fx.save('quests/props/NextMarker', 'The gate after it.', fx.effect(ring, column, components=fx.gameplay_effect()))
+    ghost = fx.glow_material(
+        'quests/props/Rival', 'sky', alpha=0.6, additive=0.1, brightness=1.2, rim=0.3, noise=0, _Near=4
+    )
+    paint = {'MeshRenderer': {'m_Materials': [ghost] * 3, 'm_CastsShadows': False}}  # its paint, too
+    car = fx.model('Assets/vehicles/meshes/coupe.glb#Far', components=paint)
+    fx.save('quests/props/Rival', 'Somebody\'s best lap.', fx.effect(car, components=fx.gameplay_effect()))
     arrow = fx.model(f'{MESHES}#Chevrons', 'Assets/quests/props/VehicleArrow.material')
     fx.save('quests/props/RouteTurn', 'Where the route goes on.', fx.effect(arrow, components=fx.gameplay_effect()))
 

@@ -193,21 +193,31 @@ def street_race():
     rules = {
         'routes': spot(children=routes, WaypointsProviderObjectiveDecorator={'_indexValueID': 'route'}),
         'stayIn': spot(LeaveUsedVehicleFailObjectiveDecorator={}),
+        'rival': spot(  # beside him; Boris says that he was so fast
+            road(301.4, 333),
+            SOUTH,
+            RivalObjectiveDecorator={
+                'm_Course': '#routes/WaypointsProviderObjectiveDecorator',
+                'm_Blueprint': template('quests/props/Rival'),
+            },
+        ),
+        **shows((297.5, ROAD + 1.7, 321), (299.4, ROAD + 1.2, 324), (299.8, ROAD + 0.7, 333), 2.5),
     }
     return [
         take_vehicle('Coupe', *THEOS_CAR, children=draw),
         step('Crime'),  # a race is no flight
-        checkpoint_in_car(road(298.2, 333), SOUTH),
+        checkpoint_in_car(road(298.2, 333), SOUTH, m_IsStartLine=True),
         step(
             'DriveTo',
             FOLLOW_ROUTE,
             children=rules,
             marks=0,
-            timeLimit=60,
+            timeLimit=52,
             isRestartToCheckpointOnTimesUp=True,
             reachDistance=13,  # the whole crossing, and the corner that a fast car cuts
             customEffect=template('quests/props/RouteMarker'),
             m_TurnArrow=template('quests/props/RouteTurn'),
+            m_NextMarker=template('quests/props/NextMarker'),
             m_RouteIcon='Assets/map/icons/Guide.asset',
             waypointsProvider='#routes/WaypointsProviderObjectiveDecorator',
         ),

@@ -83,22 +83,32 @@ private:
         m_Legs.RemoveAt(0);
     }
 
-    /// Whatever somebody left in the middle of its road is towed away, so that neither it nor a jam behind it decides.
-    /// What belongs to the player or to a quest stays.
+    /// Whatever somebody left on its roads is towed away, so that neither it nor a jam behind it decides. What belongs
+    /// to the player or to a quest stays.
     void ClearRoute() const {
-        constexpr float Range = 9; // metres from a waypoint: not as far as the kerbs
         const auto manager = gameplayDirector->GetManager<VehiclesManager>();
         if (!manager || allWaypoints.IsEmpty()) return;
         VehiclesManager::Vehicles vehicles;
         manager->GetAllSpawnedVehiles(vehicles);
-        for (const auto& vehicle : vehicles) {
-            const bool isLeft = vehicle && !vehicle->driver && !vehicle->passenger && !vehicle->IsQuestLocked &&
-                                vehicle->SpawnReason == SpawnReason::NotSpecified;
-            if (isLeft && allWaypoints.Find([&](const Ref<ObjectiveWaypoint>& point) {
-                    return Distance(point->Position(), vehicle->Position()) < Range;
-                }))
-                vehicle->Despawn();
+        for (const auto& vehicle : vehicles)
+            if (IsNobodys(vehicle) && IsInTheWay(vehicle->Position())) vehicle->Despawn();
+    }
+
+    /// On a crossing, or in a lane on the way there; not at the kerb.
+    bool IsInTheWay(Vector3 place) const {
+        constexpr float Crossing = 9, Lanes = 3.3f, Height = 4; // metres from a waypoint, and from the way there
+        constexpr float Start = 8;                              // metres behind him
+        Vector3 from = m_LastPlace - (allWaypoints[0]->Position() - m_LastPlace).Unit() * Start;
+        for (const auto& waypoint : allWaypoints) {
+            const Vector3 to = waypoint->Position(), way = to - from;
+            const float along = engine::Clamp(Dot(place - from, way) / std::max(1.0f, Dot(way, way)), 0, 1);
+            const Vector3 away = place - (from + way * along);
+            if (std::abs(away.y) < Height &&
+                (away.Flat().Length() < Lanes || Distance(to.Flat(), place.Flat()) < Crossing))
+                return true;
+            from = to;
         }
+        return false;
     }
 
     void OnUpdate(float) override {
@@ -120,6 +130,7 @@ private:
             m_LastPlace = currentWaypoint->Position();
             std::exchange(currentWaypoint, {})->SetActive(false);
             ShowTurn(false);
+            ShowNext(false);
             EraseLeg();
         } else if (waypoints.IsEmpty()) {
             Finish();
@@ -129,7 +140,15 @@ private:
             currentWaypoint->SetActive(true);
             if (ShowQuestMarks()) AddQuestMark(currentWaypoint->Sceneling());
             ShowTurn(true);
+            ShowNext(true);
         }
+    }
+
+    /// The one after it, so that he sees where the corner leads before he is there.
+    void ShowNext(bool isShown) {
+        if (const auto mark = std::exchange(m_Next, {})) mark->Deactivate();
+        if (!isShown || !m_NextMarker || waypoints.IsEmpty() || !EffectManager()) return;
+        if ((m_Next = EffectManager()->GetEffect(m_NextMarker))) m_Next->Activate(waypoints[0]->Position());
     }
 
     /// Above a waypoint where the route bends: who learns it only there is past the corner.
@@ -146,6 +165,7 @@ private:
 
     void OnDeactivated(ObjectiveDeactiveType) override {
         ShowTurn(false);
+        ShowNext(false);
         while (!m_Legs.IsEmpty()) EraseLeg();
     }
 
@@ -156,13 +176,14 @@ private:
 
     float reachDistance = 2;                                    ///< metres
     engine::Held<engine::Blueprint> m_TurnArrow;                ///< points to the next waypoint; may be missing
+    engine::Held<engine::Blueprint> m_NextMarker;               ///< at the waypoint after the present; may be missing
     engine::Held<Zt::Map::MapIconDataform> m_RouteIcon;         ///< of a dot on the maps; may be missing
     Ref<WaypointsProviderObjectiveDecorator> waypointsProvider; ///< may be missing
 
     Ref<ObjectiveWaypoint> currentWaypoint;
     List<Ref<ObjectiveWaypoint>> allWaypoints, waypoints;
     Vector3 m_LastPlace; ///< from where the route comes
-    Ref<GameplayEffect> m_Turn;
+    Ref<GameplayEffect> m_Turn, m_Next;
     List<Ref<engine::Sceneling>> m_Legs; ///< of the line on the maps, from the present one on
 };
 
@@ -244,10 +265,7 @@ private:
     void Lose() {
         constexpr int OnceMoreTextID = 70040;
         const auto quest = gameplayDirector->GetManager<QuestManager>()->CurrentQuest();
-        const auto checkpoint = quest ? quest->FindLastActivatedCheckpoint() : nullptr;
-        if (!checkpoint) return Fail(FailReason::TargetEscaped);
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, GetText(OnceMoreTextID));
-        quest->ReturnToCheckPoint(checkpoint);
+        if (!quest || !quest->GoBackAfterMiss(OnceMoreTextID)) Fail(FailReason::TargetEscaped);
     }
 
     void OnDeactivated(ObjectiveDeactiveType) override {
@@ -524,6 +542,7 @@ private:
 ENGINE_DESCRIBE(App::ObjectiveDriveTo) {
     ENGINE_FIELD(reachDistance);
     ENGINE_FIELD(m_TurnArrow);
+    ENGINE_FIELD(m_NextMarker);
     ENGINE_FIELD(m_RouteIcon);
     ENGINE_FIELD(waypointsProvider);
 }

@@ -1,5 +1,6 @@
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/core/Describe.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -11,6 +12,7 @@
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/population/SpawnUtils.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehiclesManager.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
 
 ENGINE_DESCRIBE(App::ObjectiveCheckpoint) {
@@ -18,6 +20,7 @@ ENGINE_DESCRIBE(App::ObjectiveCheckpoint) {
     ENGINE_FIELD(m_PlayerPosition);
     ENGINE_FIELD(m_VehiclePosition);
     ENGINE_FIELD(m_IsSpawnPlayerInCar);
+    ENGINE_FIELD(m_IsStartLine);
 }
 
 namespace App {
@@ -27,6 +30,7 @@ constexpr float CheckpointVehicleRange = 25; ///< metres; a vehicle farther from
 void ObjectiveCheckpoint::OnActivated() {
     if (!IsRequiredUseCheckPoint) {
         IsActivatedCheckPoint = true;
+        if (m_IsStartLine) Restore();
         return;
     }
     if (!IsActivatedCheckPoint) return;
@@ -45,6 +49,17 @@ void ObjectiveCheckpoint::Restore() const {
         RestoreAtCheckpoint(*spawner, vehicle);
     else
         RestoreBesidePlayer(*spawner, *vehicle);
+}
+
+/// Whatever was left there, also the wreck of the last try.
+void ObjectiveCheckpoint::TowAway(const engine::Ref<VehicleComponents>& vehicle) const {
+    constexpr float Range = 6; // metres: not as far as the other kerb
+    const auto manager = gameplayDirector->GetManager<VehiclesManager>();
+    if (!manager) return;
+    VehiclesManager::Vehicles vehicles;
+    manager->GetAllSpawnedVehiles(vehicles);
+    for (const auto& other : vehicles)
+        if (other != vehicle && IsNobodys(other) && Distance(other->Position(), Position()) < Range) other->Despawn();
 }
 
 /// Traffic may stand on the checkpoint, and would throw the vehicle off the road. Trees at the kerb do not matter.
@@ -68,6 +83,7 @@ engine::Vector3 ObjectiveCheckpoint::FreePlaceFor(const engine::Ref<VehicleCompo
 
 void ObjectiveCheckpoint::RestoreAtCheckpoint(CityPlayerSpawner& spawner,
                                               const engine::Ref<VehicleComponents>& vehicle) const {
+    TowAway(vehicle);
     vehicle->Sceneling()->SetPose(FreePlaceFor(vehicle), Sceneling()->Rotation());
     vehicle->ResetVelocity();
     const auto cameras = gameplayDirector->CameraManager();

@@ -21,6 +21,7 @@ public:
 private:
     void OnActivated() override;
     void OnUpdate(float) override { Finish(); }
+    void TowAway(const engine::Ref<VehicleComponents>& vehicle) const;
     engine::Vector3 FreePlaceFor(const engine::Ref<VehicleComponents>& vehicle) const;
     void RestoreAtCheckpoint(CityPlayerSpawner& spawner, const engine::Ref<VehicleComponents>& vehicle) const;
     void RestoreBesidePlayer(CityPlayerSpawner& spawner, VehicleComponents& vehicle) const;
@@ -30,6 +31,7 @@ private:
     bool m_IsSpawnVehicleOnQuestPosition = false; ///< the used vehicle goes to the checkpoint itself
     engine::Ref<engine::Sceneling> m_PlayerPosition, m_VehiclePosition; ///< may be missing
     bool m_IsSpawnPlayerInCar = false;
+    bool m_IsStartLine = false; ///< the first try begins there, too
 };
 
 }

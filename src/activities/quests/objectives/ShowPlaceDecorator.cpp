@@ -66,6 +66,7 @@ private:
         if (!std::exchange(m_IsPlaying, false)) return;
         m_Shot->Stop();
         Hold(false);
+        if (_objective->IsActive()) _objective->SetTimerRunning(true); // his time begins now
     }
 
     void Hold(bool isHeld) {

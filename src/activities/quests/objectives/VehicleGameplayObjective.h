@@ -36,6 +36,8 @@ protected:
     Vehicle vehicle;
 
 private:
+    engine::Vector3 FindRoom(const engine::Sceneling& place) const;
+
     bool enableJobs = false; ///< a taxi goes on offering fares
     bool useVehicleFromData = false;
     std::string vehicleToSpawnID;
@@ -46,6 +48,9 @@ private:
 
     engine::Ref<VehicleSettingsItem> settings;
 };
+
+/// Somebody left it there. What belongs to the player or to a quest stays.
+bool IsNobodys(const engine::Ref<VehicleComponents>& vehicle);
 
 /// What one step begins and another goes on with looks the same in both.
 void WearShopColor(const engine::Ref<VehicleComponents>& vehicle);

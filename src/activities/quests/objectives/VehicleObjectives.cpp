@@ -2,6 +2,9 @@
 #include "activities/quests/ObjectiveData.h"
 #include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/core/Describe.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
@@ -57,15 +60,30 @@ void VehicleGameplayObjective::OnVehicleDespawned(const Vehicle& despawned) {
     vehicle = {};
 }
 
+/// The place itself, or one a little farther along the kerb when somebody stands there or a felled tree lies there.
+Vector3 VehicleGameplayObjective::FindRoom(const engine::Sceneling& place) const {
+    constexpr Vector3 HalfRoom{1.1f, 0.5f, 2.7f}; // metres, of a car
+    const engine::Filter solid{
+        .layers = LayerMasks::Of({Layers::Default, Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy,
+                                  Layers::Climbable, Layers::NotClimb, Layers::Dynamic, Layers::NPC}),
+        .hitsTriggers = false};
+    std::array<Ref<engine::Collider>, 1> found;
+    if (settings->Type() == VehicleType::Car)
+        for (const float metres : {0.f, -6.f, 6.f, -12.f, 12.f}) {
+            const Vector3 candidate = place.Position() + place.Forward() * metres;
+            if (engine::Physics::FindInBox(found, candidate + Vector3::Up, HalfRoom, place.Rotation(), solid) == 0)
+                return candidate;
+        }
+    return SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(place.Position(), place.Forward(), settings,
+                                                           isCheckSpawnMinRadius);
+}
+
 void VehicleGameplayObjective::SpawnVehicle(std::function<void()> onSpawned) {
     const auto spawner =
         settings ? gameplayDirector->GetManager<VehiclesManager>()->GetVehicleSpawner(settings->Category()) : nullptr;
     if (!spawner) return;
     const auto place = spawnPosition ? spawnPosition : Sceneling();
-    const Vector3 position = isCheckSpawnPosition
-                                 ? SpawnUtils::GetVehicleSpawnPositionBySpawnpoint(place->Position(), place->Forward(),
-                                                                                   settings, isCheckSpawnMinRadius)
-                                 : place->Position();
+    const Vector3 position = isCheckSpawnPosition ? FindRoom(*place) : place->Position();
     spawner->SpawnVehicle(settings->ID(), position, place->Rotation(),
                           [self = Ref(this), onSpawned](const Vehicle& spawned) {
                               if (!spawned || !self || !self->IsActive()) return;
@@ -81,6 +99,11 @@ void VehicleGameplayObjective::EnableDestroyer(bool isEnabled) const {
 
 void VehicleGameplayObjective::UnregisterListeners() {
     if (vehicle && vehicle->Health()) vehicle->Health()->OnDie().RemoveAll(this);
+}
+
+bool IsNobodys(const Ref<VehicleComponents>& vehicle) {
+    return vehicle && !vehicle->driver && !vehicle->passenger && !vehicle->IsQuestLocked &&
+           vehicle->SpawnReason == SpawnReason::NotSpecified;
 }
 
 void WearShopColor(const Ref<VehicleComponents>& vehicle) {
