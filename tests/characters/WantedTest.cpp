@@ -121,9 +121,14 @@ TEST_F(Wanted, OneAttackOnManyBringsOneStar) {
     }
 }
 
-TEST_F(Wanted, AStarStaysUntilThePoliceCanHaveCome) {
+TEST_F(Wanted, AStarStaysWhileHeGoesOnAndHalfAMinuteAfterwards) {
     pursuit->SetPursuitEnabled(false);
     crimes->SetCrime(101);
+    for (int i = 0; i < 4; ++i) {
+        Wait(15);
+        EXPECT_EQ(crimes->StarCount(), 1);
+        crimes->MarkCrime(CrimeType::Offense, 0);
+    }
     Wait(20);
     EXPECT_EQ(crimes->StarCount(), 1);
     Wait(15);

@@ -78,6 +78,7 @@ void CrimeManager::MarkCrime(CrimeType type, float mod) {
     SetCrime(std::min(criminalityValue + GetValue(WeightOf(type), mod), most));
     m_LastCrimeType = type;
     m_LastCrimeTime = engine::Time::Now();
+    if (type != CrimeType::DrivingStolenVehicle) m_StarEarned = m_LastCrimeTime; // or it would stay until he gets out
     ServiceLocator::SendMessage(MessageID::Crime::Commited, this, type);
 }
 
@@ -109,18 +110,22 @@ void CrimeManager::SetNextCriminalityThreshold() {
     if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
 }
 
+/// A star stays while he goes on or is seen, and for half a minute afterwards.
 void CrimeManager::Update(float deltaTime) {
-    constexpr double Answer = 30; // seconds for which a new star stays, so that the police can come for it
-    if (criminalityValue > 0 && !(pursuitManager && pursuitManager->PlayerSeenRecently())) {
+    constexpr double Answer = 30, Sight = 10; // seconds; for the latter the police still know where he is
+    const double now = engine::Time::Now();
+    if (pursuitManager && pursuitManager->PlayerSeenRecently()) {
+        m_StarEarned = std::max(m_StarEarned, now - Sight);
+    } else if (criminalityValue > 0) {
         const float faster = 1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed);
-        const bool isFresh = starCount > 0 && engine::Time::Now() < m_StarEarned + Answer;
-        const float least = isFresh ? std::min(criminalityValue, Threshold(starCount - 1)) : 0;
+        const bool stays = starCount > 0 && now < m_StarEarned + Answer;
+        const float least = stays ? std::min(criminalityValue, Threshold(starCount - 1)) : 0;
         SetCrime(std::max(criminalityValue - decreaseCriminalitySpeed * faster * deltaTime, least));
     }
     const int before = starCount;
     const auto* next = criminalityTresholds.Find([this](float threshold) { return criminalityValue < threshold; });
     starCount = next ? int(next - &criminalityTresholds[0]) : criminalityTresholds.Count();
-    if (starCount > before) m_StarEarned = engine::Time::Now();
+    if (starCount > before) m_StarEarned = now;
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();
     SendExtraForcesHome();
@@ -215,6 +220,8 @@ void CrimeManager::OnVehicleSpawned(const Ref<VehicleComponents>& vehicle) {
     if (starCount == 0) return vehicle->Despawn(); // the chase ended while it was loading
     vehicle->Despawned().AddUnique(this, &CrimeManager::OnVehicleDespawned);
     spawnedVehicles.Add(vehicle);
+    constexpr int Text = 4216; // before it is near enough to strike
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 void CrimeManager::OnVehicleDespawned(const Ref<VehicleComponents>& vehicle) {
