@@ -16,10 +16,10 @@ Ref<App::Ability> PowerStage::Slot(const std::string& id) {
     return power = manager->Primary();
 }
 
-Ref<App::HumanAgent> PowerStage::SpawnVictim(engine::Vector3 offset) {
+Ref<App::HumanAgent> PowerStage::SpawnVictim(engine::Vector3 offset, const char* id) {
     // Or police cars run the hero over.
     director->GetManager<App::CrimePolicePursuitManager>()->SetPursuitEnabled(false);
-    const auto victim = SpawnPerson(offset).As<App::HumanAgent>();
+    const auto victim = SpawnPerson(offset, 180, id).As<App::HumanAgent>();
     // Pinned to the spot for as long as he has not fallen, whatever his AI wants.
     const engine::Vector3 spot = victim->Position();
     const auto pin = std::make_shared<engine::CallHandle>();

@@ -22,7 +22,7 @@ public:
     /// Puts it on the first button; a passive power is looked up among the hero's own. Sets `power`.
     engine::Ref<App::Ability> Slot(const std::string& id);
     /// Somebody who stays where he is until something happens to him.
-    engine::Ref<App::HumanAgent> SpawnVictim(engine::Vector3 offset);
+    engine::Ref<App::HumanAgent> SpawnVictim(engine::Vector3 offset, const char* id = "Civil.Ben");
     engine::Ref<engine::Sceneling> SpawnCar(engine::Vector3 offset, float yaw = 0);
     void DespawnCar();
     /// Saves what the player sees, and as `name-side` the hero and the next `reach` metres ahead of him in profile.

@@ -35,6 +35,21 @@ engine::List<Ref<engine::Sceneling>> FindNearAim(const Ref<PlayerAgent>& hero, f
     return found;
 }
 
+Ref<engine::Sceneling> FindAttacker(const Ref<PlayerAgent>& hero) {
+    constexpr float Reach = 8; // metres
+    constexpr Vector3 Chest{0, 1.2f, 0};
+    for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy}, hero->Position())) {
+        if (Distance(one->Position(), hero->Position()) > Reach) break;
+        const auto person = one->FindComponent<HumanAgent>();
+        const auto health = HealthOf(one);
+        if (person && !person->GetVehicle() && health && !health->Dead() && IsOpponentOf(one, hero) &&
+            !engine::Physics::CastLine(hero->Position() + Chest, one->Position() + Chest,
+                                       {.layers = LayerMasks::Obstacles, .hitsTriggers = false}))
+            return one;
+    }
+    return {};
+}
+
 /// The view often passes over the heads of those whom the hero means, to the ground far behind them.
 Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach, float range) {
     constexpr float Beside = 4, Beyond = 3; // metres

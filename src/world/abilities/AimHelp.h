@@ -8,6 +8,8 @@ class PlayerAgent;
 
 /// The living people, bosses and animals whom the hero sees close to the line of his crosshair, nearest first.
 engine::List<engine::Ref<engine::Sceneling>> FindNearAim(const engine::Ref<PlayerAgent>& hero, float range);
+/// The nearest person on foot who attacks him at close quarters, from any side: a thumb or a stick cannot aim there.
+engine::Ref<engine::Sceneling> FindAttacker(const engine::Ref<PlayerAgent>& hero);
 /// Whom a power that works on a place is meant for, if not for the place under the crosshair.
 engine::Ref<engine::Sceneling> FindMeant(const engine::Ref<PlayerAgent>& hero, bool isAimInReach, float range);
 

@@ -9,6 +9,8 @@
 #include "world/abilities/effects/TurnableToStone.h"
 #include "world/abilities/showcase/WaterSnake.h"
 #include "world/abilities/summons/AbilityTurnToStone.h"
+#include "world/ai/TargetsManager.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/damage/HumanFireManager.h"
 #include "world/characters/ragdoll/BodyHold.h"
 #include "world/player/PlayerAnimatorHandler.h"
@@ -77,16 +79,36 @@ TEST_F(PowerRules, AimDecidesWhetherAPowerStarts) {
     }
 }
 
-TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHero) {
+TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
     constexpr Vector3 PastEverybody{0, 0, 12};
-    for (const auto& [place, starts] : {std::pair{Vector3{0.6f, 0, 0.7f}, true}, {Vector3{0, 0, -1}, false}}) {
-        person = SpawnVictim(place);
+    const struct {
+        Vector3 place;
+        bool attacks, starts;
+    } cases[] = {{{0.6f, 0, 0.7f}, false, true}, {{0, 0, -1}, false, false}, {{1, 0, -2}, true, true}};
+    for (const auto& [place, attacks, starts] : cases) {
+        person = attacks ? SpawnPerson(place, 0, "Police.Officer").As<App::HumanAgent>() : SpawnVictim(place);
+        if (attacks)
+            person.Cast<App::EnemyAgent>()->TargetsManager()->SetAggression(hero, App::AggressionType::MeleeAttack, 0);
         Cast("Ability.Shark", PastEverybody);
         EXPECT_EQ(power->IsRunning(), starts) << "somebody at " << place.z;
         EXPECT_EQ(StepUntil([&] { return !person->IsSpawned() || IsPersonDead(); }, 5), starts);
         person->Despawn();
         Slot("Ability.Meteor"); // the next shark is a fresh one
     }
+}
+
+TEST_F(PowerRules, OnePowerDoesNotFinishARingleader) {
+    person = SpawnVictim({0, 0, 3}, "Gangster.Sid");
+    const auto gangster = SpawnVictim({1.5f, 0, 2}, "Gangster.Rico");
+    for (const char* id : {"Ability.Dragon", "Ability.Shark"}) {
+        person->Health()->ResetHealth(1);
+        Cast(id, (person->Position() - Origin) + Vector3::Up);
+        EXPECT_TRUE(StepUntil([&] { return IsPersonHurt(); }, 8)) << id;
+        StepSeconds(5);
+        EXPECT_NEAR(person->Health()->GetCurrentHealth(), 2 / 3.0f, 0.05f) << id;
+        EXPECT_TRUE(person->IsSpawned()) << id;
+    }
+    EXPECT_TRUE(!gangster->IsSpawned() || gangster->Health()->Dead());
 }
 
 TEST_F(PowerRules, FastPowersHitAtEveryFrameRate) {

@@ -7,6 +7,7 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/abilities/AimHelp.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
@@ -70,13 +71,18 @@ Ref<engine::Sceneling> AbilityThrowObject::GetTargetInDirection() {
     return nearest;
 }
 
+Ref<engine::Sceneling> AbilityThrowObject::FindTarget() {
+    const auto aimedAt = GetTargetInDirection();
+    return aimedAt || !PlayerOwner() ? aimedAt : FindAttacker(PlayerOwner());
+}
+
 void AbilityThrowObject::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
     TryLiftTarget();
 }
 
 void AbilityThrowObject::TryLiftTarget() {
-    const auto object = GetTargetInDirection();
+    const auto object = FindTarget();
     if (!object) return;
     if (WhoIs::CompareSceneling(object, WhoIs::Masks().AllRagdollableHumans())) {
         ApplyLiftForce(humanTarget, object, humanLiftForceMultiplier);

@@ -8,7 +8,7 @@ namespace App {
 class AbilityThrowObject final : public Ability {
     ENGINE_TYPE(AbilityThrowObject)
 public:
-    bool CanActivate() override { return !target && Ability::CanActivate() && GetTargetInDirection(); }
+    bool CanActivate() override { return !target && Ability::CanActivate() && FindTarget(); }
     bool CanDeactivate() override { return Ability::CanDeactivate() && (!target || throwReadyTimer.Done()); }
     float GetEnergyConsumationModifier() override;
 
@@ -22,6 +22,8 @@ private:
 
     /// The root of the person or vehicle nearest to the hero in a beam along the camera's view.
     engine::Ref<engine::Sceneling> GetTargetInDirection();
+    /// That, or whoever attacks him.
+    engine::Ref<engine::Sceneling> FindTarget();
     /// The nearest other person or vehicle around the ground below `position`.
     engine::Ref<engine::Sceneling> GetClosestTarget(engine::Vector3 position);
     void TryLiftTarget();

@@ -65,6 +65,7 @@ bool AbilityShark::CanActivate() {
     }
     if (!target || target.Get() == Owner()) StoreTarget(FindAtArmsLength(), {});
     if (!target) StoreTarget(FindBesideAim(), {});
+    if (!target) StoreTarget(FindAttacker(PlayerOwner()), {});
     return bool(target);
 }
 

@@ -15,6 +15,7 @@
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
+#include "world/characters/damage/Ringleader.h"
 #include "world/weapons/IDamageBlocker.h"
 
 ENGINE_DESCRIBE(App::Health) { ENGINE_FIELD(maxHealth); }
@@ -66,6 +67,8 @@ void Health::ApplyDamage_Internal(float damage, DamageTypes kind, const Ref<engi
     if (IsBlockingDamage(damage) || Dead()) return;
     damage = Resisted(damage, kind);
     if (armor) damage = armor->AbsorbDamage(damage);
+    if (const auto leader = Agent ? FindComponent<Ringleader>() : nullptr)
+        damage = leader->Bear(damage, kind, GetMaxHealth());
     currentHealth -= damage;
     constexpr float Visible = 0.5f; // hit points: nobody fights on with an empty bar
     if (currentHealth > 0 && currentHealth < Visible && Agent && !AgentExtensions::IsPlayer(Agent)) currentHealth = 0;
