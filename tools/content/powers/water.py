@@ -159,6 +159,7 @@ def shark(liquid):
         *jets,
         components=components,
         base='Assets/meshes/summons/shark.glb',
+        changes={'Body': {'components': {'SeeThrough': {'m_Material': 'Assets/effects/occluder_person.material'}}}},
     )
     fish = save('abilities/spells/SharkBait', '', shape('Fish', size=1.5), fx.trail(0.3, 'water'))
     power(
