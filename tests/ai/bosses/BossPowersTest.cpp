@@ -13,27 +13,28 @@ TEST_F(BossArena, PowersHurtABossButNoneKillsIt) {
     hero->Health()->SetMaxHealth(100'000);
     const auto& powers = hero->AbilityManager();
     const auto heart = [&] { return boss->TargetPosition()->Position(); };
-    for (const char* id : {"Dragon", "Tornado", "Shark", "Golem", "Storm", "HellGate", "Voodoo", "LifeDrain",
-                           "SkullDash", "BlackHole", "AcidSphere"}) {
+    for (const std::string_view id : {"Dragon", "Tornado", "Shark", "Golem", "Storm", "HellGate", "Voodoo", "LifeDrain",
+                                      "FrostBeam", "SkullDash", "BlackHole", "AcidSphere", "ToxicFart"}) {
+        const bool isHeld = id == "LifeDrain" || id == "FrostBeam";
         SCOPED_TRACE(id);
-        powers->SetAbility(std::string("Ability.") + id, 0, false);
+        powers->SetAbility("Ability." + std::string(id), 0, false);
         EXPECT_TRUE(StepUntil([&] { return !Ragdoll(hero)->Ragdolled(); }, 6));
         hero->SetPosition(Origin + engine::Vector3{0, 0.05f, -10});
-        boss->NavMeshAgent()->Warp(Origin + engine::Vector3{0, 0, 4});
+        boss->NavMeshAgent()->Warp(Origin + engine::Vector3{0, 0, id == "ToxicFart" ? -3.0f : 4.0f});
         boss->Health()->ResetHealth(1);
         hero->EnergyManager()->Spawned();
         StepSeconds(0.4f, [&] { TurnTowards(heart()); });
         Hold(engine::KeyCode::Digit1);
         EXPECT_TRUE(StepUntil([&] { return powers->Primary()->IsRunning(); }, 1));
         StepSeconds(0.5f, [&] { TurnTowards(heart()); });
-        if (std::string_view(id) != "LifeDrain") Hold(engine::KeyCode::Digit1, false);
+        if (!isHeld) Hold(engine::KeyCode::Digit1, false);
         float least = 1;
         StepSeconds(5, [&] {
             TurnTowards(heart());
             hero->Health()->ResetHealth(1);
             least = std::min(least, boss->Health()->GetCurrentHealth());
         });
-        Screenshot(std::string("power-") + id);
+        Screenshot("power-" + std::string(id));
         Hold(engine::KeyCode::Digit1, false);
         EXPECT_LT(least, 0.995f);
         EXPECT_GT(least, 0.7f);

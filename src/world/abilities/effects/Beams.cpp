@@ -111,6 +111,12 @@ void FrostBeam::OnTriggerEnter(const Ref<Collider>& other) {
     SetCandidate(driver ? driver->Sceneling() : nullptr);
 }
 
+/// No ice holds a boss, but it feels the cold.
+void FrostBeam::OnTriggerStay(const Ref<Collider>& other) {
+    const auto health = VictimOf(Owner(), other);
+    if (health && health->IsBoss) health->ApplyDamage(Damage * 1.5f, DamageTypes::Ability, Owner()->Sceneling(), {}, 0);
+}
+
 void FrostBeam::OnTriggerExit(const Ref<Collider>& other) {
     if (other->Sceneling()->Tag() == Tags::Enemy) SetCandidate({});
 }
