@@ -128,7 +128,8 @@ private:
     float healthThreshold = 0.1f; ///< 0..1
 
     engine::Ref<ProgressiveExplosion> explosion;
-    float checkRadius = 0; ///< metres
+    float checkRadius = 0;  ///< metres
+    bool m_IsKnown = false; ///< the player has been told whose ice it is
 };
 
 }
