@@ -1,4 +1,5 @@
 #include "world/combat/guns/ShotController.h"
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -169,6 +170,15 @@ void ShotController::FadeOutLayer() {
     animatorHandler->SetTorsoGunLayerWeight(std::min(weight, animatorHandler->TorsoGunLayerWeight()));
 }
 
+/// 0..1: how far he rolls over the ground after a fall, where arms at the ready would break his back.
+static float RollShare(const engine::Animator& animator) {
+    static const engine::Name afterGlide = "Base Layer.GlideMachine.RollFromGlide",
+                              afterRope = "Base Layer.RopeMachine.Roll";
+    const auto isRoll = [](const engine::Name& state) { return state == afterGlide || state == afterRope; };
+    const float fade = animator.TransitionTime();
+    return (isRoll(animator.CurrentState().path) ? 1 - fade : 0) + (isRoll(animator.NextState().path) ? fade : 0);
+}
+
 void ShotController::Update(float) {
     if (!m_IsRunning) {
         FadeOutLayer();
@@ -182,7 +192,8 @@ void ShotController::Update(float) {
     const auto weapon = IsGun(CurrentWeaponType()) ? GetWeapon() : nullptr;
     if (!weapon) return animatorHandler->SetTorsoGunLayerWeight(0);
     const bool canUseIdleState = weapon->Settings()->m_IsAllowedIdleState;
-    animatorHandler->SetTorsoGunLayerWeight(canUseIdleState ? 1 : layerBlendTimer.GetProgress());
+    animatorHandler->SetTorsoGunLayerWeight((canUseIdleState ? 1 : layerBlendTimer.GetProgress()) *
+                                            (1 - RollShare(*owner->Animator())));
     if (!canUseIdleState && aimState != App::AimState::UpGun) SetAimState(App::AimState::UpGun);
     const auto firearm = weapon.As<FirearmWeapon>();
     m_IsReloading = firearm && firearm->IsReloading();
