@@ -61,7 +61,7 @@ protected:
         missions->FinishMission(key, true);
         if (Shown() != PanelType::Vehicle) Tap(KeyCode::Escape);
     }
-    static void DefeatThreeAttackers() {
+    static void DefeatAttackers(int expected) {
         ASSERT_TRUE(Reaches("NPCAttack"));
         StepSeconds(1);
         int attackers = 0;
@@ -73,7 +73,7 @@ protected:
             Kill(enemy->Health());
             StepFrames(2);
         }
-        EXPECT_EQ(attackers, 3);
+        EXPECT_EQ(attackers, expected);
     }
     template <class T>
     static engine::List<Ref<T>> Below() {
@@ -439,7 +439,7 @@ TEST_F(CityQuests, FightsEndWithTheirLastEnemy) {
     EXPECT_EQ(crimes->starCount, 0) << "the police stay out of it";
     Screenshot("roadblock");
     for (const auto& barrier : Below<BreakableItem>()) barrier->DestroyByForce({0, 0, 3000}, 1);
-    DefeatThreeAttackers();
+    DefeatAttackers(5);
     Collect(500);
 
     Quests()->StartQuest("Monster");
@@ -524,7 +524,7 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
         StepFrames(2);
         if (x > 670) EXPECT_NE(Objective()->ShortDecription().find("1/2"), std::string::npos);
     }
-    DefeatThreeAttackers();
+    DefeatAttackers(3);
     Collect(400);
 }
 

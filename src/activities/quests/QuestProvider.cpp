@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/QuestProviderSettings.h"
 #include "world/characters/FearData.h"
+#include "world/characters/Speech.h"
 #include "world/map/MapIcon.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/projectiles/effects/GameplayEffect.h"
@@ -19,6 +20,7 @@ ENGINE_DESCRIBE(App::QuestProvider) {
     ENGINE_FIELD(maxOffersCount);
     ENGINE_FIELD(isDespawnOnQuestsCompleted);
     ENGINE_FIELD(isActivateEffect);
+    ENGINE_FIELD(m_AlarmTextID);
 }
 
 namespace App {
@@ -47,6 +49,8 @@ void QuestProvider::OnNoise(const engine::Payload&, const engine::Payload& noise
     const auto figure = IsSpawned ? FindInChildren<engine::ClipPlayer>() : nullptr;
     if (!data || !figure || Distance(data->Position, Position()) > Range) return;
     if (!figure->IsPlaying("hold_head")) figure->CrossFade("hold_head");
+    if (data->Type == NoiseType::Explosion && m_AlarmTextID != 0 && Speech::IsNear(Sceneling()))
+        Speech::SayRarely(Sceneling(), m_AlarmTextID);
     m_Recovery.Cancel();
     m_Recovery = CallLater(Seconds, [figure] {
         if (figure) figure->CrossFade("idle");

@@ -54,6 +54,7 @@ private:
     int maxOffersCount = 3;
     bool isDespawnOnQuestsCompleted = false;
     bool isActivateEffect = false; ///< the common marker stands on it while no quest runs
+    int m_AlarmTextID = 0;         ///< what he says about a power that strikes close by, once in a while
 
     std::string m_Name;
     engine::Ref<QuestManager> questManager;

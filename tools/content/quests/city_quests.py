@@ -4,7 +4,7 @@ from pathlib import Path
 
 from json_text import write_json
 from quests import stories, tutorial
-from quests.dialogues import AGAIN, GREETINGS, NEWS, TALKS, opening
+from quests.dialogues import AGAIN, ALARMS, GREETINGS, NEWS, TALKS, opening
 from quests.quest_kit import build, gulls, localized, numbered, pavement, spot
 
 OUTPUT = 'quests'
@@ -29,6 +29,8 @@ def giver_objects(giver):
         'titleID': TALK_TEXT,
         'icon': 'Assets/map/icons/sprites/QuestGiver.asset',
     }
+    if giver.id in ALARMS:
+        provider['m_AlarmTextID'] = ALARMS[giver.id]
     figure = {
         'base': f'Assets/meshes/{giver.look}.glb',
         'components': {

@@ -105,7 +105,7 @@ def protection_racket():
             shows((386, 23.2, 356), (387.4, 21.7, 362), (387.5, 21.1, 367)),
             marks=1,
             again=before(rico, SOUTH, 9),
-            agentID='Gangster.Rico',
+            agentID='Gangster.Extortionist',
             rememberNpc=True,
         ),
         dialogue(70301, 'man_charge_1', children=face_to_face(rico, SOUTH, name='threat'), dialogHeaderTextID=70206),
@@ -325,11 +325,18 @@ def valet():
 
 
 def gang_at_roadblock():
-    """They stand behind their barriers, and attack whoever comes near."""
-    thugs = ((-3.2, 'Gangster.Rico'), (0, 'Gangster.Vince'), (3.2, 'Gangster.Rico'))
+    """They stand behind their barriers, and attack whoever comes near. Their head and his guard come from the far end
+    of the pier: no power reaches them all."""
+    thugs = (
+        (-3.2, -24, 'Gangster.Rico'),
+        (0, -24, 'Gangster.Vince'),
+        (3.2, -24, 'Gangster.Rico'),
+        (-2, -2, 'Gangster.Vince'),
+        (1.5, 12, 'Gangster.Extortionist'),
+    )
     return numbered(
         'thug',
-        [spot(DOCK(x, -24), NORTH, QuestNPC={'m_EnemyID': who, 'm_GuardRange': 9}) for x, who in thugs],
+        [spot(DOCK(x, z), NORTH, QuestNPC={'m_EnemyID': who, 'm_GuardRange': 9}) for x, z, who in thugs],
     )
 
 
@@ -534,7 +541,17 @@ def monster():
         ),
         'base': 'Assets/bosses/meshes/crab.glb',
     }
-    place = {'asleep': asleep, **shows(arena.at(26, 52, 18), arena.at(7, 17, 3.5), arena.at(up=1))}
+    # Beside it one sees how large it is
+    starter = {
+        **spot(arena.at(-4.9, 3, 0)),
+        'base': 'Assets/vehicles/meshes/taxi.glb#Body',
+        'rotation': [-24, arena.yaw + 110, 12],
+    }
+    place = {
+        'asleep': asleep,
+        'starter': starter,
+        **shows(arena.at(5, 16, 0.9), arena.at(1, 7.6, 0.9), arena.at(-0.6, up=1.8), 3.5),
+    }
     view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='look')
     return [
         go_to(arena.at(ahead=34), within=6, children=place, again=(arena.at(ahead=44), arena.yaw + 180)),
@@ -554,7 +571,7 @@ def monster():
                 'meal': spot(children=eaten('found', arena), StaysToTheEndObjectiveDecorator={}),
                 **view,
             },
-            timeLimit=3,
+            timeLimit=2,
             hideTimeLimit=True,
         ),
     ]

@@ -78,7 +78,7 @@ void BossSpawnPoint::internalSpawn() {
 }
 
 bool BossSpawnPoint::IsInArena(engine::Vector3 position) const {
-    constexpr float Radius = 80; // metres
+    constexpr float Radius = 64; // metres; a few steps beyond the first warning
     return (position - Position()).Flat().Length() <= Radius;
 }
 
