@@ -21,6 +21,8 @@ struct Press {
     PointerEvent event;
     Ref<Sceneling> clickable; ///< gets the click when it is still under the pointer at the end
     bool isDown = false;
+    bool isIdle = false;   ///< it went down on nothing, or on something that has been hidden since
+    double downTime = 0;   ///< real time
     double clickTime = -1; ///< real time of the last click
 };
 
@@ -140,6 +142,8 @@ Hover& HoverOf(int pointer) {
 void Down(Press& press, const PointerHit& hit) {
     PointerEvent& event = press.event;
     press.isDown = true;
+    press.isIdle = false;
+    press.downTime = Time::UnscaledNow();
     event.pressPosition = event.position;
     event.isDragging = false;
     event.hit = hit;
@@ -256,6 +260,30 @@ PointerHit HitOf(const Touch& touch) {
     return hit;
 }
 
+/// To the control that is shown now under a finger whose own one is gone. The way since its press counts.
+void HandOver(int pointer) {
+    constexpr float Settled = 0.2f; // seconds: a tap that ends a scene is not meant for what comes after it
+    Press& press = s.presses[{pointer, PointerButton::Left}];
+    PointerEvent& event = press.event;
+    if (!press.isDown) return;
+    const bool isGone = event.pressed ? !event.pressed->IsActive() : !event.dragged;
+    press.isIdle |= isGone;
+    if (!press.isIdle || Time::UnscaledNow() < press.downTime + Settled) return;
+    const auto controlAt = [](const PointerHit& hit) { return EventSystem::FindListener<IPointerDown>(hit.object); };
+    const PointerHit hit = EventSystem::TopHit(event.position);
+    const Ref<Sceneling> control = controlAt(hit);
+    if (!control || (control != event.pressed && !isGone)) return;
+    const auto taker = control->FindComponent<IRestingPointer>();
+    if (!taker || !taker->TakesRestingPointer()) return;
+    const Vector2 position = event.position;
+    if (controlAt(EventSystem::TopHit(event.pressPosition)) == control) event.position = event.pressPosition;
+    Down(press, hit);
+    press.clickable = {};
+    event.delta = position - event.position;
+    event.position = position;
+    Drag(press);
+}
+
 void FollowTouches() {
     const List<Touch> touches = Input::Touches();
     for (const Touch& touch : touches) {
@@ -270,6 +298,7 @@ void FollowTouches() {
         if (!isOver) Enter(HoverOf(touch.id), hit, event);
         Follow(touch.id, PointerButton::Left, touch.position, touch.delta, hit, touch.phase == TouchPhase::Began,
                isOver, touch.phase == TouchPhase::Canceled);
+        HandOver(touch.id);
     }
 }
 

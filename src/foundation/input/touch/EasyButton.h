@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/PointerEvents.h"
+#include "engine/ui/PointerPress.h"
 #include "foundation/input/touch/TouchInputs.h"
 
 namespace engine {
@@ -18,12 +19,15 @@ class EasyButton : public engine::Component,
                    public engine::IPointerDown,
                    public engine::IDrag,
                    public engine::IPointerUp,
+                   public engine::IRestingPointer,
                    public IButtonTouchInput {
     ENGINE_TYPE(EasyButton)
 public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
+    /// Only where it fires, flies or drives: other buttons wait for a tap.
+    bool TakesRestingPointer() const override { return pad && !pressed; }
 
     bool GetButton(bool) const override { return pressed; } // fingers come between the steps of one frame and the next
     bool GetButtonDown() const override;
@@ -72,6 +76,7 @@ class EasyAxisButton final : public EasyButton {
     ENGINE_TYPE(EasyAxisButton)
 public:
     const std::string& GetAxisName() const override { return inputControlName; }
+    bool TakesRestingPointer() const override { return !GetButton(false); }
 
 private:
     std::string inputControlName;

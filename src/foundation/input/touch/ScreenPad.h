@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/PointerEvents.h"
+#include "engine/ui/PointerPress.h"
 #include "foundation/input/touch/TouchInputs.h"
 
 namespace engine {
@@ -16,6 +17,7 @@ class ScreenPad final : public engine::Component,
                         public engine::IPointerDown,
                         public engine::IDrag,
                         public engine::IPointerUp,
+                        public engine::IRestingPointer,
                         public IAxes2TouchInput {
     ENGINE_TYPE(ScreenPad)
 public:
@@ -24,6 +26,7 @@ public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override { TryReleasePointer(event.pointer); }
+    bool TakesRestingPointer() const override { return !touched; }
 
     /// The way since the last frame.
     engine::Vector2 GetAxes() const override;

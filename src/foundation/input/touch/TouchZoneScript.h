@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Event.h"
 #include "engine/ui/PointerEvents.h"
+#include "engine/ui/PointerPress.h"
 
 namespace App {
 
@@ -8,7 +9,8 @@ namespace App {
 class TouchZoneScript final : public engine::Component,
                               public engine::IPointerDown,
                               public engine::IDrag,
-                              public engine::IPointerUp {
+                              public engine::IPointerUp,
+                              public engine::IRestingPointer {
     ENGINE_TYPE(TouchZoneScript)
 public:
     engine::Event<> OnTouchDown, OnTouchUp, OnTouchMove;
@@ -20,6 +22,7 @@ public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
+    bool TakesRestingPointer() const override { return !touched; }
 
 private:
     void OnObjectDisabled() override { Release(); }
