@@ -106,6 +106,9 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
 
     SetMoney(price * 2);
     Tap(KeyCode::Enter);
+    Screenshot("sure", 960, 540);
+    EXPECT_EQ(Money(), 2 * price) << "half of all he has, at one press";
+    Tap(KeyCode::Enter);
     Screenshot("bought", 960, 540);
     EXPECT_EQ(Money(), price);
     const int rounds = Save().GetGunSave(type)->AmmoReserve.Value();

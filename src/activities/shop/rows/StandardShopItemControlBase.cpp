@@ -6,10 +6,12 @@
 #include "activities/shop/managers/ShopManagerBase.h"
 #include "activities/shop/rows/PriceControlHelper.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CollectableItems.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/CurrencySettings.h"
@@ -122,6 +124,7 @@ void StandardShopItemControlBase::Refresh() {
 }
 
 void StandardShopItemControlBase::Refresh_Internal() {
+    m_AskedAt = -1;
     SetPrice();
     SetTopDescription();
     SetCount();
@@ -147,6 +150,8 @@ void StandardShopItemControlBase::SetPrice() {
 
 /// Each purchase changes what he can afford.
 void StandardShopItemControlBase::OnLateFrame(float) {
+    constexpr double Patience = 5; // seconds
+    if (m_AskedAt >= 0 && engine::Time::UnscaledNow() > m_AskedAt + Patience) StopAsking();
     if (!m_ImageBuyButton || !m_ButtonBuy || !m_Setup.gameplayDirector) return;
     const Offer offer =
         !m_ButtonBuy->IsEnabled() ? Offer::Closed
@@ -239,6 +244,7 @@ void StandardShopItemControlBase::LightBuyButton(bool isLit) {
 
 void StandardShopItemControlBase::SetIsSelected(bool isSelected) {
     m_IsSelected = isSelected;
+    if (!isSelected) StopAsking();
     SetSelectedImages(isSelected);
 }
 
@@ -249,7 +255,30 @@ void StandardShopItemControlBase::OnButtonBodyClick() {
 
 void StandardShopItemControlBase::OnButtonBuyClick() {
     OnButtonBodyClick();
-    if (m_Setup.buy) m_Setup.buy(this);
+    if (m_Setup.buy && !AsksFirst()) m_Setup.buy(this);
+}
+
+/// A price is easily touched: what costs a good part of his money is bought with a second press. Remedies, ammunition
+/// and small things are not worth the question.
+bool StandardShopItemControlBase::AsksFirst() {
+    constexpr int SureTextID = 76060, Cheap = 500, Part = 4;
+    constexpr double DoubleClick = 0.3; // seconds
+    const auto price = m_Price;
+    if (m_Action != ActionState::Buy || IsBought() || !price || price->currencyType != CurrencyType::GameMoney ||
+        price->quantity < Cheap || Product().Is<ICollectableConsumableItem>())
+        return false;
+    const int money = m_Setup.gameplayDirector->Saves()->playerSave.Score.Value();
+    if (money < price->quantity || price->quantity < money / Part) return false;
+    const double now = engine::Time::UnscaledNow();
+    if (m_AskedAt >= 0) return now < m_AskedAt + DoubleClick;
+    m_AskedAt = now;
+    m_TextButtonText->SetText(ShopFeedback::Text(SureTextID) + " " + price->GetFormatWithSymbol());
+    ShopFeedback::PlaySlide();
+    return true;
+}
+
+void StandardShopItemControlBase::StopAsking() {
+    if (std::exchange(m_AskedAt, -1) >= 0) Refresh();
 }
 
 void StandardShopItemControlBase::SimulateClick() {

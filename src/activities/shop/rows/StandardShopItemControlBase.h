@@ -122,6 +122,8 @@ protected:
 
 private:
     void OnObjectDestroyed() override { OnDestroyControl_Internal(); }
+    bool AsksFirst();
+    void StopAsking();
     void OnLateFrame(float) override;
     void ShowBuyButton();
 
@@ -129,6 +131,7 @@ private:
     enum class Offer { Open, TooDear, Closed } m_Offer = Offer::Open;
     engine::Color m_PriceColor;
     bool m_IsSelected = false, m_IsBuyLit = false;
+    double m_AskedAt = -1;                ///< when it asked whether he is sure, real time; -1 while it does not
     std::optional<PriceSettings> m_Price; ///< on the buy button
 };
 
