@@ -186,6 +186,16 @@ TEST_F(SkillScreens, ResetCostsMoreEachTimeAndLearningFillsAFreeSlot) {
     hero->AbilityManager()->SetAbility("Ability.Shark", 1, true);
     Save().Score.SetValue(250);
     Tap(KeyCode::T);
+    ASSERT_TRUE(IsShown(PanelType::YesNoView)) << "it takes his powers";
+    Screenshot("skills.reset", 1280, 720);
+    Tap(KeyCode::Escape);
+    ASSERT_TRUE(IsShown(PanelType::Skills));
+    EXPECT_EQ(Save().Score.Value(), 250);
+    EXPECT_EQ(InSlot(1), "Ability.Shark");
+    StepSeconds(0.6f);
+    Tap(KeyCode::T);
+    Tap(KeyCode::Enter);
+    ASSERT_TRUE(IsShown(PanelType::Skills));
     EXPECT_EQ(Save().Score.Value(), 150);
     EXPECT_EQ(view->ResetCost.Value(), 200);
     EXPECT_NE(InSlot(1), "Ability.Shark");

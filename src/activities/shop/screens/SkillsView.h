@@ -78,6 +78,7 @@ private:
     void OnSkillSelected(const Item& item);
     void OnSkillUpgrade(const Item& item);
     void OnResetSkills();
+    void ResetSkills();
     bool HasSpentPoints() const;
     void OnAbilitySelected(const engine::Ref<AbilitySlotControl>& slot);
     bool CanSlot(const std::string& abilityID) const;

@@ -13,6 +13,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/contexts/DialogContextBase.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/hints/InputHelperManager.h"
@@ -256,11 +257,24 @@ bool SkillsViewController::HasSpentPoints() const {
 }
 
 void SkillsViewController::OnResetSkills() {
-    constexpr int NothingSpentTextID = 64120;
+    constexpr int NothingSpentTextID = 64120, QuestionTextID = 64124;
     if (!HasSpentPoints()) {
         ShopFeedback::PlayNoMoney();
         return ShopFeedback::ShowRefusal(this, NothingSpentTextID);
     }
+    if (Saves().Score.Value() < GetSkillResetCost()) return ShopFeedback::RefuseForMoney(this);
+    const auto question = std::make_shared<YesNoViewContext>();
+    question->Message =
+        engine::Format(ShopFeedback::Text(QuestionTextID),
+                       CurrencyTypeExt::GetFormatWithSymbol(CurrencyType::GameMoney, GetSkillResetCost()));
+    question->IsShowAsNestedView = true;
+    question->OnViewResult.Add(this, [this](Ref<YesNoViewContext> answered) {
+        if (answered->Result == DialogResult::Yes) ResetSkills();
+    });
+    ServiceLocator::SendMessage(MessageID::DialogView::ShowDialogView, this, question);
+}
+
+void SkillsViewController::ResetSkills() {
     if (!CurrencyManager::TryBuy(Saves(), GetSkillResetCost(), CurrencyType::GameMoney, "Skills.Reset"))
         return ShopFeedback::RefuseForMoney(this);
     player->SkillsManager()->ResetSkills();
