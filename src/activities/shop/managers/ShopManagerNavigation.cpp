@@ -45,10 +45,12 @@ void ShopManagerBase::StepCategory(int direction) {
 void ShopManagerBase::StepSubCategory(int direction) {
     if (!m_SelectedShopCategoryControl) return;
     const engine::List<Tab>& tabs = m_SelectedShopCategoryControl->Children();
+    const auto isShown = [](const Tab& tab) { return tab->Sceneling()->IsActiveSelf(); };
+    if (std::ranges::count_if(tabs, isShown) < 2) return StepCategory(direction); // else the key would be dead
     int index = std::max(0, tabs.IndexOf(SelectedTab()));
     for (int tried = 0; tried < tabs.Count(); ++tried) {
         index = (index + direction + tabs.Count()) % tabs.Count();
-        if (!tabs[index]->Sceneling()->IsActiveSelf()) continue;
+        if (!isShown(tabs[index])) continue;
         SetSelectSubCategory(tabs[index], false, true);
         if (const auto autoScroll = AutoScrollOf(m_SubCategoryScrollRect))
             autoScroll->ButtonSelected(tabs[index]->RectFrame());
