@@ -39,9 +39,28 @@ bool IsOnLand(Vector3 place, LayerMask ground = StandOn) {
     return hit && !WaterManager::IsInsideWater(hit.point + Vector3::Up * 0.1f);
 }
 
+/// In the street or square where he stands, with room for the doors: farther off it would wait in some courtyard.
+std::optional<Vector3> InSightOf(const PlayerAgent& player, float radius) {
+    constexpr float Nearest = 5, Farthest = 25, Step = 1, Eyes = 1.4f; // metres
+    constexpr LayerMask Taken = LayerMasks::Of(
+        {Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable, Layers::NotClimb});
+    const Vector3 from = player.Position();
+    const auto isFine = [&](Vector3 place) {
+        return IsOnLand(place) &&
+               !engine::Physics::CastLine(
+                   from + Vector3::Up * Eyes, place + Vector3::Up * Eyes,
+                   {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
+    };
+    const Vector3 ground = GroundBelow(from, 300);
+    const Vector3 found = PhysicsUtils::GetValidSpherePosition(ground, player.Component::Sceneling()->Forward(), radius,
+                                                               Nearest, Farthest, 30, Taken, Step, isFine);
+    return found == ground ? std::nullopt : std::optional(found);
+}
+
 Vector3 AheadOf(const PlayerAgent& player, VehicleType type, float addition) {
     const bool isHelicopter = type == VehicleType::Helicopter;
     const auto [max, step] = ReachOf(type);
+    if (const auto place = isHelicopter ? std::nullopt : InSightOf(player, addition + 3.5f)) return *place;
     return SpawnUtils::GetSpawnPoisition({}, false, player.Position(), GroundBelow(player.Position(), 300),
                                          player.Component::Sceneling()->Forward(),
                                          addition + (isHelicopter ? 12.5f : 6), isHelicopter ? 12.5f : 6.5f, max, step);
