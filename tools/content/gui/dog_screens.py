@@ -18,6 +18,7 @@ BUY, LEVEL, EQUIP, EMPTY, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
     40012,
 )
 PET_SHOP, _, RENAME, REVIVE, DEAD, AT_LEVEL, NO_ADVERT = range(73030, 73037)
+OTHER_NAME = 73060
 TAKE_ALONG, LEAVE_HERE = 73038, 73039
 RED = [1, 0.42, 0.36, 1]
 
@@ -122,8 +123,16 @@ def equip():
 
 
 def rename():
-    body = {'field': node(place((440, 76), (0, 6)), base='ui/InputField'), 'close': leave(CLOSE)}
-    view = {'closeButton': '#close/Button', 'inputField': '#field/InputField'}
+    # Without a keyboard, and for whoever has no idea. Its key is for gamepads only, since others type in the field.
+    cap = node(place(), {'otherCap': key_cap('AltGUI', (52, 1), 'left')}, ControllerElement=GAMEPAD)
+    body = {
+        'field': node(place((492, 76), (0, 6)), base='ui/InputField'),
+        'other': button(
+            place((236, 76), (-128, 56), 'bottom'), OTHER_NAME, children={'otherKey': cap}, Button=NO_FOCUS, size=22
+        ),
+        'close': keyed('close', place((236, 76), (128, 56), 'bottom'), CLOSE, 'No'),
+    }
+    view = {'closeButton': '#close/Button', 'otherButton': '#other/Button', 'inputField': '#field/InputField'}
     return screen(panel((540, 300), RENAME, body), VEIL, DogRenameView=view, DogRenameViewController={})
 
 
