@@ -129,11 +129,20 @@ def reward_selection():
     )
 
 
+def paid_with_advert(key, made):
+    """Says on the button that adverts come first."""
+    made['children'][f'{key}Advert'] = image(place((40, 40), (-32, 2), 'right'), 'goods/Advert')
+    made['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-132, -11]}
+    return made
+
+
 def respawn_additions():
     """The ways to the reward selection and to the shop, and what the reward brought."""
     children = {
         'received': centred(place((640, 86), (0, -60)), size=28, color=GREEN, bold=True),
-        'rewards': keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), FREE_GIFT, 'AltGUI'),
+        'rewards': paid_with_advert(
+            'rewards', keyed_button('rewards', place((300, 76), (-320, 76), 'bottom'), FREE_GIFT, 'AltGUI')
+        ),
         'shop': keyed_button('shop', place((300, 76), (0, 76), 'bottom'), FREE_MONEY, 'AltGUI2'),
         'continue': {
             'components': {
