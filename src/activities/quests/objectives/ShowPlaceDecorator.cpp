@@ -12,6 +12,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraAnimations.h"
+#include "world/player/camera/ThirdPersonCamera.h"
 #include "world/vehicles/VehicleComponents.h"
 
 namespace App {
@@ -33,7 +34,9 @@ private:
     void OnFrame(float) override {
         if (m_IsWaiting && IsInGame()) Begin();
         if (!m_IsPlaying) return;
-        if (!m_Shot->IsPlaying() || !IsInGame() || (m_Skippable.Done() && HasPressedAnything())) End();
+        if (m_Shot->IsPlaying() && IsInGame() && !(m_Skippable.Done() && HasPressedAnything())) return;
+        End();
+        LookThere();
     }
 
     /// Not below a dialogue, which stops the game.
@@ -67,6 +70,19 @@ private:
         m_Shot->Stop();
         Hold(false);
         if (_objective->IsActive()) _objective->SetTimerRunning(true); // his time begins now
+    }
+
+    /// Whoever has just seen the place does not have to search for it behind his back.
+    void LookThere() const {
+        constexpr float InView = 40, Near = 2; // degrees, metres
+        const auto hero = _objective->Player();
+        const auto camera = ServiceLocator::Get<ThirdPersonCamera>(false);
+        if (!camera || !hero || hero->GetVehicle()) return;
+        const engine::Vector3 way = (_objective->GetNavigationPosition() - hero->Position()).Flat();
+        const engine::Vector3 view = camera->Rotation().EulerAngles();
+        const float yaw = std::atan2(way.x, way.z) * engine::ToDegrees;
+        if (way.Length() > Near && std::abs(engine::DeltaAngle(view.y, yaw)) > InView)
+            camera->SetRotation(engine::Quaternion::Euler(view.x, yaw, 0));
     }
 
     void Hold(bool isHeld) {
