@@ -7,6 +7,7 @@
 #include "activities/quests/TutorialServiceManager.h"
 #include "activities/quests/objectives/ObjectiveBuy.h"
 #include "activities/quests/objectives/ObjectiveCheckpoint.h"
+#include "activities/quests/objectives/ObjectiveUpgradeSkill.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Describe.h"
 #include "engine/storage/Preferences.h"
@@ -37,6 +38,7 @@
 #include "world/player/camera/CameraManager.h"
 #include "world/player/camera/VistorCamera.h"
 #include "world/player/progression/ExperienceManager.h"
+#include "world/player/progression/SkillsManager.h"
 #include "world/population/PlainView.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -286,6 +288,13 @@ void QuestManager::TryResumeQuest() {
         ForgetQuest();
 }
 
+/// He has learned by himself what the lesson would teach.
+static bool KnowsItsPower(const Ref<PlayerAgent>& hero, const Ref<Quest>& lesson) {
+    const auto step = lesson ? lesson->FindInChildren<ObjectiveUpgradeSkill>(true) : nullptr;
+    const auto skill = step && hero ? hero->SkillsManager()->GetSkillSave(step->SkillID()) : nullptr;
+    return skill && skill->Level() > 0;
+}
+
 void QuestManager::TryStartSpecialQuest() {
     isRequiredStartSpecialQuest = !GetIsQuestFinished(specialQuestID);
     if (!isRequiredStartSpecialQuest || (fieldsManager && fieldsManager->PlayerIsInFarmlands())) return;
@@ -301,7 +310,9 @@ void QuestManager::TryStartSpecialQuest() {
     if (player && player->Health() && player->Health()->AttackedRecently(PeaceAfterHit)) return;
     if (playerSave->SkillPoints.Value() <= 0 || m_CurrentQuest || !IsOnFootInCity()) return;
     isRequiredStartSpecialQuest = false;
-    StartQuest(specialQuestID);
+    if (!KnowsItsPower(player, GetQuest(specialQuestID))) return StartQuest(specialQuestID);
+    playerSave->FinishedQuests.Add(specialQuestID);
+    playerSave->FinishedQuests.Save();
 }
 
 void QuestManager::GetQuestList(const Ref<QuestProvider>& provider, Quests& results) {
@@ -432,9 +443,19 @@ void QuestManager::RefreshQuestInfo() const {
                                 views->ActiveView()->IsGameplayView());
 }
 
+/// The result's window would take his thumbs off the buttons in the middle of a blow.
+static bool IsInFight(const Ref<PlayerAgent>& hero) {
+    constexpr float Breath = 2.5f; // seconds
+    return hero && hero->IsAlive() && hero->Health() && hero->Health()->AttackedRecently(Breath);
+}
+
 engine::Runlet QuestManager::Settle(bool isSuccess) {
+    constexpr float LongestFight = 15; // seconds
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
     while (!isSuccess && !IsHeroInGame()) co_await engine::NextFrame(); // he may have died in the wreck
+    for (float left = LongestFight; isSuccess && left > 0 && IsInFight(m_GameplayDirector->Player());
+         left -= engine::Time::Delta())
+        co_await engine::NextFrame();
     m_Settling = {};
     if (!m_CurrentQuest) co_return;
     if (isSuccess)

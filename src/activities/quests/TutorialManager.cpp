@@ -9,6 +9,7 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/gui/MvcApp.h"
+#include "foundation/gui/PanelType.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/TutorialViewSettings.h"
 #include "world/characters/PlayerAgent.h"
@@ -46,6 +47,8 @@ void TutorialManager::OnInitialize() {
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
     ServiceLocator::SubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
                                      &TutorialManager::OnDialogClosing);
+    ServiceLocator::SubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialManager::OnViewChanged);
+    ServiceLocator::SubscribeMessage(MessageID::Player::AbilityActivate, this, &TutorialManager::OnPowerUsed);
     lastTutorialID = engine::Preferences::Shared().GetText(LastTutorialKey);
     std::istringstream stored(engine::Preferences::Shared().GetText(UsedTutorialsKey));
     for (std::string id; std::getline(stored, id, ';');)
@@ -56,6 +59,16 @@ void TutorialManager::OnDeinitialize() {
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::ShowTutorialView, this, &TutorialManager::OnShowTutorial);
     ServiceLocator::UnsubscribeMessage(MessageID::Tutorials::TutorialDialogClosing, this,
                                        &TutorialManager::OnDialogClosing);
+    ServiceLocator::UnsubscribeMessage(MessageID::GUI::ViewChanged, this, &TutorialManager::OnViewChanged);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::AbilityActivate, this, &TutorialManager::OnPowerUsed);
+}
+
+void TutorialManager::SetKnown(const std::string& tutorialID) {
+    if (usedDialogIDs.AddUnique(tutorialID)) SaveUsedIDs();
+}
+
+void TutorialManager::OnViewChanged(const Payload&, const Payload& view) {
+    if (view.ValueOr(PanelType::Unknown) == PanelType::WeaponSelection) SetKnown("tutorial.guns");
 }
 
 void TutorialManager::SaveUsedIDs() const {
@@ -73,9 +86,9 @@ bool TutorialManager::IsNextInLine(std::string_view tutorialID) const {
 }
 
 bool TutorialManager::WasAlreadyShown(const std::string& tutorialID) const {
+    if (usedDialogIDs.Contains(tutorialID)) return true;
     const auto settings = FindTutorial(tutorialID);
-    if (settings && settings->Repeatable()) return !settings->IgnoreLastTutorialID() && lastTutorialID == tutorialID;
-    return usedDialogIDs.Contains(tutorialID);
+    return settings && settings->Repeatable() && !settings->IgnoreLastTutorialID() && lastTutorialID == tutorialID;
 }
 
 bool TutorialManager::IsVehicleMarked(std::string_view vehicleID) {
@@ -102,7 +115,11 @@ void TutorialManager::OnShowTutorial(const Payload&, const Payload& data) {
     }
     const auto settings = FindTutorial(id);
     if (!settings) return engine::Log::Warning("There is no tutorial [{0}]", id);
-    if (WasAlreadyShown(id)) return;
+    if (WasAlreadyShown(id)) {
+        const bool isKnown = settings->Repeatable() && usedDialogIDs.Contains(id);
+        if (isKnown && !settings->NextTutorialID().empty()) OnShowTutorial({}, settings->NextTutorialID());
+        return;
+    }
     ListenToCloseMessages(FindTutorial(lastTutorialID), false);
     lastTutorialID = id;
     if (!viewConnected) ConnectView();

@@ -27,6 +27,8 @@ public:
     bool IsNextInLine(std::string_view tutorialID) const;
     /// A repeatable one: only if it was shown last.
     bool WasAlreadyShown(const std::string& tutorialID) const;
+    /// The player has shown that he knows what it teaches: it never comes again, repeatable or not.
+    void SetKnown(const std::string& tutorialID);
     void MarkVehicleToBuy(std::string vehicleID) { lastMarkedVehicle = std::move(vehicleID); }
     /// True if the marked id starts with this one; also clears the mark.
     bool IsVehicleMarked(std::string_view vehicleID);
@@ -45,9 +47,11 @@ private:
     void OnDialogClosing(const Payload&, const Payload& settings);
     void OnForceClose(const Payload&, const Payload&);
     void ListenToCloseMessages(const engine::Ref<TutorialViewItemSettings>& settings, bool isListening);
+    void OnViewChanged(const Payload&, const Payload& view);
+    void OnPowerUsed(const Payload&, const Payload&) { SetKnown("tutorial.powers"); }
     void SaveUsedIDs() const;
 
-    engine::List<std::string> usedDialogIDs; ///< of the non-repeatable tutorials, in the order shown
+    engine::List<std::string> usedDialogIDs; ///< in the order shown; of the repeatable tutorials those he knows
     bool viewConnected = false;
     std::string lastTutorialID, lastMarkedVehicle;
 };

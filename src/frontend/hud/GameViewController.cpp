@@ -1,5 +1,6 @@
 #include "activities/farming/FieldsManager.h"
 #include "activities/money/garage/GarageControlZone.h"
+#include "activities/quests/QuestManager.h"
 #include "activities/quests/TutorialManager.h"
 #include "activities/shop/ClothesShoppingZone.h"
 #include "activities/shop/ControlZoneProvider.h"
@@ -88,6 +89,7 @@ private:
     bool findTankDisplayed = false;
     float dogCheckTimer = 0; ///< seconds until the next check
     bool m_HasToldToHeal = false;
+    bool m_KnowsGuns = false; ///< he has held one since the screen was made
 };
 
 void GameViewController::OnInitialize() {
@@ -199,8 +201,12 @@ void GameViewController::UpdateWeapons(const PlayerAgent& player) {
     const auto& aiming = player.AimingController();
     const auto& rockets = player.StickyRocketController();
     const auto& grenades = player.GrenadeThrowController();
-    view->aimableGunEquiped.SetValue(player.PlayerController()->CanActivateAimingShooting() && inventory &&
-                                     inventory->GetCurrentRunningGunType() != GunType::Unknown);
+    const GunType held = inventory ? inventory->GetCurrentRunningGunType() : GunType::Unknown;
+    view->aimableGunEquiped.SetValue(player.PlayerController()->CanActivateAimingShooting() &&
+                                     held != GunType::Unknown);
+    if (const auto lessons =
+            held != GunType::Unknown && !std::exchange(m_KnowsGuns, true) ? TutorialManager::Instance() : nullptr)
+        lessons->SetKnown("tutorial.guns");
     view->zoomableGunEquiped.SetValue(aiming && aiming->CanAim());
     view->playerScopeAiming.SetValue(aiming && aiming->IsAiming());
     view->canStickRocket.SetValue(rockets && rockets->CanStick());
@@ -268,7 +274,7 @@ int GameViewController::HowToHeal(const PlayerAgent& player) const {
 
 /// Tells once what to do when he is badly hurt.
 void GameViewController::UpdateHealing(const PlayerAgent& player) {
-    constexpr float BadlyHurt = 0.5f;
+    constexpr float BadlyHurt = 0.55f; // half of it returns by itself, and then the hint still helps
     const auto& health = player.Health();
     const bool isHurt = health && !health->Dead() && health->GetCurrentHealth() < BadlyHurt && player.AbilityManager();
     const int way = isHurt ? HowToHeal(player) : 0;
@@ -276,6 +282,14 @@ void GameViewController::UpdateHealing(const PlayerAgent& player) {
     ShowHint(shopMenuHint, way == HealByKit);
     if (way != 0 && !std::exchange(m_HasToldToHeal, true))
         ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
+}
+
+/// Only a task with a clock is more urgent than a lesson.
+static bool RunsAgainstTime() {
+    const auto quests = ServiceLocator::Get<QuestManager>(false);
+    const auto quest = quests ? quests->CurrentQuest() : nullptr;
+    const auto objective = quest ? quest->CurrentObjective() : nullptr;
+    return objective && objective->IsActive() && objective->RemainingTime() > 0 && !objective->HideTimeLimit();
 }
 
 /// Tells once that he carries guns: when he is shot at and has only his fists up.
@@ -287,7 +301,7 @@ void GameViewController::OnDamage(float, DamageTypes kind, const Ref<engine::Sce
     const auto weapons = player ? player->WeaponInventory() : nullptr;
     const auto lessons = TutorialManager::Instance();
     if (!weapons || !lessons || lessons->IsUnderWay() || weapons->GetCurrentRunningGunType() != GunType::Unknown ||
-        weapons->GetAvailableWeapons().Count() < 2)
+        weapons->GetAvailableWeapons().Count() < 2 || RunsAgainstTime())
         return;
     store.SetInt(ToldKey, 1);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, "tutorial.guns");
