@@ -1,4 +1,5 @@
 #include "frontend/hud/CommonHud.h"
+#include "activities/quests/QuestManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
@@ -141,7 +142,15 @@ void CommonHud::OnShowStaticText(P, P data) {
     if (hudStaticText) hudStaticText->Show(data.ValueOr<std::string>({}), 5);
 }
 
+/// The result's window names the quest's rewards itself.
+static bool IsOfQuest(int amount, int (QuestManager::*reward)() const) {
+    const auto quests = ServiceLocator::Get<QuestManager>(false);
+    const auto quest = quests ? quests->CurrentQuest() : nullptr;
+    return quest && quest->IsFinished() && ((*quests).*reward)() == amount;
+}
+
 void CommonHud::OnExperienceGained(P, P data) {
+    if (IsOfQuest(data.ValueOr(0), &QuestManager::GetCurrentQuestExperience)) return;
     if (hudText) hudText->AddSum(data.ValueOr(0), "+{0:N0} XP", Green);
 }
 
@@ -217,6 +226,7 @@ void CommonHud::ShowTransfer(int textID, int amount) {
 void CommonHud::ShowChange(CurrencyType type, int& last, int now) {
     const int change = now - std::exchange(last, now);
     if (change > 0 && SceneHelper::GetActiveSceneType() == SceneType::LootScene) return; // the prizes name themselves
+    if (type == CurrencyType::GameMoney && IsOfQuest(change, &QuestManager::GetCurrentQuestReward)) return;
     if (change != 0 && hudText)
         hudText->AddRow(change > 0 ? GetPlusFormat(type, change) : GetMinusFormat(type, -change));
 }
