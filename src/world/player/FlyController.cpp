@@ -2,6 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/effects/Particles.h"
+#include "engine/input/Input.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
@@ -51,6 +52,7 @@ constexpr float LiftOffSeconds = 0.4f, LiftOffFromFight = 0.65f, EscapeSeconds =
 constexpr float FightMemory = 4; ///< seconds after the last blow
 constexpr float LandingSeconds = 0.8f;
 constexpr float LandingBrake = 7;     ///< share of his speed over ground that he loses in a second, at first
+constexpr float ThumbBrake = 6;       ///< the same for all his speed, where a thumb steers
 constexpr float GlidePush = 0.4f;     ///< share of what a beat gives
 constexpr float SidewaysAbove = 0.8f; ///< of the stick
 
@@ -196,6 +198,9 @@ void FlyController::OnPhysicsStep(float step) {
     ConsumeEnergy(step);
     if (liftUpTimer.Done() || liftInput != 0) liftUpTimer.Stop();
     if (!IsLiftingOff() && liftInput == 0 && horizontalInput == 0 && verticalInput == 0) {
+        // A thumb that leaves the screen means "here", for it cannot steer against the drift as finely as a stick.
+        if (engine::Input::LastDevice() == engine::InputDevice::Touch)
+            m_Rigidbody->SetVelocity(m_Rigidbody->Velocity() * std::exp(-ThumbBrake * step));
         if (flyStyle == FlyStyle::Mechanic || !wingsController) return;
         WingsAnimationSettings& idle = wingsController->idleWingsAnimationSettings; // hovers on the spot
         Beat(idle);
