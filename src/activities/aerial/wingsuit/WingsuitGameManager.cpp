@@ -93,6 +93,8 @@ void WingsuitGameManager::Subscribe() {
 
 void WingsuitGameManager::OnFrame(float deltaTime) {
     if (m_IsFlying) m_FlightTime += deltaTime;
+    // He spreads the suit, to be seen. His controller, which believes that he stands, ends that in each physics step.
+    if (m_IsChoosing) player->PlayerAnimatorHandler()->SetGlide(true);
 }
 
 void WingsuitGameManager::OnDeinitialize() {
@@ -146,8 +148,10 @@ void WingsuitGameManager::FreezePlayer() {
     player->PlayerController()->controlled = false;
     player->Rigidbody()->SetKinematic(true);
     player->Rigidbody()->SetUsesGravity(false);
-    player->GlideController()->Stop();
     m_GameplayDirector->CameraManager()->SetWingsuitCamera(false, {});
+    player->Animator()->SetFloat("Wingsuit", 1);
+    player->PlayerAnimatorHandler()->GlideY().ForceValue(1);
+    m_IsChoosing = true;
     cameraController->Anchor->SetPose(anchorInitPosition, anchorInitRotation);
     cameraController->ActiveMotor()->SetTargetYawPitch(spawnPoint->EulerAngles().y + FrontYaw, Pitch, TurnSpeed, true);
 }
@@ -163,6 +167,8 @@ void WingsuitGameManager::ReleasePlayer() {
     if (!tracks.Find([](const auto& track) { return track->IsFinished; })) Say(SteeringTextID);
     m_IsFlying = true;
     m_FlightTime = 0;
+    m_IsChoosing = false;
+    player->GlideController()->Stop(); // until he falls fast enough
     player->PlayerAnimatorHandler()->ResetStates();
     player->Animator()->SetFloat("Wingsuit", 1);
     player->PlayerController()->controlled = true;
@@ -220,6 +226,8 @@ void WingsuitGameManager::Pay(int money) {
 
 void WingsuitGameManager::OnExitClicked() {
     CurrentTrack()->StopPreviewAnimation();
+    m_IsChoosing = false;
+    player->GlideController()->Stop();
     player->GlideController()->SetGlideSettings(SettingsManager::GlideSettings());
     AdjustPlayerCapsuleCollider(playerStartingShape);
     player->Animator()->SetFloat("Wingsuit", 0);

@@ -92,7 +92,8 @@ private:
     engine::CallHandle m_Reset;        ///< after a wipe-out
     bool isFinishResultsState = false; ///< from the finish line until the result is accepted
     bool m_IsFlying = false;
-    float m_FlightTime = 0; ///< seconds
+    bool m_IsChoosing = false; ///< course and suit
+    float m_FlightTime = 0;    ///< seconds
     std::shared_ptr<ResultViewDataContext> m_Result;
 };
 
