@@ -258,6 +258,15 @@ ODDITIES = {
     # Beach, desert, farm, harbour, airport, barracks, suburb
     'beach': Oddity(282, 19.2, 214.5, 200, (own('Buried', says=(71117, 2)), own('Castle', 2.6, 0.4)), coins=50),
     'lifeguard': Oddity(1098, GROUND, 1034, 250, (prop('Lifeguard', says=(71119, 2)), prop('Lounger', 3, 1)), coins=50),
+    'miners': Oddity(
+        345.4,
+        GROUND,
+        983,
+        150,
+        (own('Gnome', says=(71138, 2)), own('GreenGnome', 0.8, 0.2, 0, (0, -20, 0)), prop('RoadSign', -1.2, -0.4)),
+        coins=100,
+        coins_at=(0.4, 1.3),
+    ),
     'scarecrow': Oddity(706, GROUND, 966, 270, (own('Scarecrow', says=(71121, 2)),), coins=50),
     'container': Oddity(
         668, GROUND, 171, 180, (own('Container', is_solid=True, says=(71123, 2)),), coins=50, coins_at=(2.2, 1.5)
