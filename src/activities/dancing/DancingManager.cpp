@@ -7,7 +7,6 @@
 #include "activities/dancing/saves/DancingSaveEntity.h"
 #include "activities/dancing/screens/DancingPopupManager.h"
 #include "activities/dancing/screens/DancingView.h"
-#include "activities/money/minigames/LastWords.h"
 #include "activities/panels/PanelManager.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
@@ -64,6 +63,7 @@ ENGINE_DESCRIBE(App::DancingManager) {
     ENGINE_FIELD(OneStar_Money);
     ENGINE_FIELD(TwoStar_Money);
     ENGINE_FIELD(ThreeStar_Money);
+    ENGINE_FIELD(Step_Money);
     ENGINE_FIELD(mainMusicStartDelay);
     ENGINE_FIELD(hiddenMusicStartDelay);
     ENGINE_FIELD(maxRepeatedSymbolCount);
@@ -154,6 +154,8 @@ void DancingManager::OnFrame(float deltaTime) {
     for (const auto& [key, symbol] : shortcuts)
         if (engine::Input::WentDown(key) && dancingView->Sceneling()->IsActive()) PushButton(symbol);
     if (songStarted && m_songEndTimer.Done()) SongEnded(false, false, false);
+    if (songStarted)
+        dancingView->ShowSong(m_songEndTimer.GetProgress(), m_songEndTimer.GetRemainingTime(), StarsSoFar());
     if (playerDancerScript) playerDancerScript->ForceUpdate(deltaTime);
 }
 
@@ -209,6 +211,7 @@ void DancingManager::InitSong(const DropboxMusic& song) {
     Score = 0;
     dancingView->UpdateComboProgress(0);
     dancingView->UpdateScore(0);
+    dancingView->ShowSong(0, song.mainAudioClip->Length(), 0);
     playerDancerScript->CurrentRhytmType = song.Breakdance ? RhytmType::BreakdanceRhytm : RhytmType::VerySlowRhytm;
     SuccessSymbolCount = FailedSymbolCount = TotalSymbolCount = 0;
     symbolDelayTimer = engine::Time::Now() + 3;
@@ -370,6 +373,13 @@ std::string DancingManager::WhyItFailed(bool isTooManyMisses) const {
     return engine::Format(text(ScoreTextID), Score, int(limit) + 1);
 }
 
+int DancingManager::StarsSoFar() const {
+    const float percentage = TotalSymbolCount ? float(Score) / (float(TotalSymbolCount) * ParScorePerSymbol) * 100 : 0;
+    return int(std::ranges::count_if(
+        std::array{OneStar_SymbolsPercentageCount, TwoStar_SymbolsPercentageCount, ThreeStar_SymbolsPercentageCount},
+        [&](int threshold) { return percentage > float(threshold); }));
+}
+
 void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) {
     for (engine::CallHandle& call : m_StartCalls) call.Cancel();
     areYouReadySound->Stop();
@@ -380,18 +390,13 @@ void DancingManager::SongEnded(bool manualEnd, bool failure, bool forceSuccess) 
     playerDancerScript->CurrentRhytmType = RhytmType::Idle;
     hiddenAudioSource->Stop();
 
-    const float percentage = TotalSymbolCount ? float(Score) / (float(TotalSymbolCount) * ParScorePerSymbol) * 100 : 0;
-    int stars = 0;
-    for (const int threshold :
-         {OneStar_SymbolsPercentageCount, TwoStar_SymbolsPercentageCount, ThreeStar_SymbolsPercentageCount})
-        if (percentage > float(threshold)) ++stars;
-
+    const int stars = StarsSoFar();
     if (manualEnd && !failure) {
         OnExitDancingPressed({}, {});
     } else if (failure || (stars == 0 && !forceSuccess)) {
         gameOverSound->PlayDelayed(0.5f);
+        Pay(StepsReward());
         dancingPopupManager->ShowSongFailedDialog(WhyItFailed(failure));
-        LastWordsOf::BadDance.Say(this);
     } else {
         PayOut(stars);
     }
@@ -408,15 +413,21 @@ int DancingManager::RewardFor(const DropboxMusic& song, int stars) const {
     return std::max(0, int(speed * song.ScoreMultiplier * float(money) * (2 - song.MinDelayBetweenSymbols)));
 }
 
+void DancingManager::Pay(int money) {
+    if (money <= 0) return;
+    CurrencyManager::Add(saveEntities->playerSave, money, CurrencyType::GameMoney);
+    ExperienceManager::AddExperience(m_GameplayDirector, this, money);
+}
+
 void DancingManager::PayOut(int stars) {
     starsController->ea = stars;
     starsController->Reset();
     winSound->Play();
     DropboxMusic& song = *dropboxMusicManager->SelectedSong();
-    const int reward = RewardFor(song, stars);
-    CurrencyManager::Add(saveEntities->playerSave, reward, CurrencyType::GameMoney);
-    ExperienceManager::AddExperience(m_GameplayDirector, this, reward);
-    dancingPopupManager->m_RewardText->SetText(GetFormatWithSymbol(CurrencyType::GameMoney, reward));
+    const int reward = RewardFor(song, stars) + StepsReward();
+    Pay(reward);
+    dancingPopupManager->m_RewardText->SetText(
+        engine::Format("{0}  +{1} XP", GetFormatWithSymbol(CurrencyType::GameMoney, reward), reward));
     const bool isHighScore = Score > song.HighScore;
     song.Stars = std::max(song.Stars, stars);
     song.HighScore = std::max(song.HighScore, Score);
@@ -428,7 +439,6 @@ void DancingManager::PayOut(int stars) {
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::FinishDancingSongs);
     dancingPopupManager->ShowSongSuccessDialog();
     if (isHighScore) dancingPopupManager->ShowHighScoreDialog();
-    LastWordsOf::GoodDance.Say(this);
     dropboxMusicManager->RefreshSongs();
 }
 

@@ -255,6 +255,7 @@ RADIO = {
 
 # Short enough for a dance
 CLUB_FORM = 'groove verse hook short_bridge last_hook outro'
+FIRST_DANCE_FORM = 'groove verse last_hook outro'  # a minute
 CLUB = {
     'Harbour Lights': Song(
         tempo=104, root=65, scale='major', thirds=4, pumping=0.25,
@@ -269,7 +270,7 @@ CLUB = {
         bass=Part('round bass', 'R.8.R.8.R.8.R.8.', 'R.8.R.8.R.8.5.a.', 0.95),
         comping=Part('electric piano', '..x-..x-..x-..x-', 'x-.x-.x-..x-.x-.', 0.75, -0.25),
         pad=Part('strings', '', gain=0.5), figure=Part('muted guitar', '0.2.1.2.0.2.1.2.', '02.202.102.202.3', 0.5, 0.45),
-        leads=('vibraphone', 'soft lead'), form=CLUB_FORM,
+        leads=('vibraphone', 'soft lead'), form=FIRST_DANCE_FORM,
     ),
     'Night Shift': Song(
         tempo=114, root=62, scale='minor', pumping=0.4,

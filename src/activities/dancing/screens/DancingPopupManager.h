@@ -20,7 +20,7 @@ public:
     void ShowPopup(const Dialog& popup);
     void ClosePopup(Dialog popup, std::function<void()> onClosed = {});
     void CloseCurrentDialog(std::function<void()> onClosed = {});
-    void ShowSongSuccessDialog() { ShowPopup(songSuccessDialog); }
+    void ShowSongSuccessDialog();
     /// Also says why: too many misses, or a score below the one that earns a star.
     void ShowSongFailedDialog(const std::string& reason);
     void ShowHighScoreDialog() { ShowPopup(newHighScoreDialog); }
@@ -35,7 +35,10 @@ public:
 
 private:
     void OnFrame(float) override;
+    /// A word on the dance, and what its right steps brought.
+    void Comment(bool isWon);
 
+    engine::List<engine::Ref<engine::Text>> m_Comments, m_Steps; ///< of a lost song, of a won one
     Dialog songSuccessDialog, songFailedDialog, newHighScoreDialog, songDownloadingDialog, deleteCacheDialog;
     PopupQueue m_Queue;
     DurationTimer m_InputDelay{TimeType::Unscaled}; ///< the gamepad's confirm and back buttons are also suit buttons
