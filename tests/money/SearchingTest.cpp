@@ -69,10 +69,10 @@ TEST_P(SearchingWith, ADumpsterPaysItsCardsAndTheNumberGameAndPoisons) {
     Look("gas");
 }
 
-TEST_P(SearchingWith, FourHitsInARowOpenALockForGood) {
+TEST_P(SearchingWith, AMissCostsAPinAndFourOpenALockForGood) {
     KneelAtTheLock();
     EXPECT_EQ(Element("rewardText")->FindComponent<engine::Text>()->GetText(), "₡150");
-    for (const bool isHit : {true, true, false, true, true, true}) PressWithPointer(isHit);
+    for (const bool isHit : {true, true, false, true, true}) PressWithPointer(isHit);
     StepSeconds(2.5f);
     Look("lock");
     ASSERT_EQ(Shown(), PanelType::LockpickingMinigame);
@@ -93,7 +93,7 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
         ->SpawnVehicle(settings->ID(), Origin + engine::Vector3{1.9f, 0.2f, 0}, {},
                        [&](const auto& spawned) { car = spawned; });
     ASSERT_TRUE(StepUntil([&] { return bool(car); }));
-    car->Lock(LockDifficulty::Easy);
+    car->Lock(LockDifficulty::Hard); // which nobody meets among his first locks
     StepSeconds(1);
     Press(KeyCode::F);
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::LockpickingMinigame; }));
@@ -106,7 +106,7 @@ TEST_F(Searching, APickedCarCanBeDrivenAway) {
 
 TEST_P(SearchingWith, BrokenPicksEndInAnOfferAndLeavingGivesControlBack) {
     KneelAtTheLock();
-    for (int picks = 0; picks < 3; ++picks) PressWithPointer(false);
+    for (int picks = 0; picks < LockpickingManager::BeginnerLockpicks; ++picks) PressWithPointer(false);
     ASSERT_TRUE(Element("popup"));
     Look("lockOffer");
     Act(KeyCode::R, Pad::X, "m_offerButton");

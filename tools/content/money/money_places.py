@@ -23,8 +23,8 @@ STOCKS = [
     ('Deepvein Mining', (320, 420), (170, 1200)),
     ('Bluebolt Energy', (640, 840), (350, 2600)),
 ]
-# Green zone in metres, pointer speed, reward
-LOCK_GRADES = {'Easy': (0.2, 0.7, 150), 'Medium': (0.13, 0.9, 400), 'Hard': (0.08, 1.1, 900)}
+# Width of the green zone in metres, sweeps a second, money, pins that a miss costs
+LOCK_GRADES = {'Easy': (0.2, 0.7, 150, 1), 'Medium': (0.13, 0.9, 400, 2), 'Hard': (0.08, 1.1, 900, 4)}
 # Site, offset to the right and ahead, difficulty
 LOCKS = [
     ('cash_machine_town', 4, -0.5, 'Easy'),
@@ -207,7 +207,7 @@ def lockpicking_scene():
     pieces['GreenZone'] = box((1, 0.08, 0.02), color='leaf', material='LampGreen')
     parts = {name: mesh(name, shape) for name, shape in pieces.items()}
     locks = []
-    for grade, (width, speed, _) in LOCK_GRADES.items():
+    for grade, (width, speed, _, lost) in LOCK_GRADES.items():
         game = {
             'gPointer': f'#pointer{grade}',
             'gLock': f'#barrel{grade}',
@@ -216,6 +216,7 @@ def lockpicking_scene():
             'pointerRenderer': f'#pointer{grade}/MeshRenderer',
             'PointerSpeed': speed,
             'm_Travel': 0.36,
+            'm_PinsLost': lost,
             **{
                 field: f'Assets/money/sounds/{name}.ogg'
                 for field, name in (('hitSound', 'pin_set'), ('missSound', 'pick_snaps'), ('openSound', 'lock_opens'))

@@ -232,7 +232,7 @@ def numbers_hud():
     )
 
 
-LOCK_PINS = 4
+LOCK_PINS, LOCK_RULE = 4, 78064
 
 
 def lockpicking():
@@ -270,6 +270,9 @@ def lockpicking():
                 },
             },
         ),
+        'rule': card(
+            place((820, 56), (0, -158), 'top'), {'ruleText': centred(place((780, 50)), LOCK_RULE, 26)}, active=False
+        ),
         'reward': card(place((200, 76), (-130, -68), 'top-right'), prize),
         'm_leaveButton': keyed('leave', place((230, 76), (150, 76), 'bottom-left'), LEAVE, 'No'),
         'm_unlockButton': keyed('unlock', place((280, 110), (-180, 95), 'bottom-right'), PICK, 'Yes', True),
@@ -282,6 +285,7 @@ def lockpicking():
         **objects(*grades),
         'm_SetPins': [f'#setPin{i}' for i in range(LOCK_PINS)],
         'm_Reward': '#reward',
+        'm_Rule': '#rule',
         'm_RewardText': '#rewardText/Text',
         'm_lockpickingCountText': '#count/Text',
         'm_lockpickingCountBoomEffect': '#count/UIScaleEffect',

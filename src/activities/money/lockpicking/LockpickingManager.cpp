@@ -17,7 +17,7 @@ namespace App {
 
 using engine::Ref;
 
-/// The timing game of one lock: stop the pointer in the green zone four times in a row. It runs in real time.
+/// The timing game of one lock: stop the pointer in the green zone until four pins are set. It runs in real time.
 class TrigGreen final : public engine::Component {
     ENGINE_TYPE(TrigGreen)
 public:
@@ -28,7 +28,7 @@ public:
         m_SincePress = 0;
         const engine::Bounds pointer = pointerRenderer->WorldBounds(), zone = triggerRenderer->WorldBounds();
         m_WasMiss = pointer.max.x < zone.min.x || pointer.min.x > zone.max.x;
-        animState = m_WasMiss ? 0 : animState + 1;
+        animState = m_WasMiss ? std::max(animState - m_PinsLost, 0) : animState + 1;
         Feedback::Play(m_WasMiss ? missSound : animState == Pins ? openSound : hitSound);
         if (animState == Pins) m_SinceOpened = 0;
         manager->ShowPins(animState);
@@ -66,6 +66,7 @@ private:
     float textureStartTime = 0.1f, textureEndTime = 0.5f; ///< seconds after a miss between which the pick is gone
     float PointerSpeed = 1;                               ///< sweeps per second
     float m_Travel = 0.3f;                                ///< metres to each side
+    int m_PinsLost = Pins;                                ///< by a miss
 
     int animState = 0; ///< pins set
     float m_Phase = 0.5f, m_SincePress = 0;
@@ -73,7 +74,8 @@ private:
     std::optional<float> m_SinceOpened;
 };
 
-void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward) {
+void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward,
+                               bool isBeginner) {
     player = lockpicker;
     for (const LockReference& model : lockTypes) {
         const bool isIt = model.lockAppereance == lock.lockAppereance && model.lockDifficulty == lock.lockDifficulty;
@@ -88,8 +90,9 @@ void LockpickingManager::Begin(const Ref<PlayerLockpicker>& lockpicker, Combined
     views->ShowView(PanelType::LockpickingMinigame);
     lockpickingView->RefreshDifficulty(lock.lockDifficulty);
     lockpickingView->ShowReward(reward);
+    lockpickingView->ShowRule(isBeginner);
     ShowPins(0);
-    SetLockpickCount(INIT_LOCKPICK_COUNT);
+    SetLockpickCount(isBeginner ? BeginnerLockpicks : INIT_LOCKPICK_COUNT);
 }
 
 void LockpickingManager::UnlockButtonPressed() { currentLock->Press(); }
@@ -139,4 +142,5 @@ ENGINE_DESCRIBE(App::TrigGreen) {
     ENGINE_FIELD(textureEndTime);
     ENGINE_FIELD(PointerSpeed);
     ENGINE_FIELD(m_Travel);
+    ENGINE_FIELD(m_PinsLost);
 }

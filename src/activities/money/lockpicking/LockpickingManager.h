@@ -23,10 +23,10 @@ struct LockReference {
 class LockpickingManager final : public engine::Component {
     ENGINE_TYPE(LockpickingManager)
 public:
-    static constexpr int INIT_LOCKPICK_COUNT = 3;
+    static constexpr int INIT_LOCKPICK_COUNT = 3, BeginnerLockpicks = 5;
 
-    /// Shows the screen and the model of this lock.
-    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward);
+    /// Shows the screen and the model of this lock. A beginner is told how it works, and has more lockpicks.
+    void Begin(const engine::Ref<PlayerLockpicker>& lockpicker, CombinedLockType lock, int reward, bool isBeginner);
     void EndLockpicking(bool success);
     void UnlockButtonPressed();
     void LeaveButtonPressed() { EndLockpicking(false); }

@@ -12,7 +12,9 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/records/GunType.h"
 #include "foundation/save/SaveEntities.h"
+#include "foundation/save/activities/AchievementsSaveEntity.h"
 #include "foundation/save/wallet/CurrencyManager.h"
+#include "foundation/services/achievements/AchievementsIds.h"
 #include "foundation/settings/catalogues/ChallengeSettings.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
@@ -72,9 +74,16 @@ void PlayerLockpicker::StartLockpicking(LockDifficulty difficulty, engine::Vecto
     Start();
 }
 
+bool PlayerLockpicker::IsBeginner() const {
+    constexpr int LocksToLearn = 3;
+    const auto opened = gameplayDirector->Saves()->achievementsSaveEntity->FindChild(AchievementsIds::lockpick_locks);
+    return !opened || opened->Progress.Value() < LocksToLearn;
+}
+
 void PlayerLockpicker::Start() {
     const auto hero = owner.Cast<PlayerAgent>();
     m_IsPicking = true;
+    if (IsBeginner()) m_curLockDifficulty = LockDifficulty::Easy;
     hero->PlayerAnimatorHandler()->SetUseLockpick(true);
     startLockpickTimer.Run(START_LOCKPICK_DURATION);
     if (hero->ShotController()->Running() || hero->MeleeWeaponController()->Running())
@@ -97,7 +106,7 @@ void PlayerLockpicker::OnUpdate(float deltaTime) {
 
 void PlayerLockpicker::OnShow(const engine::Payload&, const engine::Payload&) {
     if (!m_IsPicking) return lockpickingSceneManager->LeaveLockpicking(); // he died while it loaded
-    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty}, Money());
+    lockpickingSceneManager->Manager()->Begin(this, {m_curLockAppearance, m_curLockDifficulty}, Money(), IsBeginner());
 }
 
 void PlayerLockpicker::OnDied(const Ref<engine::Sceneling>&, DamageTypes) { EndLockpicking(false); }
@@ -112,7 +121,7 @@ void PlayerLockpicker::Reward() {
     if (const int money = Money(); money != 0)
         CurrencyManager::Add(gameplayDirector->Saves()->playerSave, money, CurrencyType::GameMoney);
     ExperienceManager::AddExperience(gameplayDirector, this, Money());
-    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_locks", 1);
+    ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::lockpick_locks, 1);
     ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "lockpick_money", m_curMoneyForLockpicking);
     ServiceLocator::SendMessage(MessageID::Challenges::AddProgress, this, ChallengeType::UnlockLocks);
     LastWordsOf::OpenLock.Say(this);

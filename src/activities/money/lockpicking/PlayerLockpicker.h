@@ -28,6 +28,8 @@ private:
     void OnUpdate(float deltaTime) override;
     void OnDied(const engine::Ref<engine::Sceneling>&, DamageTypes) override;
     bool Prepare();
+    /// His first locks are easy ones, whatever they are on.
+    bool IsBeginner() const;
     void Start();
     void OnShow(const engine::Payload&, const engine::Payload&);
     /// With what his skills add; 0 for a car.

@@ -20,6 +20,7 @@ ENGINE_DESCRIBE(App::LockpickingView) {
     ENGINE_FIELD(diff_medium);
     ENGINE_FIELD(diff_hard);
     ENGINE_FIELD(m_Reward);
+    ENGINE_FIELD(m_Rule);
     ENGINE_FIELD(m_SetPins);
     ENGINE_FIELD(m_RewardText);
     ENGINE_FIELD(m_PopupManager);

@@ -41,6 +41,7 @@ public:
     void ShowPins(int count);
     /// Nothing for 0.
     void ShowReward(int money);
+    void ShowRule(bool isShown) { m_Rule->SetActive(isShown); }
     const engine::Ref<LockpickingPopupManager>& PopupManager() const { return m_PopupManager; }
 
     Action Unlock, Leave;
@@ -52,7 +53,7 @@ private:
     Button m_unlockButton, m_leaveButton, m_offerButton, m_leaveOfferButton;
     Label m_lockpickingCountText, m_RewardText;
     engine::Ref<UIEffectBase> m_lockpickingCountBoomEffect;
-    engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard, m_Reward;
+    engine::Ref<engine::Sceneling> diff_easy, diff_medium, diff_hard, m_Reward, m_Rule;
     engine::List<engine::Ref<engine::Sceneling>> m_SetPins; ///< marks, from the first pin to the last
     engine::Ref<LockpickingPopupManager> m_PopupManager;
 };
