@@ -170,19 +170,31 @@ std::string PrisonFightManager::GetRandomName() {
 void PrisonFightManager::CreateNPCPool() {
     const auto& templates = fightSettings->EnemiesBlueprintRefs();
     for (int i = 0; i < MAX_NPCS_POOL_COUNT; ++i) {
-        const auto object = templates[Random::Range(0, templates.Count())].Load()->Instantiate();
+        const int look = i % templates.Count();
+        const auto object = templates[look].Load()->Instantiate();
         object->SetName("Enemy " + std::to_string(i));
         object->SetPosition({300, 300, 300});
-        fightersPool.Add({object->FindComponent<EnemyAgent>()});
+        fightersPool.Add({object->FindComponent<EnemyAgent>(), look});
         InitializeEnemyFighter(fightersPool.Last().agent);
         object->SetActive(false);
     }
 }
 
-Ref<engine::Sceneling> PrisonFightManager::GrabNpcFromPool() {
+Ref<engine::Sceneling> PrisonFightManager::GrabNpcFromPool(const Fighters& team) {
+    const auto isBeside = [&](int look) {
+        return std::ranges::any_of(fightersPool, [&](const PooledFighter& pooled) {
+            return pooled.look == look &&
+                   team.Find([&](const Fighter& fighter) { return fighter->Agent == pooled.agent; });
+        });
+    };
+    engine::List<PooledFighter*> free, others;
     for (PooledFighter& pooled : fightersPool)
-        if (!std::exchange(pooled.isTaken, true)) return pooled.agent->Component::Sceneling();
-    return {};
+        if (!pooled.isTaken) (isBeside(pooled.look) ? others : free).Add(&pooled);
+    if (free.IsEmpty()) free = others;
+    if (free.IsEmpty()) return {};
+    PooledFighter& chosen = *free[Random::Range(0, free.Count())];
+    chosen.isTaken = true;
+    return chosen.agent->Component::Sceneling();
 }
 
 void PrisonFightManager::DeactivateFighters(const Fighters& fighters) {
@@ -228,7 +240,7 @@ void PrisonFightManager::CreatePlayerFighter() {
 }
 
 Ref<BaseFighter> PrisonFightManager::CreateRandomNPCFighter(bool leftSide, FightDifficulty difficulty) {
-    const auto object = GrabNpcFromPool();
+    const auto object = GrabNpcFromPool(leftSide ? leftSideFighters : rightSideFighters);
     if (!object) return {};
     const Fighter fighter = PrepareFighter(object, leftSide, false, difficulty);
     fighter->Stats.Name = GetRandomName();

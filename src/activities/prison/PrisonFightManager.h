@@ -97,6 +97,7 @@ private:
     using Entrance = engine::Ref<EnterRingAnimationController>;
     struct PooledFighter {
         engine::Ref<EnemyAgent> agent;
+        int look = 0; ///< index of his template
         bool isTaken = false;
     };
     static constexpr int RingCamera = 1; ///< index in the entrance cameras of a side
@@ -113,7 +114,8 @@ private:
     void LoadRandomNames();
     std::string GetRandomName();
     void CreateNPCPool();
-    engine::Ref<engine::Sceneling> GrabNpcFromPool();
+    /// If possible one who looks like none of those beside him.
+    engine::Ref<engine::Sceneling> GrabNpcFromPool(const Fighters& team);
     void DeactivateFighters(const Fighters& fighters);
     Fighter PrepareFighter(const engine::Ref<engine::Sceneling>& object, bool leftSide, bool isPlayer,
                            FightDifficulty difficulty);

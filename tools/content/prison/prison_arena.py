@@ -13,6 +13,7 @@ from world.signs import sign
 
 OUTPUT = 'prison/arena'
 SCENE_ID, TITLE, CHALLENGE_TEXT = 'SceneSettings.PrisonFightClub', 83000, 83013
+VOICE, HIT_TEXTS, CHARGE_TEXTS = 'Shouts.Prisoner', [70790, 70791, 70792], [70793, 70794, 70795]
 DOUBLE_PRIZE_AD = 'Ad.DoubleFightPrize'  # of its own, for it doubles won bets too
 # The walk-in ends at x = -9 and x = 2, so the ring lies around the middle of those. Metres.
 MIDDLE, LENGTH, WIDTH, GATE, YARD = -3.5, 16, 12, 4.6, (44, 34)
@@ -42,7 +43,8 @@ UNUSED_IN_THE_RING = (  # buttons of the HUD
     'm_IsFlyingEnabled',
     'm_IsVehicleShopEnabled',
 )
-NICKNAMES = 'Big Lefty Mad Slick Tiny Rusty Sly Old Lucky Grim Quiet Wild'.split()
+# None that his looks could deny
+NICKNAMES = 'Polite Lefty Sleepy Slick Hungry Rusty Sly Ticklish Lucky Grim Quiet Homesick'.split()
 NAMES = 'Abe Boris Cal Dex Eddie Finn Hugo Igor Jonas Kurt Luis Moe Nils Omar Pavel Rex'.split()
 
 
@@ -199,6 +201,7 @@ def fighter(look):
     changes = {
         'Body': {'components': {'SkinnedRenderer': {'m_Mesh': f'Assets/meshes/{look}.glb#Body'}}},
         'reach': {'components': {'AttackZone': {'targetTags': ['Player', 'Enemy']}}},
+        'shouts': {'components': {'AIShouts': {'UsedId': VOICE}}},
     }
     team = fx.motes(
         0.15, 'white', size=0.12, shape='Disc', seconds=0.5, rate=30, name='team', at=(0, 2.1, 0), active=False
@@ -405,6 +408,10 @@ def write_settings(scene, fighters):
         'Fees, prizes and the teams of each difficulty.',
         {'type': 'PrisonFightSettings', 'enemiesBlueprintRefs': fighters, **prizes, **fights},
     )
+    shouts = {'id': VOICE, 'actorType': 'Male', 'gotAttackedTexts': HIT_TEXTS, 'chargeTexts': CHARGE_TEXTS}
+    for field, noise in ('gotAttacked', 'protest'), ('gotAttackedGunshots', 'alarm'), ('charge', 'charge'):
+        shouts[f'{field}SoundsReferences'] = [f'Assets/sounds/talk/man_{noise}_{i}.ogg' for i in (1, 2)]
+    fx.write('Settings/AIShoutsSettings.asset.d/prison.json', '', {'items': [shouts]})
     advert = {'id': DOUBLE_PRIZE_AD, 'm_Data': {'m_AdsRestrictionType': 'DayLimitRestrictions', 'm_DailyLimitCount': 2}}
     fx.write('Settings/AdsInGameSettings.asset.d/prison.json', '', {'m_RewardedAds': [advert]})
     enemy = {'id': 'Prison.Fighter', 'blueprint': fighters[0], 'sex': 'Male', 'type': 'Civil', 'temperament': 'Brave'}
