@@ -80,7 +80,7 @@ def chooser():
         'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), active=False),  # there is only hair
         'buy': keyed(buy_place, '', 'buy', 'Yes', True, BuyShopItemButton={}),
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
-        'tip': tip('tip', place((400, 44), (24, 30), 'bottom-left', 'bottom-left'), STARS_TIP),
+        'tip': tip('tip', place((760, 44), (0, -142), 'top'), STARS_TIP),
     }
     view = {
         'm_Tip': '#tip',
@@ -103,17 +103,19 @@ def result(title, rows, view_type, controller_type, **controller):
         GridLayoutGroup={'m_CellSize': [60, 60], 'm_Spacing': [0, 0], 'm_Columns': 5},
         StarsControl={'starBlueprint': '#star/Image', 'starWidth': 60, 'starHeigth': 60, 'calculatedAddWidth': 0},
     )
-    lines = {}
+    is_haircut = len(rows) > 1
+    lines, top = {}, -234 if is_haircut else -190
     for i, row in enumerate(rows):
-        y = -190 - 44 * i
+        y = top - 44 * i
         lines[f'{row}TextCaption'] = label(place((240, 40), (-90, y), 'top'), size=26, color=QUIET)
         lines[f'{row}TextValue'] = label(place((180, 40), (120, y), 'top'), '', 28, 'MiddleRight', bold=True)
     advert = {
         'rewardAdImage': image(place((36, 36), (30, 2), 'left'), 'goods/Advert'),
         'double': label(place((440, 30), (0, 56)), DOUBLE, 18, 'MiddleCenter', QUIET),
     }
-    if len(rows) > 1:
-        y = -190 - 44 * len(rows)
+    if is_haircut:
+        lines['m_Comment'] = label(place((640, 40), (0, -184), 'top'), '', 26, 'MiddleCenter')
+        y = top - 44 * len(rows)
         lines['wishesText'] = label(place((640, 40), (0, y), 'top'), '', 24, 'MiddleCenter', bold=True)
     buttons = {
         'rewardAdsButton': keyed(place((250, 76), (-150, 60), 'bottom'), '', 'advert', 'AltGUI2', children=advert),
@@ -121,9 +123,9 @@ def result(title, rows, view_type, controller_type, **controller):
     }
     view = refs('Text', *lines) | refs('Button', *buttons) | refs('Image', 'rewardAdImage')
     view |= {'starsControl': '#stars/StarsControl', 'rewardCaptionAdText': '#rewardAdsButton#label/Text'}
-    if len(rows) == 1:  # nothing writes the button's caption here
+    if not is_haircut:  # nothing writes the button's caption here
         buttons['rewardAdsButton']['changes']['label']['components']['Text']['m_Text'] = 'x2'
-    body = panel((700, 300 + 44 * (len(rows) + ('wishesText' in lines))), title, {'stars': stars, **lines, **buttons})
+    body = panel((700, 300 + 44 * (len(rows) + 2 * is_haircut)), title, {'stars': stars, **lines, **buttons})
     return screen(body, VEIL, **pair(view_type, view, controller_type, {'clickSound': CLICK, **controller}))
 
 

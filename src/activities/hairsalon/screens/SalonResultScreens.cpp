@@ -56,7 +56,7 @@ public:
 
     engine::Ref<engine::Text> privateBonusTextCaption, privateBonusTextValue;
     engine::Ref<engine::Text> experienceTextCaption, experienceTextValue;
-    engine::Ref<engine::Text> wishesText;
+    engine::Ref<engine::Text> wishesText, m_Comment;
 };
 
 class HairDressingCompletedGameResultView final : public SalonResultView {
@@ -108,7 +108,8 @@ class HairDressingResultViewController final
         view->Caption(*view->experienceTextCaption, ExperienceTextID);
         view->wishesText->SetText(context->Wishes);
         m_CanUpdateState = context->StarsCount >= minRequiredStarsForReward;
-        (m_CanUpdateState ? LastWordsOf::HappyCustomer : LastWordsOf::UnhappyCustomer).Say(this);
+        const auto words = m_CanUpdateState ? LastWordsOf::HappyCustomer : LastWordsOf::UnhappyCustomer;
+        view->m_Comment->SetText(Feedback::Text(words.Pick()));
         if (!m_CanUpdateState) view->ShowAdButton(false);
     }
     void OnRefresh(bool) override {
@@ -185,6 +186,7 @@ ENGINE_DESCRIBE(App::HairDresser::HairDressingResultView) {
     ENGINE_FIELD(experienceTextCaption);
     ENGINE_FIELD(experienceTextValue);
     ENGINE_FIELD(wishesText);
+    ENGINE_FIELD(m_Comment);
 }
 ENGINE_DESCRIBE(App::HairDresser::HairDressingCompletedGameResultView) {}
 ENGINE_DESCRIBE(App::HairDresser::HairDressingResultViewController) {
