@@ -83,8 +83,10 @@ TEST_F(Rewards, RespawnOffersLostItemsAWeaponAndAVehicleInTurn) {
                           ->FindWeaponSettingsItemByGunType(gun->GunType)
                           ->m_Prices.Item(ShopType::Default)
                           ->quantity,
-                      1000);
+                      1500);
     Answer(KeyCode::Escape);
+    StepFrames(2);
+    EXPECT_FALSE(Element("rewards")) << "all are collected";
     Screenshot("reward-respawn");
     Answer(KeyCode::Enter);
     EXPECT_EQ(Shown(), PanelType::Game);

@@ -19,7 +19,6 @@
 #include "foundation/settings/catalogues/WeaponSettings.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/player/progression/ExperienceManager.h"
 #include "world/population/PlayerRespawner.h"
 #include "world/population/SpawnUtils.h"
 #include "world/population/VehicleSpawner.h"
@@ -28,7 +27,7 @@
 ENGINE_DESCRIBE(App::RewardManager) {
     ENGINE_FIELD(armyRewardChance);
     ENGINE_FIELD(armyVehicles);
-    ENGINE_FIELD(worthPerLevel);
+    ENGINE_FIELD(m_MostWorth);
     ENGINE_FIELD(modestVehicle);
     ENGINE_FIELD(fallbackVehicleName);
     ENGINE_FIELD(weaponText);
@@ -147,15 +146,14 @@ void RewardManager::OnRewardSelectionAdResult(AdsShowResultType result) {
 
 bool RewardManager::IsModest(const ShopPrices& prices) const {
     const ShopPriceSettings* price = prices.Item(ShopType::Default);
-    const int level = ExperienceManager::GetLevelFromExperience(m_SaveEntities->playerSave.Experience.Value()) + 1;
-    return price && price->quantity <= int64_t(worthPerLevel) * level;
+    return price && price->quantity <= m_MostWorth;
 }
 
 void RewardManager::AssignRandomWeapon() {
     engine::List<Ref<WeaponSettingsItem>> guns;
     for (const auto& gun : m_SaveEntities->playerSave.GunSaveEntitiesManager.Items)
         if (const auto settings = SettingsManager::WeaponSettings()->FindWeaponSettingsItemByGunType(gun->GunType);
-            settings && gun->IsGun && IsModest(settings->m_Prices))
+            settings && gun->IsGun && (gun->Buyed.Value() || IsModest(settings->m_Prices)))
             guns.Add(settings);
     if (guns.IsEmpty()) return;
     const Ref<WeaponSettingsItem> settings = guns[size_t(Random::Range(0, guns.Count()))];

@@ -37,6 +37,8 @@ public:
     void OnRewardSelectionRefreshRequest();
     void RewardRequest(int slot);
     bool HasAnyRewardCompleted() const { return std::ranges::count(rewardData, RewardState::Finished) > 0; }
+    /// The last is the vehicle, which comes after all others.
+    bool HasAllRewards() const { return rewardData.back() == RewardState::Finished; }
     /// Those that have to wait until the respawn screen closes.
     void AssignWaitingRewards();
     /// After each respawn.
@@ -57,8 +59,8 @@ private:
 
     float armyRewardChance = 0.01f;         ///< 0..1
     engine::List<std::string> armyVehicles; ///< vehicle ids
-    int worthPerLevel = 1000;               ///< of a gift at most, in money, for each level of the hero
-    std::string modestVehicle;              ///< an id; given while every sports car is too dear
+    int m_MostWorth = 1500;                 ///< of a new gun or car, in money: a loss must not pay more than work
+    std::string modestVehicle;              ///< an id; given when every sports car is dearer
     std::string fallbackVehicleName = "Rare Car";
     std::string weaponText = "{0} + Ammo", ammoOnlyText = "Ammo for {0}";
 

@@ -52,6 +52,7 @@ void RespawnView::OnRefresh(bool force) {
     if (VarIsDirty(receivedItems))
         for (const auto& label : {textReceivedHeader, textReceivedItems})
             if (label) label->Sceneling()->SetActive(!receivedItems.Value().empty());
+    if (buttonReward && VarIsDirty(HasGifts)) buttonReward->Sceneling()->SetActive(HasGifts.Value());
     if (!VarIsDirty(isAvailableShop)) return;
     if (controlShop) controlShop->SetActive(isAvailableShop.Value());
     if (imageLeft) imageLeft->SetActive(!isAvailableShop.Value());
@@ -75,7 +76,9 @@ void RespawnViewController::OnInitialize() {
         rewards = gameplayDirector->GetManager<RewardManager>();
     }
     view->Close = [this] { Close(); };
-    view->Reward = [this] { viewsManager->ShowNestedView(PanelType::RewardSelection); };
+    view->Reward = [this] {
+        if (view->HasGifts.Value()) viewsManager->ShowNestedView(PanelType::RewardSelection);
+    };
     view->ShowShop = [this] { ShowShop(); };
     view->isAvailableShop.SetValue(AdsUtils::IsRewardedAdsEnabled());
 }
@@ -87,6 +90,7 @@ void RespawnViewController::OnShow(bool resume) {
     view->header.SetValue(Header());
     if (!resume) view->infoText.SetValue(Remark());
     view->lostItems.SetValue(LostItems());
+    view->HasGifts.SetValue(rewards && !rewards->HasAllRewards());
     std::string received;
     if (rewards)
         for (const std::string& reward : rewards->Rewards())

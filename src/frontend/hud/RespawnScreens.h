@@ -36,7 +36,7 @@ public:
     bool IgnoreEventSystem() const override { return true; } ///< else a key would also press the selected button
 
     StringVar header{""}, lostItems{""}, receivedItems{""}, infoText{""};
-    BoolVar isAvailableShop{false};
+    BoolVar isAvailableShop{false}, HasGifts{true};
     std::function<void()> Reward, Close, ShowShop; ///< the controller's
 
 private:

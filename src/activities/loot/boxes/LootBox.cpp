@@ -61,13 +61,28 @@ void LootBox::Initialize(const engine::Ref<GameplayDirector>& director) {
     if (SceneHelper::GetActiveSceneType() != SceneType::LootScene) currentActionType = LootBoxActionType::Default;
 }
 
+/// Two boxes in a row hold the same weapon or vehicle only if there is hardly anything else to draw.
+static LootRows DrawUnlikeLast(const RandomDropLootGenerator& generator, const LootBoxSettingsItem& box) {
+    constexpr int MostDraws = 10;
+    static engine::List<std::string> last;
+    const auto isThing = [](const LootTableItem* row) { return !IsCurrency(row->LootItemSettingsItem()->Category()); };
+    LootRows rows;
+    for (int draw = 0; draw < MostDraws; ++draw) {
+        rows = generator.GetLoots(box);
+        if (!rows.Find([&](const LootTableItem* row) { return isThing(row) && last.Contains(row->lootItemID); })) break;
+    }
+    last.Clear();
+    for (const LootTableItem* row : rows) last.Add(row->lootItemID);
+    return rows;
+}
+
 LootRows LootBox::Open() {
     if (!lootGenerator) {
         engine::Log::Error("Is not initialized.");
         return {};
     }
     currentActionType = LootBoxActionType::Opening;
-    return lootGenerator->GetLoots(*LootBoxSettings);
+    return DrawUnlikeLast(*lootGenerator, *LootBoxSettings);
 }
 
 void LootBox::Active(const engine::Ref<CameraManager>& cameraManager) const {
