@@ -86,6 +86,18 @@ TEST_F(SlotScene, SpinsTakeTheBetAndPayLinesWildsAndScatters) {
     EXPECT_EQ(Chips(), 1);
 }
 
+TEST_F(SlotScene, OneOfTheFirstThreeSpinsWins) {
+    Enter();
+    Tap("game0");
+    int won = 0;
+    for (int spin = 0; spin < 3; ++spin) {
+        Tap("ButtonSpin");
+        ASSERT_TRUE(Stops());
+        won += SlotPlayer::Instance->WinCoins();
+    }
+    EXPECT_GT(won, 0);
+}
+
 TEST_F(SlotScene, HoldingWildsCostsMoreThanItWins) {
     Enter();
     Tap("game0");

@@ -52,6 +52,7 @@ private:
     void Validate();
     Runlet RunSlotsAsync();
     Runlet RotateSlots();
+    void HelpBeginner();
     int WinCoins() const;
     Runlet PayWin();
     Runlet PayJackPot();
