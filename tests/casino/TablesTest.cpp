@@ -58,7 +58,7 @@ TEST_F(Casino, TheHallKeepsItsHudWhateverTheHeroPresses) {
 TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     SitDown("SceneSettings.BlackJack", 100);
     Click("orangeChip");
-    Press(KeyCode::Escape);
+    Press(Pad::Start); // Escape would leave the table
     for (const char* button : {"buttonPlayersGuide", "buttonMusicSettings"}) {
         StepSeconds(0.6f);
         Click(button);
@@ -69,7 +69,7 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
         Press(KeyCode::R); // deals
         Press(KeyCode::Escape);
         StepSeconds(0.6f);
-        if (Shown() == PanelType::BlackJackGame) Press(KeyCode::Escape);
+        if (Shown() == PanelType::BlackJackGame) Press(Pad::Start);
         ASSERT_EQ(Shown(), PanelType::Pause) << button;
     }
     EXPECT_EQ(Scenes::Find<GameplayDirector>()->Saves()->settingsSave.disabledSongIndexes.Count(), 1);
@@ -79,6 +79,16 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     Press(KeyCode::Escape);
     EXPECT_EQ(Shown(), PanelType::BlackJackGame);
     EXPECT_EQ(Chips(), 100);
+}
+
+TEST_F(Casino, WhoeverSitsDownWithMoneyCanPlayAtOnce) {
+    Enter("SceneSettings.Roulette");
+    auto& money = Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score;
+    money.SetValue(160);
+    StepSeconds(1.5f);
+    EXPECT_EQ(Shown(), PanelType::RouletteGame);
+    EXPECT_EQ(Chips(), 100);
+    EXPECT_EQ(money.Value(), 60);
 }
 
 TEST_F(Casino, TheExchangeProposesFewChipsAndCountsFasterWhileHeld) {
@@ -110,7 +120,7 @@ TEST_F(Casino, ThePauseScreenLeadsToTheMainMenuAndTheTableOpensAgain) {
     using RouletteGame::ResultManager;
     SitDown("SceneSettings.Roulette", 20);
     for (const char* name : {"space7", "spinButton"}) Click(name);
-    Press(KeyCode::Escape);
+    Press(Pad::Start);
     StepSeconds(0.6f);
     Click("menu");
     ASSERT_TRUE(StepUntil([] { return !Account() && Scenes::Find<MvcApp>(); }, 20));
@@ -225,7 +235,7 @@ TEST_P(RouletteWheel, BallComesToRestAndItsNumberPays) {
         results.insert(ResultManager::result);
         if (spin == 2) Screenshot("roulette_result" + std::to_string(zeros));
         if (spin == 3) { // the table opens again after a pause over the result
-            Press(KeyCode::Escape);
+            Press(Pad::Start);
             StepSeconds(4);
             ASSERT_EQ(Shown(), PanelType::Pause);
             Press(KeyCode::Escape);
@@ -367,7 +377,7 @@ TEST_P(CasinoWith, BlackjackPaysTheLuckSkillsBonus) {
     Act(KeyCode::T, Pad::Y, "standButton");
     ASSERT_TRUE(StepUntil([] { return Scenes::Find<QvPlayer>()->endingGame; }, 8));
     EXPECT_EQ(Chips(), 201);
-    Act(KeyCode::None, Pad::B, "exitButton");
+    GetParam() == PlayerDevice::Touch ? Press(KeyCode::Escape) : Press(Pad::B);
     EXPECT_TRUE(StepUntil([] { return !Scenes::Find<QvPlayer>(); }, 20));
 }
 

@@ -86,6 +86,7 @@ def chip_balance():
         'icon': '#chipIcon/Image',
         'currencyValue': '#chipCount/Text',
         'currencyExchangeButton': '#exchange/Button',
+        'm_FirstChips': 100,
     }
     more = {'Button': NO_FOCUS, 'BindButton': {'InputActionName': 'DPadUp'}}
     parts = {
@@ -116,6 +117,7 @@ def table_gui(view, children, fields, has_chips):
     )
     parts = {
         'exitButton': icon_button('exit', place((76, 76), (-52, -52), 'top-right'), 'ui/Cross', Button=NO_FOCUS),
+        'exitKey': key_cap('No', (-38, -106), 'top-right'),
         **children,
         'cursorArea': node(place(), {'cursor': cursor}, ControllerElement={'controllers': ['Gamepad']}),
     }

@@ -100,6 +100,19 @@ def race_camera():
     return camera('raceCamera', (START, 5, -5), 13, {'HorsesRaceCamera': fields}, False, m_FieldOfView=42)
 
 
+def statistics():
+    """The name of each horse in its lane, and how often it has won."""
+    made, ink = {}, fx.rgba('ink')
+    for line in LINES:
+        x, y = on_felt(START + 25, lane(line))
+        name = named('TextName', label(place((190, 36), (-235, 0)), '', 28, color=ink, bold=True))
+        made[f'wins{line}'] = label(place((110, 36), (x - 80, y)), '', 24, 'MiddleRight', ink)
+        made[f'TextWon_line_{line}'] = label(
+            place((50, 36), (x + 8, y)), '0', 24, color=ink, children={f'name{line}': name}
+        )
+    return made
+
+
 def course(labels):
     ground = (
         box((200, 1, 60), (0, -1, 30), 'leaf*0.7')
@@ -133,6 +146,7 @@ def course(labels):
             x, z = -27 + 5.2 * line, -4.1 * rank
             spot(f'spot{line}_{rank}', f'{line}_{rank}', f'{rank}_{line}', x, z)
             lettering(ground, str(line), (x, 0.07, z), 1.6, 'cream')
+    labels['HorsesStatsRoot'] = node(place((10, 10)), statistics())
     spot('trisSpot', 'TRIS_BET', 'TRIS_PAY', *TRIS_SPOT)
     for rank in (1, 2, 3):
         labels[f'X{rank}PayText'] = centred((150, 50), on_felt(-29.5, -4.1 * rank), '', 25)
@@ -179,7 +193,7 @@ def table_camera():
         for ratio, size in (('16:9', 20), ('3:2', 23.7), ('4:3', 26.7))
     ]
     follow = {'BBCameraFollowMouse': {'_BBPlatformSettings': sizes, 'speed': 2.5}}
-    at = (0, 43, -23.6)
+    at = (0, 43, -22.3)
     return [
         camera('camera', at, 60, follow, m_IsOrthographic=True, m_OrthographicSize=20),
         fx.node('cameraPivotController', at=at),
@@ -187,7 +201,7 @@ def table_camera():
 
 
 def controls():
-    parts, stats, results = {}, {}, {}
+    parts, results = {}, {}
     for i, (_, value, color) in enumerate(CHIPS):
         pressed = [
             {'call': f'{BETS}.setSelectedMoneyToBet', 'argument': value},
@@ -216,7 +230,7 @@ def controls():
             **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i),
         }
         parts[f'Tris_{i + 1}Dropdown'] = node(
-            place((190, 70), (400, -50 - 76 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
+            place((190, 70), (400, -62 - 74 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
         results[f'result{i}'] = label(place((124, 28), (-98, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
@@ -229,17 +243,6 @@ def controls():
     ):
         results[caption] = label(place((130, 28), (35, 28 - 28 * i)), '', 20, color=QUIET)
         results[value] = label(place((80, 28), (150, 28 - 28 * i)), '0', 20, 'MiddleRight')
-    for line in LINES:
-        y = 87.5 - 25 * line
-        stats[f'number{line}'] = centred((24, 28), (-150, y), str(line), 20, color=AMBER, bold=True)
-        stats[f'wins{line}'] = label(place((100, 28), (70, y)), '', 20, 'MiddleRight', QUIET)
-        stats[f'TextWon_line_{line}'] = centred(
-            (44, 28),
-            (145, y),
-            '0',
-            20,
-            children={f'name{line}': named('TextName', label(place((140, 28), (-205, 0)), '', 20))},
-        )
     for i, (caption, name) in enumerate(((81003, 'TextMyCash'), (81004, 'TextCurrentMoneyBet'))):
         parts[f'{name}Caption'] = label(place((110, 28), (-45, 60 - 30 * i), 'bottom'), caption, 20, color=QUIET)
         parts[name] = label(place((130, 28), (50, 60 - 30 * i), 'bottom'), '', 20, 'MiddleRight')
@@ -251,7 +254,6 @@ def controls():
     )
     return {
         'results': card(place((400, 96), (0, -50), 'top'), results, TopCentreItem={}),
-        'HorsesStatsRoot': card(place((350, 166), (270, 76)), stats),  # below a message of two lines
         **view_buttons(),
         **parts,
     }

@@ -337,10 +337,10 @@ engine::Runlet QvHorsesRaceGame::DisplayWonAndLostChips() {
         WinOnMultiPlaces();
         co_await engine::Seconds(1);
         PaymentHub(float(m_Winnings), false);
-        co_await engine::Seconds(5);
+        co_await engine::Seconds(2);
     }
     RemoveLostChips();
-    co_await engine::Seconds(6);
+    co_await engine::Seconds(1.5f);
     NewRaceButton->SetInteractable(true);
 }
 

@@ -9,7 +9,6 @@
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
-#include "foundation/input/hints/InputHelperManager.h"
 #include "world/player/camera/CameraManager.h"
 
 ENGINE_DESCRIBE(App::CasinoGameView) {}
@@ -51,11 +50,10 @@ void CasinoTableView::OnShow(bool resume) {
 void CasinoTableView::OnRegisterInputs() {
     BaseView::OnRegisterInputs();
     inputs.OnClick(exitButton, [this] { onExitClick(); });
-    if (!m_input) return;
-    inputs.OnClick(m_input->No, [this] {
-        if (InputHelperManager::IsGamepad()) exitButton->Click(); // on a keyboard the same key pauses
-    });
+    if (m_input) inputs.OnClick(m_input->No, [this] { exitButton->Click(); });
 }
+
+bool CasinoTableView::TakePauseKey() { return m_input && m_input->No.GetClick(); }
 
 void CasinoTableView::ShowChips() {
     if (!currencyExchangeMoneyControl) return;

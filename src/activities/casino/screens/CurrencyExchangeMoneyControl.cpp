@@ -15,6 +15,7 @@ ENGINE_DESCRIBE(App::CurrencyExchangeMoneyControl) {
     ENGINE_FIELD(icon);
     ENGINE_FIELD(currencyValue);
     ENGINE_FIELD(currencyExchangeButton);
+    ENGINE_FIELD(m_FirstChips);
 }
 
 namespace App {
@@ -42,10 +43,18 @@ void CurrencyExchangeMoneyControl::Show() {
 void CurrencyExchangeMoneyControl::Refresh(bool mayOffer) {
     currencyValue->SetText(GetFormatWithoutSymbol(dataContext->CurrencyType, Quantity()));
     if (HasGameMoney()) timerCheck.Stop(); // a gift came first
-    if (mayOffer && !isCheckCompleted && timerCheck.Done()) OpenExchange(true);
+    if (mayOffer && !isCheckCompleted && timerCheck.Done()) Offer();
 }
 
 void CurrencyExchangeMoneyControl::Hide() { currencyExchangeButton->Clicked().Clear(); }
+
+void CurrencyExchangeMoneyControl::Offer() {
+    const auto exchange = ServiceLocator::Get<CurrencyExchangeManager>();
+    const int affordable = std::min(m_FirstChips, exchange->GetMaxBuyQuantity(dataContext->CurrencyType));
+    if (affordable <= 0) return OpenExchange(true);
+    isCheckCompleted = true;
+    exchange->Buy(dataContext->CurrencyType, affordable, true);
+}
 
 void CurrencyExchangeMoneyControl::OpenExchange(bool isIgnorePostponed) {
     isCheckCompleted = true;

@@ -13,20 +13,21 @@ namespace App {
 
 class CurrencyExchangeDataContext;
 
-/// Shows how much of one currency the player owns and leads to the exchange. With none it opens the exchange once by
-/// itself.
+/// Shows how much of one currency the player owns and leads to the exchange. With none it changes some money once by
+/// itself, or opens the exchange.
 class CurrencyExchangeMoneyControl final : public engine::Component {
     ENGINE_TYPE(CurrencyExchangeMoneyControl)
 public:
     void Initialize(CurrencyType currencyType);
     void Show();
-    /// With false the exchange does not open by itself yet: something else has the player's attention.
+    /// With false nothing is changed or opened yet: something else has the player's attention.
     void Refresh(bool mayOffer = true);
     void Hide();
     bool HasGameMoney() const { return Quantity() > 0; }
 
 private:
     int Quantity() const;
+    void Offer();
     void OpenExchange(bool isIgnorePostponed);
 
     engine::Ref<engine::Image> icon;
@@ -34,6 +35,7 @@ private:
     engine::Ref<engine::Button> currencyExchangeButton;
 
     std::shared_ptr<CurrencyExchangeDataContext> dataContext;
+    int m_FirstChips = 0; ///< changed by itself; only where the way out changes them back
     bool isCheckCompleted = false;
     DurationTimer timerCheck;
 };
