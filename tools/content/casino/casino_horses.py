@@ -230,7 +230,7 @@ def controls():
             **calls(f'{BETS}.TrisDropDownValueChange', 'Changed', argument=i),
         }
         parts[f'Tris_{i + 1}Dropdown'] = node(
-            place((190, 70), (400, -62 - 74 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
+            place((190, 70), (400, -56 - 72 * i)), base='ui/Dropdown', changes=whole_list, Dropdown=choice
         )
         results[f'result{i}'] = label(place((124, 28), (-98, 28 - 28 * i)), '?', 20)
         results[f'trisResult{i}'] = centred((30, 28), (-175, 28 - 28 * i), '?', 20, color=AMBER, bold=True)
