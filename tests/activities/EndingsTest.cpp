@@ -85,40 +85,39 @@ void Click(std::string_view name) {
 
 // --- At the tables
 
-void TakeChips(int count) {
-    ASSERT_TRUE(StepUntil([] { return bool(Scenes::FindByName("cancel")); }, 3));
-    Scenes::Find<CurrencyMoneyGameProvider>()->Win(count);
-    Tap({KeyCode::Escape});
+/// Some of his money is changed by itself.
+void AwaitChips() {
+    ASSERT_TRUE(StepUntil([] { return Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity() == 100; }, 3));
     StepSeconds(0.7f);
 }
 
 int StandOnTwenty() {
-    TakeChips(100);
+    AwaitChips();
     Click("orangeChip");
     auto& shoe = Scenes::Find<CardDeck>()->deck;
     for (size_t i = 0; const int card : {10, 10, 10, 8}) shoe[i++].rank = CardData::Rank(card - 1);
     Click("dealButton");
     StepSeconds(1);
-    return Fortune + 110;
+    return Fortune + 10;
 }
 
 int CoverTheWheel() {
-    TakeChips(100);
+    AwaitChips();
     for (int number = -1; number <= 36; ++number)
         Activate(Scenes::FindByName("space" + RouletteGame::ResultText(number)));
     Click("spinButton");
     StepSeconds(2);
-    return Fortune + 100 - 38 + 36;
+    return Fortune - 38 + 36;
 }
 
 int BackEveryHorse() {
-    TakeChips(100);
+    AwaitChips();
     Click("value5");
     for (const char* spot : {"1_1", "2_1", "3_1", "4_1", "5_1", "6_1"})
         Activate(*Table::Tagged("betObject").Find([&](const auto& each) { return each->Name() == spot; }));
     Click("StartRaceButton");
     StepSeconds(3);
-    return Fortune + 100 - 30 + 25;
+    return Fortune - 30 + 25;
 }
 
 int SpinTheReels() {

@@ -61,10 +61,8 @@ protected:
     static void ShowNews() { ServiceLocator::SendMessage(MessageID::GUI::ShowText, {}, std::string("+₡100")); }
 
     static void TakeChips() {
-        ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::CurrencyExchange; }, 3));
-        Look("exchange");
-        Scenes::Find<CurrencyMoneyGameProvider>()->Win(100);
-        Follow({"cancel"});
+        ASSERT_TRUE(StepUntil([] { return Scenes::Find<CurrencyMoneyGameProvider>()->GetQuantity() == 100; }, 3));
+        Follow({"exchange", "cancel"});
     }
     static void Use(const Ref<engine::Sceneling>& thing, float distance) {
         Scenes::Find<PlayerAgent>()->Sceneling()->SetPose(thing->Position() + thing->Forward() * distance +
