@@ -104,8 +104,8 @@ def statistics():
     """The name of each horse in its lane, and how often it has won."""
     made, ink = {}, fx.rgba('ink')
     for line in LINES:
-        x, y = on_felt(START + 25, lane(line))
-        name = named('TextName', label(place((190, 36), (-245, 0)), '', 28, color=ink, bold=True))
+        x, y = on_felt(START + 52, lane(line))
+        name = named('TextName', label(place((190, 36), (-677, 0)), '', 28, color=ink, bold=True))
         made[f'wins{line}'] = label(place((130, 36), (x - 90, y)), '', 28, 'MiddleRight', ink)
         made[f'TextWon_line_{line}'] = label(
             place((50, 36), (x + 8, y)), '0', 28, color=ink, children={f'name{line}': name}

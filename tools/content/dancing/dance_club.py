@@ -34,7 +34,7 @@ DANCES = {
 # What the hero's own components go on setting and reading while he dances
 HERO_PARAMETERS = (
     'Forward Turn StrafeX StrafeY OnGround Crouch JumpLeg Kick Climb Glide PullRope PullToRope Gun LoopGunFire IsGunIdle '
-    'LieDown SitDown Choke MagicShield UseTentaclesLegs'
+    'LieDown SitDown EatSitting Choke MagicShield UseTentaclesLegs'
 ).split()
 SOUNDS = {
     'acceptSoundEffect': 'dancing/sounds/accept',
