@@ -28,6 +28,7 @@
 #include "foundation/settings/catalogues/FarmingSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/map/QuestMarkManager.h"
 #include "world/player/progression/ExperienceManager.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -125,7 +126,26 @@ void FieldsManager::Detect() {
         ServiceLocator::SendMessage(MessageID::Farming::ActiveFieldChanged, this);
         if (found) found->OnActivation();
     }
+    GuideMower();
     updateTimer.Run(FieldDetectionInterval);
+}
+
+void FieldsManager::GuideMower() {
+    constexpr float Height = 3; // metres
+    const auto player = m_GameplayDirector->Player();
+    const auto marks = m_GameplayDirector->GetManager<QuestMarkManager>();
+    if (!marks) return;
+    Ref<Field> nearest;
+    if (IDOfVehicle(player->GetVehicle()) == FarmingVehiclesIDs::LAWN_TRACTOR && !ActiveFieldIs(FieldState::Grassy))
+        for (const auto& field : Fields)
+            if (field->State() == FieldState::Grassy &&
+                (!nearest || Distance(field->CenterPosition(), player->Position()) <
+                                 Distance(nearest->CenterPosition(), player->Position())))
+                nearest = field;
+    const auto marked = std::exchange(m_MarkedPlot, nearest);
+    if (marked == nearest) return;
+    if (marked) marks->RemoveQuestMark(marked->Sceneling());
+    if (nearest) marks->AddQuestMark(nearest->CenterPosition() + engine::Vector3::Up * Height, nearest->Sceneling(), 1);
 }
 
 Ref<Field> FieldsManager::FindFieldOfPlayer() const {

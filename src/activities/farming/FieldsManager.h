@@ -85,6 +85,8 @@ private:
     void OnObjectDestroyed() override;
     void OnFrame(float) override;
     void Detect();
+    /// Marks the nearest overgrown plot for whoever drives a lawn tractor.
+    void GuideMower();
     engine::Ref<Field> FindFieldOfPlayer() const;
     engine::Runlet LoadFarmlands();
     bool ActiveFieldIs(FieldState state) const { return activeField && activeField->State() == state; }
@@ -95,7 +97,7 @@ private:
     static auto Subscriptions();
 
     engine::AssetLink<engine::Material> FieldMaterialReference, HarvestedWheatMaterialReference;
-    engine::Ref<Field> activeField;
+    engine::Ref<Field> activeField, m_MarkedPlot;
     bool m_PlayerIsInFarmlands = false, firstTimeEnteringFarmlands = false;
     DurationTimer updateTimer, saveTimer;
     engine::List<engine::Ref<FarmlandsTrigger>> farmlandsTriggers;

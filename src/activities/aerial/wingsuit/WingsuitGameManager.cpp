@@ -86,6 +86,7 @@ void WingsuitGameManager::Subscribe() {
     ServiceLocator::SubscribeMessage(Messages::OutOfBounds, this, [this](const Payload&, const Payload& isOut) {
         if (!isOut.ValueOr(false)) return;
         m_IsFlying = false;
+        HasCrashed = true;
         CurrentTrack()->ResetTrack();
         player->PlayerController()->controlled = false;
     });

@@ -47,7 +47,7 @@ public:
     void PlayEndSound();
 
     int SelectedTrackId = 0, SelectedWingsuitId = 0;
-    bool HasCrashed = false; ///< the last flight ended that way
+    bool HasCrashed = false; ///< or left the course, in his last flight
 
 private:
     struct BodyShape {

@@ -4,6 +4,7 @@
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitObstacles.h"
 #include "engine/core/Describe.h"
+#include "engine/core/Text.h"
 #include "engine/effects/Particles.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
@@ -79,8 +80,9 @@ private:
             warningRoutine = engine::Runlets::Start(*this, Warning_Runlet());
     }
 
-    void Say(int textID) {
-        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this, LocalizationManager::GetLocalizedText(textID));
+    void Say(int textID, const std::string& more = "") {
+        ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
+                                    LocalizationManager::GetLocalizedText(textID) + more);
     }
 
     engine::Runlet Warning_Runlet() {
@@ -96,7 +98,8 @@ private:
         co_await engine::NextFrame(); // after the warning's own end
         ServiceLocator::SendMessage(MessageID::Wingsuit::OutOfBounds, this, true);
         co_await engine::Seconds(blackoutTime);
-        Say(OutOfBoundsTextID);
+        const auto track = FindInParents<TrackManager>();
+        Say(OutOfBoundsTextID, engine::Format(": {0} / {1}", track->takenCheckpointsCount, track->TotalCheckpoints()));
         co_await engine::Seconds(blackoutTime);
         ServiceLocator::SendMessage(MessageID::Wingsuit::OutOfBounds, this, false);
         ServiceLocator::SendMessage(MessageID::Wingsuit::BackClicked, this);
