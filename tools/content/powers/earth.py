@@ -168,6 +168,8 @@ def great_leap():
         'power': 'GreatLeapDamagePower',
         'radius': 'GreatLeapRadius',
     }
+    wake = fx.trail(0.9, 'ice', 0.5, at=(0, 0.8, 0))
+    wake['components']['Trail']['m_ColorAlong'] = [[0, 0], [0.15, 1], [1, 0]]  # no edge across his hips
     wave(
         'abilities/spells/GreatLeap',
         'AbilityGreatLeap',
@@ -175,7 +177,7 @@ def great_leap():
         fields,
         watcher,
         fx.dust_ring(3),
-        fx.trail(0.9, 'ice', 0.5, at=(0, 0.8, 0)),
+        wake,
     )
 
 

@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
+#include "engine/effects/Line.h"
 #include "engine/physics/Physics.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/melee/MeleeWeaponController.h"
@@ -113,6 +114,12 @@ void AbilityGreatLeap::OnObjectDestroyed() {
     if (leapController) leapController->Sceneling()->Destroy();
 }
 
+/// Only upwards: it would hide the head of a hero who falls, and be a blot behind one who stands.
+static void UpdateTrail(const AbilityGreatLeap& leap) {
+    if (const auto trail = leap.FindInChildren<engine::Trail>(true))
+        trail->m_IsDrawing = leap.AgentOwner()->Rigidbody()->Velocity().y > 1;
+}
+
 void GreatLeapController::Activate(const Ref<AbilityGreatLeap>& ability) {
     StopAllRunlets(); // the end of the last leap would reparent it during this one
     abilityGreatLeap = ability;
@@ -125,6 +132,7 @@ void GreatLeapController::Activate(const Ref<AbilityGreatLeap>& ability) {
 void GreatLeapController::OnFrame(float deltaTime) {
     if (!abilityGreatLeap || !abilityGreatLeap->Owner()) return;
     flyDuration += deltaTime;
+    UpdateTrail(*abilityGreatLeap);
     if (abilityGreatLeap->IsOnGround()) {
         if (IsCorrectGroundHit()) abilityGreatLeap->Collision(abilityGreatLeap->Owner()->Position());
         SetEnabled(false);
