@@ -240,6 +240,9 @@ TEST_F(CityQuests, WhoeverTalksInTheLessonsLastSecondsIsPaidBeforeTheOffer) {
         Objective()->Finish();
         StepFrames(2);
     }
+    const auto crimes = director->GetManager<CrimeManager>();
+    crimes->MarkCrime(CrimeType::KillPerson, 0);
+    EXPECT_EQ(crimes->CriminalityValue(), 0) << "his whirlwind was the lesson";
     GoTo("Marla");
     Tap(KeyCode::E);
     Collect(300);

@@ -197,8 +197,9 @@ def first_power():
         step('UpgradeSkill', UPGRADE_SKILL, m_SkillID='Skill.Tornado', tutorialSettings=teaches('tutorial.upgrade')),
         step('MessageIDCheck', USE_POWER, messageID='gui.viewChanged', targetView='Game'),
         step('UseAbility', USE_POWER, m_AbilityID='Ability.Tornado', tutorialSettings=teaches('tutorial.power')),
-        step('WaitForSeconds', timeLimit=9.5, hideTimeLimit=True),  # until the whirlwind has let go of all
-        step('Crime'),  # he did what he was asked for
+        step('Crime'),
+        # Until the whirlwind has let go of all. As the last step it brings no star, and a giver may cut it short.
+        step('WaitForSeconds', timeLimit=9.5, hideTimeLimit=True),
     ]
 
 
