@@ -310,9 +310,9 @@ void DancingManager::Failure() {
     ClearComboMultipler();
     dancingView->StartFailEffect();
     failSoundEffect->Play();
-    RecordOutcome(false);
     ++FailedSymbolCount;
     ++TotalSymbolCount;
+    RecordOutcome(false);
 }
 
 void DancingManager::RecordOutcome(bool isSuccess) {

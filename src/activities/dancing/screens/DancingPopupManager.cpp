@@ -70,6 +70,7 @@ void DancingPopupManager::Comment(bool isWon) {
     const auto game = ServiceLocator::Get<DancingManager>();
     const int words = (isWon ? LastWordsOf::GoodDance : LastWordsOf::BadDance).Pick();
     m_Comments[isWon]->SetText(LocalizationManager::GetLocalizedText(words));
+    m_Steps[isWon]->Sceneling()->SetActive(game->StepsReward() > 0);
     m_Steps[isWon]->SetText(engine::Format(LocalizationManager::GetLocalizedText(StepsTextID), game->SuccessSymbolCount,
                                            game->TotalSymbolCount, game->StepsReward()));
 }

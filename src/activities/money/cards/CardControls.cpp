@@ -1,5 +1,6 @@
 #include "activities/money/cards/CardControls.h"
 
+#include "activities/money/minigames/ActivityFeedback.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
@@ -72,7 +73,7 @@ void CardNumberControl::DisableCard() {
     m_Text->Sceneling()->SetActive(false);
 }
 
-void CardNumberControl::HightlightCard() { m_ImageBackground->SetColor({0, 1, 0, 1}); }
+void CardNumberControl::HightlightCard() { m_ImageBackground->SetColor(Feedback::Green); }
 
 void CardNumberControl::HideCard() {
     DisableCard();

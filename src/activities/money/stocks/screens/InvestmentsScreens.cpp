@@ -40,7 +40,7 @@ private:
 class MarketingSlotControl final : public engine::Component {
     ENGINE_TYPE(MarketingSlotControl)
 public:
-    static constexpr engine::Color SelectedColor{0.2f, 1, 0, 1};
+    static constexpr engine::Color SelectedColor = Feedback::Green;
     /// Empty without an icon.
     void Show(const Held<engine::Sprite>& icon, bool isHovered) {
         m_ImageIcon->SetSprite(icon);
