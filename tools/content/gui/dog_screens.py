@@ -125,11 +125,13 @@ def equip():
 def rename():
     # Without a keyboard, and for whoever has no idea. Its key is for gamepads only, since others type in the field.
     cap = node(place(), {'otherCap': key_cap('AltGUI', (52, 1), 'left')}, ControllerElement=GAMEPAD)
+    other = button(
+        place((236, 76), (-128, 56), 'bottom'), OTHER_NAME, children={'otherKey': cap}, Button=NO_FOCUS, size=20
+    )
+    other['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-104, -11]}
     body = {
         'field': node(place((492, 76), (0, 6)), base='ui/InputField'),
-        'other': button(
-            place((236, 76), (-128, 56), 'bottom'), OTHER_NAME, children={'otherKey': cap}, Button=NO_FOCUS, size=22
-        ),
+        'other': other,
         'close': keyed('close', place((236, 76), (128, 56), 'bottom'), CLOSE, 'No'),
     }
     view = {'closeButton': '#close/Button', 'otherButton': '#other/Button', 'inputField': '#field/InputField'}

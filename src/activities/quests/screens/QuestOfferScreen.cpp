@@ -40,7 +40,10 @@ public:
         button->Select();
         Selected.Raise(this);
     }
-    void Mark(bool isMark) const { image->SetColor(isMark ? engine::Color{0, 1, 0, 1} : colorBackup); }
+    void Mark(bool isMark) const {
+        constexpr engine::Color Running{0.36f, 0.62f, 0.32f, 1}; // white letters are read on it
+        image->SetColor(isMark ? Running : colorBackup);
+    }
     /// Touch leaves no focus that shows the choice.
     void SetChosen(bool isChosen) const { m_ChosenMark->SetActive(isChosen); }
 
