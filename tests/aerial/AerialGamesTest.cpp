@@ -17,6 +17,7 @@
 #include "support/Templates.h"
 #include "support/Tutorial.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/population/teleports/Teleports.h"
 #include "world/vehicles/VehicleComponents.h"
 
@@ -179,9 +180,11 @@ TEST_F(WingsuitGame, ACrashAndAStrayFlightEndUnpaidAndTheOtherGameStillLoads) {
         ASSERT_TRUE(Reaches(PanelType::WingsuitSelection, 15));
         Hold(KeyCode::W, false);
         EXPECT_EQ(engine::Time::Scale(), 1);
+        StepSeconds(1);
+        EXPECT_TRUE(Director()->Player()->PlayerAnimatorHandler()->GlideState().Running()) << "he shows the suit";
     }
     EXPECT_EQ(Money(), 0);
-    Answer({KeyCode::Escape});
+    Answer({KeyCode::Escape, KeyCode::Escape}); // the suits, the courses
     StepSeconds(1);
     Screenshot("games");
     OpenGame(true, PanelType::AirTracksSelection);

@@ -8,6 +8,7 @@
 #include "foundation/save/cloud/CloudSaveSlots.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/ai/machines/animals/Animal.h"
+#include "world/map/QuestMarkManager.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -289,6 +290,13 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Vehicle; }));
     StepSeconds(2);
     Picture("32 mower");
+    const auto isMarked = [] {
+        engine::List<engine::Ref<QuestMark>> marks;
+        engine::Scenes::FindAll(marks);
+        return bool(
+            marks.Find([](const auto& mark) { return mark->Sceneling()->Parent()->template FindComponent<Field>(); }));
+    };
+    EXPECT_TRUE(isMarked()) << "where to mow?";
 
     // The last tufts, here in the corners, fall from afar
     const auto details = plot->PlantsManager->detailsController;
@@ -299,6 +307,7 @@ TEST_F(CityFarm, EveryPlotHasGrassAndTheMarketLendsAMower) {
     mower->Sceneling()->SetPosition(middle + Vector3{7, 0.3f, 7});
     StepSeconds(1);
     EXPECT_GT(details->CutProgress(), before);
+    EXPECT_FALSE(isMarked() && plot->State() == FieldState::Grassy) << "he is there";
 }
 
 }

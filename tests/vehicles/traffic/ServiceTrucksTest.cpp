@@ -69,6 +69,7 @@ TEST_F(ServiceTrucks, TheGarbageJobEmptiesFourContainersAndEndsAtTheLandfill) {
         Press(KeyCode::R);
         StepSeconds(5.3f);
         EXPECT_GT(target->Position().y, Origin.y + 3);
+        EXPECT_FALSE(machinery->CanLift()) << "one press is enough";
         if (load == 1) Photo("garbage_lift", truck);
         ASSERT_TRUE(StepUntil([&] { return machinery->AllCapacity == load; }));
         EXPECT_LT(Distance(target->Position(), Origin + spot), 0.5f);
