@@ -10,6 +10,7 @@
 #include "world/jobs/garbage/ContainerParameters.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
+#include "world/population/vehicles/DistantTraffic.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/boats/ShipController.h"
@@ -134,6 +135,8 @@ void DestroySceneling::UpdateVehicle(float deltaTime) {
         container->EndLif(true);
         container->ClearAIPoint();
     }
+    const auto distant = isFar && !isDead ? gameplayDirector->GetManager<DistantTraffic>() : nullptr;
+    if (distant) distant->Continue(vehicleComponents);
     vehicleComponents->Despawn();
 }
 

@@ -8,6 +8,7 @@ class MapIconDataform;
 
 namespace App {
 
+class DistantTraffic;
 class EnemyAgent;
 class FiresMonitor;
 class HumanSpawner;
@@ -109,6 +110,7 @@ private:
 
     // Traffic
     void ProcessTrafficSpawn();
+    bool TryRetire();
     bool ChooseCategoryAndDriver();
     bool ChooseVehicle();
     VehicleCategory RollRandomVehicleCategory();
@@ -121,6 +123,7 @@ private:
     engine::Ref<RoadsContainer> roadsContainer;
     engine::Ref<HumanSpawner> humanSpawner;
     engine::Ref<FiresMonitor> firesMonitor;
+    engine::Ref<DistantTraffic> distantTraffic; ///< may be missing
     const VehicleSpawnScheme* scheme = nullptr; ///< lives in the quality scheme manager's asset
     engine::Ref<engine::Sceneling> inactiveParent;
     float checkTimer = 0, cleanCacheTimer = 0; ///< seconds left

@@ -6,6 +6,7 @@
 #include "world/crime/CrimeManager.h"
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/vehicles/DistantTraffic.h"
 #include "world/population/vehicles/EmptyVehicleSpawner.h"
 #include "world/population/vehicles/RandomVehicleSpawner.h"
 #include "world/vehicles/aircraft/traffic/AirTraffic.h"
@@ -57,6 +58,33 @@ TEST_F(Town, TrafficFlowsOnTheRoadsAndCarsParkBesideThem) {
     EXPECT_GE(mostParked, 3);
     Photograph("town_above", TownCentre + Vector3{0, 130, -1}, TownCentre);
     Photograph("town_street", TownCentre + Vector3{-2, 5, -16}, TownCentre + Vector3{0, 1, 20});
+}
+
+// From the air the roads ahead are busy, farther than the spawner reaches; what comes near is real.
+TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
+    const FrameRate rate(30);
+    const auto distant = director->GetManager<DistantTraffic>();
+    const Vector3 place = TownCentre + Vector3{60, 60, 60};
+    std::map<uint64_t, Vector3> before;
+    const auto shapes = [&] {
+        std::map<uint64_t, Vector3> shapes;
+        for (const auto& child : distant->Sceneling()->Children())
+            if (child->Name() == "Far" && child->IsActive()) shapes[child->Id()] = child->Position();
+        return shapes;
+    };
+    const auto hover = [&] { director->Player()->Sceneling()->SetPosition(place); };
+    StepSeconds(12, hover);
+    before = shapes();
+    StepSeconds(2, hover);
+    int driving = 0;
+    for (const auto& [id, at] : shapes()) {
+        EXPECT_GT(Distance(at, place), 70);
+        driving += before.contains(id) && Distance(before[id], at) > 5 && Distance(before[id], at) < 40;
+    }
+    EXPECT_GE(driving, 5);
+    // Nobody sees where a shape ends and a car begins.
+    const auto car = distant->TakeNearest();
+    EXPECT_TRUE(!car || Distance(car->position, place) < 125);
 }
 
 TEST_F(Town, TheLongestVehiclesTakeTheCornersAndGetAwayFromContainers) {

@@ -15,6 +15,7 @@
 #include "world/map/MapIcon.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/SpawnUtils.h"
+#include "world/population/vehicles/DistantTraffic.h"
 #include "world/population/vehicles/TrafficSpawnData.h"
 #include "world/projectiles/EffectsManager.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -79,6 +80,7 @@ void VehicleSpawner::OnInitialize() {
     trafficManager = m_GameplayDirector->GetManager<TrafficManager>();
     humanSpawner = m_GameplayDirector->GetManager<HumanSpawner>();
     firesMonitor = m_GameplayDirector->GetManager<FiresMonitor>();
+    distantTraffic = m_GameplayDirector->GetManager<DistantTraffic>();
     scheme = &m_GameplayDirector->QualityScheme()->GetScheme().vehicleSpawn;
     spawnData = std::make_unique<TrafficSpawnData>(trafficManager);
     inactiveParent = engine::Sceneling::Create("~VehicleSpawnerHelper");
@@ -134,8 +136,10 @@ void VehicleSpawner::OnUpdate(float deltaTime) {
         checkTimer -= deltaTime;
         return;
     }
-    checkTimer = MinCheckInterval;
-    if (GetNonStreetVehiclesCount() < scheme->maxVehicleCount1) ProcessTrafficSpawn();
+    const bool isAwaited = distantTraffic && distantTraffic->HasArrival();
+    checkTimer = isAwaited ? MinCheckInterval / 3 : MinCheckInterval;
+    const bool hasRoom = GetNonStreetVehiclesCount() < scheme->maxVehicleCount1;
+    if (hasRoom || (isAwaited && TryRetire())) ProcessTrafficSpawn();
 }
 
 void VehicleSpawner::OnGetSpawnedVehicles(Vehicles& results) const { AddRangeNotNull(results, spawnedVehicles); }

@@ -1,4 +1,5 @@
 #include "engine/core/Log.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
 #include "foundation/settings/catalogues/QualitySchemes.h"
@@ -12,6 +13,7 @@
 #include "world/population/HumanSpawner.h"
 #include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
+#include "world/population/vehicles/DistantTraffic.h"
 #include "world/population/vehicles/TrafficSpawnData.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
@@ -40,11 +42,21 @@ void VehicleSpawner::ProcessTrafficSpawn() {
     if (data.HasSpawnPosition() && (!IsRoadPlaceFree(data.Position, data.Rotation) ||
                                     IsInPlainView(m_GameplayDirector, data.Position, VehicleHalfLength)))
         data.RoadSegment = {};
-    if (data.Vehicle && data.HasSpawnPosition() && humanSpawner->IsReservedEnemyReady(data.DriverType, this)) {
+    const bool isReady = data.Vehicle && humanSpawner->IsReservedEnemyReady(data.DriverType, this);
+    float speed = 0;
+    if (const auto arrival = isReady && distantTraffic ? distantTraffic->TakeNearest() : std::nullopt) {
+        data.Position = arrival->position;
+        data.Rotation = arrival->rotation;
+        data.RoadSegment = arrival->segment;
+        data.Route = arrival->route;
+        speed = arrival->speed;
+    }
+    if (isReady && data.HasSpawnPosition()) {
         if (data.Settings) {
             InitializeVehicle(data.Vehicle, data.Settings);
-            SpawnVehicleOnRoad(data.Vehicle, data.Position, data.Rotation, data.RoadSegment, data.Route,
-                               data.DriverType, this);
+            const auto vehicle = SpawnVehicleOnRoad(data.Vehicle, data.Position, data.Rotation, data.RoadSegment,
+                                                    data.Route, data.DriverType, this);
+            if (vehicle && speed > 0) vehicle->Rigidbody()->SetVelocity(data.Rotation * Vector3::Forward * speed);
         } else {
             cachedVehicles.AddUnique(data.Vehicle);
         }
@@ -55,6 +67,26 @@ void VehicleSpawner::ProcessTrafficSpawn() {
     if (data.Vehicle && !data.HasSpawnPosition() && !data.IsLookingForPosition() &&
         !data.FindTrafficPosition(GetMinRouteCount()))
         checkTimer = MaxCheckInterval;
+}
+
+/// Somebody whom the player does not see makes room for one who comes into his view.
+bool VehicleSpawner::TryRetire() {
+    constexpr float Nearest = 45, HalfLength = 3; // metres
+    const Vector3 player = m_GameplayDirector->Player()->Position();
+    Ref<VehicleComponents> farthest;
+    float distance = Nearest;
+    for (const auto& vehicle : spawnedVehicles) {
+        if (!vehicle || vehicle->IsQuestLocked || vehicle->IsPlayerOwner || vehicle->IsParked || !vehicle->driver ||
+            !vehicle->AIVehicleModesHandler || vehicle->AIVehicleModesHandler->Mode() != AIVehicleMode::Common ||
+            vehicle->VehicleModesHandler->Mode() != VehicleMode::AI ||
+            Distance(vehicle->Position(), player) <= distance ||
+            IsInPlainView(m_GameplayDirector, vehicle->Position(), HalfLength, scheme->destroyDistance))
+            continue;
+        farthest = vehicle;
+        distance = Distance(vehicle->Position(), player);
+    }
+    if (farthest) farthest->Despawn();
+    return bool(farthest);
 }
 
 bool VehicleSpawner::ChooseCategoryAndDriver() {

@@ -1,0 +1,262 @@
+#include "world/population/vehicles/DistantTraffic.h"
+#include "engine/core/Describe.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+#include "foundation/app/Layers.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/gameplay/QualitySchemeManager.h"
+#include "world/population/PlainView.h"
+#include "world/population/VehicleSpawner.h"
+#include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/VehicleModesHandler.h"
+#include "world/vehicles/traffic/AIVehicleModesHandler.h"
+#include "world/vehicles/traffic/DynamicScheme.h"
+#include "world/vehicles/traffic/RoadSeeker.h"
+
+ENGINE_DESCRIBE(App::DistantTraffic) {
+    ENGINE_FIELD(m_Shapes);
+    ENGINE_FIELD(m_Paints);
+    ENGINE_FIELD(m_Veil);
+    ENGINE_FIELD(m_Share);
+}
+
+namespace App {
+
+using engine::Quaternion, engine::Ref, engine::Vector3;
+
+// Metres from the hero
+static constexpr float Nearest = 72; // any nearer, one would see that it is only a shape
+static constexpr float Farthest = 290;
+static constexpr float HalfLength = 3; // metres
+
+void DistantTraffic::OnRun() {
+    const auto roads = ServiceLocator::Get<RoadsContainer>(false);
+    const auto quality = m_GameplayDirector->QualityScheme();
+    m_Spawner = m_GameplayDirector->GetManager<VehicleSpawner>();
+    if (!roads || !quality || !m_Spawner || m_Shapes.IsEmpty()) return;
+    m_Roads = roads->roads;
+    m_Cars.resize(size_t(m_Share * float(quality->GetScheme().vehicleSpawn.maxVehicleCount1)));
+    for (size_t i = 0; i < m_Cars.size(); ++i) {
+        Car& car = m_Cars[i];
+        car.object = m_Shapes[int(i) % m_Shapes.Count()]->Instantiate(Sceneling());
+        car.object->SetActive(false);
+        car.veil = m_Veil->Copy();
+        const auto renderer = car.object->FindComponent<engine::Renderer>();
+        renderer->SetCastsShadows(false);
+        if (renderer->Materials().Count() > 1 && !m_Paints.IsEmpty())
+            renderer->SetMaterial(m_Paints[int(i) / m_Shapes.Count() % m_Paints.Count()], 1);
+    }
+}
+
+bool DistantTraffic::IsAhead(Vector3 place, float halfAngle) const {
+    const auto camera = m_GameplayDirector->Camera();
+    return camera &&
+           Angle((place - camera->Sceneling()->Position()).Flat(), camera->Sceneling()->Forward().Flat()) < halfAngle;
+}
+
+float DistantTraffic::Draw() const {
+    constexpr float Below1 = 0.999f;
+    return Below1 * float(m_Chance() - m_Chance.min()) / float(m_Chance.max() - m_Chance.min());
+}
+
+float DistantTraffic::FromHero(const Car& car) const {
+    return Distance(car.object->Position(), m_GameplayDirector->Player()->Position());
+}
+
+/// Metres from the hero: before a real one would leave again.
+float DistantTraffic::Handover() const {
+    constexpr float Slack = 8;
+    return m_GameplayDirector->QualityScheme()->DynamicScheme().VehicleDespawnDistance() - Slack;
+}
+
+void DistantTraffic::Update(float seconds) {
+    constexpr float RefillInterval = 0.12f; // seconds
+    if (!m_GameplayDirector->Player()) return;
+    VehicleSpawnerBase::Vehicles vehicles;
+    m_Spawner->GetSpawnedVehicles(vehicles);
+    m_RealCars.clear();
+    for (const auto& vehicle : vehicles) m_RealCars.push_back(vehicle->Position());
+    for (Car& car : m_Cars) {
+        if (!car.route) continue;
+        Drive(car, seconds);
+        if (car.route) Show(car, seconds);
+    }
+    if ((m_UntilRefill -= seconds) > 0) return;
+    m_UntilRefill = RefillInterval;
+    Refill();
+}
+
+// --- On the road
+
+void DistantTraffic::Drive(Car& car, float seconds) {
+    constexpr float Cruise = 11, Acceleration = 3, Braking = 6; // metres per second, and per second
+    constexpr float Turning = 5;                                // a second
+    const float wanted =
+        IsHeldUp(car) ? 0 : std::min(Cruise, car.segment->maxSpeed * (car.route->sharpCurved ? 0.75f : 1.0f));
+    car.wait = car.speed < 1 ? car.wait + seconds : 0;
+    car.speed = engine::MoveTowards(car.speed, wanted, (wanted > car.speed ? Acceleration : Braking) * seconds);
+    car.along += car.speed * seconds;
+    if (car.along > car.route->road->Length) {
+        if (!car.next) return Remove(car);
+        car.along -= car.route->road->Length;
+        car.route = car.next;
+        ChooseNext(car);
+    }
+    const Vector3 place = car.route->GetPosition(car.along, car.segment);
+    const Quaternion heading = Slerp(car.object->Rotation(), car.route->GetRotation(car.segment), Turning * seconds);
+    car.object->SetPose(place, heading);
+}
+
+void DistantTraffic::ChooseNext(Car& car) const {
+    const Vector3 hero = m_GameplayDirector->Player()->Position();
+    const int count = car.route->GetNextRouteCount();
+    float best = -1;
+    car.next = {};
+    for (int i = 0; i < count; ++i) {
+        const auto next = car.route->GetNextRoute(i);
+        if (!next || next->IsClosed()) continue;
+        // Near him they turn away, so that few have to be replaced.
+        const float distance = Distance(next->GetEndPosition(), hero);
+        const float value = distance < 1.3f * Handover() ? distance / Farthest : 1 + Draw();
+        if (value <= best) continue;
+        best = value;
+        car.next = next;
+    }
+}
+
+bool DistantTraffic::IsHeldUp(const Car& car) const {
+    constexpr float Gap = 9, StopLine = 7, Patience = 7; // metres, seconds
+    const Vector3 place = car.object->Position(), forward = car.object->Forward();
+    const auto isBefore = [&](Vector3 other) {
+        const Vector3 offset = other - place;
+        const float ahead = Dot(offset, forward);
+        return ahead > 1 && ahead < Gap && (offset - forward * ahead).Flat().Length() < 1.6f;
+    };
+    if (car.wait < Patience && std::ranges::any_of(m_RealCars, isBefore)) return true;
+    const bool isAtEnd = car.next && car.route->road->Length - car.along < StopLine;
+    const bool mayGo = !isAtEnd || car.wait > Patience || car.next->CanEnter(true);
+    return !mayGo || std::ranges::any_of(m_Cars, [&](const Car& other) {
+        if (&other == &car || !other.route) return false;
+        if (other.route == car.route) return other.along > car.along && other.along - car.along < Gap;
+        if (!isAtEnd || car.wait > Patience) return false;
+        return other.route == car.next ? other.along < Gap : car.next->mustBeEmptyRoutes.Contains(other.route);
+    });
+}
+
+void DistantTraffic::Show(Car& car, float seconds) const {
+    constexpr float Duration = 0.9f; // seconds
+    const float distance = FromHero(car);
+    if (distance > 1.15f * Farthest) return Remove(car);
+    if (distance < Nearest) car.isLeaving = true;
+    if (car.isLeaving && car.opacity >= 1 && !IsInPlainView(m_GameplayDirector, car.object->Position(), HalfLength))
+        return Remove(car);
+    if (!car.isLeaving && car.opacity >= 1) return;
+    car.opacity = engine::MoveTowards(car.opacity, car.isLeaving ? 0 : 1, seconds / Duration);
+    if (car.opacity <= 0 && car.isLeaving) return Remove(car);
+    if (car.opacity >= 1) return car.look.Restore();
+    if (!car.look.IsActive()) car.look.Apply(car.object, car.veil);
+    car.veil->SetMainColor({1, 1, 1, car.opacity});
+}
+
+// --- Coming and going
+
+void DistantTraffic::Put(Car& car, const Ref<TrafficRoute>& route, float along, bool isSeen) const {
+    Remove(car);
+    car.route = route;
+    car.along = along;
+    const Vector3 place = route->GetPosition(along, car.segment);
+    car.object->SetPose(place, route->GetRotation(car.segment));
+    car.speed = std::min(8.0f, car.segment->maxSpeed);
+    car.opacity = isSeen ? 0 : 1;
+    ChooseNext(car);
+    Show(car, 0);
+    car.object->SetActive(true);
+}
+
+void DistantTraffic::Remove(Car& car) {
+    car.look.Restore();
+    car.object->SetActive(false);
+    car.route = car.next = {};
+    car.isLeaving = false;
+    car.opacity = 1;
+    car.wait = 0;
+}
+
+void DistantTraffic::Refill() {
+    constexpr float InView = 46; // degrees from the middle of the picture
+    constexpr int Samples = 40, Looks = 4;
+    constexpr float Apart = 14; // metres
+    Car* spare = FindSpare();
+    if (!spare || m_Roads.IsEmpty()) return;
+    const Vector3 hero = m_GameplayDirector->Player()->Position();
+    for (int sample = 0, looks = 0; sample < Samples && looks < Looks; ++sample) {
+        const auto& road = m_Roads[int(Draw() * float(m_Roads.Count()))];
+        if (!road || road->routes.IsEmpty()) continue;
+        const auto route = road->routes[int(Draw() * float(road->routes.Count()))];
+        const float along = Draw() * road->Length;
+        Ref<App::RoadSegment> segment;
+        const Vector3 place = route->GetPosition(along, segment);
+        const float distance = Distance(place, hero);
+        if (distance < 1.1f * Handover() || distance > Farthest || route->IsClosed() || !IsAhead(place, InView))
+            continue;
+        const auto isNear = [&](const Car& car) {
+            return car.route && Distance(car.object->Position(), place) < Apart;
+        };
+        if (std::ranges::any_of(m_Cars, isNear)) continue;
+        ++looks;
+        if (IsInPlainView(m_GameplayDirector, place, 0, Farthest + HalfLength)) return Put(*spare, route, along, true);
+    }
+}
+
+const DistantTraffic::Car* DistantTraffic::FindArrival() const {
+    const Car* nearest = nullptr;
+    float distance = Handover();
+    for (const Car& car : m_Cars) {
+        if (!car.route || car.isLeaving || FromHero(car) >= distance) continue;
+        nearest = &car;
+        distance = FromHero(car);
+    }
+    return nearest;
+}
+
+std::optional<DistantTraffic::Place> DistantTraffic::TakeNearest() {
+    constexpr float Reach = 3; // metres
+    Car* arrival = const_cast<Car*>(FindArrival());
+    if (!arrival || !IsRoadPlaceFree(arrival->object->Position(), arrival->object->Rotation())) return {};
+    const auto ground = engine::Physics::CastRay(arrival->object->Position() + Vector3::Up * Reach, Vector3::Down,
+                                                 2 * Reach, {.layers = LayerMasks::Of({Layers::Ground})});
+    if (!ground) return {};
+    const Place place{ground.point, arrival->object->Rotation(), arrival->segment, arrival->route, arrival->speed};
+    Remove(*arrival);
+    return place;
+}
+
+/// One that waits, or one that he does not see.
+DistantTraffic::Car* DistantTraffic::FindSpare() {
+    constexpr int Looks = 3;
+    for (Car& car : m_Cars)
+        if (!car.route) return &car;
+    for (int i = 0; i < Looks; ++i) {
+        m_Next = (m_Next + 1) % m_Cars.size();
+        if (!IsInPlainView(m_GameplayDirector, m_Cars[m_Next].object->Position(), HalfLength, 2 * Farthest))
+            return &m_Cars[m_Next];
+    }
+    return nullptr;
+}
+
+void DistantTraffic::Continue(const Ref<VehicleComponents>& vehicle) {
+    constexpr float InView = 60; // degrees from the middle of the picture
+    const auto& modes = vehicle->AIVehicleModesHandler;
+    const auto& seeker = vehicle->roadSeeker;
+    if (!modes || modes->Mode() != AIVehicleMode::Common || !seeker || !seeker->Route() || !vehicle->driver ||
+        !IsAhead(vehicle->Position(), InView))
+        return;
+    if (Car* spare = m_Cars.empty() ? nullptr : FindSpare())
+        Put(*spare, seeker->Route(), seeker->GetSeekPosition(), false);
+}
+
+}

@@ -1,0 +1,88 @@
+#pragma once
+#include "foundation/app/gameplay/GameplayManager.h"
+#include "world/characters/damage/MaterialOverride.h"
+
+namespace engine {
+class Blueprint;
+}
+
+namespace App {
+
+class Road;
+class RoadSegment;
+class RoadsContainer;
+class TrafficRoute;
+class VehicleComponents;
+class VehicleSpawner;
+
+/// The traffic beyond the reach of the spawner, as it is seen from the air, from roofs and down long streets. Its cars
+/// are simple shapes that follow the lanes. Whoever comes near is replaced by a real one, and the other way round.
+class DistantTraffic final : public GameplayManager, public IUpdatableComponent {
+    ENGINE_TYPE(DistantTraffic)
+public:
+    struct Place {
+        engine::Vector3 position;
+        engine::Quaternion rotation;
+        engine::Ref<App::RoadSegment> segment;
+        engine::Ref<TrafficRoute> route;
+        float speed = 0; ///< metres per second
+    };
+
+    int GetOrder() const override { return InitOrder::VehicleSpawners; }
+    bool CanUpdate() const override { return !m_Cars.empty(); }
+    void Update(float seconds) override;
+    /// Whether one is so near that a real one should go on in its place.
+    bool HasArrival() const { return FindArrival() != nullptr; }
+    /// Takes that one off the road.
+    std::optional<Place> TakeNearest();
+    /// Goes on in the place of a car that is about to leave.
+    void Continue(const engine::Ref<VehicleComponents>& vehicle);
+
+private:
+    struct Car {
+        engine::Ref<engine::Sceneling> object;
+        engine::Ref<App::RoadSegment> segment;
+        engine::Ref<TrafficRoute> route, next; ///< without a route it waits for a place
+        float along = 0;                       ///< metres from the lane's start
+        float speed = 0;                       ///< metres per second
+        float wait = 0;                        ///< seconds at a crossing
+        float opacity = 1;
+        bool isLeaving = false;
+        engine::Held<engine::Material> veil; ///< worn while it comes and goes
+        MaterialOverride look;
+    };
+
+    void OnRun() override;
+    void OnDeinitialize() override { m_Cars.clear(); }
+
+    void Drive(Car& car, float seconds);
+    void ChooseNext(Car& car) const;
+    /// Whether somebody is so close before it on its lane, or crosses the next one, that it has to stop.
+    bool IsHeldUp(const Car& car) const;
+    float Handover() const;
+    const Car* FindArrival() const;
+    Car* FindSpare();
+    void Show(Car& car, float seconds) const;
+    void Put(Car& car, const engine::Ref<TrafficRoute>& route, float along, bool isSeen) const;
+    static void Remove(Car& car);
+    /// Sends one that nobody sees to a road that he sees.
+    void Refill();
+    bool IsAhead(engine::Vector3 place, float halfAngle) const;
+    float FromHero(const Car& car) const;
+    float Draw() const; ///< from 0 up to 1
+
+    engine::List<engine::Held<engine::Blueprint>> m_Shapes;
+    engine::List<engine::Held<engine::Material>> m_Paints; ///< for shapes whose second material is their paintwork
+    engine::Held<engine::Material> m_Veil;
+    float m_Share = 2.2f; ///< how many there are for each real one that the quality allows
+
+    std::vector<Car> m_Cars;
+    engine::List<engine::Ref<Road>> m_Roads;
+    engine::Ref<VehicleSpawner> m_Spawner;
+    std::vector<engine::Vector3> m_RealCars; ///< where they are
+    mutable std::minstd_rand m_Chance;       ///< its own: what is far away changes nothing near by
+    size_t m_Next = 0;                       ///< whom it looks at next, when it needs one
+    float m_UntilRefill = 0;                 ///< seconds
+};
+
+}
