@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/NavMeshAreas.h"
 #include "foundation/app/Tags.h"
@@ -247,6 +248,22 @@ TEST_F(Streets, NobodyWouldSpawnOnARoof) {
             if (hit && !name.ends_with("Platform") && !name.starts_with("shore/walks")) roofs += name + "\n";
         }
     EXPECT_TRUE(roofs.empty()) << roofs;
+}
+
+TEST_F(Streets, NeighboursLookDifferentAndGangstersDoNotPerform) {
+    ASSERT_NO_FATAL_FAILURE(Enter(1));
+    const auto spawner = director->HumanSpawner();
+    spawner->SetCanSpawn(false);
+    spawner->DespawnAll();
+    std::set<const engine::Mesh*> looks;
+    constexpr int Neighbours = 8;
+    for (int i = 0; i < Neighbours; ++i) {
+        const auto one = spawner->SpawnPerformer(EnemyType::Civil, {291.5f + float(i), 20.2f, 330});
+        ASSERT_TRUE(one);
+        EXPECT_FALSE(one.Is<GangsterEnemyAgent>());
+        looks.insert(one->FindInChildren<engine::SkinnedRenderer>(true)->SharedMesh().Get());
+    }
+    EXPECT_EQ(looks.size(), size_t(Neighbours));
 }
 
 TEST_F(Streets, NobodyWalksThroughTheTreesAndTablesOfDowntown) {

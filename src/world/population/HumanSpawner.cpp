@@ -5,6 +5,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/NavMeshAreas.h"
@@ -466,7 +467,7 @@ bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
     const float reach = float(maxDistance) + m_Lead.Length();
     const auto spawn = [&] {
         const auto point = activityManager->GetBestActivityPoint(position, reach, suits);
-        const auto agent = point ? SpawnHuman(type, point->Position(), {}, false, SpawnedSex::Random) : nullptr;
+        const auto agent = point ? SpawnPerformer(type, point->Position()) : nullptr;
         if (!agent) return false;
         if (!activityManager->AssignActivityPoint(point, agent)) { // a loiterer, whom the next one would run into
             Despawn(agent, false);
@@ -539,12 +540,46 @@ Ref<EnemyAgent> HumanSpawner::TakeCached(Test test) {
     return {};
 }
 
+static bool Suits(const EnemyAgent& agent, EnemyType type, HumanSpawner::SpawnedSex sex, bool isQuestOnly) {
+    const auto settings = agent.Settings();
+    return settings->Type() == type && agent.IsQuestOnly == isQuestOnly &&
+           (sex == HumanSpawner::SpawnedSex::Random ||
+            (sex == HumanSpawner::SpawnedSex::Male) == (settings->Sex() == Sex::Male));
+}
+
 Ref<EnemyAgent> HumanSpawner::GetCachedAgent_Internal(EnemyType type, SpawnedSex sex, bool isQuestOnly) {
-    return TakeCached([&](const EnemyAgent& agent) {
-        const auto settings = agent.Settings();
-        return settings->Type() == type && agent.IsQuestOnly == isQuestOnly &&
-               (sex == SpawnedSex::Random || (sex == SpawnedSex::Male) == (settings->Sex() == Sex::Male));
-    });
+    return TakeCached([&](const EnemyAgent& agent) { return Suits(agent, type, sex, isQuestOnly); });
+}
+
+/// Its shape: people of several names share one.
+static const engine::Mesh* LookOf(const EnemyAgent& agent) {
+    const auto body = agent.FindInChildren<engine::SkinnedRenderer>(true);
+    return body ? body->SharedMesh().Get() : nullptr;
+}
+
+/// Nobody stands beside his double: whoever has been away for longest and looks like nobody near by.
+template <class Test>
+Ref<EnemyAgent> HumanSpawner::TakeUnlike(Vector3 place, Test test) {
+    constexpr float Company = 24; // metres
+    std::vector<std::pair<const engine::Mesh*, float>> neighbours;
+    for (const auto& one : spawned)
+        if (const float distance = one ? Distance(one->Position(), place) : Company; distance < Company)
+            neighbours.emplace_back(LookOf(*one), distance);
+    int best = -1;
+    float bestGap = -1;
+    for (int i = 0; i < cached.Count() && bestGap < Company; ++i) {
+        if (!cached[i] || !test(*cached[i])) continue;
+        float gap = Company;
+        for (const auto& [look, distance] : neighbours)
+            if (distance < gap && look == LookOf(*cached[i])) gap = distance;
+        if (gap <= bestGap) continue;
+        best = i;
+        bestGap = gap;
+    }
+    if (best < 0) return {};
+    const Ref<EnemyAgent> agent = cached[best];
+    cached.RemoveAt(best);
+    return agent;
 }
 
 Ref<EnemyAgent> HumanSpawner::GetCachedAgent_Internal(std::string_view settingsID) {
@@ -558,7 +593,15 @@ bool HumanSpawner::IsEnemyAvailable(EnemyType type) const {
 
 Ref<EnemyAgent> HumanSpawner::SpawnHuman(EnemyType type, Vector3 position, Quaternion rotation, bool isDriver,
                                          SpawnedSex sex) {
-    return SpawnHuman(GetCachedAgent_Internal(type, sex, false), position, rotation, isDriver);
+    const auto suits = [&](const EnemyAgent& agent) { return Suits(agent, type, sex, false); };
+    return SpawnHuman(isDriver ? TakeCached(suits) : TakeUnlike(position, suits), position, rotation, isDriver);
+}
+
+Ref<EnemyAgent> HumanSpawner::SpawnPerformer(EnemyType type, Vector3 position) {
+    const auto suits = [&](const EnemyAgent& agent) {
+        return Suits(agent, type, SpawnedSex::Random, false) && !dynamic_cast<const GangsterEnemyAgent*>(&agent);
+    };
+    return SpawnHuman(TakeUnlike(position, suits), position, {}, false);
 }
 
 Ref<EnemyAgent> HumanSpawner::SpawnHuman(const Ref<EnemyAgent>& agent, Vector3 position, Quaternion rotation,

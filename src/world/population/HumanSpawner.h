@@ -80,6 +80,8 @@ public:
                                        bool isDriver, SpawnedSex sex);
     engine::Ref<EnemyAgent> SpawnHuman(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position,
                                        engine::Quaternion rotation, bool isDriver);
+    /// Somebody who does something on the pavement; gangsters have better things to do.
+    engine::Ref<EnemyAgent> SpawnPerformer(EnemyType type, engine::Vector3 position);
     void Respawn(const engine::Ref<EnemyAgent>& agent, engine::Vector3 position, engine::Quaternion rotation);
     void Despawn(const engine::Ref<EnemyAgent>& agent, bool despawnRelatedVehicle);
     void Despawn(const engine::Ref<engine::Sceneling>& object, bool despawnRelatedVehicle);
@@ -155,6 +157,8 @@ private:
 
     template <class Test>
     engine::Ref<EnemyAgent> TakeCached(Test test);
+    template <class Test>
+    engine::Ref<EnemyAgent> TakeUnlike(engine::Vector3 place, Test test);
     engine::Ref<EnemyAgent> GetCachedAgent_Internal(EnemyType type, SpawnedSex sex, bool isQuestOnly);
     engine::Ref<EnemyAgent> GetCachedAgent_Internal(std::string_view settingsID);
     /// Those without a quest, the nearest to the player first.

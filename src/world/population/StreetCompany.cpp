@@ -145,8 +145,7 @@ private:
         Ref<AIActivityPoint> point = first;
         for (int i = 0; point && i < Most; ++i) {
             if (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !MakeRoom(hero, middle)) return;
-            const auto person =
-                m_Spawner->SpawnHuman(EnemyType::Civil, point->Position(), {}, false, HumanSpawner::SpawnedSex::Random);
+            const auto person = m_Spawner->SpawnPerformer(EnemyType::Civil, point->Position());
             if (!person) return;
             if (!m_Activities->AssignActivityPoint(point, person)) return m_Spawner->Despawn(person, false);
             if (isSeen) Veil(person);
