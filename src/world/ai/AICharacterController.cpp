@@ -15,6 +15,7 @@
 #include "world/ai/NavMeshUtils.h"
 #include "world/ai/modules/AITransitions.h"
 #include "world/characters/EnemyAgent.h"
+#include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/characters/ragdoll/RagdollInteractor.h"
@@ -392,6 +393,18 @@ float AICharacterController::GroundHeight(Vector3 place) {
     return m_GroundPoint.y - Dot(offset.Flat(), normal) / normal.y;
 }
 
+/// Nothing else keeps a kinematic body out of the hero: whoever runs after him or strikes at him ends before him.
+static Vector3 KeepOffHero(const engine::Ref<PlayerAgent>& hero, Vector3 from, Vector3 to) {
+    constexpr float Apart = 0.62f, Height = 1.5f, Yielding = 2; // metres, metres a second
+    if (!hero || hero->GetVehicle() || !hero->IsAlive() || std::abs(hero->Position().y - to.y) > Height) return to;
+    const Vector3 offset = (to - hero->Position()).Flat();
+    const float was = (from - hero->Position()).Flat().Length();
+    const float least = std::min(Apart, was + Yielding * engine::Time::Delta()); // he may have run into him himself
+    if (offset.Length() >= least) return to;
+    const Vector3 way = offset.Length() > 0.05f ? offset : (from - hero->Position()).Flat();
+    return (IsSet(way) ? hero->Position() + way.Unit() * least : to).Flat() + Vector3::Up * to.y;
+}
+
 void AICharacterController::OnRootMotion() {
     if (!owner || !owner->IsSpawned() || !IsRecoveredFromRagdoll || !m_NavMeshAgent->IsEnabled()) return;
     if (IsSet(m_WayBack)) return StepBack();
@@ -410,6 +423,7 @@ void AICharacterController::OnRootMotion() {
     if (touchesVehicle) place += m_VehicleNormal * std::max(0.0f, Dot(Position() - place, m_VehicleNormal));
     // The car beside him drives off, or cuts the corner where he stands, and would knock him down.
     if (touchesVehicle && m_IsWaiting) place += m_VehicleNormal * (StepAsideSpeed * engine::Time::Delta());
+    if (m_Enemy) place = KeepOffHero(m_Enemy->GameplayDirector()->Player(), Position(), place);
     if (m_NavMeshAgent->IsOnMesh()) {
         // Steps end where the mesh does: sliding along its edge keeps the path, leaving it would lose it.
         const Vector3 from = m_NavMeshAgent->NextPosition();
