@@ -191,8 +191,14 @@ void AbilityFrostRoad::OnActivated(Vector3 position) {
     DetachTrail();
     activeEffect = gameplayDirector->EffectsManager()->GetEffect(effectBlueprint);
     if (activeEffect) activeEffect->Activate(Vector3::Up * verticalOffset, Owner(), true);
-    constexpr int ColdBoots = 70812; // text
-    Speech::SayRarely(Owner(), ColdBoots);
+    m_Age = 0;
+}
+
+void AbilityFrostRoad::OnUpdate(float seconds) {
+    constexpr int ColdBoots = 70812;   // text
+    constexpr float LongEnough = 1.8f; // seconds: now there is ice to be seen
+    const float was = std::exchange(m_Age, m_Age + seconds);
+    if (was < LongEnough && m_Age >= LongEnough && OnHasValidConditions()) Speech::SayRarely(Owner(), ColdBoots);
 }
 
 void AbilityFrostRoad::DetachTrail() {
