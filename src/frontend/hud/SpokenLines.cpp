@@ -120,17 +120,18 @@ private:
         const float half = metre * HalfAFace;
         m_Places.push_back({face.x - half, face.y - half, half * 2, half * 2}); // he is not hidden by what he says
         const auto way = OccupiedPlaces::WayOut(wanted, Farthest * scale, m_Places);
-        m_Places.pop_back();
         if (way) {
             line.aside = line.alpha > 0 ? engine::Lerp(line.aside, *way, 1 - std::exp(-Following * deltaTime)) : *way;
             const engine::Rect there{wanted.x + line.aside.x, wanted.y + line.aside.y, size.x, size.y};
-            const auto isInTheWay = [&](const engine::Rect& place) { return place.Touches(there); };
-            if (std::ranges::any_of(m_Places, isInTheWay)) line.aside = *way; // a star moves faster
-            m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
+            constexpr float Touch = 1;                                              // pixel
+            if (!OccupiedPlaces::WayOut(there, Touch, m_Places)) line.aside = *way; // he, or a star, moves faster
         }
+        m_Places.pop_back();
+        if (!way) return 0; // and it fades where it is
+        m_Places.push_back({wanted.x + way->x, wanted.y + way->y, size.x, size.y});
         line.label->Sceneling()->SetPosition({point.x + line.aside.x, point.y + line.aside.y, 0});
         const float distance = Distance(camera.Sceneling()->Position(), mouth);
-        return way ? std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f) : 0;
+        return std::clamp((Reach - distance) / (Reach - FullyShownWithin), 0.0f, 1.0f);
     }
 
     static void End(Line& line) {
