@@ -3,6 +3,7 @@
 #include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/storage/Preferences.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/localization/LocalizationManager.h"
@@ -13,11 +14,32 @@ namespace App {
 
 using engine::Ref;
 
-/// When the hero heard them, in game time.
-static std::map<int, double>& HeardTexts() {
-    static std::map<int, double> s_Heard;
-    return s_Heard;
-}
+/// What the hero has heard, and when, also on other days. Only time that he plays counts.
+class HeardTexts {
+public:
+    static void Note(int textID) {
+        engine::Preferences::Shared().SetFloat(KeyOf(textID), float(Now()));
+        engine::Preferences::Shared().SetFloat(ClockKey, float(Now()));
+    }
+    /// Seconds; infinite if he never heard it.
+    static double Since(int textID) {
+        const double heard = engine::Preferences::Shared().GetFloat(KeyOf(textID), -1);
+        return heard < 0 ? std::numeric_limits<double>::max() : std::max(Now() - heard, 0.0);
+    }
+
+private:
+    static constexpr const char* ClockKey = "heard";
+    static std::string KeyOf(int textID) { return engine::Format("heard.{0}", textID); }
+    /// The game's time begins anew whenever it starts; this one goes on.
+    static double Now() {
+        constexpr double Slack = 1; // physics has a clock of its own
+        static double s_Before = 0, s_Last = std::numeric_limits<double>::infinity();
+        const double now = engine::Time::Now();
+        if (now < s_Last - Slack) s_Before = engine::Preferences::Shared().GetFloat(ClockKey) - now;
+        s_Last = now;
+        return s_Before + now;
+    }
+};
 
 /// From the camera; far away without one.
 static float DistanceTo(const Ref<engine::Sceneling>& speaker) {
@@ -28,15 +50,11 @@ static float DistanceTo(const Ref<engine::Sceneling>& speaker) {
 
 void Speech::Say(const Ref<engine::Sceneling>& speaker, int textID) {
     if (!speaker || textID == 0) return;
-    if (IsNear(speaker)) HeardTexts()[textID] = engine::Time::Now();
+    if (IsNear(speaker)) HeardTexts::Note(textID);
     ServiceLocator::SendMessage(Said, speaker, LocalizationManager::GetLocalizedText(textID));
 }
 
-double Speech::SinceHeard(int textID) {
-    const auto heard = HeardTexts().find(textID);
-    const double silence = heard == HeardTexts().end() ? -1 : engine::Time::Now() - heard->second;
-    return silence < 0 ? std::numeric_limits<double>::max() : silence; // a new scene begins at 0
-}
+double Speech::SinceHeard(int textID) { return HeardTexts::Since(textID); }
 
 void Speech::SayNext(const Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence) {
     const size_t first = textIDs.empty() ? 0 : size_t(engine::Random::Range(0, int(textIDs.size())));
@@ -70,20 +88,22 @@ void Speech::SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int text
         ServiceLocator::SendMessage(SaidToTheEnd, speaker, LocalizationManager::GetLocalizedText(textID));
 }
 
-bool Speech::SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID) {
-    constexpr double LongWhile = 3600; // seconds of game time
-    static std::map<int, double> s_Said;
-    const double now = engine::Time::Now();
-    if (const auto said = s_Said.find(textID);
-        !speaker || (said != s_Said.end() && now >= said->second && now - said->second < LongWhile))
-        return false;
-    s_Said[textID] = now;
+bool Speech::SayRarely(const Ref<engine::Sceneling>& speaker, int textID) {
+    if (!speaker || !IsNews(textID)) return false;
     Say(speaker, textID);
+    HeardTexts::Note(textID); // also when the camera is far away
     return true;
 }
 
-/// Has a word for the hero whenever he comes, the one he heard longest ago; first of all, once, about a quest that he
-/// finished.
+/// A word about a quest that the hero has finished.
+struct GreeterNews {
+    ENGINE_RECORD(GreeterNews)
+    std::string QuestID;
+    int TextID = 0;
+};
+
+/// Has a word for the hero whenever he comes, the one he heard longest ago; but first of all, once each, those about
+/// his quests, the last ones first.
 class Greeter final : public engine::Component {
     ENGINE_TYPE(Greeter)
 private:
@@ -95,8 +115,8 @@ private:
         const auto hero = ServiceLocator::GetSceneling(Tags::Player, false);
         if (!hero || Distance(hero->Position(), Sceneling()->Position()) > Near) return;
         m_Wait = Rest;
-        if (TakeNews()) return Speech::Say(Sceneling(), m_NewsTextID);
-        Speech::Say(Sceneling(), NextText());
+        const int news = TakeNews();
+        Speech::Say(Sceneling(), news != 0 ? news : NextText());
     }
 
     int NextText() const {
@@ -106,28 +126,34 @@ private:
         return next;
     }
 
-    bool TakeNews() const {
-        const auto director = m_NewsTextID != 0 ? ServiceLocator::Get<GameplayDirector>() : nullptr;
-        if (!director || !director->Saves()) return false;
+    /// 0 if there are none.
+    int TakeNews() const {
+        const auto director = ServiceLocator::Get<GameplayDirector>(false);
+        if (!director || !director->Saves()) return 0;
         PlayerSaveEntity& save = director->Saves()->playerSave;
-        const std::string id = std::to_string(m_NewsTextID);
-        if (!save.FinishedQuests.Contains(m_NewsQuestID) || save.HeardDialogues.Contains(id)) return false;
-        save.HeardDialogues.Add(id);
-        save.HeardDialogues.Save();
-        return true;
+        for (int i = m_News.Count(); i-- > 0;) {
+            const std::string id = std::to_string(m_News[i].TextID);
+            if (!save.FinishedQuests.Contains(m_News[i].QuestID) || save.HeardDialogues.Contains(id)) continue;
+            save.HeardDialogues.Add(id);
+            save.HeardDialogues.Save();
+            return m_News[i].TextID;
+        }
+        return 0;
     }
 
     int m_FirstTextID = 0, m_Count = 1;
-    std::string m_NewsQuestID;
-    int m_NewsTextID = 0; ///< none if 0
-    float m_Wait = 0;     ///< seconds
+    engine::List<GreeterNews> m_News; ///< in the order of the story
+    float m_Wait = 0;                 ///< seconds
 };
 
 }
 
+ENGINE_DESCRIBE(App::GreeterNews) {
+    ENGINE_FIELD(QuestID);
+    ENGINE_FIELD(TextID);
+}
 ENGINE_DESCRIBE(App::Greeter) {
     ENGINE_FIELD(m_FirstTextID);
     ENGINE_FIELD(m_Count);
-    ENGINE_FIELD(m_NewsQuestID);
-    ENGINE_FIELD(m_NewsTextID);
+    ENGINE_FIELD(m_News);
 }

@@ -20,9 +20,9 @@ struct Speech {
     /// seconds.
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence);
     static void SayNext(const engine::Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence);
-    /// Whether the hero has not heard it for twenty minutes.
-    static bool IsNews(int textID) { return SinceHeard(textID) > 1200; }
-    /// Seconds of game time.
+    /// Whether the hero has not heard it within an hour of play.
+    static bool IsNews(int textID) { return SinceHeard(textID) > 3600; }
+    /// Seconds of play, also over restarts.
     static double SinceHeard(int textID);
     /// Whether he can still follow what the speaker says.
     static bool IsNear(const engine::Ref<engine::Sceneling>& speaker);
@@ -31,7 +31,7 @@ struct Speech {
     /// The same; nobody else's words take their place, neither do his own.
     static void SayToTheEnd(const engine::Ref<engine::Sceneling>& speaker, int textID);
     static inline constinit const ConstantName SaidToTheEnd{"speech.saidToTheEnd"};
-    /// The same as `Say`, but not again within an hour of play, also after other scenes. Returns whether it was said.
+    /// The same as `Say`, but only news. Returns whether it was said.
     static bool SayRarely(const engine::Ref<engine::Sceneling>& speaker, int textID);
 };
 

@@ -45,7 +45,7 @@ def giver_objects(giver):
     }
     greeter = {'m_FirstTextID': GREETINGS[giver.id], 'm_Count': 3} if giver.id in GREETINGS else {}
     if giver.id in NEWS:
-        greeter['m_NewsQuestID'], greeter['m_NewsTextID'] = NEWS[giver.id]
+        greeter['m_News'] = [{'QuestID': quest, 'TextID': text} for quest, text in NEWS[giver.id].items()]
     body = spot(
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
