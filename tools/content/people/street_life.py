@@ -199,6 +199,18 @@ def squares(sights):
     ):
         sights.add(kind, park[0] + right, park[1] + ahead, turn)
 
+    # Between the towers in the north-east of downtown
+    for kind, x, z, yaw in (
+        ('dancers', 946, 806, 0),
+        ('busker', 927, 818, 90),
+        ('yoga', 961, 812, 270),
+        ('painter', 936, 795, 45),
+        ('feeder', 948, 824, 200),
+        ('quarrel', 934, 807, 20),
+        ('tourist', 966, 798, 300),
+    ):
+        sights.add(kind, x, z, yaw)
+
     # At the crossing before the town's square, towards those who come from the beach for the first time
     sights.add('dancers', 353.5, 309, 170)
     sights.add('busker', 371, 309, 190)
