@@ -45,6 +45,7 @@ TAKEN = (
     (806, 849),
     (962, 857),
 )
+RANGE = (312, 318), (342, 356)  # corners of the stretch where the hero learns to shoot: nobody performs there
 
 
 class Sights:
@@ -221,6 +222,11 @@ def main(folder):
     squares(sights)
     town(sights)
     mainland(sights)
+    (west, south), (east, north) = RANGE
+    for name, sight in list(sights.children.items()):
+        x, _, z = sight['position']
+        if west < x < east and south < z < north:
+            del sights.children[name]
     ways_out = {'StreetDoors': {'m_Places': [(round(x, 1), GROUND, round(z, 1)) for x, z in doors()]}}
     write_json(folder / 'StreetLife.blueprint.json', NOTE, {'components': ways_out, 'children': sights.children})
     print(len(sights.children), 'sights')

@@ -9,5 +9,6 @@ ENGINE_DESCRIBE(App::VoiceLine) {
 ENGINE_DESCRIBE(App::AIDialogSettingsItem) {
     ENGINE_FIELD(m_Initiator);
     ENGINE_FIELD(m_Responder);
+    ENGINE_FIELD(m_IsForDay);
 }
 ENGINE_DESCRIBE(App::AIDialogSettings) { DescribeItems(type); }

@@ -19,6 +19,7 @@ class AIDialogSettingsItem final : public SettingsItem {
 public:
     APP_SETTING(VoiceLine, m_Initiator, Initiator)
     APP_SETTING(VoiceLine, m_Responder, Responder) ///< silent on the phone
+    APP_SETTING(bool, m_IsForDay, IsForDay)        ///< makes no sense at night
 
     bool IsMonolog() const { return m_Responder.Clips().IsEmpty(); }
 };

@@ -7,9 +7,12 @@
 #include "foundation/settings/catalogues/AIDialogSettings.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/EnemyBlackboard.h"
+#include "world/ai/FiresMonitor.h"
 #include "world/ai/IAIEntityBT.h"
-#include "world/characters/Agent.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/Speech.h"
+#include "world/gameplay/DayNightProvider.h"
+#include "world/population/HumanSpawner.h"
 
 ENGINE_DESCRIBE(App::AIDialogManager) {
     ENGINE_FIELD(m_SpeakerBehaviourID);
@@ -26,6 +29,17 @@ Sex SexOf(const Ref<IAIEntityBT>& entity) { return entity->Owner()->Settings()->
 bool CanTalk(const Ref<IAIEntityBT>& entity) { return entity && entity->AICharacterController()->HasTree(); }
 }
 
+bool IsTimeForSmallTalk(const Agent& speaker) {
+    constexpr float Alarm = 22; // metres
+    const auto spawner = speaker.GameplayDirector()->GetManager<HumanSpawner>();
+    const auto fires = speaker.GameplayDirector()->GetManager<FiresMonitor>();
+    return !(fires && fires->FindFireWithinDistance(speaker.Position(), Alarm)) &&
+           !(spawner && std::ranges::any_of(spawner->SpawnedEnemies(), [&](const Ref<EnemyAgent>& one) {
+                 return one && (one->IsScared() || one->HasTarget()) &&
+                        Distance(one->Position(), speaker.Position()) < Alarm;
+             }));
+}
+
 int AIDialogData::GetNextTextID(const Member& entity) const {
     if (!Settings || !Contains(entity)) return 0;
     const bool isInitiator = Settings->IsMonolog() || entity == Initiator;
@@ -36,7 +50,10 @@ int AIDialogData::GetNextTextID(const Member& entity) const {
 
 void AIDialogData::TryGetHeard(const Member& speaker) {
     const auto place = speaker->Owner()->Sceneling();
-    if (IsHeard) {
+    const auto days = ServiceLocator::Get<DayNightProvider>(false);
+    if (!IsTimeForSmallTalk(*speaker->Owner()) || (Settings && Settings->IsForDay() && days && !days->IsDay())) {
+        IsHeard = false;
+    } else if (IsHeard) {
         IsHeard = Speech::IsNear(place);
     } else if (Settings && speaker == Initiator && Speech::HasListener(place) &&
                Speech::IsNews(Settings->Initiator().FirstTextID())) {

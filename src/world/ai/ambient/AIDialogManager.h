@@ -34,6 +34,9 @@ struct AIDialogData {
     bool IsHeard = false; ///< the hero has been there from the first line on; else he does not get the words
 };
 
+/// Not while somebody near by fights or flees, or something burns.
+bool IsTimeForSmallTalk(const Agent& speaker);
+
 /// Owns the running chats and phone calls, and switches their members between the trees that play them.
 class AIDialogManager final : public GameplayManager {
     ENGINE_TYPE(AIDialogManager)

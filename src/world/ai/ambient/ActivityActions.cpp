@@ -12,6 +12,7 @@
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/ai/DeathEnemiesMonitor.h"
 #include "world/ai/ambient/AIActivityManager.h"
+#include "world/ai/ambient/AIDialogManager.h"
 #include "world/ai/tree/AITask.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/FearData.h"
@@ -206,7 +207,7 @@ class StreetActivity final : public MultiStateActivity {
         constexpr int SoloEvery = 2;
         const int turn = int(engine::Time::Now() / TurnSeconds);
         if (std::exchange(m_Turn, turn) == turn || m_Point->Lines() == 0 ||
-            !GameplayDirector->Saves()->settingsSave.enableTalkingNpcs)
+            !GameplayDirector->Saves()->settingsSave.enableTalkingNpcs || !IsTimeForSmallTalk(*EnemyOwner))
             return;
         const auto speaker = EnemyOwner->Sceneling();
         if (m_Point->Voice() > 0) return Answer(speaker);
