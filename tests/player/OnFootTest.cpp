@@ -206,6 +206,22 @@ TEST_F(City, RidesOnWhatMoves) {
     EXPECT_NEAR(hero->Position().y - raft->Position().y, 0.2f, 0.05f);
 }
 
+// On the balloon of the highest roof he hung in the air for as long as one waited.
+TEST_F(City, DoesNotBounceWhereItGetsTooSteepToStand) {
+    for (const float x : {824.6f, 825.0f, 825.2f}) {
+        SCOPED_TRACE(x);
+        hero->Sceneling()->SetPose({x, 206, 702.5f}, engine::Quaternion::Euler(0, 270, 0));
+        hero->Rigidbody()->SetVelocity({});
+        float lowest = hero->Position().y, risen = 0;
+        Wait(2, [&] {
+            lowest = std::min(lowest, hero->Position().y);
+            risen = std::max(risen, hero->Position().y - lowest);
+        });
+        EXPECT_LT(lowest, 205);
+        EXPECT_LT(risen, 0.5f);
+    }
+}
+
 TEST_F(City, BuffersAnEarlyJump) {
     const auto tap = [] {
         Hold(KeyCode::Space);

@@ -188,6 +188,9 @@ void CharacterControl::CheckGroundStatus(float deltaTime) {
         m_StepSpeed = 0;
         m_GroundVelocity = {};
         if (m_IsGrounded && m_Rigidbody->UsesGravity()) StandOn(hit, deltaTime);
+        // What put his feet on the ground must not throw him off where it turns out to be too steep.
+        if (const float most = hit ? 0 : FastestStep; wasGrounded && !m_IsGrounded && !m_IsRising && velocity.y > most)
+            m_Rigidbody->SetVelocity({velocity.x, most, velocity.z});
         if (m_IsGrounded && !wasGrounded) Landed.Raise(m_GroundVelocity.y - velocity.y);
     } else {
         m_IsGrounded = true;
