@@ -2,9 +2,13 @@
 import sys
 from pathlib import Path
 
+from glb import Glb
+from shapes import Shape, turn
 from widgets import *
+from world.town_signs import pet_window
 
 OUTPUT = 'gui/dogs'
+METRE = 330  # units of the canvas, as the dogs are shown
 
 BUY, LEVEL, EQUIP, EMPTY, DAMAGE, HEALTH, EXPERIENCE, CLOSE, BACK = (
     105,
@@ -51,6 +55,24 @@ def stats():
     return node(place(), rows, DogStatsControl={**texts, 'sliderXP': '#sliderXP/Slider'})
 
 
+def corner():
+    """Of the shop, in which the dog stands. Wall and floor are flat, as what is far wider than the dog would spoil its
+    depth."""
+    feet = 200, -130
+    shelf = {'base': 'Assets/gui/dogs/shop.glb#Shelf', 'layer': 'UI', 'position': [0, 0, -320], 'scale': [METRE] * 3}
+
+    def flat(size, at, color, name=None):
+        return image(place(size, at), name, [*color, 1], keep_aspect=False)
+
+    return {
+        'floor': flat((5000, 1000), (0, -590), (0.43, 0.3, 0.24)),
+        'skirting': flat((5000, 10), (0, -88), (0.85, 0.79, 0.66)),
+        'rug': flat((720, 108), (200, -140), (0.95, 0.89, 0.75), 'ui/Dot'),
+        'shade': flat((420, 52), (200, -134), (0.68, 0.62, 0.52), 'ui/Dot'),
+        'corner': node(place((0, 0), feet), {'shelf': shelf}),
+    }
+
+
 def shop():
     action = keyed('action', line(-392, height=76), '', 'Yes', primary=True)
     action['changes']['label']['components']['RectTransform'] = {'m_SizeDelta': [-168, -11]}  # clear of its key
@@ -74,8 +96,9 @@ def shop():
         made['children'][f'{key}Key'] = key_cap(action, (15, 56))
         return made
 
+    backdrop = image(place(), None, [0, 0, 0, 0], corner(), keep_aspect=False)  # the money is behind it
     children = {
-        'bg': image(place(), color=[0, 0, 0, 0], keep_aspect=False),  # the money is behind it
+        'bg': backdrop,
         'title': label(
             place((500, 60), (-40, -50), 'top-right', 'right'), PET_SHOP, 40, 'MiddleRight', bold=True, shadow=0.5
         ),
@@ -195,6 +218,9 @@ def hud_buttons():
 
 
 def main(out):
+    glb = Glb()
+    glb.node('Shelf', shape=Shape().add(pet_window(2.6), (0, 0.1, 0.85), turn(y=180), (0.82, 0.52, 0.6)))
+    glb.save(str(out / 'shop.glb'))
     parts = {'DogShop': shop(), 'DogEquip': equip(), 'DogRename': rename(), 'DogRevive': revive()}
     for name, part in {**parts, 'DogMarker': dog_marker(), 'AnimalMarker': marker('AnimalHUDRadarItem')}.items():
         save(out / f'{name}.blueprint.json', '', part)
