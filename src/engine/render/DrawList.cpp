@@ -166,7 +166,8 @@ void DrawList::Add(const Look& look) {
 
     Instance& instance = entry.instance = InstanceOf(look.matrix, *material);
     if (entry.isSkinned) instance.numbers[0] = look.firstBone;
-    if (entry.firstSoft >= 0) instance.numbers[0] = 1; // shaders light figures differently
+    if (entry.firstSoft >= 0 || (m_IsWorn && !entry.isSkinned))
+        instance.numbers[0] = 1; // shaders light figures differently
     entry.isMirrored = IsMirrored(look.matrix) != look.hasMirroredBones;
     if (m_View->isShadow && HasPlainShadow(*material)) {
         // Shadows have no colour: whatever has the same shape is drawn together.

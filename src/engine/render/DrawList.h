@@ -41,6 +41,8 @@ public:
     /// It looks like the default one, but for its own light and gloss.
     static bool IsPlain(const engine::Material& material);
     void Add(const Look& look);
+    /// What is added from now on is worn or held by a figure: it stays whole with it where a clip plane opens a wall.
+    void SetWorn(bool isWorn) { m_IsWorn = isWorn; }
     /// World-space triangles for this frame: particles, trails, labels. The vertices are copied.
     void AddTriangles(const engine::Material& material, std::span<const MeshUpload::Point> points,
                       std::span<const uint16_t> indices, Vector3 center, const ShaderValues* values = nullptr,
@@ -123,6 +125,7 @@ private:
     const View* m_View = nullptr;
     Slice m_Near, m_Lit; ///< its zones
     const OcclusionBuffer* m_Occlusion = nullptr;
+    bool m_IsWorn = false;
     std::vector<Entry> m_Entries;
     std::vector<Item> m_Items;
     std::vector<Batch> m_Batches;

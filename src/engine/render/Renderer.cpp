@@ -1,8 +1,11 @@
 #include "engine/render/Renderer.h"
 
+#include "engine/animation/Animator.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/RendererRegistry.h"
+#include "engine/render/SkinnedRenderer.h"
 
 ENGINE_DESCRIBE(engine::Renderer) {
     ENGINE_FIELD(m_Materials);
@@ -59,7 +62,22 @@ Held<Mesh> MeshRenderer::OwnMesh() {
     return m_Mesh;
 }
 
-void MeshRenderer::Collect(DrawList& list, const View&) { CollectMesh(list, *m_Mesh, Sceneling()->ToWorld()); }
+/// A hat or a gun right before a camera whose clip plane opens a wall.
+static bool IsWornBeforeWall(const Renderer& renderer, const View& view) {
+    constexpr float Reach = 5; // metres
+    if (view.isShadow || !view.camera || Distance(renderer.Sceneling()->Position(), view.position) > Reach ||
+        view.camera->Clipped(view.viewProjection) == view.viewProjection)
+        return false;
+    const auto figure = renderer.FindInParents<Animator>();
+    return figure && figure->FindInChildren<SkinnedRenderer>();
+}
+
+void MeshRenderer::Collect(DrawList& list, const View& view) {
+    const bool isWorn = IsWornBeforeWall(*this, view);
+    if (isWorn) list.SetWorn(true);
+    CollectMesh(list, *m_Mesh, Sceneling()->ToWorld());
+    if (isWorn) list.SetWorn(false);
+}
 
 void Renderer::CollectMesh(DrawList& list, const Mesh& mesh, const Matrix4& matrix, uint32_t firstBone,
                            bool hasMirroredBones) const {

@@ -115,19 +115,36 @@ class OccluderFader final : public engine::Component {
         return !rig || !rig->IsEnabled() || rig->HeldBack() > Noticeable;
     }
 
-    /// A tall one would hide a fifth of what he aims at.
-    Ref<engine::Sceneling> HatInView(engine::Sceneling& hero) const {
-        constexpr float Tall = 0.25f; // metres
-        const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
-        if (!rig || !rig->IsEnabled() || rig->ActiveMotor() != rig->GetMotor("Targeting")) return {};
+    static constexpr float TallHat = 0.25f; ///< metres
+
+    /// Nothing when he wears none that is tall.
+    static Ref<engine::Renderer> TallHatOf(engine::Sceneling& hero) {
         engine::List<Ref<ClothesItem>> clothes;
         hero.FindAllInChildren(clothes);
         for (const auto& piece : clothes)
             if (piece->ClothesKind() == ClothesKind::Hat)
                 if (const auto drawn = piece->Sceneling()->FindInChildren<engine::Renderer>();
-                    drawn && drawn->WorldBounds().Size().y > Tall)
-                    return piece->Sceneling();
+                    drawn && drawn->WorldBounds().Size().y > TallHat)
+                    return drawn;
         return {};
+    }
+
+    /// It would hide a fifth of what he aims at.
+    bool IsAiming() const {
+        const auto rig = Sceneling()->FindInParents<ThirdPersonCamera>();
+        return rig && rig->IsEnabled() && rig->ActiveMotor() == rig->GetMotor("Targeting");
+    }
+
+    /// It would stick out through the roof of his car.
+    static bool MeetsRoof(const engine::Renderer& hat, const engine::Sceneling& car) {
+        constexpr float Above = 1; // metres
+        const engine::Bounds bounds = hat.WorldBounds();
+        const Vector3 top{bounds.Center().x, bounds.max.y, bounds.Center().z};
+        std::array<engine::RayHit, 8> hits;
+        const int count = engine::Physics::CastRay(hits, top + Vector3::Up * Above, Vector3::Down,
+                                                   Above + bounds.Size().y, {.hitsTriggers = false});
+        return std::ranges::any_of(std::span(hits).first(size_t(count)),
+                                   [&](const engine::RayHit& hit) { return hit.object.Get() == &car; });
     }
 
     void Fade(const Ref<engine::Sceneling>& object, const engine::Held<engine::Material>& material) {
@@ -219,8 +236,13 @@ class OccluderFader final : public engine::Component {
         const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
         if (std::min(distance, hips ? Distance(eye, hips->Position()) : distance) < ClosestView && IsHeldBack())
             fade(&hero);
-        else if (const Ref<engine::Sceneling> hat = HatInView(hero))
-            fade(hat);
+        else if (const auto car = agent.GetVehicle(); car || IsAiming())
+            if (const auto hat = TallHatOf(hero)) {
+                if (car && MeetsRoof(*hat, *car->Sceneling()))
+                    Fade(hat->Sceneling(), 0);
+                else if (IsAiming())
+                    fade(hat->Sceneling());
+            }
         if (distance > FarthestView || Dot(sight.direction, Sceneling()->Forward()) < 0.8f) return; // another shot
         std::array<Ref<engine::Collider>, 64> found;
         for (const auto& collider :
