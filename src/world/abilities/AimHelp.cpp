@@ -63,6 +63,9 @@ Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach
         if (isAimInReach && Distance(PositionOf(one), aim.point) < Beside) return {};
         if (!nearest) nearest = one;
     }
+    const auto isAtAim = [&](const auto& one) { return Distance(PositionOf(one), aim.point) < Beside; };
+    // Who is attacked wants to meet the attacker, unless he aims at somebody else.
+    if (!nearest && !(isAimInReach && people.Find(isAtAim))) nearest = FindAttacker(hero);
     // Who aims at no place in particular wants to meet somebody, though in a fight no bystander.
     return nearest || isAimInReach || people.IsEmpty() || IsOpponentNear(hero, range) ? nearest : people[0];
 }

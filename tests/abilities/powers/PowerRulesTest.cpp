@@ -69,10 +69,11 @@ TEST_F(PowerRules, GolemDamageFallsOffWithDistance) {
 TEST_F(PowerRules, AimDecidesWhetherAPowerStarts) {
     constexpr Vector3 Wall{0, 5, 42}, Sky{30, 40, -40}, Ground{0, 0, 12}, FarGround{-60, 0, 0};
     const std::tuple<const char*, Vector3, bool> cases[] = {
-        {"Ability.Earthquake", Wall, true}, {"Ability.Earthquake", Sky, true},     {"Ability.Dragon", Wall, true},
-        {"Ability.Golem", Sky, true},       {"Ability.Meteor", FarGround, true},   {"Ability.Meteor", Sky, true},
-        {"Ability.WormHole", Wall, false},  {"Ability.AcidSphere", Ground, false}, {"Ability.Shark", Ground, false},
-        {"Ability.Voodoo", Ground, false},  {"Ability.ThrowingAxe", Sky, false},   {"Ability.Portal", Sky, false}};
+        {"Ability.Earthquake", Wall, true}, {"Ability.Earthquake", Sky, true},   {"Ability.Dragon", Wall, true},
+        {"Ability.Golem", Sky, true},       {"Ability.Meteor", FarGround, true}, {"Ability.Meteor", Sky, true},
+        {"Ability.GroundBurst", Sky, true}, {"Ability.WormHole", Wall, false},   {"Ability.AcidSphere", Ground, false},
+        {"Ability.Shark", Ground, false},   {"Ability.Voodoo", Ground, false},   {"Ability.ThrowingAxe", Sky, false},
+        {"Ability.Portal", Sky, false}};
     for (const auto& [id, aim, starts] : cases) {
         Cast(id, aim);
         EXPECT_EQ(power->IsRunning(), starts) << id;

@@ -100,7 +100,7 @@ void AbilityEarthquake::Strike() {
 
 bool AbilityGroundBurst::CanActivate() {
     const auto& hero = PlayerOwner();
-    return Ability::CanActivate() && AimHit() && hero && hero->IsGrounded() && !hero->IsSittingInAnyVehicle() &&
+    return Ability::CanActivate() && hero && hero->IsGrounded() && !hero->IsSittingInAnyVehicle() &&
            !hero->ClimbController()->Running();
 }
 
@@ -110,9 +110,10 @@ void AbilityGroundBurst::OnActivated(Vector3 point) {
     FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true)->CollisionEnter = [this](const Contact&) {
         GroundBurstCollision();
     };
-    currentPosition = point;
-    const Vector3 toAim = (AimHit().point - Owner()->Position()).Unit().Flat();
+    const Vector3 aim = gameplayDirector->VirtualTarget()->Sceneling()->Position(); // also in the sky
+    const Vector3 toAim = (aim - Owner()->Position()).Flat().Unit();
     Sceneling()->SetPose(Owner()->Position() + toAim * Ahead, Quaternion::Look(toAim));
+    currentPosition = AimHit() ? point : Sceneling()->Position();
     SetActiveSafe(effectBlueprint, true);
 }
 

@@ -22,7 +22,7 @@ static bool IsFromPower(DamageTypes kind) {
 }
 
 float Ringleader::Bear(float damage, DamageTypes kind, float maxHealth) {
-    constexpr float Most = 1 / 3.0f, Boast = 4; // of all his health, seconds
+    constexpr float Most = 1 / 3.0f, Boast = 5; // of all his health, seconds
     constexpr double Strike = 7;                // seconds from the first blow to the last fall
     if (!IsFromPower(kind)) return damage;
     if (engine::Time::Now() > m_Struck + Strike) {
