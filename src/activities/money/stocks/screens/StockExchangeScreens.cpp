@@ -196,6 +196,11 @@ protected:
     Ref<JoystickNumericValueControl> stick;
 };
 
+/// In the street: here the game stands still, and the amount that he has paid or got takes the line above the list.
+static void SayLater(const Ref<StockExchangeManager>& exchange, LastWords words) {
+    exchange->CallLater(1, [words, sender = exchange] { words.Say(sender); });
+}
+
 class StockExchangeBuyScreenView final : public TradeView<PanelType::StockExchangeBuyTransaction> {
     ENGINE_TYPE(StockExchangeBuyScreenView)
 public:
@@ -258,6 +263,7 @@ class StockExchangeBuyScreenViewController final
         if (!exchange->CanBuy(purchase->NetCosts()) || !exchange->Buy(purchase))
             return Feedback::Play(failedSound), ServiceLocator::SendMessage(MessageID::Shop::InsufficientFunds, this);
         Feedback::Play(cashSound);
+        SayLater(exchange, LastWordsOf::SharesBought);
         viewsManager->ShowView(PanelType::StockExchangeMarket);
     }
 
@@ -301,7 +307,7 @@ class StockExchangeSellScreenViewController final
         Feedback::Play(cashSound);
         exchange->Sell(context->Transaction, quantity);
         if (gain > 0) ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, "invest", gain);
-        if (gain != 0) (gain > 0 ? LastWordsOf::SharesSoldWell : LastWordsOf::SharesSoldBadly).Say(this);
+        if (gain != 0) SayLater(exchange, gain > 0 ? LastWordsOf::SharesSoldWell : LastWordsOf::SharesSoldBadly);
         viewsManager->ShowView(PanelType::StockExchageOwnedTransactions);
     }
 
