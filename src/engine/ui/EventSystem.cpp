@@ -274,7 +274,7 @@ void HandOver(int pointer) {
     const Ref<Sceneling> control = controlAt(hit);
     if (!control || (control != event.pressed && !isGone)) return;
     const auto taker = control->FindComponent<IRestingPointer>();
-    if (!taker || !taker->TakesRestingPointer()) return;
+    if (!taker || !taker->TakesRestingPointer(event.pressed)) return;
     const Vector2 position = event.position;
     if (controlAt(EventSystem::TopHit(event.pressPosition)) == control) event.position = event.pressPosition;
     Down(press, hit);

@@ -12,7 +12,8 @@ Ref<Sceneling> PressedBy(int pointer);
 /// or becomes free belongs to it, as if it had gone down there.
 struct IRestingPointer {
     virtual ~IRestingPointer() = default;
-    virtual bool TakesRestingPointer() const = 0;
+    /// With what it went down on before: nothing, this control or another one.
+    virtual bool TakesRestingPointer(const Ref<Sceneling>& before) const = 0;
 };
 
 }

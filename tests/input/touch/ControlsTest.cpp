@@ -176,7 +176,7 @@ TEST_F(TouchControls, AStickTakesTheFingerThatWaitsForIt) {
                 "components": {"RectTransform": {"m_AnchorMin": [0, 0], "m_AnchorMax": [0, 0], "m_AnchoredPosition": [150, 150]},
                                "JoystickScript": {"axesName": "Joystick", "padRectFrame": "#thumb/RectTransform"}},
                 "children": {"thumb": {"components": {"RectTransform": {"m_SizeDelta": [50, 50]}}}}}}})");
-    Add(Right, R"("App::EasyButton": {"axisName": "Jump"})");
+    const auto jump = Add(Right, R"("App::EasyButton": {"axisName": "Jump"})");
     const auto stick = controls->GetAxes2Handler("Joystick");
     canvas->SetEnabled(false); // as while the camera shows something
     Touch(1, TouchPhase::Began, Left);
@@ -194,6 +194,15 @@ TEST_F(TouchControls, AStickTakesTheFingerThatWaitsForIt) {
     EXPECT_EQ(stick->GetAxes(), Vector2(0, 0.8f));
     Touch(1, TouchPhase::Ended, Left);
     EXPECT_FALSE(stick->Touched());
+
+    Touch(2, TouchPhase::Ended, Right);
+    Touch(3, TouchPhase::Began, Right);
+    Step(4, 0.1);
+    ASSERT_TRUE(controls->GetButtonHandler("Jump")->GetButton(false));
+    jump->SetActive(false);
+    Add(Right, R"("EasyAxisButton": {"axisName": "FlyDown", "inputControlName": "Down"})");
+    Step(4, 0.1);
+    EXPECT_FALSE(controls->GetButtonHandler("Down")->GetButton(false)) << "he would land as soon as he takes off";
 }
 
 TEST_F(TouchControls, TheStickComesToTheFinger) {

@@ -26,8 +26,11 @@ public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
-    /// Only where it fires, flies or drives: other buttons wait for a tap.
-    bool TakesRestingPointer() const override { return pad && !pressed; }
+    /// Only where it fires, flies or drives: other buttons wait for a tap. A finger that still strikes while he takes
+    /// off must not send him down again.
+    bool TakesRestingPointer(const engine::Ref<engine::Sceneling>& before) const override {
+        return IsHeldDown() && !pressed && (!before || before == Sceneling());
+    }
 
     bool GetButton(bool) const override { return pressed; } // fingers come between the steps of one frame and the next
     bool GetButtonDown() const override;
@@ -48,6 +51,7 @@ private:
         bool IsNow() const;
     };
 
+    virtual bool IsHeldDown() const { return bool(pad); }
     void OnObjectCreated() override;
     void OnObjectEnabled() override;
     void OnObjectDisabled() override;
@@ -76,9 +80,10 @@ class EasyAxisButton final : public EasyButton {
     ENGINE_TYPE(EasyAxisButton)
 public:
     const std::string& GetAxisName() const override { return inputControlName; }
-    bool TakesRestingPointer() const override { return !GetButton(false); }
 
 private:
+    bool IsHeldDown() const override { return true; }
+
     std::string inputControlName;
 };
 

@@ -26,7 +26,9 @@ public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override { TryReleasePointer(event.pointer); }
-    bool TakesRestingPointer() const override { return !touched; }
+    bool TakesRestingPointer(const engine::Ref<engine::Sceneling>& before) const override {
+        return !touched && (!before || before == Sceneling());
+    }
 
     /// The way since the last frame.
     engine::Vector2 GetAxes() const override;

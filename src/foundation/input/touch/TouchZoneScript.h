@@ -22,7 +22,7 @@ public:
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
-    bool TakesRestingPointer() const override { return !touched; }
+    bool TakesRestingPointer(const engine::Ref<engine::Sceneling>&) const override { return !touched; }
 
 private:
     void OnObjectDisabled() override { Release(); }
