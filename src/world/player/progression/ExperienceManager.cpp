@@ -13,6 +13,7 @@
 #include "foundation/util/time/MathHelper.h"
 #include "world/characters/AgentExtensions.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/player/progression/AttributesManager.h"
 #include "world/player/progression/Booster.h"
 
 namespace App {
@@ -109,6 +110,9 @@ void ExperienceManager::OnInitialize() {
         ServiceLocator::SubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
     ServiceLocator::SubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::SubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
+    ServiceLocator::SubscribeMessage(MessageID::Player::LevelUp, this, &ExperienceManager::OnLevelUp);
+    owner->Attributes()->Register(this);
+    OnLevelUp({}, {});
 }
 
 void ExperienceManager::OnDeinitialize() {
@@ -118,6 +122,13 @@ void ExperienceManager::OnDeinitialize() {
         ServiceLocator::UnsubscribeMessage(id, this, &ExperienceManager::OnMoneyEarned);
     ServiceLocator::UnsubscribeMessage(MessageID::Quest::Completed, this, &ExperienceManager::OnQuestCompleted);
     ServiceLocator::UnsubscribeMessage(MessageID::Agent::Died, this, &ExperienceManager::OnAgentDied);
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::LevelUp, this, &ExperienceManager::OnLevelUp);
+}
+
+void ExperienceManager::OnLevelUp(const Payload&, const Payload&) {
+    constexpr float StrengthPerLevel = 6; // percent
+    m_Strength.Value = StrengthPerLevel * float(Level() - 1);
+    owner->Attributes()->Refresh(this);
 }
 
 void ExperienceManager::OnMoneySpent(const Payload&, const Payload& price) {
