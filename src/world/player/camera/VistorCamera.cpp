@@ -23,6 +23,7 @@
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/player/ClimbController.h"
 #include "world/player/GlideController.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/player/PlayerController.h"
 #include "world/player/camera/CameraAnchor.h"
 #include "world/player/camera/CameraAnimations.h"
@@ -106,16 +107,34 @@ void VistorCamera::DisableAimAssist() {
     if (simpleAimAssist) simpleAimAssist->SetEnabled(false);
 }
 
-/// Whoever he fights faces him: between him and the eye he would hide both their blows, and the view moves aside.
-static void LookPastOpponent(ThirdPersonCamera& rig, const PlayerAgent& player, float deltaTime) {
-    constexpr float Clear = 45, Rate = 3; // degrees, and shares of the rest a second
+/// Whoever he fights faces him. Between him and the eye he would hide both their blows, and behind him he would be
+/// hidden himself: the view moves aside and looks over the hero's shoulder, and afterwards down no more than before.
+/// Whoever walks is not led astray by it.
+void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) {
+    constexpr float Clear = 45, Beside = 20, Over = 19; // degrees
+    constexpr float Rate = 3, Slow = 1.5f;              // shares of the rest a second
+    ThirdPersonCamera& rig = *cameraController;
     const auto& fists = player.AdvancedFightController();
-    if (!fists || !fists->NeedStrafeWalk() || fists->RunningCustomMovement()) return;
+    const bool isFighting = fists && fists->NeedStrafeWalk();
+    if ((!isFighting && m_FightPitch == 0) || (fists && fists->RunningCustomMovement())) return;
     const Vector3 view = rig.Sceneling()->EulerAngles();
-    const float aside = engine::DeltaAngle(view.y + 180, player.Sceneling()->EulerAngles().y);
-    if (std::abs(aside) >= Clear) return;
-    const float turn = (Clear - std::abs(aside)) * std::min(Rate * deltaTime, 1.0f);
-    rig.SetRotation(Quaternion::Euler(view.x, view.y + (aside > 0 ? -turn : turn), 0));
+    const float down = engine::DeltaAngle(0, view.x),
+                aside = engine::DeltaAngle(view.y, player.Sceneling()->EulerAngles().y);
+    const auto share = [deltaTime](float rate) { return std::min(rate * deltaTime, 1.0f); };
+    float turn = 0, nod = 0;
+    if (!isFighting) {
+        nod = std::max(-m_FightPitch, std::min(-m_FightPitch * share(Slow), -deltaTime));
+    } else {
+        const auto& animator = player.PlayerAnimatorHandler();
+        const bool isWalking = std::hypot(animator->StrafeX().TargetValue(), animator->StrafeY().TargetValue()) > 0.1f;
+        if (180 - std::abs(aside) < Clear)
+            turn = (aside > 0 ? 1.0f : -1.0f) * (Clear - 180 + std::abs(aside)) * share(Rate);
+        else if (std::abs(aside) < Beside && !isWalking)
+            turn = (aside > 0 ? -1.0f : 1.0f) * (Beside - std::abs(aside)) * share(Slow);
+        if (down < Over) nod = (Over - down) * share(Slow);
+    }
+    m_FightPitch += nod;
+    if (turn != 0 || nod != 0) rig.SetRotation(Quaternion::Euler(down + nod, view.y + turn, 0));
 }
 
 void VistorCamera::OnUpdate(float deltaTime) {
@@ -130,8 +149,9 @@ void VistorCamera::OnUpdate(float deltaTime) {
     UpdateAnchor(deltaTime);
     if (mode != VistorCameraMode::Player) return;
     MakeRoomForBoss();
-    if (const auto player = gameplayDirector->Player(); player && !isTouched)
-        LookPastOpponent(*cameraController, *player, deltaTime);
+    if (isTouched) m_FightPitch = 0;
+    if (const auto player = gameplayDirector->Player(); player && !isTouched && !followMotorTimer.InProgress())
+        LookPastOpponent(*player, deltaTime);
 }
 
 static bool WalksRelativeToView(const VehicleComponents& vehicle) {

@@ -66,6 +66,7 @@ private:
     void PassBelowBridges(float deltaTime);
     bool IsTouched() const;
     void MakeRoomForBoss();
+    void LookPastOpponent(const PlayerAgent& player, float deltaTime);
     void ShowDead(bool isDead);
     void FrameShot(float deltaTime);
     void MakeWayForShot(const PlayerAgent& player);
@@ -90,6 +91,7 @@ private:
     engine::Ref<WreckHelper> wreck;
     DurationTimer followMotorTimer, clearYawPitchTimer;
     bool m_ShowsDead = false;
+    float m_FightPitch = 0; ///< degrees by which a fist fight has lowered the view
     /// As authored.
     float minCameraDistance = 0, maxCameraDistance = 0, minPitch = 0, maxPitch = 0, followMotorYawSpeed = 1;
     engine::Ref<engine::Sceneling> wingsuitHips;
