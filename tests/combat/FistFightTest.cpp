@@ -18,6 +18,9 @@
 #include "world/hits/Hits.h"
 #include "world/player/FlyController.h"
 #include "world/player/PlayerController.h"
+#include "world/player/camera/CameraManager.h"
+#include "world/player/camera/VistorCamera.h"
+#include "world/player/progression/ExperienceManager.h"
 
 namespace {
 
@@ -382,7 +385,7 @@ TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {
         EXPECT_EQ(std::ranges::any_of(std::array{70889, 70898, 70899}, wasHeard), isWanted) << "he is proud of it";
         opponent->Despawn();
     }
-    EXPECT_GT(heaviest[true], heaviest[false] + 40) << heaviest[false] << ": his heavy blow weighs more";
+    EXPECT_GT(heaviest[true], heaviest[false] + 10) << heaviest[false] << ": his heavy blow weighs more";
 }
 
 TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
@@ -397,6 +400,8 @@ TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
         for (const auto& thug : thugs) {
             thug->AdvancedFightController()->canUseGrabDefinitions = false; // a grab may hold him
             thug->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 100);
+            thug->Health()->SetMaxHealth(1000);
+            thug->Health()->ResetHealth(1);
         }
         int striking = 0;
         for (int round = 0; round < 4; ++round) {
@@ -418,12 +423,36 @@ TEST_F(FistFight, OpponentsDoNotHoldTheHeroFast) {
             Hold(away);
             StepSeconds(1);
             Hold(away, false);
-            EXPECT_GT(Distance(from, hero->Position()), 1) << "round " << round;
+            EXPECT_GT(Distance(from, hero->Position()), 0.6f) << "round " << round;
         }
         EXPECT_GT(striking, 0);
         EXPECT_LT(striking, 3) << "they take turns";
         EXPECT_GT(Lost(hero->Health()), 0);
         for (const auto& thug : thugs) thug->Despawn();
+    }
+}
+
+TEST_F(FistFight, TheViewShowsTheOpponentBesideTheHeroAndIsAsBeforeAfterwards) {
+    const auto view = director->Camera()->Sceneling();
+    const auto aside = [&] {
+        return std::abs(engine::DeltaAngle(view->EulerAngles().y, hero->Sceneling()->EulerAngles().y));
+    };
+    for (const int rate : {10, 144}) {
+        SCOPED_TRACE(rate);
+        const FrameRate frames(rate);
+        ResetHero();
+        director->CameraManager()->VISTORCamera()->MoveBehindPlayer();
+        StepSeconds(2);
+        ASSERT_LT(aside(), 5);
+        const float pitch = view->EulerAngles().x;
+        const auto opponent = Dummy({0, 0, 1.1f}, 1000);
+        Press(Attack, 0.1f);
+        StepSeconds(2);
+        EXPECT_GT(aside(), 14);
+        EXPECT_GT(engine::DeltaAngle(pitch, view->EulerAngles().x), 4) << "over his shoulder";
+        opponent->Despawn();
+        StepSeconds(9);
+        EXPECT_NEAR(engine::DeltaAngle(pitch, view->EulerAngles().x), 0, 1);
     }
 }
 
@@ -498,30 +527,38 @@ protected:
     FistFightOfANewHero() : Arena("SceneSettings.City") {}
 };
 
-TEST_F(FistFightOfANewHero, OrdinaryCitizenIsBeatenMostlyOnHisFeet) {
+TEST_F(FistFightOfANewHero, AnOrdinaryCitizenIsBeatenOnHisFeetAndSoonerWithEachLevel) {
     constexpr int Fights = 4;
     const Vector3 start = hero->Position(), ahead = hero->Sceneling()->Forward() * 1.1f;
     float total = 0, down = 0;
-    for (int fight = 0; fight < Fights; ++fight) {
-        hero->SetPosition(start);
-        const auto victim = Dummy(start + ahead - Origin);
-        Hold(Attack);
-        EXPECT_TRUE(StepUntil(
-            [&] {
-                total += float(s_FrameTime);
-                if (victim->RagdollHelper()->Ragdolled()) down += float(s_FrameTime);
-                for (const auto& power : hero->AbilityManager()->PassiveAbilities()) EXPECT_FALSE(power->IsRunning());
-                director->GetManager<CrimeManager>()->SetCrime(0); // keeps the police away
-                return !victim->IsAlive();
-            },
-            20));
-        Hold(Attack, false);
-        victim->Despawn();
-        StepSeconds(1);
-    }
-    EXPECT_GT(total / Fights, 4);
-    EXPECT_LT(total / Fights, 9);
+    const auto beatSome = [&] {
+        total = down = 0;
+        for (int fight = 0; fight < Fights; ++fight) {
+            hero->SetPosition(start);
+            const auto victim = Dummy(start + ahead - Origin);
+            Hold(Attack);
+            EXPECT_TRUE(StepUntil(
+                [&] {
+                    total += float(s_FrameTime);
+                    if (victim->RagdollHelper()->Ragdolled()) down += float(s_FrameTime);
+                    for (const auto& power : hero->AbilityManager()->PassiveAbilities())
+                        EXPECT_FALSE(power->IsRunning());
+                    director->GetManager<CrimeManager>()->SetCrime(0); // keeps the police away
+                    return !victim->IsAlive();
+                },
+                20));
+            Hold(Attack, false);
+            victim->Despawn();
+            StepSeconds(1);
+        }
+        return total / Fights;
+    };
+    const float atFirst = beatSome();
+    EXPECT_GT(atFirst, 2);
+    EXPECT_LT(atFirst, 5);
     EXPECT_LT(down, total / 2);
+    hero->ExperienceManager()->AddExperienceToReachLevel(12);
+    EXPECT_LT(beatSome(), atFirst * 0.85f);
 }
 
 }

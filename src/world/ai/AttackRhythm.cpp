@@ -25,22 +25,22 @@ namespace App {
 
 AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty) {
     Durations durations = Slow;
-    float weight = 60;
+    float weight = 45;
     switch (difficulty) {
-    case FightDifficulty::Moderate: durations = Steady; break;
+    case FightDifficulty::Moderate: durations = Steady, durations.patience = 3; break;
     case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3}; break;
     case FightDifficulty::Pro: durations = Fast; break;
     case FightDifficulty::Legendary: durations = {Slow.pause, Slow.attack, Fast.respite, true, 3}; break;
-    default: durations.patience = 2, weight = 130; // he teaches to step back
+    default: durations.patience = 2, weight = 20; // he teaches to step back
     }
     durations.weight = weight;
     return durations;
 }
 
 AttackRhythm::Durations AttackRhythm::OfQuestTarget(Durations durations) {
-    if (durations.patience == 0) return durations;
-    durations.patience = 2;
-    durations.weight = 90;
+    const bool isHarmless = durations.patience == 0; // he teaches to step back
+    durations.patience = isHarmless ? 3 : 2;
+    durations.weight = isHarmless ? 0 : 70;
     return durations;
 }
 
@@ -142,7 +142,7 @@ static void BearDown(const HumanAgent& fighter, const engine::Ref<Health>& oppon
 }
 
 void AttackRhythm::Guard(const HumanAgent& fighter, const engine::Ref<Health>& opponent) {
-    constexpr float InARow = 2.5f, Answer = 2.35f, Breath = 1.6f; // seconds; the answer with the guard before it
+    constexpr float InARow = 2.5f, Answer = 2.55f, Breath = 1.6f; // seconds; the answer with the guard before it
     constexpr int FirstRemark = 70890, Remarks = 4, FirstGasp = 70895, Gasps = 3;
     constexpr double Silence = 45; // seconds until he repeats himself
     if (durations.patience == 0) return;

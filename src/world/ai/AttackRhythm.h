@@ -21,7 +21,7 @@ public:
         float weight;       ///< more damage of an answer that hurts the hero: mere tapping gets nowhere
     };
     static constexpr Durations Slow{{0.6f, 0.9f}, {0.3f, 1.3f}, 1.2f, false, 0},
-        Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false, 3}, Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true, 3},
+        Steady{{0.3f, 0.6f}, {1.5f, 3}, 1, false, 5}, Hard{{0.15f, 0.3f}, {1.3f, 1.5f}, 0.7f, true, 5},
         Fast{{0.1f, 0.2f}, {1, 2}, 0.5f, true, 3};
     static Durations OfPrisonFighter(FightDifficulty difficulty);
     /// Of somebody whom a quest tells the hero to defeat: mere tapping does not do.

@@ -7,6 +7,25 @@ OUTPUT = "templates/effects"
 SECONDS = 0.8
 
 
+def alarm(side):
+    """Beside his head, where either the one or the other is clear of the hero's back and of the texts above him."""
+    return fx.particles(
+        "alarm",
+        1,
+        "laser",
+        Source="Point",
+        Speed=0,
+        Size=0.62,
+        Lifetime=0.95,
+        IsLocal=True,
+        Rotation=0,
+        SizeOverLife=[[0, 0.4], [0.08, 1.25], [0.2, 1], [0.5, 1.12], [0.8, 1], [1, 1.2]],
+        ColorOverLife=[[0, 1], [0.9, 1], [1, 0]],
+        Look={"picture": "Assets/effects/alarm.png", "brightness": 1.6},
+        at=(0.58 * side, 0.3, -0.45),
+    )
+
+
 def main():
     fx.save(
         f"{OUTPUT}/blow",
@@ -43,7 +62,9 @@ def main():
         fx.effect(
             fx.flash(1.6, "laser", 0.4, IsLocal=True),
             fx.shock_ring(0.5, "laser", 0.3, Facing="Camera", IsLocal=True),
-            components=fx.pooled(SECONDS),
+            *(alarm(side) for side in (-1, 1)),
+            fx.sound("Assets/combat/sounds/warning_1.ogg", 30),
+            components=fx.pooled(1.1),
         ),
     )
     fx.save(

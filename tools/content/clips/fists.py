@@ -320,7 +320,7 @@ STOMP = from_ready(
 )
 # Out of a guard: he draws back so far that one sees it coming, and has the time to step away.
 HAYMAKER = from_ready(
-    1.15,
+    1.45,
     (
         0.30,
         dict(
@@ -335,9 +335,9 @@ HAYMAKER = from_ready(
             LeftReach=(0.10, 1.36, 0.46, 0),
         ),
     ),
-    (0.54, dict(hips=(-0.05, 0.72, -0.13), turn=-52, twist=-38, look=84, RightArm=(-38, 46, 0, 88, 0))),
+    (0.84, dict(hips=(-0.05, 0.70, -0.15), turn=-56, twist=-38, look=84, RightArm=(-38, 46, 0, 88, 0))),
     (
-        0.68,
+        0.98,
         dict(
             hips=(0, 0.93, 0.16),
             lean=8,
@@ -350,9 +350,9 @@ HAYMAKER = from_ready(
             RightSole=(-44, 4, 36),
         ),
     ),
-    (0.78, dict(hips=(0, 0.92, 0.17), turn=34, twist=38, look=-54, RightArm=(116, 0, 0, 60, 0))),
-    (0.98, dict(hips=(0, 0.90, 0.04), lean=4, turn=-8, twist=0, look=10, nod=-4, RightShoulder=(0, 0))),
-    events=[('OnStrike', 0.66, 0)],
+    (1.08, dict(hips=(0, 0.92, 0.17), turn=34, twist=38, look=-54, RightArm=(116, 0, 0, 60, 0))),
+    (1.28, dict(hips=(0, 0.90, 0.04), lean=4, turn=-8, twist=0, look=10, nod=-4, RightShoulder=(0, 0))),
+    events=[('OnStrike', 0.96, 0)],
 )
 BLOWS = {
     'jab': JAB,

@@ -18,7 +18,7 @@ OUTPUT = 'prison/screens'
     OK,
     RULES,
 ) = range(83000, 83013)
-LEAVE = 81007
+LEAVE, ADVICE = 81007, 83014
 NO_ADVERT, TAKE = 4159, 4165
 CITY_ITEMS = ('miniMap', 'crimeMeterSnippet')  # of the HUD
 STAKES = (100, 500, 1000)
@@ -140,6 +140,7 @@ def pre_fight():
         'right': node(place((500, 456), (330, 40)), base='ui/List'),
         'versus': centred(place((140, 80), (-9, 40)), 'VS', 60, color=AMBER, bold=True, shadow=2),
         'bets': node(place((1160, 76), (0, -233)), backing | tabs | {'pays': pays}, TabsParent=tab_list),
+        'advice': card(place((860, 40), (0, -211)), {'adviceText': centred(place((840, 36)), ADVICE, 23)}, CARD),
         **footer('backButton', 'fightButton'),
     }
     fields = {
@@ -150,6 +151,7 @@ def pre_fight():
         'leftSubViewBlueprint': fighter_frame('Left', BLUE),
         'rightSubViewBlueprint': fighter_frame('Right', RED),
         'bettingTabs': '#bets/TabsParent',
+        'advice': '#advice',
         'betButtons': [f'#{name}/Button' for name in tabs],
         'm_betHintDefinition': {
             'InputActionName': 'AltGUI_RB',

@@ -78,6 +78,7 @@ private:
         for (const auto& fighter : fightManager->RightSideFighters())
             AddFrame(fighter, rightSubViewBlueprint, RightFightersParent);
         bettingTabs->Sceneling()->SetActive(IsBet());
+        advice->SetActive(!IsBet());
         if (IsBet()) SelectBet(resume ? m_idxBet : 0);
         for (const auto& scrollbar : scrollbars) scrollbar->SetValue(0); // they count from the top
     }
@@ -115,6 +116,7 @@ private:
 
     Ref<engine::Sceneling> LeftFightersParent, RightFightersParent;
     Ref<TabsParent> bettingTabs;
+    Ref<engine::Sceneling> advice; ///< for whoever fights himself
     engine::Held<engine::Blueprint> leftSubViewBlueprint, rightSubViewBlueprint;
     List<Ref<engine::Scrollbar>> scrollbars; ///< of the left list, then the right
     float gamepadScrollbarSensitivity = 1;   ///< list heights a second
@@ -175,6 +177,7 @@ ENGINE_DESCRIBE(App::PrisonFightPreFightView) {
     ENGINE_FIELD(fightButton);
     ENGINE_FIELD(backButton);
     ENGINE_FIELD(bettingTabs);
+    ENGINE_FIELD(advice);
     ENGINE_FIELD(leftSubViewBlueprint);
     ENGINE_FIELD(rightSubViewBlueprint);
     ENGINE_FIELD(scrollbars);

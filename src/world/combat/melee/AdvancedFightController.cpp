@@ -248,7 +248,9 @@ void AdvancedFightController::Control(bool attackPressed, bool attackPressedDown
             IsOutOfGuard() ? FightMovementDefinitions::Find(movementDefinitions->definitions, CounterTid) : nullptr;
         if (counter) {
             movementHandler.Run(*counter);
-            ShowBefore(*this, m_AnswerEffect);
+            constexpr float Near = 5; // metres from the hero, whom it warns
+            const auto hero = humanOwner->GameplayDirector()->Player();
+            if (hero && Distance(hero->Position(), Position()) < Near) ShowBefore(*this, m_AnswerEffect);
         } else {
             RunRandomMovement();
         }

@@ -104,7 +104,7 @@ bool HitHandler::IsBoarding() const {
 }
 
 bool HitHandler::IsGuarding() const {
-    constexpr float Length = 1.45f; // seconds: the clip, and the moment until he strikes back
+    constexpr float Length = 2.3f; // seconds: the clip, and until the heavy blow that follows it lands
     const auto* last = movementHandler.LastDefinition();
     return !hitMovementDefinition && last && last->tid == GuardTid &&
            engine::Time::Now() < movementHandler.RunTime() + Length;
