@@ -361,6 +361,13 @@ TEST_F(HudOnPhone, TapsChooseAWeaponAndTheSeaHasItsScreen) {
     StepSeconds(1);
     ASSERT_EQ(Shown(), PanelType::Game);
     EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Shotgun);
+    Tap("weaponSnippet_mobile");
+    Tap("pistols");
+    EXPECT_EQ(Shown(), PanelType::WeaponSelection);
+    Tap("pistols"); // that one
+    StepSeconds(1);
+    ASSERT_EQ(Shown(), PanelType::Game);
+    EXPECT_EQ(hero->WeaponInventory()->GetCurrentRunningGunType(), GunType::Pistol);
 
     hero->Sceneling()->SetPosition(Origin + engine::Vector3{160, 0, 30});
     ASSERT_TRUE(StepUntil([] { return Shown() == PanelType::Swiming; }));

@@ -148,8 +148,11 @@ WeaponSelectionControl::Control WeaponSelectionControl::FindEquipmentControl(con
 
 /// A finger on his fists, or on what else stands on the wheel itself, has nothing more to say.
 void WeaponSelectionControl::OnPicked(const Control& control) {
-    SetSelectedControl(control, false);
     const bool isFinger = InputModeProvider::IsMobilePlatform() && !engine::Input::Touches().IsEmpty();
+    // A second tap on what is chosen already means that one.
+    const bool isListed = m_SelectedSecondaryControl && control == m_SelectedPrimaryControl;
+    if (isFinger && (control == m_SelectedSecondaryControl || isListed)) return OnSelectWeaponClicked();
+    SetSelectedControl(control, false);
     if (isFinger && control->IsPrimaryControl && !control.Is<WeaponCategoryItemControl>()) OnSelectWeaponClicked();
 }
 
