@@ -77,7 +77,7 @@ KINDS = {
             TreeRound='tree',
         ).items()
     },
-    **{piece: f'Assets/city/{piece}.blueprint.json' for piece in ('Planter', 'Hedge')},
+    **{piece: f'Assets/city/{piece}.blueprint.json' for piece in ('Planter', 'Hedge', 'TreePalm')},
 }
 
 
@@ -244,11 +244,15 @@ def pieces():
 
     group, far = from_afar('TreeRound', 5, 0.13)
     felled = {'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}tree.blueprint.json'}}
-    for piece, comment in ('Planter', 'Flowers before a shop.'), ('Hedge', 'It hides no wall.'):
+    for piece, falls, comment in (
+        ('Planter', 'planter', 'Flowers before a shop.'),
+        ('Hedge', 'hedge', 'It hides no wall.'),
+        ('TreePalm', 'palm', 'It stands on the beach.'),
+    ):
         yield piece, Template(
             comment,
             base=f'Assets/meshes/props.glb#{piece}',
-            components={'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}{piece.lower()}.blueprint.json'}},
+            components={'RammedProp': {'m_Falling': f'{KNOCKED_DOWN}{falls}.blueprint.json'}},
         )
     yield 'TreeRound', Template(
         'A tree along the streets.', base='Assets/meshes/props.glb#TreeRound', components=group | felled, children=far

@@ -90,6 +90,15 @@ def main():
         ),
     )
 
+    crown = {'position': [-0.9, 4.9, 0.15], 'layer': 'IgnoreRaycast', 'components': {'SphereCollider': {'m_Radius': 1}}}
+    save(
+        'palm',
+        'Falls like a tree.',
+        breakable(
+            'TreePalm', 280, 6000, 'wood_break', 'BreakableTree', more={'children': {'crown': crown}}, **tree, **pole
+        ),
+    )
+
     loose = {
         'base': 'Assets/meshes/props.glb#Mailbox',
         'layer': 'Dynamic',
