@@ -49,7 +49,7 @@ const std::map<PanelType, Items>& Table() {
         {Airplane, {miniMap, leftJoystick, crosshair, vehicleButton, questInfo}},
         {Glider, rider + grenades},
         {Mount, rider},
-        {Mech, walker},
+        {Mech, walker + Items{stats}},
         {Transformer, walker + Items{stats}},
         {Animal, walker + Items{stats}},
         {Drone, drone + Items{vehicleButton}},

@@ -85,6 +85,20 @@ void WriteCrime(GlobalVars& vars, MvcApp& app, Player) {
     vars.crimeStarProgress.SetValue(crime->starProgress);
 }
 
+/// Whoever sits in armour is as well as it is: it takes every hit for him.
+Ref<Health> HealthOf(const PlayerAgent& player) {
+    const auto vehicle = player.GetVehicle();
+    if (vehicle && vehicle->health) switch (vehicle->type) {
+        case VehicleType::Tank:
+        case VehicleType::Mech:
+        case VehicleType::Transformer:
+        case VehicleType::Helicopter:
+        case VehicleType::Airplane: return vehicle->health;
+        default: break;
+        }
+    return player.FindComponent<Health>();
+}
+
 void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
     const auto saves = app.Scene()->Saves();
     if (!saves) return;
@@ -99,7 +113,7 @@ void WritePlayer(GlobalVars& vars, MvcApp& app, Player player) {
 
     if (isFighting && saves->prisonFightMinigameSaveEntity)
         to.prisonFightWins.SetValue(saves->prisonFightMinigameSaveEntity->wins);
-    if (const auto health = player->FindComponent<Health>()) to.health.SetValue(health->GetCurrentHealth());
+    if (const auto health = HealthOf(*player)) to.health.SetValue(health->GetCurrentHealth());
     if (const auto armor = player->FindInChildren<Armor>()) to.armor.SetValue(armor->CurrentArmor());
     if (const auto energy = player->FindComponent<EnergyScript>()) to.energy.SetValue(energy->GetCurrentEnergy());
     to.level.SetValue(ExperienceManager::GetLevelFromExperience(saves->playerSave.Experience.Value()) + 1);
