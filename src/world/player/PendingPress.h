@@ -3,12 +3,13 @@
 
 namespace App {
 
-/// A button by which the hero escapes: a blow that staggers him delays the press, but does not cancel it.
+/// A button by which the hero escapes: a blow that staggers him, or the door of a car, delays the press, but
+/// does not cancel it.
 class PendingPress {
 public:
     /// Whether the press counts now.
     bool Take(bool isPressed, bool isControlled, bool isStaggered) {
-        constexpr float Patience = 1; // seconds
+        constexpr float Patience = 1.5f; // seconds
         if (isStaggered && isPressed) m_Waiting.Run(Patience);
         if (!isControlled) return false;
         const bool isWaiting = m_Waiting.InProgress();

@@ -183,11 +183,15 @@ void PlayerController::OnUpdate(float deltaTime) {
     const bool isAtWall = move.z > 0.7f && Owner()->ClimbController() && Owner()->ClimbController()->HittingWall();
     m_AtWall = isAtWall ? m_AtWall + deltaTime : std::min(m_AtWall + deltaTime, 0.0f);
     if (isAtWall) UpdateWall();
+    // Whoever presses while he gets out of a car means the moment after it.
+    const bool isBoarding =
+        m_Drivers.Find([](const auto& driver) { return driver->Running() && !driver->SittingInVehicle(); });
+    const bool isFree = wishes.isControlled && !isBoarding, mustWait = isStaggered || (isBoarding && controlled);
     if (const auto& rope = Owner()->RopeController())
-        wishes.isRopePressed = rope->Press.Take(m_Input->Rope.GetButtonDown(), wishes.isControlled, isStaggered);
+        wishes.isRopePressed = rope->Press.Take(m_Input->Rope.GetButtonDown(), isFree, mustWait);
     if (const auto& flight = Owner()->FlyController())
-        wishes.isFlyPressed = flight->Press.Take(m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown(),
-                                                 wishes.isControlled, isStaggered);
+        wishes.isFlyPressed =
+            flight->Press.Take(m_Input->Fly.GetButtonDown() || m_Input->FlyButton.GetButtonDown(), isFree, mustWait);
     if (wishes.isControlled) {
         wishes.isFlyUpHeld = m_Input->FlyUp.GetButton();
         wishes.isFlyDownHeld = m_Input->FlyDown.GetButton();
