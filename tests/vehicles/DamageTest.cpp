@@ -143,6 +143,19 @@ TEST_F(Damage, ACarBurnsThenExplodesAndKillsItsDriver) {
     EXPECT_FALSE(Enter(car));
 }
 
+TEST_F(Damage, WhoeverIsAtTheDoorOfABurningCarIsThrownClear) {
+    const auto car = SpawnVehicle("Vehicle.Car", {2.5f, 0, 0}, 0);
+    ASSERT_TRUE(Enter(car));
+    StepSeconds(1);
+    Press(KeyCode::F);
+    StepSeconds(0.4f);
+    car->health->Kill({}, DamageTypes::Explosion, 0);
+    ASSERT_TRUE(StepUntil([&] { return car->FindComponent<VehicleExplosion>()->IsExploded(); }, 1));
+    StepSeconds(1);
+    EXPECT_FALSE(hero->Health()->Dead());
+    EXPECT_FALSE(hero->GetVehicle());
+}
+
 TEST_F(Damage, AWreckNeitherShinesNorScrapes) {
     const auto car = SpawnVehicle("Vehicle.Car", {10, 0, 0}, 180);
     const auto sun = ServiceLocator::Get<DirectionalLightBaked>()->sun->Sceneling();
