@@ -169,12 +169,14 @@ void CrimePolicePursuitManager::TimedUpdate() {
     lastTargetPosition = m_GameplayDirector->Player()->Position();
 }
 
-/// Buildings and hills hide him: else no hiding place would ever be good enough.
+/// Distance, buildings and hills hide him: else no hiding place would ever be good enough.
 bool CrimePolicePursuitManager::IsPlayerInSightOf(Vector3 officer) const {
     constexpr Vector3 Eyes{0, 1.6f, 0};
-    return !engine::Physics::CastLine(
-        officer + Eyes, m_GameplayDirector->Player()->Position() + Eyes,
-        {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
+    const Vector3 hero = m_GameplayDirector->Player()->Position();
+    return Distance(officer, hero) < DISTANCE_TO_NAVMESH_CARVE &&
+           !engine::Physics::CastLine(officer + Eyes, hero + Eyes,
+                                      {.layers = LayerMasks::Of({Layers::Ground, Layers::Climbable, Layers::NotClimb}),
+                                       .hitsTriggers = false});
 }
 
 // --- Cars of the traffic
@@ -209,7 +211,7 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     if (!vehicle.carNavmeshController || driver->Owner() == player) return;
 
     const float distance = Distance(player->Position(), vehicle.Position());
-    if (distance < DISTANCE_TO_NAVMESH_CARVE && IsPlayerInSightOf(vehicle.Position())) PlayerIsSeenNow();
+    if (IsPlayerInSightOf(vehicle.Position())) PlayerIsSeenNow();
     const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
     // For somebody on foot it brakes early, and anything may be in its way to his car: the officer walks the rest.
     const bool hasPulledUp = isStanding && distance < DISTANCE_TO_WALK;
