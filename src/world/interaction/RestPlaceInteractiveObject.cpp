@@ -83,7 +83,11 @@ void RestPlaceInteractiveObject::Rest(RestType restType) {
     SetRestState(player, restType, true);
     player->Sceneling()->SetPose(seat->Position(), seat->Rotation());
     const bool isHurt = player->Health()->GetCurrentHealth() < 1; // and may wait here for his health
-    ShowText(isHurt && restPlaceProvider && !restPlaceProvider->CanHeal() ? ViewText : RestingText);
+    if (isHurt && restPlaceProvider && !restPlaceProvider->CanHeal())
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                    LocalizationManager::GetLocalizedText(ViewText)); // for as long as one reads it
+    else
+        ShowText(RestingText);
     if (cameraManager) cameraManager->SetRestPlaceCamera(CameraPosition, IsCameraFollow());
     selectedPosition = seat;
     player->Respawned().AddUnique(this, &RestPlaceInteractiveObject::OnPlayerGone);
