@@ -46,10 +46,13 @@ std::optional<Vector3> InSightOf(const PlayerAgent& player, float radius) {
         {Layers::IgnoreRaycast, Layers::Impact, Layers::Player, Layers::Enemy, Layers::Climbable, Layers::NotClimb});
     const Vector3 from = player.Position();
     const auto isFine = [&](Vector3 place) {
-        return IsOnLand(place) &&
-               !engine::Physics::CastLine(
-                   from + Vector3::Up * Eyes, place + Vector3::Up * Eyes,
-                   {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
+        constexpr float Wheels = 2.6f; // metres from its middle, however it stands: a pier may be too narrow
+        const bool isWide = std::ranges::all_of(
+            std::initializer_list<Vector3>{{}, Vector3::Right, Vector3::Left, Vector3::Forward, Vector3::Back},
+            [&](Vector3 side) { return IsOnLand(place + side * Wheels); });
+        return isWide && !engine::Physics::CastLine(
+                             from + Vector3::Up * Eyes, place + Vector3::Up * Eyes,
+                             {.layers = LayerMasks::Of({Layers::Climbable, Layers::NotClimb}), .hitsTriggers = false});
     };
     const Vector3 ground = GroundBelow(from, 300);
     const Vector3 found = PhysicsUtils::GetValidSpherePosition(ground, player.Component::Sceneling()->Forward(), radius,

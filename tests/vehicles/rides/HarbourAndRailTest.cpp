@@ -223,10 +223,11 @@ TEST_F(Mainland, AnOrderedCarWaitsOnLand) {
         const auto ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, 3, {.hitsTriggers = false});
         EXPECT_TRUE(ground) << yaw << ": " << place.x << " " << place.z;
     }
-    hero->SetPosition({600, 21, 100}); // a pier, too narrow for it
+    hero->SetPosition({600, 21, 100}); // a pier, ten metres wide
     StepSeconds(0.5f);
     ASSERT_TRUE(hero->IsGrounded());
-    EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "under his feet";
+    EXPECT_TRUE(App::SpawnUtils::HasRoomFor(hero, car));
+    EXPECT_NEAR(App::SpawnUtils::GetSpawnPosition(hero, car).x, 600, 2.5f) << "a wheel is over the water";
     hero->SetPosition(Harbour + Vector3{0, 4, 0});
     EXPECT_FALSE(App::SpawnUtils::HasRoomFor(hero, car)) << "on the bed of the sea";
 }
