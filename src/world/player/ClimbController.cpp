@@ -188,7 +188,33 @@ void ClimbController::Control(float horizontalAxis, float verticalAxis) {
         Climb(input.Length());
 }
 
+/// At the end of a wall an arm and a leg would reach into the air: he keeps as far from it as he is wide.
+static Vector3 AwayFromCorner(const Ref<engine::Sceneling>& body, engine::LayerMask walls) {
+    constexpr float Arm = 0.45f, Chest = 1, Behind = 0.3f, Reach = 1.4f; // metres
+    constexpr float Speed = 0.8f;                                        // metres a second
+    const Vector3 right = body->Right(), forward = body->Forward(),
+                  middle = body->Position() + body->Up() * Chest - forward * Behind;
+    const auto hasWall = [&](float side) {
+        return bool(engine::Physics::CastRay(middle + right * side, forward, Reach,
+                                             {.layers = walls, .hitsTriggers = false, .without = body}));
+    };
+    const bool isLeft = hasWall(-Arm), isRight = hasWall(Arm);
+    return isLeft == isRight ? Vector3() : right * (isRight ? Speed : -Speed);
+}
+
+/// Behind the front of a balcony, on to which a rope has brought him, one would see half of him hang there.
+static bool HasGroundBelow(const Ref<engine::Sceneling>& body, engine::LayerMask ground) {
+    constexpr float Knee = 0.5f, Below = 0.4f; // metres from his feet
+    const engine::RayHit hit =
+        engine::Physics::CastRay(body->Position() + Vector3::Up * Knee, Vector3::Down, Knee + Below,
+                                 {.layers = ground, .hitsTriggers = false, .without = body});
+    return body->Up().y > 0.9f && hit && hit.normal.y > 0.9f;
+}
+
 void ClimbController::Climb(float effort) {
+    if (effort <= 0.1f && !forcedRunTimer.InProgress() && !recentInputTimer.InProgress() &&
+        HasGroundBelow(Sceneling(), raycasts->fullMask))
+        return Stop();
     auto [top, bottom, head] = std::tie(raycasts->topRaycast, raycasts->bottomRaycast, raycasts->headRaycast);
     const bool isTopHit = top.Hit(), isBottomHit = bottom.Hit();
     if (isTopHit || isBottomHit) {
@@ -219,7 +245,9 @@ void ClimbController::Climb(float effort) {
         }
         // Nothing slows him down over an edge.
         const bool isOverEdge = IsOnEdge() || isFloor;
-        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (speed * (isOverEdge ? 1 : effort)));
+        const bool isStraight = effort > 0.1f && std::abs(lastInput.x) < 0.3f && !isOverEdge;
+        m_Rigidbody->SetVelocity(rotation * Vector3::Up * (speed * (isOverEdge ? 1 : effort)) +
+                                 (isStraight ? AwayFromCorner(Sceneling(), raycasts->fullMask) : Vector3()));
         if (!wallTrigger.IsTriggered() || recentInputTimer.InProgress() || forcedRunTimer.InProgress())
             m_Rigidbody->AddForce(rotation * Vector3::Forward * (forwardForce * stickingToWallForceMultiplier));
     }

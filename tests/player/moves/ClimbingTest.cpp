@@ -69,6 +69,16 @@ TEST_F(Climbing, LeadsRoundCornersAndDownHeadFirst) {
     EXPECT_NEAR(Place().y, 0, 0.02f);
 }
 
+TEST_F(Climbing, KeepsBothHandsOnTheWallAtItsEnd) {
+    for (const float side : {-1.0f, 1.0f}) {
+        const float end = Place().x + 0.1f * side;
+        wall->SetLocalPosition({end - 3 * side, 4, 6});
+        Wait(0.9f);
+        EXPECT_TRUE(climb->Running());
+        EXPECT_GT((end - Place().x) * side, 0.35f);
+    }
+}
+
 TEST_F(Climbing, StaysOnTheGroundWhereHeOnlyTouchesTheWall) {
     Release();
     climb->Stop();
