@@ -177,7 +177,9 @@ class LampGlow final : public engine::Component {
         const Vector3 side = Cross(Vector3::Up, way) * (Radius(length, size) * m_ReflectionWidth / length);
         const float near = MirrorPart(above, height, length, m_Roughness),
                     far = MirrorPart(above, height, length, -m_Roughness);
-        color.a *= mirror.shown * m_ReflectionStrength;
+        // The lights along the bridge's cables would draw a thick zigzag.
+        constexpr float Low = 12, Least = 0.2f; // metres above the water
+        color.a *= mirror.shown * m_ReflectionStrength * engine::Clamp(Low / height, Least, 1);
         quads.Add({foot + way * near - side * near, foot + way * near + side * near, foot + way * far + side * far,
                    foot + way * far - side * far},
                   engine::Quads::Pack(color));
