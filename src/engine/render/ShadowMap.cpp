@@ -88,12 +88,13 @@ void ShadowMap::FitFar(const View& eye, Quaternion sun, float groundHeight) {
     if (away > Lost || Angle(m_Far.rotation, sun) > Jump) Forget();
     ++m_Age;
     m_HasDrawnPart = false;
-    if (m_HasFar && (m_IsDrawingFar || (away < Moved && Angle(m_Far.rotation, sun) < Turned && m_Age < OldestFar)))
+    if (m_HasFar && (m_IsDrawingFar || (away < Moved && Angle(m_Far.rotation, sun) < Turned && m_Age < m_Oldest)))
         return;
     m_NextFar = Place(eye, sun, center, FarRadius, FarDepth, FarDepth);
     m_NextFar.leastSize = SmallestFarCaster;
     m_FarCenter = center;
     m_Part = m_Age = 0;
+    m_Oldest = std::min(2 * m_Oldest, OldestFar);
     m_IsDrawingFar = true;
 }
 

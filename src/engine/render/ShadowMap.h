@@ -21,7 +21,10 @@ public:
     /// Planes around all that can shade a point which the camera sees in the near layer.
     std::span<const Plane> CasterPlanes() const { return m_CasterPlanes; }
     /// Invalidates the far layer.
-    void Forget() { m_HasFar = false; }
+    void Forget() {
+        m_HasFar = false;
+        m_Oldest = 10;
+    }
     /// Clears the near layer and makes it the render target.
     void UseNear() const;
     /// Makes the next far layer the render target and returns the part of its casters that is due, or -1 when none is
@@ -47,6 +50,7 @@ private:
     int m_FarLayer = 1;    ///< the finished one: 1 or 2
     int m_Part = FarParts; ///< next one to draw
     int m_Age = 0;         ///< frames since the newest far layer was begun
+    int m_Oldest = 10;     ///< frames until the next; grows, as much appears right after a scene was entered
     bool m_HasFar = false, m_IsDrawingFar = false;
     bool m_HasDrawnPart = false; ///< in this frame
     int m_Resolution = 0;
