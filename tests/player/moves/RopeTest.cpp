@@ -34,13 +34,13 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
     struct Case {
         const char* name;
         Vector3 at;
-        bool isWall;
+        bool isWall, isClimbed;
         Vector3 place;
     };
-    for (const Case& each : {Case{"wall", {0, 12, 30}, true, {0, 10.7f, 29.7f}},
-                             {"its lower end", {0, 1.5f, 30}, true, {0, 0, 29.7f}},
-                             {"roof", {0, 2, -20}, false, {0, 2, -20}},
-                             {"ground", {20, 0, 0}, false, {20, 0, 0}}}) {
+    for (const Case& each : {Case{"wall", {0, 12, 30}, true, true, {0, 10.7f, 29.7f}},
+                             {"its lower end", {0, 1.5f, 30}, true, false, {0, 0, 29.7f}},
+                             {"roof", {0, 2, -20}, false, false, {0, 2, -20}},
+                             {"ground", {20, 0, 0}, false, false, {20, 0, 0}}}) {
         SCOPED_TRACE(each.name);
         hero->ClimbController()->FastStop();
         Put({0, each.isWall ? 0 : 4.0f, 0}); // roofs are seen from above
@@ -50,8 +50,8 @@ TEST_F(Rope, TakesHimToWallsThatHeClimbsAndToPlacesWhereHeStands) {
         EXPECT_TRUE(rope->Running());
         Wait(2.5f);
         EXPECT_FALSE(rope->Running() || rope->FixingRotation);
-        EXPECT_EQ(hero->ClimbController()->Running(), each.isWall);
-        EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isWall);
+        EXPECT_EQ(hero->ClimbController()->Running(), each.isClimbed);
+        EXPECT_EQ(hero->Rigidbody()->UsesGravity(), !each.isClimbed);
         EXPECT_LT(Distance(Place(), each.place), each.isWall ? 1 : 4.0f); // he rolls on
         EXPECT_GT(hero->Sceneling()->Up().y, 0.999f);
     }
