@@ -13,6 +13,8 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/PanelType.h"
+#include "foundation/gui/ViewsManager.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/DamageTypes.h"
 #include "foundation/records/GunType.h"
@@ -50,6 +52,8 @@ namespace App {
 
 using engine::Ref;
 
+static constexpr const char* KnowsKitsKey = "knowsFirstAidKits";
+
 /// Reads the hero and the world for the on-foot screen, and keeps the hints of what he can do now.
 class GameViewController final : public GameViewBaseController<GameView> {
     ENGINE_TYPE(GameViewController)
@@ -58,7 +62,7 @@ private:
     void OnShow(bool resume) override;
     void OnHide(bool suspend) override;
     void OnRefresh(bool force) override;
-    void OnDeinitialize() override { abilityFailedSound = {}; }
+    void OnDeinitialize() override;
 
     Ref<PlayerAgent> Player() const { return gameplayDirector ? gameplayDirector->Player() : Ref<PlayerAgent>(); }
     void ReloadAbilities();
@@ -74,6 +78,7 @@ private:
     void UpdateHealing(const PlayerAgent& player);
     int HowToHeal(const PlayerAgent& player) const;
     void OnDamage(float, DamageTypes kind, const Ref<engine::Sceneling>&, float);
+    void OnHealed(const engine::Payload&, const engine::Payload&);
     void ShowHint(HintDefinition& hint, bool isShown);
 
     engine::AssetLink<engine::AudioClip> abilityActivationFailedRef;
@@ -99,6 +104,21 @@ void GameViewController::OnInitialize() {
     controlZoneProvider = ServiceLocator::Get<ControlZoneProvider>(false);
     if (!controlZoneProvider) engine::Log::Info("ControlZoneProvider is null.");
     abilityFailedSound = abilityActivationFailedRef.Load();
+    ServiceLocator::SubscribeMessage(MessageID::Player::MedkitUsed, this, &GameViewController::OnHealed);
+    m_HasToldToHeal = engine::Preferences::Shared().Has(KnowsKitsKey);
+}
+
+void GameViewController::OnDeinitialize() {
+    ServiceLocator::UnsubscribeMessage(MessageID::Player::MedkitUsed, this, &GameViewController::OnHealed);
+    abilityFailedSound = {};
+}
+
+/// Whoever has bought a first-aid kit need not be told of them again.
+void GameViewController::OnHealed(const engine::Payload&, const engine::Payload&) {
+    const auto& screen = viewsManager->ActiveView();
+    if (!screen || screen->GetViewType() != PanelType::ShopView) return; // he has only found one
+    engine::Preferences::Shared().SetInt(KnowsKitsKey, 1);
+    m_HasToldToHeal = true;
 }
 
 void GameViewController::OnShow(bool resume) {
