@@ -8,6 +8,8 @@
 #include "world/animals/FarmingAnimalsSpawner.h"
 #include "world/characters/Speech.h"
 #include "world/characters/damage/AttackZone.h"
+#include "world/characters/damage/HitZoneManagers.h"
+#include "world/characters/ragdoll/RagdollInteractor.h"
 #include "world/combat/melee/AdvancedFightController.h"
 #include "world/combat/melee/AnimationSimulator.h"
 #include "world/combat/melee/HitHandler.h"
@@ -355,12 +357,22 @@ TEST_F(FistFight, OpponentsLeaveTheHeroTimeToStrikeBack) {
     EXPECT_FALSE(mayStart(*hero)) << "whoever dealt the last blow";
     EXPECT_TRUE(StepUntil([&] { return mayStart(*hero); }, 1));
 
-    hero->RagdollHelper()->SetRagdolled(true);
+    const Vehicle car = SpawnVehicle("Vehicle.Car", {20, 0, 0});
+    const auto runsHimOver = [&] {
+        car->Rigidbody()->SetVelocity({9, 0, 0});
+        const auto zone = car->Sceneling()->FindInChildren<VehicleHitZone>();
+        hero->GetAgentComponent<RagdollInteractor>()->ProcessColliderEnter(zone->FindComponent<engine::Collider>());
+        return hero->RagdollHelper()->Ragdolled();
+    };
+    ASSERT_TRUE(runsHimOver());
     ASSERT_TRUE(StepUntil([&] { return !hero->RagdollHelper()->Ragdolled(); }));
     StepSeconds(1);
     EXPECT_FALSE(mayStart(*hero) || hero->HitHandler()->HandleHit({}, attacker->Sceneling())) << "he has just got up";
+    EXPECT_FALSE(runsHimOver());
     StepSeconds(0.7f);
     EXPECT_TRUE(hero->HitHandler()->HandleHit({}, attacker->Sceneling()));
+    StepSeconds(1);
+    EXPECT_TRUE(runsHimOver());
 }
 
 TEST_F(FistFight, MereTappingDoesNotDoAgainstWhomAQuestWantsDefeated) {

@@ -160,8 +160,8 @@ void RagdollInteractor::HitByVehicle(const Ref<VehicleComponents>& vehicle, cons
     const bool isGliding = playerGlideController && playerGlideController->Crashable();
     if (speed <= MIN_COLLISION_SPEED && !isGliding) return;
     const auto self = owner->Component::Sceneling(), other = collider->Sceneling();
-    if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || self->IsChildOf(vehicle->Sceneling()) ||
-        other->IsChildOf(self))
+    if (ragdollHelper->Ragdolled() || ragdollHelper->StandingUp() || (hitHandler && hitHandler->IsSafe()) ||
+        self->IsChildOf(vehicle->Sceneling()) || other->IsChildOf(self))
         return;
 
     const Vector3 own = ragdollHelper->Velocity(),
