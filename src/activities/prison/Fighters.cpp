@@ -112,7 +112,7 @@ void NPCFighter::SetAggression(const Ref<BaseFighter>& target) {
 void PlayerFighter::Initialize() {
     BaseFighter::Initialize();
     playerController = FindComponent<PlayerController>();
-    advancedFightController->damageMultiplier = 1; // the ring is fair, the street is not
+    advancedFightController->damageMultiplier = 1.25f; // they last longer than on the street
     advancedFightController->finishesBlows = false;
 }
 

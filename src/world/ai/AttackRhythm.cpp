@@ -27,11 +27,11 @@ AttackRhythm::Durations AttackRhythm::OfPrisonFighter(FightDifficulty difficulty
     Durations durations = Slow;
     float weight = 45;
     switch (difficulty) {
-    case FightDifficulty::Moderate: durations = Steady, durations.patience = 3; break;
-    case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 0.7f, true, 3}; break;
+    case FightDifficulty::Moderate: durations = Steady, durations.patience = 3, durations.respite = 1.2f; break;
+    case FightDifficulty::Hard: durations = {{0.2f, 0.4f}, {1, 2.5f}, 1.1f, true, 3}; break;
     case FightDifficulty::Pro: durations = Fast; break;
     case FightDifficulty::Legendary: durations = {Slow.pause, Slow.attack, Fast.respite, true, 3}; break;
-    default: durations.patience = 2, weight = 20; // he teaches to step back
+    default: durations.patience = 2, weight = 35; // he teaches to step back
     }
     durations.weight = weight;
     return durations;

@@ -127,9 +127,11 @@ void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) 
     } else {
         const auto& animator = player.PlayerAnimatorHandler();
         const bool isWalking = std::hypot(animator->StrafeX().TargetValue(), animator->StrafeY().TargetValue()) > 0.1f;
-        if (180 - std::abs(aside) < Clear)
+        if (isWalking)
+            turn = 0; // it would bend his way
+        else if (180 - std::abs(aside) < Clear)
             turn = (aside > 0 ? 1.0f : -1.0f) * (Clear - 180 + std::abs(aside)) * share(Rate);
-        else if (std::abs(aside) < Beside && !isWalking)
+        else if (std::abs(aside) < Beside)
             turn = (aside > 0 ? -1.0f : 1.0f) * (Beside - std::abs(aside)) * share(Slow);
         if (down < Over) nod = (Over - down) * share(Slow);
     }
