@@ -433,6 +433,11 @@ public:
 
 private:
     void OnActivated() override {
+        // He may have gone on with another one, such as a second drone.
+        if (m_IsAutoActive && !data->UsedVehicle().IsValid()) {
+            data->UsedVehicle().SetData(Player()->GetVehicle(), false);
+            m_HasLeft = !data->UsedVehicle().IsValid();
+        }
         if (!data->UsedVehicle().IsValid()) return;
         const auto driver = Player()->GetActiveVehicleDriver();
         if (m_IsAutoActive) {
