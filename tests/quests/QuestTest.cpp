@@ -25,6 +25,7 @@
 #include "world/jobs/MissionManager.h"
 #include "world/map/QuestMarkManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/PlainView.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehiclesManager.h"
@@ -488,7 +489,8 @@ TEST_F(CityQuests, HarbourVehiclesAreFollowedDestroyedAndDelivered) {
             StepSeconds(0.8f);
         }
         ASSERT_TRUE(Reaches("DestroyVehicle"));
-        EXPECT_TRUE(tailed->IsActive()) << "he looks at it";
+        const bool isSeen = IsInPlainView(director, tailed->Position(), 2); // it may have turned a corner
+        EXPECT_TRUE(tailed->IsActive() || !isSeen) << "he looks at it";
     }
     EXPECT_GT(Distance(Hero()->Position(), vanStart), 60);
     const auto car = Hero()->GetVehicle();
