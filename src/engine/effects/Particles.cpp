@@ -37,13 +37,14 @@ Vector3 Swirl(Vector3 at, float time) {
 }
 
 /// A picture that faces the camera would end in a straight line where it enters the ground: it stands on it, as high as
-/// before and flatter.
-void StandOnGround(std::array<Vector3, 4>& corners, Vector3 middle, float half) {
-    constexpr float Sunk = 0.15f; // of the half height, where soft shapes have faded
-    const float ground = GroundBelow(middle) - half * Sunk, inside = ground - (middle.y - half);
-    if (inside <= 0 || inside > half * 1.5f) return; // below a roof's edge it is elsewhere
-    const float flatter = 1 - inside / (2 * half);
-    for (Vector3& corner : corners) corner.y = middle.y + inside / 2 + (corner.y - middle.y) * flatter;
+/// before and flatter. Returns how much of it is left to see, 0..1, as its middle sinks in.
+float StandOnGround(std::array<Vector3, 4>& corners, Vector3 middle, float half) {
+    constexpr float Sunk = 0.15f, Flattest = 0.5f; // of the half height: soft shapes have faded there
+    const float ground = GroundBelow(middle) - half * Sunk, inside = (ground - middle.y) / half + 1;
+    if (inside <= 0 || inside >= 2) return 1; // all of it is above, or hidden, or beyond a roof's edge
+    const float flatter = std::max(1 - inside / 2, Flattest), now = ground + half * flatter;
+    for (Vector3& corner : corners) corner.y = now + (corner.y - middle.y) * flatter;
+    return Clamp01(3 - 2 * inside);
 }
 
 }
@@ -472,9 +473,10 @@ void Particles::Collect(DrawList& list, const View& view) {
                   1.0f / float(m_Columns), 1.0f / float(m_Rows)};
         }
         std::array<Vector3, 4> corners{at - x - y, at + x - y, at + x + y, at - x + y};
+        Color color = p.color * m_ColorOverLife.At(life);
         if (const float half = size * std::abs(up.y); m_Facing == Facing::Camera && isNear && half > Smallest)
-            StandOnGround(corners, at, half);
-        quads.Add(corners, Quads::Pack(p.color * m_ColorOverLife.At(life)), uv);
+            color.a *= StandOnGround(corners, at, half);
+        quads.Add(corners, Quads::Pack(color), uv);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -258,12 +259,14 @@ class OccluderFader final : public engine::Component {
         }
         // One beside him stays solid, and one that may run him over can be seen.
         // Right at the eye it would tint half the picture.
-        constexpr float AtEye = 1, Veil = 0.16f; // metres, density
+        constexpr float AtEye = 1, Veil = 0.16f, FaintVeil = 0.04f; // metres, densities; the last where it only stands
         const auto fadeVehicle = [&](const Ref<engine::Collider>& collider) {
             const auto vehicle = collider->Sceneling()->FindInParents<VehicleComponents>();
             if (!vehicle || collider->IsTrigger() || BelongsTo(agent, *vehicle)) return;
+            const auto body = vehicle->Rigidbody();
+            const bool isStanding = !body || body->Velocity().Length() < 1;
             Fade(vehicle->Sceneling(), Distance(collider->WorldBounds().ClosestPoint(eye), eye) < AtEye
-                                           ? Veil
+                                           ? (isStanding ? FaintVeil : Veil)
                                            : m_MaterialVehicle->MainColor().a);
         };
         for (const auto& collider : std::span(found).first(engine::Physics::FindInSphere(found, eye, NearPlane)))
