@@ -68,7 +68,7 @@ class OccluderFader final : public engine::Component {
         const auto director = ServiceLocator::Get<GameplayDirector>();
         const auto hero = director ? director->Player() : nullptr;
         if (hero) SearchAtEye();
-        if (hero && !IsResting(*hero)) Search(*hero);
+        if (hero) Search(*hero, IsResting(*hero));
     }
 
     void Change(Faded& faded, float most) const {
@@ -103,7 +103,7 @@ class OccluderFader final : public engine::Component {
         return drawn;
     }
 
-    /// His place has a camera of its own, which sees him among the furniture.
+    /// His place has a camera of its own, which sees him among the furniture. Only people walk into that picture.
     static bool IsResting(const PlayerAgent& hero) {
         const auto& controller = hero.PlayerController();
         return controller && (controller->IsSitting() || controller->IsLyingDown() || controller->IsEatSitting());
@@ -216,7 +216,7 @@ class OccluderFader final : public engine::Component {
         return needed == 0;
     }
 
-    void Search(const PlayerAgent& agent) {
+    void Search(const PlayerAgent& agent, bool isResting) {
         engine::Sceneling& hero = *agent.Sceneling();
         const Vector3 eye = Sceneling()->Position(), head = hero.Position() + Vector3::Up * HeadHeight;
         const engine::Ray sight{eye, (head - eye).Unit()};
@@ -235,7 +235,8 @@ class OccluderFader final : public engine::Component {
         };
         // In a corner his shoulder would fill the picture, and under a car his chest.
         const auto& hips = agent.RagdollHelper() ? agent.RagdollHelper()->pelvis : nullptr;
-        if (std::min(distance, hips ? Distance(eye, hips->Position()) : distance) < ClosestView && IsHeldBack())
+        const float nearest = std::min(distance, hips ? Distance(eye, hips->Position()) : distance);
+        if (!isResting && nearest < ClosestView && IsHeldBack())
             fade(&hero);
         else if (const auto car = agent.GetVehicle(); car || IsAiming())
             if (const auto hat = TallHatOf(hero)) {
@@ -249,7 +250,7 @@ class OccluderFader final : public engine::Component {
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
             const auto object = collider->Owner();
-            if (collider->IsTrigger()) continue;
+            if (collider->IsTrigger() || (isResting && !object->FindComponent<Agent>())) continue;
             const bool isAtEye = IsPersonAtEye(*object, eye);
             if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
                 !IsOverhead(*object, *collider, eye))
@@ -257,6 +258,7 @@ class OccluderFader final : public engine::Component {
             if (object.Get() == &hero || object->FindInParents<VehicleComponents>()) continue;
             fade(object, isAtEye || IsInside(*collider, eye));
         }
+        if (isResting) return;
         // One beside him stays solid, and one that may run him over can be seen.
         // Right at the eye it would tint half the picture.
         constexpr float AtEye = 1, Veil = 0.16f, FaintVeil = 0.04f; // metres, densities; the last where it only stands
