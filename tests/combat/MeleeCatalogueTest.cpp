@@ -178,6 +178,24 @@ TEST_F(Melee, SwingHitsOnceAtAnyFrameRateAlsoOutOfARun) {
     }
 }
 
+TEST_F(Melee, TheHeroStepsUpToWhomeverAShortBladeWouldMiss) {
+    for (const GunType type : {GunType::Knife, GunType::DoubleKnives, GunType::WolwerineClaws})
+        for (const int rate : {10, 60, 144}) {
+            SCOPED_TRACE(std::to_string(int(type)) + " at " + std::to_string(rate));
+            const FrameRate frames(rate);
+            Draw(type);
+            ResetHero();
+            const auto victim = Dummy({0, 0, 1.5f}, Tough);
+            StepSeconds(0.5f);
+            Press(Attack, 0.1f);
+            StepSeconds(1.2f);
+            EXPECT_GT(Lost(victim->Health()), 0);
+            EXPECT_GT(Distance(hero->Position(), victim->Position()), 0.55f) << "not into him";
+            EXPECT_LT(hero->Rigidbody()->Velocity().Length(), 0.2f);
+            victim->Despawn();
+        }
+}
+
 TEST_F(Melee, ChainsawCutsLimbsOffSomebodyWhoLies) {
     Draw(GunType::Chainsaw);
     const auto victim = Dummy({0, 0, 1.2f}, Tough);

@@ -87,6 +87,8 @@ void MeleeWeaponController::OnRun() {
 
 void MeleeWeaponController::OnStop() {
     if (!isInitialized) return;
+    if (std::exchange(m_IsSteppingUp, false) && humanOwner->HitHandler())
+        humanOwner->HitHandler()->SetExtraVelocity({});
     if (IsMelee(CurrentWeaponType())) m_WeaponsComponent->Disarm();
     ShowDefaultWeapon();
     animatorHandler->SetMeleeWeaponID(0);
@@ -148,8 +150,23 @@ void MeleeWeaponController::StartAttack(AttackType attack) {
     if (isPlayer) AIScanner::LastNoiseTime = float(engine::Time::Now());
 }
 
-void MeleeWeaponController::Update(float) {
+void MeleeWeaponController::StepTowardsTarget(float deltaTime) {
+    constexpr float Near = 0.85f, Far = 1.8f, SameGround = 0.8f, Speed = 6; // metres, metres a second
+    const bool canStep = isPlayer && m_IsRunning && m_Aimed && m_Aimed->FindComponent<HumanAgent>() && CanApplyHit() &&
+                         targetList.IsEmpty();
+    const Vector3 way = canStep ? GetTargetPosition(m_Aimed) - Position() : Vector3();
+    const float left = way.Length() - Near;
+    const bool isStepping =
+        left > 0 && way.Length() < Far && std::abs(m_Aimed->Position().y - Position().y) < SameGround;
+    if ((isStepping || m_IsSteppingUp) && humanOwner->HitHandler())
+        humanOwner->HitHandler()->SetExtraVelocity(
+            isStepping ? way.Unit() * std::min(Speed, left / std::max(deltaTime, 0.001f)) : Vector3());
+    m_IsSteppingUp = isStepping;
+}
+
+void MeleeWeaponController::Update(float deltaTime) {
     if (!CurrentWeapon()) return;
+    if (isPlayer) StepTowardsTarget(deltaTime);
     if (!m_IsRunning) return SetEnabled(false);
     const auto weapon = MeleeWeapon();
     if (!weapon) return;

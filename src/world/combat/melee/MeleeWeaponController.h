@@ -103,6 +103,8 @@ private:
     SceneRef GetTargetInRadius(bool canUseOnlyAgainstLiveEnemy) const;
     static bool DoesTargetLie(const SceneRef& target);
     void StartAttack(AttackType attack);
+    /// The hero closes in on whoever he strikes at: knives are short.
+    void StepTowardsTarget(float deltaTime);
     void LookAt(engine::Vector3 point) const;
     void ReactToHit(const SceneRef& target) const;
     void DisplayBlood(const SceneRef& target);
@@ -116,6 +118,7 @@ private:
     SceneRef lastBloodTarget;
     BlowTargets m_BlowTargets; ///< of the hero
     SceneRef m_Aimed;          ///< whom he turned to for this swing
+    bool m_IsSteppingUp = false;
 };
 
 }
