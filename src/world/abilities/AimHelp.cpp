@@ -50,6 +50,20 @@ Ref<engine::Sceneling> FindAttacker(const Ref<PlayerAgent>& hero) {
     return {};
 }
 
+Vector3 KeepAway(const engine::Sceneling& hero, Vector3 point, float distance) {
+    constexpr float BeforeWall = 1, Chest = 1.2f, Drop = 12; // metres
+    const Vector3 from = hero.Position(), way = (point - from).Flat(),
+                  direction = way == Vector3::Zero ? hero.Forward().Flat().Unit() : way.Unit();
+    if (way.Length() >= distance) return point;
+    const auto wall = engine::Physics::CastRay(from + Vector3::Up * Chest, direction, distance + BeforeWall,
+                                               {.layers = LayerMasks::Obstacles});
+    const float reach = wall ? wall.distance - BeforeWall : distance;
+    if (reach <= way.Length()) return point;
+    const auto ground = engine::Physics::CastRay(from + direction * reach + Vector3::Up * Chest, Vector3::Down, Drop,
+                                                 {.layers = LayerMasks::Of({Layers::Ground})});
+    return ground ? ground.point : point;
+}
+
 /// The view often passes over the heads of those whom the hero means, to the ground far behind them.
 Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach, float range) {
     constexpr float Beside = 4, Beyond = 3; // metres

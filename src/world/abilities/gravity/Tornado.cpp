@@ -7,6 +7,7 @@
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/abilities/AimHelp.h"
 #include "world/abilities/BossStrike.h"
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/EnemyAgent.h"
@@ -171,6 +172,8 @@ float AbilityTornado::GetEnergyConsumationModifier() { return Percentual(Attribu
 
 void AbilityTornado::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
+    constexpr float Nearest = 10; // metres: around the hero it would hide him and his opponents
+    position = KeepAway(*Owner(), position, Nearest);
     // Created each time: it reads the skill's level once.
     m_VehicleInteractManager =
         std::make_shared<VehicleInteractManager>(&m_VehicleInteractSettings, PlayerOwner(), m_InteractSkillID);

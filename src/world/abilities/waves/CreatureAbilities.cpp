@@ -2,10 +2,9 @@
 
 #include "engine/core/Describe.h"
 #include "engine/math/Random.h"
-#include "engine/physics/Physics.h"
-#include "foundation/app/Layers.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/util/extensions/CustomVelmoExtensions.h"
+#include "world/abilities/AimHelp.h"
 #include "world/characters/damage/Health.h"
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/FxScripts.h"
@@ -27,25 +26,12 @@ ENGINE_DESCRIBE(App::AbilityGolem) {
 
 namespace App {
 
-using engine::Clamp01, engine::Physics, engine::Quaternion, engine::Random, engine::Vector3;
-
-/// Its fire would hide a hero who stands closer. Whoever is next to him burns all the same.
-static Vector3 AwayFromHero(Vector3 point, Vector3 hero, Vector3 forward) {
-    constexpr float Nearest = 7, BeforeWall = 1, Chest = 1.2f, Drop = 12; // metres
-    const Vector3 way = (point - hero).Flat(), direction = way == Vector3::Zero ? forward : way.Unit();
-    if (way.Length() >= Nearest) return point;
-    const auto wall = Physics::CastRay(hero + Vector3::Up * Chest, direction, Nearest + BeforeWall,
-                                       {.layers = LayerMasks::Obstacles});
-    const float reach = wall ? wall.distance - BeforeWall : Nearest;
-    if (reach <= way.Length()) return point;
-    const auto ground = Physics::CastRay(hero + direction * reach + Vector3::Up * Chest, Vector3::Down, Drop,
-                                         {.layers = LayerMasks::Of({Layers::Ground})});
-    return ground ? ground.point : point;
-}
+using engine::Clamp01, engine::Quaternion, engine::Random, engine::Vector3;
 
 void AbilityDragon::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
-    point = AwayFromHero(point, Owner()->Position(), Owner()->Forward());
+    constexpr float Nearest = 7; // metres: its fire would hide the hero, and whoever is next to him burns all the same
+    point = KeepAway(*Owner(), point, Nearest);
     replaceModelOnCollision = FindInChildren<Jx_Zfx4_ReplaceModelOnCollision>(true);
     replaceModelOnCollision->Sceneling()->SetActive(false);
     currentPosition = point;
