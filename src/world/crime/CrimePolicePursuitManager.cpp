@@ -9,6 +9,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/sound/CameraSounds.h"
@@ -16,6 +17,7 @@
 #include "world/ai/TargetsManager.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/damage/Health.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/HumanSpawner.h"
@@ -237,6 +239,16 @@ void CrimePolicePursuitManager::Chase(VehicleComponents& vehicle) const {
 
 // --- People on foot
 
+/// Nobody is shot at without a star: either he gets one, or he only does what a lesson asks for.
+static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeManager& crimes) {
+    constexpr float Recently = 1.5f, Beyond = 1.2f; // seconds; of where the star begins
+    const auto quest = director.GetManager<IRunningQuest>();
+    if (quest && quest->IsLesson())
+        officer.TargetsManager()->RemoveTarget(director.Player(), true);
+    else if (director.Player()->Health()->AttackedRecently(Recently) && !(quest && quest->AsksForShots()))
+        crimes.SetCrime(std::max(crimes.CriminalityValue(), Beyond * crimes.Threshold(0)));
+}
+
 void CrimePolicePursuitManager::ProcessSpawnedHumans() {
     if (!humanSpawner) return;
     const Ref<IAttackableObject> player = m_GameplayDirector->Player();
@@ -252,7 +264,9 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
         const auto cop = agent.Is<CopQuestGuardAgent>() ? nullptr : agent.As<CopEnemyAgent>();
         if (!cop) continue;
         Alert(cop, hasReported);
-        if (cop->GetTarget() == player && IsPlayerInSightOf(cop->Position())) PlayerIsSeenNow();
+        if (cop->GetTarget() != player || !IsPlayerInSightOf(cop->Position())) continue;
+        PlayerIsSeenNow();
+        if (crimeManager->StarCount() == 0) Justify(*cop, *m_GameplayDirector, *crimeManager);
     }
     alertNearbyPolice = false;
 }
