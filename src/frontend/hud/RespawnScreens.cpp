@@ -16,6 +16,7 @@
 #include "foundation/input/InputActions.h"
 #include "foundation/save/CurrencyType.h"
 #include "foundation/services/ads/AdsUtils.h"
+#include "world/characters/Speech.h"
 #include "world/interaction/ShopContexts.h"
 #include "world/population/PlayerRespawner.h"
 
@@ -116,12 +117,11 @@ std::string RespawnViewController::Remark() const {
     constexpr int DeadRemarks = 70780, BustedRemarks = 70785, Count = 4; // texts
     constexpr int BillRemark = 2;                                        // of a death that costs something
     const bool isBusted = respawner->RespawnReason() == RespawnType::Busted;
-    static std::array last{-1, -1}; // nobody wants to hear a joke twice in a row
-    int& chosen = last[size_t(isBusted)];
-    const int previous = chosen, misplaced = isBusted || respawner->LostMoney() > 0 ? -1 : BillRemark;
-    do chosen = engine::Random::Range(0, Count);
-    while (chosen == previous || chosen == misplaced);
-    return LocalizationManager::GetLocalizedText((isBusted ? BustedRemarks : DeadRemarks) + chosen);
+    std::vector<int> remarks;
+    for (int i = 0; i < Count; ++i)
+        if (isBusted || i != BillRemark || respawner->LostMoney() > 0)
+            remarks.push_back((isBusted ? BustedRemarks : DeadRemarks) + i);
+    return LocalizationManager::GetLocalizedText(Speech::TakeNext(remarks));
 }
 
 std::string RespawnViewController::LostItems() const {

@@ -56,16 +56,26 @@ void Speech::Say(const Ref<engine::Sceneling>& speaker, int textID) {
 
 double Speech::SinceHeard(int textID) { return HeardTexts::Since(textID); }
 
-void Speech::SayNext(const Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence) {
+static int FindNext(std::span<const int> textIDs, double silence) {
     const size_t first = textIDs.empty() ? 0 : size_t(engine::Random::Range(0, int(textIDs.size())));
     int next = 0;
     for (size_t i = 0; i < textIDs.size(); ++i) {
         const int text = textIDs[(first + i) % textIDs.size()];
-        if (SinceHeard(text) <= silence) continue;
-        silence = SinceHeard(text);
+        if (HeardTexts::Since(text) <= silence) continue;
+        silence = HeardTexts::Since(text);
         next = text;
     }
-    Say(speaker, next);
+    return next;
+}
+
+int Speech::TakeNext(std::span<const int> textIDs) {
+    const int next = FindNext(textIDs, -1);
+    if (next != 0) HeardTexts::Note(next);
+    return next;
+}
+
+void Speech::SayNext(const Ref<engine::Sceneling>& speaker, std::span<const int> textIDs, double silence) {
+    Say(speaker, FindNext(textIDs, silence));
 }
 
 void Speech::SayNext(const Ref<engine::Sceneling>& speaker, int firstTextID, int count, double silence) {

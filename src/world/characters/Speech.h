@@ -24,6 +24,8 @@ struct Speech {
     static bool IsNews(int textID) { return SinceHeard(textID) > 3600; }
     /// Seconds of play, also over restarts.
     static double SinceHeard(int textID);
+    /// The one of the texts that he has not read or heard for longest, of several at random. From now on he knows it.
+    static int TakeNext(std::span<const int> textIDs);
     /// Whether he can still follow what the speaker says.
     static bool IsNear(const engine::Ref<engine::Sceneling>& speaker);
     /// Whether the speaker is in the picture, and so near that the hero gets what he says from the beginning.

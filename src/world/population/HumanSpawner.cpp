@@ -5,6 +5,8 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Environment.h"
 #include "engine/render/SkinnedRenderer.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/Layers.h"
@@ -106,7 +108,7 @@ static bool MayBeLeft(const EnemyAgent& agent) {
 }
 
 void HumanSpawner::DespawnFarPeople() {
-    const Vector3 player = m_GameplayDirector->Player()->Position();
+    const Vector3 player = Below();
     for (const auto& agent : FindMovable())
         if (MayBeLeft(*agent) && Distance(agent->Position(), player) > float(maxDistance)) Despawn(agent, false);
 }
@@ -117,12 +119,28 @@ void HumanSpawner::LookAhead(Vector3 way, float seconds) {
     const auto player = m_GameplayDirector->Player();
     const bool mayLand = !player->IsGrounded() && !player->GetVehicle(); // right below
     const float pace = way.Length() / seconds, farthest = (mayLand ? 0.2f : 0.6f) * float(maxDistance);
-    const Vector3 wanted = pace > Stroll ? way.Unit() * std::min(pace * Foresight, farthest) : Vector3();
+    Vector3 wanted = pace > Stroll ? way.Unit() * std::min(pace * Foresight, farthest) : Vector3();
+    const auto camera = m_GameplayDirector->Camera();
+    if (m_Height > 0 && pace <= Stroll && camera) // he looks down ahead of him, not at what lies right below
+        wanted = camera->Sceneling()->Forward().Flat().Unit() * std::min(m_Height, farthest);
     m_Lead = MoveTowards(m_Lead, wanted, seconds * std::max(Change, pace));
 }
 
+/// How high he is above the street, as on a roof or in the air; 0 among the people.
+void HumanSpawner::MeasureHeight() {
+    constexpr float Among = 8, Deepest = 300; // metres
+    const Vector3 place = m_GameplayDirector->Player()->Position();
+    const auto ground = engine::Physics::CastRay(place + Vector3::Up, Vector3::Down, Deepest,
+                                                 {.layers = LayerMasks::Of({Layers::Ground}), .hitsTriggers = false});
+    // There is none below houses.
+    const float height = place.y - (ground ? ground.point.y : engine::Environment::Current().groundHeight);
+    m_Height = height > Among ? height : 0;
+}
+
+Vector3 HumanSpawner::Below() const { return m_GameplayDirector->Player()->Position() - Vector3::Up * m_Height; }
+
 float HumanSpawner::DistanceFromMiddle(Vector3 place) const {
-    const Vector3 offset = place - m_GameplayDirector->Player()->Position() - m_Lead;
+    const Vector3 offset = place - Below() - m_Lead;
     const Vector3 aside = (offset - m_Lead.Unit() * Dot(offset, m_Lead.Unit())).Flat();
     return (offset + aside * (m_Lead.Length() / float(maxDistance))).Length(); // an ellipse along his way
 }
@@ -141,6 +159,7 @@ bool HumanSpawner::IsSeen(Vector3 place, float halfWidth) const {
 /// By taxi, teleport or hospital; or the first people may come only now.
 bool HumanSpawner::HasJustArrived() {
     constexpr float LongestPause = 2; // seconds; after a longer one he may stand there and look
+    MeasureHeight();
     const double now = engine::Time::Now(), last = std::exchange(m_LastCheck, now);
     const Vector3 place = m_GameplayDirector->Player()->Position(), lastPlace = std::exchange(m_PlayerPlace, place);
     const bool isRecent = last >= 0 && now - last < LongestPause;
@@ -242,7 +261,7 @@ Vector3 HumanSpawner::FindEmptyStage(float& gap) const {
     constexpr int Samples = 10;
     constexpr float Aside = 35, Reach = 10, Least = 8; // metres
     constexpr float OwnSide = 0.4f, Nearness = 0.3f;   // metres of gap that a metre farther from him must bring
-    const Vector3 player = m_GameplayDirector->Player()->Position(), ahead = m_Lead.Unit();
+    const Vector3 player = Below(), ahead = m_Lead.Unit();
     const float farEnd = m_Lead.Length() + float(maxDistance);
     const bool isOnHisWay = m_Lead != Vector3();
     const engine::NavFilter pavements{NavMeshAgents::Humanoid(), uint32_t(walkersNavmeshMask),
@@ -298,7 +317,7 @@ void HumanSpawner::OnUpdate(float) {
     }
     float gap = 0;
     const Vector3 stage = FindEmptyStage(gap);
-    const bool isEmpty = gap > Emptiness && Distance(stage, m_GameplayDirector->Player()->Position()) < Near;
+    const bool isEmpty = gap > Emptiness && Distance(stage, Below()) < Near;
     if (GetHumanCount() >= maxHumanCount && !(gap > Emptiness && TryRetire(stage))) return;
     if (GetHumanCount() >= maxHumanCount) return; // the last ones came as a couple
     const EnemyType type = RollType();
@@ -376,8 +395,8 @@ bool HumanSpawner::TryFindPosition(Vector3& position, NavPoint& hit, const Ref<e
         engine::Log::Error("GameplayDirector.Player is NULL! This should not happen!");
         return false;
     }
-    const Vector3 centre = origin ? origin->Position() : player->Position() + m_Lead;
-    const Vector3 avoided = origin ? centre : player->Position();
+    const Vector3 centre = origin ? origin->Position() : Below() + m_Lead;
+    const Vector3 avoided = origin ? centre : Below();
     const float radius = float(maxDistance) + extraDistance;
     const engine::NavFilter filter{NavMeshAgents::Humanoid(), uint32_t(areaMask), engine::NavFilter::AreasOwn};
     for (int tries = 0; tries < MaxSamplingCount; ++tries) {
@@ -464,7 +483,7 @@ bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {
                (m_IsPopulating || !IsSeen(point.Position(), 1)) && !IsTaken(point.Position(), Elbows) &&
                !(dead && dead->FindAnyTarget(point.Position(), Respect).IsValid());
     };
-    const float reach = float(maxDistance) + m_Lead.Length();
+    const float reach = float(maxDistance) + m_Lead.Length() + m_Height;
     const auto spawn = [&] {
         const auto point = activityManager->GetBestActivityPoint(position, reach, suits);
         const auto agent = point ? SpawnPerformer(type, point->Position()) : nullptr;

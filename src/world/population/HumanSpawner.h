@@ -54,6 +54,8 @@ public:
     /// How far off the people around the player a place is, metres. Their middle lies ahead of him while he is on his
     /// way, and what lies beside that way counts as farther.
     float DistanceFromMiddle(engine::Vector3 place) const;
+    /// Where he is, or the street below him.
+    engine::Vector3 Below() const;
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
@@ -137,6 +139,7 @@ private:
     void DespawnFarPeople();
     /// Also learns his way.
     bool HasJustArrived();
+    void MeasureHeight();
     void LookAhead(engine::Vector3 way, float seconds);
     /// Whether he would notice somebody who spawns there.
     bool IsSeen(engine::Vector3 place, float halfWidth) const;
@@ -189,6 +192,7 @@ private:
     engine::List<AIBehaviourData> m_Behaviours;
     engine::Vector3 m_PlayerPlace; ///< at the last check
     engine::Vector3 m_Lead;        ///< from him to the middle of the people
+    float m_Height = 0;            ///< metres that he is above the people
     double m_LastCheck = -1;       ///< game time; -1 is never
     bool m_IsPopulating = false;   ///< nobody sees where people appear
 };

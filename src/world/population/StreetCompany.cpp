@@ -39,7 +39,7 @@ public:
         const auto hero = m_GameplayDirector->Player();
         if (m_StageTimer.Done() && hero && !hero->GetVehicle() && m_GameplayDirector->Camera()) {
             m_StageTimer.Run(StageInterval);
-            SetStage(hero->Position());
+            SetStage(m_Spawner->Below(), hero->Position().y - m_Spawner->Below().y);
         }
         if (!m_Timer.Done() || !hero) return;
         m_Timer.Run(Interval);
@@ -88,7 +88,7 @@ private:
 
     /// Where he looks, the free point whose neighbourhood is emptiest gets its people. In plain view that happens only
     /// where they are small, and they come into sight little by little.
-    void SetStage(Vector3 hero) {
+    void SetStage(Vector3 hero, float height) {
         constexpr float Elbows = 8, FarOff = 38, Farthest = 56; // metres
         constexpr float Emptiness = 9, Most = 20;               // metres to the next one who does something
         constexpr float HalfAngle = 40;                         // degrees
@@ -106,7 +106,7 @@ private:
                 actors.Add(one->Position());
         engine::List<Stage> stages;
         for (const auto& point : m_Activities->ActivityPoints()) {
-            if (!point || Distance(point->Position(), hero) > Farthest) continue;
+            if (!point || Distance(point->Position(), hero) > Farthest + height / 2) continue;
             const Vector3 place = point->Position(), way = (place - hero).Flat();
             const float distance = way.Length(), along = Dot(way, view);
             if (distance < Elbows || std::abs(place.y - hero.y) > Elbows || !point->IsForNewcomers() ||
@@ -122,7 +122,8 @@ private:
         for (const Stage& stage : stages) {
             const Vector3 place = stage.point->Position();
             const bool isSeen = IsInPlainView(m_GameplayDirector, place, 0.7f);
-            if ((isSeen && Distance(place, hero) < FarOff) || (dead && dead->FindAnyTarget(place, Respect).IsValid()))
+            if ((isSeen && Distance(place, hero + Vector3::Up * height) < FarOff) ||
+                (dead && dead->FindAnyTarget(place, Respect).IsValid()))
                 continue;
             return Perform(stage.point, hero, isSeen);
         }

@@ -1,17 +1,15 @@
 #include "activities/money/minigames/LastWords.h"
-
-#include "engine/math/Random.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "world/characters/Speech.h"
 
 namespace App {
 
 int LastWords::Pick() const {
-    static int last = 0;
-    int textID = firstTextID + engine::Random::Range(0, count);
-    if (textID == last) textID = firstTextID + (textID - firstTextID + 1) % count;
-    return last = textID;
+    std::vector<int> texts(static_cast<size_t>(count));
+    std::iota(texts.begin(), texts.end(), firstTextID);
+    return Speech::TakeNext(texts);
 }
 
 void LastWords::Say(const engine::Payload& sender) const { Say(sender, Pick()); }
