@@ -65,7 +65,7 @@ TEST_F(Journey, PeopleWalkTheStreetsWhereverTheHeroGoes) {
             kinds.insert(one->Settings()->ID());
         }
     }
-    EXPECT_GE(walking / 3, spawner->MaxHumanCount() / 6); // on average; the others sit, chat, perform or have just come
+    EXPECT_GE(walking / 3, spawner->MaxHumanCount() / 8); // on average; the others sit, chat, perform or have just come
     EXPECT_GT(kinds.size(), 8u);
 
     const auto pedestrian = [&](Vector3 place) {

@@ -465,9 +465,8 @@ bool HumanSpawner::TrySpawnChattingCouple(EnemyType type, Vector3 position) {
                (agent->Settings()->Type() == EnemyType::Civil || agent->Settings()->Type() == EnemyType::Police);
     };
     if (!activityManager || std::ranges::count_if(cached, canChat) < 2) return false;
-    return activityManager->SpawnChattingCouple(type, position, [this](EnemyType who, Vector3 where) {
-        return SpawnHuman(who, where, {}, false, SpawnedSex::Random);
-    });
+    return activityManager->SpawnChattingCouple(
+        type, position, [this](EnemyType who, Vector3 where) { return SpawnPerformer(who, where); });
 }
 
 bool HumanSpawner::TrySpawnActivity(Vector3 position, EnemyType type) {

@@ -56,6 +56,8 @@ public:
     float DistanceFromMiddle(engine::Vector3 place) const;
     /// Where he is, or the street below him.
     engine::Vector3 Below() const;
+    /// Whether less than the intended share of the people does something worth a look.
+    bool IsPerformerMissing() const;
     /// Those who count for the limit: not the drivers of cars.
     int GetHumanCount() const;
 
@@ -143,7 +145,6 @@ private:
     void LookAhead(engine::Vector3 way, float seconds);
     /// Whether he would notice somebody who spawns there.
     bool IsSeen(engine::Vector3 place, float halfWidth) const;
-    bool IsPerformerMissing() const;
     /// Somewhere near him or on his way, and how far it is from there to the next person.
     engine::Vector3 FindEmptyStage(float& gap) const;
     bool TryRetire(engine::Vector3 stage);

@@ -58,6 +58,8 @@ public:
     }
 
 private:
+    enum class Who { Walks, Performs, Anybody };
+
     static constexpr float Interval = 0.7f;       ///< seconds
     static constexpr float StageInterval = 0.35f; ///< seconds
     static constexpr float Reach = 22;            ///< metres from the hero
@@ -145,7 +147,10 @@ private:
         const Vector3 middle = first->Position();
         Ref<AIActivityPoint> point = first;
         for (int i = 0; point && i < Most; ++i) {
-            if (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !MakeRoom(hero, middle)) return;
+            const bool isEnough = !m_Spawner->IsPerformerMissing(); // or hardly anybody would walk in the end
+            if ((isEnough || m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount()) &&
+                !MakeRoom(hero, middle, isEnough ? Who::Performs : Who::Anybody))
+                return;
             const auto person = m_Spawner->SpawnPerformer(EnemyType::Civil, point->Position());
             if (!person) return;
             if (!m_Activities->AssignActivityPoint(point, person)) return m_Spawner->Despawn(person, false);
@@ -158,10 +163,10 @@ private:
     }
 
     /// Somebody whom he does not see goes home, if he is farther from what the hero looks at than `stage` is.
-    bool MakeRoom(Vector3 hero, Vector3 stage) {
+    bool MakeRoom(Vector3 hero, Vector3 stage, Who who) {
         constexpr float Ahead = 18, Gain = 8; // metres
         const Vector3 middle = hero + m_GameplayDirector->Camera()->Sceneling()->Forward().Flat().Unit() * Ahead;
-        return SendHome(hero, middle, Distance(stage, middle) + Gain, true);
+        return SendHome(hero, middle, Distance(stage, middle) + Gain, who);
     }
 
     void Veil(const Ref<EnemyAgent>& person) {
@@ -230,7 +235,8 @@ private:
             way = &door;
             nearest = distance;
         }
-        if (!way || (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero, hero, Reach, false)))
+        if (!way ||
+            (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero, hero, Reach, Who::Walks)))
             return;
         const auto heading = engine::Quaternion::Look((hero - *way).Flat());
         const auto person =
@@ -238,12 +244,12 @@ private:
         if (person) Veil(person);
     }
 
-    /// The farthest from `middle` of those whom the hero does not see, and who do nothing unless they `mayAct`.
-    bool SendHome(Vector3 hero, Vector3 middle, float least, bool mayAct) {
+    /// The farthest from `middle` of those whom the hero does not see.
+    bool SendHome(Vector3 hero, Vector3 middle, float least, Who who) {
         Ref<EnemyAgent> farthest;
         for (const auto& one : m_Spawner->SpawnedEnemies())
             if (const float distance = Distance(one->Position(), middle);
-                distance > least && Distance(one->Position(), hero) > Reach && IsFree(*one, mayAct) &&
+                distance > least && Distance(one->Position(), hero) > Reach && IsFree(*one, who) &&
                 !IsInPlainView(m_GameplayDirector, one->Position(), 0.5f)) {
                 farthest = one;
                 least = distance;
@@ -252,14 +258,15 @@ private:
         return bool(farthest);
     }
 
-    /// He has nothing to do, unless he `mayAct`, and nobody counts on him.
-    static bool IsFree(EnemyAgent& one, bool mayAct = false) {
+    /// Nobody counts on him.
+    static bool IsFree(EnemyAgent& one, Who who = Who::Walks) {
         EnemyBlackboard& notes = *one.Blackboard();
+        const bool performs = bool(notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint));
         return one.IsAlive() && one.Settings()->Type() == EnemyType::Civil && !one.IsQuestOnly && !one.GetVehicle() &&
                !one.IsScared() && !one.HasTarget() && one.AICharacterController()->HasTree() &&
-               (mayAct || !notes.GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint)) &&
-               notes.GetValue<int>(Key::DialogID) < 0 && notes.GetValue<std::string>(Key::QuestID).empty() &&
-               !notes.GetValue<bool>(Key::IsWaitingForPickup) && !notes.GetValue<bool>(Key::IgnoreDespawnDistance);
+               (who == Who::Anybody || performs == (who == Who::Performs)) && notes.GetValue<int>(Key::DialogID) < 0 &&
+               notes.GetValue<std::string>(Key::QuestID).empty() && !notes.GetValue<bool>(Key::IsWaitingForPickup) &&
+               !notes.GetValue<bool>(Key::IgnoreDespawnDistance);
     }
 
     std::string m_VisitBehaviourID;

@@ -272,8 +272,9 @@ class VisitActivityPoint final : public AIEntityAction {
             return point.IsForPassersBy() && (sight && sight->IsForGangsters()) == isGangster &&
                    Distance(point.Position(), own) < Get(Reach);
         };
-        m_Point = Read<Ref<AIActivityPoint>>(Key::ActivityPoint); // somebody may have sent him
-        if (!m_Point && m_Manager)
+        m_Point = Read<Ref<AIActivityPoint>>(Key::ActivityPoint);        // somebody may have sent him
+        const bool isWanted = !spawner || spawner->IsPerformerMissing(); // else he walks on, or soon nobody would
+        if (!m_Point && m_Manager && isWanted)
             m_Point = m_Manager->GetBestActivityPoint(own + Whim * engine::Random::InsideUnitSphere(),
                                                       std::numeric_limits<float>::max(), suits);
         if (!m_Point) return EndAction(false);
