@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "world/characters/PlayerAgent.h"
 
 namespace App {
 
@@ -15,6 +16,8 @@ bool IsInPlainView(const engine::Ref<GameplayDirector>& director, Vector3 place,
     if (!drawn) return false;
     const engine::Sceneling& camera = *drawn->Sceneling();
     const Vector3 eye = camera.Position(), way = place - eye;
+    constexpr float Elsewhere = 70, More = 60; // metres: a shot of a place far away is there to be looked at
+    if (director->Player() && Distance(eye, director->Player()->Position()) > Elsewhere) reach += More;
     if (way.Length() > reach || Angle(way.Flat(), camera.Forward().Flat()) > HalfAngle) return false;
     const Vector3 aside = Cross(Vector3::Up, way).Unit() * halfWidth;
     const auto isSeen = [&](Vector3 point) {

@@ -37,9 +37,15 @@ public:
     void Update(float seconds) override {
         m_Newcomers.RemoveAll([&](Newcomer& one) { return !one.Show(seconds); });
         const auto hero = m_GameplayDirector->Player();
-        if (m_StageTimer.Done() && hero && !hero->GetVehicle() && m_GameplayDirector->Camera()) {
+        if (m_StageTimer.Done() && hero && m_GameplayDirector->Camera()) {
             m_StageTimer.Run(StageInterval);
-            SetStage(m_Spawner->Below(), hero->Position().y - m_Spawner->Below().y);
+            const Vector3 below = m_Spawner->Below();
+            const auto shown = FindShownPlace();
+            m_IsElsewhere = bool(shown);
+            if (shown)
+                SetStage(*shown, FindTarget(*shown, below.y));
+            else if (!hero->GetVehicle())
+                SetStage(*m_GameplayDirector->Camera()->Sceneling(), below);
         }
         if (!m_Timer.Done() || !hero) return;
         m_Timer.Run(Interval);
@@ -90,29 +96,30 @@ private:
 
     /// Where he looks, the free point whose neighbourhood is emptiest gets its people. In plain view that happens only
     /// where they are small, and they come into sight little by little.
-    void SetStage(Vector3 hero, float height) {
+    void SetStage(const engine::Sceneling& camera, Vector3 hero) {
         constexpr float Elbows = 8, FarOff = 38, Farthest = 56; // metres
         constexpr float Emptiness = 9, Most = 20;               // metres to the next one who does something
         constexpr float HalfAngle = 40;                         // degrees
         constexpr float Nearness = 0.35f, OwnSide = 0.6f;       // metres of emptiness that a metre must bring
-        constexpr float Respect = 12;                           // metres from the dead
+        constexpr float Respect = 12, Ahead = 18;               // metres from the dead, and to the middle of the view
         struct Stage {
             Ref<AIActivityPoint> point;
             float value;
         };
-        const Vector3 eye = m_GameplayDirector->Camera()->Sceneling()->Position();
-        const Vector3 view = m_GameplayDirector->Camera()->Sceneling()->Forward().Flat().Unit();
+        const Vector3 eye = camera.Position(), view = camera.Forward().Flat().Unit();
+        const float height = std::max(eye.y - hero.y - Elbows, 0.0f);
         engine::List<Vector3> actors;
         for (const auto& one : m_Spawner->SpawnedEnemies())
             if (one && one->Blackboard()->GetValue<Ref<AIActivityPoint>>(Key::ActivityPoint))
                 actors.Add(one->Position());
         engine::List<Stage> stages;
         for (const auto& point : m_Activities->ActivityPoints()) {
-            if (!point || Distance(point->Position(), hero) > Farthest + height / 2) continue;
+            if (!point || Distance(point->Position(), hero) > Farthest + height) continue;
             const Vector3 place = point->Position(), way = (place - hero).Flat();
             const float distance = way.Length(), along = Dot(way, view);
-            if (distance < Elbows || std::abs(place.y - hero.y) > Elbows || !point->IsForNewcomers() ||
-                Angle((place - eye).Flat(), view) > HalfAngle || point->IsAssigned() || IsInTheWay(place))
+            if ((distance < Elbows && !m_IsElsewhere) || std::abs(place.y - hero.y) > Elbows ||
+                !point->IsForNewcomers() || Angle((place - eye).Flat(), view) > HalfAngle || point->IsAssigned() ||
+                IsInTheWay(place))
                 continue;
             float gap = Most;
             for (const Vector3 actor : actors) gap = std::min(gap, Distance(actor, place));
@@ -124,10 +131,9 @@ private:
         for (const Stage& stage : stages) {
             const Vector3 place = stage.point->Position();
             const bool isSeen = IsInPlainView(m_GameplayDirector, place, 0.7f);
-            if ((isSeen && Distance(place, hero + Vector3::Up * height) < FarOff) ||
-                (dead && dead->FindAnyTarget(place, Respect).IsValid()))
+            if ((isSeen && Distance(place, eye) < FarOff) || (dead && dead->FindAnyTarget(place, Respect).IsValid()))
                 continue;
-            return Perform(stage.point, hero, isSeen);
+            return Perform(stage.point, hero + view * Ahead, isSeen);
         }
     }
 
@@ -141,15 +147,16 @@ private:
     }
 
     /// With those who belong there: nobody quarrels alone, or plays for nobody.
-    void Perform(const Ref<AIActivityPoint>& first, Vector3 hero, bool isSeen) {
+    void Perform(const Ref<AIActivityPoint>& first, Vector3 view, bool isSeen) {
         constexpr float Scene = 3.2f; // metres
         constexpr int Most = 4;       // people
         const Vector3 middle = first->Position();
         Ref<AIActivityPoint> point = first;
         for (int i = 0; point && i < Most; ++i) {
-            const bool isEnough = !m_Spawner->IsPerformerMissing(); // or hardly anybody would walk in the end
+            // Or hardly anybody would walk in the end.
+            const bool isEnough = !m_IsElsewhere && !m_Spawner->IsPerformerMissing();
             if ((isEnough || m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount()) &&
-                !MakeRoom(hero, middle, isEnough ? Who::Performs : Who::Anybody))
+                !MakeRoom(view, middle, isEnough ? Who::Performs : Who::Anybody))
                 return;
             const auto person = m_Spawner->SpawnPerformer(EnemyType::Civil, point->Position());
             if (!person) return;
@@ -163,10 +170,27 @@ private:
     }
 
     /// Somebody whom he does not see goes home, if he is farther from what the hero looks at than `stage` is.
-    bool MakeRoom(Vector3 hero, Vector3 stage, Who who) {
-        constexpr float Ahead = 18, Gain = 8; // metres
-        const Vector3 middle = hero + m_GameplayDirector->Camera()->Sceneling()->Forward().Flat().Unit() * Ahead;
-        return SendHome(hero, middle, Distance(stage, middle) + Gain, who);
+    bool MakeRoom(Vector3 view, Vector3 stage, Who who) {
+        constexpr float Gain = 8; // metres
+        return SendHome(view, Distance(stage, view) + Gain, who);
+    }
+
+    /// The camera that shows him a place far away, as before a quest; else nothing.
+    Ref<engine::Sceneling> FindShownPlace() const {
+        constexpr float Far = 70; // metres
+        const auto own = m_GameplayDirector->Camera(), drawn = own->IsEnabled() ? own : engine::Camera::Main();
+        const bool isFar =
+            drawn && Distance(drawn->Sceneling()->Position(), m_GameplayDirector->Player()->Position()) > Far;
+        return isFar ? drawn->Sceneling() : nullptr;
+    }
+
+    /// Where its view meets the street.
+    static Vector3 FindTarget(const engine::Sceneling& camera, float street) {
+        constexpr float Farthest = 80; // metres
+        const Vector3 eye = camera.Position(), ahead = camera.Forward();
+        const float away = ahead.y < 0 ? std::min((street - eye.y) / ahead.y, Farthest) : Farthest;
+        const Vector3 target = eye + ahead * away;
+        return {target.x, street, target.z};
     }
 
     void Veil(const Ref<EnemyAgent>& person) {
@@ -235,8 +259,7 @@ private:
             way = &door;
             nearest = distance;
         }
-        if (!way ||
-            (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero, hero, Reach, Who::Walks)))
+        if (!way || (m_Spawner->GetHumanCount() >= m_Spawner->MaxHumanCount() && !SendHome(hero, Reach, Who::Walks)))
             return;
         const auto heading = engine::Quaternion::Look((hero - *way).Flat());
         const auto person =
@@ -245,7 +268,8 @@ private:
     }
 
     /// The farthest from `middle` of those whom the hero does not see.
-    bool SendHome(Vector3 hero, Vector3 middle, float least, Who who) {
+    bool SendHome(Vector3 middle, float least, Who who) {
+        const Vector3 hero = m_Spawner->Below();
         Ref<EnemyAgent> farthest;
         for (const auto& one : m_Spawner->SpawnedEnemies())
             if (const float distance = Distance(one->Position(), middle);
@@ -273,7 +297,8 @@ private:
     engine::Held<engine::Material> m_Veil;
     engine::List<Newcomer> m_Newcomers;
     Ref<StreetDoors> m_Doors;
-    Vector3 m_LastPlace; ///< the hero's, at the last look
+    bool m_IsElsewhere = false; ///< he is shown a place far away
+    Vector3 m_LastPlace;        ///< the hero's, at the last look
     Ref<HumanSpawner> m_Spawner;
     Ref<AIActivityManager> m_Activities;
     DurationTimer m_Timer, m_StageTimer;
