@@ -243,7 +243,14 @@ engine::Runlet QuestManager::TakeAway(Ref<VehicleComponents> vehicle) {
     if (vehicle && vehicle->IsSpawned() && !vehicle->IsQuestLocked) vehicle->Despawn();
 }
 
+/// Marla takes the bus to the square while he drives there. Nobody sees her go, and nobody runs into her.
+static bool HasGoneAhead(const Ref<GameplayDirector>& director, const Ref<Quest>& lesson, const QuestProvider& giver) {
+    return lesson && giver.Settings->IsOnlyForTutorial() && lesson->Data().UsedVehicle().IsValid() &&
+           !(giver.IsSpawned && IsInPlainView(director, giver.Position(), 1));
+}
+
 bool QuestManager::ShouldBePresent(const QuestProvider& provider, engine::Vector3 playerPosition) const {
+    if (HasGoneAhead(m_GameplayDirector, m_CurrentQuest, provider)) return false;
     const engine::Vector3 offset = provider.Position() - playerPosition;
     return Dot(offset, offset) < npcDespawnDistanceSqr &&
            !(provider.IsDespawnOnQuestsCompleted() && provider.IsQuestsCompleted()) &&
