@@ -301,6 +301,8 @@ def build(name, odd):
         components = {}
         if thing.is_solid:
             components['MeshCollider'] = {'m_Mesh': thing.base}
+        if thing.base == f'{PROPS}Mailbox':  # who runs into it would push it off the roof, and letters belong in it
+            components['Body'] = {'m_IsKinematic': True}
         if thing.says:
             components['Greeter'] = {'m_FirstTextID': thing.says[0], 'm_Count': thing.says[1]}
         things[f'{name}_thing{i}'] = {
