@@ -25,7 +25,7 @@ private:
         const float lift = m_Spread * (Up + High * strength * std::sin(m_Time * Beat));
         for (const auto& [wing, side] : {std::pair(m_Left, -1.0f), std::pair(m_Right, 1.0f)})
             if (wing) {
-                wing->SetLocalEulerAngles({0, side * Folded * (1 - m_Spread), side * lift});
+                wing->SetLocalEulerAngles({0, -side * Folded * (1 - m_Spread), side * lift});
                 wing->SetLocalScale({engine::Lerp(Short, 1, m_Spread), 1, 1});
             }
     }
