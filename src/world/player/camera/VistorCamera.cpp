@@ -146,13 +146,17 @@ void VistorCamera::OnUpdate(float deltaTime) {
         followMotorTimer.Stop();
         Switch(followMotor, mainMotor);
     }
-    if (!isTouched && lastTouched) followMotorTimer.Run(followMotorDelay);
+    // On foot a thumb that rests on the attack button does not look around.
+    const bool isLooking =
+        isTouched && mode == VistorCameraMode::Player && input->ScreenPadOrStick.GetAxes() != engine::Vector2();
+    if (isLooking || (!isTouched && lastTouched && mode != VistorCameraMode::Player))
+        followMotorTimer.Run(followMotorDelay);
     lastTouched = isTouched;
     UpdateAnchor(deltaTime);
     if (mode != VistorCameraMode::Player) return;
     MakeRoomForBoss();
-    if (isTouched) m_FightPitch = 0;
-    if (const auto player = gameplayDirector->Player(); player && !isTouched && !followMotorTimer.InProgress())
+    if (isLooking) m_FightPitch = 0;
+    if (const auto player = gameplayDirector->Player(); player && !followMotorTimer.InProgress())
         LookPastOpponent(*player, deltaTime);
 }
 
