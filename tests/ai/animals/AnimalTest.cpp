@@ -1,5 +1,8 @@
 #include "world/ai/machines/animals/Animal.h"
 #include "activities/farming/AnimalSaveEntity.h"
+#include "engine/assets/Assets.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Blueprint.h"
 #include "foundation/settings/catalogues/FarmingSettings.h"
 #include "weapons/Armoury.h"
 #include "world/ai/machines/animals/AnimalAIController.h"
@@ -48,6 +51,16 @@ TEST_F(Animals, EveryBreedGrazesAndWandersNearItsHome) {
         EXPECT_LT(Distance(animal->Position(), home), 9) << animal->DisplayName();
     }
     EXPECT_GE(wanderers, 6);
+}
+
+TEST_F(Animals, ASittingGullFoldsItsWingsBackwards) {
+    const auto gull = engine::Assets::Load<engine::Blueprint>("Assets/quests/props/Gull.blueprint.json")->Instantiate();
+    StepSeconds(0.5f);
+    for (const char* name : {"Left", "Right"}) {
+        const auto wing = gull->FindChild(name);
+        const Vector3 middle = wing->FindInChildren<engine::Renderer>()->WorldBounds().Center();
+        EXPECT_LT(Dot(middle - wing->Position(), gull->Forward()), -0.1f) << name;
+    }
 }
 
 TEST_F(Animals, ShotScaresTheWholeFlockAway) {
