@@ -127,7 +127,7 @@ TEST_F(Wanted, AStarStaysWhileHeGoesOnAndHalfAMinuteAfterwards) {
     for (int i = 0; i < 4; ++i) {
         Wait(15);
         EXPECT_EQ(crimes->StarCount(), 1);
-        crimes->MarkCrime(CrimeType::Offense, 0);
+        crimes->MarkCrime(CrimeType::PunchPerson, 0);
     }
     Wait(20);
     EXPECT_EQ(crimes->StarCount(), 1);

@@ -110,13 +110,11 @@ void CrimeManager::SetNextCriminalityThreshold() {
     if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
 }
 
-/// A star stays while he goes on or is seen, and for half a minute afterwards.
+/// A star stays for half a minute after his last violence, and while he is seen.
 void CrimeManager::Update(float deltaTime) {
-    constexpr double Answer = 30, Sight = 10; // seconds; for the latter the police still know where he is
+    constexpr double Answer = 30; // seconds, so that the police can come for it
     const double now = engine::Time::Now();
-    if (pursuitManager && pursuitManager->PlayerSeenRecently()) {
-        m_StarEarned = std::max(m_StarEarned, now - Sight);
-    } else if (criminalityValue > 0) {
+    if (criminalityValue > 0 && !(pursuitManager && pursuitManager->PlayerSeenRecently())) {
         const float faster = 1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed);
         const bool stays = starCount > 0 && now < m_StarEarned + Answer;
         const float least = stays ? std::min(criminalityValue, Threshold(starCount - 1)) : 0;

@@ -213,7 +213,10 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     if (!vehicle.carNavmeshController || driver->Owner() == player) return;
 
     const float distance = Distance(player->Position(), vehicle.Position());
-    if (IsPlayerInSightOf(vehicle.Position())) PlayerIsSeenNow();
+    // A patrol that is not after him yet must come across him, or each one in the traffic would keep the star alive.
+    constexpr float Across = 35, Behind = 55; // metres; whoever has shaken off a car by more is rid of it
+    if (distance < (modes->mode == AIVehicleMode::Common ? Across : Behind) && IsPlayerInSightOf(vehicle.Position()))
+        PlayerIsSeenNow();
     const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
     // For somebody on foot it brakes early, and anything may be in its way to his car: the officer walks the rest.
     const bool hasPulledUp = isStanding && distance < DISTANCE_TO_WALK;
