@@ -9,13 +9,14 @@
 
 namespace App {
 
-/// Drawn anew it would point at whoever he has talked to. Some frames pass until his hands are at the weapon.
+/// Drawn anew it would point at whoever he has talked to, also when a shot of the quest's place comes in between. It
+/// stays low for a while, until he aims or fires.
 static void KeepLow(const engine::Ref<PlayerController>& control, const engine::Ref<ShotController>& gun, int times) {
     constexpr float Step = 0.05f; // seconds
-    if (!control || !gun || !gun->Running() || engine::Time::Now() < gun->LastShootingTime + 5 * Step) return;
+    if (!control || !gun || times == 0 || engine::Time::Now() < gun->LastShootingTime + 5 * Step) return;
     if (control->IsAimingShooting()) return;
-    gun->SetAimState(AimState::LowGun);
-    if (times > 0) control->CallLater(Step, [=] { KeepLow(control, gun, times - 1); });
+    if (gun->Running() && gun->AimState() == AimState::UpGun) gun->SetAimState(AimState::LowGun);
+    control->CallLater(Step, [=] { KeepLow(control, gun, times - 1); });
 }
 
 void LowerGunFirst(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engine::Component>& caller,
@@ -39,9 +40,10 @@ void LowerGunFirst(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engin
         control->CallLater(AfterTalk, [control, hero, gun, pause] {
             pause(false);
             const auto modes = hero ? hero->CharacterModesHandler() : nullptr;
-            if (!gun || gun->Running() || gun->GunType() == GunType::Unknown || !modes->CanRunShotController()) return;
-            gun->Run();
-            KeepLow(control, gun, 4);
+            if (!gun || gun->GunType() == GunType::Unknown || !modes) return;
+            if (!gun->Running() && modes->CanRunShotController()) gun->Run();
+            constexpr int ForSixSeconds = 120;
+            KeepLow(control, gun, ForSixSeconds);
         });
         if (caller) then();
     });
