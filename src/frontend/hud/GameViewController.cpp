@@ -52,7 +52,7 @@ namespace App {
 
 using engine::Ref;
 
-static constexpr const char* KnowsKitsKey = "knowsFirstAidKits";
+static constexpr const char* KnowsHealingKey = "knowsHealing";
 
 /// Reads the hero and the world for the on-foot screen, and keeps the hints of what he can do now.
 class GameViewController final : public GameViewBaseController<GameView> {
@@ -105,7 +105,7 @@ void GameViewController::OnInitialize() {
     if (!controlZoneProvider) engine::Log::Info("ControlZoneProvider is null.");
     abilityFailedSound = abilityActivationFailedRef.Load();
     ServiceLocator::SubscribeMessage(MessageID::Player::MedkitUsed, this, &GameViewController::OnHealed);
-    m_HasToldToHeal = engine::Preferences::Shared().Has(KnowsKitsKey);
+    m_HasToldToHeal = engine::Preferences::Shared().Has(KnowsHealingKey);
 }
 
 void GameViewController::OnDeinitialize() {
@@ -117,7 +117,7 @@ void GameViewController::OnDeinitialize() {
 void GameViewController::OnHealed(const engine::Payload&, const engine::Payload&) {
     const auto& screen = viewsManager->ActiveView();
     if (!screen || screen->GetViewType() != PanelType::ShopView) return; // he has only found one
-    engine::Preferences::Shared().SetInt(KnowsKitsKey, 1);
+    engine::Preferences::Shared().SetInt(KnowsHealingKey, 1);
     m_HasToldToHeal = true;
 }
 
@@ -300,8 +300,9 @@ void GameViewController::UpdateHealing(const PlayerAgent& player) {
     const int way = isHurt ? HowToHeal(player) : 0;
     ShowHint(shopHint, way == HealByKit);
     ShowHint(shopMenuHint, way == HealByKit);
-    if (way != 0 && !std::exchange(m_HasToldToHeal, true))
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
+    if (way == 0 || std::exchange(m_HasToldToHeal, true)) return;
+    engine::Preferences::Shared().SetInt(KnowsHealingKey, 1); // not again whenever he comes back from a house
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
 }
 
 /// Only a task with a clock is more urgent than a lesson.
