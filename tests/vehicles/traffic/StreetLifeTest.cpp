@@ -11,6 +11,7 @@
 #include "world/crime/CrimePolicePursuitManager.h"
 #include "world/population/HumanSpawner.h"
 #include "world/population/VehicleSpawner.h"
+#include "world/population/vehicles/DistantTraffic.h"
 
 using namespace App;
 using namespace support;
@@ -43,13 +44,16 @@ struct Streets : VehicleGround {
     /// Counts what comes and goes before the player's eyes, once a frame.
     void Watch() {
         std::map<uint64_t, Seen> now;
+        const std::vector<Vector3> before = std::exchange(m_Shapes, {});
+        for (const auto& shape : director->GetManager<DistantTraffic>()->Sceneling()->Children())
+            if (shape->IsActive()) m_Shapes.push_back(shape->Position());
         for (const auto& vehicle : Vehicles()) Note(now, vehicle->Sceneling(), vehicle->Settings()->ID());
         for (const auto& person : director->GetManager<HumanSpawner>()->SpawnedEnemies())
             Note(now, person->Sceneling(), "a person");
         for (const auto& [id, one] : now)
-            if (!m_Present.contains(id)) Judge(one, "appeared");
+            if (!m_Present.contains(id) && !IsAt(before, one)) Judge(one, "appeared");
         for (const auto& [id, one] : m_Present)
-            if (!now.contains(id)) Judge(one, "vanished");
+            if (!now.contains(id) && !IsAt(m_Shapes, one)) Judge(one, "vanished");
         m_Present = std::move(now);
     }
 
@@ -67,6 +71,11 @@ private:
         bool isFaint;
     };
 
+    /// A real car and the distant shape of one take each other's place.
+    static bool IsAt(const std::vector<Vector3>& shapes, const Seen& one) {
+        constexpr float Near = 3; // metres
+        return std::ranges::any_of(shapes, [&](Vector3 place) { return Distance(place, one.place) < Near; });
+    }
     static void Note(std::map<uint64_t, Seen>& present, const Ref<engine::Sceneling>& object, const std::string& what) {
         present[object->Id()] = {what, object->Position() + Vector3::Up, support::IsFaint(*object)};
     }
@@ -86,6 +95,7 @@ private:
     }
 
     std::map<uint64_t, Seen> m_Present;
+    std::vector<Vector3> m_Shapes; ///< of the distant traffic
 };
 
 struct Quality : Streets, testing::WithParamInterface<int> {};

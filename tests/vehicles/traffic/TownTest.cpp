@@ -83,7 +83,7 @@ TEST_F(Town, TrafficIsSeenFarAheadFromTheAir) {
     }
     EXPECT_GE(driving, 5);
     // Nobody sees where a shape ends and a car begins.
-    const auto car = distant->TakeNearest();
+    const auto car = distant->TakeNearest(VehicleCategory::CommonCar);
     EXPECT_TRUE(!car || Distance(car->position, place) < 125);
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/app/Layers.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/settings/catalogues/VehicleSettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/gameplay/QualitySchemeManager.h"
@@ -26,7 +27,7 @@ ENGINE_DESCRIBE(App::DistantTraffic) {
 
 namespace App {
 
-using engine::Quaternion, engine::Ref, engine::Vector3;
+using engine::Held, engine::Quaternion, engine::Ref, engine::Vector3;
 
 // Metres from the hero
 static constexpr float Nearest = 72; // any nearer, one would see that it is only a shape
@@ -212,25 +213,41 @@ void DistantTraffic::Refill() {
     }
 }
 
-const DistantTraffic::Car* DistantTraffic::FindArrival() const {
+/// The paintwork of a shape. A taxi has none of its own.
+static Held<engine::Material> PaintOf(const engine::Sceneling& shape) {
+    const auto renderer = shape.FindComponent<engine::Renderer>();
+    return renderer->Materials().Count() > 1 ? renderer->Materials()[1] : Held<engine::Material>();
+}
+
+/// Whether one takes a shape from afar for a car of this kind.
+static bool LooksLike(const engine::Sceneling& shape, VehicleCategory category) {
+    using enum VehicleCategory;
+    const bool isPainted = category == CommonCar || category == SportCar || category == Van || category == Rusted;
+    return PaintOf(shape) ? isPainted : category == TaxiCar;
+}
+
+const DistantTraffic::Car* DistantTraffic::FindArrival(VehicleCategory category) const {
     const Car* nearest = nullptr;
     float distance = Handover();
     for (const Car& car : m_Cars) {
-        if (!car.route || car.isLeaving || FromHero(car) >= distance) continue;
+        if (!car.route || car.isLeaving || FromHero(car) >= distance ||
+            (!IsEmpty(category) && !LooksLike(*car.object, category)))
+            continue;
         nearest = &car;
         distance = FromHero(car);
     }
     return nearest;
 }
 
-std::optional<DistantTraffic::Place> DistantTraffic::TakeNearest() {
+std::optional<DistantTraffic::Place> DistantTraffic::TakeNearest(VehicleCategory category) {
     constexpr float Reach = 3; // metres
-    Car* arrival = const_cast<Car*>(FindArrival());
+    Car* arrival = const_cast<Car*>(FindArrival(category));
     if (!arrival || !IsRoadPlaceFree(arrival->object->Position(), arrival->object->Rotation())) return {};
     const auto ground = engine::Physics::CastRay(arrival->object->Position() + Vector3::Up * Reach, Vector3::Down,
                                                  2 * Reach, {.layers = LayerMasks::Of({Layers::Ground})});
     if (!ground) return {};
-    const Place place{ground.point, arrival->object->Rotation(), arrival->segment, arrival->route, arrival->speed};
+    const Place place{ground.point,   arrival->object->Rotation(), arrival->segment,
+                      arrival->route, PaintOf(*arrival->object),   arrival->speed};
     Remove(*arrival);
     return place;
 }

@@ -14,6 +14,7 @@ class RoadsContainer;
 class TrafficRoute;
 class VehicleComponents;
 class VehicleSpawner;
+enum class VehicleCategory : int32_t;
 
 /// The traffic beyond the reach of the spawner, as it is seen from the air, from roofs and down long streets. Its cars
 /// are simple shapes that follow the lanes. Whoever comes near is replaced by a real one, and the other way round.
@@ -25,7 +26,8 @@ public:
         engine::Quaternion rotation;
         engine::Ref<App::RoadSegment> segment;
         engine::Ref<TrafficRoute> route;
-        float speed = 0; ///< metres per second
+        engine::Held<engine::Material> paint; ///< none: a taxi
+        float speed = 0;                      ///< metres per second
     };
 
     int GetOrder() const override { return InitOrder::VehicleSpawners; }
@@ -33,8 +35,8 @@ public:
     void Update(float seconds) override;
     /// Whether one is so near that a real one should go on in its place.
     bool HasArrival() const { return FindArrival() != nullptr; }
-    /// Takes that one off the road.
-    std::optional<Place> TakeNearest();
+    /// Takes the nearest one off the road that looks like a car of this kind.
+    std::optional<Place> TakeNearest(VehicleCategory category);
     /// Goes on in the place of a car that is about to leave.
     void Continue(const engine::Ref<VehicleComponents>& vehicle);
 
@@ -60,7 +62,7 @@ private:
     /// Whether somebody is so close before it on its lane, or crosses the next one, that it has to stop.
     bool IsHeldUp(const Car& car) const;
     float Handover() const;
-    const Car* FindArrival() const;
+    const Car* FindArrival(VehicleCategory category = {}) const;
     Car* FindSpare();
     void Show(Car& car, float seconds) const;
     void Put(Car& car, const engine::Ref<TrafficRoute>& route, float along, bool isSeen) const;

@@ -17,12 +17,14 @@
 #include "world/population/vehicles/TrafficSpawnData.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleModesHandler.h"
+#include "world/vehicles/cars/CarPaint.h"
 #include "world/vehicles/damage/VehicleExplosion.h"
 #include "world/vehicles/traffic/AIVehicleModesHandler.h"
 #include "world/vehicles/traffic/RoadSeeker.h"
 
 namespace App {
 
+using engine::Held;
 using engine::Quaternion;
 using engine::Ref;
 using engine::Vector3;
@@ -44,12 +46,14 @@ void VehicleSpawner::ProcessTrafficSpawn() {
         data.RoadSegment = {};
     const bool isReady = data.Vehicle && humanSpawner->IsReservedEnemyReady(data.DriverType, this);
     float speed = 0;
-    if (const auto arrival = isReady && distantTraffic ? distantTraffic->TakeNearest() : std::nullopt) {
+    Held<engine::Material> paint;
+    if (const auto arrival = isReady && distantTraffic ? distantTraffic->TakeNearest(data.Category) : std::nullopt) {
         data.Position = arrival->position;
         data.Rotation = arrival->rotation;
         data.RoadSegment = arrival->segment;
         data.Route = arrival->route;
         speed = arrival->speed;
+        paint = arrival->paint;
     }
     if (isReady && data.HasSpawnPosition()) {
         if (data.Settings) {
@@ -57,6 +61,8 @@ void VehicleSpawner::ProcessTrafficSpawn() {
             const auto vehicle = SpawnVehicleOnRoad(data.Vehicle, data.Position, data.Rotation, data.RoadSegment,
                                                     data.Route, data.DriverType, this);
             if (vehicle && speed > 0) vehicle->Rigidbody()->SetVelocity(data.Rotation * Vector3::Forward * speed);
+            const auto look = vehicle && paint ? vehicle->FindComponent<CarPaint>() : nullptr;
+            if (look) look->SetPaint(paint);
         } else {
             cachedVehicles.AddUnique(data.Vehicle);
         }
