@@ -314,6 +314,9 @@ TEST_F(FightClub, TheRingTakesARunawayBackAndGivingUpEndsTheTournament) {
         return Scenes::FindByName(gate)->FindComponent<Renderer>()->SharedMaterial();
     };
     EXPECT_NE(look("gateLeft"), look("gateRight")) << "the camera looks in through the nearer one";
+    club->PlayerFighter()->Sceneling()->SetPosition({-3.5f, 0.1f, -5.4f});
+    StepSeconds(0.5f);
+    EXPECT_GT(Scenes::Find<ThirdPersonCamera>()->RoomAt(0, -10), 2) << "the ropes at his back do not push it into him";
     club->PlayerFighter()->Sceneling()->SetPosition({-3.5f, 0.2f, -12});
     StepSeconds(0.5f);
     EXPECT_LT(std::abs(club->PlayerFighter()->Position().z), 3);

@@ -17,6 +17,7 @@ VOICE, HIT_TEXTS, CHARGE_TEXTS = 'Shouts.Prisoner', [70790, 70791, 70792], [7079
 DOUBLE_PRIZE_AD = 'Ad.DoubleFightPrize'  # of its own, for it doubles won bets too
 # The walk-in ends at x = -9 and x = 2, so the ring lies around the middle of those. Metres.
 MIDDLE, LENGTH, WIDTH, GATE, YARD = -3.5, 16, 12, 4.6, (44, 34)
+ROPES = 'AreaBorder'  # the layer: they hold back fighters, but not the camera, which looks through them
 SLOTS = (0, 1.4, -1.4)  # z of a side's fighters
 SIDES = {'Left': (-1, 'blue'), 'Right': (1, 'red')}
 LOOKS = ('gangster_a', 'gangster_b', 'beach_a', 'beach_c')
@@ -75,10 +76,10 @@ def yard():
     """The mesh around the ring's middle, its colliders, and the ring's sides: the shape, the way out and the distance of each."""
     shape, solids, sides = new_shape(), [], {}
 
-    def solid(size, at, color=None):
+    def solid(size, at, color=None, **more):
         if color:
             shape.add(box(size, at, color))
-        solids.append(fx.node('solid', collider(size), at=at))
+        solids.append(fx.node('solid', collider(size), at=at, **more))
 
     shape.add(box((YARD[0], 0.2, YARD[1]), (0, -0.22, 0), 'asphalt'))
     shape.add(box((LENGTH, 0.1, WIDTH), (0, -0.1, 0), 'sand'))
@@ -89,7 +90,7 @@ def yard():
         x, z = hand * corner[0], hand * corner[1]
         solid((YARD[0], 7, 0.8), (0, 0, hand * YARD[1] / 2), 'concrete*0.75')
         solid((0.8, 7, YARD[1]), (hand * YARD[0] / 2, 0, 0), 'concrete*0.7')
-        solid((LENGTH, 1.3, 0.3), (0, 0, z))
+        solid((LENGTH, 1.3, 0.3), (0, 0, z), layer=ROPES)
         short, long = new_shape(), new_shape()
         sides[f'Gate{side_name}'] = short, (hand, 0, 0), corner[0]
         sides[f'Ropes{side_name}'] = long, (0, 0, hand), corner[1]
@@ -99,7 +100,7 @@ def yard():
         shape.add(box((0.2, 3.4, GATE), (hand * (YARD[0] / 2 - 0.4), 0, 0), 'ink'))
         for side in -1, 1:
             ropes.append(((x, side * GATE / 2), (x, side * corner[1]), short))
-            solid((0.3, 1.3, corner[1] - GATE / 2), (x, 0, side * (corner[1] + GATE / 2) / 2))
+            solid((0.3, 1.3, corner[1] - GATE / 2), (x, 0, side * (corner[1] + GATE / 2) / 2), layer=ROPES)
             short.add(box((0.3, 3, 0.3), (x, 0, side * GATE / 2), color))
             shape.add(box((0.35, 1.5, 0.35), (x, 0, side * corner[1]), color))
             tower = [(2, 0), (2, 9), (3, 10, 'navy'), (3, 12, 'slate'), (0, 14)]
@@ -380,7 +381,7 @@ def write_scene(solids, fighters):
         'changes': {'abyss': None, 'director': {'components': director, 'children': {'club': {'base': club}}}},
         'children': {'gui': {'base': 'Assets/prison/screens/GUI.blueprint.json'}},
     }
-    ways = {'m_Center': [MIDDLE, 1, 0], 'm_Size': [YARD[0], 6, WIDTH + 1], 'm_Layers': ['Default', 'Ground']}
+    ways = {'m_Center': [MIDDLE, 1, 0], 'm_Size': [YARD[0], 6, WIDTH + 1], 'm_Layers': ['Default', 'Ground', ROPES]}
     objects = {
         'input': {'base': 'Assets/input/Input.blueprint.json'},
         'scene': scene,
