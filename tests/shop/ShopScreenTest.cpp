@@ -17,6 +17,8 @@
 #include "support/Devices.h"
 #include "support/Journey.h"
 #include "support/Shopping.h"
+#include "world/characters/PlayerAgent.h"
+#include "world/weapons/PlayerWeaponsComponent.h"
 
 #include <set>
 
@@ -111,6 +113,7 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     Tap(KeyCode::Enter);
     Screenshot("bought", 960, 540);
     EXPECT_EQ(Money(), price);
+    EXPECT_TRUE(director->Player()->Weapons()->CurrentWeapon()) << "he had only his fists up";
     const int rounds = Save().GetGunSave(type)->AmmoReserve.Value();
     Tap(KeyCode::Enter);
     const int left = Money();

@@ -25,6 +25,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Armor.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/guns/WeaponInventory.h"
 #include "world/dogs/Dog.h"
 #include "world/dogs/DogManager.h"
 #include "world/weapons/IWeapon.h"
@@ -48,7 +49,19 @@ namespace App {
 void WeaponShopItemControl::Initialize_Internal() {
     m_WeaponSettings = Product().Cast<WeaponSettingsItem>();
     if (UseSprite<WeaponSettingsItem>()) LoadBlueprint();
+    m_IsNew = !IsBought();
     SetTexts();
+}
+
+/// Whoever had only his fists up holds his new weapon when the shop closes.
+void WeaponShopItemControl::OnPurchaseProcessCompleted(bool result) {
+    if (!result || !IsBought() || !std::exchange(m_IsNew, false)) return;
+    const GunType type = m_WeaponSettings->m_GunType;
+    const auto hero = m_Setup.gameplayDirector->Player();
+    if (!hero || hero->GetVehicle() || IsGrenade(type) || IsBomb(type) ||
+        hero->WeaponInventory()->GetCurrentRunningGunType() != GunType::Unknown)
+        return;
+    hero->Weapons()->EquipWeapon(m_WeaponSettings, true);
 }
 
 void WeaponShopItemControl::SetTexts() {

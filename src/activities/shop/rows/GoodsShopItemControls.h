@@ -13,6 +13,7 @@ private:
     void SetBuy() override { SetTexts(); }
     void OnPreviewShown() override { SetTexts(); }
     bool IsLockedByTutorial() const override;
+    void OnPurchaseProcessCompleted(bool result) override;
     void SetTexts();
     void SetAmmoText();
     void ShowOwned();
@@ -21,6 +22,7 @@ private:
 
     engine::Ref<engine::Text> m_BottomDescription;
     engine::Ref<WeaponSettingsItem> m_WeaponSettings;
+    bool m_IsNew = false; ///< he does not have it yet
 };
 
 class BoosterDescriptionControl final : public engine::Component {
