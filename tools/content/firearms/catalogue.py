@@ -445,7 +445,7 @@ def special_projectile_guns():
             60027,
             "Pistols",
             5000,
-            damage(8, 2, "Ability"),
+            damage(24, 8, "Ability"),
             30,
             0.15,
             16,
