@@ -90,10 +90,12 @@ TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
         person = attacks ? SpawnPerson(place, 0, "Police.Officer").As<App::HumanAgent>() : SpawnVictim(place);
         if (attacks)
             person.Cast<App::EnemyAgent>()->TargetsManager()->SetAggression(hero, App::AggressionType::MeleeAttack, 0);
+        const auto bystander = attacks ? SpawnVictim({0.8f, 0, 6}) : nullptr; // beside the aim
         Cast("Ability.Shark", PastEverybody);
         EXPECT_EQ(power->IsRunning(), starts) << "somebody at " << place.z;
         EXPECT_EQ(StepUntil([&] { return !person->IsSpawned() || IsPersonDead(); }, 5), starts);
         person->Despawn();
+        if (bystander) bystander->Despawn();
         Slot("Ability.Meteor"); // the next shark is a fresh one
     }
 }

@@ -63,10 +63,16 @@ bool AbilityShark::CanActivate() {
                     .sceneling,
                 {});
     }
-    if (!target || target.Get() == Owner()) StoreTarget(FindAtArmsLength(), {});
-    if (!target) StoreTarget(FindBesideAim(), {});
-    if (!target) StoreTarget(FindAttacker(PlayerOwner()), {});
+    if (!target || target.Get() == Owner()) StoreTarget(FindMeantPerson(), {});
     return bool(target);
+}
+
+/// In a fight it takes no bystander whom the player has not aimed at.
+Ref<engine::Sceneling> AbilityShark::FindMeantPerson() const {
+    const std::array found{FindAtArmsLength(), FindBesideAim(), FindAttacker(PlayerOwner())};
+    for (const auto& one : found)
+        if (one && IsOpponentOf(one, PlayerOwner())) return one;
+    return found[0] ? found[0] : found[1];
 }
 
 /// The crosshair looks past whoever stands so close to the hero.

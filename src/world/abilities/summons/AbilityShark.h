@@ -17,6 +17,7 @@ public:
                      const engine::Ref<VehicleComponents>& targetVehicle);
 
 private:
+    engine::Ref<engine::Sceneling> FindMeantPerson() const;
     engine::Ref<engine::Sceneling> FindAtArmsLength() const;
     engine::Ref<engine::Sceneling> FindBesideAim() const;
     void OnInitialized() override;
