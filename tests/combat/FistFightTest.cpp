@@ -1,4 +1,5 @@
 #include "Arena.h"
+#include "foundation/app/Layers.h"
 #include "world/abilities/Ability.h"
 #include "world/abilities/AbilityManager.h"
 #include "world/ai/AttackRhythm.h"
@@ -466,6 +467,27 @@ TEST_F(FistFight, TheViewShowsTheOpponentBesideTheHeroAndIsAsBeforeAfterwards) {
         StepSeconds(9);
         EXPECT_NEAR(engine::DeltaAngle(pitch, view->EulerAngles().x), 0, 1);
     }
+}
+
+TEST_F(FistFight, TheViewStaysOnTheOpenSideOfAWall) {
+    const auto wall = engine::Sceneling::Create("wall");
+    wall->SetLayer(Layers::Ground);
+    wall->AddComponent<engine::BoxCollider>()->SetSize({3, 8, 20});
+    const auto view = director->Camera()->Sceneling();
+    for (const float side : {-1.0f, 1.0f}) {
+        SCOPED_TRACE(side);
+        ResetHero();
+        wall->SetPosition(Origin + Vector3{side * 2.5f, 0, 0});
+        director->CameraManager()->VISTORCamera()->MoveBehindPlayer();
+        StepSeconds(2);
+        const auto opponent = Dummy({0, 0, 1.6f}, 1000); // too far for a grab
+        Press(Attack, 0.1f);
+        StepSeconds(2.5f);
+        EXPECT_GT(side * engine::DeltaAngle(hero->Sceneling()->EulerAngles().y, view->EulerAngles().y), 14);
+        opponent->Despawn();
+        StepSeconds(1);
+    }
+    wall->Destroy();
 }
 
 TEST_F(FistFight, HeWalksOutOfAnyCrowd) {

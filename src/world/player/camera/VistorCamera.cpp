@@ -113,6 +113,7 @@ void VistorCamera::DisableAimAssist() {
 void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) {
     constexpr float Clear = 45, Beside = 20, Over = 19; // degrees
     constexpr float Rate = 3, Slow = 1.5f;              // shares of the rest a second
+    constexpr float Better = 0.5f;                      // metres more room on the other side
     ThirdPersonCamera& rig = *cameraController;
     const auto& fists = player.AdvancedFightController();
     const bool isFighting = fists && fists->NeedStrafeWalk();
@@ -127,12 +128,13 @@ void VistorCamera::LookPastOpponent(const PlayerAgent& player, float deltaTime) 
     } else {
         const auto& animator = player.PlayerAnimatorHandler();
         const bool isWalking = std::hypot(animator->StrafeX().TargetValue(), animator->StrafeY().TargetValue()) > 0.1f;
-        if (isWalking)
-            turn = 0; // it would bend his way
-        else if (180 - std::abs(aside) < Clear)
-            turn = (aside > 0 ? 1.0f : -1.0f) * (Clear - 180 + std::abs(aside)) * share(Rate);
-        else if (std::abs(aside) < Beside)
-            turn = (aside > 0 ? -1.0f : 1.0f) * (Beside - std::abs(aside)) * share(Slow);
+        const bool isHidden = 180 - std::abs(aside) < Clear;
+        if (!isWalking && (isHidden || std::abs(aside) < Beside)) { // else it would bend his way
+            const float wanted = (aside > 0 ? 1.0f : -1.0f) * (isHidden ? 180 - Clear : Beside);
+            const auto viewAt = [&](float angle) { return view.y + aside - angle; };
+            const bool isWalled = rig.RoomAt(viewAt(wanted), down) + Better < rig.RoomAt(viewAt(-wanted), down);
+            turn = engine::DeltaAngle(view.y, viewAt(isWalled ? -wanted : wanted)) * share(isHidden ? Rate : Slow);
+        }
         if (down < Over) nod = (Over - down) * share(Slow);
     }
     m_FightPitch += nod;
