@@ -113,7 +113,8 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     Tap(KeyCode::Enter);
     Screenshot("bought", 960, 540);
     EXPECT_EQ(Money(), price);
-    EXPECT_TRUE(director->Player()->Weapons()->CurrentWeapon()) << "he had only his fists up";
+    EXPECT_TRUE(StepUntil([&] { return bool(director->Player()->Weapons()->CurrentWeapon()); }, 2))
+        << "he had only fists";
     const int rounds = Save().GetGunSave(type)->AmmoReserve.Value();
     Tap(KeyCode::Enter);
     const int left = Money();

@@ -49,7 +49,6 @@ namespace App {
 void WeaponShopItemControl::Initialize_Internal() {
     m_WeaponSettings = Product().Cast<WeaponSettingsItem>();
     if (UseSprite<WeaponSettingsItem>()) LoadBlueprint();
-    m_IsNew = !IsBought();
     SetTexts();
 }
 
@@ -68,6 +67,7 @@ void WeaponShopItemControl::SetTexts() {
     SetTopDescription();
     const GunType type = m_WeaponSettings->m_GunType;
     const bool isMelee = GetCategory(type) == WeaponCategory::Melee, isBought = IsBought();
+    m_IsNew |= !isBought;
     if (isBought && isMelee) return ShowOwned();
     if (isBought) {
         SetAmmoText();
