@@ -172,6 +172,13 @@ TEST_F(CityQuests, ARunningQuestGoesOnWhenHeIsBackInTheCity) {
     comeBack();
     StepSeconds(2);
     EXPECT_FALSE(Quests()->CurrentQuest());
+
+    Quests()->StartQuest("Errands");
+    for (int step = 0; step < 9 && !Quests()->CurrentQuest()->IsFinished(); ++step, StepFrames(3))
+        Objective()->Finish();
+    comeBack(); // before the result
+    ASSERT_TRUE(Shows(PanelType::QuestCompleted)) << "won is won";
+    EXPECT_TRUE(Save().FinishedQuests.Contains("Errands"));
 }
 
 TEST_F(CityQuests, SwitchingAsksFirstAndAbandoningTakesTheVehicleBack) {

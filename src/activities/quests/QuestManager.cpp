@@ -271,11 +271,13 @@ void QuestManager::OnFirstLevelUp(const Payload&, const Payload&) {
 }
 
 static constexpr const char *RunningQuestKey = "runningQuest", *RunningStepKey = "runningQuestStep";
+static constexpr int Won = -1; ///< in place of the step: only the result is missing
 
 void QuestManager::RememberQuest() const {
     if (m_CurrentQuest->Settings->IsHidden || IsLesson()) return; // lessons begin by themselves
     engine::Preferences::Shared().SetText(RunningQuestKey, m_CurrentQuest->QuestID());
-    engine::Preferences::Shared().SetInt(RunningStepKey, m_CurrentQuest->StepToResume());
+    engine::Preferences::Shared().SetInt(RunningStepKey,
+                                         m_CurrentQuest->IsFinished() ? Won : m_CurrentQuest->StepToResume());
 }
 
 void QuestManager::ForgetQuest() {
@@ -289,10 +291,11 @@ void QuestManager::TryResumeQuest() {
     const std::string id = engine::Preferences::Shared().GetText(RunningQuestKey);
     const int step = engine::Preferences::Shared().GetInt(RunningStepKey);
     if (m_CurrentQuest || id.empty() || GetIsQuestFinished(id)) return;
-    if (GetQuest(id) && !TutorialServiceManager::IsTutorial(m_GameplayDirector))
-        Start(id, step);
-    else
-        ForgetQuest();
+    const auto quest = GetQuest(id);
+    if (!quest || TutorialServiceManager::IsTutorial(m_GameplayDirector)) return ForgetQuest();
+    if (step != Won) return Start(id, step);
+    m_CurrentQuest = quest;
+    FinishCurrentQuest();
 }
 
 /// He has learned by himself what the lesson would teach.
@@ -428,6 +431,7 @@ void QuestManager::OnCurrentQuestStateChanged() {
     RefreshQuestInfo();
     if (quest->IsFinished() || quest->IsFailed()) {
         ForgetQuest();
+        if (quest->IsFinished()) RememberQuest(); // he may leave the city before the result
         if (!m_Settling) m_Settling = StartRunlet(Settle(quest->IsFinished()));
     } else if (const auto objective = quest->CurrentObjective(); objective->IsActive()) {
         RememberQuest();
@@ -456,13 +460,22 @@ static bool IsInFight(const Ref<PlayerAgent>& hero) {
     return hero && hero->IsAlive() && hero->Health() && hero->Health()->AttackedRecently(Breath);
 }
 
+/// He is dead or under arrest.
+static bool HasFallen(const GameplayDirector& director) {
+    const auto hero = director.Player();
+    const auto crimes = director.GetManager<CrimeManager>();
+    return hero && (!hero->IsAlive() || (crimes && crimes->Busted()));
+}
+
 engine::Runlet QuestManager::Settle(bool isSuccess) {
     constexpr float LongestFight = 15; // seconds
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
-    while (!isSuccess && !IsHeroInGame()) co_await engine::NextFrame(); // he may have died in the wreck
     for (float left = LongestFight; isSuccess && left > 0 && IsInFight(m_GameplayDirector->Player());
          left -= engine::Time::Delta())
         co_await engine::NextFrame();
+    const bool mustWait =
+        !isSuccess || HasFallen(*m_GameplayDirector); // he may have died in the wreck, or in that fight
+    while (mustWait && !IsHeroInGame()) co_await engine::NextFrame();
     m_Settling = {};
     if (!m_CurrentQuest) co_return;
     if (isSuccess)
@@ -472,14 +485,13 @@ engine::Runlet QuestManager::Settle(bool isSuccess) {
 }
 
 bool QuestManager::IsHeroInGame() const {
-    const auto player = m_GameplayDirector->Player();
     const auto views = ServiceLocator::Get<ViewsManager>(false);
-    const auto crimes = m_GameplayDirector->GetManager<CrimeManager>();
-    return !player || !views || !views->ActiveView() ||
-           (player->IsAlive() && !(crimes && crimes->Busted()) && views->ActiveView()->IsGameplayView());
+    return !m_GameplayDirector->Player() || !views || !views->ActiveView() ||
+           (!HasFallen(*m_GameplayDirector) && views->ActiveView()->IsGameplayView());
 }
 
 void QuestManager::FinishCurrentQuest() {
+    ForgetQuest();
     const auto settings = m_CurrentQuest->Settings;
     if (settings->Type != QuestType::Repeatable && !GetIsQuestFinished(settings->ID())) {
         playerSave->FinishedQuests.Add(settings->ID());
