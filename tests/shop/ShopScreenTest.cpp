@@ -127,6 +127,18 @@ TEST_F(ShopScreen, AGunCostsItsPriceOnceThenAmmunitionIsSoldAndBothAreSaved) {
     EXPECT_GT(Save().GetGunSave(type)->AmmoReserve.Value(), rounds);
 }
 
+TEST_F(ShopScreen, EachDearBoxIsAskedFor) {
+    Open("Category.Loots");
+    const int price = PriceOfRow();
+    for (SetMoney(price * 3); Money() > price;) {
+        const int before = Money();
+        Tap(KeyCode::Enter);
+        EXPECT_EQ(Money(), before);
+        Tap(KeyCode::Enter);
+        ASSERT_EQ(Money(), before - price);
+    }
+}
+
 TEST_F(ShopScreen, EachOfSeveralQuickPressesBuysAmmunition) {
     Open();
     Tap(KeyCode::Right);

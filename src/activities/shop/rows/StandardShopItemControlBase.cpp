@@ -15,6 +15,7 @@
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/settings/SettingsManager.h"
 #include "foundation/settings/catalogues/CurrencySettings.h"
+#include "foundation/settings/catalogues/LootSettings.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/gameplay/LimitedGameModeHelper.h"
 
@@ -264,13 +265,18 @@ bool StandardShopItemControlBase::AsksFirst() {
     constexpr int SureTextID = 76060, Cheap = 500, Part = 4;
     constexpr double DoubleClick = 0.3; // seconds
     const auto price = m_Price;
-    if (m_Action != ActionState::Buy || IsBought() || !price || price->currencyType != CurrencyType::GameMoney ||
+    const bool isRefill = IsBought() && !Product().Is<LootBoxSettingsItem>();
+    if (m_Action != ActionState::Buy || isRefill || !price || price->currencyType != CurrencyType::GameMoney ||
         price->quantity < Cheap || Product().Is<ICollectableConsumableItem>())
         return false;
     const int money = m_Setup.gameplayDirector->Saves()->playerSave.Score.Value();
     if (money < price->quantity || price->quantity < money / Part) return false;
     const double now = engine::Time::UnscaledNow();
-    if (m_AskedAt >= 0) return now < m_AskedAt + DoubleClick;
+    if (m_AskedAt >= 0 && now < m_AskedAt + DoubleClick) return true;
+    if (m_AskedAt >= 0) {
+        StopAsking(); // the next one of its kind is asked for again
+        return false;
+    }
     m_AskedAt = now;
     m_TextButtonText->SetText(ShopFeedback::Text(SureTextID) + " " + price->GetFormatWithSymbol());
     ShopFeedback::PlaySlide();
