@@ -41,16 +41,15 @@ TEST_F(Casino, TheHallKeepsItsHudWhateverTheHeroPresses) {
     Enter("SceneSettings.Minigame_Casino");
     using enum KeyCode;
     // clang-format off
-    const KeyCode keys[]{MouseLeft, Digit1, Digit3, G, C, Space, X, X, M, K, B, L, Tab, Q, Escape};
+    const KeyCode keys[]{MouseLeft, Digit1, Digit3, G, C, Space, X, M, K, B, L, Tab, Q, Escape};
     // clang-format on
     for (const KeyCode key : keys) {
         StepSeconds(1);
         Press(key);
         StepSeconds(2);
-        if (Shown() != PanelType::CasinoGame && key != X) Press(Escape), StepSeconds(0.2f);
-        if (key != X) {
-            EXPECT_EQ(Shown(), PanelType::CasinoGame) << int(key);
-        }
+        EXPECT_NE(Shown(), PanelType::Flying);
+        if (Shown() != PanelType::CasinoGame) Press(Escape), StepSeconds(0.2f);
+        EXPECT_EQ(Shown(), PanelType::CasinoGame) << int(key);
     }
     EXPECT_LT(Distance(Scenes::Find<PlayerAgent>()->Position(), Scenes::FindByName("hall")->Position()), 16);
 }

@@ -184,6 +184,9 @@ def opens(*screens):
     return when('NotTutorialDialog', **({'ByPanelType': list(screens)} if screens else {}))
 
 
+# Neither flights nor powers in a casino or a ring.
+HERO = when(BySceneType=['Game', 'BoringGame'])
+
 ACTIONS = [
     words('Yes', 'Confirm', 'Enter PadEnter', 'A'),
     words('No', 'Back', 'Escape', 'B'),
@@ -247,10 +250,10 @@ ACTIONS = [
         ['VehicleForward', {'axis': 'VehicleBack', 'invert': True}],
         snapAxis=True,
     ),
-    words('Fly', 'Fly', 'X', 'RightStickButton'),
+    words('Fly', 'Fly', 'X', 'RightStickButton', **HERO),
     # In a scope these two zoom.
-    words('Grenade', 'Grenade', 'G', 'RB:IsNotAimingSniper'),
-    words('Rope', 'Rope', 'C MouseMiddle', 'LB:IsNotAimingSniper'),
+    words('Grenade', 'Grenade', 'G', 'RB:IsNotAimingSniper', **HERO),
+    words('Rope', 'Rope', 'C MouseMiddle', 'LB:IsNotAimingSniper', **HERO),
     # On the skills screen the powers have the same directions.
     action(
         'SwitchWeapon',
@@ -267,9 +270,9 @@ ACTIONS = [
     action('ScopeAim', 'Aim', 'ButtonAndAxis', [{'axis': 'Wheel', 'icon': 'Assets/controls/MouseWheel.asset'}], ['LT']),
     words('AirplaneReset', 'Start over', 'R', 'DPadDown'),
     action('DogAttack', 'Dog', keys=['T'], pad=[{'axis': 'Y', **when('DogCanAttack', 'IsNotVehicleAvaiable')}]),
-    words('PrimaryAbility', 'First power', 'Digit1', 'DPadRight:NotInFarmingZone'),
-    words('SecondaryAbility', 'Second power', 'Digit2', 'DPadLeft:NotInFarmingZone'),
-    words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown:CannotLaunchSticky'),
+    words('PrimaryAbility', 'First power', 'Digit1', 'DPadRight:NotInFarmingZone', **HERO),
+    words('SecondaryAbility', 'Second power', 'Digit2', 'DPadLeft:NotInFarmingZone', **HERO),
+    words('TertiaryAbility', 'Third power', 'Digit3', 'DPadDown:CannotLaunchSticky', **HERO),
     words('TrailerConnect', 'Trailer', 'G', 'DPadDown'),
     words('TrailerDisconnect', 'Trailer', 'G', 'DPadDown'),
     words('TrailerShop', 'Shop', 'B', 'DPadRight'),
@@ -332,7 +335,7 @@ ACTIONS = [
     words('LeftStickButton', 'Move', '', 'LeftStickButton'),
     words('HotMenu', 'Quick menu', 'Q', 'B:IsGrounded', **opens('Game', 'HotMenuView', 'HotFarmingMenuView')),
     words('Aim', 'Aim', 'MouseRight', 'LT'),
-    words('FlyButton', 'Fly', 'X', 'RightStickButton'),
+    words('FlyButton', 'Fly', 'X', 'RightStickButton', **HERO),
     words('FastFoodUpgrades', 'Upgrades', 'U', 'DPadUp'),
     words('BoringTutorial', 'Help', 'H', 'Y:InteractionNotAvaiable Y:NotGameplayView'),  # Y is the second prompt's, too
     words('DPadLeft', 'Previous', 'Left', 'DPadLeft'),

@@ -4,6 +4,7 @@
 #include "engine/ui/RectTransform.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/SceneHelper.h"
 #include "foundation/gui/controls/TransformFadeAnimation.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputLockerManager.h"
@@ -149,6 +150,14 @@ int HintsBar::GetActiveHintsCount() const {
         m_hints_cache, [](const auto& slot) { return slot->m_definition && SuitsDevice(*slot->m_definition); }));
 }
 
+/// A ring knows neither ropes nor flights.
+static bool BelongsToScene(const IInputAction& action) {
+    return !action.GetActionConditions().Find([](const auto& condition) {
+        const auto byScene = condition.template As<BySceneTypeCondition>();
+        return byScene && !byScene->SceneTypes.Contains(SceneHelper::GetActiveSceneType());
+    });
+}
+
 void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
     if (InputModeProvider::IsMobilePlatform()) return;
     Initialize();
@@ -156,6 +165,7 @@ void HintsBar::AddHint(const HintDefinition& hint, bool sortAfterAdding) {
     if (IsDouble(hint) || (counting && !counting->CanShowHint(hint))) return;
     if (!hint.ShowDuringQuests && m_questManager && m_questManager->HasQuest()) return;
     const auto action = m_input->GetActionByName(hint.InputActionName, true);
+    if (action && !BelongsToScene(*action)) return;
     const bool isSeen =
         SuitsDevice(hint) && !(m_inputLockerManager && m_inputLockerManager->IsActionLocked(action.Get()));
 
