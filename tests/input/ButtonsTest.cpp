@@ -109,12 +109,12 @@ TEST_F(Buttons, ArePressedByCode) {
     EXPECT_EQ(clicks, 1);
     EXPECT_EQ(uses, 2); // the other kind goes on
 
-    EXPECT_TRUE(input->Rope.TryInvokeAction());
-    EXPECT_TRUE(input->Rope.GetButtonDown());
-    EXPECT_FALSE(input->Rope.GetButton()); // whoever polls first has it
-    EXPECT_TRUE(input->Rope.TryInvokeAction());
+    EXPECT_TRUE(input->Jump.TryInvokeAction());
+    EXPECT_TRUE(input->Jump.GetButtonDown());
+    EXPECT_FALSE(input->Jump.GetButton()); // whoever polls first has it
+    EXPECT_TRUE(input->Jump.TryInvokeAction());
     Step(10);
-    EXPECT_FALSE(input->Rope.GetButton()); // nobody wanted it
+    EXPECT_FALSE(input->Jump.GetButton()); // nobody wanted it
 }
 
 /// A finger on a button of the screen.
