@@ -305,12 +305,13 @@ void GameViewController::UpdateHealing(const PlayerAgent& player) {
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
 }
 
-/// Only a task with a clock is more urgent than a lesson.
-static bool RunsAgainstTime() {
+/// The lesson would stand where the goal is named. A fight without a clock is what it is for.
+static bool MustReadGoal() {
     const auto quests = ServiceLocator::Get<QuestManager>(false);
     const auto quest = quests ? quests->CurrentQuest() : nullptr;
     const auto objective = quest ? quest->CurrentObjective() : nullptr;
-    return objective && objective->IsActive() && objective->RemainingTime() > 0 && !objective->HideTimeLimit();
+    if (!objective || !objective->IsActive()) return false;
+    return !quests->AsksForShots() || (objective->RemainingTime() > 0 && !objective->HideTimeLimit());
 }
 
 /// Tells once that he carries guns: when he is shot at and has only his fists up.
@@ -322,7 +323,7 @@ void GameViewController::OnDamage(float, DamageTypes kind, const Ref<engine::Sce
     const auto weapons = player ? player->WeaponInventory() : nullptr;
     const auto lessons = TutorialManager::Instance();
     if (!weapons || !lessons || lessons->IsUnderWay() || weapons->GetCurrentRunningGunType() != GunType::Unknown ||
-        weapons->GetAvailableWeapons().Count() < 2 || RunsAgainstTime())
+        weapons->GetAvailableWeapons().Count() < 2 || MustReadGoal())
         return;
     store.SetInt(ToldKey, 1);
     ServiceLocator::SendMessage(MessageID::Tutorials::ShowTutorialView, this, "tutorial.guns");
