@@ -204,8 +204,16 @@ def fighter(look):
         'reach': {'components': {'AttackZone': {'targetTags': ['Player', 'Enemy']}}},
         'shouts': {'components': {'AIShouts': {'UsedId': VOICE}}},
     }
-    team = fx.motes(
-        0.15, 'white', size=0.12, shape='Disc', seconds=0.5, rate=30, name='team', at=(0, 2.1, 0), active=False
+    team = fx.particles(  # one steady disc in the colour of his corner
+        'team',
+        rate=12,
+        Source='Point',
+        Speed=0,
+        Size=0.24,
+        Lifetime=0.25,
+        Look=fx.look('Disc', False, 1.1),
+        at=(0, 2, 0),
+        active=False,
     )
     modules = None
     if look in MODULE_DRIVEN:
