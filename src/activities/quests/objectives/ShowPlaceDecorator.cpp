@@ -52,8 +52,8 @@ private:
     }
 
     void Begin() {
-        constexpr float FirstMoment = 0.4f; // seconds in which the press that led here still counts for that
-        constexpr float Standing = 1;       // metres a second: nobody drives blindly
+        constexpr float FirstMoment = 1; // seconds in which he still means the game, not the shot
+        constexpr float Standing = 1;    // metres a second: nobody drives blindly
         m_IsWaiting = false;
         const auto hero = _objective->Player();
         if (!m_Shot || !hero || !hero->PlayerController()->controlled) return;
