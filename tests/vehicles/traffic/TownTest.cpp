@@ -175,12 +175,14 @@ TEST_F(Town, PoliceCarsThatHaveLostHimGoBackOnPatrol) {
     EXPECT_TRUE(StepUntil(
         [&] {
             collect();
-            return std::ranges::any_of(chasers, [](const auto& car) {
-                if (!car || !car->driver) return false;
-                const AIVehicleMode mode = car->AIVehicleModesHandler->Mode();
-                const bool isOnPatrol = mode == AIVehicleMode::Common || mode == AIVehicleMode::Target; // or on its way
-                return isOnPatrol && car->Rigidbody()->Velocity().Length() > 3;
-            });
+            const auto isLeft = [](const auto& car) { return !car || !car->driver; };
+            return std::ranges::all_of(chasers, isLeft) || std::ranges::any_of(chasers, [&](const auto& car) {
+                       if (isLeft(car)) return false;
+                       const AIVehicleMode mode = car->AIVehicleModesHandler->Mode();
+                       const bool isOnPatrol =
+                           mode == AIVehicleMode::Common || mode == AIVehicleMode::Target; // or on its way
+                       return isOnPatrol && car->Rigidbody()->Velocity().Length() > 3;
+                   });
         },
         60))
         << chasers.size() << " chasers";

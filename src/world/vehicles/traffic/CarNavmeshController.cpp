@@ -46,8 +46,11 @@ bool CarNavmeshController::IsChasingCarClose() const {
 }
 
 bool CarNavmeshController::HasReachedStandingCar() const {
-    return followedCar && followedCar->Rigidbody()->Velocity().Length() <= STOPPED_CAR_VELOCITY_MAGNITUDE &&
-           Distance(Position(), followedCar->Position()) < DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
+    constexpr float Gap = 6, Braking = 7; // metres between the two, m/s²
+    if (!followedCar || followedCar->Rigidbody()->Velocity().Length() > STOPPED_CAR_VELOCITY_MAGNITUDE) return false;
+    const float speed = vehicle->Rigidbody()->Velocity().Length();
+    return Distance(Position(), followedCar->Position()) <
+           std::max(DISTANCE_FOLLOWED_PLAYER_IS_CLOSE, Gap + speed * speed / (2 * Braking));
 }
 
 void CarNavmeshController::ForceBrake() { skidBrake->ForceBrake(0.5f); }
