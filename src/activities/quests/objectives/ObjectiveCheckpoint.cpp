@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "foundation/app/Layers.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/player/camera/CameraManager.h"
@@ -51,15 +52,27 @@ void ObjectiveCheckpoint::Restore() const {
         RestoreBesidePlayer(*spawner, *vehicle);
 }
 
-/// Whatever was left there, also the wreck of the last try.
+/// It has queued behind him, or waits before him.
+static bool IsTraffic(const engine::Ref<VehicleComponents>& vehicle) {
+    return vehicle && vehicle->roadSeeker && vehicle->driver && !vehicle->IsQuestLocked &&
+           vehicle->driver->Tag() != Tags::Player;
+}
+
+/// Whatever was left there, also the wreck of the last try. A start line is clear of traffic, too.
 void ObjectiveCheckpoint::TowAway(const engine::Ref<VehicleComponents>& vehicle) const {
     constexpr float Range = 6; // metres: not as far as the other kerb
+    constexpr float LaneWidth = 3.6f, Queue = 18;
     const auto manager = gameplayDirector->GetManager<VehiclesManager>();
     if (!manager) return;
     VehiclesManager::Vehicles vehicles;
     manager->GetAllSpawnedVehiles(vehicles);
-    for (const auto& other : vehicles)
-        if (other != vehicle && IsNobodys(other) && Distance(other->Position(), Position()) < Range) other->Despawn();
+    for (const auto& other : vehicles) {
+        if (other == vehicle) continue;
+        const engine::Vector3 place = Sceneling()->PointToLocal(other->Position());
+        const bool isInLane = std::abs(place.x) < LaneWidth / 2 && std::abs(place.z) < Queue;
+        if ((IsNobodys(other) && place.Length() < Range) || (m_IsStartLine && isInLane && IsTraffic(other)))
+            other->Despawn();
+    }
 }
 
 /// Traffic may stand on the checkpoint, and would throw the vehicle off the road. Trees at the kerb do not matter.

@@ -74,7 +74,7 @@ private:
 
     /// It brakes before the corners and accelerates out of them.
     void FindTimes() {
-        constexpr float Start = 1, Fastest = 17, Grip = 5, Acceleration = 4, Braking = 7; // m/s, m/s²
+        constexpr float Start = 1, Fastest = 17, Grip = 5, Acceleration = 6, Braking = 7; // m/s, m/s²
         const int last = m_Points.Count() - 1;
         const auto reach = [&](int i, int from, float rate) {
             const float metres = Distance(m_Points[i].place, m_Points[from].place), speed = m_Points[from].speed;
@@ -99,10 +99,11 @@ private:
     }
 
     void Drive() {
+        constexpr float Eager = 1.25f; // at first, of its pace: a good driver has it beside him, and overtakes it
         const auto hero = _objective->Player();
         const bool hasBegun = hero && hero->PlayerController()->controlled; // not while the course is shown
         const float passed = hasBegun ? 1 - _objective->RemainingTime() / m_TimeLimit : 0;
-        const float time = passed * m_Points[m_Points.Count() - 1].time;
+        const float time = (Eager * passed + (1 - Eager) * passed * passed) * m_Points[m_Points.Count() - 1].time;
         while (m_Next > 1 && m_Points[m_Next - 1].time > time) --m_Next;
         while (m_Next < m_Points.Count() - 1 && m_Points[m_Next].time <= time) ++m_Next;
         const Point &from = m_Points[m_Next - 1], &to = m_Points[m_Next];
