@@ -3,7 +3,9 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputModeProvider.h"
 #include "frontend/hud/vehicle/VehicleView.h"
+#include "support/Devices.h"
 #include "vehicles/Cars.h"
+#include "world/sound/RadioPlayer.h"
 
 namespace cars {
 
@@ -104,6 +106,22 @@ TEST_F(VehicleScreen, OffersTheEquipmentOfEachVehicle) {
         for (const char* name : {"waterShootButton", "crosshair", "job", "fastFoodDeliveryButtons", "capacityBar_PC",
                                  "wheelie", "forms", "trailerAddButton"})
             EXPECT_EQ(IsSeen(name), offered.Contains(name)) << id << ": " << name;
+        ASSERT_TRUE(Leave());
+        Discard(car);
+    }
+}
+
+TEST_F(VehicleScreen, WhatFiresOnAGamepadLeavesTheRadioAlone) {
+    const auto radio = ServiceLocator::Get<RadioPlayer>();
+    for (const auto& [id, isSwitched] : {std::pair{"Vehicle.Car", true}, {"Vehicle.ClownCar", false}}) {
+        const auto car = SpawnVehicle(id, {5, 0, 0});
+        ASSERT_TRUE(Enter(car));
+        radio->StarRadio(0, false);
+        StepSeconds(1);
+        const std::string station = radio->Name();
+        Press(Pad::B); // from now on he plays with it
+        Press(Pad::RB);
+        EXPECT_EQ(radio->Name() != station, isSwitched) << id;
         ASSERT_TRUE(Leave());
         Discard(car);
     }

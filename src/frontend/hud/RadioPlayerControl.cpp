@@ -38,8 +38,18 @@ void RadioPlayerControl::RegisterInputs() {
     UpdateControls();
 }
 
-void RadioPlayerControl::Previous() { radioPlayer->SetPreviousStation(); }
-void RadioPlayerControl::Next() { radioPlayer->SetNextStation(); }
+void RadioPlayerControl::ShowStationKeys(bool areShown) {
+    for (const auto& button : {buttonPrev, buttonNext}) button->Sceneling()->SetActive(areShown);
+}
+
+void RadioPlayerControl::Previous() {
+    if (buttonPrev->Sceneling()->IsActive()) radioPlayer->SetPreviousStation();
+}
+
+void RadioPlayerControl::Next() {
+    if (buttonNext->Sceneling()->IsActive()) radioPlayer->SetNextStation();
+}
+
 void RadioPlayerControl::Play() { radioPlayer->StarRadio(0, false); }
 void RadioPlayerControl::Stop() { radioPlayer->Stop(); }
 void RadioPlayerControl::PlayOrStop() { radioPlayer->IsStopped() ? Play() : Stop(); }

@@ -18,6 +18,8 @@ public:
     void OnShow() { UpdateControls(); }
     void RegisterInputs();
     void UnregisterInputs() { m_Inputs.Clear(); }
+    /// Without them it can only be switched on and off.
+    void ShowStationKeys(bool areShown);
 
 private:
     void Previous();

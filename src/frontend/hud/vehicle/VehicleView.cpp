@@ -5,6 +5,7 @@
 #include "foundation/gui/controls/ProgressBar.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/input/InputModeProvider.h"
+#include "foundation/input/hints/InputHelperManager.h"
 #include "frontend/hud/JobActivatorControlManager.h"
 #include "frontend/hud/RadioPlayerControl.h"
 #include "frontend/hud/vehicle/IVehicleViewController.h"
@@ -79,6 +80,9 @@ void VehicleView::OnRefresh(bool) {
 void VehicleView::RefreshEquipment() {
     shared->crosshair.SetActive(isFireTruck.Value() || isArmed.Value());
     waterShootButton.SetActive(IsActiveWaterShootButton());
+    // On a gamepad whatever fires is on the keys of the stations.
+    const bool isFiring = IsActiveWaterShootButton() || isArmed.Value();
+    radioControl->ShowStationKeys(!isFiring || !InputHelperManager::IsGamepad());
     fastFoodDeliveryButtons.SetActive(IsActiveFastFoodDeliveryButtons());
 
     const bool isGarbage = isGarbageTruck.Value();
@@ -93,7 +97,7 @@ void VehicleView::RefreshEquipment() {
     const bool canTow = isTrailerCar.Value();
     trailerAddButton.SetActive(canTow && canConnectTrailer.Value());
     trailerRemoveButton.SetActive(canTow && canDisconnectTrailer.Value());
-    trailerShopbutton.SetActive(canTow);
+    trailerShopbutton.SetActive(canTow && !isInQuest);
     if (harvesterControl) harvesterControl->Sceneling()->SetActive(isCombineHarvester.Value());
     bikeWheelieButton->SetActive(isMotorbike.Value());
     gunButtons->SetActive(isArmed.Value());

@@ -30,6 +30,7 @@ public:
     BoolVar canConnectTrailer{false}, canDisconnectTrailer{false};
     BoolVar IsAvailableSwitchControl{false}, IsAvailableJobActivator{false}, IsAvailableExitVehicleButton{true};
     FloatVar capacityProgress{0}; ///< how full the garbage truck is, 0..1
+    bool isInQuest = false;       ///< nobody buys trailers then
 
     // The controller's
     std::function<void(const std::string& vehicleID)> OnSwitch;

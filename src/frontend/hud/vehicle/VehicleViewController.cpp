@@ -1,5 +1,6 @@
 #include "engine/core/Describe.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
@@ -100,6 +101,8 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
 
 void VehicleViewController::OnRefresh(bool) {
     if (!m_Vehicle) return;
+    const auto quest = gameplayDirector->GetManager<IRunningQuest>();
+    view->isInQuest = quest && quest->HasQuest();
     if (const auto& truck = m_Vehicle->playerGarbageTruckControl) {
         view->canCollectContainer.SetValue(truck->CanLift());
         view->canPitchforkUp.SetValue(truck->CanPitchforkUp());
