@@ -1,4 +1,5 @@
 #include "vehicles/Cars.h"
+#include "world/map/RoadGuide.h"
 #include "world/player/SwimController.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleUnderwater.h"
@@ -53,6 +54,14 @@ TEST_F(InTheCity, ACarSinksAndStallsAndTheHeroSwimsOut) {
     Screenshot("sunk");
     ASSERT_TRUE(Leave());
     EXPECT_TRUE(StepUntil([&] { return hero->SwimController()->Running(); }, 3));
+}
+
+TEST_F(InTheCity, TheGuideTurnsWhoeverHasMissedHisWayRoundOnABridge) {
+    const auto car = engine::Sceneling::Create("car", director->Sceneling());
+    car->SetPose({298, 22, 200}, engine::Quaternion::Euler(0, 180, 0));
+    const auto way = RoadGuide::FindWay(*car, {330, 20, 240});
+    EXPECT_GT(way.size(), 4);
+    EXPECT_LT(float(way.size()) * RoadGuide::Step, 120);
 }
 
 }

@@ -58,6 +58,7 @@ std::vector<LanePlace> FindLanesAt(Vector3 position, std::optional<Vector3> head
 struct Way {
     std::vector<Ref<TrafficRoute>> lanes;
     float start = 0, end = 0; ///< metres along the first and the last lane
+    float metres = std::numeric_limits<float>::infinity();
 };
 
 /// The shortest way over the lanes, from one of the first places to one of the second.
@@ -109,6 +110,7 @@ Way FindWayBetween(const std::vector<LanePlace>& from, const std::vector<LanePla
         }
         addNext(*current.lane, next, current.start, metres + current.lane->road->Length);
     }
+    way.metres = shortest;
     return way;
 }
 
@@ -116,8 +118,13 @@ Way FindWayBetween(const std::vector<LanePlace>& from, const std::vector<LanePla
 
 std::vector<Vector3> RoadGuide::FindWay(const engine::Sceneling& car, Vector3 goal) {
     constexpr float SameLane = 3, SameCrossing = 6; // metres
-    const Way found =
-        FindWayBetween(FindLanesAt(car.Position(), car.Forward(), SameLane), FindLanesAt(goal, {}, SameCrossing));
+    constexpr float Detour = 250; // metres, more than once round a block: he had better turn, as on a bridge
+    const auto goals = FindLanesAt(goal, {}, SameCrossing);
+    const auto find = [&](Vector3 heading) {
+        return FindWayBetween(FindLanesAt(car.Position(), heading, SameLane), goals);
+    };
+    Way found = find(car.Forward());
+    if (Way back = find(-car.Forward()); back.metres + Detour < found.metres) found = std::move(back);
     std::vector<Vector3> way;
     Ref<RoadSegment> segment;
     float metres = found.start;
