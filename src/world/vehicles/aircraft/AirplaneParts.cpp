@@ -202,7 +202,7 @@ private:
             ServiceLocator::SendMessage(MessageID::Airplane::BorderLeave, this, float(timeLimit));
         }
         if ((outOfBordersTimer -= deltaTime) > 0) return;
-        controller->Respawn(false, false, AirplaneController::ResetAltitude, {});
+        controller->ReturnToStand();
         outOfBordersTimer = float(timeLimit);
     }
 
