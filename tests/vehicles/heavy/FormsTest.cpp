@@ -4,6 +4,8 @@
 #include "engine/render/Camera.h"
 #include "foundation/records/GunType.h"
 #include "foundation/settings/catalogues/WeaponSettings.h"
+#include "world/ai/TargetsManager.h"
+#include "world/characters/EnemyAgent.h"
 #include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/combat/guns/WeaponInventory.h"
 #include "world/population/vehicles/TransformableObjectsSpawner.h"
@@ -139,6 +141,15 @@ TEST_F(Beasts, RiderShootsFromTheSaddleAndTheHorseTurnsAfterTheCamera) {
     Hold(KeyCode::MouseRight, false);
     StepSeconds(1.5f);
     EXPECT_NEAR(Distance(camera->Position(), horse->Position()), distance, 0.5f);
+}
+
+TEST_F(Beasts, WhoeverAttacksARiderPullsHimDown) {
+    const auto horse = Board("Horse");
+    const Vector3 place = horse->Position();
+    const auto officer = SpawnPerson({0, 0, 11}, 180, "Police.Officer").Cast<EnemyAgent>();
+    officer->TargetsManager()->SetAggression(hero, AggressionType::MeleeAttack, 0);
+    EXPECT_TRUE(StepUntil([&] { return !hero->GetVehicle(); }, 12));
+    EXPECT_LT(Distance(horse->Position(), place), 1.5f) << "he pushes the horse away";
 }
 
 TEST_F(Beasts, ParalysedHorseLiesLimpDiesAndThrowsItsRider) {

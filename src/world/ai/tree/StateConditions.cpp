@@ -86,6 +86,12 @@ AI_CONDITION(IsTargetInOpenableVehicle) {
     return vehicle && vehicle->IsOpenable() && vehicle->OpenableVelocity();
 }
 
+AI_CONDITION(IsTargetOnMount) {
+    const auto human = Target().As<HumanAgent>();
+    const auto vehicle = human ? human->GetVehicle() : nullptr;
+    return vehicle && vehicle->type == VehicleType::Mount && vehicle->OpenableVelocity();
+}
+
 AI_CONDITION(IsTargetInValidState) {
     const auto target = Target();
     return target && target->IsSpawned();

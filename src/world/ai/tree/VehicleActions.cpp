@@ -10,6 +10,7 @@
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/StreetVehicleModesHelper.h"
 #include "world/vehicles/VehicleHandleSensor.h"
+#include "world/vehicles/mounts/Mount.h"
 #include "world/weapons/WeaponsComponent.h"
 
 namespace App::Tasks {
@@ -41,6 +42,16 @@ AI_INSTANT_ACTION(ExitVehicle) {
     const auto missions = GameplayDirector->GetManager<MissionManager>();
     const bool isFinished = missions && missions->FinishMission(Read<int>(Key::MissionID), true);
     if (isFinished || (isPassenger && Read<int>(Key::MissionID) == 0)) ReleaseCustomer(Blackboard());
+    return true;
+}
+
+AI_INSTANT_ACTION(PullOffMount) {
+    constexpr float Reach = 3; // metres to the saddle
+    const auto rider = Target().As<HumanAgent>();
+    const auto vehicle = rider ? rider->GetVehicle() : nullptr;
+    const auto mount = vehicle ? vehicle->FindComponent<MountController>() : nullptr;
+    if (!mount || Distance(rider->Position(), Position()) > Reach) return false;
+    mount->DismountDriver();
     return true;
 }
 
