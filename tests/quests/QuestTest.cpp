@@ -326,6 +326,9 @@ TEST_F(CityQuests, PassengerRideRewindsToTheCheckpointWhenTimeIsUp) {
     const Vector3 checkpoint = Hero()->GetVehicle()->Position();
     for (const bool isLate : {true, false}) {
         DriveTo(Objective()->Position());
+        director->GetManager<CrimeManager>()->SetCrime(150);
+        StepFrames(2);
+        EXPECT_EQ(director->GetManager<CrimeManager>()->StarCount(), 0) << "nobody arrests whoever has to wait there";
         ASSERT_TRUE(Reaches("DropOffPassenger", 25)) << isLate;
         if (!isLate) break;
         const auto taxi = Hero()->GetVehicle()->Health();

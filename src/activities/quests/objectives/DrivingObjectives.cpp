@@ -19,7 +19,6 @@
 #include "world/ai/BehaviourTree.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
-#include "world/crime/CrimeManager.h"
 #include "world/map/MapIcon.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/projectiles/EffectsManager.h"
@@ -218,14 +217,8 @@ private:
         return Player() && data->FollowedVehicle().InRange(Player()->Position(), range);
     }
 
-    /// He has to wait where it waits, so an officer could simply open the door.
-    void KeepPoliceAway() const {
-        const auto crimes = gameplayDirector->GetManager<CrimeManager>();
-        if (crimes && crimes->StarCount() > 0) crimes->CloseCase();
-    }
-
     void OnUpdate(float) override {
-        KeepPoliceAway();
+        KeepPoliceAway(*gameplayDirector); // he has to wait where it waits
         const ObjectiveVehicleData& followed = data->FollowedVehicle();
         if (followed.IsGone() || (followed.IsValid() && !followed.HaveDrive()))
             Fail(FailReason::TargetGone);

@@ -2,6 +2,7 @@
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/LoweredGun.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/objectives/VehicleGameplayObjective.h"
 #include "engine/behaviour/BehaviourBlackboard.h"
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavAgent.h"
@@ -77,6 +78,12 @@ protected:
         return !IsActive();
     }
 
+    /// While he stands there and somebody gets in or out.
+    void KeepPoliceAwayFromStop() const {
+        constexpr float Stop = 20; // metres
+        if (Player() && Distance(Player()->Position(), Position()) < Stop) KeepPoliceAway(*gameplayDirector);
+    }
+
     /// While the used vehicle stands, NPCs find their way around it.
     void CarveUsedVehicle() const {
         const auto& vehicle = data->UsedVehicle().VehicleComponents();
@@ -140,6 +147,7 @@ private:
 
     void OnUpdate(float) override {
         if (HasLostRide()) return;
+        KeepPoliceAwayFromStop();
         const auto vehicle = Player() ? Player()->GetVehicle() : nullptr;
         if (!npc || !vehicle || vehicle->driver != Player()->Sceneling() || vehicle->passenger != npc->Sceneling() ||
             !npc->IsSittingInAnyVehicle())
@@ -195,6 +203,7 @@ private:
 
     void OnUpdate(float) override {
         if (HasLostRide()) return;
+        KeepPoliceAwayFromStop();
         if (npc->GetVehicle()) return;
         CarveUsedVehicle();
         engine::BehaviourBlackboard& variables = *npc->BTBlackboard();

@@ -52,6 +52,9 @@ private:
 /// Somebody left it there. What belongs to the player or to a quest stays.
 bool IsNobodys(const engine::Ref<VehicleComponents>& vehicle);
 
+/// Where a step makes him wait at the wheel, an officer could simply open the door.
+void KeepPoliceAway(const GameplayDirector& director);
+
 /// What one step begins and another goes on with looks the same in both.
 void WearShopColor(const engine::Ref<VehicleComponents>& vehicle);
 

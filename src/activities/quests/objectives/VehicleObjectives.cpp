@@ -9,6 +9,7 @@
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
+#include "world/crime/CrimeManager.h"
 #include "world/jobs/TaxiDispatching.h"
 #include "world/population/DestroySceneling.h"
 #include "world/population/SpawnPoint.h"
@@ -104,6 +105,11 @@ void VehicleGameplayObjective::UnregisterListeners() {
 bool IsNobodys(const Ref<VehicleComponents>& vehicle) {
     return vehicle && !vehicle->driver && !vehicle->passenger && !vehicle->IsQuestLocked &&
            vehicle->SpawnReason == SpawnReason::NotSpecified;
+}
+
+void KeepPoliceAway(const GameplayDirector& director) {
+    const auto crimes = director.GetManager<CrimeManager>();
+    if (crimes && crimes->StarCount() > 0) crimes->CloseCase();
 }
 
 void WearShopColor(const Ref<VehicleComponents>& vehicle) {
