@@ -2,6 +2,8 @@
 #include "engine/loop/Time.h"
 #include "engine/scene/Component.h"
 #include "foundation/records/GunType.h"
+#include "world/abilities/Ability.h"
+#include "world/abilities/AbilityManager.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/player/CharacterModesHandler.h"
@@ -19,8 +21,22 @@ static void KeepLow(const engine::Ref<PlayerController>& control, const engine::
     control->CallLater(Step, [=] { KeepLow(control, gun, times - 1); });
 }
 
-void LowerGunFirst(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engine::Component>& caller,
-                   std::function<void()> then) {
+/// His arms are still up, and he draws the gun again a moment later.
+static bool HasJustUsedPower(const PlayerAgent& hero) {
+    const auto& powers = hero.AbilityManager();
+    return powers && !(hero.ShotController() && hero.ShotController()->Running()) &&
+           powers->ActiveAbilities().Find([](const auto& power) { return power && power->IsRunning(); });
+}
+
+static void Lower(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engine::Component>& caller,
+                  std::function<void()> then, int patience) {
+    constexpr float Step = 0.15f; // seconds
+    if (hero && hero->PlayerController() && patience > 0 && HasJustUsedPower(*hero)) {
+        hero->PlayerController()->CallLater(Step, [=] {
+            if (caller) Lower(hero, caller, then, patience - 1);
+        });
+        return;
+    }
     constexpr float Seconds = 0.4f, AfterTalk = 0.5f; // of the game's time, which a dialogue stops
     const auto control = hero ? hero->PlayerController() : nullptr;
     const auto gun = hero ? hero->ShotController() : nullptr;
@@ -47,6 +63,12 @@ void LowerGunFirst(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engin
         });
         if (caller) then();
     });
+}
+
+void LowerGunFirst(const engine::Ref<PlayerAgent>& hero, const engine::Ref<engine::Component>& caller,
+                   std::function<void()> then) {
+    constexpr int ForTwoSeconds = 13;
+    Lower(hero, caller, std::move(then), ForTwoSeconds);
 }
 
 }
