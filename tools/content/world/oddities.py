@@ -170,9 +170,9 @@ ODDITIES = {
         277,
         90,
         (
-            prop('CafeTable'),
-            Thing(f'{SEA_FILE}#Guest', 0, -0.95, says=(71114, 1)),
-            Thing(f'{SEA_FILE}#Hat', 0, -0.93, 1.41, (0, 0, 8)),
+            prop('CafeTable', 0, 0, 0, (0, 90, 0)),
+            Thing(f'{SEA_FILE}#Guest', 0, -0.82, says=(71114, 1)),
+            Thing(f'{SEA_FILE}#Hat', 0, -0.8, 1.41, (0, 0, 8)),
         ),
         gift=200,
     ),

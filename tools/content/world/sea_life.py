@@ -179,9 +179,9 @@ SPOTS = {
         150,
         20,
         (
-            prop('CafeTable'),
-            own('Guest', 0, -0.95, 0, (0, 0, 0), says=(71100, 2)),
-            own('Hat', 0, -0.93, 1.41, (0, 0, 8)),
+            prop('CafeTable', 0, 0, 0, (0, 90, 0)),
+            own('Guest', 0, -0.82, 0, (0, 0, 0), says=(71100, 2)),
+            own('Hat', 0, -0.8, 1.41, (0, 0, 8)),
             prop('Planter', 2.6, 0.4),
             prop('TrafficLight', -3.2, 2, -0.2, (0, 40, 5)),
         ),
