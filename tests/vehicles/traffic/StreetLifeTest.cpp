@@ -83,7 +83,7 @@ private:
         if (m_Present.empty() || one.isFaint) return;
         const Vector3 view = engine::Camera::Main()->WorldToViewport(one.place);
         const Vector3 eye = engine::Camera::Main()->Sceneling()->Position();
-        const bool isSmall = one.what == "a person" || one.what.ends_with("board") || one.what.ends_with("Bicycle") ||
+        const bool isSmall = one.what == "a person" || one.what.ends_with("board") || one.what.ends_with("cycle") ||
                              one.what.ends_with("Bike");
         const float noticeable = isSmall ? 66 : 79; // metres; farther away it is a few pixels high
         const bool isVisible =
