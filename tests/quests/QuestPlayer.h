@@ -12,6 +12,7 @@
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/gameplay/CityGameplayDirector.h"
+#include "world/player/PlayerController.h"
 #include "world/population/PlayerSpawnerBase.h"
 #include "world/vehicles/Drivers.h"
 #include "world/vehicles/VehicleComponents.h"
@@ -69,6 +70,7 @@ struct QuestPlayer {
     }
     static void UseTarget(Vector3 offset = {0, 0.1f, -1.2f}) {
         support::StepFrames(5);
+        EXPECT_TRUE(support::StepUntil([] { return Hero()->PlayerController()->controlled; }, 5)); // the place is shown
         StandAt(Objective()->GetNavigationPosition() + offset);
         Tap(KeyCode::E);
     }
