@@ -38,6 +38,8 @@ namespace {
 /// The hero among people who stand where they are put.
 struct Wanted : City {
     Wanted() {
+        Box({0, -0.5f, 0}, {200, 1, 200}, 0, Layers::Ground); // people belong on the ground below him
+        Wait(2);
         spawner->DespawnAll();
         spawner->SetCanSpawn(false);
         director->GetManager<VehicleSpawner>()->SetCanSpawn(false);
