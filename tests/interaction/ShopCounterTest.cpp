@@ -1,5 +1,6 @@
 #include "engine/core/Json.h"
 #include "engine/scene/Blueprint.h"
+#include "foundation/app/Layers.h"
 #include "player/City.h"
 #include "world/ai/AICharacterController.h"
 #include "world/ai/TargetsManager.h"
@@ -10,6 +11,8 @@
 using namespace App;
 
 TEST_F(City, ShopZoneStopsAndProtectsTheHero) {
+    Box({0, -0.5f, 0}, {200, 1, 200}, 0, Layers::Ground); // people belong on the ground below him
+    Wait(2);
     const engine::Held<engine::Blueprint> counter = engine::Blueprint::Read(
         engine::JsonDocument(R"({"components": {"PlayerActionZone": {"m_Bounds": {"m_Size": [8, 4, 8]}}}})").Root(),
         "counter");
