@@ -176,7 +176,7 @@ def waypoints(name, *points):
     return numbered(name, [spot(road(*point), active=False, ObjectiveWaypoint={}, MapIcon=icon) for point in points])
 
 
-def shows(eye, until, target, seconds=3, name='shot'):
+def shows(eye, until, target, seconds=3, name='shot', **more):
     """Children of a step that show a place when it begins: the camera flies from `eye` to `until`, looking at `target`.
     Each of a quest has its own name."""
     shot = {
@@ -190,7 +190,9 @@ def shows(eye, until, target, seconds=3, name='shot'):
     points = {f'{name}Start': spot(eye), f'{name}End': spot(until), f'{name}Target': spot(target)}
     return {
         name: spot(
-            children=points, CameraSimpleLerp=shot, ShowPlaceObjectiveDecorator={'m_Shot': f'#{name}/CameraSimpleLerp'}
+            children=points,
+            CameraSimpleLerp=shot,
+            ShowPlaceObjectiveDecorator={'m_Shot': f'#{name}/CameraSimpleLerp', **more},
         )
     }
 

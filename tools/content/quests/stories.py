@@ -552,7 +552,8 @@ def monster():
         'starter': starter,
         **shows(arena.at(5, 16, 0.9), arena.at(1, 7.6, 0.9), arena.at(-0.6, up=1.8), 3.5),
     }
-    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='look')
+    # He comes running, and the steps that he still takes are no wish to go on
+    view = shows(arena.at(-8, 17, 2.2), arena.at(-5, 14.5, 1.5), arena.at(1, 10.5, 0.7), name='look', m_FirstMoment=1.5)
     return [
         go_to(arena.at(ahead=34), within=6, children=place, again=(arena.at(ahead=44), arena.yaw + 180)),
         step('KillBoss', DEFEAT_BOSS, arena.centre, marks=4, BossID='karcinomorph'),

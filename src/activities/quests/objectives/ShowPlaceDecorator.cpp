@@ -52,15 +52,14 @@ private:
     }
 
     void Begin() {
-        constexpr float FirstMoment = 1; // seconds in which he still means the game, not the shot
-        constexpr float Standing = 1;    // metres a second: nobody drives blindly
+        constexpr float Standing = 1; // metres a second: nobody drives blindly
         m_IsWaiting = false;
         const auto hero = _objective->Player();
         if (!m_Shot || !hero || !hero->PlayerController()->controlled) return;
         const auto vehicle = hero->GetVehicle();
         if (vehicle && (!vehicle->Rigidbody() || vehicle->Rigidbody()->Velocity().Length() > Standing)) return;
         m_IsPlaying = m_HasShown = true;
-        m_Skippable.Run(FirstMoment);
+        m_Skippable.Run(m_FirstMoment);
         Hold(true);
         m_Shot->Play();
     }
@@ -92,6 +91,7 @@ private:
     }
 
     Ref<CameraAnimationBase> m_Shot;
+    float m_FirstMoment = 0.4f; ///< seconds in which a press still counts for what led here
     bool m_IsWaiting = false, m_IsPlaying = false;
     bool m_HasShown = false; ///< a second try begins at once
     DurationTimer m_Skippable;
@@ -99,4 +99,7 @@ private:
 
 }
 
-ENGINE_DESCRIBE(App::ShowPlaceObjectiveDecorator) { ENGINE_FIELD(m_Shot); }
+ENGINE_DESCRIBE(App::ShowPlaceObjectiveDecorator) {
+    ENGINE_FIELD(m_Shot);
+    ENGINE_FIELD(m_FirstMoment);
+}
