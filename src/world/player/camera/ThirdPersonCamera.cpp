@@ -365,7 +365,9 @@ bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
     const float width = std::max(size.x, size.z);
     if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
     if (hit.body && width < LongestCar && hit.object->FindInParents<VehicleComponents>()) return true;
-    return width < NarrowWidth;
+    constexpr Vector3 Shelter{4.5f, 3.3f, 1.8f}; // metres: one sees through its glass, and is never inside its wall
+    const bool isShelter = width < Shelter.x && size.y < Shelter.y && std::min(size.x, size.z) < Shelter.z;
+    return width < NarrowWidth || (isShelter && !hit.body);
 }
 
 float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float distance) const {
@@ -375,7 +377,8 @@ float ThirdPersonCamera::FreeDistance(Vector3 from, Vector3 direction, float dis
     for (const engine::RayHit& hit : std::span(hits).first(size_t(count))) {
         // Like the ground under a lying body.
         const bool isBehind = hit.distance == 0 && Dot(hit.point - from, direction) <= 0;
-        if (!isBehind && !IsNarrowOrMoving(hit) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
+        const bool isRoof = direction.y > 0.9f; // also that of a shelter
+        if (!isBehind && (isRoof || !IsNarrowOrMoving(hit)) && !IgnoredTransforms.Contains(hit.collider->Sceneling()))
             return hit.distance;
     }
     return distance;
