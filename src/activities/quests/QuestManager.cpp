@@ -468,8 +468,12 @@ static bool HasFallen(const GameplayDirector& director) {
 }
 
 engine::Runlet QuestManager::Settle(bool isSuccess) {
-    constexpr float LongestFight = 15; // seconds
+    constexpr float LongestFight = 10; // seconds
+    constexpr int Complete = 70023;    // text
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
+    if (isSuccess && IsInFight(m_GameplayDirector->Player())) // a word in advance, or he would look for his next goal
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                    LocalizationManager::GetLocalizedText(Complete));
     for (float left = LongestFight; isSuccess && left > 0 && IsInFight(m_GameplayDirector->Player());
          left -= engine::Time::Delta())
         co_await engine::NextFrame();
