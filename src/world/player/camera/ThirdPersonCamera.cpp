@@ -366,7 +366,9 @@ bool ThirdPersonCamera::IsNarrowOrMoving(const engine::RayHit& hit) {
     if (hit.body && !hit.body->IsKinematic() && hit.body->Velocity().Length() > 1) return true;
     if (hit.body && width < LongestCar && hit.object->FindInParents<VehicleComponents>()) return true;
     constexpr Vector3 Shelter{4.5f, 3.3f, 1.8f}; // metres: one sees through its glass, and is never inside its wall
-    const bool isShelter = width < Shelter.x && size.y < Shelter.y && std::min(size.x, size.z) < Shelter.z;
+    constexpr float Roof = 2.8f;                 // metres: what is lower is a counter or a machine
+    const bool isShelter =
+        width < Shelter.x && size.y > Roof && size.y < Shelter.y && std::min(size.x, size.z) < Shelter.z;
     return width < NarrowWidth || (isShelter && !hit.body);
 }
 
