@@ -228,8 +228,8 @@ POWER_QUESTS = tuple(
 )
 # The first level-up may come during the tutorial, and its quest needs both.
 ALLOWED = {'m_LimitedSkills': {'m_IsAllowedAllSkills': True}, 'm_LimitedAbilities': {'m_IsAllowedAllAbilities': True}}
-# Off the kerb, along which his first car drives away
-COACH = Giver('Coach', 70201, 'marla', pavement(334.8, 234), 221, QUESTS, POWER_QUESTS, tutorial_only=True)
+# Off the kerb, along which his first car drives away, and too far from him to ask for another talk
+COACH = Giver('Coach', 70201, 'marla', pavement(336, 233.5), 250, QUESTS, POWER_QUESTS, tutorial_only=True)
 
 
 def rect(x, y, width, height, turn=0):
