@@ -152,8 +152,9 @@ void MeleeWeaponController::StartAttack(AttackType attack) {
 
 void MeleeWeaponController::StepTowardsTarget(float deltaTime) {
     constexpr float Near = 0.85f, Far = 1.8f, SameGround = 0.8f, Speed = 6; // metres, metres a second
-    const bool canStep = isPlayer && m_IsRunning && m_Aimed && m_Aimed->FindComponent<HumanAgent>() && CanApplyHit() &&
-                         targetList.IsEmpty();
+    const bool isLong = CurrentWeaponType() == GunType::Chainsaw; // closer it would take limbs before it kills
+    const bool canStep = isPlayer && m_IsRunning && !isLong && m_Aimed && m_Aimed->FindComponent<HumanAgent>() &&
+                         CanApplyHit() && targetList.IsEmpty();
     const Vector3 way = canStep ? GetTargetPosition(m_Aimed) - Position() : Vector3();
     const float left = way.Length() - Near;
     const bool isStepping =
