@@ -305,13 +305,12 @@ void GameViewController::UpdateHealing(const PlayerAgent& player) {
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(way));
 }
 
-/// The lesson would stand where the goal is named. A fight without a clock is what it is for.
+/// A lesson would stand where the quest's goal is named.
 static bool MustReadGoal() {
     const auto quests = ServiceLocator::Get<QuestManager>(false);
     const auto quest = quests ? quests->CurrentQuest() : nullptr;
     const auto objective = quest ? quest->CurrentObjective() : nullptr;
-    if (!objective || !objective->IsActive()) return false;
-    return !quests->AsksForShots() || (objective->RemainingTime() > 0 && !objective->HideTimeLimit());
+    return objective && objective->IsActive();
 }
 
 /// Tells once that he carries guns: when he is shot at and has only his fists up.
