@@ -51,6 +51,21 @@ TEST_F(City, StepsOverLowObstaclesSmoothly) {
     }
 }
 
+TEST_F(City, RunsAgainstATableNotOnToIt) {
+    Box({0, 0.42f, 4}, {4, 0.85f, 2});
+    for (const bool isFast : {false, true}) {
+        Put({0, 0, -2});
+        Hold(KeyCode::LeftShift, isFast);
+        Hold(KeyCode::W);
+        float highest = 0;
+        Wait(2.5f, [&] { highest = std::max(highest, Place().y); });
+        Hold(KeyCode::W, false);
+        Hold(KeyCode::LeftShift, false);
+        EXPECT_LT(highest, 0.1f);
+        EXPECT_NEAR(Place().z, 2.7f, 0.1f);
+    }
+}
+
 TEST_F(City, RespondsToInputImmediately) {
     Hold(KeyCode::W);
     Wait(2 / 60.f);

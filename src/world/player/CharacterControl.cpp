@@ -150,13 +150,16 @@ void CharacterControl::RestOnTentacles(float deltaTime) {
 engine::RayHit CharacterControl::FindGround(float reach) const {
     const float radius = m_Capsule->Radius() * BallSize,
                 height = m_CapsuleCenter.y - m_CapsuleHeight / 2 + m_Capsule->Radius();
-    const int count = engine::Physics::CastSphere(
-        PhysicsUtils::HitList.Span(), m_Rigidbody->Position() + Vector3::Up * height, radius, Vector3::Down,
-        height - radius + reach, {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
+    const Vector3 from = m_Rigidbody->Position() + Vector3::Up * height;
+    const int count =
+        engine::Physics::CastSphere(PhysicsUtils::HitList.Span(), from, radius, Vector3::Down, height - radius + reach,
+                                    {.layers = groundRaycastMask, .hitsTriggers = false, .without = Sceneling()});
     const auto ignored = std::ranges::remove_if(PhysicsUtils::HitList.Span().first(count), [&](const auto& each) {
-        // He stands on vehicles, but the side of one that he leans on does not carry him.
-        const bool isSide = each.collider->Sceneling()->Layer() == Layers::Impact &&
-                            (each.distance <= 0 || each.normal.y < SteepestGround);
+        // He stands on vehicles, but the side of one that he leans on does not carry him. Nor does that of a table into
+        // which he runs: it would lift him on to its top.
+        const bool isVehicle = each.collider->Sceneling()->Layer() == Layers::Impact;
+        const bool isBeside = std::abs(each.point.y - from.y) < SteepestGround * radius;
+        const bool isSide = each.distance <= 0 ? isVehicle || isBeside : isVehicle && each.normal.y < SteepestGround;
         return isSide || IgnoredGround.Contains(each.collider);
     });
     engine::RayHit hit = PhysicsUtils::GetClosestHit(PhysicsUtils::HitList.Span(), count - int(ignored.size()));

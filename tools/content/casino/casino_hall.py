@@ -14,7 +14,7 @@ from world.signs import sign
 
 OUTPUT = 'casino'
 HALL_ID = 'SceneSettings.Minigame_Casino'
-ORIGIN, WIDTH, DEPTH, HEIGHT = (300, 20, 300), 26, 18, 7
+ORIGIN, WIDTH, DEPTH, HEIGHT, WALL = (300, 20, 300), 26, 18, 7, 3.5
 MARKER = {'m_EffectBlueprint': 'Assets/templates/effects/teleport_marker.blueprint.json', 'm_EffectDistance': 25}
 # Sign, scene, text of the prompt, icon, place (x, z), and the yaw at which the table faces its players
 GAMES = [
@@ -124,7 +124,7 @@ def gaming_table(caption):
     return shape.add(sign(caption, 'navy', 5, 0.55), (0, 3, 2.9), turn(y=180))
 
 
-def furnishings(shape, block):
+def furnishings(shape, block, solids):
     """Carpet, panelling, pillars, plants and the bar."""
     for x in range(-12, 13, 2):
         for z in range(-8, 9, 2):
@@ -137,6 +137,9 @@ def furnishings(shape, block):
         for x in (-12.2, -6, 0, 6, 12.2):
             if x or hand > 0:
                 shape.add(lathe([(0.5, 0), (0.5, 0.3), (0.34, 0.4), (0.34, HEIGHT)], 10, 'cream', (x, 0, hand * 8.4)))
+                # As deep as the wall, of which the camera takes it for a part
+                at = (x, 0, hand * (8 + WALL / 2))
+                solids.append(solid('pillar', (0.9, HEIGHT, WALL), at, (0, HEIGHT / 2, 0), layer='NotClimb'))
         block((0.7, 0.7, 0.7), (hand * 2.4, 0, -7.9), 'amber*0.7')
         shape.add(blob((0.55, 0.9, 0.55), (hand * 2.4, 1.5, -7.9)))
     block((5, 1.1, 0.8), (8.8, 0, -7), 'wood')
@@ -213,12 +216,17 @@ def hall():
         shape.add(box(size, at, color))
         solids.append(solid('solid', size, at, (0, size[1] / 2, 0), layer=layer))
 
-    block((WIDTH, 1, DEPTH), (0, -1, 0), 'red*0.2', 'Ground')
-    block((WIDTH, 1, DEPTH), (0, HEIGHT, 0), 'plum')
+    # The camera steps into thick walls, and sees all of who stands with his back to one
+    beyond = WALL - 1
+    block((WIDTH + 2 * beyond, 1, DEPTH + 2 * beyond), (0, -1, 0), 'red*0.2', 'Ground')
+    block((WIDTH + 2 * beyond, 1, DEPTH + 2 * beyond), (0, HEIGHT, 0), 'plum')
     for hand in (-1, 1):
-        block((WIDTH, HEIGHT, 1), (0, 0, hand * DEPTH / 2), 'plum')
-        block((1, HEIGHT, DEPTH), (hand * WIDTH / 2, 0, 0), 'plum')
-    furnishings(shape, block)
+        block((WIDTH + 2 * beyond, HEIGHT, WALL), (0, 0, hand * (DEPTH + beyond) / 2), 'plum')
+        block((WALL, HEIGHT, DEPTH + 2 * beyond), (hand * (WIDTH + beyond) / 2, 0, 0), 'plum')
+        # What it sees along them from within
+        shape.add(box((WIDTH + 3 * WALL, HEIGHT, 0.2), (0, 0, hand * (DEPTH / 2 + WALL)), 'plum'))
+        shape.add(box((0.2, HEIGHT, DEPTH + 3 * WALL), (hand * (WIDTH / 2 + WALL), 0, 0), 'plum'))
+    furnishings(shape, block, solids)
     shape.add(box((3, 3, 1.2), (0, 0, -DEPTH / 2), 'bark')).add(sign('EXIT', 'moss', 3, 0.4), (0, 3.2, 0.6 - DEPTH / 2))
     for caption, scene, title, icon, (x, z), yaw in GAMES:
         ahead = (math.sin(math.radians(yaw)), math.cos(math.radians(yaw)))

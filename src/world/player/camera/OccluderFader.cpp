@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
@@ -250,7 +251,7 @@ class OccluderFader final : public engine::Component {
         for (const auto& collider :
              std::span(found).first(engine::Physics::FindInCapsule(found, eye, head, SearchRadius))) {
             const auto object = collider->Owner();
-            if (collider->IsTrigger() || (isResting && !object->FindComponent<Agent>())) continue;
+            if (collider->IsTrigger() || (isResting && !IsPerson(*object))) continue;
             const bool isAtEye = IsPersonAtEye(*object, eye);
             if (!isAtEye && !IsOccluder(*object, *collider, sight, distance - Clearance) &&
                 !IsOverhead(*object, *collider, eye))
@@ -330,7 +331,7 @@ class OccluderFader final : public engine::Component {
     /// The crown of the tree under which the camera stands covers the upper half of the picture.
     static bool IsOverhead(engine::Sceneling& object, const engine::Collider& collider, Vector3 eye) {
         const auto renderer = object.FindComponent<engine::Renderer>();
-        if (!renderer || object.FindComponent<Agent>()) return false;
+        if (!renderer || IsPerson(object)) return false;
         const engine::Bounds crown = renderer->WorldBounds(), trunk = collider.WorldBounds();
         const Vector3 size = crown.Size(), foot = trunk.Size();
         return crown.Contains(eye) && trunk.min.y < crown.min.y + 1 && // no chimney
@@ -349,10 +350,15 @@ class OccluderFader final : public engine::Component {
         return body.Sceneling()->Tag() == Tags::Boss && Surrounds(body.WorldBounds(), eye, Limbs);
     }
 
+    /// The guests of a casino only make gestures, and are nobody's agents.
+    static bool IsPerson(const engine::Sceneling& object) {
+        return object.FindComponent<Agent>() || object.FindComponent<engine::Animator>();
+    }
+
     /// Whoever passes by there fills the picture, also beside the hero.
     static bool IsPersonAtEye(engine::Sceneling& object, Vector3 eye) {
         constexpr float Reach = 1.4f, Height = 1.8f; // metres
-        if (object.Tag() == Tags::Boss || !object.FindComponent<Agent>()) return false;
+        if (object.Tag() == Tags::Boss || !IsPerson(object)) return false;
         const Vector3 feet = object.Position();
         return Distance(eye, feet + Vector3::Up * engine::Clamp(eye.y - feet.y, 0, Height)) < Reach;
     }
@@ -363,7 +369,7 @@ class OccluderFader final : public engine::Component {
             const auto hit = collider.WorldBounds().Hit(sight);
             return IsInside(collider, sight.origin) || (hit && *hit < reach);
         }
-        if (object.FindComponent<Agent>()) { // skinned bounds allow for outstretched arms
+        if (IsPerson(object)) { // skinned bounds allow for outstretched arms
             const Vector3 feet = object.Position();
             const engine::Bounds body{feet - Vector3{0.3f, 0, 0.3f}, feet + Vector3{0.3f, 1.8f, 0.3f}};
             const auto hit = body.Hit(sight);
