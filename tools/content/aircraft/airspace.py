@@ -7,7 +7,7 @@ from world import sites
 OUTPUT = 'vehicles/air'
 
 ORIGIN = (300, 20, 300)  # of both scenes
-TOWN_PAD, TOWN_GLIDER = (46.5, 0.1, 30), (14, 0.6, 30)  # beside the tower
+TOWN_PAD, TOWN_GLIDER = (46.5, 0.06, 30), (14, 0.6, 30)  # beside the tower
 GLIDERS = {'plaza': (-30, 20), 'wingsuit_start_summit': (5, -4)}  # site: offset to the right and ahead
 RUNWAY_X = -130
 ROOM_TO_TURN = 150  # metres between the warning and the walls: 3 s at full speed; nearly all of the land lies inside

@@ -4,6 +4,7 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActionsProvider.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/player/CharacterControl.h"
 #include "world/player/ClimbController.h"
 
 ENGINE_DESCRIBE(App::ClimbCameraFix) {
@@ -20,6 +21,22 @@ void ClimbCameraFix::Initialize(const engine::Ref<GameplayDirector>& director) {
     isInitialized = true;
 }
 
+/// Who looked up while he climbed would not see himself behind the edge of the roof.
+void ClimbCameraFix::LookOverEdge(const PlayerAgent& player, float deltaTime) {
+    constexpr float Down = 12, Speed = 90, LongEnough = 1.5f; // degrees, and a second; seconds
+    if (player.ClimbController()->Running())
+        m_SinceClimb = 0;
+    else if (touched)
+        m_SinceClimb = LongEnough;
+    if (m_SinceClimb >= LongEnough || player.ClimbController()->Running()) return;
+    m_SinceClimb += deltaTime;
+    const auto view = Sceneling()->Parent();
+    const engine::Vector3 angles = view->EulerAngles();
+    const float pitch = engine::DeltaAngle(0, angles.x);
+    if (pitch < Down && player.CharacterControl()->Grounded())
+        view->SetEulerAngles({engine::MoveTowards(pitch, Down, Speed * deltaTime), angles.y, angles.z});
+}
+
 bool ClimbCameraFix::CanUpdate() const {
     return isInitialized && input && gameplayDirector && gameplayDirector->IsGameRunning() &&
            gameplayDirector->Player() && gameplayDirector->Player()->ClimbController();
@@ -30,6 +47,7 @@ void ClimbCameraFix::Update(float deltaTime) {
     if (isTouched && !touched) blocked = true;
     touched = isTouched;
     const auto player = gameplayDirector->Player();
+    LookOverEdge(*player, deltaTime);
     if (std::exchange(firstFrame, false) || !player->ClimbController()->Running()) return;
     if (!touched && input->Joystick.GetAxes() != engine::Vector2()) blocked = false;
     if (blocked) return badAngleTimer.Stop();
