@@ -180,7 +180,7 @@ def frost_road():
             at=(0, -0.06, 0),
         ),
         fx.motes(0.5, 'white', shape='flake', size=0.24, per_metre=3),
-        fx.debris(0, 0, 'ice', 0.45, 'Shard', 2, per_metre=2, name='crystals', up=True, **standing),
+        fx.debris(0, 0, 'ice', 0.2, 'Shard', 2, per_metre=3, name='crystals', up=True, **standing),
         components=fx.gameplay_effect(0),
     )
     power('powers/templates/FrostRoad', 'AbilityFrostRoad', {'effectBlueprint': road, 'minSpeed': 1.5}, reach=60)

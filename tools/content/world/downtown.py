@@ -121,7 +121,8 @@ def light_lines(d, place, color, up, thick=0.12, sides=(0, 90, 180, 270)):
     width, depth = place.size
     for yaw in sides:
         length, out = (depth, width) if yaw % 180 else (width, depth)
-        tube = box((length + 0.3, thick, 0.12), (0, up, out / 2 + 0.12), color, material='Neon')
+        # Flat, or it would cover the hands of who climbs there
+        tube = box((length + 0.2, thick, 0.06), (0, up, out / 2 + 0.07), color, material='Neon')
         d.decorate(box((0, 0, 0)).add(tube, rotate=turn(y=yaw)), place)
 
 
