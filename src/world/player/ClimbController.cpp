@@ -1,4 +1,5 @@
 #include "world/player/ClimbController.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
 #include "engine/loop/Time.h"
 #include "engine/physics/Body.h"
@@ -6,6 +7,10 @@
 #include "engine/physics/Contact.h"
 #include "foundation/app/Layers.h"
 #include "foundation/app/Tags.h"
+#include "foundation/app/localization/LocalizationManager.h"
+#include "foundation/app/messaging/MessageID.h"
+#include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/sound/CameraSounds.h"
 #include "world/characters/EnergyScript.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/ragdoll/RigidbodyExt.h"
@@ -36,6 +41,7 @@ ENGINE_DESCRIBE(App::ClimbController) {
     ENGINE_FIELD(colliderStandUpSpeed);
     ENGINE_FIELD(colliderCommonGrowSpeed);
     ENGINE_FIELD(jumpOutStrenght);
+    ENGINE_FIELD(m_ExhaustedSound);
 }
 
 namespace App {
@@ -84,10 +90,9 @@ bool ClimbController::CanStartClimbingFromGliding() const {
 bool ClimbController::HittingWall() const {
     return raycasts->topRaycast.HitClimbable() || raycasts->bottomRaycast.HitClimbable();
 }
-bool ClimbController::IsFacingWall() const {
-    constexpr float HeadOn = 40; // degrees
+bool ClimbController::IsFacingWall(float within) const {
     auto& ray = raycasts->topRaycast.HitClimbable() ? raycasts->topRaycast : raycasts->bottomRaycast;
-    return ray.HitClimbable() && Angle(-ray.raycastHit.normal.Flat(), Sceneling()->Forward().Flat()) < HeadOn;
+    return ray.HitClimbable() && Angle(-ray.raycastHit.normal.Flat(), Sceneling()->Forward().Flat()) < within;
 }
 bool ClimbController::IsOnEdge() const {
     return !raycasts->topRaycast.HitClimbable() && raycasts->topEdgeRaycast.HitClimbable();
@@ -179,6 +184,7 @@ void ClimbController::Control(float horizontalAxis, float verticalAxis) {
     if (input != engine::Vector2()) {
         energy->ConsumeClimbEnergy(step);
         hasEnergyToMove = energy->GetCurrentEnergy() >= ExhaustedBelow;
+        if (!hasEnergyToMove) TellExhausted();
         lastInput = input;
         recentInputTimer.Run(1.2f);
     }
@@ -186,6 +192,12 @@ void ClimbController::Control(float horizontalAxis, float verticalAxis) {
         GoRoundLedge(step);
     else if (animatorHandler->ClimbMachine().RunningNowOrNext())
         Climb(input.Length());
+}
+
+void ClimbController::TellExhausted() {
+    constexpr int Text = 92534;
+    CameraSounds::Play(m_ExhaustedSound);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 /// At the end of a wall an arm and a leg would reach into the air: he keeps as far from it as he is wide.

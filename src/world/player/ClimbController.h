@@ -5,6 +5,7 @@
 #include "world/player/ICharacterModeProvider.h"
 
 namespace engine {
+class AudioClip;
 class Body;
 class CapsuleCollider;
 struct RayHit;
@@ -51,8 +52,8 @@ public:
     /// In each physics step: the stick.
     void Control(float horizontalAxis, float verticalAxis);
     bool HittingWall() const;
-    /// Head on, not with a shoulder.
-    bool IsFacingWall() const;
+    /// Head on, give or take so many degrees, not with a shoulder.
+    bool IsFacingWall(float within) const;
     bool IsOnEdge() const;
     bool CanStartClimbingFromGliding() const;
 
@@ -72,6 +73,8 @@ private:
     /// Whether he is below a balcony, an awning or a cornice that he can go round.
     bool FindWayRoundLedge();
     void GoRoundLedge(float step);
+    /// He hangs there until he has rested.
+    void TellExhausted();
     engine::Vector3 CountNormal();
     engine::Vector3 FindNormal() const;
     engine::Quaternion RotationOnWall(engine::Vector3 normal) const;
@@ -87,6 +90,8 @@ private:
     float colliderShrinkSpeed = 1; ///< metres a second, as the next three
     float colliderFlipGrowSpeed = 1, colliderStandUpSpeed = 1, colliderCommonGrowSpeed = 1;
     float jumpOutStrenght = 3; ///< metres a second away from the wall
+
+    engine::Held<engine::AudioClip> m_ExhaustedSound;
 
     engine::Ref<PlayerAgent> playerOwner;
     engine::Ref<engine::Body> m_Rigidbody;

@@ -217,6 +217,8 @@ void PlayerController::UpdateJump(bool isControlled, float deltaTime) {
         canJump = !isReachingUp;
     }
     if (jump && Owner()->ClimbController()) {
+        constexpr float LetsGo = 1; // seconds in which he does not take hold again
+        if (IsOn(Owner()->ClimbController())) m_AtWall = -LetsGo;
         Owner()->ClimbController()->Stop();
         canJump = false;
     }
@@ -233,6 +235,7 @@ void PlayerController::UpdateHeightJump(float deltaTime) {
         counter1 = 0;
         delayJumpTimer.Stop();
     };
+    if (IsOn(Owner()->ClimbController())) return rest(); // he has caught hold in the jump
     const bool isAirborne = animator->AirborneState().Running();
     if (!isAirborne && !animator->FrontFlipState().Running()) {
         if (animator->OnGround() && counter1 > 0.1f) rest();
@@ -281,11 +284,12 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
 
 /// Starts a climb when he moves to a wall, in any mode.
 void PlayerController::UpdateWall() {
-    constexpr float MeansIt = 0.35f, Insists = 0.7f; // seconds: whoever looks for a door stays on the ground
+    constexpr float MeansIt = 0.35f, Insists = 0.7f;       // seconds: whoever looks for a door stays on the ground
+    constexpr float HeadOn = 20, OnFoot = 30, InJump = 60; // degrees; else he slides along it
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
-        constexpr float Slow = 4; // metres a second: else he slides along it
-        if (!hero.ClimbController()->IsFacingWall() || m_AtWall < MeansIt ||
+        constexpr float Slow = 4; // metres a second
+        if (!hero.ClimbController()->IsFacingWall(HeadOn) || m_AtWall < MeansIt ||
             hero.Rigidbody()->Velocity().Length() > Slow)
             return;
         hero.FlyController()->Stop();
@@ -301,9 +305,12 @@ void PlayerController::UpdateWall() {
         hero.ClimbController()->Run();
     }
     if (IsOn(hero.ExoskeletonController()) && IsIn(Exoskeletons)) hero.ExoskeletonController()->Stop();
-    const bool isHurrying = m_Input->Sprint.GetButton() || heightJumpBool;
-    if (!IsIn(Mode::Default | Mode::Gun) || !hero.CharacterControl()->Grounded() ||
-        m_AtWall < (isHurrying ? MeansIt : Insists) || !(isHurrying || hero.ClimbController()->IsFacingWall()))
+    constexpr float Falling = -3; // metres a second
+    const bool isGrounded = hero.CharacterControl()->Grounded();
+    const bool isJumping = heightJumpBool || (!isGrounded && hero.Rigidbody()->Velocity().y < Falling);
+    const float least = isJumping ? 0 : m_Input->Sprint.GetButton() ? MeansIt : Insists;
+    if (!IsIn(Mode::Default | Mode::Gun) || !(isJumping || isGrounded) || m_AtWall < least ||
+        !hero.ClimbController()->IsFacingWall(isJumping ? InJump : OnFoot))
         return;
     Stop(hero.ShotController());
     Stop(hero.MeleeWeaponController());

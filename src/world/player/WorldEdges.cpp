@@ -74,13 +74,13 @@ void WorldEdges::OnFrame(float deltaTime) {
     if (sheet && std::exchange(m_WasBelow, true)) BringBack(sheet.point);
     if (!sheet) m_WasBelow = false;
 
-    constexpr std::array OnlySea{4207, 4234, 4235}; // texts, one after the other
+    constexpr std::array MapEnds{4207, 4234, 4235}; // texts, one after the other
     constexpr float Pause = 6;                      // seconds
     m_UntilTold -= Interval;
     if (!IsAtWall() || m_UntilTold > 0) return;
     m_UntilTold = Pause;
     ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
-                                LocalizationManager::GetLocalizedText(OnlySea[m_TimesTold++ % OnlySea.size()]));
+                                LocalizationManager::GetLocalizedText(MapEnds[m_TimesTold++ % MapEnds.size()]));
 }
 
 bool WorldEdges::IsAtWall() const {

@@ -91,6 +91,37 @@ TEST_F(Climbing, StaysOnTheGroundWhereHeOnlyTouchesTheWall) {
         Release();
         Wait(0.2f);
     }
+    // He slides along it, however fast he is.
+    for (const bool isFast : {false, true}) {
+        Put({-2.8f, 0, 3});
+        Hold(KeyCode::LeftShift, isFast);
+        Hold(KeyCode::W);
+        Hold(KeyCode::D);
+        Wait(0.9f);
+        EXPECT_FALSE(climb->Running());
+        EXPECT_GT(Place().x, -1);
+        Release();
+        Hold(KeyCode::D, false);
+        Hold(KeyCode::LeftShift, false);
+        Wait(0.5f);
+    }
+}
+
+TEST_F(Climbing, BeginsInTheMiddleOfAJump) {
+    Release();
+    climb->FastStop();
+    Put({0, 0, 1.5f});
+    Wait(1);
+    Hold(KeyCode::W);
+    Wait(0.2f);
+    Hold(KeyCode::Space);
+    Wait(0.1f);
+    Hold(KeyCode::Space, false);
+    Wait(0.3f);
+    float lowest = 10;
+    Wait(1, [&] { lowest = std::min(lowest, Place().y); });
+    EXPECT_TRUE(climb->Running());
+    EXPECT_GT(lowest, 0.5f);
 }
 
 TEST_F(Climbing, EndsWithAJumpAwayFromTheWall) {
