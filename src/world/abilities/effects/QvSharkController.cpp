@@ -21,6 +21,7 @@
 #include "world/crime/WorldEventsManager.h"
 #include "world/hits/Hits.h"
 #include "world/player/CharacterModesHandler.h"
+#include "world/player/PlayerAnimatorHandler.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/sound/AudioManager.h"
 #include "world/vehicles/Drivers.h"
@@ -58,6 +59,11 @@ void QvSharkController::Initialization(const Ref<engine::Sceneling>& killer) {
     Sceneling()->SetActive(false);
 }
 
+static void StopChoking(const Ref<Agent>& victim) {
+    if (const auto animator = victim ? victim->GetAgentComponent<PlayerAnimatorHandler>() : nullptr)
+        animator->SetChoke(0);
+}
+
 void QvSharkController::StartAttack(const Ref<engine::Sceneling>& target, const Ref<VehicleComponents>& vehicle) {
     const auto victim = target ? target->FindInParents<Agent>() : nullptr;
     if (!victim) return;
@@ -65,6 +71,10 @@ void QvSharkController::StartAttack(const Ref<engine::Sceneling>& target, const 
     targetVehicle = vehicle;
     m_Hold = BodyHold(victim->Sceneling(), [this] { sharkTarget = {}; });
     if (!victim->Health()->IsBoss) m_Hold.BlockDespawn();
+    if (!victim->Health()->IsBoss && !vehicle) { // else he is out of sight before it bites
+        Choke(victim);
+        m_Hold.OnRelease([victim] { StopChoking(victim); });
+    }
     Sceneling()->SetActive(false); // rewinds an attack that is under way
     Sceneling()->SetPosition(victim->Sceneling()->Position());
     Sceneling()->SetActive(true);

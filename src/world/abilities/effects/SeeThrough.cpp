@@ -22,17 +22,21 @@ private:
     }
 
     bool IsInTheWay() const {
-        constexpr float Chest = 1.2f, AtEye = 0.6f; // metres
+        constexpr float Chest = 1.2f;                          // metres
+        constexpr float WithoutFins = 0.7f, BeforeHero = 0.8f; // shares
         const auto director = ServiceLocator::Get<GameplayDirector>(false);
         const auto hero = director ? director->Player() : nullptr;
         const auto camera = director ? director->Camera() : nullptr;
         if (!hero || !camera) return false;
         const Vector3 eye = camera->Sceneling()->Position(), way = hero->Position() + Vector3::Up * Chest - eye;
         return m_Parts.Find([&](const Ref<engine::MeshRenderer>& part) {
-            engine::Bounds bounds = part ? part->WorldBounds() : engine::Bounds();
-            bounds.Grow(AtEye);
-            const auto hit = part ? bounds.Hit({eye, way.Unit()}) : std::nullopt;
-            return hit && *hit < way.Length() - 2 * AtEye;
+            if (!part) return false;
+            // In its own space, as a body that leans fills little of its box in the world.
+            const engine::Bounds box = part->LocalBounds();
+            const Vector3 from = part->Sceneling()->PointToLocal(eye),
+                          ray = part->Sceneling()->PointToLocal(eye + way) - from;
+            const auto hit = engine::Bounds::Around(box.Center(), box.Size() * WithoutFins).Hit({from, ray.Unit()});
+            return hit && *hit < ray.Length() * BeforeHero;
         });
     }
 
