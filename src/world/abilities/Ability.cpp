@@ -232,21 +232,32 @@ static std::optional<Vector3> FindGroundUnder(Vector3 place) {
     return ground ? std::optional(ground.point) : std::nullopt;
 }
 
+/// Whoever looks along a street means no place on it: that far away the hero would hide what happens there.
+static bool IsHorizon(const engine::RayHit& aim, Vector3 view, Vector3 hero, float inSight) {
+    constexpr float Steep = 0.15f; // share of the way that goes down
+    return LayerMasks::Obstacles.Has(aim.collider->Sceneling()->Layer()) && Distance(aim.point, hero) > inSight &&
+           view.y > -Steep;
+}
+
 std::optional<Vector3> Ability::FindGroundInReach() const {
-    constexpr float Chest = 1.2f, BeforeWall = 1, Ahead = 30, InSight = 16; // metres
+    constexpr float Chest = 1.2f, BeforeWall = 1, Ahead = 30, InSight = 16, Showy = 12; // metres
     const Vector3 hero = Owner()->Position();
     const float range = m_Settings->MaxRange() > 0 ? m_Settings->MaxRange() : Ahead;
     const engine::RayHit& aim = AimHit();
-    const bool isInReach = aim && Distance(aim.point, hero) <= range;
+    const bool isInRange = aim && Distance(aim.point, hero) <= range;
+    const bool isInReach =
+        isInRange && !IsHorizon(aim, gameplayDirector->VirtualTarget()->Aim().direction, hero, InSight);
     if (const auto meant = m_PlayerOwner ? FindMeant(m_PlayerOwner, isInReach, range) : nullptr)
         if (const auto ground = FindGroundUnder(PositionOf(meant))) return ground;
     if (isInReach && aim.collider->Sceneling()->Layer() == Layers::Ground) return aim.point;
     const Vector3 way = (gameplayDirector->VirtualTarget()->Sceneling()->Position() - hero).Flat();
-    float reach = isInReach ? way.Length() : std::min(range, InSight);
+    float reach = isInReach ? way.Length() : std::min(range, Showy);
     const Vector3 chest = hero + Vector3::Up * Chest;
     if (const auto wall = engine::Physics::CastRay(chest, way.Unit(), reach, {.layers = LayerMasks::Obstacles}))
         reach = std::max(Distance(wall.point, chest) - BeforeWall, 0.0f);
-    return FindGroundUnder(hero + way.Unit() * reach);
+    for (const float share : {1.0f, 0.6f, 0.3f}) // a roof may end before that
+        if (const auto ground = FindGroundUnder(hero + way.Unit() * (reach * share))) return ground;
+    return isInRange && aim.collider->Sceneling()->Layer() == Layers::Ground ? std::optional(aim.point) : std::nullopt;
 }
 
 }

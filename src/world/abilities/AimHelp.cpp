@@ -50,23 +50,27 @@ Ref<engine::Sceneling> FindAttacker(const Ref<PlayerAgent>& hero) {
     return {};
 }
 
-Vector3 KeepAway(const engine::Sceneling& hero, Vector3 point, float distance) {
-    constexpr float BeforeWall = 1, Chest = 1.2f, Drop = 12; // metres
-    const Vector3 from = hero.Position(), way = (point - from).Flat(),
-                  direction = way == Vector3::Zero ? hero.Forward().Flat().Unit() : way.Unit();
+Vector3 KeepAway(const engine::Sceneling& hero, Vector3 view, Vector3 point, float distance) {
+    constexpr float BeforeWall = 1, Chest = 1.2f, Drop = 12, Aside = 50; // metres, degrees
+    const Vector3 from = hero.Position(), way = (point - from).Flat();
     if (way.Length() >= distance) return point;
-    const auto wall = engine::Physics::CastRay(from + Vector3::Up * Chest, direction, distance + BeforeWall,
-                                               {.layers = LayerMasks::Obstacles});
-    const float reach = wall ? wall.distance - BeforeWall : distance;
-    if (reach <= way.Length()) return point;
-    const auto ground = engine::Physics::CastRay(from + direction * reach + Vector3::Up * Chest, Vector3::Down, Drop,
-                                                 {.layers = LayerMasks::Of({Layers::Ground})});
-    return ground ? ground.point : point;
+    const bool isSeen = way != Vector3::Zero && Angle(way, view.Flat()) < Aside;
+    for (const Vector3 direction : {isSeen ? way.Unit() : view.Flat().Unit(), way.Unit()}) {
+        if (direction == Vector3::Zero) continue;
+        const auto wall = engine::Physics::CastRay(from + Vector3::Up * Chest, direction, distance + BeforeWall,
+                                                   {.layers = LayerMasks::Obstacles});
+        const float reach = wall ? wall.distance - BeforeWall : distance;
+        if (reach <= std::max(way.Length(), distance / 2)) continue;
+        const auto ground = engine::Physics::CastRay(from + direction * reach + Vector3::Up * Chest, Vector3::Down,
+                                                     Drop, {.layers = LayerMasks::Of({Layers::Ground})});
+        if (ground) return ground.point;
+    }
+    return point;
 }
 
 /// The view often passes over the heads of those whom the hero means, to the ground far behind them.
 Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach, float range) {
-    constexpr float Beside = 4, Beyond = 3; // metres
+    constexpr float Beside = 4, Beyond = 3, Close = 18; // metres
     const engine::RayHit& aim = hero->GameplayDirector()->VirtualTarget()->Hit();
     if (isAimInReach && Identify(aim.collider)) return {};
     if (isAimInReach) range = std::min(range, Distance(aim.point, hero->Position()) + Beyond);
@@ -80,8 +84,10 @@ Ref<engine::Sceneling> FindMeant(const Ref<PlayerAgent>& hero, bool isAimInReach
     const auto isAtAim = [&](const auto& one) { return Distance(PositionOf(one), aim.point) < Beside; };
     // Who is attacked wants to meet the attacker, unless he aims at somebody else.
     if (!nearest && !(isAimInReach && people.Find(isAtAim))) nearest = FindAttacker(hero);
-    // Who aims at no place in particular wants to meet somebody, though in a fight no bystander.
-    return nearest || isAimInReach || people.IsEmpty() || IsOpponentNear(hero, range) ? nearest : people[0];
+    // Who aims at no place in particular wants to see somebody meet it, though in a fight no bystander.
+    const bool isNoneMeant = isAimInReach || people.IsEmpty() || IsOpponentNear(hero, range) ||
+                             Distance(PositionOf(people[0]), hero->Position()) > Close;
+    return nearest || isNoneMeant ? nearest : people[0];
 }
 
 }

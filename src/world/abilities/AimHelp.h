@@ -10,8 +10,9 @@ class PlayerAgent;
 engine::List<engine::Ref<engine::Sceneling>> FindNearAim(const engine::Ref<PlayerAgent>& hero, float range);
 /// The nearest person on foot who attacks him at close quarters, from any side: a thumb or a stick cannot aim there.
 engine::Ref<engine::Sceneling> FindAttacker(const engine::Ref<PlayerAgent>& hero);
-/// The point, or the ground behind it at that distance from the hero: what rises there would hide him. Walls stop it.
-engine::Vector3 KeepAway(const engine::Sceneling& hero, engine::Vector3 point, float distance);
+/// The point, or if it is closer to the hero than that distance, the ground so far ahead in view: what rises beside or
+/// behind him would hide him or go unseen. Walls stop it.
+engine::Vector3 KeepAway(const engine::Sceneling& hero, engine::Vector3 view, engine::Vector3 point, float distance);
 /// Whom a power that works on a place is meant for, if not for the place under the crosshair.
 engine::Ref<engine::Sceneling> FindMeant(const engine::Ref<PlayerAgent>& hero, bool isAimInReach, float range);
 

@@ -80,6 +80,22 @@ TEST_F(PowerRules, AimDecidesWhetherAPowerStarts) {
     }
 }
 
+TEST_F(PowerRules, WhatIsCastAlongAStreetOrAgainstAnAttackerStrikesBeforeTheHerosEyes) {
+    for (const bool isAttacked : {false, true}) {
+        if (isAttacked)
+            SpawnPerson({0.5f, 0, -2}, 0, "Police.Officer")
+                .Cast<App::EnemyAgent>()
+                ->TargetsManager()
+                ->SetAggression(hero, App::AggressionType::MeleeAttack, 0);
+        for (const char* id : {"Ability.Dragon", "Ability.Golem"}) {
+            Cast(id, {0, 0, 38});
+            const Vector3 place = power->Sceneling()->Position() - hero->Position();
+            EXPECT_GT(place.z, 5) << id << isAttacked;
+            EXPECT_LT(place.Length(), 18) << id << isAttacked;
+        }
+    }
+}
+
 TEST_F(PowerRules, TheSharkTakesWhoeverStandsClosestBeforeTheHeroOrAttacksHim) {
     constexpr Vector3 PastEverybody{0, 0, 12};
     const struct {

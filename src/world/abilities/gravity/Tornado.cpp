@@ -4,6 +4,7 @@
 #include "engine/core/Payload.h"
 #include "engine/effects/Particles.h"
 #include "engine/physics/Collider.h"
+#include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/records/AttributeData.h"
 #include "foundation/settings/catalogues/AbilitySettings.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
@@ -12,11 +13,14 @@
 #include "world/abilities/gravity/AbilityGravityBase.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
+#include "world/characters/TargetingManager.h"
 #include "world/characters/damage/Health.h"
+#include "world/combat/Opponents.h"
 #include "world/hits/Hits.h"
 #include "world/props/BreakableItem.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleInteractManager.h"
+#include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::Tornado) {
     ENGINE_FIELD(maxDistance);
@@ -74,6 +78,10 @@ void Tornado::Initialize(const WhoIsMask& humans, Vector3 position, const Abilit
 void Tornado::Activate(std::shared_ptr<VehicleInteractManager> vehicleInteractManager) {
     m_VehicleInteractManager = std::move(vehicleInteractManager);
     isActivated = true;
+}
+
+void Tornado::Take(const Ref<engine::Sceneling>& person) {
+    if (const auto health = HealthOf(person); health && !health->Dead()) AddTornadoItem<HumanTornadoItem>(person);
 }
 
 void Tornado::Deactive() {
@@ -173,7 +181,7 @@ float AbilityTornado::GetEnergyConsumationModifier() { return Percentual(Attribu
 void AbilityTornado::OnActivated(Vector3 position) {
     Ability::OnActivated(position);
     constexpr float Nearest = 10; // metres: around the hero it would hide him and his opponents
-    position = KeepAway(*Owner(), position, Nearest);
+    position = KeepAway(*Owner(), gameplayDirector->VirtualTarget()->GetDirection(), position, Nearest);
     // Created each time: it reads the skill's level once.
     m_VehicleInteractManager =
         std::make_shared<VehicleInteractManager>(&m_VehicleInteractSettings, PlayerOwner(), m_InteractSkillID);
@@ -192,6 +200,13 @@ void AbilityTornado::OnCastingFinished() {
     if (!tornado) return;
     tornado->Sceneling()->SetActive(true);
     tornado->Activate(m_VehicleInteractManager);
+    // Whoever fights the hero at close quarters stands outside it.
+    constexpr float Close = 6; // metres
+    for (const auto& one : TargetingManager::NearestByTags({Tags::Enemy}, Owner()->Position())) {
+        if (!PlayerOwner() || Distance(one->Position(), Owner()->Position()) > Close) break;
+        const auto person = one->FindComponent<HumanAgent>();
+        if (person && !person->GetVehicle() && IsOpponentOf(one, PlayerOwner())) tornado->Take(one);
+    }
     SendNoise(tornado->Sceneling()->Position());
 }
 

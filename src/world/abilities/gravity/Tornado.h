@@ -18,6 +18,8 @@ public:
                     const engine::Ref<engine::Sceneling>& owner, float maxDistance, float radius, float damage);
     /// The manager decides what may be taken; without it, all.
     void Activate(std::shared_ptr<VehicleInteractManager> vehicleInteractManager);
+    /// Also from outside its trigger.
+    void Take(const engine::Ref<engine::Sceneling>& person);
     /// Drops everything.
     void Deactive();
 

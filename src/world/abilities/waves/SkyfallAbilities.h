@@ -64,6 +64,7 @@ private:
 class AbilityStoneFall final : public AbilitySkyfallBase {
     ENGINE_TYPE(AbilityStoneFall)
 public:
+    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
 
 private:

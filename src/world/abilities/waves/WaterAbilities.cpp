@@ -10,7 +10,6 @@
 #include "world/hits/Hits.h"
 #include "world/projectiles/effects/SpawnTimed.h"
 #include "world/vehicles/VehicleComponents.h"
-#include "world/weapons/VirtualTarget.h"
 
 ENGINE_DESCRIBE(App::AbilityWaterBending) {
     ENGINE_FIELD(effectBlueprint);
@@ -117,8 +116,7 @@ float AbilityWaterSnake::GetFinalDamage() {
 void AbilityWaterSnake::OnActivated(Vector3 point) {
     Ability::OnActivated(point);
     const auto snake = SpawnTimed(effectBlueprint, Owner()->Position(), Owner()->Rotation(), 0);
-    snake->FindComponent<WaterBendingPath>()->WaterBend(point, this,
-                                                        gameplayDirector->VirtualTarget()->GetGroundHitPoint());
+    snake->FindComponent<WaterBendingPath>()->WaterBend(point, this, FindGroundInReach().value_or(Vector3::Zero));
     PlayCastAnimation();
     FacePoint(point);
 }

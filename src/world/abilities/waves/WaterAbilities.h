@@ -46,6 +46,7 @@ class AbilityWaterSnake final : public AbilityWaveBase {
     ENGINE_TYPE(AbilityWaterSnake)
 public:
     AbilityWaterSnake() { vehicleDamageMultiplier = 3; }
+    bool StrikesGround() const override { return true; }
     float GetEnergyConsumationModifier() override;
     float GetFinalDamage() override;
 
