@@ -38,7 +38,7 @@ const GunCase SpecialGuns[] = {
     {"HeavenGun", Lifts},
     {"KittyGunAuto", Hurts},
     {"CatGun", Afflicts},
-    {"BubbleGun", Hurts},
+    {"BubbleGun", Lifts},
     {"Terminator", Ignites, ToCar::Damages, 4},
     {"FireExtinguisher", Hurts, ToCar::Spares, 4},
     {"RocketLauncher", Fells, ToCar::Damages, 14},

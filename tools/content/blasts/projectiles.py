@@ -372,7 +372,24 @@ def novelties():
         Spin=0,
         Rotation=0,
     )
-    shot("bubble", "A stream of soap bubbles.", bubbles, kind="BubbleGunProjectile", m_SphereCastRadius=0.25)
+    drops = fx.spray(30, 3, "sky", 0.06, name="drops", Source="Sphere", Radius=1)
+    film = fx.glow_material(
+        f"{OUTPUT}/soap", "#a8d8ff", alpha=0.3, additive=0.4, brightness=1.1, rim=0.9, noise=0.5, scale=0.7
+    )
+    around = save(
+        "soap_bubble",
+        "Carries a person up.",
+        fx.model("Sphere", film, 2.3),
+        components={"SoapBubble": {"m_BurstEffect": save("soap_burst", "", drops, fx.sound("blasts/pop", 40))}},
+    )
+    shot(
+        "bubble",
+        "A stream of soap bubbles.",
+        bubbles,
+        kind="BubbleGunProjectile",
+        m_SphereCastRadius=0.25,
+        m_Bubble=around,
+    )
 
 
 def unpooled_shots():
