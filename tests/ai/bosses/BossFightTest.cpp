@@ -217,7 +217,7 @@ TEST_F(BossArena, VehicleDamageIsSoftenedBeforeItCanKill) {
     for (const float share : {1.0f, 1.5f}) {
         boss->Heal(0);
         boss->Health()->ApplyDamage(boss->Health()->MaxHealth() * share, DamageTypes::Shot, car, {}, 0);
-        EXPECT_NEAR(boss->Health()->GetCurrentHealth(), 1 - 0.4f * share, 0.001f);
+        EXPECT_NEAR(boss->Health()->GetCurrentHealth(), 1 - 0.08f * share, 0.001f);
     }
     boss->Health()->Kill({}, DamageTypes::None, 0);
     EXPECT_TRUE(boss->IsAlive());

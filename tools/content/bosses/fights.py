@@ -297,7 +297,7 @@ def tail_template():
         'SnapAudio': fx.clips('powers/tentacle_whip')[0],
         'MoveToMouthDuration': 0.9,
         'EatingDuration': 0.9,
-        'DamageAmount': 60,
+        'DamageAmount': 80,
         'HealAmount': 25,
         'Reach': TAIL_REACH,
         'SpitOutForce': 35,
@@ -372,7 +372,7 @@ def crab():
         ),
         magic('Threat', 'TailAttack', [rule('BeingAttacked'), beyond(10), cooldown(20)], wait=0, wind_up=0.6),
     ]
-    controller = animator('crab', 0.4, [hit(35, 45, SLAM), hit(25, 35, SWIPE)], specials, tail_count=2)
+    controller = animator('crab', 0.4, [hit(48, 62, SLAM), hit(36, 48, SWIPE)], specials, tail_count=2)
     jet = fx.spray(
         rate=160,
         speed=27,
@@ -524,7 +524,7 @@ def boss_records():
             'walkSpeed': walk,
             'runSpeed': run,
             'attackRange': reach,
-            'tankDamageReductionPercentage': 40,
+            'tankDamageReductionPercentage': 8,  # a fight takes its time, whatever he fires from
             'specialAttackCheck_FrequencyMin': 5,  # it rests before the next
             'specialAttackCheck_FrequencyMax': 7,
         }
