@@ -110,20 +110,33 @@ TEST_F(Wanted, StarsFollowCriminality) {
     EXPECT_EQ(news, "forgotten KillPoliceman KillPoliceman Lockpicking forgotten ");
 }
 
-TEST_F(Wanted, OneAttackOnManyBringsOneStar) {
-    for (const int stars : {1, 2, 3, 4}) {
-        SCOPED_TRACE(stars);
-        for (int i = 0; i < 40; ++i) {
-            crimes->MarkCrime(CrimeType::KillPerson, 0);
-            if (i % 10 == 0) support::StepSeconds(0.2f);
+TEST_F(Wanted, OneAttackOnManyBringsOneStarAndAMassacreTwo) {
+    const auto attack = [&](int dead) {
+        for (int i = 0; i < 200; ++i) {
+            crimes->MarkCrime(i < dead ? CrimeType::KillPerson : CrimeType::ShotPerson, 0);
+            if (i % 50 == 0) support::StepSeconds(0.2f);
         }
         crimes->Update(0);
-        EXPECT_EQ(crimes->StarCount(), stars);
         support::StepSeconds(2.5f);
+        return crimes->StarCount();
+    };
+    for (const int stars : {1, 2, 3, 4}) EXPECT_EQ(attack(4), stars);
+    crimes->ResetStates();
+    EXPECT_EQ(attack(6), 2);
+}
+
+TEST_F(Wanted, NobodyIsHuntedForLongOnceHeIsOutOfSight) {
+    constexpr float Longest = 27; // seconds for each star
+    pursuit->SetPursuitEnabled(false);
+    crimes->SetCrime(1800);
+    pursuit->PlayerIsSeenNow();
+    for (int stars = 3; stars >= 0; --stars) {
+        Wait(Longest);
+        EXPECT_LE(crimes->StarCount(), stars);
     }
 }
 
-TEST_F(Wanted, AStarStaysWhileHeGoesOnAndHalfAMinuteAfterwards) {
+TEST_F(Wanted, AStarStaysWhileHeGoesOnAndSomeSecondsAfterwards) {
     pursuit->SetPursuitEnabled(false);
     crimes->SetCrime(101);
     for (int i = 0; i < 4; ++i) {
@@ -131,9 +144,9 @@ TEST_F(Wanted, AStarStaysWhileHeGoesOnAndHalfAMinuteAfterwards) {
         EXPECT_EQ(crimes->StarCount(), 1);
         crimes->MarkCrime(CrimeType::PunchPerson, 0);
     }
-    Wait(20);
+    Wait(18);
     EXPECT_EQ(crimes->StarCount(), 1);
-    Wait(15);
+    Wait(5);
     EXPECT_EQ(crimes->StarCount(), 0);
 }
 

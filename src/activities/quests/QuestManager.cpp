@@ -431,7 +431,10 @@ void QuestManager::OnCurrentQuestStateChanged() {
     RefreshQuestInfo();
     if (quest->IsFinished() || quest->IsFailed()) {
         ForgetQuest();
-        if (quest->IsFinished()) RememberQuest(); // he may leave the city before the result
+        if (quest->IsFinished()) {
+            RememberQuest(); // he may leave the city before the result
+            if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
+        }
         if (!m_Settling) m_Settling = StartRunlet(Settle(quest->IsFinished()));
     } else if (const auto objective = quest->CurrentObjective(); objective->IsActive()) {
         RememberQuest();

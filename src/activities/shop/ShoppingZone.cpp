@@ -16,6 +16,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/util/physics/PhysicsUtils.h"
+#include "world/crime/CrimeManager.h"
 #include "world/interaction/ILockable.h"
 #include "world/player/PlayerActionZone.h"
 #include "world/population/VehicleSpawner.h"
@@ -44,9 +45,12 @@ void ShoppingZoneBase::OnTriggerStay(const Ref<engine::Collider>& other) {
 }
 
 void ShoppingZoneBase::Update(float deltaTime) {
-    constexpr int DefaultLockTextID = 4201;
+    constexpr int DefaultLockTextID = 4201, WantedTextID = 206;
     if (IsPlayerIn() && m_input->Interact.GetButtonDown() && !IsMenuShown()) {
-        if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
+        const auto crimes = gameplayDirector->GetManager<CrimeManager>();
+        if (crimes && crimes->StarCount() > 0) { // they would gather and shoot while he looks at hats
+            ShopFeedback::ShowRefusal(this, WantedTextID);
+        } else if (m_LockableShop && m_LockableShop->LockType() == LockType::LockShowMessage) {
             const int textID = m_LockableShop->LockMessageID();
             ServiceLocator::SendMessage(MessageID::GUI::ShowText, this,
                                         ShopFeedback::Text(textID ? textID : DefaultLockTextID));

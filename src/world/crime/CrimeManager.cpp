@@ -71,10 +71,20 @@ static bool IsViolent(CrimeType type) {
     }
 }
 
+/// What he adds to a massacre.
+static int CountDead(CrimeType type) {
+    switch (type) {
+    case CrimeType::KillPoliceman: return 2;
+    case CrimeType::KillPerson:
+    case CrimeType::KillPersonGanster: return 1;
+    default: return 0;
+    }
+}
+
 void CrimeManager::MarkCrime(CrimeType type, float mod) {
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
     if (quest && quest->IsLesson()) return;
-    const float most = IsViolent(type) ? std::max(MostOfOutburst(), criminalityValue) : maxCrime;
+    const float most = IsViolent(type) ? std::max(MostOfOutburst(CountDead(type)), criminalityValue) : maxCrime;
     SetCrime(std::min(criminalityValue + GetValue(WeightOf(type), mod), most));
     m_LastCrimeType = type;
     m_LastCrimeTime = engine::Time::Now();
@@ -82,17 +92,21 @@ void CrimeManager::MarkCrime(CrimeType type, float mod) {
     ServiceLocator::SendMessage(MessageID::Crime::Commited, this, type);
 }
 
-float CrimeManager::MostOfOutburst() {
+float CrimeManager::MostOfOutburst(int dead) {
     constexpr double Gap = 2, Longest = 6; // seconds
+    constexpr int Massacre = 5;            // dead
     const double now = engine::Time::Now();
     if (now > m_LastViolence + Gap || now > m_OutburstBegan + Longest) {
         m_OutburstBegan = now;
-        int next = 0;
-        while (next < criminalityTresholds.Count() && criminalityValue >= criminalityTresholds[next]) ++next;
-        m_OutburstLimit = next + 1 < criminalityTresholds.Count() ? criminalityTresholds[next + 1] - 1 : maxCrime;
+        m_OutburstDead = m_OutburstStars = 0;
+        while (m_OutburstStars < criminalityTresholds.Count() &&
+               criminalityValue >= criminalityTresholds[m_OutburstStars])
+            ++m_OutburstStars;
     }
     m_LastViolence = now;
-    return m_OutburstLimit;
+    m_OutburstDead += dead;
+    const int most = m_OutburstStars + (m_OutburstDead < Massacre ? 1 : 2);
+    return most < criminalityTresholds.Count() ? criminalityTresholds[most] - 1 : maxCrime;
 }
 
 void CrimeManager::SetCrime(float newCrimeValue) {
@@ -110,20 +124,23 @@ void CrimeManager::SetNextCriminalityThreshold() {
     if (!criminalityTresholds.IsEmpty()) SetCrime(1.5f * Threshold(starCount));
 }
 
-/// A star stays for half a minute after his last violence, and while he is seen.
+/// A star stays for a while after his last violence, and while he is seen.
 void CrimeManager::Update(float deltaTime) {
-    constexpr double Answer = 30; // seconds, so that the police can come for it
+    constexpr double Answer = 20; // seconds, so that the police can come for it
     const double now = engine::Time::Now();
+    bool isForgotten = false;
     if (criminalityValue > 0 && !(pursuitManager && pursuitManager->PlayerSeenRecently())) {
         const float faster = 1 + AgentExtensions::GetAttributeValuePercentual(Player(), AttributeType::CrimeLossSpeed);
         const bool stays = starCount > 0 && now < m_StarEarned + Answer;
         const float least = stays ? std::min(criminalityValue, Threshold(starCount - 1)) : 0;
         SetCrime(std::max(criminalityValue - decreaseCriminalitySpeed * faster * deltaTime, least));
+        isForgotten = true;
     }
     const int before = starCount;
     const auto* next = criminalityTresholds.Find([this](float threshold) { return criminalityValue < threshold; });
     starCount = next ? int(next - &criminalityTresholds[0]) : criminalityTresholds.Count();
     if (starCount > before) m_StarEarned = now;
+    if (before > 0 && starCount == 0 && isForgotten) TellThatHeEscaped();
     starProgress = GetCurrentStarProgress(true);
     TrySpawnExtraForces();
     SendExtraForcesHome();
@@ -168,6 +185,14 @@ void CrimeManager::TellThatPoliceHeard() {
     if (starCount > 0 || m_HeardTimer.InProgress()) return;
     m_HeardTimer.Run(Interval);
     ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
+}
+
+void CrimeManager::TellThatHeEscaped() {
+    constexpr int First = 4246, Count = 4;
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    if (quest && quest->CallsPolice()) return; // it has its own words
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                LocalizationManager::GetLocalizedText(First + m_Escapes++ % Count));
 }
 
 // --- Heavy vehicles, one at a time

@@ -37,7 +37,7 @@ class CrimeManager final : public GameplayManager, public IUpdatableComponent {
     ENGINE_TYPE(CrimeManager)
 public:
     /// The one way to report a crime. `mod` multiplies its weight; 0 stands for the plain weight. However many people
-    /// one attack hurts, it brings no more than the next star.
+    /// one attack hurts, it brings no more than the next star; a massacre brings two.
     void MarkCrime(CrimeType type, float mod);
     void SetCrime(float newCrimeValue);
     /// Down to where the present star begins.
@@ -83,8 +83,9 @@ public:
 private:
     void OnInitialize() override;
     float WeightOf(CrimeType type) const;
-    /// What the violence of these seconds may add up to.
-    float MostOfOutburst();
+    /// What the violence of these seconds may add up to: the next star, or for a massacre the one after it.
+    float MostOfOutburst(int dead);
+    void TellThatHeEscaped();
     void TrySpawnExtraForces();
     void SendExtraForcesHome();
     engine::Ref<AIVehicleSpawner> FindAIVehicleSpawner(std::string_view vehicleID) const;
@@ -104,7 +105,8 @@ private:
     double m_LastCrimeTime = -1000; ///< game time
     double m_StarEarned = -1000;    ///< game time, like the next two
     double m_LastViolence = -1000, m_OutburstBegan = -1000;
-    float m_OutburstLimit = 0;
+    int m_OutburstStars = 0; ///< when it began
+    int m_OutburstDead = 0, m_Escapes = 0;
     DurationTimer vehicleSpawnTimer, m_HeardTimer;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<CrimePolicePursuitManager> pursuitManager;

@@ -10,17 +10,21 @@
 #include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/sound/CameraSounds.h"
 #include "foundation/util/extensions/CollectionExtensions.h"
+#include "world/ai/NavMeshUtils.h"
 #include "world/ai/TargetsManager.h"
+#include "world/ai/machines/Pursuit.h"
 #include "world/characters/EnemyAgent.h"
 #include "world/characters/PlayerAgent.h"
 #include "world/characters/damage/Health.h"
 #include "world/combat/guns/ShotController.h"
 #include "world/crime/CrimeManager.h"
 #include "world/population/HumanSpawner.h"
+#include "world/population/PlainView.h"
 #include "world/population/SpikeTrapsSpawner.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/Drivers.h"
@@ -105,6 +109,7 @@ void CrimePolicePursuitManager::OnInitialize() {
             if (int(sound.conditions) & int(condition)) clips.Add(sound.clip);
         prioritySounds.Set(condition, std::move(clips));
     }
+    if (!m_Trail) m_Trail = engine::Sceneling::Create("Trail", Sceneling());
     timedUpdateTimer.Run(TIMED_UPDATE_FREQUENCY);
     ServiceLocator::SubscribeMessage(MessageID::Player::Spawned, this, &CrimePolicePursuitManager::OnPlayerSpawned);
     ServiceLocator::SubscribeMessage(MessageID::Crime::Commited, this, &CrimePolicePursuitManager::OnCrimeCommited);
@@ -149,8 +154,10 @@ void CrimePolicePursuitManager::Update(float) {
     if (lastStarCount < stars) {
         PlayAnnoucementRadioSound();
         alertNearbyPolice = true;
-        if (stars >= NumberOfStarsToEnable) PlayerIsSeenNow(); // the radio says where, and every patrol turns round
+        PlayerIsSeenNow(); // the radio says where, and every patrol turns round
+        SendOfficers();
     }
+    UpdateTrail();
     TryPlayPoliceRadioSound(false);
     if (timedUpdateTimer.Done()) {
         TimedUpdate();
@@ -162,6 +169,24 @@ void CrimePolicePursuitManager::Update(float) {
     lastStarCount = stars;
     TrySpawnPursuitExtraForces();
     TrySpawnSpikeTraps();
+}
+
+void CrimePolicePursuitManager::PlayerIsSeenNow() {
+    constexpr float Sight = 3; // seconds that they can tell where he has gone
+    playerSeenTimer.Run(PlayerSeenDelayTime);
+    m_SightTimer.Run(Sight);
+}
+
+void CrimePolicePursuitManager::UpdateTrail() {
+    constexpr int Text = 4245;
+    constexpr float Interval = 240; // seconds
+    const bool isInSight = PlayerIsInSight();
+    if (isInSight) m_Trail->SetPosition(m_GameplayDirector->Player()->Position());
+    if (!std::exchange(m_WasInSight, isInSight) || isInSight || crimeManager->StarCount() == 0 ||
+        m_AdviceTimer.InProgress())
+        return;
+    m_AdviceTimer.Run(Interval);
+    ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
 }
 
 void CrimePolicePursuitManager::TimedUpdate() {
@@ -220,15 +245,27 @@ void CrimePolicePursuitManager::ProcessPoliceCar(VehicleComponents& vehicle, flo
     const bool isStanding = vehicle.Rigidbody() && vehicle.Rigidbody()->Velocity().Length() < 2;
     // For somebody on foot it brakes early, and anything may be in its way to his car: the officer walks the rest.
     const bool hasPulledUp = isStanding && distance < DISTANCE_TO_WALK;
-    if ((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) {
+    if (((distance < DISTANCE_TO_STOP || hasPulledUp) && moved < stopLimit) || IsAsNearAsCarsGet(vehicle, distance)) {
         if (modes->mode != AIVehicleMode::Manual) modes->SetMode(AIVehicleMode::Manual);
         vehicle.carNavmeshController->ForceBrake();
         if (isStanding) driver->Stop();
     } else if (!PlayerSeenRecently() && !IsOnItsWay(vehicle)) {
         ReturnToPatrol(*modes);
-    } else if (modes->mode != AIVehicleMode::Navmesh) {
+    } else {
         Chase(vehicle);
     }
+}
+
+/// He stands in a field, in a yard or on a roof, or the street is blocked: the officer walks there.
+bool CrimePolicePursuitManager::IsAsNearAsCarsGet(VehicleComponents& vehicle, float distance) const {
+    constexpr float Farthest = 55, OffRoad = 14, Slack = 12; // metres
+    constexpr double Patience = 4;                           // seconds
+    const auto player = m_GameplayDirector->Player();
+    if (distance > Farthest || !PlayerIsInSight() || player->GetVehicle()) return false;
+    if (vehicle.carNavmeshController->SecondsInPlace() > Patience) return true;
+    const Vector3 hero = player->Position();
+    const float gap = (vehicle.carNavmeshController->NearestPlaceTo(hero) - hero).Flat().Length();
+    return gap > OffRoad && distance < gap + Slack;
 }
 
 bool CrimePolicePursuitManager::IsOnItsWay(VehicleComponents& vehicle) const {
@@ -236,8 +273,10 @@ bool CrimePolicePursuitManager::IsOnItsWay(VehicleComponents& vehicle) const {
 }
 
 void CrimePolicePursuitManager::Chase(VehicleComponents& vehicle) const {
-    vehicle.carNavmeshController->CustomTarget = m_GameplayDirector->Player()->Sceneling();
-    if (vehicle.AIVehicleModesHandler) vehicle.AIVehicleModesHandler->SetMode(AIVehicleMode::Navmesh);
+    const auto modes = vehicle.AIVehicleModesHandler;
+    if (modes && modes->mode != AIVehicleMode::Navmesh) modes->SetMode(AIVehicleMode::Navmesh);
+    vehicle.carNavmeshController->CustomTarget =
+        PlayerIsInSight() ? m_GameplayDirector->Player()->Sceneling() : m_Trail;
 }
 
 // --- People on foot
@@ -267,7 +306,12 @@ void CrimePolicePursuitManager::ProcessSpawnedHumans() {
         const auto cop = agent.Is<CopQuestGuardAgent>() ? nullptr : agent.As<CopEnemyAgent>();
         if (!cop) continue;
         Alert(cop, hasReported);
-        if (cop->GetTarget() != player || !IsPlayerInSightOf(cop->Position())) continue;
+        if (cop->GetTarget() != player) continue;
+        if (!IsPlayerInSightOf(cop->Position())) {
+            if (crimeManager->StarCount() > 0 && !PlayerSeenRecently())
+                cop->TargetsManager()->RemoveTarget(player, true);
+            continue;
+        }
         PlayerIsSeenNow();
         if (crimeManager->StarCount() == 0) Justify(*cop, *m_GameplayDirector, *crimeManager);
     }
@@ -294,10 +338,44 @@ void CrimePolicePursuitManager::Alert(const Ref<CopEnemyAgent>& cop, bool& hasRe
         crimeManager->MarkCrime(CrimeType::StealPoliceVehicle, 0);
 }
 
-// --- More cars
+// --- More police
+
+void CrimePolicePursuitManager::SendOfficers() {
+    constexpr float Near = 45, Nearest = 24, Farthest = 55; // metres
+    constexpr int Most = 3;
+    const auto player = m_GameplayDirector->Player();
+    const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
+    if (!humanSpawner || !humanSpawner->CanSpawn() || (quest && quest->AsksForShots())) return;
+    const Vector3 street = humanSpawner->Below();
+    int missing = std::min(crimeManager->StarCount(), Most);
+    const auto call = [&](const Ref<EnemyAgent>& officer) {
+        officer->TargetsManager()->SetAggression(player, AggressionType::CrimeReported, 0);
+        --missing;
+    };
+    for (const auto& one : HumanSpawner::Agents(humanSpawner->SpawnedEnemies()))
+        if (missing > 0 && one.Is<CopEnemyAgent>() && one->IsAlive() && !one->IsQuestCharacter() &&
+            !one->IsSittingInAnyVehicle() && Distance(one->Position(), street) < Near)
+            call(one);
+    while (missing > 0) {
+        const Vector3 place = NavMeshUtils::FindValidNavMeshPosition(
+            {.Pivot = street,
+             .StartDirection = engine::Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0) * Vector3::Forward,
+             .MinScanDistance = Nearest,
+             .MaxScanDistance = Farthest,
+             .ScanAngle = 30,
+             .ScanStep = 6,
+             .Validate = [&](Vector3 point) { return !IsInPlainView(m_GameplayDirector, point, 0.5f); },
+             .NavmeshFilter = Pursuit::HumanoidFilter()});
+        const auto officer = IsSet(place) ? humanSpawner->Spawn(EnemyType::Police, place, true, false, {},
+                                                                HumanSpawner::SpawnedSex::Random)
+                                          : nullptr;
+        if (!officer) return;
+        call(officer);
+    }
+}
 
 void CrimePolicePursuitManager::TrySpawnPursuitExtraForces() {
-    if (!pursuitVehicleSpawner || pursuitVehicleSpawnTimer.InProgress()) return;
+    if (!pursuitVehicleSpawner || pursuitVehicleSpawnTimer.InProgress() || !PlayerSeenRecently()) return;
     spawnedPursuitVehicles.RemoveAll([](const auto& vehicle) { return !vehicle; });
     const auto cars = std::ranges::count_if(spawnedPursuitVehicles,
                                             [](const auto& vehicle) { return vehicle->type == VehicleType::Car; });
@@ -317,7 +395,11 @@ void CrimePolicePursuitManager::OnPursuitVehicleSpawned(const Ref<VehicleCompone
     spawnedPursuitVehicles.Add(vehicle);
     constexpr float SearchTime = 15; // seconds
     m_Arrival.Run(SearchTime);
-    if (crimeManager->StarCount() >= NumberOfStarsToEnable && vehicle->carNavmeshController) Chase(*vehicle);
+    const auto driver = vehicle->GetCurrentDriver();
+    const auto officer = driver ? driver->Owner().As<EnemyAgent>() : nullptr;
+    if (officer)
+        officer->TargetsManager()->SetAggression(m_GameplayDirector->Player(), AggressionType::CrimeReported, 0);
+    if (vehicle->carNavmeshController) Chase(*vehicle);
 }
 
 void CrimePolicePursuitManager::OnPursuitVehicleDespawned(const Ref<VehicleComponents>& vehicle) {

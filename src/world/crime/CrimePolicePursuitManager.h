@@ -62,7 +62,9 @@ public:
 
     /// While true, crime does not decay.
     bool PlayerSeenRecently() const { return playerSeenTimer.InProgress(); }
-    void PlayerIsSeenNow() { playerSeenTimer.Run(PlayerSeenDelayTime); }
+    void PlayerIsSeenNow();
+    /// They know where he is. Otherwise they look for him where they saw him last.
+    bool PlayerIsInSight() const { return m_SightTimer.InProgress(); }
     void SetPursuitEnabled(bool isEnabled) { PursuitEnabled = isEnabled; }
     int CurrentExtrasCount() const { return spawnedPursuitVehicles.Count(); }
     float RandomizedSpawnInterval() const; ///< seconds, shorter with each star
@@ -92,6 +94,10 @@ private:
     bool IsStolenVehicleSeenBy(const engine::Ref<EnemyAgent>& agent) const;
     void Alert(const engine::Ref<CopEnemyAgent>& cop, bool& hasReported);
     void Chase(VehicleComponents& vehicle) const;
+    /// Those on foot are there before the first car.
+    void SendOfficers();
+    void UpdateTrail();
+    bool IsAsNearAsCarsGet(VehicleComponents& vehicle, float distance) const;
     /// It was sent after him, and has not yet had the time to find him.
     bool IsOnItsWay(VehicleComponents& vehicle) const;
 
@@ -127,6 +133,9 @@ private:
 
     DurationTimer timedUpdateTimer, pursuitVehicleSpawnTimer, trapsSpawnTimer, playerSeenTimer;
     DurationTimer m_Arrival; ///< of the last car that was sent
+    DurationTimer m_SightTimer, m_AdviceTimer;
+    engine::Ref<engine::Sceneling> m_Trail; ///< stands where they saw him last
+    bool m_WasInSight = false;
     engine::Ref<CameraSounds> sounds;
     engine::Ref<AIPursuitPoliceSpawner> pursuitVehicleSpawner;
     engine::List<engine::Ref<VehicleComponents>> spawnedPursuitVehicles, spawnedVehicles;

@@ -2,8 +2,10 @@
 #include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
+#include "foundation/app/gameplay/GameplayDirectorBase.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
@@ -13,6 +15,7 @@
 #include "foundation/save/SaveEntities.h"
 #include "foundation/save/player/OwnedItemsSaveEntity.h"
 #include "frontend/hud/snippets/BaseSnippet.h"
+#include "world/crime/CrimePolicePursuitManager.h"
 
 namespace App {
 
@@ -75,20 +78,42 @@ private:
     }
 };
 
-/// One star for each that the police look for the player with. The last one blinks when it is about to go out.
+/// One star for each that the police look for the player with. They are steady while he is seen, and pale and pulse
+/// while he hides. The last one blinks when it is about to go out.
 class CrimeMeterSnippet final : public BaseSnippet {
     ENGINE_TYPE(CrimeMeterSnippet)
 private:
+    void OnInitialize() override {
+        BaseSnippet::OnInitialize();
+        const auto director = frontend.As<MvcApp>()->GameplayDirector();
+        m_Pursuit = director ? director->GetManager<CrimePolicePursuitManager>() : nullptr;
+    }
     void OnRefresh(bool) override {
         const int count = vars->crimeStarCount.Value();
-        if (VarIsDirty(vars->crimeStarCount))
-            for (int i = 0; i < stars.Count(); ++i) {
-                stars[i]->SetActive(i < count);
-                stars[i]->FindComponent<engine::Image>()->SetEnabled(true);
-            }
+        if (VarIsDirty(vars->crimeStarCount)) Arrange(count);
         const float progress = vars->crimeStarProgress.Value();
         m_SinceFall = progress < std::exchange(m_Progress, progress) ? 0 : m_SinceFall + engine::Time::Delta();
         UpdateBlink(count, progress);
+        UpdateTint();
+    }
+
+    void Arrange(int count) {
+        for (int i = 0; i < stars.Count(); ++i) {
+            const auto rect = engine::RectTransform::Of(stars[i]);
+            stars[i]->SetActive(i < count);
+            stars[i]->FindComponent<engine::Image>()->SetEnabled(true);
+            rect->SetAnchoredPosition({(float(i) - 0.5f * float(count - 1)) * rect->Width(), 0});
+        }
+    }
+
+    void UpdateTint() {
+        constexpr float Period = 1.3f, Palest = 0.25f, Fullest = 0.85f; // seconds, opacity
+        const bool isHidden = m_Pursuit && !m_Pursuit->PlayerIsInSight();
+        m_Hidden = isHidden ? m_Hidden + engine::Time::Delta() : 0;
+        const float wave = 0.5f + 0.5f * std::cos(m_Hidden / Period * 2 * std::numbers::pi_v<float>);
+        for (const auto& star : stars)
+            star->FindComponent<engine::Image>()->SetTint(
+                {1, 1, 1, isHidden ? engine::Lerp(Palest, Fullest, wave) : 1});
     }
 
     void UpdateBlink(int count, float progress) {
@@ -108,9 +133,10 @@ private:
     }
 
     engine::List<Ref<engine::Sceneling>> stars;
-    float blinkTimer = 0;  ///< seconds until it changes
-    float m_Progress = 0;  ///< of the last frame
-    float m_SinceFall = 0; ///< seconds
+    Ref<CrimePolicePursuitManager> m_Pursuit; ///< only cities have one
+    float blinkTimer = 0;                     ///< seconds until it changes
+    float m_Progress = 0;                     ///< of the last frame
+    float m_SinceFall = 0, m_Hidden = 0;      ///< seconds
 };
 
 class PlayerLevelSnippet final : public BaseSnippet {

@@ -23,6 +23,12 @@ Vector3 AITaskContext::GetTargetRagdollWisePosition(const engine::Ref<IAttackabl
     return body ? Vector3{body->Position().x, root.y, body->Position().z} : root;
 }
 
+Vector3 AITaskContext::PlaceOf(const engine::Ref<engine::Sceneling>& object) {
+    const auto agent = object ? object->FindComponent<Agent>() : nullptr;
+    if (agent) return GetTargetRagdollWisePosition(agent);
+    return object ? object->Position() : Vector3();
+}
+
 engine::Ref<WeaponBase> AITaskContext::CurrentWeapon() const {
     return EnemyOwner->WeaponsComponent ? EnemyOwner->WeaponsComponent->CurrentWeapon() : nullptr;
 }

@@ -34,6 +34,8 @@ struct AITaskContext {
     engine::Vector3 Position() const { return Transform->Position(); }
     /// Over the target's body, at the height of its root: right also while it lies ragdolled.
     static engine::Vector3 GetTargetRagdollWisePosition(const engine::Ref<IAttackableObject>& target);
+    /// The same for somebody, and where any other object stands; zero without one.
+    static engine::Vector3 PlaceOf(const engine::Ref<engine::Sceneling>& object);
 
     engine::Ref<AgentSettingsItem> Settings;
     engine::Ref<engine::NavAgent> NavMeshAgent;

@@ -26,8 +26,7 @@ class GoToPosition final : public AIEntityAction {
 
     Vector3 GetDestination() const {
         if (!m_HasTargetObject) return Get(Destination);
-        const auto object = Get(TargetObject);
-        return object ? object->Position() : Vector3();
+        return PlaceOf(Get(TargetObject));
     }
 
     TreeVariable<Ref<engine::Sceneling>> TargetObject;

@@ -179,7 +179,7 @@ class InvestigateVictim final : public VictimAction {
     void SetBlendTimer() { m_BlendTimer = Random::Range(4.0f, 6.0f); }
     bool IsVictimValid() const {
         return m_Victim && m_Victim->IsActive() && !(m_AgentVictim && m_AgentVictim->IsAlive()) &&
-               Distance(Position(), m_Victim->Position()) <= 2;
+               Distance(Position(), PlaceOf(m_Victim)) <= 2;
     }
 
     TreeVariable<float> MaxDuration{20}; ///< seconds

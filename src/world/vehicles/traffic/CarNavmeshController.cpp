@@ -59,6 +59,7 @@ void CarNavmeshController::BoostToPursuitPlayer() {
     const auto player = gameplayDirector ? gameplayDirector->Player() : nullptr;
     if (!player) return;
     CustomTarget = player->PelvisTransform();
+    m_LastProgress = engine::Time::Now();
     TimedUpdate();
     if (!followedCar) return;
     const float speed = followedCar->Rigidbody()->Velocity().Length() * SPAWN_BOOST_MULTIPLIER;
@@ -79,7 +80,9 @@ void CarNavmeshController::OnPhysicsStep(float) {
 }
 
 void CarNavmeshController::TimedUpdate() {
-    followedCar = gameplayDirector->Player()->GetVehicle();
+    const auto player = gameplayDirector->Player();
+    const bool isAfterHim = CustomTarget->Root() == player->Sceneling()->Root(); // and not where he was seen last
+    followedCar = isAfterHim ? player->GetVehicle() : nullptr;
     isTargetClose = Distance(Position(), CustomTarget->Position()) < CloseDistance();
     raycastOK = isTargetClose && CheckTarget();
     waypoints.Clear();
@@ -87,7 +90,14 @@ void CarNavmeshController::TimedUpdate() {
     FollowPath();
 }
 
+double CarNavmeshController::SecondsInPlace() const { return engine::Time::Now() - m_LastProgress; }
+
 void CarNavmeshController::CheckProgress() {
+    constexpr float Manoeuvre = 7; // metres
+    if (Distance(Position(), m_LastPlace) > Manoeuvre) {
+        m_LastPlace = Position();
+        m_LastProgress = engine::Time::Now();
+    }
     const bool isStuck = Distance(Position(), prevPos) < STUCK_MAGNITUDE && !raycastOK;
     stuckTime = isStuck ? stuckTime + 1 : 0;
     isBackingUp = stuckTime > MAX_STUCK_TIME;
@@ -136,8 +146,14 @@ void CarNavmeshController::FollowPath() {
     }
 }
 
+constexpr float SampleRadius = 3000; // metres
+
+Vector3 CarNavmeshController::NearestPlaceTo(Vector3 place) const {
+    const engine::NavPoint found = engine::Navigation::Nearest(place, SampleRadius, filter);
+    return found ? found.position : place;
+}
+
 void CarNavmeshController::BuildPath() {
-    constexpr float SampleRadius = 3000; // metres
     const engine::NavPoint goal = engine::Navigation::Nearest(CustomTarget->Position(), SampleRadius, filter);
     if (!goal) return;
     if (!engine::Navigation::FindPath(Position(), goal.position, filter, m_Path) &&

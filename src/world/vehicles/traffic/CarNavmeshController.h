@@ -17,6 +17,10 @@ public:
     /// Aims at the player; behind a driving player it starts at speed.
     void BoostToPursuitPlayer();
     void ForceBrake();
+    /// How long it has not got on, whether it stands or manoeuvres.
+    double SecondsInPlace() const;
+    /// On a road.
+    engine::Vector3 NearestPlaceTo(engine::Vector3 place) const;
     float CloseDistance() const {
         return followedCar ? DISTANCE_FOLLOWED_CAR_IS_CLOSE : DISTANCE_FOLLOWED_PLAYER_IS_CLOSE;
     }
@@ -77,9 +81,11 @@ private:
     engine::List<engine::Vector3> waypoints;
     int currentWayPoint = 0;
     engine::Vector3 positionToFollow;
-    engine::Vector3 prevPos; ///< at the last progress check
-    float SteeringAngle = 0; ///< degrees
-    float localMaxSpeed = 0; ///< miles per hour
+    engine::Vector3 prevPos;     ///< at the last progress check
+    engine::Vector3 m_LastPlace; ///< where it got on last
+    double m_LastProgress = 0;   ///< game time
+    float SteeringAngle = 0;     ///< degrees
+    float localMaxSpeed = 0;     ///< miles per hour
     float stuckTime = 0;
     bool isBackingUp = false, isBraking = false;
     bool isTargetClose = false, raycastOK = false, fwdAngleDiffOK = false;
