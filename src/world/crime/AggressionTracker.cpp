@@ -113,11 +113,18 @@ void AggressionTracker::OnKickedOut(const Ref<VehicleComponents>& vehicle) {
     Report(vehicle->policeCarAI ? CrimeType::StealPoliceVehicle : CrimeType::StealVehicle, 0);
 }
 
-/// In a fight that he was asked for nobody counts gangsters, nor blows that go astray.
+/// In a fight that he was asked for nobody counts gangsters, nor blows and bullets that go astray.
 bool AggressionTracker::IsPartOfQuest(CrimeType crime) const {
     const auto quest = gameplayDirector->GetManager<IRunningQuest>();
-    return quest && quest->AsksForShots() &&
-           (crime == CrimeType::KillPersonGanster || crime == CrimeType::PunchPerson || crime == CrimeType::ShotPerson);
+    if (!quest || !quest->AsksForShots()) return false;
+    switch (crime) {
+    case CrimeType::KillPersonGanster:
+    case CrimeType::PunchPerson:
+    case CrimeType::ShotPerson:
+    case CrimeType::PunchPoliceman:
+    case CrimeType::ShotPoliceman: return true;
+    default: return false;
+    }
 }
 
 void AggressionTracker::Report(CrimeType crime, float multiplier) {

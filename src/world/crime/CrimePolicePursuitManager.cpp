@@ -281,13 +281,13 @@ void CrimePolicePursuitManager::Chase(VehicleComponents& vehicle) const {
 
 // --- People on foot
 
-/// Nobody is shot at without a star: either he gets one, or he only does what a lesson asks for.
+/// Nobody is shot at without a star: either he gets one, or he only does what a lesson or a quest's fight asks for.
 static void Justify(CopEnemyAgent& officer, GameplayDirector& director, CrimeManager& crimes) {
     constexpr float Recently = 1.5f, Beyond = 1.2f; // seconds; of where the star begins
     const auto quest = director.GetManager<IRunningQuest>();
-    if (quest && quest->IsLesson())
+    if (quest && (quest->IsLesson() || quest->AsksForShots()))
         officer.TargetsManager()->RemoveTarget(director.Player(), true);
-    else if (director.Player()->Health()->AttackedRecently(Recently) && !(quest && quest->AsksForShots()))
+    else if (director.Player()->Health()->AttackedRecently(Recently))
         crimes.SetCrime(std::max(crimes.CriminalityValue(), Beyond * crimes.Threshold(0)));
 }
 
@@ -345,7 +345,8 @@ void CrimePolicePursuitManager::SendOfficers() {
     constexpr int Most = 3;
     const auto player = m_GameplayDirector->Player();
     const auto quest = m_GameplayDirector->GetManager<IRunningQuest>();
-    if (!humanSpawner || !humanSpawner->CanSpawn() || (quest && quest->AsksForShots())) return;
+    if (!humanSpawner || !humanSpawner->CanSpawn()) return;
+    if (quest && (quest->AsksForShots() || quest->CallsPolice())) return; // it has a cast of its own
     const Vector3 street = humanSpawner->Below();
     int missing = std::min(crimeManager->StarCount(), Most);
     const auto call = [&](const Ref<EnemyAgent>& officer) {
