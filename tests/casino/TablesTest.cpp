@@ -80,11 +80,15 @@ TEST_F(Casino, APausedTableTakesNoKeysAndItsMenusLeadBack) {
     EXPECT_EQ(Chips(), 100);
 }
 
-TEST_F(Casino, WhoeverSitsDownWithMoneyCanPlayAtOnce) {
+TEST_F(Casino, WhoeverSitsDownWithMoneyPlaysAfterOnePress) {
     Enter("SceneSettings.Roulette");
     auto& money = Scenes::Find<GameplayDirector>()->Saves()->playerSave.Score;
     money.SetValue(160);
     StepSeconds(1.5f);
+    ASSERT_EQ(Shown(), PanelType::YesNoView);
+    EXPECT_EQ(money.Value(), 160) << "nothing is taken unasked";
+    Press(KeyCode::Enter);
+    StepSeconds(0.5f);
     EXPECT_EQ(Shown(), PanelType::RouletteGame);
     EXPECT_EQ(Chips(), 100);
     EXPECT_EQ(money.Value(), 60);

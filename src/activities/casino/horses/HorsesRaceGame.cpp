@@ -243,7 +243,9 @@ void QvHorsesRaceGame::OnPhysicsStep(float deltaTime) {
     m_ChipMoves.RemoveAll([&](const ChipMove& move) {
         if (!move.chip) return true;
         move.chip->SetPosition(MoveTowards(move.chip->Position(), move.target, movingStepChipsValue * deltaTime));
-        return Distance(move.chip->Position(), move.target) < 0.001f;
+        if (Distance(move.chip->Position(), move.target) >= 0.001f) return false;
+        if (move.chip->FindComponent<ToRemove>()) move.chip->Destroy(); // lost: the house has it
+        return true;
     });
 }
 
@@ -358,14 +360,12 @@ void QvHorsesRaceGame::WinOnMultiPlaces() {
 }
 
 void QvHorsesRaceGame::RemoveLostChips() {
-    float lost = 0;
     for (const Table::Node& chip : Table::Tagged(BetChipTag)) {
         if (chip->FindComponent<PayChip>() || std::ranges::count(m_WonChips, chip)) continue;
         m_ChipMoves.Add({chip, CASINOPOS_CHIPS_CONTAINER->Position()});
         chip->AddComponent<ToRemove>();
-        lost += ValueOfChip(chip);
     }
-    PaymentHub(lost, true);
+    PaymentHub(currentCashBet, true); // what is won includes the stake
 }
 
 void QvHorsesRaceGame::PaymentHub(float value, bool isLoseStep) {

@@ -13,14 +13,14 @@ namespace App {
 
 class CurrencyExchangeDataContext;
 
-/// Shows how much of one currency the player owns and leads to the exchange. With none it changes some money once by
-/// itself, or opens the exchange.
+/// Shows how much of one currency the player owns and leads to the exchange. With none it offers to change some money
+/// once, or opens the exchange.
 class CurrencyExchangeMoneyControl final : public engine::Component {
     ENGINE_TYPE(CurrencyExchangeMoneyControl)
 public:
     void Initialize(CurrencyType currencyType);
     void Show();
-    /// With false nothing is changed or opened yet: something else has the player's attention.
+    /// With false nothing is offered or opened yet: something else has the player's attention.
     void Refresh(bool mayOffer = true);
     void Hide();
     bool HasGameMoney() const { return Quantity() > 0; }
@@ -35,7 +35,7 @@ private:
     engine::Ref<engine::Button> currencyExchangeButton;
 
     std::shared_ptr<CurrencyExchangeDataContext> dataContext;
-    int m_FirstChips = 0; ///< changed by itself; only where the way out changes them back
+    int m_FirstChips = 0; ///< that it offers; only where the way out changes them back
     bool isCheckCompleted = false;
     DurationTimer timerCheck;
 };
