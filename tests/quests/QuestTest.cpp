@@ -564,7 +564,8 @@ TEST_F(CityQuests, DecoyCallsThePoliceAndFailsWhenHeRunsOrStays) {
     };
     const auto isWarned = [] { return Running() == "Wait" && Objective()->ShortDecription().starts_with("<color"); };
     EXPECT_TRUE(StepUntil(isWarned, 6));
-    EXPECT_NEAR(Objective()->RemainingTime(), 8, 0.5f) << "the clock shows how long he may stay away";
+    EXPECT_NE(Objective()->ShortDecription().find('8'), std::string::npos) << "it tells how long he may stay away";
+    EXPECT_EQ(Objective()->RemainingTime(), 0) << "only one number at a time";
     EXPECT_TRUE(StepUntil(isFailed, 10)) << "whoever stands still must not win";
     Tap(KeyCode::Escape);
 
@@ -726,8 +727,10 @@ TEST_F(CityQuests, ALostQuestBeginsAgainAtItsPlace) {
         Tap(KeyCode::Enter);
         StepSeconds(1);
         EXPECT_NE(Running(), "") << quest;
-        EXPECT_LT(Distance(Hero()->Position(), place->Position()), 8) << quest;
-        if (Hero()->GetVehicle()) continue;
+        const auto ridden = Hero()->GetVehicle();
+        const bool isInTheAir = ridden && ridden->type == VehicleType::Drone;
+        EXPECT_TRUE(isInTheAir || Distance(Hero()->Position(), place->Position()) < 8) << quest;
+        if (ridden) continue;
         const Vector3 start = Hero()->Position();
         Hold(KeyCode::W);
         StepSeconds(1);

@@ -436,6 +436,7 @@ void QuestManager::OnCurrentQuestStateChanged() {
             if (const auto crimes = m_GameplayDirector->GetManager<CrimeManager>()) crimes->CloseCase();
         }
         if (!m_Settling) m_Settling = StartRunlet(Settle(quest->IsFinished()));
+        RefreshQuestInfo();
     } else if (const auto objective = quest->CurrentObjective(); objective->IsActive()) {
         RememberQuest();
         if (objective->HasNewDialogue()) ServiceLocator::SendMessage(MessageID::Quest::Notification, this);
@@ -453,8 +454,8 @@ void QuestManager::RefreshQuestInfo() const {
     const auto tip = tutorials ? tutorials->tutorialView : nullptr;
     const bool hasClock = objective && objective->RemainingTime() > 0 && !objective->HideTimeLimit();
     const bool hasTip = tip && tip->currentSettings && tip->BelongsToActiveView() && !hasClock;
-    shared->questInfo.SetActive(objective && objective->IsActive() && !hasTip && views->ActiveView() &&
-                                views->ActiveView()->IsGameplayView());
+    shared->questInfo.SetActive((m_Settling || (objective && objective->IsActive() && !hasTip)) &&
+                                views->ActiveView() && views->ActiveView()->IsGameplayView());
 }
 
 /// The result's window would take his thumbs off the buttons in the middle of a blow.
@@ -470,13 +471,22 @@ static bool HasFallen(const GameplayDirector& director) {
     return hero && (!hero->IsAlive() || (crimes && crimes->Busted()));
 }
 
+std::string QuestManager::Outcome() const {
+    constexpr int CompleteTextID = 70023, FailedTextID = 70024, GetClearTextID = 70044;
+    if (!m_Settling || !m_CurrentQuest) return {};
+    const auto text = [](int id) { return LocalizationManager::GetLocalizedText(id); };
+    if (m_CurrentQuest->IsFinished())
+        return "<color=#7DDB6A>" + text(m_IsHeldUp ? GetClearTextID : CompleteTextID) + "</color>";
+    const auto objective = m_CurrentQuest->CurrentObjective();
+    const int reason = objective ? objective->FailReasonTextID() : 0;
+    return "<color=#FF6B5B>" + text(reason ? reason : FailedTextID) + "</color>";
+}
+
 engine::Runlet QuestManager::Settle(bool isSuccess) {
     constexpr float LongestFight = 10; // seconds
-    constexpr int Complete = 70023;    // text
+    m_IsHeldUp = false;
     co_await engine::Seconds(QUEST_FINISHED_DELAY);
-    if (isSuccess && IsInFight(m_GameplayDirector->Player())) // a word in advance, or he would look for his next goal
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
-                                    LocalizationManager::GetLocalizedText(Complete));
+    m_IsHeldUp = isSuccess;
     for (float left = LongestFight; isSuccess && left > 0 && IsInFight(m_GameplayDirector->Player());
          left -= engine::Time::Delta())
         co_await engine::NextFrame();

@@ -61,6 +61,8 @@ public:
     int GetCurrentQuestReward() const override { return GetQuestReward(); }
     int GetCurrentQuestExperience() const override { return m_Experience; }
     int GetQuestReward() const;
+    /// A word in place of the goal, from the end of a quest until its screen comes; else nothing.
+    std::string Outcome() const;
     void TryAgain() override;
     /// As soon as nobody looks.
     void TakeAwayUnseen(const engine::Ref<VehicleComponents>& vehicle);
@@ -146,6 +148,7 @@ private:
     PlayerSaveEntity* playerSave = nullptr;
     Quests questList;                    ///< those that a giver lists and this title supports
     engine::RunletHandle m_Settling;     ///< while the outcome waits for its screen
+    bool m_IsHeldUp = false;             ///< by a fight that goes on
     float npcDespawnDistanceSqr = 10000; ///< square metres within which givers are present
     float scanTimer = 0;                 ///< seconds until the next scan of the givers
     int m_Experience = 0;                ///< that the last completed quest brought

@@ -142,11 +142,11 @@ void CommonHud::OnShowStaticText(P, P data) {
     if (hudStaticText) hudStaticText->Show(data.ValueOr<std::string>({}), 5);
 }
 
-/// The result's window names the quest's rewards itself.
+/// The result's window names the quest's rewards itself. Experience comes in two parts.
 static bool IsOfQuest(int amount, int (QuestManager::*reward)() const) {
     const auto quests = ServiceLocator::Get<QuestManager>(false);
     const auto quest = quests ? quests->CurrentQuest() : nullptr;
-    return quest && quest->IsFinished() && ((*quests).*reward)() == amount;
+    return quest && quest->IsFinished() && quests->Outcome().empty() && amount <= ((*quests).*reward)();
 }
 
 void CommonHud::OnExperienceGained(P, P data) {

@@ -181,6 +181,10 @@ void WriteSimpleMission(GlobalVars& vars, MvcApp&, Player) {
 void WriteQuest(GlobalVars& vars, MvcApp& app, Player) {
     const auto quests = app.GameplayDirector()->GetManager<QuestManager>();
     const auto quest = quests ? quests->CurrentQuest() : Ref<Quest>();
+    if (const std::string outcome = quests ? quests->Outcome() : ""; !outcome.empty()) {
+        vars.objective.Clean();
+        return vars.objective.shortDescription.SetValue(outcome);
+    }
     vars.objective.Refresh(quest ? quest->CurrentObjective() : Ref<GameplayObjective>());
 }
 

@@ -172,11 +172,13 @@ def drone_camera():
     children |= keyed_button('take', TEXTS['TakePhoto'], 'Yes', (-24, 456))  # beside the viewfinder
     children['leave'] = icon_button('leave', place((88, 76), EXIT, 'bottom-right'), 'ui/Back', Button=PLAIN)
     children['leave']['children']['leaveKey'] = key_cap('No', (15, -56))
-    children['photo'] = node(place(), {'dimmed': dimmed, 'paper': paper}, active=False)
+    flash = image(place(inset=(-300, -300)), color=[1, 1, 1, 0], keep_aspect=False)
+    children['photo'] = node(place(), {'dimmed': dimmed, 'paper': paper, 'flash': flash}, active=False)
     view = {
         'takePhotoButton': '#take/Button',
         'leaveCameraModeButton': '#leave/Button',
         'photoImage': '#paper/RawImage',
+        'm_Flash': '#flash/Image',
     }
     return play_screen('DroneCameraMode', children, view, 'Yes', 'No', has_pause=False)
 

@@ -45,9 +45,11 @@ GROUND, ROAD = sites.GROUND, sites.ROAD
     DEFEAT_RICO,
     SHOW_UP,
     MEET_MARLA,
-) = range(70100, 70139)
+    STAY_AGAIN,
+) = range(70100, 70140)
 NO_DRONE = 70037  # why a quest is lost
 BACK_INTO_LIGHT, LEFT_LIGHT = 70041, 70042
+CUT, DONE_FILMING, STILL_WANTED = 70045, 70046, 70047  # what is said on the way
 
 
 class Quest(NamedTuple):

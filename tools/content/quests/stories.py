@@ -65,7 +65,8 @@ def errands():
 
 
 def target_practice():
-    targets = numbered('target', [spot(pavement(318 + 6 * i, 347), SOUTH, SpawnPoint={}) for i in range(4)])
+    # In a row before whoever comes from Marla, clear of the corner behind them
+    targets = numbered('target', [spot(pavement(308 + 3 * i, 343 + i % 2), SOUTH, SpawnPoint={}) for i in range(4)])
     return [
         step('Buy', BUY_PISTOL, SITES['weapon_shop'].door, ring=True, marks='here', m_ItemID='Weapon.Pistol'),
         step('EquipWeapon', DRAW_PISTOL, weaponSettingsId='Weapon.Pistol'),
@@ -380,7 +381,8 @@ def decoy():
         return PLAZA.at(away * math.sin(math.radians(angle)), away * math.cos(math.radians(angle)))
 
     steps = []
-    for number, (start, turn, speed) in enumerate(((0, 1, 2.4), (180, -1, 2.8))):
+    takes = (0, 1, 2.4, STAY_IN_LIGHT, CUT), (180, -1, 2.8, STAY_AGAIN, DONE_FILMING)
+    for number, (start, turn, speed, goal, done) in enumerate(takes):
         route = numbered(f'turn{number}_', [spot(around(start + turn * angle)) for angle in range(30, 241, 30)])
         patrol = numbered(
             f'officer{number}_',
@@ -396,7 +398,7 @@ def decoy():
             step('Crime', numberOfStars=2 + number, again=(around(start), PLAZA.yaw + start + 90 * turn)),
             step(
                 'Wait',
-                STAY_IN_LIGHT,
+                goal,
                 around(start),
                 0,
                 {**route, **patrol, f'light{number}': spot(**light)},
@@ -407,6 +409,7 @@ def decoy():
                 failDistance=22,
                 m_WarningTextID=BACK_INTO_LIGHT,
                 m_FailTextID=LEFT_LIGHT,
+                m_DoneTextID=done,
             ),
         ]
     view = shows(PLAZA.at(46, 60, 26), PLAZA.at(30, 48, 14), PLAZA.at())
@@ -414,7 +417,12 @@ def decoy():
         go_to(around(0), SHOW_UP, 4, children=view, again=(around(0, 30), PLAZA.yaw + 180)),
         *steps,
         step('Crime', numberOfStars=1),  # so that he gets away from those who are left
-        go_to(HIDEOUT, HIDE, 6),
+        go_to(
+            HIDEOUT,
+            HIDE,
+            6,
+            children={'wanted': spot(StaysWantedObjectiveDecorator={'m_Stars': 1, 'm_TextID': STILL_WANTED})},
+        ),
         step('Crime'),  # nobody looks up there
         step('WaitForSeconds', timeLimit=1, hideTimeLimit=True),
     ]
@@ -430,7 +438,7 @@ DRONE_FLIES_HOME = (
 def eye_in_the_sky():
     station = SITES['drone_station_downtown']
     launch = {
-        'pad': spot(station.at(-6, 0, 2), station.yaw),
+        'pad': spot((780, GROUND + 38, 720), -43),  # past the towers, in view of the plaza
         'pilot': spot(station.at(-6, 2), station.yaw),
         'launch': spot(
             EnterToDroneDecorator={

@@ -22,7 +22,7 @@ def drone(name, speed, *layers, **own):
         # It lands on this: a flat box that dives onto a road ends up below it.
         'SphereCollider': {'m_Center': [0, 0.15, 0], 'm_Radius': 0.36},
         'VehicleComponents': fields,
-        'DroneFlight': {'m_Speed': speed},
+        'DroneFlight': {'m_Speed': speed, 'm_ClimbSpeed': 12},
         'DroneInputController': {'_droneController': '#/DroneFlight'},
         'DroneCameraPositionController': {'_cameraOffset': [0, 0.7, -3]},
         'DroneDriverVisibilityController': {},

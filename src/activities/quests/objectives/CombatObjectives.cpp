@@ -1,10 +1,13 @@
 // Objectives that set up a fight with a group, or a chase by the police.
 #include "activities/quests/GameplayObjective.h"
 #include "activities/quests/ObjectiveData.h"
+#include "activities/quests/QuestManager.h"
+#include "activities/quests/objectives/ObjectiveDecorators.h"
 #include "engine/animation/Animator.h"
 #include "engine/core/Describe.h"
 #include "engine/render/Camera.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
+#include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "world/ai/BossManager.h"
@@ -211,21 +214,51 @@ private:
     bool m_IsLoading = false, m_HasSpawned = false;
 };
 
+static void SetStars(CrimeManager& crimes, int count) {
+    constexpr float AboveThreshold = 0.2f;
+    const float crime = count < 1 ? 0 : crimes.Threshold(count - 1);
+    crimes.SetCrime(crime + crime * AboveThreshold);
+}
+
 /// Sets the wanted level.
 class ObjectiveCrime final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveCrime)
 private:
-    static constexpr float AboveThreshold = 0.2f;
-
     void OnActivated() override {
-        const auto crimeManager = gameplayDirector->GetManager<CrimeManager>();
-        const float crime = numberOfStars < 1 ? 0 : crimeManager->Threshold(numberOfStars - 1);
-        crimeManager->SetCrime(crime + crime * AboveThreshold);
+        SetStars(*gameplayDirector->GetManager<CrimeManager>(), numberOfStars);
         data->CallsPolice = numberOfStars > 0;
         Finish();
     }
 
     int numberOfStars = 0;
+};
+
+/// Whoever falls on the run is sought again once he is back: dying is no way to lose the police.
+class StaysWantedObjectiveDecorator final : public BaseGameplayObjectiveDecorator {
+    ENGINE_TYPE(StaysWantedObjectiveDecorator)
+private:
+    void OnActivated() override {
+        m_IsRunning = true;
+        m_WasDown = false;
+    }
+    void OnDeactivated() override { m_IsRunning = false; }
+
+    void OnFrame(float) override {
+        if (!m_IsRunning) return;
+        const auto crimes = _gameplayDirector->GetManager<CrimeManager>();
+        const auto hero = _objective->Player();
+        const bool isDown = !hero || !hero->IsAlive() || crimes->Busted() ||
+                            _gameplayDirector->GetManager<QuestManager>()->IsHeroAway();
+        if (!std::exchange(m_WasDown, isDown) || isDown) return;
+        SetStars(*crimes, m_Stars);
+        if (m_TextID != 0)
+            ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                        LocalizationManager::GetLocalizedText(m_TextID));
+    }
+
+    int m_Stars = 1;
+    int m_TextID = 0; ///< tells him; 0 for none
+    bool m_IsRunning = false, m_WasDown = false;
 };
 
 }
@@ -238,3 +271,7 @@ ENGINE_DESCRIBE(App::ObjectiveNPCAttack) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveAutoDestroyNPC) { ENGINE_FIELD(npc); }
 ENGINE_DESCRIBE(App::ObjectiveKillBoss) { ENGINE_FIELD(BossID); }
 ENGINE_DESCRIBE(App::ObjectiveCrime) { ENGINE_FIELD(numberOfStars); }
+ENGINE_DESCRIBE(App::StaysWantedObjectiveDecorator) {
+    ENGINE_FIELD(m_Stars);
+    ENGINE_FIELD(m_TextID);
+}

@@ -4,6 +4,7 @@
 #include "activities/quests/objectives/ObjectiveText.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/loop/Time.h"
 #include "engine/render/Camera.h"
 #include "engine/splines/SplineFollower.h"
@@ -66,10 +67,10 @@ class ObjectiveWait final : public GameplayObjective {
     ENGINE_TYPE(ObjectiveWait)
 public:
     bool IsStand() const override { return true; }
-    /// To hold out; or to come back.
+    /// To hold out. While he is outside it stands still, and the warning has a count of its own.
     float RemainingTime() const override {
         if (m_WarningTextID == 0) return GameplayObjective::RemainingTime();
-        return m_IsOutside ? m_UntilLost : m_UntilDone;
+        return m_IsOutside ? 0 : m_UntilDone;
     }
 
 private:
@@ -98,11 +99,19 @@ private:
         if (failDistance > 0 && distance > failDistance) return Fail(m_FailTextID);
         if (m_WarningTextID == 0) return;
         SetOutside(distance > maxDistance);
-        if (((m_IsOutside ? m_UntilLost : m_UntilDone) -= deltaTime) > 0) return;
-        m_IsOutside ? Fail(m_FailTextID) : Finish();
+        float& left = m_IsOutside ? m_UntilLost : m_UntilDone;
+        const float before = std::exchange(left, left - deltaTime);
+        if (m_IsOutside && std::ceil(before) != std::ceil(left)) OndescriptionChanged();
+        if (left > 0) return;
+        m_IsOutside ? Fail(m_FailTextID) : Succeed();
     }
 
-    void OnTimeIsUp() override { DistanceToPlayer(Position()) <= maxDistance ? Finish() : Fail(m_FailTextID); }
+    void OnTimeIsUp() override { DistanceToPlayer(Position()) <= maxDistance ? Succeed() : Fail(m_FailTextID); }
+
+    void Succeed() {
+        if (m_DoneTextID != 0) ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, GetText(m_DoneTextID));
+        Finish();
+    }
 
     void SetOutside(bool isOutside) {
         if (std::exchange(m_IsOutside, isOutside) == isOutside) return;
@@ -111,7 +120,8 @@ private:
     }
 
     std::string GetShortDescription() const override {
-        return m_IsOutside ? "<color=#FF6B5B>" + GetText(m_WarningTextID) + "</color>"
+        return m_IsOutside ? engine::Format("<color=#FF6B5B>{0} {1}</color>", GetText(m_WarningTextID),
+                                            int(std::ceil(m_UntilLost)))
                            : GameplayObjective::GetShortDescription();
     }
 
@@ -119,6 +129,7 @@ private:
     float failDistance = 20;                  ///< metres, at any time; 0 for no limit
     int m_WarningTextID = 0;                  ///< replaces its line while he is outside; 0 for none
     int m_FailTextID = FailReason::LeftPlace; ///< when he has left it
+    int m_DoneTextID = 0;                     ///< a word when he has held out; 0 for none
 
     bool m_IsAwaited = false, m_IsOutside = false;
     float m_TimeToHold = 0, m_UntilDone = 0, m_UntilLost = 0; ///< seconds
@@ -233,6 +244,7 @@ ENGINE_DESCRIBE(App::ObjectiveWait) {
     ENGINE_FIELD(failDistance);
     ENGINE_FIELD(m_WarningTextID);
     ENGINE_FIELD(m_FailTextID);
+    ENGINE_FIELD(m_DoneTextID);
 }
 ENGINE_DESCRIBE(App::ObjectiveWaitForSeconds) {}
 ENGINE_DESCRIBE(App::ObjectiveIntroCamera) {

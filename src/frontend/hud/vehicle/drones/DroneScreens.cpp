@@ -1,6 +1,7 @@
 // The screens of a drone in flight and of its photo camera.
 #include "activities/quests/QuestManager.h"
 #include "engine/core/Describe.h"
+#include "engine/loop/Loop.h"
 #include "engine/loop/Time.h"
 #include "engine/platform/Window.h"
 #include "engine/render/Device.h"
@@ -123,6 +124,7 @@ class DroneCameraModeView final : public BaseView {
 public:
     PanelType GetViewType() const override { return PanelType::DroneCameraMode; }
     bool IsGameplayView() const override { return true; }
+    bool LockingCursor() const override { return true; }
     void ShowTakePhotoEffect(const engine::Held<engine::Texture>& photo) { StartRunlet(IE_TakePhotoEffect(photo)); }
 
     std::function<void()> TakePhoto, LeaveCameraMode;
@@ -141,6 +143,7 @@ private:
         inputs.OnClick(leaveCameraModeButton, leave);
         if (!m_input) return;
         inputs.OnClick(m_input->Yes, take);
+        inputs.OnClick(m_input->Attack, take); // the mouse looks round, so it cannot point at the button
         inputs.OnClick(m_input->No, leave);
         inputs.OnClick(m_input->AltGUI2, leave);
     }
@@ -151,7 +154,7 @@ private:
     }
 
     engine::Runlet IE_TakePhotoEffect(engine::Held<engine::Texture> photo) {
-        constexpr float Duration = 0.25f, HideDelay = 0.5f; // seconds
+        constexpr float Duration = 0.25f, HideDelay = 1.2f; // seconds
         constexpr float TargetScale = 0.85f;
         ShowPhoto(photo);
         const double start = engine::Time::Now();
@@ -159,6 +162,7 @@ private:
             elapsed = float(engine::Time::Now() - start);
             photoImage->Sceneling()->SetLocalScale(engine::Vector3::One *
                                                    engine::Lerp(1.0f, TargetScale, elapsed / Duration));
+            m_Flash->SetColor({1, 1, 1, engine::Clamp01(1 - elapsed / Duration)});
             co_await engine::NextFrame();
         }
         co_await engine::Seconds(HideDelay);
@@ -167,6 +171,7 @@ private:
 
     Ref<engine::Button> leaveCameraModeButton, takePhotoButton;
     Ref<engine::RawImage> photoImage;
+    Ref<engine::Image> m_Flash; ///< over the photo
 };
 
 class DroneCameraModeViewController final : public BaseController<DroneCameraModeView> {
@@ -207,7 +212,10 @@ private:
         {
             const engine::HiddenInterface hidden;
             co_await engine::NextFrame();
+            const bool wasDrawing = engine::Loop::IsDrawing();
+            engine::Loop::SetDrawing(true); // a run that skips pictures needs this one
             co_await engine::EndOfFrame();
+            engine::Loop::SetDrawing(wasDrawing);
             if (engine::Window::IsOpen()) photo = engine::Device::CaptureScreen();
         }
         if (!_cameraModeVehicleComponent) co_return;
@@ -234,5 +242,6 @@ ENGINE_DESCRIBE(App::DroneCameraModeView) {
     ENGINE_FIELD(leaveCameraModeButton);
     ENGINE_FIELD(takePhotoButton);
     ENGINE_FIELD(photoImage);
+    ENGINE_FIELD(m_Flash);
 }
 ENGINE_DESCRIBE(App::DroneCameraModeViewController) {}
