@@ -65,8 +65,10 @@ def hud():
 
 
 def chooser():
-    def arrow(key, x, icon, message):
-        return icon_button(key, place((92, 92), (x, 0)), icon, Button=NO_FOCUS, **{message: {}})
+    def arrow(key, x, icon, message, action):
+        made = icon_button(key, place((92, 92), (x, 0)), icon, Button=NO_FOCUS, **{message: {}})
+        made['children'][f'{key}Key'] = key_cap(action, (15, -64))
+        return made
 
     buy_place = place((300, 76), (0, 64), 'bottom')
     children = {
@@ -75,8 +77,8 @@ def chooser():
             base='gui/quests/Monolog',
             MonologTextControl={'isHideAfterTyping': False, 'symbolsPerSecond': 60},
         ),
-        'left': arrow('left', -300, 'ui/Back', 'ShopLeftButton'),
-        'right': arrow('right', 300, 'ui/Next', 'ShopRightButton'),
+        'left': arrow('left', -300, 'ui/Back', 'ShopLeftButton', 'DPadLeft'),
+        'right': arrow('right', 300, 'ui/Next', 'ShopRightButton', 'DPadRight'),
         'clothesKindLabel': label(place((300, 36), (0, 124), 'bottom'), active=False),  # there is only hair
         'buy': keyed(buy_place, '', 'buy', 'Yes', True, BuyShopItemButton={}),
         'worn': card(buy_place, {'wornText': label(place(), CURRENT, 24, 'MiddleCenter', AMBER, bold=True)}),
@@ -126,7 +128,13 @@ def result(title, rows, view_type, controller_type, **controller):
     if not is_haircut:  # nothing writes the button's caption here
         buttons['rewardAdsButton']['changes']['label']['components']['Text']['m_Text'] = 'x2'
     body = panel((700, 300 + 44 * (len(rows) + 2 * is_haircut)), title, {'stars': stars, **lines, **buttons})
-    return screen(body, VEIL, **pair(view_type, view, controller_type, {'clickSound': CLICK, **controller}))
+    if is_haircut:  # beside the customer
+        body['panel']['components']['RectTransform']['m_AnchoredPosition'] = [270, 0]
+    return screen(
+        body,
+        [0, 0, 0, 0.25] if is_haircut else VEIL,
+        **pair(view_type, view, controller_type, {'clickSound': CLICK, **controller}),
+    )
 
 
 def main():

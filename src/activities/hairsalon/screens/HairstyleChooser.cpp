@@ -78,9 +78,13 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
     }
     void OnHide(bool) override {
         Subscribe(false);
-        saloonCamera->SetCamera(initPosition, initRotation);
         gameplayDirector->Player()->PlayerController()->controlled = true;
-        gameplayDirector->CameraManager()->SetPlayerCamera();
+        if (std::exchange(m_IsCut, false)) { // the result shows him with his new hair, beside what he says
+            ShowAside();
+        } else {
+            saloonCamera->SetCamera(initPosition, initRotation);
+            gameplayDirector->CameraManager()->SetPlayerCamera();
+        }
         view->monologTextControl->Hide();
     }
     void OnRefresh(bool) override {
@@ -117,6 +121,15 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
         hero->PlayerController()->controlled = false;
     }
 
+    void ShowAside() {
+        constexpr float Aside = 0.45f; // metres
+        if (!chair) return;
+        const engine::Vector3 direction = chair->CameraDirection(),
+                              place = chair->CameraPosition() + Cross(engine::Vector3::Up, direction).Unit() * Aside;
+        saloonCamera->SetCamera(place, direction);
+        saloonCamera->SetCamera(place, engine::Quaternion::Look(direction)); // the salon stands still meanwhile
+    }
+
     HairDressingClothesManager& Haircuts() const { return *m_Customer->ClothesManager(); }
     void OnLeftClicked(P, P) { Haircuts().MoveLeft(selectedClothesKind); }
     void OnRightClicked(P, P) { Haircuts().MoveRight(selectedClothesKind); }
@@ -134,6 +147,7 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
         if (!item->IsBuyed()) Haircuts().TryBuyCurrentItem(selectedClothesKind);
         Haircuts().TryWearCurrentItem(selectedClothesKind);
         const auto result = ServiceLocator::Get<HairCutResultManager>()->CheckResult(*item, m_Customer->Requirement());
+        m_IsCut = true;
         viewsManager->ShowView(PanelType::HairDressingResult, result);
         ServiceLocator::SendMessage(MessageID::Achievements::AddProgress, this, AchievementsIds::barber, 1);
         m_Customer->Finished(result);
@@ -146,6 +160,7 @@ class HairDressingsShopViewController final : public BaseController<HairDressing
     engine::Ref<BarberChair> chair;
     engine::Vector3 initPosition; ///< of the camera before the screen opened
     engine::Quaternion initRotation;
+    bool m_IsCut = false; ///< the result comes next
 };
 
 }
