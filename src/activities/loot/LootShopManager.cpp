@@ -64,18 +64,19 @@ bool LootShopManager::FindOwned() {
 
 engine::Runlet LootShopManager::Present(bool isAfterReveal) {
     for (const auto& box : lootBoxes) box->Restart();
-    PlaceCamera(false);
-    co_await engine::RealSeconds(2 * startDelay); // once for the camera, once before the first box
+    if (!isAfterReveal) { // he has seen the row by then
+        PlaceCamera(false);
+        co_await engine::RealSeconds(2 * startDelay); // once for the camera, once before the first box
+    }
     for (size_t i = 0; i < lootBoxes.size(); ++i) {
         lootBoxes[i]->Spawn();
-        if (i < spawnBoxDelays.size()) co_await engine::RealSeconds(spawnBoxDelays[i]);
+        if (!isAfterReveal && i < spawnBoxDelays.size()) co_await engine::RealSeconds(spawnBoxDelays[i]);
     }
-    // The key that took the last prize must not buy the next box: without another one the player chooses from the row.
-    const bool isFocused = FindOwned() || !isAfterReveal;
-    if (isFocused) currentActiveLootBox->Active(m_GameplayDirector->CameraManager());
+    FindOwned();
+    currentActiveLootBox->Active(m_GameplayDirector->CameraManager());
     co_await engine::RealSeconds(cameraWaitDelayOnReady);
     ServiceLocator::Get<ViewsManager>()->ShowView(PanelType::LootShop);
-    if (isFocused) Focus();
+    Focus();
 }
 
 void LootShopManager::PlaceCamera(bool isForced) {

@@ -23,6 +23,7 @@ SCALES = {
     **dict.fromkeys(('EstateCar', 'Coupe', 'Roadster'), 0.3),
     **{'MonsterTruck': 0.22, 'PropellerPlane': 0.14},
 }
+REMEDIES = {'IronHeart': 'coral', 'ThickSkin': 'teal*1.1', 'QuickStudy': 'amber', 'SharpMind': 'blue'}
 WIDTH, HEIGHT, DEPTH, SPACING = 1.1, 0.55, 0.7, 2.4
 RATIOS = {
     'Ratio_4_3': 1.33,
@@ -82,6 +83,13 @@ def coins():
     return s
 
 
+def flask(juice):
+    """A remedy: its juice, clear glass above it and a cork."""
+    s = lathe([(0, 0), (0.15, 0.01), (0.21, 0.07), (0.21, 0.24), (0.15, 0.31)], 16, juice)
+    s.add(lathe([(0.15, 0.31), (0.075, 0.38), (0.075, 0.47), (0.1, 0.48), (0.1, 0.5)], 16, 'mint*1.15'))
+    return s.add(lathe([(0.07, 0.5), (0.085, 0.56), (0, 0.57)], 10, 'wood'))
+
+
 def meshes(out):
     glb = Glb()
     for rarity, (color, band, _) in RARITIES.items():
@@ -89,6 +97,8 @@ def meshes(out):
         glb.node(f'Lid{rarity}', shape=lid(color, band))
     glb.node('Room', shape=room())
     glb.node('Coins', shape=coins())
+    for name, juice in REMEDIES.items():
+        glb.node(name, shape=flask(juice))
     glb.node('Stand', shape=lathe([(0.55, 0), (0.55, 0.06), (0.47, 0.12)], 16, 'chalk'))
     glb.save(str(out / 'loot.glb'))
 
@@ -157,8 +167,8 @@ def prizes():
         'Case': prize('Case', 'CollectableLootItemMoney', 'Money', 2.4),
         'Armor': prize('Armor', 'CollectableLootItemArmor', 'ArmorVest', 1.6),
         **{
-            n: prize(n, 'CollectableLootItemBooster', 'Energy', 1.8, boosterID=f'Booster.{n}')
-            for n in ('IronHeart', 'ThickSkin', 'QuickStudy', 'SharpMind')
+            name: prize(name, 'CollectableLootItemBooster', piece(name), 1.5, boosterID=f'Booster.{name}')
+            for name in REMEDIES
         },
         'Tokens': prize('Tokens', 'CollectableLootItemMoney', piece('Coins'), 1.3, rewardBaseData=coins),
         'Purse': prize('Purse', 'CollectableLootItemMoney', piece('Coins'), 2, rewardBaseData=coins),
@@ -173,20 +183,20 @@ def prizes():
     )
 
 
-def view_of(width, aspect):
-    """Where a camera stands that sees so many metres across."""
-    distance = max(4.2, width / 2 / (0.577 * aspect) + 1.5)
-    return [0, 1 + distance * 0.25, -distance]
+def view_of(width, aspect, front=0.5):
+    """Where a camera stands that sees so many metres across, at things so far before the middle."""
+    distance = max(2.9, width / 2 / (0.577 * aspect) + front)
+    return [0, 0.9 + distance * 0.25, -distance]
 
 
 def camera_settings():
-    def by_count(aspect, counts, each):
-        return [{'lootCount': n, 'cameraPosition': view_of(n * each + 1, aspect)} for n in counts]
+    def by_count(aspect, counts, each, front=0.5):
+        return [{'lootCount': n, 'cameraPosition': view_of(n * each + 0.5, aspect, front)} for n in counts]
 
     records = [
         {
             'ratio': ratio,
-            'cameraPositionByLootCount': by_count(aspect, range(1, 6), 1.7),
+            'cameraPositionByLootCount': by_count(aspect, range(1, 6), 1.7, 0.9),
             'cameraPositionByLootBoxCount': by_count(aspect, [len(RARITIES)], SPACING),
         }
         for ratio, aspect in RATIOS.items()
@@ -255,7 +265,7 @@ def scene(effect_settings, stand):
             'lootSpawner': '#shop/LootSpawnerBase',
             'ratioCameraSettingsProvider': ratio,
             'lootSpawnPositionManager': '#shop/LootSpawnPositionManager',
-            'm_RelocateOpenedBoxDelay': 1.6,
+            'm_RelocateOpenedBoxDelay': 1.3,
             'beforeSpawnItemDelay': 0.1,
         },
         'LootSpawnerBase': {'supportBlueprint': stand},
@@ -270,7 +280,7 @@ def scene(effect_settings, stand):
         **boxes,
         **places('odd', 'OddSpawnPositionProvider', (0, -1, 1, -2, 2)),
         **places('even', 'EvenSpawnPositionProvider', (-0.5, 0.5, -1.5, 1.5)),
-        'opened': {'position': [0, 0.02, 2.6]},
+        'opened': {'position': [0, 0.02, 0.9]},
         **{view: {'position': view_of(9, 1.33), 'rotation': [17, 0, 0]} for view in ('rowView', 'prizeView')},
     }
     director = {
@@ -304,7 +314,7 @@ def main(out):
     effect_settings = effects()
     stand = {
         'components': {'LootItemSupport': {'lootItemPosition': '#prize', 'effectSettings': effect_settings}},
-        'children': {'stand': {'base': piece('Stand')}, 'prize': {'position': [0, 0.7, 0]}},
+        'children': {'stand': {'base': piece('Stand')}, 'prize': {'position': [0, 0.95, 0]}},
     }
     colors = [{'rarity': rarity, 'color': list(fx.rgba(color))} for rarity, (_, _, color) in RARITIES.items()]
     fx.write(
