@@ -119,8 +119,10 @@ def wingsuit_result():
     for i, (key, text) in enumerate(lines.items()):
         children[f'{key}Caption'] = label(place((280, 44), (-140, -124 - 48 * i), 'top'), text, color=QUIET)
         children[key] = label(place((280, 44), (140, -124 - 48 * i), 'top'), '', 28, 'MiddleRight', bold=True)
+    children['comment'] = centred(place((620, 56), (0, 150), 'bottom'), size=24, color=AMBER)
+    fields['m_Comment'] = '#comment/Text'
     controller = {'clickSound': CLICK, 'rewardSound': CASH, 'm_AdInGameSettingsItemID': 'Ad.DoubleReward'}
-    return view('WingsuitResultView', panel((700, 440), FINISHED, children), fields, controller, VEIL)
+    return view('WingsuitResultView', panel((700, 510), FINISHED, children), fields, controller, VEIL)
 
 
 def main():

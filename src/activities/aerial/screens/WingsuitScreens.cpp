@@ -1,6 +1,7 @@
 #include "activities/aerial/screens/AerialScreens.h"
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/scene/Blueprint.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -211,7 +212,7 @@ public:
     bool IsGameplayView() const override { return false; }
 
     std::function<void()> Ok, Reward;
-    Ref<engine::Text> checkpointsText, timeText, totalText, rewardTextValue, rewardAdText;
+    Ref<engine::Text> checkpointsText, timeText, totalText, rewardTextValue, rewardAdText, m_Comment;
     Ref<engine::Button> okButton, rewardAdsButton;
     Ref<engine::Image> rewadAdImage;
 
@@ -242,6 +243,7 @@ class WingsuitResultViewController final : public BaseController<WingsuitResultV
         if (resume) return;
         m_CanUpdateState = true;
         m_Advert.Bind(m_AdInGameSettingsItemID);
+        view->m_Comment->SetText(LocalizationManager::GetLocalizedText(LastWordsOf::Flight.Pick()));
     }
 
     void OnRefresh(bool) override {
@@ -320,6 +322,7 @@ ENGINE_DESCRIBE(App::WingsuitResultView) {
     ENGINE_FIELD(rewardAdsButton);
     ENGINE_FIELD(rewardAdText);
     ENGINE_FIELD(rewadAdImage);
+    ENGINE_FIELD(m_Comment);
 }
 ENGINE_DESCRIBE(App::WingsuitResultViewController) {
     ENGINE_FIELD(clickSound);

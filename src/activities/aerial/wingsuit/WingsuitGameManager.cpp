@@ -4,7 +4,6 @@
 #include "activities/aerial/saves/AerialCourseSaves.h"
 #include "activities/aerial/wingsuit/WingsuitMembrane.h"
 #include "activities/aerial/wingsuit/WingsuitTrack.h"
-#include "activities/money/minigames/LastWords.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/core/Describe.h"
@@ -218,7 +217,6 @@ void WingsuitGameManager::OnFinishLine() {
     Pay(m_Result->Reward); // so quitting during the finish shot keeps it
     ExperienceManager::AddExperience(m_GameplayDirector, this, m_Result->Reward);
     track.TrackFinished();
-    LastWordsOf::Flight.Say(this);
 }
 
 void WingsuitGameManager::Pay(int money) {

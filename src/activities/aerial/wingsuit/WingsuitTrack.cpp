@@ -3,9 +3,11 @@
 #include "activities/aerial/AerialMinigamesGameplayDirector.h"
 #include "activities/aerial/wingsuit/WingsuitGameManager.h"
 #include "activities/aerial/wingsuit/WingsuitObstacles.h"
+#include "activities/money/minigames/LastWords.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
 #include "engine/effects/Particles.h"
+#include "engine/loop/Time.h"
 #include "engine/math/Random.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -37,6 +39,11 @@ public:
         m_IsOn = isOn;
         FindComponent<engine::SphereCollider>()->SetEnabled(isOn);
         for (const auto& look : defaultParticleEffects) look->SetEnabled(isOn);
+    }
+    bool IsOn() const { return m_IsOn; }
+    bool IsFinishLine() const { return isFinishLine; }
+    void SetSize(float scale) {
+        for (const auto& look : defaultParticleEffects) look->Sceneling()->SetLocalScale(Vector3::One * scale);
     }
 
 private:
@@ -149,12 +156,34 @@ void TrackManager::StopPreviewAnimation() {
 void TrackManager::StartTrack() {
     wingsuitGameManager->PlayStartSound();
     takenCheckpointsCount = 0;
+    m_IsFlown = true;
     ToggleOutOfBounds(true);
 }
 
 void TrackManager::ResetTrack() {
+    m_IsFlown = false;
+    for (const auto& ring : checkpoints) ring->SetSize(1);
     ToggleCheckpoints(true);
     ToggleOutOfBounds(false);
+}
+
+void TrackManager::OnFrame(float) {
+    constexpr float Behind = 10;                          // metres, in which he may still touch it
+    constexpr float Later = 0.7f, Pulse = 0.1f, Rate = 5; // sizes, and radians a second
+    constexpr int MissedTextID = 78148;
+    if (!m_IsFlown) return;
+    const Vector3 hero = wingsuitGameManager->GameplayDirector()->Player()->Position();
+    bool isNext = true;
+    for (const auto& ring : checkpoints) {
+        if (!ring->IsOn()) continue;
+        if (!ring->IsFinishLine() && ring->Sceneling()->PointToLocal(hero).z > Behind) {
+            ring->EnableCheckpoint(false);
+            LastWords::Say(this, MissedTextID);
+            continue;
+        }
+        const float size = 1 + Pulse * float(std::sin(engine::Time::Now() * Rate));
+        ring->SetSize(std::exchange(isNext, false) ? size : Later);
+    }
 }
 
 void TrackManager::CheckpointTaken() { wingsuitGameManager->PlayCheckpointSound(RingShare(++takenCheckpointsCount)); }

@@ -50,6 +50,8 @@ public:
     int takenCheckpointsCount = 0;
 
 private:
+    /// The next ring stands out, and a missed one says so.
+    void OnFrame(float) override;
     float RingShare(int rings) const { return float(rings) / float(std::max(TotalCheckpoints(), 1)); }
     void ToggleCheckpoints(bool isOn);
     void ToggleOutOfBounds(bool isOn);
@@ -62,6 +64,7 @@ private:
     engine::Ref<OutOfBounds> outOfBounds; ///< may be missing
     engine::List<engine::Ref<Checkpoint>> checkpoints;
     engine::List<engine::Ref<engine::Renderer>> trackRenderers;
+    bool m_IsFlown = false;
 };
 
 }
