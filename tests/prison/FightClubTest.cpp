@@ -100,7 +100,7 @@ TEST_F(FightClub, QuickFightIsPaidWalkedInFoughtAndRewarded) {
     Click("easy");
     ASSERT_EQ(Shown(), PanelType::PrisonFightPreFight);
     Answer(KeyCode::Escape);
-    Click("quickFightButton");
+    ASSERT_TRUE(StepUntil([] { return bool(Popup()); }, 2)) << "back to the choice he came from";
     Click("easy");
     Screenshot("03-prefight");
     EXPECT_EQ(Money(), 60) << "only the fight costs something";

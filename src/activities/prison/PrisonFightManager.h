@@ -85,7 +85,8 @@ public:
     Fighter NextIteratedNPC() const { return FighterAt(it + 1); }
 
     FightSource CurrentFightSource = FightSource::Unknow;
-    bool IsFighting = false; ///< from the first blow until the menu fighters spar again
+    bool IsChoosingAgain = false; ///< he went back from a quick fight to its difficulties
+    bool IsFighting = false;      ///< from the first blow until the menu fighters spar again
     engine::List<engine::List<LeaderBoardItemDefinition>> TournamentLeaderboard; ///< by round: 8, 4, 2 and 1 pairings
     int LeaderboardLevel = -1;    ///< the round of the player's next fight; -1 outside a tournament
     bool CanContinueViaAd = true; ///< once in a tournament

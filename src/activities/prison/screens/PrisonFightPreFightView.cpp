@@ -141,7 +141,10 @@ private:
 
     void OnInitialize() override {
         PrisonFightController::OnInitialize();
-        view->backButton->Clicked().Add(this, [this] { BackToMenu(); });
+        view->backButton->Clicked().Add(this, [this] {
+            fightManager->IsChoosingAgain = fightManager->CurrentFightSource == FightSource::QuickFight;
+            BackToMenu();
+        });
         view->fightButton->Clicked().Add(this, [this] { Fight(); });
     }
     void Fight() {

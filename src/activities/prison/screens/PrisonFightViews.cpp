@@ -61,7 +61,14 @@ class PrisonFightMainMenuViewController final : public PrisonFightController<Pri
         });
     }
     void OnShow(bool resume) override {
-        if (!resume) fightManager->CurrentFightSource = FightSource::Unknow;
+        if (resume) return;
+        fightManager->CurrentFightSource = FightSource::Unknow;
+        if (std::exchange(fightManager->IsChoosingAgain, false)) StartRunlet(ChooseAgain());
+    }
+    /// Once the menu has its inputs, which the choice takes over.
+    engine::Runlet ChooseAgain() {
+        co_await engine::NextFrame();
+        Popups()->ShowQuickFightPopup();
     }
     Ref<PrisonFightPopupManager> Popups() const { return view->PopupManager().As<PrisonFightPopupManager>(); }
 };
