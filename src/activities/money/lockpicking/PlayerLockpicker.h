@@ -14,7 +14,7 @@ enum class LockAppereance : int32_t;
 class PlayerLockpicker final : public UpdatablePlayerAgentComponent, public ILockpicker {
     ENGINE_TYPE(PlayerLockpicker)
 public:
-    static constexpr float START_LOCKPICK_DURATION = 3.5f; ///< seconds of kneeling before the game
+    static constexpr float START_LOCKPICK_DURATION = 1.2f; ///< seconds of kneeling before the game
 
     void StartLockpicking(const engine::Ref<LockpickingTrigger>& trigger);
     void StartLockpicking(LockDifficulty difficulty, engine::Vector3 lockPosition, std::function<void(bool)> onComplete,
