@@ -48,7 +48,8 @@ void WorldEventsManager::OnPersonKilledByAbility(const Payload&, const Payload& 
           AggressionType::AbilityAttack);
 }
 
-void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const Ref<IAttackableObject>& cause) {
+void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const Ref<IAttackableObject>& cause,
+                                            float from) {
     constexpr float Seconds = 12;
     if (!m_HumanSpawner) return;
     FearData fear(FearType::CrimeScene, place, cause, float(engine::Time::Now()));
@@ -56,8 +57,9 @@ void WorldEventsManager::FrightenBystanders(Vector3 place, float radius, const R
     const auto& people = m_HumanSpawner->SpawnedEnemies();
     for (int i = people.Count(); i-- > 0;) {
         const Ref<EnemyAgent> one = i < people.Count() ? people[i] : nullptr;
-        if (one.Is<CivilianEnemyAgent>() && one->IsAlive() && !one->HasTarget() && !one->IsScared() &&
-            !one->IsSittingInAnyVehicle() && Distance(one->Position(), place) < radius)
+        const float distance = one ? Distance(one->Position(), place) : radius;
+        if (distance >= from && distance < radius && one.Is<CivilianEnemyAgent>() && one->IsAlive() &&
+            !one->HasTarget() && !one->IsScared() && !one->IsSittingInAnyVehicle())
             one->SetFear(fear);
     }
 }

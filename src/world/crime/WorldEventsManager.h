@@ -17,7 +17,8 @@ class WorldEventsManager final : public GameplayManager {
     ENGINE_TYPE(WorldEventsManager)
 public:
     /// Citizens who stand round a fight, a fire or something worse run off. Soon they are calm again.
-    void FrightenBystanders(engine::Vector3 place, float radius, const engine::Ref<IAttackableObject>& cause);
+    void FrightenBystanders(engine::Vector3 place, float radius, const engine::Ref<IAttackableObject>& cause,
+                            float from = 0);
 
 private:
     static constexpr float PERSON_HIT_BY_VEHICLE_REACTION_RANGE_SQR = 225,

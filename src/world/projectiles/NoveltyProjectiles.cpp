@@ -175,6 +175,10 @@ void BubbleGunProjectile::OnSpawn() {
     m_ParticlesDisabled = false;
 }
 
+bool BubbleGunProjectile::IsValidTarget(const Ref<IHitZoneOwner>& owner) const {
+    return MovingProjectile::IsValidTarget(owner) && !SoapBubble::Holds(owner.As<Agent>());
+}
+
 void BubbleGunProjectile::OnAgentHitZoneHit(const Ref<Agent>& agent, const Ref<HitZone>&, const HitData&) {
     SoapBubble::Catch(m_Bubble, agent, m_Owner, m_WeaponSettings);
 }

@@ -72,6 +72,8 @@ private:
 
     void OnInitialize() override { Sceneling()->FindAllInChildren(m_ParticlesList, true); }
     void OnSpawn() override;
+    /// It flies through whoever is in a bubble.
+    bool IsValidTarget(const engine::Ref<IHitZoneOwner>& owner) const override;
     void OnAgentHitZoneHit(const engine::Ref<Agent>& agent, const engine::Ref<HitZone>&, const HitData&) override;
     void OnVehicleHitZoneHit(const engine::Ref<VehicleComponents>& vehicle, const engine::Ref<HitZone>&,
                              const HitData&) override;

@@ -41,6 +41,7 @@ void AbilityDragon::OnActivated(Vector3 point) {
     // Turned so that the dragon hovers beyond the point and faces the hero.
     Sceneling()->SetPose(point, Quaternion::Look((point - Owner()->Position()).Flat()));
     SetActiveSafe(effectBlueprint, true);
+    WarnBystanders(point, impactRadius);
 }
 
 void AbilityDragon::OnUpdate(float) {
@@ -117,6 +118,7 @@ void AbilityGolem::OnActivated(Vector3 point) {
     effectBlueprint->SetLocalEulerAngles({0, heading + float(Random::Range(-65, 65)), 0});
     replaceModelOnCollision->Sceneling()->SetActive(false); // still shown from the last strike
     SetActiveSafe(effectBlueprint, true);
+    WarnBystanders(point, actualImpactRadius);
 }
 
 void AbilityGolem::OnUpdate(float) {

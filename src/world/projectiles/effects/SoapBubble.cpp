@@ -17,11 +17,13 @@ using engine::Ref, engine::Vector3;
 constexpr float SoapBubbleLife = 5, SoapBubbleInflation = 0.4f; ///< seconds
 constexpr float SoapBubbleRise = 0.6f;                          ///< times 9.81 m/s
 
+bool SoapBubble::Holds(const Ref<Agent>& person) { return person && person->Sceneling()->FindInChildren<SoapBubble>(); }
+
 void SoapBubble::Catch(const engine::Held<engine::Blueprint>& bubble, const Ref<Agent>& victim,
                        const Ref<engine::Sceneling>& attacker, const Ref<WeaponSettingsItem>& weapon) {
     const auto person = victim.As<EnemyAgent>();
     if (!bubble || !person || person->Health()->IsBoss || person->IsProtectedByQuest() || !HipsOf(person) ||
-        person->Sceneling()->FindInChildren<SoapBubble>(true))
+        Holds(person))
         return;
     const auto object = SpawnTimed(bubble, PositionOf(person), {}, 0);
     const auto self = object ? object->FindComponent<SoapBubble>() : nullptr;
@@ -32,7 +34,7 @@ void SoapBubble::Catch(const engine::Held<engine::Blueprint>& bubble, const Ref<
     self->m_Victim = GravityTarget::Create(TargetType::Human, person->Sceneling(), {});
     // By value: he lands after the bubble has gone.
     self->m_Victim->CollisionHit = [attacker, weapon](GravityTarget& fallen, const engine::Contact&) {
-        constexpr int Falls = 2; // times the damage of one hit
+        constexpr int Falls = 4; // times the damage of one hit
         fallen.CollisionHit = {};
         const auto health = HealthOf(fallen.Owner());
         WeaponDamageHelper::ApplyDamage(health, weapon, attacker,

@@ -14,6 +14,7 @@ public:
     /// Nothing for bosses, the hero, and whoever is in a bubble already.
     static void Catch(const engine::Held<engine::Blueprint>& bubble, const engine::Ref<Agent>& victim,
                       const engine::Ref<engine::Sceneling>& attacker, const engine::Ref<WeaponSettingsItem>& weapon);
+    static bool Holds(const engine::Ref<Agent>& person);
 
 private:
     void OnPhysicsStep(float step) override;
