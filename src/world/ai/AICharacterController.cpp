@@ -45,6 +45,16 @@ constexpr float FastestStroll = 0.55f;  ///< as "Forward"
 constexpr float FlightRoadCost = 4;     ///< in a panic he crosses anywhere, but does not run along the lanes
 constexpr float StepAsideMemory = 0.4f; ///< seconds that he goes on stepping aside
 
+/// Parameters of the animator.
+const engine::Name& ForwardParameter() {
+    static const engine::Name name("Forward");
+    return name;
+}
+const engine::Name& TurnParameter() {
+    static const engine::Name name("Turn");
+    return name;
+}
+
 }
 
 AICharacterController::AICharacterController() = default;
@@ -301,6 +311,29 @@ bool AICharacterController::WaitsForTraffic(float deltaTime) {
     return m_IsWaiting = false;
 }
 
+bool AICharacterController::MakesWay(float deltaTime) {
+    constexpr float LookEvery = 0.12f, Fastest = 7; // seconds; metres per second, above which he is caught out
+    const bool stands = BlockMovement || !m_NavMeshAgent->HasPath();
+    if (!stands || !m_Vehicles || !m_Enemy || m_Enemy->HasTarget() || !m_NavMeshAgent->IsEnabled() ||
+        m_ParalyzedTime > 0 || !m_PlayerAnimatorHandler || !m_PlayerAnimatorHandler->GroundedState().Running())
+        return false;
+    if ((m_LookTime -= deltaTime) <= 0) {
+        m_LookTime = LookEvery;
+        const Vector3 aside = m_Vehicles->GetStepAside(Position(), Fastest);
+        m_IsWaiting = IsSet(aside);
+        if (m_IsWaiting) m_VehicleNormal = aside.Unit(), m_VehicleContactTime = engine::Time::Now();
+    }
+    return m_IsWaiting;
+}
+
+void AICharacterController::StepAside(float deltaTime) {
+    const bool isInTheWay = engine::Time::Now() < m_VehicleContactTime + StepAsideMemory;
+    if (isInTheWay) Sceneling()->SetRotation(TurnedTowards(m_VehicleNormal, 2 * deltaTime));
+    m_Animator->SetFloat(ForwardParameter(), isInTheWay ? FastestStroll : 0, 0.1f, deltaTime);
+    m_Animator->SetFloat(TurnParameter(), 0, 0.1f, deltaTime);
+    m_NavMeshAgent->SetNextPosition(Position()); // or it would draw him after it
+}
+
 /// A car may stand in the gap through which his path leads. Then he chooses another goal.
 void AICharacterController::GiveUpWhereNoWayLeadsOn(float deltaTime) {
     constexpr float Patience = 5, Progress = 0.5f; // seconds, metres
@@ -314,22 +347,22 @@ void AICharacterController::GiveUpWhereNoWayLeadsOn(float deltaTime) {
 }
 
 void AICharacterController::SynchronizeAnimator(float deltaTime) {
-    static const engine::Name ParamForward("Forward"), ParamTurn("Turn");
     if (!IsRecoveredFromRagdoll) return;
     if (m_PlayerAnimatorHandler && !m_PlayerAnimatorHandler->OnGround())
         m_PlayerAnimatorHandler->SetOnGround(owner->IsGrounded());
     if (IsSet(m_WayBack)) {
         const Vector3 way = (m_WayBack - Position()).Flat();
         const bool isThere = way.Length() < 0.3f; // he goes on across the edge
-        m_Animator->SetFloat(ParamForward,
+        m_Animator->SetFloat(ForwardParameter(),
                              isThere || Dot(way, Sceneling()->Forward()) > 0 ? m_NavMeshAgent->Speed() : 0);
-        m_Animator->SetFloat(ParamTurn, 0);
+        m_Animator->SetFloat(TurnParameter(), 0);
         if (!isThere) Sceneling()->SetRotation(TurnedTowards(way, deltaTime));
         return;
     }
+    if (MakesWay(deltaTime)) return StepAside(deltaTime);
     if (BlockMovement) {
-        m_Animator->SetFloat(ParamForward, 0);
-        m_Animator->SetFloat(ParamTurn, 0);
+        m_Animator->SetFloat(ForwardParameter(), 0);
+        m_Animator->SetFloat(TurnParameter(), 0);
         return;
     }
     if (!m_NavMeshAgent->IsEnabled()) return;
@@ -341,15 +374,8 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
         return;
     }
 
+    if (WaitsForTraffic(deltaTime)) return StepAside(deltaTime);
     const auto body = Sceneling();
-    if (WaitsForTraffic(deltaTime)) {
-        const bool stepsAside = engine::Time::Now() < m_VehicleContactTime + StepAsideMemory;
-        if (stepsAside) body->SetRotation(TurnedTowards(m_VehicleNormal, 2 * deltaTime));
-        m_Animator->SetFloat(ParamForward, stepsAside ? FastestStroll : 0, 0.1f, deltaTime);
-        m_Animator->SetFloat(ParamTurn, 0, 0.1f, deltaTime);
-        m_NavMeshAgent->SetNextPosition(Position()); // or it would draw him after it
-        return;
-    }
     GiveUpWhereNoWayLeadsOn(deltaTime);
     const Vector3 ahead = PlannedStep(deltaTime);
     const float share = engine::Clamp01(deltaTime / 0.1f);
@@ -358,9 +384,9 @@ void AICharacterController::SynchronizeAnimator(float deltaTime) {
     if (deltaTime > 0) m_Velocity = m_SmoothDeltaPosition / deltaTime;
     const bool isUnderWay =
         m_Velocity.Length() > 0.1f && m_NavMeshAgent->RemainingDistance() > m_NavMeshAgent->StoppingDistance();
-    m_Animator->SetFloat(ParamForward, isUnderWay ? std::min(m_Velocity.y, m_NavMeshAgent->Speed()) : 0, 0.5f,
+    m_Animator->SetFloat(ForwardParameter(), isUnderWay ? std::min(m_Velocity.y, m_NavMeshAgent->Speed()) : 0, 0.5f,
                          deltaTime);
-    m_Animator->SetFloat(ParamTurn, isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
+    m_Animator->SetFloat(TurnParameter(), isUnderWay ? m_Velocity.x : 0, 0.5f, deltaTime);
 
     if (ahead.LengthSquared() < 1e-10f) return;
     const auto rotation = TurnedTowards(ahead, deltaTime);
@@ -416,7 +442,8 @@ void AICharacterController::OnRootMotion() {
     constexpr float StepAsideSpeed = 1.8f; // metres a second
     const float memory = m_IsWaiting ? StepAsideMemory : ContactMemory;
     const bool touchesVehicle = engine::Time::Now() < m_VehicleContactTime + memory;
-    if (!isDrivenBack && (BlockMovement || !walks || (m_IsWaiting && !touchesVehicle))) return;
+    const bool stepsAside = m_IsWaiting && touchesVehicle;
+    if (!isDrivenBack && !stepsAside && (BlockMovement || !walks || m_IsWaiting)) return;
     // Whoever waits moves only aside, wherever he looks meanwhile.
     Vector3 place = m_IsWaiting && !isDrivenBack ? Position() : m_Animator->RootPosition();
     // His body is kinematic, so nothing else would keep him from shoving a truck.

@@ -91,6 +91,9 @@ private:
     engine::Quaternion TurnedTowards(engine::Vector3 direction, float deltaTime) const;
     engine::Vector3 PlannedStep(float deltaTime);
     bool WaitsForTraffic(float deltaTime);
+    /// Whoever only stands there steps out of a vehicle's way too.
+    bool MakesWay(float deltaTime);
+    void StepAside(float deltaTime);
     void GiveUpWhereNoWayLeadsOn(float deltaTime);
     void SynchronizeAnimator(float deltaTime);
 

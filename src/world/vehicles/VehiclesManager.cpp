@@ -2,11 +2,13 @@
 #include "engine/core/Describe.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Body.h"
+#include "foundation/app/Tags.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/settings/catalogues/VehicleSettings.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/VehicleLeftBehind.h"
+#include "world/vehicles/cars/CarController.h"
 #include "world/vehicles/traffic/CarAI.h"
 
 ENGINE_DESCRIBE(App::VehiclesManager) {}
@@ -66,6 +68,7 @@ void VehiclesManager::EnableAllSpawners(bool isEnabled) {
 
 void VehiclesManager::FindMovers() {
     constexpr float LookEvery = 0.1f, Creeping = 0.7f; // seconds, metres per second
+    constexpr float Intended = 2.5f;                   // metres per second that the player's gas announces
     const double now = engine::Time::Now();
     if (now >= m_MoversTime && now < m_MoversTime + LookEvery) return;
     m_MoversTime = now;
@@ -76,7 +79,11 @@ void VehiclesManager::FindMovers() {
         if (!vehicle || !vehicle->Rigidbody() || !vehicle->NavmeshObstacle || vehicle->IsStreetVehicle()) continue;
         const auto& body = vehicle->Rigidbody();
         const auto root = vehicle->Sceneling();
-        const float speed = root->DirectionToLocal(body->Velocity()).z;
+        float speed = root->DirectionToLocal(body->Velocity()).z;
+        // Whoever stands before his bonnet holds him until he steps aside.
+        if (std::abs(speed) < Intended && vehicle->driver && vehicle->driver->Tag() == Tags::Player)
+            if (const auto car = vehicle->FindComponent<CarController>(); car && car->AccelInput() != 0)
+                speed = std::copysign(Intended, car->AccelInput());
         if (std::abs(speed) < Creeping) continue;
         const Vector3 size = vehicle->NavmeshObstacle->Size();
         m_Movers.push_back({root->PointToWorld(vehicle->NavmeshObstacle->Center()), root->EulerAngles().y, speed,
@@ -115,14 +122,14 @@ bool VehiclesManager::IsAboutToPass(Vector3 place, Vector3 way) {
     return false;
 }
 
-Vector3 VehiclesManager::GetStepAside(Vector3 place) {
+Vector3 VehiclesManager::GetStepAside(Vector3 place, float fastest) {
     constexpr float Foresight = 1.2f, Step = 0.15f; // seconds
     constexpr float Shoulder = 0.45f, Room = 0.1f;  // metres
     FindMovers();
     Vector3 aside;
     for (const Mover& mover : m_Movers) {
         const float reach = std::abs(mover.speed) * Foresight + mover.halfLength + 1;
-        if ((place - mover.middle).LengthSquared() > reach * reach) continue;
+        if (std::abs(mover.speed) > fastest || (place - mover.middle).LengthSquared() > reach * reach) continue;
         for (float seconds = 0; seconds <= Foresight; seconds += Step) {
             if (!mover.Covers(place, seconds, Shoulder)) continue;
             const float x = mover.ToLocal(place, seconds).x;

@@ -36,8 +36,8 @@ public:
     /// he stands in its way already: then he had better go on.
     bool IsAboutToPass(engine::Vector3 place, engine::Vector3 way);
     /// The shortest step aside, in metres, for somebody whom a vehicle in motion is about to touch, also with its tail
-    /// or while it cuts a corner. Zero when none is.
-    engine::Vector3 GetStepAside(engine::Vector3 place);
+    /// or while it cuts a corner. Zero when none is, or it is faster than so many metres a second.
+    engine::Vector3 GetStepAside(engine::Vector3 place, float fastest = std::numeric_limits<float>::max());
     /// The nearest car ahead on the seeker's lane, else on its next lane, within `maxDistance` metres; or nothing.
     engine::Ref<RoadSeeker> GetNext(const engine::Ref<RoadSeeker>& seeker, float maxDistance) const;
 

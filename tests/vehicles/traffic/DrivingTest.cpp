@@ -1,4 +1,5 @@
 #include "Roads.h"
+#include "engine/core/Json.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "world/crime/CrimeManager.h"
@@ -151,6 +152,26 @@ TEST_F(Roads, WhoeverWantsToCrossLetsACarPassFirst) {
     ASSERT_TRUE(StepUntil([&] { return Speed(car) < 0.1f; }));
     StepSeconds(0.2f);
     EXPECT_FALSE(passes(3, -64.3f)) << "it waits";
+}
+
+TEST_F(Roads, WhoeverStandsBeforeTheHerosCarLetsItGo) {
+    constexpr Vector3 Place{10.8f, 0, -61.75f};
+    const char* giver =
+        R"({"components": {"Sidestepper": {}, "CapsuleCollider": {"m_Center": [0, 0.9, 0], "m_Height": 1.8}}})";
+    const auto figure = engine::Blueprint::Read(engine::JsonDocument(giver).Root(), "giver")->Instantiate();
+    for (const bool isFigure : {true, false}) {
+        SCOPED_TRACE(isFigure ? "figure" : "person");
+        figure->SetPosition(Origin + (isFigure ? Place : Vector3{0, 0, 10}));
+        const auto person = isFigure ? nullptr : SpawnPerson(Place, 0);
+        const Vehicle car = Park("Vehicle.Car", {8, 0, -61.75f}, 90);
+        Seat(hero, car);
+        Press(engine::KeyCode::W, 2);
+        EXPECT_GT(Offset(car).x, 12);
+        if (person) EXPECT_EQ(person->Health()->GetCurrentHealth(), 1);
+        hero->FindComponent<CarDriver>()->ResetStates();
+        car->Despawn();
+        if (isFigure) EXPECT_TRUE(StepUntil([&] { return Distance(figure->Position(), Origin + Place) < 0.1f; }, 6));
+    }
 }
 
 TEST_F(Roads, ADriverLeavesHisCarForAShotButNotForAScratch) {

@@ -39,6 +39,7 @@ def giver_objects(giver):
                     'Assets/meshes/hero.glb#idle',
                     'Assets/clips/afflictions.glb#hold_head',
                     'Assets/clips/street.glb#hail',
+                    'Assets/clips/street.glb#jog',
                 ]
             }
         },
@@ -49,6 +50,7 @@ def giver_objects(giver):
     body = spot(
         children={f'{giver.id}Figure': figure},
         QuestProvider=provider,
+        Sidestepper={},
         **({'Greeter': greeter} if greeter else {}),
         CapsuleCollider={'m_Center': [0, 0.9, 0], 'm_Radius': 0.3, 'm_Height': 1.8},
     )
