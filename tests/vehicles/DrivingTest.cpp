@@ -105,6 +105,24 @@ TEST_P(DrivingAtRate, GasRocksAVehicleBackOnToItsWheels) {
         }
 }
 
+TEST_P(DrivingAtRate, ABlowFromTheSideInATurnDoesNotToppleACar) {
+    for (const char* id : {"Vehicle.Van", "Vehicle.Bus"})
+        for (const float roll : {-4.0f, 4.0f}) {
+            SCOPED_TRACE(id);
+            const auto car = SpawnVehicle(id, {0, 0, -12});
+            Seat(hero, car);
+            Launch(car, 11);
+            for (const KeyCode key : {KeyCode::W, KeyCode::D}) Hold(key);
+            StepSeconds(0.5f);
+            car->Rigidbody()->SetAngularVelocity(car->Sceneling()->Forward() * roll);
+            float least = 1;
+            StepSeconds(2, [&] { least = std::min(least, car->Sceneling()->Up().y); });
+            for (const KeyCode key : {KeyCode::W, KeyCode::D}) Hold(key, false);
+            EXPECT_GT(least, 0.7f);
+            Discard(car);
+        }
+}
+
 TEST_F(Driving, VelocityFollowsEveryTurnOfTheCar) {
     const auto car = SpawnVehicle("Vehicle.Car", {2, 0, 0});
     const auto controller = car->FindComponent<CarController>();
@@ -133,6 +151,16 @@ TEST_F(Driving, SlidesOverFromThePassengerDoorAndLeavesThroughItWhenHisOwnIsBloc
     ASSERT_TRUE(Leave());
     EXPECT_GT(hero->Position().x, car->Position().x + 1);
     EXPECT_TRUE(Enter(car, true)) << "no door stays reserved";
+}
+
+TEST_F(Driving, StepsOutOnTheFreeSideOfSomebodyWhoStandsAtHisDoor) {
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+    ASSERT_TRUE(Enter(car));
+    const Vector3 door = car->handleTrigger->Position();
+    SpawnPerson((door - Origin).Flat());
+    ASSERT_TRUE(Leave());
+    EXPECT_GT(Distance(hero->Position().Flat(), door.Flat()), 1.5f);
+    EXPECT_NEAR(hero->Position().y, Origin.y, 0.2f);
 }
 
 TEST_F(Driving, ReachesTheDoorThoughSomethingHoldsHimUpOnTheWay) {

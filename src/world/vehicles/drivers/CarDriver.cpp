@@ -23,6 +23,7 @@
 #include "world/vehicles/VehicleUnderwater.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/damage/FragmentablePart.h"
+#include "world/vehicles/drivers/RoomToLeave.h"
 
 ENGINE_DESCRIBE(App::CarDriver) {
     ENGINE_FIELD(m_GettingInCarRotationSpeed);
@@ -126,8 +127,11 @@ bool CarDriver::CanStop() const {
     // Only a seated driver can slide over, and only to a free seat with a door.
     const bool canSlideOver = SittingIn() && GetUseVehicleParameter() && vehicleComponents->passengerHandleTrigger &&
                               !vehicleComponents->passenger;
-    if (!canSlideOver || !animatorHandler->EnteringCar() || !CheckHandleCollision(vehicleComponents->handleTrigger))
-        return true;
+    if (!canSlideOver || !animatorHandler->EnteringCar()) return true;
+    const Object &own = vehicleComponents->handleTrigger, &other = vehicleComponents->passengerHandleTrigger;
+    const bool isSomebodyInTheWay =
+        isPlayer && IsSomebodyAt(own->Position()) && !IsSomebodyAt(other->Position()) && !CheckHandleCollision(other);
+    if (!isSomebodyInTheWay && !CheckHandleCollision(own)) return true;
     animatorHandler->SetMirrorGetInVehicle(false);
     animatorHandler->SetChangeSeat(true);
     animatorHandler->SetEnteringCar(false);

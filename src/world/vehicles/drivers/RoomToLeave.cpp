@@ -8,6 +8,12 @@ namespace App {
 
 using engine::Physics, engine::Vector3;
 
+bool IsSomebodyAt(Vector3 place) {
+    constexpr float Girth = 0.35f; // metres
+    return !Physics::IsCapsuleFree(place + Vector3::Up * 0.5f, place + Vector3::Up * 1.5f, Girth,
+                                   {.layers = LayerMasks::Of({Layers::Enemy, Layers::NPC}), .hitsTriggers = false});
+}
+
 engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, Vector3 wished) {
     constexpr float Girth = 0.3f, Knee = 0.5f, Head = 1.5f, Clearance = 0.8f; // metres
     constexpr engine::LayerMask Solid{LayerMasks::Obstacles.bits | LayerMasks::Of({Layers::Impact}).bits};
@@ -20,12 +26,16 @@ engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, Vector3 wished) {
     const Vector3 base{centre.x, wished.y, centre.z}, heart = base + Vector3::Up;
     const Vector3 side = engine::ProjectOnPlane((wished - object->Position()).Flat(), ahead);
     const Vector3 end = ahead * ((std::abs(ahead.x) * size.x + std::abs(ahead.z) * size.z) / 2 + Clearance);
-    for (const Vector3 place : {wished, wished - side * 2, base - end, base + end}) {
+    const auto isFree = [&](Vector3 place) {
         const Vector3 way = place + Vector3::Up - heart;
-        if (Physics::IsCapsuleFree(place + Vector3::Up * Knee, place + Vector3::Up * Head, Girth, solid) &&
-            !Physics::CastSphere(heart, Girth / 2, way.Unit(), way.Length(), solid))
-            return place;
-    }
+        return Physics::IsCapsuleFree(place + Vector3::Up * Knee, place + Vector3::Up * Head, Girth, solid) &&
+               !Physics::CastSphere(heart, Girth / 2, way.Unit(), way.Length(), solid);
+    };
+    const Vector3 places[] = {wished, wished - side * 2, base - end, base + end};
+    for (const Vector3 place : places)
+        if (!IsSomebodyAt(place) && isFree(place)) return place;
+    for (const Vector3 place : places)
+        if (isFree(place)) return place;
     return {centre.x, bounds.max.y, centre.z};
 }
 

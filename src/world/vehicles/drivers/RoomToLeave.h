@@ -5,8 +5,11 @@ namespace App {
 
 class VehicleComponents;
 
-/// Where a character can stand who leaves a vehicle: the wished place, or with a wall there the other side, an end of
-/// the vehicle, or its top.
+/// A standing person.
+bool IsSomebodyAt(engine::Vector3 place);
+
+/// Where a character can stand who leaves a vehicle: the wished place, or with a wall or somebody there the other side,
+/// an end of the vehicle, or its top.
 engine::Vector3 RoomToLeave(const VehicleComponents& vehicle, engine::Vector3 wished);
 
 }
