@@ -61,6 +61,16 @@ TEST_F(Street, NothingThatGivesWayHoldsACarAtFullThrottle) {
     }
 }
 
+TEST_F(Street, AFenceGoesToPlanksAndHardlySlowsACar) {
+    const auto fence = Place("Assets/templates/breakable/fence.blueprint.json", {0, 0, 6});
+    director->Register(fence->FindComponent<IGameplayObject>());
+    const auto car = SpawnVehicle("Vehicle.Car", {0, 0, 0});
+    Seat(hero, car);
+    Press(KeyCode::W, 2);
+    EXPECT_FALSE(fence);
+    EXPECT_GT(Speed(car), 6);
+}
+
 TEST_F(Street, DebrisUnderTheWheelsDoesNotThrowTheCar) {
     const auto car = SpawnVehicle("Vehicle.CarC", {10, 0, -22});
     for (int i = 0; i < 8; ++i) {

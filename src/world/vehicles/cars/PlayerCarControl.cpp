@@ -4,11 +4,14 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/Wheel.h"
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/input/InputActions.h"
+#include "world/characters/ragdoll/RagdollHelper.h"
 #include "world/props/BreakableItem.h"
+#include "world/props/DestroyableVegetation.h"
 #include "world/props/RammedProp.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/CarController.h"
@@ -18,6 +21,8 @@
 ENGINE_DESCRIBE(App::PlayerCarControl) {}
 
 namespace App {
+
+using engine::Ref;
 
 void PlayerCarControl::OnFirstFrame() {
     input = ServiceLocator::GetInput();
@@ -36,6 +41,7 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     const float horizontal = engine::Clamp(input->VehicleHorizontal.GetAxis() + pad.x, -1, 1);
     const float vertical = engine::Clamp(input->VehicleVertical.GetAxis() + pad.y, -1, 1);
     RockUpright(deltaTime, std::max(std::abs(horizontal), std::abs(vertical)) > 0.5f);
+    KeepOnWheels(deltaTime);
     const float forward = Dot(_rigidbody->Velocity(), Sceneling()->Forward());
     if (engine::Time::Now() < m_SlidUntil) { // the last touch of the wall must not send it across the road
         constexpr float MostTurn = 0.4f;     // radians per second
@@ -58,21 +64,45 @@ void PlayerCarControl::OnPhysicsStep(float deltaTime) {
     if (m_Tyres) m_Tyres->ShowSlip(isBraking && std::abs(vertical) > HardBraking);
 }
 
+void PlayerCarControl::KeepOnWheels(float deltaTime) {
+    using engine::Vector3;
+    constexpr float Free = 0.2f, Lost = 0.85f; // sine of the lean that its springs allow, and that nothing rights
+    constexpr float Righting = 5, Effort = 60; // 1/s; radians per square second
+    Vector3 ground;
+    for (const auto& wheel : carController->WheelColliders())
+        if (wheel->IsGrounded()) ground += wheel->GroundContact().normal;
+    if (ground.Length() < 0.5f) return;
+    const Vector3 ahead = Sceneling()->Forward();
+    const float lean = Dot(Sceneling()->Right(), ground.Unit()); // above 0 its left side is low
+    if (std::abs(lean) < Free || std::abs(lean) > Lost) return;
+    const float lift = Dot(Cross(ahead, Sceneling()->Right()), ground.Unit()); // of its right side, by a roll of 1
+    if (std::abs(lift) < 0.3f) return;
+    const Vector3 spin = _rigidbody->AngularVelocity();
+    const float roll = Dot(spin, ahead), wanted = -(lean - std::copysign(Free, lean)) * Righting / lift;
+    if ((wanted - roll) * wanted <= 0) return; // it comes back fast enough
+    _rigidbody->SetAngularVelocity(spin + ahead * (engine::MoveTowards(roll, wanted, Effort * deltaTime) - roll));
+}
+
 void PlayerCarControl::RockUpright(float deltaTime, bool isTrying) {
     using engine::Vector3;
     constexpr int Text = 65031;
-    constexpr float Tilt = 0.5f, Still = 1.5f;   // height of its upward axis; metres per second
-    constexpr float Patience = 0.8f, Repeat = 8; // seconds
-    constexpr float Hop = 4.5f;                  // metres per second, so that its edges clear the road
+    constexpr float Tilt = 0.5f, Still = 1.5f;              // height of its upward axis; metres per second
+    constexpr float Patience = 0.5f, Repeat = 8, Shown = 5; // seconds
+    constexpr float Hop = 4.5f;                             // metres per second, so that its edges clear the road
     const Vector3 up = Sceneling()->Up();
     m_UntilTold -= deltaTime;
+    if (m_UntilTold > Repeat - Shown && up.y > 0.9f) {
+        m_UntilTold = 0;
+        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, std::string());
+    }
     m_LyingFor = up.y < Tilt && _rigidbody->Velocity().Length() < Still ? m_LyingFor + deltaTime : 0;
     if (m_LyingFor < Patience) return;
-    if (m_UntilTold <= 0) {
+    if (!isTrying) { // else he sees that it turns over
+        if (m_UntilTold > 0) return;
         m_UntilTold = Repeat;
-        ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this, LocalizationManager::GetLocalizedText(Text));
+        return ServiceLocator::SendMessage(MessageID::GUI::ShowStaticText, this,
+                                           LocalizationManager::GetLocalizedText(Text));
     }
-    if (!isTrying) return;
     m_LyingFor = 0;
     const Vector3 across = Cross(up, Vector3::Up),
                   axis = across.Length() > 0.1f ? across.Unit() : Sceneling()->Forward();
@@ -96,19 +126,30 @@ void PlayerCarControl::OnContactStay(const engine::Contact& contact) {
     PushThrough(contact);
 }
 
+/// A fence, a crate or a young pine.
+static Ref<DestroyableVegetation> FindBrittle(const engine::Contact& contact) {
+    const auto thing = contact.object->FindInParents<DestroyableVegetation>();
+    return thing && thing->CanBreakApart() ? thing : nullptr;
+}
+
 void PlayerCarControl::PushThrough(const engine::Contact& contact) {
     using engine::Vector3;
-    constexpr float Patience = 0.6f;         // seconds
+    constexpr float Patience = 0.3f;         // seconds
     constexpr float Shove = 1.6f, Heavy = 4; // metres per second; times its own mass
     if (!IsEnabled() || m_Pressure < Patience || contact.points.empty()) return;
     const Vector3 way = Sceneling()->Forward() * std::copysign(1.0f, m_Throttle);
     const Vector3 out = -contact.points.front().normal.Flat().Unit();
     if (Dot(out, way) < 0.3f) return; // it only touches the car's side
     if (!contact.body) {
-        if (const auto prop = contact.object->FindComponent<RammedProp>()) prop->Fall(Sceneling(), way * Shove);
+        if (const auto prop = contact.object->FindComponent<RammedProp>()) return prop->Fall(Sceneling(), way * Shove);
+        if (const auto thing = FindBrittle(contact)) BreakApart(*thing);
         return;
     }
     if (const auto item = contact.body->FindComponent<BreakableItem>()) return item->GiveWay(Sceneling(), way * Shove);
+    if (const auto person = contact.body->FindComponent<RagdollHelper>()) {
+        person->SetRagdolled(true);
+        return person->SetRagdollVelocity(out * Shove + Vector3::Up);
+    }
     const bool isVehicle = contact.body->FindComponent<VehicleComponents>() && !contact.body->IsKinematic();
     if (!isVehicle || contact.body->Mass() > Heavy * _rigidbody->Mass()) return;
     const Vector3 velocity = contact.body->Velocity();
@@ -116,15 +157,29 @@ void PlayerCarControl::PushThrough(const engine::Contact& contact) {
 }
 
 bool PlayerCarControl::Fells(const engine::Contact& contact) {
-    const auto prop = IsEnabled() && !contact.body ? contact.object->FindComponent<RammedProp>() : nullptr;
-    if (!prop) return false;
+    constexpr float Least = 2000; // kg m/s; at a walking pace it stops
+    if (!IsEnabled()) return false;
+    const auto item = contact.body ? contact.body->FindComponent<BreakableItem>() : nullptr;
+    const auto prop = contact.body ? nullptr : contact.object->FindComponent<RammedProp>();
+    const auto thing = contact.body || prop ? nullptr : FindBrittle(contact);
+    if (!(item && !item->IsBroken()) && !prop && !thing) return false;
     const engine::Vector3 before = -contact.relativeVelocity;
     const float momentum = before.Length() * _rigidbody->Mass();
-    if (momentum < RammedProp::BreakMomentum) return false;
-    prop->Fall(Sceneling(), before.Flat());
+    if (momentum < Least) return false;
+    if (item)
+        item->GiveWay(Sceneling(), before.Flat());
+    else if (prop)
+        prop->Fall(Sceneling(), before.Flat());
+    else
+        BreakApart(*thing);
     // The solver has just stopped the car against what gives way.
-    _rigidbody->SetVelocity(before * (1 - 0.5f * RammedProp::BreakMomentum / momentum));
+    _rigidbody->SetVelocity(before * (1 - 0.5f * Least / momentum));
     return true;
+}
+
+void PlayerCarControl::BreakApart(DestroyableVegetation& thing) const {
+    constexpr float Force = 220, Radius = 4, Lift = 0.2f;
+    thing.Explode(Force, Sceneling()->Position(), Radius, Lift, false);
 }
 
 /// A wall that the car only grazes would catch its nose, turn it round and stop it.

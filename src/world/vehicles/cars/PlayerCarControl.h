@@ -9,6 +9,7 @@ class Body;
 namespace App {
 
 class CarController;
+class DestroyableVegetation;
 class InputActions;
 class SkidEffectControl;
 
@@ -27,8 +28,11 @@ private:
     void OnContactStay(const engine::Contact& contact) override;
     void SlideAlong(const engine::Contact& contact);
     bool Fells(const engine::Contact& contact);
+    void BreakApart(DestroyableVegetation& thing) const;
     /// Nothing that can be moved or felled holds a car at full throttle for long.
     void PushThrough(const engine::Contact& contact);
+    /// No turn and no kerb topples it. What throws it into the air still may.
+    void KeepOnWheels(float deltaTime);
     /// On its side or roof a car only spins its wheels. Gas or steering rocks it back on to them.
     void RockUpright(float deltaTime, bool isTrying);
 
