@@ -118,7 +118,7 @@ Way FindWayBetween(const std::vector<LanePlace>& from, const std::vector<LanePla
 
 std::vector<Vector3> RoadGuide::FindWay(const engine::Sceneling& car, Vector3 goal) {
     constexpr float SameLane = 3, SameCrossing = 6; // metres
-    constexpr float Detour = 250; // metres, more than once round a block: he had better turn, as on a bridge
+    constexpr float Detour = 120; // metres: driving half round a block takes longer than turning round
     const auto goals = FindLanesAt(goal, {}, SameCrossing);
     const auto find = [&](Vector3 heading) {
         return FindWayBetween(FindLanesAt(car.Position(), heading, SameLane), goals);

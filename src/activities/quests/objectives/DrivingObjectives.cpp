@@ -124,8 +124,11 @@ private:
     }
 
     void FollowWaypoints() {
+        KeepPoliceAway(*gameplayDirector); // somebody who jumps before his bonnet does not decide
         if (currentWaypoint) {
-            if (DistanceToPlayer(currentWaypoint->Position()) > reachDistance) return;
+            const float metres = DistanceToPlayer(currentWaypoint->Position());
+            if (metres < TurnDistance()) ShowTurn(true);
+            if (metres > reachDistance) return;
             if (ShowQuestMarks()) RemoveQuestMark(currentWaypoint->Sceneling());
             m_LastPlace = currentWaypoint->Position();
             std::exchange(currentWaypoint, {})->SetActive(false);
@@ -139,7 +142,6 @@ private:
             waypoints.RemoveAt(0);
             currentWaypoint->SetActive(true);
             if (ShowQuestMarks()) AddQuestMark(currentWaypoint->Sceneling());
-            ShowTurn(true);
             ShowNext(true);
         }
     }
@@ -151,9 +153,16 @@ private:
         if ((m_Next = EffectManager()->GetEffect(m_NextMarker))) m_Next->Activate(waypoints[0]->Position());
     }
 
+    /// In time to brake, but not while the waypoint itself is still what he looks for.
+    float TurnDistance() const {
+        constexpr float Least = 16, Seconds = 2.5f; // metres
+        return std::max(Least, Player()->GetVehicle()->Rigidbody()->Velocity().Length() * Seconds);
+    }
+
     /// Above a waypoint where the route bends: who learns it only there is past the corner.
     void ShowTurn(bool isShown) {
         constexpr float Height = 5.2f, Bend = 30; // metres, degrees
+        if (isShown && m_Turn) return;
         if (const auto arrow = std::exchange(m_Turn, {})) arrow->Deactivate();
         if (!isShown || !m_TurnArrow || waypoints.IsEmpty() || !EffectManager()) return;
         const Vector3 place = currentWaypoint->Position(), next = (waypoints[0]->Position() - place).Flat();
