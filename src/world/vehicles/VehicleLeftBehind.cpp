@@ -9,6 +9,7 @@
 #include "world/characters/damage/Health.h"
 #include "world/population/VehicleSpawner.h"
 #include "world/vehicles/VehicleComponents.h"
+#include "world/vehicles/cars/CarPaint.h"
 
 ENGINE_DESCRIBE(App::VehicleLeftBehind) {}
 
@@ -17,6 +18,7 @@ namespace App {
 using engine::Preferences;
 
 static constexpr const char *IdKey = "parkedVehicle", *ReasonKey = "parkedVehicleReason",
+                            *ColorKey = "parkedVehicleColor",
                             *PoseKeys[]{"parkedVehicleX", "parkedVehicleY", "parkedVehicleZ", "parkedVehicleYaw"};
 
 static bool CanWait(const VehicleComponents& vehicle) {
@@ -48,6 +50,7 @@ void VehicleLeftBehind::Remember() const {
     const float pose[]{place.x, place.y, place.z, m_Vehicle->Sceneling()->EulerAngles().y};
     store.SetText(IdKey, m_Vehicle->Settings()->ID());
     store.SetInt(ReasonKey, int(m_Vehicle->SpawnReason));
+    if (const auto paint = m_Vehicle->GetVehicleComponent<CarPaint>()) store.SetInt(ColorKey, paint->Color());
     for (int i = 0; i < 4; ++i) store.SetFloat(PoseKeys[i], std::round(pose[i] / Grain) * Grain);
 }
 
@@ -61,13 +64,15 @@ void VehicleLeftBehind::BringBack(const GameplayDirector& director) {
     const auto spawner = director.GetManager<VehicleSpawner>();
     store.Delete(IdKey);
     if (id.empty() || !spawner || Distance(place, director.Player()->Position()) > Near) return;
-    spawner->SpawnVehicle(
-        id, place, engine::Quaternion::Euler(0, pose[3], 0),
-        [self = engine::Ref(this), reason = SpawnReason(store.GetInt(ReasonKey))](const auto& vehicle) {
-            if (!vehicle) return;
-            vehicle->SetSpawnInfo(true, reason);
-            if (self && !self->m_Vehicle) self->m_Vehicle = vehicle;
-        });
+    spawner->SpawnVehicle(id, place, engine::Quaternion::Euler(0, pose[3], 0),
+                          [self = engine::Ref(this), reason = SpawnReason(store.GetInt(ReasonKey)),
+                           color = store.GetInt(ColorKey, CarPaint::ShopColor)](const auto& vehicle) {
+                              if (!vehicle) return;
+                              vehicle->SetSpawnInfo(true, reason);
+                              if (const auto paint = vehicle->template GetVehicleComponent<CarPaint>())
+                                  paint->SetColor(color);
+                              if (self && !self->m_Vehicle) self->m_Vehicle = vehicle;
+                          });
 }
 
 }
