@@ -14,6 +14,7 @@
 #include "world/vehicles/VehicleModesHandler.h"
 #include "world/vehicles/cars/CarAudio.h"
 #include "world/vehicles/traffic/AIVehicleModesHandler.h"
+#include "world/vehicles/traffic/RoadSeeker.h"
 
 ENGINE_DESCRIBE(App::DriverTemper) {}
 
@@ -33,6 +34,8 @@ static bool IsInPursuit(const VehicleComponents& vehicle) {
            vehicle.AIVehicleModesHandler->mode == AIVehicleMode::Navmesh;
 }
 
+static void ClearTheWay(const VehicleComponents& ride, const engine::List<Ref<VehicleComponents>>& vehicles);
+
 void DriverTemper::OnFrame(float) {
     constexpr float Earshot = 16; // metres
     if (m_LookTimer.InProgress()) return;
@@ -43,6 +46,7 @@ void DriverTemper::OnFrame(float) {
     engine::List<Ref<VehicleComponents>> vehicles;
     spawner->GetSpawnedVehicles(vehicles);
     TowAway(vehicles);
+    if (const auto ride = hero->GetVehicle()) ClearTheWay(*ride, vehicles);
     m_Waiting.RemoveAll([&](const Waiting& one) { return !one.vehicle || !IsHeldUpByHero(*one.vehicle); });
     for (const auto& vehicle : vehicles) {
         if (!vehicle || Distance(vehicle->Position(), hero->Position()) > Earshot || !IsDrivenByAI(*vehicle)) continue;
@@ -74,6 +78,19 @@ static bool IsHeldUpBy(const VehicleComponents& vehicle, const VehicleComponents
     for (float along = -halfLength; along <= halfLength; along += Step)
         if (IsHeldUpBy(vehicle, obstacle.Sceneling()->PointToWorld({0, 0, along}), Ahead)) return true;
     return false;
+}
+
+/// Nobody keeps the police, an ambulance or the fire brigade waiting at a crossing.
+static void ClearTheWay(const VehicleComponents& ride, const engine::List<Ref<VehicleComponents>>& vehicles) {
+    constexpr float Ahead = 45, Aside = 4, Heading = 50; // metres, degrees
+    if (!ride.policeCarAI && !ride.ambulanceAI && !ride.fireTruckAI) return;
+    for (const auto& vehicle : vehicles) {
+        if (!vehicle || !vehicle->roadSeeker || !IsDrivenByAI(*vehicle)) continue;
+        const engine::Vector3 place = ride.Sceneling()->PointToLocal(vehicle->Position());
+        if (place.z > 0 && place.z < Ahead && std::abs(place.x) < Aside &&
+            Angle(ride.Sceneling()->Forward(), vehicle->Sceneling()->Forward()) < Heading)
+            vehicle->roadSeeker->ClaimCrossing();
+    }
 }
 
 /// Traffic finds its way round a car, but hardly round a bus.

@@ -14,6 +14,7 @@ using engine::Vector3;
 namespace {
 
 constexpr float SharpCurveSpeedFactor = 0.75f;
+constexpr double Patience = 20;           ///< seconds that a car waits at a crossing before it claims its turn
 constexpr float WaiterDistance = 20;      ///< metres before a lane's end from which a car waits for the next
 constexpr float NextVehicleDistance = 30; ///< metres
 constexpr float LostDistance = 6;         ///< metres from its segment at which a car has left its lane
@@ -71,12 +72,18 @@ void RoadSeeker::SetWaiterRoute(const Ref<TrafficRoute>& route) {
 
 /// In dense traffic somebody with the right of way is always near, and a car would wait at a side street for good.
 void RoadSeeker::UpdateClaim() {
-    constexpr double Patience = 20, Duration = 15; // seconds; it lapses in case something stands on the crossing
+    constexpr double Duration = 15; // seconds; it lapses in case something stands on the crossing
     const bool isDue = waiterRoute && std::fmod(engine::Time::Now() - m_WaitsSince, Patience + Duration) > Patience;
     if (isDue == m_HasClaim) return;
     Count(-1);
     m_HasClaim = isDue;
     Count(1);
+}
+
+void RoadSeeker::ClaimCrossing() {
+    if (!waiterRoute || m_HasClaim) return;
+    m_WaitsSince = engine::Time::Now() - Patience - 0.01;
+    UpdateClaim();
 }
 
 void RoadSeeker::EnableRouteReservation(bool enable) {

@@ -59,6 +59,8 @@ public:
     /// Whether waiting for the next lane counts on that lane.
     bool RouteReservationEnabled() const { return routeReservationEnabled; }
     void EnableRouteReservation(bool enable);
+    /// Somebody behind it is in a hurry: at the next crossing it is its turn.
+    void ClaimCrossing();
 
     void Initialize(const engine::Ref<VehicleComponents>& vehicle) override;
     void Deinitialize() override {}
