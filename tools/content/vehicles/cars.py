@@ -599,7 +599,7 @@ def main(folder):
         )
     write_json(folder / 'materials/tyre.material', NOTE, {'shader': 'Tyre'})
     write_json(
-        folder / 'materials/burned.material', NOTE, {'shader': 'World', 'values': {'_Color': [0.2, 0.18, 0.17, 1]}}
+        folder / 'materials/burned.material', NOTE, {'shader': 'World', 'values': {'_Color': [0.42, 0.34, 0.29, 1]}}
     )
 
 
