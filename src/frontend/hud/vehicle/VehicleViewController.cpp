@@ -1,4 +1,6 @@
 #include "engine/core/Describe.h"
+#include "engine/loop/Time.h"
+#include "engine/physics/Body.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/gameplay/IRunningQuest.h"
 #include "foundation/app/messaging/MessageID.h"
@@ -11,6 +13,7 @@
 #include "world/jobs/fastfood/FastFoodDelivery.h"
 #include "world/jobs/garbage/GarbageCapacity.h"
 #include "world/player/camera/CameraManager.h"
+#include "world/player/camera/SpeedView.h"
 #include "world/vehicles/VehicleComponents.h"
 #include "world/vehicles/cars/PlayerCarControls.h"
 #include "world/vehicles/drivers/AbstractVehicleDriver.h"
@@ -82,6 +85,7 @@ void VehicleViewController::OnShow(bool) {
 }
 
 void VehicleViewController::OnHide(bool) {
+    SpeedView::Reset();
     if (hintsBarManager) hintsBarManager->RemoveHints(TargetHintBar::Top, std::exchange(m_ControlHints, {}));
 }
 
@@ -101,6 +105,9 @@ void VehicleViewController::ShowEquipment(const App::VehicleComponents& vehicle)
 
 void VehicleViewController::OnRefresh(bool) {
     if (!m_Vehicle) return;
+    const bool isOnRoad = m_Vehicle->type == VehicleType::Car || m_Vehicle->type == VehicleType::Bike;
+    if (const auto body = isOnRoad ? m_Vehicle->Rigidbody() : nullptr)
+        SpeedView::Follow(body->Velocity().Length(), engine::Time::Delta());
     const auto quest = gameplayDirector->GetManager<IRunningQuest>();
     view->isInQuest = quest && quest->HasQuest();
     if (const auto& truck = m_Vehicle->playerGarbageTruckControl) {
