@@ -386,8 +386,9 @@ class OccluderFader final : public engine::Component {
         const bool isTree = !isParasol && (isCrown || isOnPole);
         const bool isAbove = sight.origin.y > solid.max.y; // only from there an awning hides who stands below it
         if (isTree && !HidesAsTree(*renderer, solid, sight, reach)) return false;
-        const auto hit = isTree ? std::optional(0.0f) : (isAbove || isParasol ? bounds : solid).Hit(sight);
-        if (!hit || *hit >= reach) return false;
+        const bool isWide = isAbove || isParasol; // with much air between its parts: the lounger below stays solid
+        const auto hit = isTree ? std::optional(0.0f) : (isWide ? bounds : solid).Hit(sight);
+        if (!hit || *hit >= reach || (isWide && !isTree && !HidesAsTree(*renderer, solid, sight, reach))) return false;
         return IsProp(bounds, solid);
     }
 
