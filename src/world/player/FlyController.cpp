@@ -144,7 +144,8 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
     smoothInput = {engine::MoveTowards(smoothInput.x, horizontalInput, most),
                    engine::MoveTowards(smoothInput.y, verticalInput, most)};
     animatorHandler->SetFlyX(smoothInput.x);
-    animatorHandler->SetFlyZ(smoothInput.y);
+    m_Stretch = engine::MoveTowards(m_Stretch, RoomAhead(), 5 * deltaTime);
+    animatorHandler->SetFlyZ(std::min(smoothInput.y, m_Stretch));
     animatorHandler->SetFlyY(engine::MoveTowards(animatorHandler->FlyY(), UpDownInput, most));
 
     if (!flyAudioSource) return;
@@ -152,6 +153,18 @@ void FlyController::Control(bool flyPressed, bool isUpHeld, bool isDownHeld, flo
         liftInput != 0 || std::max(std::abs(horizontalInput), std::abs(verticalInput)) > 0.2f || IsLiftingOff();
     flyAudioSource->SetPitch(
         engine::MoveTowards(flyAudioSource->Pitch(), isHard ? 2 : 1, (isHard ? 2 : 1.5f) * deltaTime));
+}
+
+/// He flies head first, and it would reach into the wall along which he slides: 0, where he has to be upright, to 1.
+float FlyController::RoomAhead() const {
+    constexpr float Chest = 1.2f, Upright = 0.6f, Stretched = 1.5f; // metres
+    constexpr float RisingTime = 0.15f;                             // seconds
+    const Vector3 ahead = Sceneling()->Forward();
+    const float soon = std::max(Dot(m_Rigidbody->Velocity(), ahead), 0.0f) * RisingTime;
+    const engine::RayHit wall =
+        engine::Physics::CastRay(m_Rigidbody->Position() + Vector3::Up * Chest, ahead, Stretched + soon,
+                                 {.hitsTriggers = false, .without = Sceneling()});
+    return wall ? engine::Clamp01((wall.distance - soon - Upright) / (Stretched - Upright)) : 1;
 }
 
 void FlyController::EndExhausted() {

@@ -57,6 +57,7 @@ private:
     void ConsumeEnergy(float step);
     /// Says why the flight is over.
     void EndExhausted();
+    float RoomAhead() const;
     void BrakeForLanding(float step);
     /// The force of his flight. Each direction of wings has its own beat.
     engine::Vector3 FindPush(engine::Vector3 ahead, engine::Vector3 aheadFlat, engine::Vector3 right, bool isRising);
@@ -86,6 +87,7 @@ private:
     bool running = false;
     float liftInput = 0, horizontalInput = 0, verticalInput = 0, UpDownInput = 0; ///< -1..1
     engine::Vector2 smoothInput;
+    float m_Stretch = 1;                       ///< share of his level pose for which there is room
     float m_Pitch = 0;                         ///< degrees by which his body dives
     engine::Quaternion m_AnimatedHips, m_Hips; ///< as the animator left them, and as he pitched them
     DurationTimer liftUpTimer{true};           ///< he leaves the ground

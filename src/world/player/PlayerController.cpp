@@ -284,8 +284,8 @@ void PlayerController::UpdateMovement(Wishes& wishes) {
 
 /// Starts a climb when he moves to a wall, in any mode.
 void PlayerController::UpdateWall() {
-    constexpr float MeansIt = 0.35f, Insists = 0.7f;       // seconds: whoever looks for a door stays on the ground
-    constexpr float HeadOn = 20, OnFoot = 30, InJump = 60; // degrees; else he slides along it
+    constexpr float MeansIt = 0.35f, Insists = 0.7f; // seconds: whoever looks for a door stays on the ground
+    constexpr float HeadOn = 20, OnFoot = 30, InGlide = 45, InJump = 60; // degrees; else he slides along it
     const auto& hero = *Owner();
     if (IsOn(hero.FlyController())) {
         constexpr float Slow = 4; // metres a second
@@ -301,6 +301,7 @@ void PlayerController::UpdateWall() {
         hero.ClimbController()->Run(); // without ground he cannot start, and would sink
     }
     if (IsOn(hero.GlideController())) {
+        if (!hero.ClimbController()->IsFacingWall(InGlide)) return;
         hero.GlideController()->Stop();
         hero.ClimbController()->Run();
     }
