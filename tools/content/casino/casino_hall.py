@@ -223,9 +223,9 @@ def hall():
     for hand in (-1, 1):
         block((WIDTH + 2 * beyond, HEIGHT, WALL), (0, 0, hand * (DEPTH + beyond) / 2), 'plum')
         block((WALL, HEIGHT, DEPTH + 2 * beyond), (hand * (WIDTH + beyond) / 2, 0, 0), 'plum')
-        # What it sees along them from within
-        shape.add(box((WIDTH + 3 * WALL, HEIGHT, 0.2), (0, 0, hand * (DEPTH / 2 + WALL)), 'plum'))
-        shape.add(box((0.2, HEIGHT, DEPTH + 3 * WALL), (hand * (WIDTH / 2 + WALL), 0, 0), 'plum'))
+        # What it sees along them from within, far enough away for its clip plane
+        shape.add(box((60, 14, 0.2), (0, 0, hand * 30), 'plum')).add(box((0.2, 14, 60), (hand * 30, 0, 0), 'plum'))
+    shape.add(box((60, 0.1, 60), (0, -1.1, 0), 'red*0.2'))
     furnishings(shape, block, solids)
     shape.add(box((3, 3, 1.2), (0, 0, -DEPTH / 2), 'bark')).add(sign('EXIT', 'moss', 3, 0.4), (0, 3.2, 0.6 - DEPTH / 2))
     for caption, scene, title, icon, (x, z), yaw in GAMES:

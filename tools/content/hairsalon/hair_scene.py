@@ -16,6 +16,7 @@ STREET_ACTIONS = (
 ).split()
 ORIGIN = (300, 20, 300)
 WIDTH, DEPTH, HEIGHT = 13, 14, 4.6
+WALL = 3  # thick enough for the camera, which steps into it behind who stands with his back to it
 BARBER_XS, BARBER_Z, WAITING_ZS = (-3.5, 0, 3.5), 3.6, (-1.6, -0.2)
 MARKER = 'Assets/templates/effects/teleport_marker.blueprint.json'
 # Money, experience, customers at once, seconds between them
@@ -42,7 +43,8 @@ def solid(size, at, layer='Default'):
 
 def room():
     shape, x, z = new_shape(), WIDTH / 2, DEPTH / 2
-    solids = [solid((WIDTH, 1, DEPTH), (0, -1, 0), 'Ground')]
+    outside = WIDTH + 2 * WALL, DEPTH + 2 * WALL
+    solids = [solid((outside[0], 1, outside[1]), (0, -1, 0), 'Ground')]
 
     def add_solid(size, at, colour):
         shape.add(box(size, at, colour))
@@ -52,16 +54,19 @@ def room():
         for j in range(DEPTH):
             shape.add(box((1, 0.1, 1), (i + 0.5 - x, -0.1, j + 0.5 - z), 'chalk' if (i + j) % 2 else 'steel'))
     for side in -1, 1:
-        for size, at in ((WIDTH, HEIGHT, 0.4), (0, 0, side * (z + 0.2))), (
-            (0.4, HEIGHT, DEPTH),
-            (side * (x + 0.2), 0, 0),
+        for size, at in ((outside[0], HEIGHT, WALL), (0, 0, side * (z + WALL / 2))), (
+            (WALL, HEIGHT, DEPTH),
+            (side * (x + WALL / 2), 0, 0),
         ):
             add_solid(size, at, 'mint')
             shape.add(box((size[0] + 0.06, 1, size[2] + 0.06), at, 'plum'))
+        # What it sees along them from within, far enough away for its clip plane
+        shape.add(box((50, 12, 0.2), (0, 0, side * 25), 'mint')).add(box((0.2, 12, 50), (side * 25, 0, 0), 'mint'))
         shape.add(box((3, 1.8, 0.1), (side * 3.8, 1.2, -z), 'sky', material='WindowLit'))
         shape.add(lathe([(0.22, 0), (0.3, 0.5)], 8, 'terracotta', (side * (x - 0.7), 0, z - 0.7)))
         shape.add(blob((0.5, 0.7, 0.5), (side * (x - 0.7), 1.1, z - 0.7)))
-    add_solid((WIDTH, 0.3, DEPTH), (0, HEIGHT, 0), 'white')
+    shape.add(box((50, 0.1, 50), (0, -0.25, 0), 'steel'))
+    add_solid((outside[0], 0.3, outside[1]), (0, HEIGHT, 0), 'white')
     shape.add(box((1.7, 2.6, 0.12), (0, 0, -z), 'bark'))
     shape.add(box((1.2, 1.5, 0.16), (0, 0.9, -z), 'sky', material='WindowLit'))
     add_solid((0.8, 1.05, 2.6), (x - 1.6, 0, -3), 'wood')
