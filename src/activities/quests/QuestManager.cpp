@@ -239,7 +239,7 @@ void QuestManager::TakeAwayUnseen(const Ref<VehicleComponents>& vehicle) { Start
 engine::Runlet QuestManager::TakeAway(Ref<VehicleComponents> vehicle) {
     constexpr float HalfWidth = 2; // metres
     while (vehicle && vehicle->IsSpawned() && IsInPlainView(m_GameplayDirector, vehicle->Position(), HalfWidth))
-        co_await engine::Seconds(GiverScanInterval);
+        co_await engine::RealSeconds(GiverScanInterval); // a dialogue may show another place
     if (vehicle && vehicle->IsSpawned() && !vehicle->IsQuestLocked) vehicle->Despawn();
 }
 

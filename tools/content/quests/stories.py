@@ -238,6 +238,13 @@ def tail_the_van():
         ),
     }
     guards = numbered('guard', [patrol(317, 921, 913), patrol(317, 929, 937)])  # before the van
+    # Shown while Boris calls; meanwhile the van that he has followed may drive off
+    unloading = {
+        **picture((931, GROUND + 1.7, 308.5), (925.5, GROUND + 0.9, 318)),
+        'load': {**spot(SITES['landfill'].at(0, 18), EAST), 'base': 'Assets/vehicles/meshes/van.glb#Far'},
+        'boss': figure('gangster_a', pavement(924, 317), SOUTH, 'street.glb#quarrel'),
+        'cold': figure('gangster_b', pavement(926.4, 317), SOUTH, 'street.glb#wipe'),
+    }
     radio = spot(RadioTalkObjectiveDecorator={'m_FirstTextID': 70322, 'm_Count': 3, 'm_Interval': 10})  # Otto's
     return [
         take_vehicle('Suv', pavement(696, 185), EAST),
@@ -259,7 +266,7 @@ def tail_the_van():
             autoFailDistance=130,
             m_Haste=1.7,
         ),
-        dialogue(70321, 'man_line_4'),  # by telephone
+        dialogue(70321, 'man_line_4', children=unloading),  # by telephone
         step(
             'DestroyVehicle',
             DESTROY_VAN,
