@@ -8,6 +8,7 @@
 #include "foundation/app/localization/LocalizationManager.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/PanelType.h"
 #include "foundation/gui/SceneHelper.h"
@@ -88,6 +89,7 @@ void CommonHud::OnUpdate(float) {
     const auto view = views ? views->GetActiveView() : nullptr;
     TopCentreItem::Arrange(engine::Canvas::Of(Sceneling())->ScaleFactor(),
                            view && view->IsGameplayView() ? AboveTheAim : 1);
+    ShowNewLevel();
     if (view && !openedSkills.empty())
         NameOpenedSkills(view->IsGameplayView(), view->GetViewType() == PanelType::Skills);
 }
@@ -155,9 +157,14 @@ void CommonHud::OnExperienceGained(P, P data) {
 }
 
 void CommonHud::OnLevelUp(P, P data) {
-    const int level = data.ValueOr(0) + 1;
-    if (hudText) hudText->AddRow(LocalizationManager::GetLocalizedText(4109));
-    ShowOpenedSkills(toldLevel, lastLevel = level);
+    untilNewLevel = 0.1f; // the screen of a quest's result opens meanwhile, and hides what is shown before
+    ShowOpenedSkills(toldLevel, lastLevel = data.ValueOr(0) + 1);
+}
+
+void CommonHud::ShowNewLevel() {
+    constexpr int NewLevelText = 4109;
+    if (untilNewLevel <= 0 || IsMenuShown() || (untilNewLevel -= engine::Time::Delta()) > 0) return;
+    if (hudText) hudText->AddRow(LocalizationManager::GetLocalizedText(NewLevelText));
 }
 
 void CommonHud::ShowOpenedSkills(int fromLevel, int toLevel) {

@@ -6,6 +6,7 @@
 #include "foundation/app/gameplay/GameplayDirector.h"
 #include "foundation/app/messaging/MessageID.h"
 #include "foundation/app/messaging/ServiceLocator.h"
+#include "foundation/gui/ActiveScreen.h"
 #include "foundation/save/SaveEntities.h"
 #include "foundation/settings/GameConfigProvider.h"
 #include "foundation/settings/SettingsManager.h"
@@ -116,13 +117,19 @@ void PlayerAgent::GetCompanions(engine::List<Ref<ICompanion>>& companions) {
         if (dog) companions.Add(dog);
 }
 
+/// A level often comes with the end of a quest, whose result would hide it.
+static engine::Runlet ShowNewLevel(PlayerAgent& hero, engine::Held<engine::Blueprint> blueprint) {
+    do co_await engine::Seconds(0.1f);
+    while (IsMenuShown());
+    const auto effects = hero.GameplayDirector()->EffectsManager();
+    if (const auto effect = effects && blueprint ? effects->GetEffect(blueprint) : nullptr)
+        effect->Activate(hero.Position(), hero.Sceneling());
+}
+
 void PlayerAgent::OnPlayerLevelUp(const engine::Payload&, const engine::Payload&) {
     SettingsManager::GameSettings()->Effects.LevelUpEffectAddress.LoadAsync().Then(
-        this, [this](const engine::Held<engine::Blueprint>& blueprint) {
-            const auto effects = GameplayDirector()->EffectsManager();
-            if (const auto effect = effects && blueprint ? effects->GetEffect(blueprint) : nullptr)
-                effect->Activate(Position(), Sceneling());
-        });
+        this,
+        [this](const engine::Held<engine::Blueprint>& blueprint) { StartRunlet(ShowNewLevel(*this, blueprint)); });
 }
 
 }
