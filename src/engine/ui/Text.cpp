@@ -113,7 +113,9 @@ void Text::Draw(CanvasPainter& painter) const {
     if (m_Shadow > 0) {
         static std::vector<uint32_t> shadow;
         // It fades faster than the letters, which would darken over it.
-        shadow.assign(tints.size(), painter.Tint({0, 0, 0, m_Shadow * color.a * color.a * Tint().a}));
+        shadow.resize(tints.size());
+        for (size_t i = 0; i < tints.size(); ++i)
+            shadow[i] = painter.Tint({0, 0, 0, m_Shadow * color.a * color.a * Tint().a * (i ? layout.colors[i].a : 1)});
         const float far = std::max(m_DrawnSize * 0.05f, 1.2f);
         for (const Vector2 offset : {Vector2{0, -far}, {far * 0.7f, -far * 0.7f}, {-far * 0.7f, -far * 0.7f}})
             DrawLetters(painter, offset, shadow);

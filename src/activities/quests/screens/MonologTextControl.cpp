@@ -47,7 +47,7 @@ void MonologTextControl::Type() {
         state = isHideAfterTyping ? State::WaitingToHide : State::Done;
         waitingTimer.Run(float(hideInSecondsAfterTyping));
     }
-    textContent->SetText(Content());
+    textContent->SetText(m_Typewriter.Laid());
 }
 
 }

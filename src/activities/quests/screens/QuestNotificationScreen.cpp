@@ -131,7 +131,7 @@ private:
             TurnToEachOther(); // somebody who was just turning away had one more step
             ShowNextPage();
         }
-        view->content.SetValue(m_Typewriter.Content());
+        view->content.SetValue(m_Typewriter.Laid());
     }
 
     void OnHide(bool) override {

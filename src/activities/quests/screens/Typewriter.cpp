@@ -33,6 +33,18 @@ void Typewriter::TypeNext() {
     while (m_Shown < m_Page.size() && (m_Page[m_Shown] & 0xc0) == 0x80) ++m_Shown; // the rest of a UTF-8 sequence
 }
 
+std::string Typewriter::Laid() const {
+    std::string rest;
+    for (size_t at = m_Shown; at < m_Page.size(); ++at) {
+        const size_t end = m_Page[at] == '<' ? m_Page.find('>', at) : std::string::npos;
+        if (end != std::string::npos)
+            at = end;
+        else
+            rest += m_Page[at];
+    }
+    return rest.empty() ? Content() : Content() + "<color=#00000000>" + rest + "</color>";
+}
+
 bool Typewriter::Stop() {
     m_Shown = m_Page.size();
     return std::exchange(m_IsTyping, false);

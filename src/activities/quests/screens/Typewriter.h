@@ -19,6 +19,8 @@ public:
     bool Stop();
     bool IsTyping() const { return m_IsTyping; }
     std::string Content() const { return m_Page.substr(0, m_Shown); }
+    /// With the rest of the page, unseen: each word stands from its first letter on where it will stay.
+    std::string Laid() const;
 
 private:
     void TypeNext();
