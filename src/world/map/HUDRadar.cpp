@@ -125,23 +125,38 @@ void HUDRadar::OnLateFrame(float deltaTime) {
         for (const Ref<HUDRadarItem>& item : activeItems) item->SetAlpha(0);
         return;
     }
-    for (const Ref<HUDRadarItem>& item : activeItems)
-        if (item != quest && item != own) item->PointTo({});
-    if (quest) KeepOnScreen(*quest);
-    if (!own) return;
-    KeepOnScreen(*own);
-    if (!quest) return;
-    // At the same edge the player's own mark makes room for the quest's.
-    const Vector3 place = own->Sceneling()->Position(), target = CalculateScreenPosition(*own);
-    const float size = 84 * engine::Canvas::Of(Sceneling())->ScaleFactor();
-    const bool isAtEdge = target.z <= 0 || target.x != place.x || target.y != place.y;
-    if (!isAtEdge || Distance(place, quest->Sceneling()->Position()) >= size) return;
-    const float inwards = place.x < engine::Canvas::ScreenSize().x / 2 ? size : -size;
-    own->Sceneling()->SetPosition({quest->Sceneling()->Position().x + inwards, place.y, 0});
+    m_Badges.clear();
+    for (const Ref<HUDRadarItem>& item : {quest, own}) // the player's own mark makes room for the quest's
+        if (item) KeepOnScreen(*item);
+    for (const Ref<HUDRadarItem>& item : activeItems) {
+        if (item == quest || item == own) continue;
+        item->PointTo({});
+        if (IsGoal(*item) && item->GetAlpha() > 0) HideCovered(*item);
+    }
+}
+
+engine::Rect HUDRadar::BadgeAt(engine::Vector2 place, engine::Vector2 side) const {
+    constexpr float Metres = 50;         // they stand beside it if the pointer does, canvas units
+    engine::Rect badge{-42, -8, 84, 90}; // with its pointer and the metres, from its own place
+    if (side.x != 0) badge.width += Metres;
+    if (side.x > 0) badge.x -= Metres;
+    const float scale = engine::Canvas::Of(Sceneling())->ScaleFactor();
+    return {place.x + badge.x * scale, place.y + badge.y * scale, badge.width * scale, badge.height * scale};
+}
+
+/// One of several goals: where it would lie on a text or on a nearer one, it tells nothing.
+void HUDRadar::HideCovered(HUDRadarItem& item) {
+    constexpr float Touch = 1; // pixel
+    const Vector3 place = item.Sceneling()->Position();
+    const engine::Rect badge = BadgeAt({place.x, place.y}, {});
+    if (OccupiedPlaces::WayOut(badge, Touch, m_Badges))
+        m_Badges.push_back(badge);
+    else
+        item.SetAlpha(0);
 }
 
 /// Clear of the controls at the edges, with its pointer towards a target beyond them.
-void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
+void HUDRadar::KeepOnScreen(HUDRadarItem& item) {
     constexpr float LeftControls = 330, UpperLeftControls = 500, RightControls = 580; // canvas units, under thumbs
     constexpr engine::Vector2 Reach{0.38f, 0.24f};                                    // of the screen, from its middle
     constexpr float AboveButtons = 0.17f, Climb = 100; // of the screen, from its middle; canvas units
@@ -166,21 +181,13 @@ void HUDRadar::KeepOnScreen(HUDRadarItem& item) const {
     if (place.x < Minimap.x * scale - middle.x) place.y = std::max(place.y, Minimap.y * scale - middle.y);
     const bool isOver = std::abs(way.y) > middle.y; // what is only near the edge is still seen below its marker
     engine::Vector2 side{place.x == way.x ? 0 : way.x, isOver ? way.y : 0};
-    engine::Rect badge{-42, -8, 84, 90}; // with its pointer and the metres, canvas units from its own place
-    if (side.x != 0) {
-        constexpr float Metres = 50; // they stand beside it
-        badge.width += Metres;
-        if (side.x > 0) badge.x -= Metres;
-    }
-    constexpr float Farthest = 240;
-    const engine::Vector2 at = middle + place;
-    if (const auto aside = OccupiedPlaces::WayOut(
-            {at.x + badge.x * scale, at.y + badge.y * scale, badge.width * scale, badge.height * scale},
-            Farthest * scale);
+    constexpr float Farthest = 240; // canvas units
+    if (const auto aside = OccupiedPlaces::WayOut(BadgeAt(middle + place, side), Farthest * scale, m_Badges);
         aside && *aside != engine::Vector2()) {
         if (side == engine::Vector2()) side = -*aside;
         place += *aside;
     }
+    m_Badges.push_back(BadgeAt(middle + place, side));
     item.PointTo(side);
     if (place == way) return;
     item.Sceneling()->SetPosition({middle.x + place.x, middle.y + place.y, 0});

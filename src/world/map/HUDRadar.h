@@ -38,12 +38,16 @@ private:
     int GetIndexOfCachedItem(const engine::Held<engine::Blueprint>& blueprint) const;
     void ReturnToCache(engine::Ref<HUDRadarItem> item);
     void UpdateItem(HUDRadarItem& item, float deltaTime, float angle) const;
-    void KeepOnScreen(HUDRadarItem& item) const;
+    void KeepOnScreen(HUDRadarItem& item);
+    void HideCovered(HUDRadarItem& item);
+    /// What a goal's marker covers, in pixels; `side` is where it points.
+    engine::Rect BadgeAt(engine::Vector2 place, engine::Vector2 side) const;
     engine::Vector3 CalculateScreenPosition(const HUDRadarItem& item) const;
 
     engine::List<engine::Ref<HUDRadarItem>> activeItems, cachedItems;
     engine::Ref<engine::Camera> m_Camera;
     std::optional<engine::Vector3> m_Goal;
+    std::vector<engine::Rect> m_Badges; ///< of this frame
 };
 
 }
