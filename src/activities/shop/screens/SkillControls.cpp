@@ -56,20 +56,18 @@ const std::string& SkillItemControl::ID() const { return m_Settings->ID(); }
 void SkillItemControl::SetLevel(int value) {
     level = value;
     textLevel->SetText(std::to_string(level));
-    textName->SetText(LocalizationManager::GetLocalizedText(m_Settings->NameID())); // the language may have changed
 }
 
-void SkillItemControl::SetRequiredLevel(int value) {
-    constexpr int FromLevelText = 64123;
+void SkillItemControl::SetNote(const std::string& note, bool isUsable) {
     constexpr float Dimmed = 0.35f;
-    constexpr Color Quiet{0.7f, 0.7f, 0.7f, 1};
-    imageIcon->SetAlpha(value > 0 ? Dimmed : 1);
-    textLevel->Sceneling()->SetActive(value == 0);
-    if (value > 0)
-        textName->SetText(LocalizationManager::Instance().GetColoredText(
-            LocalizationManager::GetLocalizedText(m_Settings->NameID()) + "\n" +
-                engine::Format(LocalizationManager::GetLocalizedText(FromLevelText), value),
-            Quiet));
+    constexpr Color Quiet{0.7f, 0.7f, 0.7f, 1}, Amber{0.97f, 0.7f, 0.26f, 1};
+    const auto& texts = LocalizationManager::Instance();
+    const std::string name = LocalizationManager::GetLocalizedText(m_Settings->NameID());
+    imageIcon->SetAlpha(isUsable ? 1 : Dimmed);
+    textLevel->Sceneling()->SetActive(isUsable);
+    textName->SetText(note.empty() ? name
+                      : isUsable   ? name + "\n" + texts.GetColoredText(note, Amber)
+                                   : texts.GetColoredText(name + "\n" + note, Quiet));
 }
 
 void SkillItemControl::SetCanUpgrade(bool value) {

@@ -32,8 +32,8 @@ public:
     const std::string& ID() const;
     int Level() const { return level; }
     void SetLevel(int value);
-    /// The hero's level that opens it; 0 once it is open.
-    void SetRequiredLevel(int value);
+    /// A line below the name. Without his being able to use it, the row is dimmed.
+    void SetNote(const std::string& note, bool isUsable);
     bool CanUpgrade() const { return canUpgrade; }
     /// Shows or hides the upgrade button.
     void SetCanUpgrade(bool value);

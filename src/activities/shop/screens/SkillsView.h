@@ -68,6 +68,8 @@ private:
 
     void GenerateItems();
     void UpdateSkills();
+    std::string NoteOn(const SkillItemControl& item) const;
+    bool CanUse(const SkillItemControl& item) const;
     void SetAbilitySlots();
     void RefreshResetCost();
     int GetSkillResetCost() const;
@@ -106,6 +108,7 @@ private:
     engine::Ref<engine::Sceneling> list;
     engine::List<Item> items; ///< in the order of the title's skill list
     Item selectedItem;
+    Item m_LastOfTab[2]; ///< chosen among the skills and among the powers since the screen opened
     engine::Ref<PlayerAgent> player;
     engine::Ref<AbilitySlotControl> lastSelectedControl; ///< the slot whose power is being chosen
     std::string m_PowerWithoutSlot;                      ///< learned while all slots were taken

@@ -76,6 +76,7 @@ PlayerSaveEntity& SkillsViewController::Saves() const { return gameplayDirector-
 void SkillsViewController::OnShow(bool resume) {
     player = gameplayDirector->Player();
     if (!resume) {
+        for (Item& last : m_LastOfTab) last = {};
         GenerateItems();
         ForgetPowerWithoutSlot();
     }
@@ -127,11 +128,29 @@ void SkillsViewController::UpdateSkills() {
     const auto forced = GetSkillToUpgrade_ByObjective();
     for (const Item& item : items) {
         item->SetLevel(skills->GetSkillSave(item->ID())->Level());
-        item->SetRequiredLevel(skills->IsOpen(item->ID()) ? 0 : item->Settings()->RequiredLevel());
+        item->SetNote(NoteOn(*item), skills->IsOpen(item->ID()) && CanUse(*item));
         item->SetCanUpgrade(skills->CanUpgrade(item->ID()) && (!forced || *forced == item->ID()));
     }
     view->SkillPoints.SetValue(Saves().SkillPoints.Value());
     TryHighlightUpgrade();
+}
+
+bool SkillsViewController::CanUse(const SkillItemControl& item) const {
+    return !item.Settings()->IsAbility() || CanSlot(item.Settings()->AbilityID());
+}
+
+/// What he has to do for it first, or that his latest level has opened it.
+std::string SkillsViewController::NoteOn(const SkillItemControl& item) const {
+    constexpr int NeedsTentaclesText = 4197, FromLevelText = 64123, NewText = 64125;
+    const int level = item.Settings()->RequiredLevel();
+    if (!player->SkillsManager()->IsOpen(item.ID()))
+        return engine::Format(LocalizationManager::GetLocalizedText(FromLevelText), level);
+    if (!CanUse(item)) return LocalizationManager::GetLocalizedText(NeedsTentaclesText);
+    int newest = 2; // before, he knows them all
+    for (const Item& other : items)
+        if (player->SkillsManager()->IsOpen(other->ID())) newest = std::max(newest, other->Settings()->RequiredLevel());
+    const bool isNew = item.Level() == 0 && level == newest;
+    return isNew ? LocalizationManager::GetLocalizedText(NewText) : std::string();
 }
 
 void SkillsViewController::SetAbilitySlots() {
@@ -160,7 +179,10 @@ void SkillsViewController::ShowTab(bool isAbilities) {
     }
     view->IsTabSkillsSelected.SetValue(!isAbilities);
     view->IsTabAbilitiesSelected.SetValue(isAbilities);
-    SelectNextItem();
+    if (const Item& last = m_LastOfTab[isAbilities])
+        SelectItem(items.IndexOf(last));
+    else
+        SelectNextItem();
     m_FramesToScroll = 2; // the two tabs share a list, which may be scrolled
     TryHighlightUpgrade();
 }
@@ -186,8 +208,8 @@ void SkillsViewController::OnAbilitiesTabSelected() {
 }
 
 void SkillsViewController::OnSkillSelected(const Item& item) {
-    selectedItem = item;
     const auto& settings = item->Settings();
+    selectedItem = m_LastOfTab[settings->IsAbility()] = item;
     view->Icon.SetValue(settings->Icon());
     view->Name.SetValue(LocalizationManager::GetLocalizedText(settings->NameID()));
     view->Description.SetValue(LocalizationManager::GetLocalizedText(settings->DescriptionID()));
