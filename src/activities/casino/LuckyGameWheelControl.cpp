@@ -14,8 +14,11 @@
 #include "foundation/app/messaging/ServiceLocator.h"
 #include "foundation/app/scene/DontDestroyOnLoadManager.h"
 #include "foundation/gui/ViewsManager.h"
+#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/EscapeKey.h"
 #include "foundation/records/AttributeData.h"
+#include "foundation/save/SaveEntities.h"
+#include "foundation/save/wallet/CurrencyManager.h"
 #include "foundation/services/ads/AdvertisementProvider.h"
 #include "foundation/services/ads/RewardedAdOffer.h"
 #include "foundation/settings/SettingsManager.h"
@@ -153,6 +156,7 @@ void LuckyGameWheelControl::SetButtonText() {
     m_ButtonSpin->SetInteractable(m_IsSpawned && m_LuckyWheelGameManager->HasPrizes());
     PriceControlHelper::SetInactiveImagePrice(m_ImagePrice, *m_TextSpin, WheelPriceLayout.offsetMin,
                                               WheelPriceLayout.offsetMax);
+    OfferLook::Show(m_ButtonSpin, m_TextSpin, true);
     if (m_LuckyWheelGameManager->CanSpin()) return m_TextSpin->SetText(Feedback::Text(SpinTextID));
     const auto forAdvert = m_Settings.As<AdsLuckyGameShopSettingsItem>();
     if (!forAdvert) return SetPrice();
@@ -164,6 +168,8 @@ void LuckyGameWheelControl::SetPrice() {
     const auto price = m_VendorItem->GetSellPrice(WheelShopConfig, m_GameplayDirector, false, AttributeType::None);
     if (!price) return;
     if (price->quantity < 1) return m_TextSpin->SetText(Feedback::Text(FreeSpinTextID));
+    OfferLook::Show(m_ButtonSpin, m_TextSpin,
+                    CurrencyManager::HasEnoughCurrency(m_GameplayDirector->Saves()->playerSave, *price));
     const CurrencySetting* currency = (*SettingsManager::CurrencySettings())[price->currencyType];
     if (!currency) return;
     if (!m_ImagePrice || !currency->currencyShopItemPriceSprite)

@@ -6,7 +6,7 @@
 
 namespace App {
 
-std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator) {
+std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separator, bool hasRange) {
     constexpr int DamageTextID = 64110, RangeTextID = 64113, RateTextID = 76055;
     std::string stats;
     const auto add = [&](int textID, float value, std::string_view unit) {
@@ -22,7 +22,7 @@ std::string WeaponStats(const WeaponSettingsItem& weapon, std::string_view separ
     if (weapon.m_WeaponCategory == WeaponCategory::Melee || weapon.m_WeaponCategory == WeaponCategory::Grenades)
         return stats;
     if (weapon.m_AttackSpeed > 0) add(RateTextID, 60 / weapon.m_AttackSpeed, "");
-    add(RangeTextID, weapon.m_Range, " m");
+    if (hasRange) add(RangeTextID, weapon.m_Range, " m");
     return stats;
 }
 

@@ -201,7 +201,29 @@ void ShopManagerBase::SetSelectCategory(const std::string& categoryID) {
     else
         SetSelectSubCategory(GetDefaultSelectedSubCategory(selected), false, true);
     if (const Tab tab = SelectedTab()) tab->DeselectItems();
+    ArrangeLists();
     SetScrollRectToStart();
+}
+
+/// A single tab says nothing, and a single category needs no column of its own: the goods take their place.
+void ShopManagerBase::ArrangeLists() {
+    constexpr float Edge = 24, TabHeight = 80; // canvas units
+    const auto isShown = [](const Tab& tab) { return tab->Sceneling()->IsActiveSelf(); };
+    const bool hasTabs = std::ranges::count_if(m_SelectedShopCategoryControl->Children(), isShown) > 1;
+    const bool isAlone = m_CategoryControls.Count() == 1;
+    if (m_SubCategoryScrollRect) m_SubCategoryScrollRect->Sceneling()->SetActive(hasTabs);
+    for (const auto& list : {m_HorizontalItemsScrollRect, m_VerticalItemsScrollRect}) {
+        if (!list) continue;
+        const auto rect = engine::RectTransform::Of(list->Sceneling());
+        if (!m_GoodsPlace) m_GoodsPlace = {rect->OffsetMin(), rect->OffsetMax()};
+        auto [low, high] = *m_GoodsPlace;
+        if (isAlone) low.x = Edge;
+        const engine::Vector2 up{0, hasTabs || isAlone ? 0 : TabHeight};
+        rect->SetOffsets(low + up, high + up);
+    }
+    if (!m_CategoryScrollrect) return;
+    m_CategoryScrollrect->Content()->ForceLayout();
+    m_CategoryScrollrect->Reveal(m_SelectedShopCategoryControl->RectFrame());
 }
 
 ShopManagerBase::Tab ShopManagerBase::GetDefaultSelectedSubCategory(const Category& category) const {

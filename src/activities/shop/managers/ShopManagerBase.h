@@ -137,6 +137,7 @@ private:
     void CreateItemsWith(VendorItemCreatorBase& creator, const Tab& tab);
     void ClearCreators();
     void ClearScrollView();
+    void ArrangeLists();
     void SetScrollRectToStart();
     static void SetScrollRectToStartPosition(const engine::Ref<engine::ScrollView>& scroll);
 
@@ -186,7 +187,8 @@ private:
     ShopPageButtons m_ShopPageItemControls;
     engine::Ref<App::ShopViewContext> m_ShopViewContext;
     engine::Ref<ShopLight> m_ShopLight;
-    PanelType m_ShopView = PanelType::Unknown; ///< of the view beside it
+    PanelType m_ShopView = PanelType::Unknown;                               ///< of the view beside it
+    std::optional<std::pair<engine::Vector2, engine::Vector2>> m_GoodsPlace; ///< beside categories and below tabs
 };
 
 }

@@ -91,6 +91,7 @@ void ShopManagerBase::OnFavouritesClick(bool add) {
         tab->Sceneling()->SetActive(isShown);
         if (!isShown) SetSelectSubCategory(GetDefaultSelectedSubCategory(category), false, true);
     }
+    ArrangeLists();
 }
 
 }

@@ -52,14 +52,12 @@ void WeaponShopItemControl::Initialize_Internal() {
     SetTexts();
 }
 
-/// Whoever had only his fists up holds his new weapon when the shop closes.
+/// He holds his new weapon when the shop closes.
 void WeaponShopItemControl::OnPurchaseProcessCompleted(bool result) {
     if (!result || !IsBought() || !std::exchange(m_IsNew, false)) return;
     const GunType type = m_WeaponSettings->m_GunType;
     const auto hero = m_Setup.gameplayDirector->Player();
-    if (!hero || hero->GetVehicle() || IsGrenade(type) || IsBomb(type) ||
-        hero->WeaponInventory()->GetCurrentRunningGunType() != GunType::Unknown)
-        return;
+    if (!hero || hero->GetVehicle() || IsGrenade(type) || IsBomb(type)) return;
     hero->Weapons()->EquipWeapon(m_WeaponSettings, true);
 }
 
@@ -99,8 +97,9 @@ void WeaponShopItemControl::SetAmmoText() {
     if (price.currencyType == CurrencyType::GameMoney) HidePriceIcon();
     ShowAmmo(RoundsLeft());
     // Or he would take the ammunition for the gun.
-    m_BottomDescription->SetText(engine::Format("{0}\n{1} <color=#f7b342>+{2}</color>",
+    m_BottomDescription->SetText(engine::Format("<color=#8fe36b>{0}</color>\n{1}\n{2} <color=#f7b342>+{3}</color>",
                                                 ShopFeedback::UpperText(ShopFeedback::OwnedTextID),
+                                                WeaponStats(*m_WeaponSettings, "\n", false),
                                                 m_BottomDescription->GetText(), ammo.m_ShopAmmo));
     m_TextButtonText->SetText(price.GetFormatWithSymbol());
     CompareWithWallet(price);
@@ -117,7 +116,7 @@ int WeaponShopItemControl::RoundsLeft() const {
 }
 
 void WeaponShopItemControl::ShowOwned() {
-    m_BottomDescription->SetText({});
+    m_BottomDescription->SetText(WeaponStats(*m_WeaponSettings, "\n"));
     SetCaption(ShopFeedback::UpperText(ShopFeedback::OwnedTextID), false);
 }
 

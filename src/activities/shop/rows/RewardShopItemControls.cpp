@@ -49,6 +49,7 @@ void LuckyGameShopItemControl::SetPrice() {
     HidePriceIcon();
     m_TextButtonText->SetText(hasTicket ? ShopFeedback::Text(ShopFeedback::SpinTextID)
                                         : WithPrice(ShopFeedback::SpinTextID));
+    CompareWithWallet(hasTicket ? std::nullopt : std::optional<PriceSettings>(GetPriceSettings_Internal()));
 }
 
 void LuckyGameShopItemControl::Refresh_Internal() {

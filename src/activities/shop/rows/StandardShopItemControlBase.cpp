@@ -218,6 +218,11 @@ void StandardShopItemControlBase::SetCaption(std::string text, bool isEnabled) {
     HidePriceIcon();
 }
 
+void StandardShopItemControlBase::SetDelivery(std::string text) {
+    SetCaption(std::move(text), true);
+    CompareWithWallet(GetPriceSettings_Internal());
+}
+
 void StandardShopItemControlBase::SetBuy() {
     if (IsBought() && IsOneBuyItem()) return SetCaption(ShopFeedback::Text(BoughtTextID()), false);
     m_ButtonBuy->SetEnabled(true);

@@ -79,8 +79,8 @@ protected:
     virtual std::optional<ShopPriceSettings> GetPriceSettings_Internal() const;
     virtual void SetBuy();
     virtual void SetBuyButton();
-    virtual void SetSpawn() { SetCaption(GetSpawnText(), true); }
-    virtual void SetRespawn() { SetCaption(GetRespawnText(), true); }
+    virtual void SetSpawn() { SetDelivery(GetSpawnText()); }
+    virtual void SetRespawn() { SetDelivery(GetRespawnText()); }
     virtual void Refresh_Internal();
     virtual void OnButtonBuyClick();
     virtual void SetSelectedImages(bool isSelected);
@@ -99,6 +99,7 @@ protected:
     void OnButtonBodyClick();
     /// A word on the buy button in place of a price.
     void SetCaption(std::string text, bool isEnabled);
+    void SetDelivery(std::string text);
     void HidePriceIcon();
     virtual bool IsLockedByTutorial() const;
     void ShowLocked();

@@ -18,6 +18,7 @@
 #include "foundation/gui/MvcApp.h"
 #include "foundation/gui/SharedGui.h"
 #include "foundation/gui/controls/AutoScrollToSelectedButton.h"
+#include "foundation/gui/controls/OfferLook.h"
 #include "foundation/input/InputActions.h"
 #include "foundation/records/SelectableClothesKindButton.h"
 #include "foundation/save/CurrencyType.h"
@@ -80,11 +81,13 @@ std::string ClothesShopView::BuyText() const {
 
 void ClothesShopView::OnRefresh(bool) {
     if (VarIsDirty(clothesKind)) clothesKindLabel->SetText(clothesKind.Value());
-    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked)) return;
+    if (!VarIsDirty(itemBought, itemEquiped, itemPrice, isItemLocked, vars->player.score)) return;
     buyButton->SetInteractable(!isItemLocked.Value());
     buyButton->Sceneling()->SetActive(!itemEquiped.Value());
     equipedLabel->SetActive(itemEquiped.Value());
     buyButtonLabel->SetText(BuyText());
+    OfferLook::Show(buyButton, buyButtonLabel,
+                    itemBought.Value() || isItemLocked.Value() || vars->player.score.Value() >= itemPrice.Value());
 }
 
 // --- Opening and closing
