@@ -80,7 +80,7 @@ void LootRewardStartUpChecker::Execute_Internal(float) {
     OnExecuted.Raise(this);
 }
 
-// --- Each active booster is announced
+// --- Each active booster is announced, unless they are the same as the last time
 
 void BoosterActivateStartUpChecker::Initialize_Internal(const StartUpCheckerServiceData::SettingsList& settings) {
     StartUpChecker::Initialize_Internal(settings);
@@ -93,10 +93,15 @@ bool BoosterActivateStartUpChecker::IsAllowedExecution_Internal() {
 }
 
 void BoosterActivateStartUpChecker::Execute_Internal(float) {
+    static engine::List<std::string> s_Told; // he still knows when he comes back from a house
     const auto player = m_GameplayDirector->Player();
     if (!player) return;
     const auto boosters = player->BoosterAttributes();
-    if (!boosters || m_CurrentIdx >= boosters->ActiveBoosters.Count()) {
+    engine::List<std::string> active;
+    if (boosters)
+        for (const auto& booster : boosters->ActiveBoosters) active.Add(booster->Data->BoosterID());
+    if (m_CurrentIdx >= active.Count() || (m_CurrentIdx == 0 && active == s_Told)) {
+        s_Told = active;
         IsExecuted = true;
         OnExecuted.Raise(this);
         m_CurrentIdx = 0;
