@@ -43,6 +43,8 @@ def buttons():
     yield 'Paw', white(circle(0, -9, 12), circle(-18, 4, 5.5), circle(-7, 15, 6), circle(7, 15, 6), circle(18, 4, 5.5))
     yield 'Help', white(arc(0, 10, 11, 3.6, 290, 175), bar(3.7, -0.3, 0, -7, 3.6), circle(0, -20, 4.4))
     yield 'Star', outlined(star(0, -2, 26, 12))
+    ribbons = polygon((-17, 29), (-5, 29), (4, 6), (-7, 4)), polygon((17, 29), (5, 29), (-4, 6), (7, 4))
+    yield 'Medal', white(*ribbons, without(circle(0, -9, 18), star(0, -9, 10.5, 4.8)))
     yield 'Disc', white(circle(0, 0, 31))
     ticks = [bar(dx * 7, dy * 7, dx * 16, dy * 16, 1.5) for dx, dy in ((0, 1), (1, 0), (0, -1), (-1, 0))]
     sight = fill(union(ring(29.4, 1.3), ring(10.5, 1.5), circle(0, 0, 2), *ticks), 'white')

@@ -144,7 +144,7 @@ def challenge_row():
         'description': label(place((560, 30), (20, 2), 'left', 'left'), size=20),
         'bar': bar(place((380, 16), (20, -36), 'left', 'left')),
         'count': label(place((110, 30), (414, -36), 'left', 'left'), size=20),
-        'points': amount('reward', 'gui/icons/Star', (600, 0), 'left', AMBER),
+        'points': amount('reward', 'gui/icons/Medal', (600, 0), 'left', AMBER),
         'expiry': label(place((150, 70), (-76, 0), 'right', 'right'), size=20, align='MiddleRight'),
         'cooldown': ring('cooldown', (-42, 0), 'right'),
         'action': button(place((200, 76), (-120, 0), 'right'), size=22, Button=UNFOCUSED),
@@ -239,7 +239,7 @@ def road_backdrops():
 
 def challenge_track():
     children = {
-        'points': amount('count', 'gui/icons/Star', (60, -28), 'top-left', AMBER),
+        'points': amount('count', 'gui/icons/Medal', (60, -28), 'top-left', AMBER),
         'total': bar(place((280, 20), (160, -28), 'top-left', 'left')),
         **time_left(380, 380),
         'road': strip(400, -40, 0, road_backdrops()),
