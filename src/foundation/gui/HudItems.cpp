@@ -46,7 +46,7 @@ const std::map<PanelType, Items>& Table() {
         {Gyroboard, driver},
         {Tank, driver + Items{crosshair}},
         {Helicopter, status + Items{leftJoystick, crosshair}},
-        {Airplane, {miniMap, leftJoystick, crosshair, vehicleButton, questInfo}},
+        {Airplane, {stats, crimeMeterSnippet, miniMap, leftJoystick, crosshair, vehicleButton, questInfo}},
         {Glider, rider + grenades},
         {Mount, rider},
         {Mech, walker + Items{stats}},
