@@ -3,6 +3,7 @@
 #include "activities/quests/TutorialServiceManager.h"
 #include "engine/core/Describe.h"
 #include "engine/core/Text.h"
+#include "engine/loop/Time.h"
 #include "engine/ui/Selectable.h"
 #include "engine/ui/Text.h"
 #include "foundation/app/gameplay/GameplayDirector.h"
@@ -31,6 +32,14 @@ public:
     StringVar questName{""}, words{""};
 
 protected:
+    /// It comes unasked: whatever he pressed a moment ago was not meant to close it. Its buttons light up afterwards.
+    void OnShow(bool resume) override {
+        constexpr float Moment = 0.5f; // seconds
+        BaseView::OnShow(resume);
+        if (resume) return;
+        ServiceLocator::GetInput()->SetInputDelay(Moment);
+        m_ReadyAt = engine::Time::UnscaledNow() + Moment;
+    }
     void OnRegisterInputs() override {
         BaseView::OnRegisterInputs();
         inputs.OnClick(buttonClose, Close);
@@ -41,11 +50,16 @@ protected:
     void OnRefresh(bool) override {
         if (VarIsDirty(questName)) textName->SetText(questName.Value());
         if (VarIsDirty(words)) textWords->SetText(words.Value());
+        for (const auto& button : {buttonClose, buttonAgain})
+            if (button) button->SetInteractable(engine::Time::UnscaledNow() >= m_ReadyAt);
     }
+
+    Ref<engine::Button> buttonAgain; ///< after a lost quest
 
 private:
     Ref<engine::Text> textName, textWords;
     Ref<engine::Button> buttonClose;
+    double m_ReadyAt = 0; ///< real time
 };
 
 template <class View>
@@ -100,8 +114,6 @@ private:
         inputs.OnClick(buttonAgain, TryAgain);
     }
     std::function<void()> OnYes() const override { return TryAgain; }
-
-    Ref<engine::Button> buttonAgain;
 };
 
 class QuestFailedViewController final : public QuestResultController<QuestFailedView> {
@@ -113,12 +125,6 @@ private:
             LeaveScreen();
             context->TryAgain();
         };
-    }
-
-    /// It comes unasked: whatever he pressed a moment ago was not meant to close it.
-    void OnShow(bool resume) override {
-        QuestResultController::OnShow(resume);
-        if (!resume) ServiceLocator::GetInput()->SetInputDelay(0.6f);
     }
 
     /// Why it is lost, and what the giver thinks of that.
@@ -196,8 +202,9 @@ ENGINE_DESCRIBE(App::QuestResultView) {
     ENGINE_FIELD(textName);
     ENGINE_FIELD(textWords);
     ENGINE_FIELD(buttonClose);
+    ENGINE_FIELD(buttonAgain);
 }
-ENGINE_DESCRIBE(App::QuestFailedView) { ENGINE_FIELD(buttonAgain); }
+ENGINE_DESCRIBE(App::QuestFailedView) {}
 ENGINE_DESCRIBE(App::QuestFailedViewController) {}
 ENGINE_DESCRIBE(App::QuestCompletedView) {
     ENGINE_FIELD(textReward);
