@@ -136,7 +136,7 @@ void HUDRadar::OnLateFrame(float deltaTime) {
 }
 
 engine::Rect HUDRadar::BadgeAt(engine::Vector2 place, engine::Vector2 side) const {
-    constexpr float Metres = 50;         // they stand beside it if the pointer does, canvas units
+    constexpr float Metres = 64;         // they stand beside it if the pointer does, canvas units
     engine::Rect badge{-42, -8, 84, 90}; // with its pointer and the metres, from its own place
     if (side.x != 0) badge.width += Metres;
     if (side.x > 0) badge.x -= Metres;
@@ -148,7 +148,9 @@ engine::Rect HUDRadar::BadgeAt(engine::Vector2 place, engine::Vector2 side) cons
 void HUDRadar::HideCovered(HUDRadarItem& item) {
     constexpr float Touch = 1; // pixel
     const Vector3 place = item.Sceneling()->Position();
-    const engine::Rect badge = BadgeAt({place.x, place.y}, {});
+    engine::Rect badge = BadgeAt({place.x, place.y}, {});
+    const float metres = badge.height * 0.35f, margin = badge.width * 0.2f; // which only those farther away show
+    badge = {badge.x + margin, badge.y, badge.width - 2 * margin, badge.height - metres};
     if (OccupiedPlaces::WayOut(badge, Touch, m_Badges))
         m_Badges.push_back(badge);
     else

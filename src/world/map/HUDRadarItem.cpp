@@ -45,13 +45,17 @@ public:
     void PointTo(engine::Vector2 way) override {
         const engine::Vector2 side = way == engine::Vector2{} ? engine::Vector2{0, -1} : way / way.Length();
         if (side == std::exchange(m_Side, side)) return;
-        constexpr engine::Vector2 Opposite{56, 32}; // canvas units: words are wider than high
-        m_Distance->Frame()->SetAnchoredPosition(m_Badge->AnchoredPosition() - side * Opposite);
+        PlaceDistance();
         m_Pointer->SetAnchoredPosition(m_Badge->AnchoredPosition() + side * m_PointerDistance);
         m_Pointer->Sceneling()->SetLocalEulerAngles({0, 0, std::atan2(side.x, -side.y) * 57.29578f});
     }
 
 private:
+    void PlaceDistance() {
+        constexpr float Beside = 27, Above = 32; // canvas units from the badge's middle
+        const engine::Vector2 opposite{Beside + m_Distance->PreferredSize().x / 2, Above};
+        m_Distance->Frame()->SetAnchoredPosition(m_Badge->AnchoredPosition() - m_Side * opposite);
+    }
     void OnUpdate(float, float angle) override {
         SetAlpha(AngleFactor(angle, maxVisibleAngle));
         ShowDistance();
@@ -65,6 +69,7 @@ private:
         if (shown == std::exchange(m_Metres, shown)) return;
         m_Distance->SetText(shown ? engine::Format(LocalizationManager::GetLocalizedText(DistanceTextID), shown)
                                   : std::string());
+        PlaceDistance();
     }
 
     static constexpr int DistanceTextID = 70028;
